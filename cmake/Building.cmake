@@ -1,0 +1,65 @@
+# How everything here is compiled: warnings, sanitizers, a compiler cache and a fast linker where they are installed.
+
+if(NOT CMAKE_BUILD_TYPE)
+    set(CMAKE_BUILD_TYPE Release CACHE STRING "" FORCE)
+endif()
+option(SANITIZERS "Build with the address and undefined-behaviour sanitizers" OFF)
+
+set(CMAKE_CXX_FLAGS_RELEASE "-O2 -g1")
+set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g1")
+add_compile_options(-Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
+if(SANITIZERS)
+    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer -O1)
+    add_link_options(-fsanitize=address,undefined)
+endif()
+
+find_program(CCACHE ccache)
+if(CCACHE)
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_ctime,include_file_mtime
+        CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
+    add_compile_options(-fpch-preprocess)
+endif()
+find_program(MOLD mold)
+if(MOLD)
+    add_link_options(-fuse-ld=mold)
+endif()
+
+set(STANDARD_HEADERS <algorithm> <array> <charconv> <cmath> <cstdint> <cstring> <functional> <map> <memory> <optional> <span> <stdexcept>
+    <string> <string_view> <tuple> <type_traits> <unordered_map> <utility> <variant> <vector>)
+
+# room_library(name folder ONLY|EXCEPT rooms...): all sources below the folder, or below some of its rooms. The folder's
+# own sources (not those of its main program) belong to it too.
+function(room_library name folder)
+    cmake_parse_arguments(PARSE_ARGV 2 ROOM "" "" "ONLY;EXCEPT")
+    if(ROOM_ONLY)
+        set(sources)
+        foreach(room ${ROOM_ONLY})
+            file(GLOB_RECURSE found CONFIGURE_DEPENDS ${folder}/${room}/*.cpp)
+            list(APPEND sources ${found})
+        endforeach()
+        if(name STREQUAL "kernel")
+            file(GLOB found CONFIGURE_DEPENDS ${folder}/*.cpp)
+            list(APPEND sources ${found})
+        endif()
+    else()
+        file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+        foreach(room ${ROOM_EXCEPT})
+            list(FILTER sources EXCLUDE REGEX "^${CMAKE_SOURCE_DIR}/${folder}/${room}/")
+        endforeach()
+    endif()
+    list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
+    if(NOT sources)
+        file(WRITE ${CMAKE_BINARY_DIR}/${name}_empty.cpp "")
+        set(sources ${CMAKE_BINARY_DIR}/${name}_empty.cpp)
+    endif()
+    add_library(${name} STATIC ${sources})
+    target_precompile_headers(${name} PRIVATE ${STANDARD_HEADERS})
+endfunction()
+
+# room_program(name main libraries...): nothing until its main file is there.
+function(room_program name main)
+    if(EXISTS ${CMAKE_SOURCE_DIR}/${main})
+        add_executable(${name} ${main})
+        target_link_libraries(${name} PRIVATE ${ARGN})
+    endif()
+endfunction()

@@ -1,0 +1,163 @@
+#pragma once
+#include "base/Waiting.h"
+#include <array>
+#include <cstddef>
+#include <cstring>
+#include <functional>
+#include <tuple>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+// A member function of one object.
+template <class T, class M> struct MethodOf {
+    T* owner;
+    M method;
+    template <class... A>
+        requires std::is_invocable_v<M, T&, A...>
+    void operator()(A&&... values) const
+    {
+        std::invoke(method, *owner, std::forward<A>(values)...);
+    }
+};
+
+// Tells whether two callbacks are the same member function of the same object. Each lambda is a new one.
+struct CallIdentity {
+    const void* owner = nullptr;
+    std::array<std::byte, 16> method {};
+    bool operator==(const CallIdentity& other) const { return owner && owner == other.owner && method == other.method; }
+};
+
+template <class F> CallIdentity identityOf(const F&)
+{
+    return {};
+}
+template <class T, class M> CallIdentity identityOf(const MethodOf<T, M>& call)
+{
+    static_assert(sizeof(M) <= 16);
+    CallIdentity identity {call.owner};
+    std::memcpy(identity.method.data(), &call.method, sizeof(M));
+    return identity;
+}
+
+namespace detail {
+
+template <class F, class Tuple, size_t... I> constexpr bool takes(std::index_sequence<I...>)
+{
+    return std::is_invocable_v<F&, std::tuple_element_t<I, Tuple>...>;
+}
+
+// How many of the values a function takes: all, or as many of the first ones as fit.
+template <class F, class Tuple, size_t N = std::tuple_size_v<Tuple>> constexpr int takenBy()
+{
+    if constexpr (takes<F, Tuple>(std::make_index_sequence<N>()))
+        return N;
+    else if constexpr (N == 0)
+        return -1;
+    else
+        return takenBy<F, Tuple, N - 1>();
+}
+
+template <class F, class Tuple, size_t... I> void callWith(F& function, Tuple&& values, std::index_sequence<I...>)
+{
+    function(std::get<I>(std::forward<Tuple>(values))...);
+}
+
+}
+
+template <class F, class... A>
+concept CallableWith = detail::takenBy<F, std::tuple<A...>>() >= 0;
+
+// Calls a function with the values, or with as many of the first ones as it takes.
+template <class F, class... A>
+    requires CallableWith<F, A...>
+void callWithFirst(F& function, A&&... values)
+{
+    constexpr int taken = detail::takenBy<F, std::tuple<A...>>();
+    detail::callWith(function, std::forward_as_tuple(std::forward<A>(values)...), std::make_index_sequence<taken>());
+}
+
+// What Scope::bind gives: a function together with the era it ends with.
+template <class F> struct Bound {
+    F function;
+    Shared<Era> era;
+};
+
+// Whatever answers later takes one of these as its last argument. Only bind() makes them. A call does nothing when the
+// callback is empty, or once its scope was cleared or closed. The answer comes once and never inside the call.
+template <class... A> class Callback {
+public:
+    Callback() = default;
+    Callback(std::nullptr_t) { }
+    template <class F>
+        requires CallableWith<F, A...>
+    Callback(Bound<F> bound)
+        : _body(new BodyOf<F>(std::move(bound)))
+    {
+    }
+
+    void operator()(A... values) const
+    {
+        if (!_body || _body->era->isOver())
+            return;
+        Shared<Body> kept = _body; // the function may drop this callback
+        kept->call(std::forward<A>(values)...);
+    }
+    explicit operator bool() const { return _body && !_body->era->isOver(); }
+
+    // For whoever serves it: nobody waits any more. Forgotten with the last copy of the callback, so the function must not
+    // hold one.
+    void atClose(std::function<void()>) const;
+
+    // For signals and clocks.
+    const Shared<Era>& era() const { return _body->era; }
+    CallIdentity identity() const { return _body ? _body->identity() : CallIdentity {}; }
+
+private:
+    struct Body : Counted {
+        explicit Body(Shared<Era> era)
+            : era(std::move(era))
+        {
+        }
+        virtual ~Body() = default;
+        virtual void call(A... values) = 0;
+        virtual CallIdentity identity() const = 0;
+        Shared<Era> era;
+        std::vector<Shared<Waiting>> closings;
+    };
+    template <class F> struct BodyOf final : Body {
+        explicit BodyOf(Bound<F> bound)
+            : Body(std::move(bound.era))
+            , function(std::move(bound.function))
+        {
+        }
+        void call(A... values) override { callWithFirst<F, A...>(function, std::forward<A>(values)...); }
+        CallIdentity identity() const override { return identityOf(function); }
+        F function;
+    };
+
+    Shared<Body> _body;
+};
+
+// Runs a function when the era ends.
+class Closing final : public Waiting {
+public:
+    explicit Closing(std::function<void()> tell)
+        : Waiting(Waiting::Closing)
+        , _tell(std::move(tell))
+    {
+    }
+
+private:
+    void ended() override;
+    std::function<void()> _tell;
+};
+
+template <class... A> void Callback<A...>::atClose(std::function<void()> tell) const
+{
+    if (!_body)
+        return;
+    Shared<Waiting> closing(new ::Closing(std::move(tell)));
+    _body->closings.push_back(closing);
+    closing->join(_body->era);
+}

@@ -1,0 +1,3 @@
+#include "base/Log.h"
+
+void log(Level, std::string_view) { }

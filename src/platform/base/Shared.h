@@ -1,0 +1,59 @@
+#pragma once
+#include <cstdint>
+#include <utility>
+
+// The count inside the kernel's own small blocks (callbacks, scopes, value trees). Game objects use Object and Ref.
+// Counts are not atomic: a block belongs to one thread at a time.
+class Counted {
+public:
+    Counted() = default;
+    Counted(const Counted&)
+        : _count(0)
+    {
+    }
+    Counted& operator=(const Counted&) { return *this; }
+    uint32_t holders() const { return _count; }
+
+private:
+    template <class T> friend class Shared;
+    mutable uint32_t _count = 0;
+};
+
+template <class T> class Shared {
+public:
+    Shared() = default;
+    Shared(std::nullptr_t) { }
+    explicit Shared(T* block)
+        : _block(block)
+    {
+        if (_block)
+            ++_block->_count;
+    }
+    Shared(const Shared& other)
+        : Shared(other._block)
+    {
+    }
+    Shared(Shared&& other) noexcept
+        : _block(std::exchange(other._block, nullptr))
+    {
+    }
+    Shared& operator=(Shared other) noexcept
+    {
+        std::swap(_block, other._block);
+        return *this;
+    }
+    ~Shared()
+    {
+        if (_block && --_block->_count == 0)
+            delete _block;
+    }
+
+    T* get() const { return _block; }
+    T* operator->() const { return _block; }
+    T& operator*() const { return *_block; }
+    explicit operator bool() const { return _block; }
+    bool operator==(const Shared&) const = default;
+
+private:
+    T* _block = nullptr;
+};
