@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <type_traits>
 #include <typeinfo>
 
@@ -17,6 +18,7 @@ struct ClassFacts {
 };
 const Class& declareClass(const ClassFacts&);
 void inheritDescription(ClassBuilder&, const Class& base);
+std::string classSimpleName(const Object&); // "ZAZButton"
 
 template <class T> const Class& classOf();
 

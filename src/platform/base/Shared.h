@@ -13,9 +13,10 @@ public:
     }
     Counted& operator=(const Counted&) { return *this; }
     uint32_t holders() const { return _count; }
+    void retain() const { ++_count; }
+    bool release() const { return --_count == 0; } // true: nobody holds it any more, whoever asks frees it
 
 private:
-    template <class T> friend class Shared;
     mutable uint32_t _count = 0;
 };
 
@@ -27,7 +28,7 @@ public:
         : _block(block)
     {
         if (_block)
-            ++_block->_count;
+            _block->retain();
     }
     Shared(const Shared& other)
         : Shared(other._block)
@@ -44,7 +45,7 @@ public:
     }
     ~Shared()
     {
-        if (_block && --_block->_count == 0)
+        if (_block && _block->release())
             delete _block;
     }
 
