@@ -97,7 +97,7 @@ TEST_F(Ends, ObjectsAreMadeAndNeverBuiltInPlace)
 {
     EXPECT_THROW(Ending("on the stack"), std::logic_error);
     struct Holder : Object {
-        Ending member {"member"};
+        Ending member{"member"};
     };
     EXPECT_THROW(make<Holder>(), std::logic_error);
 }
@@ -125,11 +125,11 @@ TEST_F(Ends, AScopeEndsWhatWaitsInOrder)
     gone->end();
     callback(2, "left out");
     {
-        Callback<> answered = scope.bind([] { });
+        Callback<> answered = scope.bind([] {});
         answered.atClose([] { events.push_back("nobody holds this callback any more"); });
     }
     Callback<> next;
-    Callback<> atEnd = scope.bind([] { });
+    Callback<> atEnd = scope.bind([] {});
     atEnd.atClose([&] { next = scope.bind([&] { calls = 100; }); });
     scope.clear();
     EXPECT_EQ(events, Events({"gone", "listener", "call", "told"}));

@@ -14,17 +14,14 @@ template <class T, class M> struct MethodOf {
     T* owner;
     M method;
     template <class... A>
-        requires std::is_invocable_v<M, T&, A...>
-    void operator()(A&&... values) const
-    {
-        std::invoke(method, *owner, std::forward<A>(values)...);
-    }
+    requires std::is_invocable_v<M, T&, A...>
+    void operator()(A&&... values) const { std::invoke(method, *owner, std::forward<A>(values)...); }
 };
 
 // Tells whether two callbacks are the same member function of the same object. Each lambda is a new one.
 struct CallIdentity {
     const void* owner = nullptr;
-    std::array<std::byte, 16> method {};
+    std::array<std::byte, 16> method{};
     bool operator==(const CallIdentity& other) const { return owner && owner == other.owner && method == other.method; }
 };
 
@@ -35,7 +32,7 @@ template <class F> CallIdentity identityOf(const F&)
 template <class T, class M> CallIdentity identityOf(const MethodOf<T, M>& call)
 {
     static_assert(sizeof(M) <= 16);
-    CallIdentity identity {call.owner};
+    CallIdentity identity{call.owner};
     std::memcpy(identity.method.data(), &call.method, sizeof(M));
     return identity;
 }
@@ -66,11 +63,12 @@ template <class F, class Tuple, size_t... I> void callWith(F& function, Tuple&& 
 }
 
 template <class F, class... A>
-concept CallableWith = detail::takenBy<F, std::tuple<A...>>() >= 0;
+concept CallableWith = detail::takenBy<F, std::tuple<A...>>()
+>= 0;
 
 // Calls a function with the values, or with as many of the first ones as it takes.
 template <class F, class... A>
-    requires CallableWith<F, A...>
+requires CallableWith<F, A...>
 void callWithFirst(F& function, A&&... values)
 {
     constexpr int taken = detail::takenBy<F, std::tuple<A...>>();
@@ -90,8 +88,7 @@ public:
     Callback() = default;
     Callback(std::nullptr_t) { }
     template <class F>
-        requires CallableWith<F, A...>
-    Callback(Bound<F> bound)
+    requires CallableWith<F, A...> Callback(Bound<F> bound)
         : _body(new BodyOf<F>(std::move(bound)))
     {
     }
@@ -111,7 +108,7 @@ public:
 
     // For signals and clocks.
     const Shared<Era>& era() const { return _body->era; }
-    CallIdentity identity() const { return _body ? _body->identity() : CallIdentity {}; }
+    CallIdentity identity() const { return _body ? _body->identity() : CallIdentity{}; }
 
 private:
     struct Body : Counted {

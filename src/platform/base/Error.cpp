@@ -1,6 +1,8 @@
 #include "base/Error.h"
 #include <cstdio>
-#include <string>
+#include <cstdlib>
+#include <cxxabi.h>
+#include <memory>
 
 namespace {
 
@@ -18,6 +20,20 @@ void print(std::exception_ptr error, std::string_view where)
 
 ErrorDoor door = print;
 
+}
+
+Error::Error(std::string message, Value details)
+    : _message(std::move(message))
+    , _details(std::move(details))
+{
+}
+
+std::string Error::name() const
+{
+    std::unique_ptr<char, void (*)(void*)> full(abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, nullptr), std::free);
+    std::string name = full ? full.get() : "Error";
+    size_t colons = name.rfind("::");
+    return colons == name.npos ? name : name.substr(colons + 2);
 }
 
 void setErrorDoor(ErrorDoor next)

@@ -1,6 +1,32 @@
 #pragma once
+#include "base/Trace.h"
+#include "base/Value.h"
 #include <exception>
+#include <string>
 #include <string_view>
+
+// What goes wrong and somebody may want to read about. The details are a map and travel into the report.
+class Error : public std::exception {
+public:
+    explicit Error(std::string message, Value details = {});
+
+    const char* what() const noexcept override { return _message.c_str(); }
+    const std::string& message() const { return _message; }
+    std::string name() const; // of its class: "DataError"
+    const Value& details() const { return _details; }
+    std::string trace() const { return _trace.text(); }
+
+private:
+    std::string _message;
+    Value _details;
+    Trace _trace;
+};
+
+// Data from outside that cannot be read: broken, cut short, too large or too deep.
+class DataError : public Error {
+public:
+    using Error::Error;
+};
 
 // Where errors go that are caught at a border: the kernel's report while there is a kernel, else the standard error output.
 using ErrorDoor = void (*)(std::exception_ptr, std::string_view where);

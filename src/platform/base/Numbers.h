@@ -4,6 +4,7 @@
 #include <limits>
 #include <string>
 #include <string_view>
+#include <type_traits>
 
 // The default of reals that data may leave out. Compare with isSet, never with a number.
 inline constexpr double unset = std::numeric_limits<double>::quiet_NaN();
@@ -19,18 +20,29 @@ uint32_t toUint32(double);
 int32_t clampToInt32(double);
 int64_t clampToInt64(double);
 
-// The remainder with the sign of the divisor: -1 of 3 is 2. A divisor of 0 gives 0 for whole numbers.
-int64_t floorMod(int64_t number, int64_t divisor);
-double floorMod(double number, double divisor);
+// The remainder with the sign of the divisor: -1 of 3 is 2. Whole numbers of 0 give 0.
+template <class A, class B> auto floorMod(A number, B divisor)
+{
+    if constexpr (std::is_integral_v<A> && std::is_integral_v<B>) {
+        if (divisor == 0 || divisor == B(-1))
+            return int64_t(0);
+        int64_t rest = int64_t(number) % int64_t(divisor);
+        return rest != 0 && (rest < 0) != (divisor < 0) ? rest + int64_t(divisor) : rest;
+    } else {
+        double rest = std::fmod(number, divisor);
+        return rest != 0 && (rest < 0) != (divisor < 0) ? rest + divisor : rest;
+    }
+}
 // To the nearest whole number, halves upwards: -0.5 is 0.
-double roundHalfUp(double);
+inline double roundHalfUp(double number)
+{
+    double below = std::floor(number);
+    return number - below >= 0.5 ? below + 1 : below;
+}
 
 // The shortest text that reads back as the same number: "0.000001", "1e-7", "100000000000000000000", "1e+21", "NaN",
 // "-Infinity"; -0 is "0".
 std::string numberText(double);
-// Into a buffer of at least numberTextSize characters; gives the end of the text.
-inline constexpr int numberTextSize = 32;
-char* writeNumber(char* buffer, double);
 
 // Blanks around the number are ignored and an empty text is 0. Decimal with sign, fraction and exponent, or hexadecimal
 // digits after "0x"; anything else is NaN.

@@ -94,7 +94,7 @@ WeakLink* ObjectKeeper::link(const Object& object)
 {
     if (!object._link) {
         bool isWatchable = object._phase != Object::Phase::Disposed;
-        object._link = new WeakLink {1, isWatchable ? const_cast<Object*>(&object) : nullptr};
+        object._link = new WeakLink{1, isWatchable ? const_cast<Object*>(&object) : nullptr};
     }
     ++object._link->holders;
     return object._link;

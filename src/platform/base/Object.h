@@ -110,14 +110,13 @@ public:
     {
     }
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(const Ref<U>& other)
+    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other)
         : Ref(static_cast<T*>(other.get()))
     {
     }
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(Ref<U>&& other) noexcept
+    requires std::is_convertible_v<U*, T*> Ref(Ref<U>&& other)
+    noexcept
         : _object(other.leak())
     {
     }

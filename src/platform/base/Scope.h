@@ -13,11 +13,8 @@ public:
     // Becomes any Callback<...>. The function may leave out trailing values.
     template <class F> Bound<F> bind(F function) const { return {std::move(function), era()}; }
     template <class T, class M>
-        requires std::is_member_function_pointer_v<M>
-    Bound<MethodOf<T, M>> bind(T& owner, M method) const
-    {
-        return {{&owner, method}, era()};
-    }
+    requires std::is_member_function_pointer_v<M> Bound<MethodOf<T, M>> bind(T& owner, M method)
+    const { return {{&owner, method}, era()}; }
 
     bool isOpen() const { return !_isClosed; }
     void clear(); // ends all there is and goes on

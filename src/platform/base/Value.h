@@ -149,7 +149,11 @@ private:
         std::memcpy(&content, _raw.content.data(), sizeof content);
         return content;
     }
+    template <class R> const R* row() const;
+    template <class R> R& writable(Kind, size_t more);
+    void appendTo(std::string&) const;
     const Object* object(bool alsoReadOnly) const;
+    bool isSameBlock(const Value& other) const { return read<const void*>() == other.read<const void*>(); }
     void retain() const;
     void release();
 
