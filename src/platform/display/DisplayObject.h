@@ -1,0 +1,107 @@
+#pragma once
+#include "display/Events.h"
+#include "display/Painter.h"
+#include <string>
+
+namespace display {
+
+class Container;
+class Filter;
+class KeyEvent;
+class Stage;
+class TouchEvent;
+
+// Whatever can lie in the tree and be seen. Lengths are in points, angles in radians. A setter given no number keeps the old
+// value.
+class DisplayObject : public EventTarget {
+public:
+    const std::string& name() const { return _name; }
+    void setName(std::string name) { _name = std::move(name); }
+
+    virtual double x() const { return _x; } // where the pivot lies in the parent
+    virtual void setX(double);
+    virtual double y() const { return _y; }
+    virtual void setY(double);
+    double pivotX() const { return _pivotX; } // in own coordinates; scale and rotation act about it
+    void setPivotX(double);
+    double pivotY() const { return _pivotY; }
+    void setPivotY(double);
+    virtual double scaleX() const { return _scaleX; }
+    virtual void setScaleX(double);
+    virtual double scaleY() const { return _scaleY; }
+    virtual void setScaleY(double);
+    double rotation() const { return _rotation; } // above -pi, up to pi
+    void setRotation(double);
+    // Of the bounds in the parent. Setting one sets the scale and keeps its sign.
+    virtual double width() const;
+    virtual void setWidth(double);
+    virtual double height() const;
+    virtual void setHeight(double);
+
+    double alpha() const { return _alpha; }
+    void setAlpha(double);
+    virtual bool visible() const { return _visible; } // false: neither drawn nor hit, still counted in bounds
+    virtual void setVisible(bool);
+    bool touchable() const { return _touchable; } // false: touches fall through it and all that is in it
+    void setTouchable(bool touchable) { _touchable = touchable; }
+    bool useHandCursor() const { return _useHandCursor; }
+    void setUseHandCursor(bool use) { _useHandCursor = use; }
+    BlendMode blendMode() const { return _blendMode; }
+    void setBlendMode(BlendMode);
+    const Ref<Filter>& filter() const;
+    void setFilter(Ref<Filter>);
+    // Only what lies inside the mask's shape is drawn and hit. A mask without a parent lies in this object's coordinates; one
+    // that is in the tree keeps its place there and is not drawn itself. One may serve several objects.
+    const Ref<DisplayObject>& mask() const;
+    void setMask(Ref<DisplayObject>);
+    bool isMask() const;
+
+    Container* parent() const { return _parent; }
+    DisplayObject* root() const; // the topmost ancestor
+    virtual Stage* stage() const;
+    bool isInside(const DisplayObject& ancestor) const; // true for itself
+    void removeFromParent(bool dispose = false);
+
+    Rect bounds(const DisplayObject* space) const; // the upright box in that object's coordinates
+    Point toStage(Point) const;
+    Point fromStage(Point) const;
+    Transform transformTo(const DisplayObject* space) const;
+    virtual Transform placement() const; // from own coordinates to the parent's
+
+    virtual Rect boundsThrough(const Transform&) const; // the one place where a class says how large it is
+    virtual DisplayObject* hitTest(Point local); // who takes a touch at this point, or none
+    virtual bool covers(Point local) const; // whether a mask of this shape lets the point through
+    virtual void touched(const TouchEvent&) { } // before the object's own "touch" listeners
+    virtual void keyed(const KeyEvent&) { } // while it is the stage's keyTarget
+    virtual void paint(Painter&) { } // never runs game code
+
+    // Every change that can be seen goes through here: the next picture will be another one.
+    void changed();
+    uint32_t changedIn() const { return _changedIn; }
+
+    static void describe(Describe<DisplayObject>&);
+
+protected:
+    DisplayObject() = default;
+    ~DisplayObject() override;
+    void disposing() override;
+
+private:
+    friend class Container;
+    friend class Painter;
+    struct Rare; // what few objects have: a mask, a filter, a part in somebody's mask
+    bool change(double& member, double value, const char* property);
+    Rare& rare();
+
+    std::string _name;
+    Container* _parent = nullptr;
+    double _x = 0, _y = 0, _pivotX = 0, _pivotY = 0, _scaleX = 1, _scaleY = 1;
+    double _rotation = 0, _sine = 0, _cosine = 1;
+    double _alpha = 1;
+    std::unique_ptr<Rare> _rare;
+    uint32_t _changedIn = 0; // the picture after which it last changed
+    BlendMode _blendMode = BlendMode::Auto;
+    bool _visible = true, _touchable = true, _useHandCursor = false;
+};
+
+}

@@ -1,0 +1,175 @@
+#pragma once
+#include "base/Value.h"
+#include "display/Bitmap.h"
+#include "display/ColorMatrix.h"
+#include <vector>
+
+namespace display {
+
+class DisplayObject;
+class Painter;
+
+// How far something reaches beyond a box, in points.
+struct Margins {
+    double left = 0, top = 0, right = 0, bottom = 0;
+    Margins united(const Margins&) const;
+};
+
+// Changes how an object or a text looks. One filter may serve many; changing it redraws them all.
+class Filter : public Object {
+public:
+    virtual Margins margins() const { return {}; } // how far the effect reaches beyond the content
+    // The content with the effect. The bitmap has room for the margins already; `scale` is its pixels per point.
+    virtual Bitmap apply(const Bitmap&, double scale) const = 0;
+    virtual void paint(Painter&, DisplayObject&) const; // by apply(), kept until the object changes
+
+    uint32_t version() const { return _version; } // another one after each change
+    void addUser(DisplayObject&); // hears changed() after each change
+    void removeUser(DisplayObject&);
+    static void describe(Describe<Filter>&);
+
+protected:
+    void changed();
+    template <class T> void change(T& member, T value)
+    {
+        if (member == value)
+            return;
+        member = value;
+        changed();
+    }
+    void changeNumber(double& member, double value, double least, double most); // ignores what is no number
+
+private:
+    std::vector<DisplayObject*> _users;
+    uint32_t _version = 0;
+};
+
+// Handed down the tree like alpha: it costs no picture of its own.
+class ColorMatrixFilter : public Filter {
+public:
+    ColorMatrixFilter() = default;
+    explicit ColorMatrixFilter(const ColorMatrix&);
+    explicit ColorMatrixFilter(const Value& numbers); // 20 of them, or none
+
+    const ColorMatrix& matrix() const { return _matrix; }
+    void setMatrix(const ColorMatrix&);
+    void reset() { setMatrix({}); }
+    void concat(const ColorMatrix& then) { setMatrix(_matrix * then); }
+    void adjustBrightness(double value) { concat(ColorMatrix::brightness(value)); }
+    void adjustSaturation(double value) { concat(ColorMatrix::saturation(value)); }
+    void adjustHue(double value) { concat(ColorMatrix::hue(value)); }
+
+    Bitmap apply(const Bitmap&, double scale) const override;
+    void paint(Painter&, DisplayObject&) const override;
+    static void describe(Describe<ColorMatrixFilter>&);
+
+private:
+    ColorMatrix _matrix;
+};
+
+class BlurFilter : public Filter {
+public:
+    explicit BlurFilter(double blurX = 4, double blurY = 4, int quality = 1);
+
+    double blurX() const { return _blurX; } // in points, at most 64
+    void setBlurX(double);
+    double blurY() const { return _blurY; }
+    void setBlurY(double);
+    int quality() const { return _quality; } // 1 to 3 passes
+    void setQuality(int);
+
+    Margins margins() const override;
+    Bitmap apply(const Bitmap&, double scale) const override;
+    static void describe(Describe<BlurFilter>&);
+
+protected:
+    double _blurX, _blurY;
+    int _quality;
+};
+
+// What glows, casts a shadow or is raised does so with a blurred copy of its shape.
+class GlowFilter : public BlurFilter {
+public:
+    GlowFilter(Color = 0xFFFF00, double alpha = 1, double blurX = 6, double blurY = 6, double strength = 2, int quality = 1,
+        bool inner = false);
+
+    Color color() const { return _color; }
+    void setColor(Color color) { change(_color, color); }
+    double alpha() const { return _alpha; }
+    void setAlpha(double);
+    double strength() const { return _strength; }
+    void setStrength(double);
+    bool inner() const { return _inner; }
+    void setInner(bool inner) { change(_inner, inner); }
+
+    Margins margins() const override;
+    Bitmap apply(const Bitmap&, double scale) const override;
+    static void describe(Describe<GlowFilter>&);
+
+private:
+    Color _color;
+    double _alpha, _strength;
+    bool _inner;
+};
+
+class DropShadowFilter : public BlurFilter {
+public:
+    DropShadowFilter(double distance = 4, double angle = 45, Color = 0, double alpha = 1, double blurX = 4, double blurY = 4,
+        double strength = 1, int quality = 1);
+
+    double distance() const { return _distance; }
+    void setDistance(double);
+    double angle() const { return _angle; } // in degrees, clockwise from the right
+    void setAngle(double);
+    Color color() const { return _color; }
+    void setColor(Color color) { change(_color, color); }
+    double alpha() const { return _alpha; }
+    void setAlpha(double);
+    double strength() const { return _strength; }
+    void setStrength(double);
+
+    Margins margins() const override;
+    Bitmap apply(const Bitmap&, double scale) const override;
+    void paint(Painter&, DisplayObject&) const override; // without blur: the object twice, and no picture
+    static void describe(Describe<DropShadowFilter>&);
+
+private:
+    double _distance, _angle;
+    Color _color;
+    double _alpha, _strength;
+};
+
+// Light falls on the edges that face the angle's origin, shadow on the others. Within the shape only.
+class BevelFilter : public BlurFilter {
+public:
+    BevelFilter(double distance = 4, double angle = 45, Color highlightColor = 0xFFFFFF, double highlightAlpha = 1,
+        Color shadowColor = 0, double shadowAlpha = 1, double blurX = 4, double blurY = 4, double strength = 1, int quality = 1);
+
+    double distance() const { return _distance; }
+    void setDistance(double);
+    double angle() const { return _angle; } // in degrees
+    void setAngle(double);
+    Color highlightColor() const { return _highlightColor; }
+    void setHighlightColor(Color color) { change(_highlightColor, color); }
+    double highlightAlpha() const { return _highlightAlpha; }
+    void setHighlightAlpha(double);
+    Color shadowColor() const { return _shadowColor; }
+    void setShadowColor(Color color) { change(_shadowColor, color); }
+    double shadowAlpha() const { return _shadowAlpha; }
+    void setShadowAlpha(double);
+    double strength() const { return _strength; }
+    void setStrength(double);
+
+    Margins margins() const override { return {}; }
+    Bitmap apply(const Bitmap&, double scale) const override;
+    static void describe(Describe<BevelFilter>&);
+
+private:
+    double _distance, _angle;
+    Color _highlightColor;
+    double _highlightAlpha;
+    Color _shadowColor;
+    double _shadowAlpha, _strength;
+};
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "display/Quad.h"
+#include "display/Texture.h"
+
+namespace display {
+
+// A quad that shows a texture, multiplied by its colours. Without one it is empty.
+class Image : public Quad {
+public:
+    explicit Image(Ref<Texture> = nullptr); // as large as the texture
+
+    const Ref<Texture>& texture() const { return _texture; }
+    virtual void setTexture(Ref<Texture>); // keeps the corners; the first one gives an empty image its size
+    Smoothing smoothing() const { return _smoothing; }
+    void setSmoothing(Smoothing);
+    Point cornerTexture(int) const;
+    void setCornerTexture(int, double u, double v); // from 0 to 1 within the texture
+
+    void paint(Painter&) override;
+    static void describe(Describe<Image>&);
+
+protected:
+    void disposing() override;
+
+private:
+    Ref<Texture> _texture;
+    Smoothing _smoothing = Smoothing::Bilinear;
+};
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "display/DisplayObject.h"
+#include "display/Texture.h"
+#include <vector>
+
+namespace display {
+
+class Quad;
+
+// Many quads in one object. Emptied and filled again it keeps its memory.
+class QuadBatch : public DisplayObject {
+public:
+    void reset();
+    // With the quad's own placement, colours, texture and smoothing.
+    void add(const Quad&, double alpha = 1, BlendMode = BlendMode::Auto);
+    void add(const QuadBatch&, double alpha = 1);
+    int numQuads() const { return int(_vertices.size() / 4); }
+
+    Rect boundsThrough(const Transform&) const override;
+    bool covers(Point local) const override;
+    void paint(Painter&) override;
+    static void describe(Describe<QuadBatch>&);
+
+protected:
+    void disposing() override;
+
+private:
+    struct Run { // of quads that draw alike
+        Ref<Texture> texture;
+        Smoothing smoothing;
+        BlendMode blendMode;
+        size_t end;
+    };
+    void append(const Run&, std::span<const Vertex>, const Transform&, double alpha);
+
+    std::vector<Vertex> _vertices;
+    std::vector<Run> _runs;
+};
+
+}

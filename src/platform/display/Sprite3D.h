@@ -1,0 +1,31 @@
+#pragma once
+#include "display/Container.h"
+#include <glm/mat4x4.hpp>
+
+namespace display {
+
+// A container in space: x runs right, y down, z away from the viewer. Child order decides what covers what.
+class Sprite3D : public Container {
+public:
+    double z() const { return _z; }
+    void setZ(double);
+    virtual double rotationX() const { return _rotationX; } // a positive turn moves the lower edge away
+    virtual void setRotationX(double);
+    virtual double rotationY() const { return _rotationY; }
+    virtual void setRotationY(double);
+    double rotationZ() const { return rotation(); }
+    void setRotationZ(double angle) { setRotation(angle); }
+    double pivotZ() const { return _pivotZ; }
+    void setPivotZ(double);
+    double scaleZ() const { return _scaleZ; }
+    void setScaleZ(double);
+
+    glm::dmat4 modelMatrix() const; // the placement on the stage
+    Transform placement() const override; // seen through the stage's camera
+    static void describe(Describe<Sprite3D>&);
+
+private:
+    double _z = 0, _rotationX = 0, _rotationY = 0, _pivotZ = 0, _scaleZ = 1;
+};
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "base/Value.h"
+#include "display/Texture.h"
+#include <optional>
+#include <unordered_map>
+#include <vector>
+
+namespace display {
+
+// Named parts of one picture. The description comes from the packer: "SubTexture" lists the regions in pixels of the file.
+class TextureAtlas : public Object {
+public:
+    TextureAtlas(Ref<Texture>, const Value& description); // DataError when any region is broken
+
+    const Ref<Texture>& whole() const { return _whole; }
+    Ref<Texture> texture(std::string_view name) const; // the same one each time
+    std::vector<Ref<Texture>> textures(std::string_view prefix = {}) const; // in ascending order of their names
+    std::optional<Rect> scale9(std::string_view name) const; // the part that stretches, in points
+    std::optional<std::string> color(std::string_view name) const; // "0xRRGGBB"
+    double usage() const { return _usage; } // the share of the picture that regions cover
+
+protected:
+    void disposing() override;
+
+private:
+    struct Region {
+        std::string name;
+        Rect pixels;
+        std::optional<Rect> grid; // as shares of the region
+        std::string color;
+        mutable Ref<Texture> texture = nullptr; // made when first asked for
+    };
+    const Region* find(std::string_view name) const;
+    const Ref<Texture>& textureOf(const Region&) const;
+
+    Ref<Texture> _whole;
+    std::vector<Region> _regions; // by name
+    double _usage = 0;
+};
+
+}
