@@ -68,6 +68,7 @@ private:
     };
     int countTap(int finger, Point at) const;
     Held* find(int finger);
+    void keepOneFinger();
     void tellPresses();
     void tell();
 

@@ -1,0 +1,113 @@
+#include "device/DeviceInfo.h"
+#include "base/Log.h"
+#include "base/Random.h"
+#include "data/Json.h"
+#include "device/Files.h"
+#include <SDL.h>
+#include <sys/utsname.h>
+
+namespace device {
+
+namespace {
+
+constexpr const char* identifierFile = "install.id";
+
+ApplicationInfo readApplication(const Files& files)
+{
+    std::optional<Bytes> text = files.read(Place::App, "application.json", 64 << 10);
+    if (!text)
+        return {};
+    try {
+        Value facts = json::read(text->text());
+        return {facts["version"].textOr(""), facts["label"].textOr(""), facts["id"].textOr(""), facts["description"].textOr("")};
+    } catch (const DataError& error) {
+        log(Level::WARNING, std::string("application.json: ") + error.what());
+        return {};
+    }
+}
+
+// "en_US" is "en"; only the two ways of writing Chinese need their country.
+std::string shortened(std::string_view language, std::string_view country)
+{
+    std::string name(language);
+    if (name == "zh")
+        name += country == "TW" || country == "HK" || country == "MO" ? "-TW" : "-CN";
+    return name;
+}
+
+std::vector<std::string> preferredLanguages(std::string_view wanted)
+{
+    std::vector<std::string> languages;
+    if (!wanted.empty()) {
+        size_t end = std::min(wanted.find_first_of("-_"), wanted.size());
+        languages.push_back(shortened(wanted.substr(0, end), wanted.substr(std::min(end + 1, wanted.size()))));
+        return languages;
+    }
+    SDL_Locale* locales = SDL_GetPreferredLocales();
+    for (SDL_Locale* at = locales; at && at->language; ++at) {
+        std::string name = shortened(at->language, at->country ? at->country : "");
+        if (name.size() >= 2 && std::find(languages.begin(), languages.end(), name) == languages.end())
+            languages.push_back(name);
+    }
+    SDL_free(locales);
+    return languages;
+}
+
+std::string systemName()
+{
+    utsname name;
+    if (uname(&name) != 0)
+        return "Linux";
+    std::string release = name.release; // 6.1.0-18-amd64
+    size_t dot = release.find('.');
+    size_t end = dot == release.npos ? dot : release.find_first_not_of("0123456789", dot + 1);
+    return std::string(name.sysname) + " " + release.substr(0, end);
+}
+
+std::string withoutBlanks(std::string text)
+{
+    for (size_t at; (at = text.find(' ')) != text.npos;)
+        text.replace(at, 1, "%20");
+    return text;
+}
+
+bool isIdentifier(std::string_view text)
+{
+    return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == text.npos;
+}
+
+std::string makeIdentifier()
+{
+    std::string digits;
+    for (uint8_t byte : secureBytes(16)) {
+        digits += "0123456789abcdef"[byte >> 4];
+        digits += "0123456789abcdef"[byte & 15];
+    }
+    return digits;
+}
+
+}
+
+DeviceInfo::DeviceInfo(const StartOptions& options, Files& files)
+    : screen(options.screen)
+    , languages(preferredLanguages(options.locale))
+    , system(systemName())
+    , application(readApplication(files))
+{
+    language = languages.empty() ? "xu" : languages[0];
+    if (languages.empty())
+        languages.push_back("en");
+    runtime = application.version.empty() ? "Desktop" : "Desktop " + application.version;
+    capabilities = "OS=" + withoutBlanks(system) + "&R=" + std::to_string(screen.width) + "x" + std::to_string(screen.height)
+        + "&DP=" + std::to_string(screen.dpi) + "&V=" + withoutBlanks(runtime);
+
+    // It lies outside the encrypted store: the device stays the same when the player erases his data.
+    if (std::optional<Bytes> known = files.read(Place::Data, identifierFile, 1024); known && isIdentifier(known->text())) {
+        identifier = known->text();
+        return;
+    }
+    identifier = makeIdentifier();
+    isNewInstall = files.write(Place::Data, identifierFile, Bytes(identifier));
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "device/StartOptions.h"
+
+namespace device {
+
+class Files;
+
+struct ApplicationInfo {
+    std::string version, label, id, description;
+};
+
+// What the game may know about the device. Filled at the start, never changed.
+struct DeviceInfo : Record {
+    DeviceInfo(const StartOptions&, Files&);
+
+    Screen screen;
+    std::string language; // two letters, or "zh-CN" and "zh-TW"; "xu" when unknown: then the first of `languages` counts
+    std::vector<std::string> languages;
+    std::string manufacturer = "Desktop Linux";
+    std::string system, runtime; // "Linux 6.1", "Desktop 1.0"
+    std::string capabilities; // "OS=Linux%206.1&R=1280x720&DP=160&V=Desktop%201.0"
+    std::string buildProperties; // none on a desktop
+    ApplicationInfo application; // from app:/application.json
+    std::string identifier; // 32 hexadecimal digits that tell this device from all others
+    bool isNewInstall = false; // true for the whole first run
+};
+
+}

@@ -1,0 +1,221 @@
+#include "device/Files.h"
+#include "Kernel.h"
+#include "base/Log.h"
+#include "base/Text.h"
+#include <fcntl.h>
+#include <filesystem>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace device {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr size_t longestPath = 1024, longestName = 255;
+// Half-written files and removed ones wait here for their end. No path of the game leads into it, because of the colon.
+constexpr std::string_view asideFolder = "/:aside";
+
+void warn(std::string_view what, std::string_view path, std::string_view why)
+{
+    log(Level::WARNING, std::string(what) + " \"" + std::string(path) + "\": " + std::string(why));
+}
+
+class Descriptor {
+public:
+    Descriptor(const std::string& path, int flags, mode_t mode = 0)
+        : _number(::open(path.c_str(), flags | O_CLOEXEC, mode))
+    {
+    }
+    ~Descriptor() { close(); }
+    Descriptor(const Descriptor&) = delete;
+    Descriptor& operator=(const Descriptor&) = delete;
+    explicit operator bool() const { return _number >= 0; }
+    operator int() const { return _number; }
+    bool close() { return _number >= 0 && ::close(std::exchange(_number, -1)) == 0; }
+
+private:
+    int _number;
+};
+
+bool writeAll(int file, const Bytes& content)
+{
+    for (size_t done = 0; done < content.size();) {
+        ssize_t written = ::write(file, content.data() + done, content.size() - done);
+        if (written < 0 && errno == EINTR)
+            continue;
+        if (written <= 0)
+            return false;
+        done += written;
+    }
+    return true;
+}
+
+void deleteAll(const std::vector<std::string>& paths)
+{
+    std::error_code ignored;
+    for (const std::string& path : paths)
+        fs::remove_all(path, ignored);
+}
+
+}
+
+Files::Files(Folders folders)
+    : _folders(std::move(folders))
+{
+    std::vector<std::string> leftOver; // by a run that ended too early
+    std::error_code error;
+    for (std::string* root : {&_folders.cache, &_folders.data}) {
+        std::string aside = *root + std::string(asideFolder);
+        fs::create_directories(aside, error);
+        for (const auto& entry : fs::directory_iterator(aside, error))
+            leftOver.push_back(entry.path().string());
+    }
+    fs::permissions(_folders.data, fs::perms::owner_all, error);
+    // What is opened later is compared with the real place, so links above it do no harm.
+    for (std::string* root : {&_folders.app, &_folders.cache, &_folders.data})
+        *root = fs::weakly_canonical(*root, error).string();
+    if (!leftOver.empty())
+        Kernel::current().loop.work([leftOver] { deleteAll(leftOver); }, {});
+}
+
+std::optional<std::string> Files::cleanPath(std::string_view path)
+{
+    if (path.size() > longestPath || !isUtf8(path))
+        return {};
+    for (char character : path) {
+        if (uint8_t(character) < 0x20 || character == 0x7F || character == '\\' || character == ':')
+            return {};
+    }
+    for (size_t at = 0; at <= path.size();) {
+        size_t end = std::min(path.find('/', at), path.size());
+        std::string_view name = path.substr(at, end - at);
+        if (name.empty() || name == "." || name == ".." || name.size() > longestName)
+            return {};
+        at = end + 1;
+    }
+    return std::string(path);
+}
+
+const std::string& Files::root(Place place) const
+{
+    return place == Place::App ? _folders.app : place == Place::Cache ? _folders.cache : _folders.data;
+}
+
+// Where the path really lies once links are followed; empty when it is no path or leads out of its place.
+std::string Files::locate(Place place, std::string_view path) const
+{
+    std::optional<std::string> clean = cleanPath(path);
+    std::error_code error;
+    fs::path real = clean ? fs::weakly_canonical(root(place) + "/" + *clean, error) : fs::path();
+    if (!clean || error || !real.string().starts_with(root(place) + "/")) {
+        warn("No file of the game:", path, clean ? "it leads elsewhere" : "not a clean path");
+        return {};
+    }
+    return real.string();
+}
+
+std::string Files::locateForWriting(Place place, std::string_view path) const
+{
+    if (place != Place::App)
+        return locate(place, path);
+    warn("Not changed:", path, "what ships with the game is read-only");
+    return {};
+}
+
+std::string Files::newAside(Place place)
+{
+    return root(place) + std::string(asideFolder) + "/" + std::to_string(getpid()) + "-" + std::to_string(++_lastAside);
+}
+
+bool Files::exists(Place place, std::string_view path) const
+{
+    std::string located = locate(place, path);
+    std::error_code error;
+    return !located.empty() && fs::is_regular_file(located, error);
+}
+
+std::optional<Bytes> Files::read(Place place, std::string_view path, size_t limit) const
+{
+    std::string located = locate(place, path);
+    if (located.empty())
+        return {};
+    Descriptor file(located, O_RDONLY | O_NOFOLLOW | O_NONBLOCK);
+    if (!file) {
+        if (errno != ENOENT && errno != ENOTDIR)
+            warn("Not read:", path, strerror(errno));
+        return {};
+    }
+    struct stat facts;
+    if (fstat(file, &facts) != 0 || !S_ISREG(facts.st_mode) || size_t(facts.st_size) > limit) {
+        warn("Not read:", path, S_ISREG(facts.st_mode) ? "larger than it may be" : "not a file");
+        return {};
+    }
+    std::vector<uint8_t> content(facts.st_size);
+    size_t done = 0;
+    while (done < content.size()) {
+        ssize_t count = ::read(file, content.data() + done, content.size() - done);
+        if (count < 0 && errno == EINTR)
+            continue;
+        if (count <= 0)
+            break;
+        done += count;
+    }
+    if (done < content.size()) {
+        warn("Not read:", path, "it became shorter meanwhile");
+        return {};
+    }
+    return Bytes(std::move(content));
+}
+
+bool Files::write(Place place, std::string_view path, const Bytes& content)
+{
+    std::string located = locateForWriting(place, path);
+    if (located.empty())
+        return false;
+    std::error_code error;
+    fs::create_directories(fs::path(located).parent_path(), error);
+    std::string part = newAside(place);
+    Descriptor file(part, O_WRONLY | O_CREAT | O_EXCL, 0600);
+    bool written = file && writeAll(file, content);
+    // What the cache loses with a power cut is loaded again; waiting for the disk would cost frames.
+    bool isLasting = place == Place::Data;
+    written = written && (!isLasting || fdatasync(file) == 0) && file.close() && rename(part.c_str(), located.c_str()) == 0;
+    if (!written) {
+        warn("Not written:", path, strerror(errno));
+        unlink(part.c_str());
+    } else if (isLasting) {
+        fsync(Descriptor(fs::path(located).parent_path(), O_RDONLY | O_DIRECTORY)); // the new name too
+    }
+    return written;
+}
+
+void Files::remove(Place place, std::string_view path)
+{
+    std::string located = locateForWriting(place, path);
+    if (located.empty())
+        return;
+    std::string aside = newAside(place);
+    if (rename(located.c_str(), aside.c_str()) == 0)
+        Kernel::current().loop.work([aside] { deleteAll({aside}); }, {});
+    else if (errno != ENOENT && errno != ENOTDIR)
+        warn("Not removed:", path, strerror(errno));
+}
+
+std::vector<std::string> Files::list(Place place, std::string_view path) const
+{
+    std::string located = locate(place, path);
+    std::vector<std::string> found;
+    if (located.empty())
+        return found;
+    std::error_code error;
+    for (fs::recursive_directory_iterator at(located, error), end; !error && at != end; at.increment(error)) {
+        if (at->is_regular_file(error) && !at->is_symlink(error))
+            found.push_back(std::string(path) + at->path().string().substr(located.size()));
+    }
+    std::sort(found.begin(), found.end());
+    return found;
+}
+
+}

@@ -1,0 +1,67 @@
+#include "device/Panels.h"
+#include "Kernel.h"
+
+namespace device {
+
+Panels::Panels()
+{
+    Kernel::current().loop.on(MainLoop::Input, bind(&Panels::beginFrame));
+}
+
+void Panels::show(Panel panel, Callback<int, int> pressed)
+{
+    int number = ++_lastNumber;
+    pressed.atClose([forget = Callback<>(bind([this, number] { close(number, Closed, 0); }))] { forget(); });
+    _cards.push_back({number, std::move(panel), std::move(pressed), Kernel::current().time.now()});
+    if (_cards.size() == 1)
+        changed.dispatch();
+}
+
+double Panels::progress() const
+{
+    if (_cards.empty() || _cards.front().panel.lasts <= 0)
+        return 1;
+    const Card& card = _cards.front();
+    return std::clamp((Kernel::current().time.now() - card.shownAt) / card.panel.lasts, 0., 1.);
+}
+
+void Panels::beginFrame()
+{
+    if (!_cards.empty() && _cards.front().panel.buttons.empty() && progress() >= 1)
+        close(_cards.front().number, 0, 0);
+}
+
+void Panels::press(int button, int choice)
+{
+    if (!_cards.empty() && progress() >= 1 && button >= 0 && button < int(_cards.front().panel.buttons.size()))
+        close(_cards.front().number, button, choice);
+}
+
+void Panels::pressEscape(int choice)
+{
+    if (_cards.empty())
+        return;
+    if (progress() < 1)
+        close(_cards.front().number, Closed, choice);
+    else
+        press(int(_cards.front().panel.buttons.size()) - 1, choice);
+}
+
+void Panels::close(int number, int button, int choice)
+{
+    auto card = std::find_if(_cards.begin(), _cards.end(), [&](const Card& one) { return one.number == number; });
+    if (card == _cards.end())
+        return;
+    bool wasShown = card == _cards.begin();
+    Callback<int, int> pressed = std::move(card->pressed);
+    _cards.erase(card);
+    if (wasShown) {
+        if (!_cards.empty())
+            _cards.front().shownAt = Kernel::current().time.now();
+        changed.dispatch();
+    }
+    // Never inside the hand's own call: whoever listens may show the next card.
+    Kernel::current().loop.post([pressed, button, choice] { pressed(button, choice); });
+}
+
+}

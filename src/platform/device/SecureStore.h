@@ -1,0 +1,37 @@
+#pragma once
+#include "data/Bytes.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+#include <map>
+#include <optional>
+#include <string>
+
+namespace device {
+
+class Files;
+
+// Credentials and whatever else only this player's game may read: one encrypted file, whose key lies in a file of its own. A
+// store that can't be read is moved aside, and an empty one takes its place.
+class SecureStore : public Scoped {
+public:
+    bool isSupported() const { return !_key.isEmpty(); }
+    std::optional<Bytes> get(std::string_view key) const;
+    bool set(std::string_view key, const Bytes&); // on disk when it returns; false when it is too long or can't be written
+    void remove(std::string_view key);
+    void clear();
+
+protected:
+    void postConstruct() override;
+
+private:
+    using Entries = std::map<std::string, Bytes, std::less<>>;
+    void readKey();
+    void readEntries();
+    bool write(const Entries&);
+
+    Inject<Files> _files;
+    Bytes _key; // none: the store can't be used on this machine
+    Entries _entries;
+};
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+#include "wiring/Signal.h"
+
+namespace device {
+
+class Script;
+
+// The system's own turning ring, in the middle of the screen. Touches go through it.
+class Spinner : public Scoped {
+public:
+    void show() { turn(true); }
+    void hide() { turn(false); }
+    bool isShown() const { return _isShown; }
+    Signal<> changed; // for who draws it
+
+private:
+    void turn(bool);
+
+    Inject<Script> _script;
+    bool _isShown = false;
+};
+
+}

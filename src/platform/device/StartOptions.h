@@ -1,0 +1,26 @@
+#pragma once
+#include "device/LifeCycle.h"
+#include <span>
+
+namespace device {
+
+struct Screen {
+    int width = 1280, height = 720, dpi = 160;
+};
+
+// What the command line may say.
+struct StartOptions {
+    int sandbox = 0; // port of the loopback server that gets all requests
+    std::string home = {}; // folder for this player's files: another one is another device
+    Screen screen = {};
+    std::string locale = {};
+    Invocation invocation = {};
+    std::string script = {}; // file with the answers of the stand-ins
+    bool panels = true; // false: the stand-ins answer by themselves
+    bool offscreen = false;
+
+    static StartOptions read(std::span<const char* const> arguments); // throws std::invalid_argument with a text for the player
+    static const char* const usage;
+};
+
+}

@@ -1,0 +1,152 @@
+#include "Kernel.h"
+#include "device/Window.h"
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+namespace device {
+
+namespace {
+
+constexpr int smallestWidth = 640, smallestHeight = 360;
+
+[[noreturn]] void refuse(const char* what)
+{
+    throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
+}
+
+class SdlWindow final : public Window {
+public:
+    explicit SdlWindow(const WindowSettings&);
+    ~SdlWindow() override;
+
+    Size pixels() const override { return _pixels; }
+    void present() override { SDL_GL_SwapWindow(_window); }
+    void setHandPointer(bool) override;
+    bool isFullScreen() const override { return SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
+    void setFullScreen(bool full) override { SDL_SetWindowFullscreen(_window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
+    void renewContext() override { _wantsContext = true; }
+    std::string gpu() const override;
+
+private:
+    Size measure() const;
+    void makeContext();
+    void beginFrame();
+
+    SDL_Window* _window = nullptr;
+    SDL_GLContext _context = nullptr;
+    SDL_Cursor *_arrow = nullptr, *_hand = nullptr;
+    Size _pixels;
+    bool _hasHandPointer = false;
+    bool _isContextNew = false, _wantsContext = false;
+};
+
+// The largest size in proportion that the monitor has room for.
+Size fitted(Size wanted)
+{
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0 || room.w <= 0 || room.h <= 0)
+        return wanted;
+    double factor = std::min({1., room.w / wanted.width, room.h / wanted.height});
+    return {std::round(wanted.width * factor), std::round(wanted.height * factor)};
+}
+
+SdlWindow::SdlWindow(const WindowSettings& settings)
+{
+    SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    if (settings.isOffscreen)
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        refuse("There is no display to open a window on");
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 0);
+    Size size = settings.isOffscreen ? settings.size : fitted(settings.size);
+    _window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.width),
+        int(size.height), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!_window)
+        refuse("No window could be opened");
+    SDL_SetWindowMinimumSize(_window, smallestWidth, smallestHeight);
+    SDL_StopTextInput(); // it begins with the video system, the game wants it for its text fields only
+    makeContext();
+    _pixels = measure();
+    Kernel::current().loop.on(MainLoop::Input, bind(&SdlWindow::beginFrame));
+}
+
+SdlWindow::~SdlWindow()
+{
+    SDL_FreeCursor(_hand);
+    SDL_FreeCursor(_arrow);
+    if (_context)
+        SDL_GL_DeleteContext(_context);
+    if (_window)
+        SDL_DestroyWindow(_window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+Size SdlWindow::measure() const
+{
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(_window, &width, &height);
+    return {double(width), double(height)};
+}
+
+void SdlWindow::makeContext()
+{
+    _context = SDL_GL_CreateContext(_window);
+    if (!_context)
+        refuse("OpenGL ES 3 is missing");
+    SDL_GL_SetSwapInterval(1);
+    _isContextNew = true;
+}
+
+void SdlWindow::beginFrame()
+{
+    if (std::exchange(_wantsContext, false)) {
+        contextLost.dispatch();
+        SDL_GL_DeleteContext(std::exchange(_context, nullptr));
+        makeContext();
+    }
+    if (std::exchange(_isContextNew, false))
+        contextCreated.dispatch();
+    Size now = measure();
+    if (now != _pixels && now.width > 0 && now.height > 0) {
+        _pixels = now;
+        resized.dispatch(now);
+    }
+}
+
+void SdlWindow::setHandPointer(bool hand)
+{
+    if (hand == _hasHandPointer)
+        return;
+    _hasHandPointer = hand;
+    SDL_Cursor*& cursor = hand ? _hand : _arrow;
+    if (!cursor)
+        cursor = SDL_CreateSystemCursor(hand ? SDL_SYSTEM_CURSOR_HAND : SDL_SYSTEM_CURSOR_ARROW);
+    SDL_SetCursor(cursor);
+}
+
+std::string SdlWindow::gpu() const
+{
+    std::string name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    for (const char* software : {"llvmpipe", "softpipe", "swrast", "SwiftShader"}) {
+        if (name.find(software) != std::string::npos)
+            return name + " (software)";
+    }
+    return name;
+}
+
+}
+
+Ref<Window> Window::open(const WindowSettings& settings)
+{
+    return make<SdlWindow>(settings);
+}
+
+}

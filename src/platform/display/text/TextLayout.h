@@ -1,0 +1,106 @@
+#pragma once
+#include "base/Numbers.h"
+#include "display/text/StyledText.h"
+
+namespace display {
+
+// Where the lines of a text go.
+struct Flow {
+    double width = unset; // of the box, in points; unset: as wide as the longest line
+    bool wordWrap = false;
+    TextAlign align = TextAlign::Left;
+    double leading = 0; // between the lines
+    double indent = 0; // of a paragraph's first line
+    double leftMargin = 0, rightMargin = 0;
+    bool operator==(const Flow&) const = default;
+};
+
+// A text set in lines. Shaping, the dear part, knows no size: one shape serves every size and width. Nothing here depends on a
+// screen.
+class TextLayout {
+public:
+    struct Glyph {
+        uint32_t id, run;
+        float x, y; // of the pen on the base line, in points
+    };
+    struct Run { // neighbours of one face and style
+        const Face* face;
+        uint32_t style;
+        uint8_t level; // odd ones run from right to left
+    };
+    struct Line {
+        size_t begin, end; // of its clusters
+        double left, width, top, ascent, height;
+        double hanging; // the width of the blanks at the end of a wrapped line, which do not count
+        double stretch; // what each blank is wider in a justified line
+        uint8_t level; // of the paragraph
+        bool isWrapped; // the paragraph goes on in the next line
+        double baseline() const { return top + ascent; }
+    };
+    struct Underline {
+        double left, width, middle, thickness;
+        Color color;
+    };
+
+    // Whoever changes it shapes it anew. Sizes, colours, underlines and spacing need only a new flow.
+    StyledText text;
+    void shape(Fonts&);
+    void flow(const Flow&);
+
+    double width() const { return _width; } // of the longest line with its margins
+    double height() const { return _height; }
+    std::span<const Line> lines() const { return _lines; }
+    std::span<const Glyph> glyphs() const { return _glyphs; }
+    std::span<const Run> runs() const { return _runs; }
+    std::vector<Underline> underlines() const;
+    // The width without wrapping if all characters had this size.
+    double widthAt(const Flow&, double size) const;
+
+    // Places count the characters that a reader would count.
+    size_t characters() const;
+    Rect caret(size_t place) const;
+    size_t placeAt(Point) const;
+
+private:
+    // What moves as one: a letter with its marks, a ligature, a blank. In the order of the text.
+    struct Cluster {
+        enum Kind : uint8_t { Letter, Blank, LineEnd };
+        uint32_t at; // its first byte
+        uint32_t glyph; // its first glyph
+        uint32_t run;
+        int32_t advance; // in units of the font
+        Kind kind;
+        bool mayBreakBefore;
+    };
+    struct ShapedGlyph {
+        uint32_t id;
+        int32_t x, y; // from the left end of the cluster, in units of the font
+    };
+    struct Paragraph {
+        size_t begin, end; // clusters; the end is that of its line end, or of the text
+        uint8_t level;
+    };
+    class Shaper;
+
+    double widthOf(const Cluster&) const;
+    void findBreaks();
+    void breakParagraph(const Paragraph&, const Flow&);
+    void addLine(const Paragraph&, size_t begin, size_t end, bool isWrapped, double indent);
+    void align(Line&, const Flow&, double box) const;
+    template <class Each> void walk(const Line&, Each) const; // (cluster, its left end, its width) as they stand on the screen
+    const std::vector<uint32_t>& places() const;
+    std::vector<const Face*> _faces; // of each style
+    std::vector<Run> _runs;
+    std::vector<Cluster> _clusters; // and one more behind the last
+    std::vector<ShapedGlyph> _shaped;
+    std::vector<Paragraph> _paragraphs;
+    mutable std::vector<uint32_t> _places; // where the characters begin, found when first asked for
+    bool _hasBreaks = false;
+    bool _hasRightToLeft = false;
+
+    std::vector<Line> _lines;
+    std::vector<Glyph> _glyphs;
+    double _width = 0, _height = 0;
+};
+
+}
