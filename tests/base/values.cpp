@@ -1,6 +1,7 @@
 #include "base/Numbers.h"
 #include "base/Value.h"
 #include "data/Bytes.h"
+#include "support/Printing.h"
 #include <gtest/gtest.h>
 
 namespace {

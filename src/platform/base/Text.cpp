@@ -85,6 +85,13 @@ size_t utf16Length(std::string_view text)
     return length;
 }
 
+std::u16string utf16(std::string_view text)
+{
+    std::u16string units;
+    eachUnit(text, [&](char16_t unit) { units += unit; });
+    return units;
+}
+
 std::strong_ordering compareUtf16(std::string_view left, std::string_view right)
 {
     auto [mine, theirs] = std::mismatch(left.begin(), left.end(), right.begin(), right.end());

@@ -8,6 +8,7 @@
 // Texts are UTF-8. These few count or compare in the 16-bit units that the server's and the layouts' rules speak of.
 size_t utf16Length(std::string_view);
 std::strong_ordering compareUtf16(std::string_view, std::string_view);
+std::u16string utf16(std::string_view);
 // 31 x hash + unit, wrapped at 32 bits.
 int32_t textHash(std::string_view);
 

@@ -6,7 +6,7 @@ namespace device {
 void Alerts::show(std::string title, std::string message, std::vector<std::string> buttons, Callback<int> pressed)
 {
     _shown.clear();
-    Act act {.name = "alert", .fields = Value::map({{"title", title}, {"message", message}, {"buttons", Value::list()}})};
+    Act act{.name = "alert", .fields = Value::map({{"title", title}, {"message", message}, {"buttons", Value::list()}})};
     Value labels;
     for (const std::string& button : buttons) {
         labels.add(button);

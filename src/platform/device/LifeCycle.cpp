@@ -62,6 +62,8 @@ void LifeCycle::activate()
 
 void LifeCycle::invoke(Invocation invocation)
 {
+    if (!_launch)
+        _launch = invocation;
     _invocations.push_back(std::move(invocation));
 }
 

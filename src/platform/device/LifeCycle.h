@@ -22,6 +22,7 @@ public:
     bool isActive() const { return _isActive; }
     Signal<> deactivated, activated; // strictly in turn
     Signal<Invocation> invoked; // keeps what has come until somebody listens; the start itself is the first
+    Invocation launch() const { return _launch.value_or(Invocation{}); } // how the game was started
     void whenActive(Callback<>); // in the next results, or after the return and all that listen to it
 
     Signal<> closing;
@@ -39,6 +40,7 @@ private:
 
     bool _isActive = true;
     std::optional<double> _closedAt;
+    std::optional<Invocation> _launch;
     std::vector<Invocation> _invocations;
     std::vector<Callback<>> _waiting;
 };

@@ -80,12 +80,20 @@ void Script::ask(Act act, Callback<const Value&> answered)
             given.set("choice", choice);
             answered(given);
         };
-        _panels->show(std::move(act.panel), Bound {std::move(pressed), answered.era()}); // the card goes with who asked
+        _panels->show(std::move(act.panel), Bound{std::move(pressed), answered.era()}); // the card goes with who asked
     } else if (!act.usual.isNone()) {
         answer(act.usual, answered);
     } else {
         _waiting.push_back({std::move(act.name), std::move(answered)});
     }
+}
+
+void Script::show(Panel panel, double seconds, Callback<int> over)
+{
+    if (_panels)
+        _panels->show(std::move(panel), Bound{[over](int button) { over(button); }, over.era()});
+    else
+        answer(Value::map({{"after", seconds}}), Bound{[over](const Value&) { over(0); }, over.era()});
 }
 
 void Script::answer(const Value& given, const Callback<const Value&>& answered)

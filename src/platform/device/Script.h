@@ -14,6 +14,11 @@ struct Act {
     std::vector<Value> answers = {}; // of the panel's buttons, in their order; the last one's when it is closed
 };
 
+inline Value outcome(const char* name)
+{
+    return Value::map({{"answer", name}});
+}
+
 // Answers for whatever a desktop lacks. First what was scripted counts, then the player, who is asked with a panel, then what
 // is usual. An answer is a map: "answer" names the outcome, or says "never"; it comes after "after" seconds; the rest belongs
 // to the outcome.
@@ -36,6 +41,7 @@ public:
 
     // For those who stand in.
     void ask(Act, Callback<const Value&> answered);
+    void show(Panel, double seconds, Callback<int> over); // something that just lasts; without a player, this long
     void write(std::string act, Value fields = {}); // into the journal only
     Signal<const std::string&, const Value&> raised;
     void askPlayer(Panels* panels) { _panels = panels; }

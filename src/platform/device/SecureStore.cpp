@@ -66,9 +66,8 @@ void SecureStore::readKey()
         _key = *known;
         return;
     }
-    std::vector<uint8_t> fresh = secureBytes(keySize);
-    if (Bytes key(std::move(fresh)); _files->write(Place::Data, keyFile, key))
-        _key = key;
+    if (Bytes fresh = secureBytes(keySize); _files->write(Place::Data, keyFile, fresh))
+        _key = fresh;
 }
 
 void SecureStore::readEntries()

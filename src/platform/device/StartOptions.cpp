@@ -22,8 +22,8 @@ int readWhole(std::string_view text, int least, int most)
     int number = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error != std::errc() || end != text.data() + text.size() || number < least || number > most)
-        throw std::invalid_argument("\"" + std::string(text) + "\" is not a number from " + std::to_string(least) + " to "
-            + std::to_string(most) + ".");
+        throw std::invalid_argument(
+            "\"" + std::string(text) + "\" is not a number from " + std::to_string(least) + " to " + std::to_string(most) + ".");
     return number;
 }
 

@@ -12,7 +12,7 @@ Point MouseFingers::place(int finger, Point pointer) const
 {
     if (_pivot)
         return finger == 0 ? pointer : *_pivot * 2 - pointer;
-    return pointer + Point {(finger - (_count - 1) / 2.) * fingerDistance, 0};
+    return pointer + Point{(finger - (_count - 1) / 2.) * fingerDistance, 0};
 }
 
 void MouseFingers::touchAll(TouchPhase phase, Point pointer)
@@ -34,7 +34,7 @@ void MouseFingers::press(Button button, Point pointer, bool shift, bool ctrl)
         return;
     _down = button;
     bool pinches = button == Left && ctrl;
-    _pivot = pinches ? std::optional(pointer - Point {pivotDistance, 0}) : std::nullopt;
+    _pivot = pinches ? std::optional(pointer - Point{pivotDistance, 0}) : std::nullopt;
     // Each button has fingers of its own, so taps of one never count for another.
     _first = button == Left ? 0 : button == Right ? 2 : 4;
     _count = button == Left ? 1 + pinches : button == Right ? 2 : 3 + shift;

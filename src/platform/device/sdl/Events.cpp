@@ -110,8 +110,8 @@ void Events::handleKey(const SDL_KeyboardEvent& event)
         return;
     }
     if (int code = keyCode(key, event.keysym.scancode))
-        _input.press({isDown, code, bool(event.keysym.mod & KMOD_SHIFT), bool(event.keysym.mod & KMOD_CTRL), alt,
-            event.repeat != 0});
+        _input.press(
+            {isDown, code, bool(event.keysym.mod & KMOD_SHIFT), bool(event.keysym.mod & KMOD_CTRL), alt, event.repeat != 0});
 }
 
 void Events::handleButton(const SDL_MouseButtonEvent& event)

@@ -1,0 +1,212 @@
+#include "data/Json.h"
+#include "base/Numbers.h"
+#include "base/Text.h"
+#include "base/TreeBuilder.h"
+#include "data/Limits.h"
+#include <algorithm>
+#include <charconv>
+#include <rapidjson/error/en.h>
+#include <rapidjson/reader.h>
+
+namespace {
+
+constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
+
+class Handler {
+public:
+    bool Null() { return add(nullptr); }
+    bool Bool(bool flag) { return add(flag); }
+    bool Int(int number) { return add(number); }
+    bool Uint(unsigned number) { return add(number); }
+    bool Int64(int64_t number) { return add(number); }
+    bool Uint64(uint64_t number) { return add(number); }
+    bool Double(double number) { return add(number); }
+    bool RawNumber(const char*, unsigned, bool) { return false; }
+    bool String(const char* text, unsigned length, bool) { return add(std::string_view(text, length)); }
+    bool Key(const char* text, unsigned length, bool) { return add(std::string_view(text, length)); }
+    bool StartObject() { return ++_depth <= deepestNesting; }
+    bool StartArray() { return ++_depth <= deepestNesting; }
+    bool EndObject(unsigned count)
+    {
+        --_depth;
+        _tree.makeMap(count);
+        return true;
+    }
+    bool EndArray(unsigned count)
+    {
+        --_depth;
+        _tree.makeList(count);
+        return true;
+    }
+    Value take() { return _tree.take(); }
+
+private:
+    template <class T> bool add(T content)
+    {
+        _tree.add(content);
+        return true;
+    }
+
+    TreeBuilder _tree;
+    size_t _depth = 0;
+};
+
+// Half a surrogate pair is no character; the reader would refuse the whole text or let it through broken.
+void mendSurrogates(std::string& text)
+{
+    auto unitAt = [&](size_t at) {
+        unsigned unit = 0;
+        if (text.compare(at, 2, "\\u") == 0 && at + 6 <= text.size())
+            std::from_chars(text.data() + at + 2, text.data() + at + 6, unit, 16);
+        return unit;
+    };
+    for (size_t at = text.find('\\'); at < text.size(); at = text.find('\\', at + 2)) {
+        unsigned unit = unitAt(at);
+        if (unit < 0xD800 || unit > 0xDFFF)
+            continue;
+        unsigned next = unit < 0xDC00 ? unitAt(at + 6) : 0;
+        if (next >= 0xDC00 && next <= 0xDFFF)
+            at += 6;
+        else
+            text.replace(at + 2, 4, "FFFD");
+    }
+}
+
+JsonError errorAt(std::string_view text, size_t offset, const char* message)
+{
+    std::string before = mendUtf8(text).substr(0, offset);
+    return {message, 1 + int(std::ranges::count(before, '\n')), int(utf16Length(before))};
+}
+
+void writeText(std::string& out, std::string_view text)
+{
+    constexpr std::string_view named = "\"\\\b\f\n\r\t", names = "\"\\bfnrt";
+    out += '"';
+    size_t done = 0;
+    for (size_t at = 0; at < text.size(); ++at) {
+        auto c = uint8_t(text[at]);
+        if (c >= 0x20 && c != '"' && c != '\\')
+            continue;
+        out.append(text, done, at - done);
+        done = at + 1;
+        if (size_t name = named.find(char(c)); name != named.npos)
+            out.append({'\\', names[name]});
+        else
+            out.append("\\u00").append({"0123456789abcdef"[c >> 4], "0123456789abcdef"[c & 15]});
+    }
+    out.append(text, done).append("\"");
+}
+
+class Writer {
+public:
+    explicit Writer(int indent)
+        : _indent(indent)
+    {
+    }
+
+    void write(const Value& value)
+    {
+        switch (value.kind()) {
+        case Value::Kind::Flag:
+            out += value.truth() ? "true" : "false";
+            return;
+        case Value::Kind::Number:
+        case Value::Kind::Date:
+            out += std::isfinite(value.toNumber()) ? numberText(value.toNumber()) : "null";
+            return;
+        case Value::Kind::Text:
+            return writeText(out, value.text());
+        case Value::Kind::List:
+            return writeAll(value.items(), "[]", [&](const Value& item) { write(item); });
+        case Value::Kind::Map:
+            return writeAll(value.entries(), "{}", [&](const Value::Entry& entry) {
+                writeText(out, entry.key);
+                out += _indent > 0 ? ": " : ":";
+                write(entry.value);
+            });
+        default:
+            out += "null";
+        }
+    }
+
+    std::string out;
+
+private:
+    static bool isLeftOut(const Value&) { return false; }
+    static bool isLeftOut(const Value::Entry& entry) { return entry.value.kind() == Value::Kind::Undefined; }
+
+    template <class All, class Write> void writeAll(const All& all, const char* brackets, const Write& write)
+    {
+        if (_depth == deepestNesting)
+            throw DataError("a value is nested too deeply to be written");
+        out += brackets[0];
+        ++_depth;
+        bool isFirst = true;
+        for (const auto& one : all) {
+            if (isLeftOut(one))
+                continue;
+            if (!std::exchange(isFirst, false))
+                out += ',';
+            breakLine();
+            write(one);
+        }
+        --_depth;
+        if (!isFirst)
+            breakLine();
+        out += brackets[1];
+    }
+    void breakLine()
+    {
+        if (_indent > 0)
+            out.append("\n").append(_depth * size_t(_indent), ' ');
+    }
+
+    const int _indent;
+    size_t _depth = 0;
+};
+
+}
+
+JsonError::JsonError(std::string message, int line, int position)
+    : DataError(std::move(message), Value::map({{"line", line}, {"location", position}}))
+    , _line(line)
+    , _position(position)
+{
+}
+
+Value json::read(std::string_view text)
+{
+    if (text.size() > largestInput)
+        throw DataError("a JSON text is too large");
+    if (text.starts_with(byteOrderMark))
+        text.remove_prefix(byteOrderMark.size());
+    std::string content = mendUtf8(text); // read in place
+    mendSurrogates(content);
+
+    Handler handler;
+    rapidjson::Reader reader;
+    rapidjson::InsituStringStream stream(content.data());
+    constexpr unsigned flags = rapidjson::kParseInsituFlag | rapidjson::kParseFullPrecisionFlag | rapidjson::kParseIterativeFlag;
+    rapidjson::ParseResult result = reader.Parse<flags>(stream, handler);
+    if (result.Code() == rapidjson::kParseErrorTermination)
+        throw errorAt(text, result.Offset(), "The values are nested too deeply.");
+    if (result.IsError())
+        throw errorAt(text, result.Offset(), rapidjson::GetParseError_En(result.Code()));
+    if (stream.Tell() != content.size())
+        throw errorAt(text, stream.Tell(), "The text goes on after a null character.");
+    return handler.take();
+}
+
+std::string json::write(const Value& value, int indent)
+{
+    Writer writer(indent);
+    writer.write(value);
+    return std::move(writer.out);
+}
+
+std::string json::quote(std::string_view text)
+{
+    std::string out;
+    writeText(out, text);
+    return out;
+}

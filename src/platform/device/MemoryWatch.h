@@ -1,0 +1,25 @@
+#pragma once
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+#include "wiring/Signal.h"
+#include <optional>
+
+namespace device {
+
+class Script;
+
+// Warns when the machine runs out of memory, at most once a minute.
+class MemoryWatch : public Scoped {
+public:
+    void start(); // again: nothing
+    Signal<uint64_t> low; // with the bytes that are left
+
+private:
+    void look();
+
+    Inject<Script> _script;
+    bool _isStarted = false;
+    std::optional<double> _warnedAt;
+};
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+#include <string_view>
+
+namespace device {
+
+class Script;
+
+// The system's log: secrets are taken out, and each text is one line.
+class NativeLog : public Scoped {
+public:
+    void write(std::string_view text);
+    bool isPrinted = false; // on the standard error output; the journal has it anyway
+
+private:
+    Inject<Script> _script;
+};
+
+}

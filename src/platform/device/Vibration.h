@@ -1,0 +1,17 @@
+#pragma once
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+
+namespace device {
+
+class Script;
+
+class Vibration : public Scoped {
+public:
+    void vibrate(int milliseconds); // nothing to feel on a desktop
+
+private:
+    Inject<Script> _script;
+};
+
+}

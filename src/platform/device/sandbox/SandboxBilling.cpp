@@ -1,0 +1,135 @@
+#include "Kernel.h"
+#include "data/Json.h"
+#include "device/Billing.h"
+#include "device/Files.h"
+#include "device/Script.h"
+#include "device/sandbox/KitServer.h"
+#include "device/sandbox/StandIns.h"
+#include "wiring/Inject.h"
+#include "wiring/Injector.h"
+
+namespace device {
+
+namespace {
+
+constexpr const char* ownedFile = "store.json";
+
+class SandboxBilling final : public Billing {
+public:
+    void start(const std::string& publicKey) override;
+    void purchase(const std::string& product, const std::string& type) override;
+    void restore() override;
+    void consume(const std::string& product) override;
+    std::optional<PurchaseDetails> details(const std::string& product) const override;
+
+protected:
+    void postConstruct() override;
+
+private:
+    void pay(const std::string& product, const Value& answer);
+    void save();
+
+    Inject<Script> _script;
+    Inject<KitServer> _server;
+    Inject<Files> _files;
+    Value _owned = Value::map(); // {"12": {"json", "signature"}}: paid purchases survive the end of the game
+};
+
+void SandboxBilling::postConstruct()
+{
+    std::optional<Bytes> text = _files->read(Place::Data, ownedFile, 1 << 20);
+    if (!text)
+        return;
+    try {
+        _owned = json::read(text->text());
+    } catch (const DataError&) {
+        report(std::current_exception(), ownedFile);
+    }
+}
+
+void SandboxBilling::save()
+{
+    _files->write(Place::Data, ownedFile, Bytes(json::write(_owned)));
+}
+
+void SandboxBilling::start(const std::string&)
+{
+    _script->ask({.name = "billing.start", .usual = outcome("ready")}, bind([this](const Value& answer) {
+        if (answer["answer"] == Value("ready"))
+            ready.dispatch();
+        else
+            unavailable.dispatch(answer["text"].textOr("no store"));
+    }));
+}
+
+void SandboxBilling::purchase(const std::string& product, const std::string& type)
+{
+    Act act{.name = "billing.purchase", .fields = Value::map({{"product", product}, {"type", type}})};
+    if (_owned.has(product)) {
+        act.usual = outcome("alreadyOwned");
+    } else {
+        act.usual = outcome("purchased");
+        act.panel = {.title = "Store", .text = "Buy product " + product + "? No money is taken.", .buttons = {"Buy", "Cancel"}};
+        act.answers = {outcome("purchased"), Value::map({{"answer", "failed"}, {"text", "cancelled by the player"}})};
+    }
+    _script->ask(std::move(act), bind([this, product](const Value& answer) { pay(product, answer); }));
+}
+
+void SandboxBilling::pay(const std::string& product, const Value& answer)
+{
+    std::string_view result = answer["answer"].text();
+    if (result == "alreadyOwned")
+        return alreadyOwned.dispatch(product);
+    if (result != "purchased")
+        return purchaseFailed.dispatch(answer["text"].textOr("failed"));
+    Kernel& kernel = Kernel::current();
+    auto number = [&] { return std::to_string(kernel.random.whole(100'000'000, 999'999'999)); };
+    Value purchase = Value::map({{"orderId", number() + "." + number()}, {"productId", product},
+        {"purchaseTime", kernel.time.epochMilliseconds()}, {"purchaseState", 0}, {"purchaseToken", number() + number()}});
+    std::string text = json::write(purchase);
+    _server->post("store/sign", Value::map({{"json", text}}), bind([this, product, text](const Value& signedText) {
+        _owned.set(product, Value::map({{"json", text}, {"signature", signedText["signature"].textOr("")}}));
+        save();
+        purchased.dispatch(product);
+    }));
+}
+
+void SandboxBilling::restore()
+{
+    _script->ask({.name = "billing.restore", .usual = outcome("restored")}, bind([this](const Value& answer) {
+        if (answer["answer"] == Value("restored"))
+            restored.dispatch();
+        else
+            restoreFailed.dispatch(answer["text"].textOr("failed"));
+    }));
+}
+
+void SandboxBilling::consume(const std::string& product)
+{
+    Act act{.name = "billing.consume", .fields = Value::map({{"product", product}})};
+    act.usual = outcome(_owned.has(product) ? "consumed" : "notOwned");
+    _script->ask(std::move(act), bind([this, product](const Value& answer) {
+        if (answer["answer"] != Value("consumed"))
+            return consumeFailed.dispatch(answer["text"].textOr("failed"));
+        _owned.remove(product);
+        save();
+        consumed.dispatch(product);
+    }));
+}
+
+std::optional<PurchaseDetails> SandboxBilling::details(const std::string& product) const
+{
+    const Value& owned = _owned[product];
+    if (owned.isNone())
+        return {};
+    return PurchaseDetails{product, owned["json"].textOr(""), owned["signature"].textOr("")};
+}
+
+}
+
+void installBilling(Injector& injector)
+{
+    injector.bind<Billing, SandboxBilling>();
+}
+
+}
