@@ -125,7 +125,7 @@ void Bitmap::draw(const Bitmap& picture, const Transform& transform, bool smooth
     if (!back || picture.isEmpty())
         return;
     Rect whole {0, 0, double(picture._width), double(picture._height)};
-    Rect reached = transform.apply(whole).intersected({0, 0, double(_width), double(_height)});
+    Rect reached = transform.boundsOf(whole).intersected({0, 0, double(_width), double(_height)});
     // A smaller copy takes the mean of all that falls into one pixel.
     int samples = smooth ? std::clamp(int(std::ceil(back->scaleAt({reached.x, reached.y}) - 0.01)), 1, 16) : 1;
     for (int y = int(reached.y); y < std::ceil(reached.bottom()); ++y)

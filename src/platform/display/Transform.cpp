@@ -16,7 +16,7 @@ Transform Transform::turned(double angle)
     return {cosine, sine, -sine, cosine, 0, 0};
 }
 
-Rect Transform::apply(const Rect& box) const
+Rect Transform::boundsOf(const Rect& box) const
 {
     if (isAffine()) {
         double left = a * box.x, right = a * box.right(), top = c * box.y, bottom = c * box.bottom();
