@@ -1,0 +1,162 @@
+#include "time/FrameClock.h"
+#include "base/Error.h"
+#include "base/Object.h"
+#include <algorithm>
+
+namespace {
+
+// A round is one advance of a clock together with all clocks that stand on it. Inside a timed call there is none, so that a
+// clock advanced by hand in there makes its own.
+uint64_t latestRound = 0;
+uint64_t thisRound = 0;
+
+}
+
+class ClockTurn : public TimedTurn {
+public:
+    virtual void advance(double seconds) = 0;
+    const uint64_t madeIn = latestRound;
+};
+
+class ClockPlace final : public ClockTurn {
+public:
+    ClockPlace(const FrameClock& clock, Animatable& item)
+        : clock(clock)
+        , _item(item)
+        , _object(dynamic_cast<Object*>(&item))
+    {
+        item._places.push_back(this);
+    }
+    void advance(double seconds) override
+    {
+        if (_object && _object->isDisposed())
+            end();
+        else
+            _item.advanceTime(seconds);
+    }
+    const FrameClock& clock;
+
+private:
+    void ended() override
+    {
+        std::erase(_item._places, this);
+        ClockTurn::ended();
+    }
+    Animatable& _item;
+    const Object* const _object;
+};
+
+// Counts seconds or advances.
+class ClockCall final : public ClockTurn {
+public:
+    enum Kind { Once, OnceByFrames, Repeating };
+
+    ClockCall(Kind kind, double period, Callback<> function)
+        : _kind(kind)
+        , _period(period)
+        , _function(std::move(function))
+    {
+    }
+    void advance(double seconds) override
+    {
+        _passed += _kind == OnceByFrames ? 1 : seconds;
+        if (_passed + timeSlack < _period)
+            return;
+        Callback<> function = _function;
+        if (_kind != Repeating)
+            end();
+        uint64_t outer = std::exchange(thisRound, 0);
+        run(function);
+        thisRound = outer;
+        _passed -= wholePeriods(_passed, _period);
+    }
+    void setPeriod(double seconds) override { _period = seconds; }
+    void restart() override { _passed = 0; }
+
+private:
+    void forget() override { _function = {}; }
+
+    const Kind _kind;
+    double _period;
+    double _passed = 0;
+    Callback<> _function;
+};
+
+void Animatable::leaveClocks()
+{
+    while (!_places.empty())
+        _places.front()->end();
+}
+
+void FrameClock::advanceTime(double seconds)
+{
+    if (_isPaused)
+        return;
+    uint64_t outer = thisRound;
+    if (!thisRound)
+        thisRound = ++latestRound;
+    _turns.each<ClockTurn>([seconds](ClockTurn& turn) {
+        if (turn.madeIn == thisRound)
+            return;
+        try {
+            turn.advance(seconds);
+        } catch (...) {
+            report(std::current_exception(), "a frame clock");
+        }
+    });
+    thisRound = outer;
+}
+
+void FrameClock::add(Animatable& item)
+{
+    if (!contains(item))
+        _turns.add(*new ClockPlace(*this, item));
+}
+
+void FrameClock::remove(Animatable& item)
+{
+    if (ClockPlace* place = placeOf(item))
+        place->end();
+}
+
+bool FrameClock::contains(const Animatable& item) const
+{
+    return placeOf(item);
+}
+
+ClockPlace* FrameClock::placeOf(const Animatable& item) const
+{
+    auto& places = item._places;
+    auto found = std::find_if(places.begin(), places.end(), [this](ClockPlace* place) { return &place->clock == this; });
+    return found == places.end() ? nullptr : *found;
+}
+
+Call FrameClock::after(double seconds, Callback<> function)
+{
+    return start(ClockCall::Once, seconds, std::move(function));
+}
+
+Call FrameClock::afterFrames(int frames, Callback<> function)
+{
+    return start(ClockCall::OnceByFrames, frames + 1.0, std::move(function));
+}
+
+Call FrameClock::every(double seconds, Callback<> function)
+{
+    return start(ClockCall::Repeating, seconds, std::move(function));
+}
+
+Call FrameClock::start(int kind, double period, Callback<> function)
+{
+    if (!TimedTurn::isWanted(function))
+        return {};
+    Shared<TimedTurn> call(new ClockCall(ClockCall::Kind(kind), period, function));
+    call->join(function.era());
+    _turns.add(*call);
+    return Call(std::move(call));
+}
+
+void FrameClock::clear()
+{
+    _turns.clear();
+}

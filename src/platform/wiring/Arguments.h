@@ -1,0 +1,201 @@
+#pragma once
+#include "base/Numbers.h"
+#include "base/Value.h"
+#include "wiring/Parameters.h"
+#include <concepts>
+#include <optional>
+#include <stdexcept>
+#include <variant>
+
+// A listener that cannot take what a signal sends, or a function that was told to listen both once and always.
+class SignalError : public std::logic_error {
+public:
+    using std::logic_error::logic_error;
+};
+
+// What is known of a value that was sent as a T or const T.
+struct SentType {
+    const std::type_info* type;
+    double (*toNumber)(const void*); // of numbers and flags
+    Value (*toValue)(const void*); // none: goes only to those who ask for this very type
+};
+template <class T> constexpr SentType describeSent();
+template <class T> inline constexpr SentType sentType = describeSent<T>();
+
+template <class P> class Received;
+
+// The values that a signal sends, for functions that were not checked against it when compiled: listeners of plain signals,
+// commands, guards. They live as long as the dispatch.
+class Arguments {
+public:
+    Arguments() = default;
+    Arguments(const SentType* const* types, void* const* addresses, size_t size, bool isChecked)
+        : _types(types)
+        , _addresses(addresses)
+        , _size(size)
+        , _isChecked(isChecked)
+    {
+    }
+
+    // Calls a function, or a member function of an object, with as many of the values as it takes. Numbers convert, an object
+    // must be of the class asked for, missing values are 0, "" or none; another kind throws SignalError. A function that takes
+    // Arguments gets them as they are.
+    template <class F> decltype(auto) call(F&& function) const { return pass(ParametersOf<std::remove_cvref_t<F>>(), function); }
+    template <class T, class M> decltype(auto) call(T& object, M method) const { return pass(ParametersOf<M>(), method, object); }
+
+    size_t size() const { return _size; }
+    bool isChecked() const { return _isChecked; } // sent by a typed signal, whose listeners know the types
+    template <class T> T& at(size_t place) const { return *static_cast<T*>(_addresses[place]); } // only for who knows the type
+    template <class T> T* find(size_t place) const // none when it was not sent as a T
+    {
+        return place < _size && _types[place] == &sentType<T> ? &at<T>(place) : nullptr;
+    }
+    template <class T> T convert(size_t place) const;
+    [[noreturn]] void refuse(size_t place, const std::type_info& wanted) const;
+
+private:
+    template <class... F> decltype(auto) pass(Parameters<const Arguments&>, F&&... function) const
+    {
+        return std::invoke(function..., *this);
+    }
+    template <class... P, class... F> decltype(auto) pass(Parameters<P...>, F&&... function) const
+    {
+        return [&]<size_t... I>(std::index_sequence<I...>)->decltype(auto)
+        {
+            return std::invoke(function..., Received<P>(*this, I).get()...);
+        }
+        (std::index_sequence_for<P...>());
+    }
+
+    const SentType* const* _types = nullptr;
+    void* const* _addresses = nullptr;
+    size_t _size = 0;
+    bool _isChecked = false;
+};
+
+// The values of one dispatch, where Arguments find them.
+template <class... T> class Sent {
+public:
+    explicit Sent(T&... values)
+        : _addresses{const_cast<void*>(static_cast<const volatile void*>(std::addressof(values)))...}
+    {
+    }
+    Arguments arguments(bool isChecked) const { return {types, _addresses, sizeof...(T), isChecked}; }
+
+private:
+    static constexpr const SentType* types[] = {&sentType<T>..., nullptr};
+    void* _addresses[sizeof...(T) + 1];
+};
+
+// Everything that leads to an object is sent and taken as one.
+template <std::derived_from<Object> T> Ref<T> heldBy(T* object)
+{
+    return object;
+}
+template <class T> Ref<T> heldBy(const Ref<T>& object)
+{
+    return object;
+}
+template <class T> Ref<T> heldBy(const Weak<T>& object)
+{
+    return object.get();
+}
+template <class T>
+concept ObjectHolder = requires(const T& holder)
+{
+    heldBy(holder);
+};
+
+template <class T> constexpr SentType describeSent()
+{
+    SentType sent{&typeid(T), nullptr, nullptr};
+    if constexpr (std::is_arithmetic_v<T>)
+        sent.toNumber = [](const void* value) { return double(*static_cast<const T*>(value)); };
+    if constexpr (std::derived_from<T, Object>)
+        sent.toValue = [](const void* value) { return Value(heldBy(const_cast<T*>(static_cast<const T*>(value)))); };
+    else if constexpr (ObjectHolder<T>)
+        sent.toValue = [](const void* value) { return Value(heldBy(*static_cast<const T*>(value))); };
+    else if constexpr (std::constructible_from<Value, const T&>)
+        sent.toValue = [](const void* value) { return Value(*static_cast<const T*>(value)); };
+    return sent;
+}
+
+template <class T> T numberAs(double number)
+{
+    if constexpr (std::is_same_v<T, bool>)
+        return number != 0 && !std::isnan(number);
+    else if constexpr (std::is_floating_point_v<T>)
+        return T(number);
+    else if constexpr (sizeof(T) == 8)
+        return T(clampToInt64(number));
+    else
+        return T(toInt32(number));
+}
+
+template <class T> T Arguments::convert(size_t place) const
+{
+    if constexpr (std::is_arithmetic_v<T>) {
+        if (place < _size && _types[place]->toNumber)
+            return numberAs<T>(_types[place]->toNumber(_addresses[place]));
+    }
+    Value value;
+    if (place < _size) {
+        if (!_types[place]->toValue)
+            refuse(place, typeid(T));
+        value = _types[place]->toValue(_addresses[place]);
+    }
+    if constexpr (std::is_same_v<T, Value>)
+        return value;
+    if constexpr (std::is_default_constructible_v<T>) {
+        if (value.isNone())
+            return T();
+    }
+    if constexpr (std::is_arithmetic_v<T>) {
+        if (value.kind() == Value::Kind::Flag || value.kind() == Value::Kind::Number)
+            return numberAs<T>(value.toNumber());
+    } else if constexpr (std::is_same_v<T, std::string>) {
+        if (value.kind() == Value::Kind::Text)
+            return std::string(value.text());
+    } else if constexpr (std::is_same_v<T, Date>) {
+        if (value.kind() == Value::Kind::Date)
+            return value.date();
+    } else if constexpr (ObjectHolder<T>) {
+        if (auto object = value.as<typename decltype(heldBy(T()))::Element>())
+            return T(object.get()); // the sender holds it
+    }
+    refuse(place, typeid(T));
+}
+
+// One value as a function with a parameter P takes it. It lasts until the call is over.
+template <class P> class Received {
+    using T = std::remove_cvref_t<P>;
+    static constexpr bool isWritten = std::is_lvalue_reference_v<P> && !std::is_const_v<std::remove_reference_t<P>>;
+    static constexpr bool isObject = std::derived_from<T, Object>;
+    static constexpr bool mayBeMade = !isWritten && !isObject && std::move_constructible<T>;
+
+public:
+    Received(const Arguments& sent, size_t place)
+    {
+        if constexpr (isObject) {
+            _value = sent.convert<std::remove_reference_t<P>*>(place);
+        } else {
+            _value = sent.find<T>(place);
+            if constexpr (!isWritten)
+                _value = _value ? _value : sent.find<const T>(place);
+        }
+        if constexpr (mayBeMade)
+            _value = _value ? _value : &_made.emplace(sent.convert<T>(place));
+        if (!_value)
+            sent.refuse(place, typeid(T));
+    }
+    P get() const { return *_value; }
+
+private:
+    std::conditional_t<isWritten, T, const T>* _value;
+    std::conditional_t<mayBeMade, std::optional<T>, std::monostate> _made;
+};
+
+template <> class Received<std::string_view> : public Received<const std::string&> {
+public:
+    using Received<const std::string&>::Received;
+};

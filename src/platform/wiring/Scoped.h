@@ -1,0 +1,52 @@
+#pragma once
+#include "base/Object.h"
+#include "base/Scope.h"
+#include "time/Call.h"
+#include "wiring/Connection.h"
+
+class FrameClock;
+
+// An object that waits for others: displayed objects, mediators, services, models, commands, states. Whatever it waits for ends
+// with it. Its functions are member functions of the object itself, or lambdas; they may leave out trailing values.
+class Scoped : public Object {
+protected:
+    // For whoever answers later: pictures->pickFromLibrary(bind(&ProfileMediator::picked))
+    template <class F> auto bind(F function) const { return _scope.bind(std::move(function)); }
+    template <class T, class F> auto bind(F T::*method) { return _scope.bind(static_cast<T&>(*this), method); }
+
+    // Signals: listen(player->changed, &ProfileMediator::refresh). The same member function listens once, however often it asks.
+    template <class S, class F> Connection listen(S& signal, F function) { return signal.add(bind(std::move(function))); }
+    template <class S, class F> Connection listenOnce(S& signal, F function) { return signal.addOnce(bind(std::move(function))); }
+    template <class S> void ignore(S& signal) { signal.remove(_scope); }
+
+    // Events of the display tree: listen(*photoButton, "triggered", &ProfileMediator::choose)
+    template <class T, class Type, class F> Connection listen(T& target, const Type& type, F function)
+    {
+        return target.on(type, bind(std::move(function)));
+    }
+    template <class T, class Type, class F> Connection listenOnce(T& target, const Type& type, F function)
+    {
+        return target.once(type, bind(std::move(function)));
+    }
+    template <class T, class Type> void ignore(T& target, const Type& type) { target.off(type, _scope); }
+
+    // On the object's clock: 0 seconds are its next advance, n frames the one after n others.
+    template <class F> Call later(double seconds, F function) { return wait(Seconds, seconds, bind(std::move(function))); }
+    template <class F> Call afterFrames(int frames, F function) { return wait(Frames, frames, bind(std::move(function))); }
+    template <class F> Call every(double seconds, F function) { return wait(Periods, seconds, bind(std::move(function))); }
+    // By the wall clock.
+    template <class F> Call timeout(int milliseconds, F function)
+    {
+        return wait(Timeout, milliseconds, bind(std::move(function)));
+    }
+
+    Scope& scope() { return _scope; }
+    virtual FrameClock& clock(); // the main clock; views and states answer with their own
+
+private:
+    enum Measure { Seconds, Frames, Periods, Timeout };
+    Call wait(Measure, double amount, Callback<>);
+    void endWaiting() final { _scope.close(); }
+
+    Scope _scope;
+};

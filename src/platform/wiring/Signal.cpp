@@ -1,0 +1,64 @@
+#include "wiring/Signal.h"
+#include "Kernel.h"
+#include "wiring/TypeName.h"
+
+BaseSignal::BaseSignal(std::string name)
+{
+    if (!name.empty())
+        setName(std::move(name));
+}
+
+const std::string& BaseSignal::name() const
+{
+    if (!_name) {
+        std::string name = typeName(typeid(*this));
+        name.resize(std::min(name.size(), name.find('<')));
+        size_t package = name.rfind("::");
+        for (size_t at = name.find("::"); at < package; at = name.find("::"), --package)
+            name.replace(at, 2, ".");
+        _name = std::move(name);
+    }
+    return *_name;
+}
+
+void BaseSignal::deliver(const Arguments& values)
+{
+    _listeners.each<Listener>([&](Listener& listener) {
+        if (listener.era->isOver())
+            return;
+        if (listener.isOnce)
+            listener.end();
+        listener.hear(values);
+    });
+}
+
+Connection BaseSignal::connect(Listener& listener, bool isOnce)
+{
+    Shared<Waiting> held(&listener);
+    listener.isOnce = isOnce;
+    Listener* known
+        = _listeners.find<Listener>([&](Listener& other) { return other.identity == listener.identity && !other.era->isOver(); });
+    if (!known) {
+        listener.join(listener.era);
+        if (!listener.isOver())
+            _listeners.add(listener);
+        return Connection(std::move(held));
+    }
+    if (known->isOnce != isOnce)
+        throw SignalError("the same function is to listen to " + name() + " both once and always");
+    return Connection(Shared<Waiting>(known));
+}
+
+void BaseSignal::remove(const Scope& scope)
+{
+    Shared<Era> era = scope.bind(nullptr).era;
+    _listeners.each<Listener>([&](Listener& listener) {
+        if (listener.era == era)
+            listener.end();
+    });
+}
+
+void BaseSignal::atNextAdvance(Callback<> send)
+{
+    Kernel::current().clock.after(0, std::move(send));
+}
