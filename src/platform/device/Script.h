@@ -45,6 +45,7 @@ public:
     void write(std::string act, Value fields = {}); // into the journal only
     Signal<const std::string&, const Value&> raised;
     void askPlayer(Panels* panels) { _panels = panels; }
+    bool hasPlayer() const { return _panels; }
 
 private:
     struct Answers {

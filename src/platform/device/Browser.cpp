@@ -1,0 +1,71 @@
+#include "device/Browser.h"
+#include "base/Log.h"
+#include "device/Clipboard.h"
+#include "device/Script.h"
+#include "net/Address.h"
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace device {
+
+bool Browser::open(const std::string& address, bool sameWindow)
+{
+    if (address.starts_with("market:")) {
+        openStorePage(address);
+        return true;
+    }
+    std::optional<net::Address> page = _addresses->admit(address);
+    if (!page) {
+        log(Level::WARNING, "Not opened, no address of the web: " + address);
+        return false;
+    }
+    Value fields = Value::map({{"address", address}, {"sameWindow", sameWindow}});
+    _script->ask({.name = "browser.open", .fields = fields, .usual = outcome("opened")},
+        bind([this, text = page->text, wire = _addresses->wire(*page)](const Value& answer) {
+            if (answer["answer"] == Value("opened") && _script->hasPlayer())
+                launch(text, wire);
+        }));
+    return true;
+}
+
+void Browser::openStorePage(const std::string& address)
+{
+    Act act {.name = "browser.open", .fields = Value::map({{"address", address}}), .usual = outcome("opened")};
+    act.panel = {.title = "Store", .text = "The page of this game.", .buttons = {"Rate", "Close"}};
+    act.answers = {outcome("rated"), outcome("closed")};
+    _script->ask(std::move(act), bind([] { }));
+}
+
+void Browser::launch(const std::string& address, const std::string& wire)
+{
+    std::string opener = "xdg-open", target = wire;
+    char* arguments[] = {opener.data(), target.data(), nullptr};
+    pid_t process = 0;
+    if (posix_spawnp(&process, "xdg-open", nullptr, nullptr, arguments, environ) == 0)
+        watch(process, address);
+    else
+        show(address);
+}
+
+// The opener may live as long as the browser, or find none.
+void Browser::watch(int process, const std::string& address)
+{
+    timeout(500, [this, process, address] {
+        int status = 0;
+        if (waitpid(process, &status, WNOHANG) == 0)
+            watch(process, address);
+        else if (!WIFEXITED(status) || WEXITSTATUS(status) != 0)
+            show(address);
+    });
+}
+
+void Browser::show(const std::string& address)
+{
+    _script->show({.title = "Web page", .text = address, .buttons = {"Copy", "Close"}}, 0, bind([this, address](int button) {
+        if (button == 0)
+            _clipboard->set(address);
+    }));
+}
+
+}

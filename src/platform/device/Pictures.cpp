@@ -1,0 +1,87 @@
+#include "device/Pictures.h"
+#include "device/Files.h"
+#include "device/Script.h"
+#include <filesystem>
+#include <fstream>
+
+namespace device {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr const char* samples = "sandbox/pictures";
+constexpr size_t largestPicture = 32 << 20, longestList = 200;
+
+bool isPicture(const fs::path& path)
+{
+    std::string ending = path.extension().string();
+    std::transform(ending.begin(), ending.end(), ending.begin(), [](uint8_t c) { return std::tolower(c); });
+    return ending == ".png" || ending == ".jpg" || ending == ".jpeg" || ending == ".webp";
+}
+
+// XDG_PICTURES_DIR="$HOME/Bilder"
+fs::path pictureFolder()
+{
+    const char* home = std::getenv("HOME");
+    if (!home)
+        return {};
+    std::ifstream settings(std::string(home) + "/.config/user-dirs.dirs");
+    constexpr std::string_view name = "XDG_PICTURES_DIR=\"", variable = "$HOME";
+    for (std::string line; std::getline(settings, line);) {
+        if (!line.starts_with(name) || !line.ends_with('"'))
+            continue;
+        std::string folder = line.substr(name.size(), line.size() - name.size() - 1);
+        return folder.starts_with(variable) ? home + folder.substr(variable.size()) : folder;
+    }
+    return std::string(home) + "/Pictures";
+}
+
+}
+
+std::vector<Pictures::Found> Pictures::look() const
+{
+    std::vector<Found> found;
+    for (const std::string& path : _files->list(Place::App, samples)) {
+        if (isPicture(path))
+            found.push_back({fs::path(path).filename().string(), path, true});
+    }
+    size_t own = found.size();
+    std::error_code error;
+    for (fs::directory_iterator at(pictureFolder(), error), end; !error && at != end && found.size() < longestList; at.increment(error)) {
+        std::error_code unknown;
+        if (isPicture(at->path()) && at->is_regular_file(unknown) && at->file_size(unknown) <= largestPicture && !unknown)
+            found.push_back({at->path().filename().string(), at->path().string(), false});
+    }
+    std::sort(found.begin() + own, found.end(), [](const Found& one, const Found& other) { return one.name < other.name; });
+    return found;
+}
+
+Bytes Pictures::read(const Found& picture) const
+{
+    if (picture.isSample)
+        return _files->read(Place::App, picture.path, largestPicture).value_or(Bytes());
+    std::ifstream file(picture.path, std::ios::binary);
+    std::string content(largestPicture + 1, '\0');
+    file.read(content.data(), std::streamsize(content.size()));
+    content.resize(file.gcount());
+    return content.size() > largestPicture ? Bytes() : Bytes(std::move(content));
+}
+
+void Pictures::pickFromLibrary(Callback<std::string, Bytes> done)
+{
+    std::vector<Found> found = look();
+    Act act {.name = "pictures.pick", .usual = Value::map({{"answer", "OK"}, {"choice", 0}})};
+    act.panel = {.title = "Pictures", .text = found.empty() ? "There are none." : "", .buttons = {"Take it", "Cancel"}};
+    for (const Found& picture : found)
+        act.panel.choices.push_back(picture.name);
+    act.answers = {outcome("OK"), outcome("CANCELED")};
+    _script->ask(std::move(act), bind([this, found, done](const Value& answer) {
+        std::string status = answer["answer"].textOr("FAILED");
+        size_t choice = answer["choice"].toUint32();
+        Bytes picture = status == "OK" && choice < found.size() ? read(found[choice]) : Bytes();
+        done(status == "OK" && picture.isEmpty() ? "FAILED" : status, picture);
+    }));
+}
+
+}

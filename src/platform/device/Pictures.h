@@ -1,0 +1,33 @@
+#pragma once
+#include "data/Bytes.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+#include <string>
+#include <vector>
+
+namespace device {
+
+class Files;
+class Script;
+
+// The player's own pictures. A desktop has no camera that the game would use.
+class Pictures : public Scoped {
+public:
+    bool hasCamera() const { return false; }
+    bool hasLibrary() const { return true; }
+    // "OK" with a picture file (PNG, JPEG or WebP, up to 32 MiB), "CANCELED" or "FAILED".
+    void pickFromLibrary(Callback<std::string, Bytes> done);
+
+private:
+    struct Found {
+        std::string name, path;
+        bool isSample;
+    };
+    std::vector<Found> look() const;
+    Bytes read(const Found&) const;
+
+    Inject<Files> _files;
+    Inject<Script> _script;
+};
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "device/desktop/MouseFingers.h"
+#include <functional>
+#include <string_view>
+
+struct KeyHeld {
+    bool shift = false, ctrl = false, alt = false;
+};
+
+struct Drag {
+    int frames = 10;
+    int fingers = 1;
+    bool pinches = false; // with a second finger, mirrored about the point 60 pixels to the left of the first
+};
+
+// A player's hand on mouse and keyboard. Each movement takes the frames that it takes a player, so that everybody has seen it
+// when the call returns.
+class Hand {
+public:
+    Hand(device::Input&, std::function<void()> frame);
+
+    void tap(Point, int fingers = 1); // one to four, as the desktop's mouse buttons stand for them
+    void drag(Point from, Point to, Drag = {});
+    void move(Point); // hovers, or drags what was pressed
+    void press(Point, int fingers = 1, bool pinches = false); // until release()
+    void release(Point);
+
+    void key(int code, KeyHeld = {});
+    void type(std::string_view); // keys and what they write
+
+private:
+    device::Input& _input;
+    device::MouseFingers _mouse;
+    std::function<void()> _frame;
+    device::MouseFingers::Button _button = device::MouseFingers::Left;
+};
