@@ -27,7 +27,7 @@ public:
     // How far away a point of the plane is; 0 and less lies behind the eye and shows nowhere.
     double depth(Point point) const { return px * point.x + py * point.y + pw; }
     // The upright box around a box of the plane, without what lies behind the eye.
-    Rect apply(const Rect&) const;
+    Rect boundsOf(const Rect&) const;
     // None when the plane is seen edge-on.
     std::optional<Transform> inverse() const;
     // How many units of the target one unit of the plane covers near a point.

@@ -7,6 +7,8 @@
 namespace display {
 
 class Face;
+class GlyphPages;
+class TextPictures;
 
 // Which face a text asks for.
 struct FontStyle {
@@ -33,9 +35,13 @@ public:
     // The face that draws a character which the wanted one lacks; the wanted one when no font has it.
     const Face& faceFor(char32_t, const Face& wanted, const FontStyle&);
 
-protected:
-    template <class T, class... A> friend Ref<T>(::make)(A&&...);
+    // What was drawn with them.
+    GlyphPages& pages();
+    TextPictures& pictures();
+
     Fonts();
+
+protected:
     ~Fonts() override;
 
 private:
@@ -46,6 +52,8 @@ private:
     const Face& systemFace(std::string_view family, bool bold, bool italic);
 
     std::unique_ptr<Library> _library;
+    Ref<GlyphPages> _pages;
+    Ref<TextPictures> _pictures;
     uint32_t _version = 1;
 };
 

@@ -1,0 +1,240 @@
+#include "display/ImageFiles.h"
+#include "base/Error.h"
+#include <png.h>
+#include <turbojpeg.h>
+#include <webp/decode.h>
+#include <webp/encode.h>
+
+namespace display {
+
+namespace {
+
+PixelSize within(int64_t width, int64_t height)
+{
+    if (width <= 0 || height <= 0 || width > longestSide || height > longestSide || width * height > mostPixels)
+        throw DataError("A picture of " + std::to_string(width) + " x " + std::to_string(height) + " cannot be shown.");
+    return {int(width), int(height)};
+}
+
+[[noreturn]] void refuse(std::string_view kind, std::string_view reason)
+{
+    throw DataError("Broken " + std::string(kind) + " picture: " + std::string(reason));
+}
+
+void multiplyByAlpha(Bitmap& bitmap)
+{
+    for (int y = 0; y < bitmap.height(); ++y)
+        for (Pixel& pixel : bitmap.row(y))
+            if (pixel.alpha < 255)
+                pixel = Pixel::of(Color::of(pixel.red, pixel.green, pixel.blue), pixel.alpha / 255.);
+}
+
+Bitmap dividedByAlpha(const Bitmap& bitmap)
+{
+    Bitmap result = bitmap.clone();
+    for (int y = 0; y < result.height(); ++y)
+        for (Pixel& pixel : result.row(y))
+            if (pixel.alpha < 255) {
+                Color color = pixel.color();
+                pixel = {color.red(), color.green(), color.blue(), pixel.alpha};
+            }
+    return result;
+}
+
+// PNG
+
+struct PngImage : png_image {
+    PngImage()
+        : png_image {.version = PNG_IMAGE_VERSION}
+    {
+    }
+    ~PngImage() { png_image_free(this); }
+    PngImage(const PngImage&) = delete;
+};
+
+void openPng(PngImage& image, const Bytes& bytes)
+{
+    if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()))
+        refuse("PNG", image.message);
+}
+
+Bitmap readPng(const Bytes& bytes)
+{
+    PngImage image;
+    openPng(image, bytes);
+    PixelSize size = within(image.width, image.height);
+    image.format = PNG_FORMAT_RGBA;
+    Bitmap bitmap(size.width, size.height);
+    if (!png_image_finish_read(&image, nullptr, bitmap.row(0).data(), 0, nullptr))
+        refuse("PNG", image.message);
+    multiplyByAlpha(bitmap);
+    return bitmap;
+}
+
+// JPEG
+
+struct JpegTool {
+    explicit JpegTool(tjhandle handle)
+        : handle(handle)
+    {
+        if (!handle)
+            throw std::bad_alloc();
+    }
+    ~JpegTool() { tjDestroy(handle); }
+    JpegTool(const JpegTool&) = delete;
+    const tjhandle handle;
+};
+
+PixelSize openJpeg(const JpegTool& tool, const Bytes& bytes, int& colors)
+{
+    int width = 0, height = 0, sampling = 0;
+    if (tjDecompressHeader3(tool.handle, bytes.data(), bytes.size(), &width, &height, &sampling, &colors))
+        refuse("JPEG", tjGetErrorStr2(tool.handle));
+    return within(width, height);
+}
+
+Bitmap readJpeg(const Bytes& bytes)
+{
+    JpegTool tool(tjInitDecompress());
+    int colors = 0;
+    PixelSize size = openJpeg(tool, bytes, colors);
+    Bitmap bitmap(size.width, size.height);
+    bool isPrint = colors == TJCS_CMYK || colors == TJCS_YCCK;
+    int failed = tjDecompress2(tool.handle, bytes.data(), bytes.size(), reinterpret_cast<uint8_t*>(bitmap.row(0).data()),
+        size.width, 0, size.height, isPrint ? TJPF_CMYK : TJPF_RGBA, TJFLAG_ACCURATEDCT);
+    // Phones write files with harmless faults; one that was cut short isn't one of them.
+    if (failed && (tjGetErrorCode(tool.handle) != TJERR_WARNING || strstr(tjGetErrorStr2(tool.handle), "Premature end")))
+        refuse("JPEG", tjGetErrorStr2(tool.handle));
+    if (isPrint) // cyan, magenta, yellow and black are stored as the light that they leave
+        for (int y = 0; y < size.height; ++y)
+            for (Pixel& pixel : bitmap.row(y))
+                pixel = Pixel::of(Color::of(pixel.red, pixel.green, pixel.blue), pixel.alpha / 255.), pixel.alpha = 255;
+    return bitmap;
+}
+
+// WebP
+
+PixelSize openWebp(const Bytes& bytes)
+{
+    WebPBitstreamFeatures features;
+    if (WebPGetFeatures(bytes.data(), bytes.size(), &features) != VP8_STATUS_OK)
+        refuse("WebP", "unreadable header");
+    if (features.has_animation)
+        refuse("WebP", "it moves");
+    return within(features.width, features.height);
+}
+
+Bitmap readWebp(const Bytes& bytes)
+{
+    PixelSize size = openWebp(bytes);
+    Bitmap bitmap(size.width, size.height);
+    WebPDecoderConfig config;
+    if (!WebPInitDecoderConfig(&config))
+        refuse("WebP", "another version of the library");
+    config.output.colorspace = MODE_rgbA; // multiplied by alpha
+    config.output.is_external_memory = 1;
+    config.output.u.RGBA = {reinterpret_cast<uint8_t*>(bitmap.row(0).data()), size.width * 4, size_t(size.width) * size.height * 4};
+    if (int status = WebPDecode(bytes.data(), bytes.size(), &config); status != VP8_STATUS_OK)
+        refuse("WebP", "status " + std::to_string(status));
+    return bitmap;
+}
+
+}
+
+ImageKind imageKind(const Bytes& bytes)
+{
+    std::string_view text = bytes.text();
+    if (text.size() > 12 && text.starts_with("RIFF") && text.substr(8, 4) == "WEBP")
+        return ImageKind::Webp;
+    if (text.starts_with("\x89PNG\r\n\x1A\n"))
+        return ImageKind::Png;
+    if (text.starts_with("\xFF\xD8\xFF"))
+        return ImageKind::Jpeg;
+    if (text.starts_with("ATF"))
+        return ImageKind::Atf;
+    if (text.starts_with("II\xBC"))
+        return ImageKind::JpegXr;
+    return ImageKind::Unknown;
+}
+
+PixelSize imageSize(const Bytes& bytes)
+{
+    switch (imageKind(bytes)) {
+    case ImageKind::Webp:
+        return openWebp(bytes);
+    case ImageKind::Png: {
+        PngImage image;
+        openPng(image, bytes);
+        return within(image.width, image.height);
+    }
+    case ImageKind::Jpeg: {
+        int colors = 0;
+        return openJpeg(JpegTool(tjInitDecompress()), bytes, colors);
+    }
+    case ImageKind::Atf:
+        throw DataError("ATF textures cannot be shown.");
+    case ImageKind::JpegXr:
+        throw DataError("JPEG XR pictures cannot be shown.");
+    case ImageKind::Unknown:
+        break;
+    }
+    throw DataError("No picture: its first bytes belong to no known kind.");
+}
+
+Bitmap readImage(const Bytes& bytes)
+{
+    switch (imageKind(bytes)) {
+    case ImageKind::Webp:
+        return readWebp(bytes);
+    case ImageKind::Png:
+        return readPng(bytes);
+    case ImageKind::Jpeg:
+        return readJpeg(bytes);
+    default:
+        imageSize(bytes); // tells why not
+        return {};
+    }
+}
+
+Bytes writePng(const Bitmap& bitmap)
+{
+    Bitmap straight = dividedByAlpha(bitmap);
+    PngImage image;
+    image.width = bitmap.width();
+    image.height = bitmap.height();
+    image.format = PNG_FORMAT_RGBA;
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+    std::vector<uint8_t> file(size);
+    if (!png_image_write_to_memory(&image, file.data(), &size, 0, straight.bytes(), 0, nullptr))
+        throw Error("Cannot write a PNG picture: " + std::string(image.message));
+    file.resize(size);
+    return Bytes(std::move(file));
+}
+
+Bytes writeJpeg(const Bitmap& bitmap, int quality)
+{
+    JpegTool tool(tjInitCompress());
+    std::vector<uint8_t> file(tjBufSize(bitmap.width(), bitmap.height(), TJSAMP_420));
+    uint8_t* start = file.data();
+    unsigned long size = file.size();
+    if (tjCompress2(tool.handle, bitmap.bytes(), bitmap.width(), 0, bitmap.height(), TJPF_RGBX, &start, &size, TJSAMP_420,
+            std::clamp(quality, 1, 100), TJFLAG_NOREALLOC))
+        throw Error("Cannot write a JPEG picture: " + std::string(tjGetErrorStr2(tool.handle)));
+    file.resize(size);
+    return Bytes(std::move(file));
+}
+
+Bytes writeWebp(const Bitmap& bitmap, int quality)
+{
+    Bitmap straight = dividedByAlpha(bitmap);
+    uint8_t* file = nullptr;
+    size_t size = quality >= 100
+        ? WebPEncodeLosslessRGBA(straight.bytes(), bitmap.width(), bitmap.height(), bitmap.width() * 4, &file)
+        : WebPEncodeRGBA(straight.bytes(), bitmap.width(), bitmap.height(), bitmap.width() * 4, float(quality), &file);
+    std::shared_ptr<void> owner(file, WebPFree);
+    if (!size)
+        throw Error("Cannot write a WebP picture.");
+    return Bytes(owner, {file, size});
+}
+
+}

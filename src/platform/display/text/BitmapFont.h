@@ -1,0 +1,39 @@
+#pragma once
+#include "base/Object.h"
+#include "display/Image.h"
+#include <string_view>
+#include <unordered_map>
+
+namespace display {
+
+// A character of a bitmap font. All lengths are in points.
+class BitmapGlyph {
+public:
+    double xAdvance = 0, xOffset = 0, yOffset = 0;
+    Ref<Texture> texture; // none for blanks
+
+    double kerning(char32_t previous) const; // how much closer or further away it stands behind that character
+    Ref<Image> makeImage() const;
+
+private:
+    friend class BitmapFont;
+    std::vector<std::pair<char32_t, double>> _kernings; // by the previous character, ascending
+};
+
+// A font whose characters are parts of one texture.
+class BitmapFont : public Object {
+public:
+    // Reads a description in the XML form of BMFont. DataError when it is broken or speaks of more than one page.
+    BitmapFont(Ref<Texture>, std::string_view description);
+
+    double size() const { return _size; } // as the description tells it
+    double lineHeight() const { return _lineHeight; } // in points, like all that follows
+    double baseline() const { return _baseline; }
+    const BitmapGlyph* glyph(char32_t) const; // none when the font lacks it
+
+private:
+    double _size = 0, _lineHeight = 0, _baseline = 0;
+    std::unordered_map<char32_t, BitmapGlyph> _glyphs;
+};
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "display/Texture.h"
+#include "display/text/Face.h"
+#include "wiring/Scoped.h"
+#include <unordered_map>
+
+namespace display {
+
+// The drawn glyphs of all plain texts, on shared textures. When they take too many pages, all are dropped between two frames
+// and filled anew with what still shows.
+class GlyphPages : public Scoped {
+public:
+    static constexpr int side = 1024; // of a page, in pixels
+    static constexpr int largestGlyph = 160; // one em in pixels; larger texts are drawn as pictures
+
+    struct Cell {
+        const Texture* page = nullptr; // none: nothing shows
+        int16_t left = 0, top = 0; // from the pen to the glyph's corner, in pixels; upwards and to the right
+        int16_t x = 0, y = 0, width = 0, height = 0; // on the page, with a clear pixel around
+        bool isColored = false;
+    };
+
+    GlyphPages();
+    // `size` is one em in pixels; `quarter` moves the glyph to the right by so many quarters of a pixel.
+    const Cell& cell(const Face&, uint32_t glyph, double size, int quarter);
+    // Changes when cells went: what was built with them must be built anew.
+    uint32_t version() const { return _version; }
+
+private:
+    struct Key {
+        const Face* face;
+        uint32_t glyph;
+        int32_t size; // in 64ths of a pixel
+        int32_t quarter;
+        bool operator==(const Key&) const = default;
+    };
+    struct HashOfKey {
+        size_t operator()(const Key&) const;
+    };
+    struct Row {
+        int top, height, used;
+    };
+    struct Page {
+        Ref<Texture> texture;
+        std::vector<Row> rows;
+        int bottom = 0;
+    };
+
+    void startFrame();
+    void clear();
+    void draw(Cell&);
+    static bool findPlace(Page&, Cell&);
+
+    std::unordered_map<Key, Cell, HashOfKey> _cells;
+    std::vector<Page> _pages;
+    size_t _mostPages = 4;
+    bool _isRefilled = true; // a frame has passed since all was dropped
+    GlyphPicture _drawn;
+    uint32_t _version = 1;
+};
+
+}

@@ -1,0 +1,18 @@
+#include "display/text/TextFormat.h"
+#include "reflect/Describe.h"
+
+namespace display {
+
+TextStyle TextFormat::style() const
+{
+    return {{font, bold, italic, embedded}, size, color, underline, kerning, letterSpacing};
+}
+
+void TextFormat::describe(Describe<TextFormat>& c)
+{
+    using T = TextFormat;
+    c.fields<&T::font, &T::size, &T::color, &T::bold, &T::italic, &T::underline, &T::align, &T::letterSpacing, &T::leading,
+        &T::indent, &T::leftMargin, &T::rightMargin, &T::kerning, &T::embedded>();
+}
+
+}
