@@ -9,6 +9,7 @@ namespace display {
 // Holds children and owns them; the last one lies on top. Indexes for adding and moving are cut to the valid range.
 class Container : public DisplayObject {
 public:
+    Container();
     virtual Ref<DisplayObject> addChildAt(Ref<DisplayObject>, int index); // may refuse: then it gives none
     Ref<DisplayObject> addChild(Ref<DisplayObject>); // on top; a child added again moves there
     Ref<DisplayObject> removeChild(DisplayObject&, bool dispose = false);

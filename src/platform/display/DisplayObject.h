@@ -7,6 +7,7 @@ namespace display {
 
 class Container;
 class Filter;
+class FilterPicture;
 class KeyEvent;
 class Stage;
 class TouchEvent;
@@ -77,12 +78,15 @@ public:
 
     // Every change that can be seen goes through here: the next picture will be another one.
     void changed();
-    uint32_t changedIn() const { return _changedIn; }
+    uint32_t changedIn() const { return _changedIn; } // the picture that its last change waited for
+    static inline uint32_t nextPicture = 1;
+    bool isPlain() const { return !_rare; } // neither mask nor filter
+    std::unique_ptr<FilterPicture>& filterPicture(); // the painter keeps it here
 
     static void describe(Describe<DisplayObject>&);
 
 protected:
-    DisplayObject() = default;
+    DisplayObject();
     ~DisplayObject() override;
     void disposing() override;
 
@@ -99,7 +103,7 @@ private:
     double _rotation = 0, _sine = 0, _cosine = 1;
     double _alpha = 1;
     std::unique_ptr<Rare> _rare;
-    uint32_t _changedIn = 0; // the picture after which it last changed
+    uint32_t _changedIn = 0;
     BlendMode _blendMode = BlendMode::Auto;
     bool _visible = true, _touchable = true, _useHandCursor = false;
 };
