@@ -8,25 +8,26 @@ namespace display {
 class Sprite3D : public Container {
 public:
     double z() const { return _z; }
-    void setZ(double value) { setSpace(_z, value); }
+    void setZ(double);
     virtual double rotationX() const { return _rotationX; } // a positive turn moves the lower edge away
-    virtual void setRotationX(double value) { setSpace(_rotationX, value); }
+    virtual void setRotationX(double);
     virtual double rotationY() const { return _rotationY; }
-    virtual void setRotationY(double value) { setSpace(_rotationY, value); }
+    virtual void setRotationY(double);
     double rotationZ() const { return rotation(); }
     void setRotationZ(double angle) { setRotation(angle); }
     double pivotZ() const { return _pivotZ; }
-    void setPivotZ(double value) { setSpace(_pivotZ, value); }
+    void setPivotZ(double);
     double scaleZ() const { return _scaleZ; }
-    void setScaleZ(double value) { setSpace(_scaleZ, value); }
+    void setScaleZ(double);
 
-    glm::dmat4 modelMatrix() const; // the placement on the stage
-    Transform placement() const override; // seen through the stage's camera
+    glm::dmat4 modelMatrix() const { return modelMatrixOf(*this); } // the placement on the stage
+    Transform placement() const override; // seen by the stage's eye; without a stage from endlessly far
     static void describe(Describe<Sprite3D>&);
 
+    static glm::dmat4 modelMatrixOf(const DisplayObject&);
+
 private:
-    void setSpace(double& member, double value);
-    static glm::dmat4 modelOf(const DisplayObject&);
+    void change(double& member, double value, const char* property);
 
     double _z = 0, _rotationX = 0, _rotationY = 0, _pivotZ = 0, _scaleZ = 1;
 };
