@@ -115,8 +115,14 @@ template <class E, class F> CallIdentity identityOf(const HearsOnly<E, F>& liste
 // added hears the next event, wherever it listens.
 class EventTarget : public Scoped {
 public:
-    template <class F> Connection on(EventType type, Bound<F> listener) { return connect(type, hearing(std::move(listener)), false); }
-    template <class F> Connection once(EventType type, Bound<F> listener) { return connect(type, hearing(std::move(listener)), true); }
+    template <class F> Connection on(EventType type, Bound<F> listener)
+    {
+        return connect(type, hearing(std::move(listener)), false);
+    }
+    template <class F> Connection once(EventType type, Bound<F> listener)
+    {
+        return connect(type, hearing(std::move(listener)), true);
+    }
     void off(EventType); // all listeners of one type
     void off(EventType, const Scope&);
     bool hasListeners(EventType) const;
