@@ -6,7 +6,11 @@
 
 namespace {
 
-void print(std::exception_ptr error, std::string_view where)
+ErrorDoor door = printError;
+
+}
+
+void printError(std::exception_ptr error, std::string_view where)
 {
     std::string text = "unknown error";
     try {
@@ -16,10 +20,6 @@ void print(std::exception_ptr error, std::string_view where)
     } catch (...) {
     }
     std::fprintf(stderr, "%.*s: %s\n", int(where.size()), where.data(), text.c_str());
-}
-
-ErrorDoor door = print;
-
 }
 
 Error::Error(std::string message, Value details)
@@ -38,7 +38,7 @@ std::string Error::name() const
 
 void setErrorDoor(ErrorDoor next)
 {
-    door = next ? next : print;
+    door = next ? next : printError;
 }
 
 void report(std::exception_ptr error, std::string_view where)

@@ -32,3 +32,4 @@ public:
 using ErrorDoor = void (*)(std::exception_ptr, std::string_view where);
 void setErrorDoor(ErrorDoor);
 void report(std::exception_ptr, std::string_view where);
+void printError(std::exception_ptr, std::string_view where); // to the standard error output

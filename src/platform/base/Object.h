@@ -67,6 +67,7 @@ public:
     std::byte* const memory;
     const size_t size;
     const Class& (*const classOf)();
+    size_t wishes = 0; // how many injected members have reported
 
 private:
     Making* const _outer;

@@ -383,9 +383,3 @@ bool Value::looselyEquals(const Value& other) const
     std::string text = (isPlain() ? other : *this).toText();
     return plain.kind() == Kind::Text ? plain.text() == text : plain.toNumber() == readNumber(text);
 }
-
-// Until classes have their descriptions.
-__attribute__((weak)) std::string classSimpleName(const Object&)
-{
-    return "Object";
-}

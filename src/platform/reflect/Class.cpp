@@ -1,13 +1,104 @@
-#include "base/Object.h"
+#include "reflect/Class.h"
+#include "base/Error.h"
+#include "reflect/Describe.h"
+#include "wiring/Inject.h"
+#include "wiring/TypeName.h"
+#include <cxxabi.h>
 
-class Class { };
+namespace {
 
-void Object::describe(Describe<Object>&) { }
-
-const Class& declareClass(const ClassFacts&)
+void replaceAll(std::string& text, std::string_view old, std::string_view next)
 {
-    static Class one;
-    return one;
+    for (size_t at = 0; (at = text.find(old, at)) != text.npos; at += next.size())
+        text.replace(at, old.size(), next);
 }
 
-void inheritDescription(ClassBuilder&, const Class&) { }
+std::string dataName(const std::type_info& type)
+{
+    std::string name = typeName(type);
+    replaceAll(name, "(anonymous namespace)::", "");
+    replaceAll(name, "::", ".");
+    // "enum" cannot name a namespace.
+    return name.starts_with("enums.") ? "enum." + name.substr(6) : name;
+}
+
+// The compiler's own record of a class's bases, all the way up.
+void collectBases(const std::type_info& type, std::vector<const std::type_info*>& bases)
+{
+    bases.push_back(&type);
+    if (auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))
+        collectBases(*single->__base_type, bases);
+    else if (auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type)) {
+        for (unsigned i = 0; i < several->__base_count; ++i)
+            collectBases(*several->__base_info[i].__base_type, bases);
+    }
+}
+
+size_t count = 0;
+
+}
+
+const Class& declareClass(const ClassFacts& facts)
+{
+    // Descriptions stay: objects may outlive whatever would own them.
+    auto* declared = new Class(facts);
+    ClassBuilder builder(*declared);
+    facts.describe(builder);
+    return *declared;
+}
+
+Class::Class(const ClassFacts& facts)
+    : _number(count++)
+    , _type(&facts.type)
+    , _name(dataName(facts.type))
+    , _make(facts.make)
+{
+    collectBases(facts.type, _bases);
+}
+
+std::string classSimpleName(const Object& object)
+{
+    return std::string(object.exactClass().simpleName());
+}
+
+std::string_view Class::simpleName() const
+{
+    return std::string_view(_name).substr(_name.rfind('.') + 1);
+}
+
+std::string_view Class::package() const
+{
+    size_t dot = _name.rfind('.');
+    return dot == _name.npos ? std::string_view() : std::string_view(_name).substr(0, dot);
+}
+
+std::string Class::printedName() const
+{
+    return package().empty() ? _name : std::string(package()) + "::" + std::string(simpleName());
+}
+
+bool Class::isA(const std::type_info& type) const
+{
+    return std::any_of(_bases.begin(), _bases.end(), [&](const std::type_info* base) { return *base == type; });
+}
+
+Ref<Object> Class::make() const
+{
+    if (_madeBy)
+        return _madeBy();
+    if (!_make)
+        throw DataError("data cannot make a " + _name);
+    return Ref<Object>::adopt(_make());
+}
+
+const Field* Class::field(std::string_view name) const
+{
+    uint32_t place = _fieldIndex.find(name, _fields.size(), [this](uint32_t at) { return _fields[at].name(); });
+    return place == KeyIndex::absent ? nullptr : &_fields[place];
+}
+
+const Operation* Class::operation(std::string_view name) const
+{
+    auto found = std::find_if(_operations.begin(), _operations.end(), [&](const Operation& each) { return each.name() == name; });
+    return found == _operations.end() ? nullptr : &*found;
+}

@@ -210,8 +210,9 @@ private:
         hb_buffer_set_language(hb, buffer.language);
 
         const TextStyle& look = _layout.text.styles[style];
-        std::array<hb_feature_t, 3> features;
-        unsigned count = 0;
+        // Amounts stand in figures of one height.
+        std::array<hb_feature_t, 4> features{{{HB_TAG('l', 'n', 'u', 'm'), 1, 0, unsigned(-1)}}};
+        unsigned count = 1;
         if (!look.kerning)
             features[count++] = {HB_TAG('k', 'e', 'r', 'n'), 0, 0, unsigned(-1)};
         if (look.letterSpacing != 0) { // letters that are pulled apart do not join

@@ -1,5 +1,6 @@
 #pragma once
 #include "display/Filters.h"
+#include "display/Painter.h"
 #include "display/text/GradientFill.h"
 #include "display/text/TextLayout.h"
 

@@ -1,0 +1,49 @@
+#include "reflect/Registry.h"
+#include <stdexcept>
+
+namespace {
+
+// "ui.controls" and "ui::controls" are the same package.
+bool isSamePackage(std::string_view known, std::string_view asked)
+{
+    for (size_t colons; (colons = asked.find("::")) != asked.npos; asked.remove_prefix(colons + 2)) {
+        if (known.substr(0, colons) != asked.substr(0, colons) || known.size() <= colons || known[colons] != '.')
+            return false;
+        known.remove_prefix(colons + 1);
+    }
+    return known == asked;
+}
+
+}
+
+void Registry::add(const Class& added)
+{
+    if (const Class* known = findIn(added.package(), added.simpleName())) {
+        if (known != &added)
+            throw std::logic_error("two classes are called " + added.name());
+        return;
+    }
+    _classes.push_back(&added);
+    _bySimpleName.emplace(added.simpleName(), &added);
+    for (std::string_view alias : added.aliases())
+        _bySimpleName.emplace(alias, &added);
+}
+
+const Class* Registry::find(std::string_view name) const
+{
+    size_t end = name.find_last_of(".:");
+    if (end == name.npos)
+        return findIn({}, name);
+    bool isColon = end > 0 && name[end] == ':';
+    return findIn(name.substr(0, isColon ? end - 1 : end), name.substr(end + 1));
+}
+
+const Class* Registry::findIn(std::string_view package, std::string_view simpleName) const
+{
+    auto [first, last] = _bySimpleName.equal_range(simpleName);
+    for (; first != last; ++first) {
+        if (isSamePackage(first->second->package(), package))
+            return first->second;
+    }
+    return nullptr;
+}

@@ -1,0 +1,95 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Value;
+
+// Tells types apart that need only be declared.
+struct TypeKey {
+    std::string_view name; // "model::TableModel"
+};
+
+namespace detail {
+
+template <class T> constexpr std::string_view typeName()
+{
+    std::string_view text = __PRETTY_FUNCTION__;
+    text.remove_prefix(text.find("T = ") + 4);
+    return text.substr(0, text.find_first_of(";]"));
+}
+
+}
+
+template <class T> inline constexpr TypeKey typeKey{detail::typeName<T>()};
+
+// Numbers, flags, texts, lists, functions and values are copied into who wants them; everything else is shared.
+template <class T> inline constexpr bool isCopiedIn = std::is_arithmetic_v<T> || std::is_enum_v<T>;
+template <> inline constexpr bool isCopiedIn<std::string> = true;
+template <> inline constexpr bool isCopiedIn<Value> = true;
+template <class E> inline constexpr bool isCopiedIn<std::vector<E>> = true;
+template <class F> inline constexpr bool isCopiedIn<std::function<F>> = true;
+
+// One injected member of a class: where it lies in each object and what it asks for.
+struct Wish {
+    struct Kind {
+        const TypeKey& type;
+        bool isOptional;
+        void (*copy)(void* member, const void* value); // none: the member becomes a pointer to it
+    };
+    size_t offset;
+    const Kind& kind;
+    std::string_view name;
+
+    // A member reports itself while its object is being made. The first object of a class shows the places in all of them.
+    static void add(const void* member, const Kind&, const char* name);
+    [[noreturn]] static void failed(const void* member, const TypeKey&);
+};
+
+// What a shared member holds while there is nothing that may be used: not yet filled, or still in the making itself.
+inline constexpr uintptr_t notReady = 1;
+
+// A member that the injector fills before postConstruct runs: Inject<PlayerModel> player; or, by its name,
+// Inject<BaseSignal> reload{"ReloadClientSignal"}; the class need only be declared, the name is a constant.
+template <class T, bool isOptional = false> class Inject {
+public:
+    explicit Inject(const char* name = "") { Wish::add(this, kind, name); }
+    Inject(const Inject&) = delete;
+    Inject& operator=(const Inject&) = delete;
+
+    T* get() const
+    {
+        if (_partner == notReady) [[unlikely]]
+            Wish::failed(this, typeKey<T>);
+        return reinterpret_cast<T*>(_partner);
+    }
+    T* operator->() const { return get(); }
+    T& operator*() const { return *get(); }
+    explicit operator bool() const requires isOptional { return get(); }
+
+private:
+    static constexpr Wish::Kind kind{typeKey<T>, isOptional, nullptr};
+    uintptr_t _partner = notReady;
+};
+
+template <class T, bool isOptional>
+requires isCopiedIn<T>
+class Inject<T, isOptional> {
+public:
+    explicit Inject(const char* name = "") { Wish::add(this, kind, name); }
+    Inject(const Inject&) = delete;
+    Inject& operator=(const Inject&) = delete;
+
+    const T& operator*() const { return _value; }
+    const T* operator->() const { return &_value; }
+
+private:
+    static void copy(void* member, const void* value) { static_cast<Inject*>(member)->_value = *static_cast<const T*>(value); }
+    static constexpr Wish::Kind kind{typeKey<T>, isOptional, &copy};
+    T _value{};
+};
+
+// May stay none.
+template <class T> using InjectOptional = Inject<T, true>;
