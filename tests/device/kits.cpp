@@ -41,9 +41,8 @@ std::string spelled(AdDisplay display)
 
 TEST_F(KitsTest, TheStartGetsAnEndFromEach)
 {
-    get<Attribution>().start({.token = "abc"}, scope.bind([this](const std::string& campaign) {
-        told.push_back("campaign " + campaign);
-    }));
+    get<Attribution>().start(
+        {.token = "abc"}, scope.bind([this](const std::string& campaign) { told.push_back("campaign " + campaign); }));
     get<SocialNetwork>().initialise("123", tell("social network"));
     get<Billing>().ready.add(tell("store"));
     get<Billing>().start("key");
@@ -60,8 +59,9 @@ TEST_F(KitsTest, TheStartGetsAnEndFromEach)
     Told acts;
     for (const Script::Entry& entry : script.journal())
         acts.push_back(entry.act);
-    EXPECT_EQ(acts, Told({"attribution.start", "social.initialise", "billing.start", "ads.start", "ads.preload", "push.register",
-                        "push.register"}));
+    EXPECT_EQ(acts,
+        Told({"attribution.start", "social.initialise", "billing.start", "ads.start", "ads.preload", "push.register",
+            "push.register"}));
 }
 
 TEST_F(KitsTest, WhatWasPaidIsFoundAgainUntilItIsConsumed)
@@ -151,14 +151,14 @@ TEST_F(KitsTest, TheSocialNetworkKnowsItsPeople)
     struct Case {
         const char *path, *method, *answer;
     };
-    for (const Case& one : {Case {"/me", "GET", R"({"id":"1","name":"Ada Byron"})"},
-             {"me/friends", "GET", R"({"data":[{"id":"2","name":"Bo"}]})"},
-             {"/me/invitable_friends", "GET",
-                 R"({"data":[{"id":"3","name":"Cy","picture":{"data":{"url":"https://x.example/3.png"}}}]})"},
-             {"me/permissions", "GET",
-                 R"({"data":[{"permission":"email","status":"granted"},{"permission":"user_friends","status":"granted"}]})"},
-             {"me/vesperoll:win", "POST", R"({"id":"1_1"})"}, {"77_1", "DELETE", R"({"success":true})"},
-             {"me/apprequests", "GET", R"({"data":[]})"}})
+    for (const Case& one :
+        {Case{"/me", "GET", R"({"id":"1","name":"Ada Byron"})"}, {"me/friends", "GET", R"({"data":[{"id":"2","name":"Bo"}]})"},
+            {"/me/invitable_friends", "GET",
+                R"({"data":[{"id":"3","name":"Cy","picture":{"data":{"url":"https://x.example/3.png"}}}]})"},
+            {"me/permissions", "GET",
+                R"({"data":[{"permission":"email","status":"granted"},{"permission":"user_friends","status":"granted"}]})"},
+            {"me/vesperoll:win", "POST", R"({"id":"1_1"})"}, {"77_1", "DELETE", R"({"success":true})"},
+            {"me/apprequests", "GET", R"({"data":[]})"}})
         EXPECT_EQ(graph(one.path, {}, one.method), one.answer) << one.path;
     EXPECT_EQ(graph("me", Value::map({{"fields", "id,first_name,picture,installed"}})),
         R"({"id":"1","first_name":"Ada","picture":{"data":{"url":"https://x.example/1.png"}}})");

@@ -1,7 +1,7 @@
+#include "device/Script.h"
 #include "data/Json.h"
 #include "device/Alerts.h"
 #include "device/Panels.h"
-#include "device/Script.h"
 #include "support/TestDevice.h"
 
 using namespace device;
@@ -18,7 +18,9 @@ protected:
 
     void ask(std::string act)
     {
-        script.ask({.name = act, .usual = outcome("usual"), .panel = {.title = act, .buttons = {"Yes", "No"}},
+        script.ask({.name = act,
+                       .usual = outcome("usual"),
+                       .panel = {.title = act, .buttons = {"Yes", "No"}},
                        .answers = {outcome("yes"), outcome("no")}},
             scope.bind([this](const Value& answer) { told.push_back(answer["answer"].toText()); }));
     }
@@ -30,9 +32,8 @@ TEST_F(ScriptTest, AnswersComeFromTheScriptThenThePlayerThenTheUsualWay)
 {
     script.load(json::read(R"({"buy": [{"answer": "first", "after": 0.5}, {"answer": "second"}, {"answer": "never"}],
         "share": {"answer": "scripted"}, "at": [{"seconds": 2, "raise": "push.message", "text": "Free spins!"}]})"));
-    script.raised.add(scope.bind([this](const std::string& event, const Value& fields) {
-        told.push_back(event + " " + fields["text"].toText());
-    }));
+    script.raised.add(scope.bind(
+        [this](const std::string& event, const Value& fields) { told.push_back(event + " " + fields["text"].toText()); }));
     for (int call = 0; call < 4; ++call)
         ask("buy");
     ask("share");
