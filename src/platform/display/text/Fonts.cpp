@@ -1,7 +1,10 @@
 #include "display/text/Fonts.h"
+#include "Kernel.h"
 #include "base/Error.h"
 #include "base/Log.h"
+#include "display/text/GlyphPages.h"
 #include "display/text/SystemFonts.h"
+#include "display/text/TextPictures.h"
 #include <ft2build.h>
 #include FT_FREETYPE_H
 
@@ -82,12 +85,34 @@ private:
     std::unique_ptr<SystemFonts> _system;
 };
 
+Fonts& Fonts::current()
+{
+    Injector& injector = Kernel::current().injector;
+    if (!injector.has<Fonts>())
+        injector.singleton<Fonts>();
+    return injector.get<Fonts>();
+}
+
 Fonts::Fonts()
     : _library(std::make_unique<Library>())
 {
 }
 
 Fonts::~Fonts() = default;
+
+GlyphPages& Fonts::pages()
+{
+    if (!_pages)
+        _pages = make<GlyphPages>();
+    return *_pages;
+}
+
+TextPictures& Fonts::pictures()
+{
+    if (!_pictures)
+        _pictures = make<TextPictures>();
+    return *_pictures;
+}
 
 void Fonts::addFace(std::string_view family, bool bold, bool italic, const std::string& file)
 {

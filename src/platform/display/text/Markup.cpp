@@ -167,7 +167,7 @@ private:
     void setAttribute(Open& tag, std::string_view name, std::string_view value)
     {
         if (tag.tag == Tag::Paragraph && name == "align") {
-            tag.align = textAlignNamed(value);
+            tag.align = named<TextAlign>(value);
         } else if (tag.tag == Tag::Font && name == "color") {
             double color = value.starts_with('#') ? readNumber("0x" + std::string(value.substr(1))) : readNumber(value);
             if (isSet(color))

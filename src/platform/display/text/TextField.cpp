@@ -51,9 +51,10 @@ void TextField::setMarkup(std::string_view markup)
     refresh(Stale::Shapes);
 }
 
-void TextField::setFormat(const TextFormat& format)
+void TextField::setFormat(const TextSettings& format)
 {
-    TextStyle style = format.style();
+    TextStyle style{{format.font, format.bold, format.italic, format.embedded}, format.size, format.color, format.underline,
+        format.kerning, format.letterSpacing};
     Flow flow = _flow;
     flow.align = format.align;
     flow.leading = format.leading;
@@ -147,7 +148,7 @@ void TextField::changeEffects(TextEffects effects)
 
 Rect TextField::boundsThrough(const Transform& transform) const
 {
-    return transform.apply(Rect{0, 0, width(), height()});
+    return transform.boundsOf({0, 0, width(), height()});
 }
 
 void TextField::paint(Painter& painter)

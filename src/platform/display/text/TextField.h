@@ -13,7 +13,7 @@ public:
     const std::string& text() const { return _layout.text.text; } // as it is shown
     void setText(std::string_view); // never read as markup
     void setMarkup(std::string_view); // see setMarkup in StyledText.h
-    void setFormat(const TextFormat&); // takes over its present values
+    void setFormat(const TextSettings&); // takes over the present values
 
     bool wordWrap() const { return _flow.wordWrap; }
     void setWordWrap(bool);
