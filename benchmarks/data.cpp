@@ -1,3 +1,4 @@
+#include "base/Redact.h"
 #include "data/Amf.h"
 #include "data/Json.h"
 #include <benchmark/benchmark.h>
@@ -67,6 +68,35 @@ void AmfRead(benchmark::State& state)
     state.SetBytesProcessed(int64_t(state.iterations() * answer.size()));
 }
 BENCHMARK(AmfRead);
+
+// A large answer on its way into a log.
+const std::string& logText()
+{
+    static const std::string text = [] {
+        std::string text;
+        while (text.size() < 256 << 10)
+            text += answerText();
+        return text;
+    }();
+    return text;
+}
+
+// One key in any case, in a copy of the text like the one that redact gives.
+void SearchKey(benchmark::State& state)
+{
+    for (auto _ : state) {
+        std::string copy = logText();
+        benchmark::DoNotOptimize(strcasestr(copy.c_str(), "securityToken"));
+    }
+}
+BENCHMARK(SearchKey);
+
+void Redact(benchmark::State& state)
+{
+    for (auto _ : state)
+        benchmark::DoNotOptimize(redact(logText()));
+}
+BENCHMARK(Redact);
 
 }
 

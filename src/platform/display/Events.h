@@ -143,7 +143,7 @@ private:
     template <class F> static Callback<Event&> hearing(Bound<F> listener)
     {
         if constexpr (CallableWith<F, Event&>)
-            return std::move(listener);
+            return listener;
         else {
             auto narrowed = only(ParametersOf<F>(), std::move(listener.function));
             return Bound<decltype(narrowed)>{std::move(narrowed), std::move(listener.era)};
