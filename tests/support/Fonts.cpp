@@ -4,6 +4,7 @@
 
 void addTestFonts(display::Fonts& fonts)
 {
+    // EB Garamond's own bold face lacks figures of one height, so the regular one is made bold.
     struct Face {
         const char *family, *installed;
         bool bold;
@@ -15,7 +16,6 @@ void addTestFonts(display::Fonts& fonts)
         {"MyriadPro", "Roboto", false, "Roboto-Regular.ttf"},
         {"MyriadPro", "Roboto", true, "Roboto-Bold.ttf"},
         {"MinionPro", "EB Garamond", false, "EBGaramond12-Regular.otf"},
-        {"MinionPro", "EB Garamond", true, "EBGaramond12-Bold.otf"},
         {"_sans", "DejaVu Sans Condensed", false, "DejaVuSansCondensed.ttf"},
         {"_sans", "DejaVu Sans Condensed", true, "DejaVuSansCondensed-Bold.ttf"},
     };

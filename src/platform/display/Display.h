@@ -11,7 +11,7 @@ namespace display {
 class Gpu;
 
 struct PictureOptions {
-    const DisplayObject* of = nullptr; // its bounds give the size; without one, the whole stage
+    DisplayObject* of = nullptr; // its bounds give the size; without one, the whole stage
     double scale = 1; // pixels per point; the size is cut to whole pixels
     std::optional<Color> background = {}; // transparent without one
 };
@@ -39,10 +39,18 @@ protected:
     void disposing() override;
 
 private:
+    void lose();
+    void restore();
+
     Ref<device::Window> _window;
     std::unique_ptr<Gpu> _gpu;
     Ref<Stage> _stage, _topStage;
     Rect _viewport;
+    DrawList _list;
+    // What the window shows, and whether it must be drawn again all the same.
+    uint32_t _drawnIn = 0, _textureChanges = 0;
+    Size _drawnSize;
+    bool _isUncovered = true;
 };
 
 }

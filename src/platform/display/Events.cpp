@@ -9,8 +9,8 @@ namespace display {
 namespace {
 
 constexpr std::string_view knownNames[] = {"added", "addedToStage", "removed", "removedFromStage", "enterFrame", "touch", "wheel",
-    "keyDown", "keyUp", "resize", "contextCreated", "complete", "change", "triggered", "longPress", "enter", "focusIn", "focusOut",
-    "scroll", "scrollStart", "scrollComplete", "beginInteraction", "endInteraction", "open", "close"};
+    "keyDown", "keyUp", "resize", "contextCreated", "complete", "change", "triggered", "longPress", "enter", "focusIn",
+    "focusOut", "scroll", "scrollStart", "scrollComplete", "beginInteraction", "endInteraction", "open", "close"};
 static_assert(std::size(knownNames) == EventType::NumKnown);
 
 struct TypeNames {
@@ -97,9 +97,8 @@ std::string_view EventType::name() const
 Connection EventTarget::connect(EventType type, Callback<Event&> function, bool isOnce)
 {
     Shared<EventListener> listener(new EventListener(type, std::move(function), isOnce));
-    auto* known = _listeners.find<EventListener>([&](EventListener& other) {
-        return other.type == type && other.identity == listener->identity && !other.era->isOver();
-    });
+    auto* known = _listeners.find<EventListener>(
+        [&](EventListener& other) { return other.type == type && other.identity == listener->identity && !other.era->isOver(); });
     if (known) {
         if (known->isOnce != isOnce)
             throw SignalError("the same function is to listen to \"" + std::string(type.name()) + "\" both once and always");
@@ -133,7 +132,8 @@ void EventTarget::off(EventType type, const Scope& scope)
 
 bool EventTarget::hasListeners(EventType type) const
 {
-    return _listeners.find<EventListener>([&](EventListener& listener) { return listener.type == type && !listener.era->isOver(); });
+    return _listeners.find<EventListener>(
+        [&](EventListener& listener) { return listener.type == type && !listener.era->isOver(); });
 }
 
 void EventTarget::dispatch(EventType type, Value data, bool bubbles)

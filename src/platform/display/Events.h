@@ -115,8 +115,14 @@ template <class E, class F> CallIdentity identityOf(const HearsOnly<E, F>& liste
 // added hears the next event, wherever it listens.
 class EventTarget : public Scoped {
 public:
-    template <class F> Connection on(EventType type, Bound<F> listener) { return connect(type, hearing(std::move(listener)), false); }
-    template <class F> Connection once(EventType type, Bound<F> listener) { return connect(type, hearing(std::move(listener)), true); }
+    template <class F> Connection on(EventType type, Bound<F> listener)
+    {
+        return connect(type, hearing(std::move(listener)), false);
+    }
+    template <class F> Connection once(EventType type, Bound<F> listener)
+    {
+        return connect(type, hearing(std::move(listener)), true);
+    }
     void off(EventType); // all listeners of one type
     void off(EventType, const Scope&);
     bool hasListeners(EventType) const;
@@ -137,7 +143,7 @@ private:
     template <class F> static Callback<Event&> hearing(Bound<F> listener)
     {
         if constexpr (CallableWith<F, Event&>)
-            return std::move(listener);
+            return listener;
         else {
             auto narrowed = only(ParametersOf<F>(), std::move(listener.function));
             return Bound<decltype(narrowed)>{std::move(narrowed), std::move(listener.era)};

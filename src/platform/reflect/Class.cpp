@@ -56,6 +56,8 @@ Class::Class(const ClassFacts& facts)
     collectBases(facts.type, _bases);
 }
 
+void Object::describe(Describe<Object>&) { }
+
 std::string classSimpleName(const Object& object)
 {
     return std::string(object.exactClass().simpleName());
