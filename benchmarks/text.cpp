@@ -4,7 +4,7 @@
 #include "support/Fonts.h"
 #include "support/TestKernel.h"
 #include <benchmark/benchmark.h>
-#include <hb.h>
+#include <harfbuzz/hb.h>
 
 using namespace display;
 
