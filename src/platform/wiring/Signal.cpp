@@ -11,12 +11,12 @@ BaseSignal::BaseSignal(std::string name)
 const std::string& BaseSignal::name() const
 {
     if (!_name) {
-        std::string name = typeName(typeid(*this));
-        name.resize(std::min(name.size(), name.find('<')));
-        size_t package = name.rfind("::");
-        for (size_t at = name.find("::"); at < package; at = name.find("::"), --package)
-            name.replace(at, 2, ".");
-        _name = std::move(name);
+        const std::string full = typeName(typeid(*this));
+        std::string_view rest = std::string_view(full).substr(0, full.find('<'));
+        std::string& name = _name.emplace();
+        for (size_t at; (at = rest.find("::")) != rest.rfind("::"); rest.remove_prefix(at + 2))
+            name.append(rest.substr(0, at)) += '.';
+        name += rest;
     }
     return *_name;
 }
