@@ -75,7 +75,7 @@ public:
         c.base<Bus>();
         c.readOnly<&Bus::sparesSet>();
         c.property(
-            "speed", [](const MarkedBus&) { return 50.; }, [](MarkedBus&, double) { });
+            "speed", [](const MarkedBus&) { return 50.; }, [](MarkedBus&, double) {});
         c.alias("Coach");
     }
 };

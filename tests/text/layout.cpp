@@ -17,7 +17,8 @@ class TextLayouts : public testing::Test {
 protected:
     void SetUp() override { addTestFonts(*fonts); }
 
-    TextLayout layout(std::string_view text, const Flow& flow = {}, TextStyle style = {.font = {"MyriadProCondensed"}, .size = 20})
+    TextLayout layout(
+        std::string_view text, const Flow& flow = {}, TextStyle style = {.font = {"MyriadProCondensed"}, .size = 20})
     {
         TextLayout made;
         setPlain(made.text, text, style);
@@ -49,8 +50,8 @@ TEST_F(TextLayouts, WrapWhereLinesMayBreak)
         double width;
         size_t leastLines;
     };
-    for (const Case& each : {Case{english, 150, 4}, {arabic, 150, 3}, {japanese, 150, 3}, {"unbreakableunbreakableunbreakable", 80, 4},
-             {"a  b   c    d     e", 30, 2}, {"x\n\ny", 15, 3}}) {
+    for (const Case& each : {Case{english, 150, 4}, {arabic, 150, 3}, {japanese, 150, 3},
+             {"unbreakableunbreakableunbreakable", 80, 4}, {"a  b   c    d     e", 30, 2}, {"x\n\ny", 15, 3}}) {
         TextLayout lines = layout(each.text, {.width = each.width, .wordWrap = true});
         EXPECT_GE(lines.lines().size(), each.leastLines) << each.text;
         size_t next = 0;
@@ -92,7 +93,8 @@ TEST_F(TextLayouts, StandWhereTheirAlignmentPutsThem)
 
 TEST_F(TextLayouts, KnowWhereEachCharacterStands)
 {
-    for (const std::string& text : {english, arabic, japanese, std::string("first\nsecond\n"), std::string("e\u0301a\u0308 fi ffi"), std::string()})
+    for (const std::string& text :
+        {english, arabic, japanese, std::string("first\nsecond\n"), std::string("e\u0301a\u0308 fi ffi"), std::string()})
         for (double width : {unset, 120.}) {
             TextLayout lines = layout(text, {.width = width, .wordWrap = true}, {.font = {"MinionPro"}, .size = 20});
             for (size_t place = 0; place <= lines.characters(); ++place) {

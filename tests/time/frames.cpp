@@ -1,4 +1,3 @@
-#include "base/Error.h"
 #include "support/TestKernel.h"
 #include <gtest/gtest.h>
 #include <thread>
@@ -22,7 +21,6 @@ protected:
             }));
         }
     }
-    ~Frames() override { setErrorDoor(nullptr); }
 
     auto note(std::string event)
     {
@@ -79,15 +77,6 @@ TEST_F(Frames, WhatIsAskedForRunsInItsPlace)
 
 TEST_F(Frames, ErrorsAreReportedAndTheFrameGoesOn)
 {
-    static Events reports;
-    reports.clear();
-    setErrorDoor([](std::exception_ptr error, std::string_view) {
-        try {
-            std::rethrow_exception(error);
-        } catch (const std::exception& known) {
-            reports.push_back(known.what());
-        }
-    });
     auto fail = [](const char* where) { return [where] { throw std::runtime_error(where); }; };
     then["input"] = fail("input");
     kernel.loop.post(fail("posted"));
@@ -95,7 +84,7 @@ TEST_F(Frames, ErrorsAreReportedAndTheFrameGoesOn)
     kernel.timers.after(0, scope.bind(fail("timer")));
     kernel.clock.after(0, scope.bind(fail("call")));
     EXPECT_EQ(frame(), Events({"input", "results", "timers", "advance", "clocks", "validate", "draw"}));
-    EXPECT_EQ(reports, Events({"input", "posted", "job", "timer", "call"}));
+    EXPECT_EQ(kernel.takeReported(), Events({"input", "posted", "job", "timer", "call"}));
 }
 
 TEST_F(Frames, TimersRunInOrderOfTheirTimes)

@@ -107,7 +107,7 @@ template <class E, class F> struct HearsOnly {
 };
 template <class E, class F> CallIdentity identityOf(const HearsOnly<E, F>& listener)
 {
-    return identityOf(listener.function);
+    return ::identityOf(listener.function);
 }
 
 // Whatever can be heard. Classes of the game say listen(*okButton, "triggered", &ShopView::buy). Listeners take the event, its
@@ -143,7 +143,7 @@ private:
     template <class F> static Callback<Event&> hearing(Bound<F> listener)
     {
         if constexpr (CallableWith<F, Event&>)
-            return std::move(listener);
+            return listener;
         else {
             auto narrowed = only(ParametersOf<F>(), std::move(listener.function));
             return Bound<decltype(narrowed)>{std::move(narrowed), std::move(listener.era)};

@@ -23,7 +23,8 @@ void shrink(const FT_Bitmap& from, double factor, GlyphPicture& to)
     to.pixels.resize(size_t(to.width) * to.height * 4);
     uint8_t* pixel = to.pixels.data();
     for (int y = 0; y < to.height; ++y) {
-        int top = int(int64_t(y) * from.rows / to.height), bottom = std::max(top + 1, int(int64_t(y + 1) * from.rows / to.height));
+        int top = int(int64_t(y) * from.rows / to.height),
+            bottom = std::max(top + 1, int(int64_t(y + 1) * from.rows / to.height));
         for (int x = 0; x < to.width; ++x, pixel += 4) {
             int left = int(int64_t(x) * from.width / to.width);
             int right = std::max(left + 1, int(int64_t(x + 1) * from.width / to.width));
@@ -45,8 +46,7 @@ Face::Face(FT_LibraryRec_& library, const std::string& file, int index, Imitatio
     : _imitation(imitation)
 {
     // Both libraries read the same mapped file.
-    std::unique_ptr<hb_blob_t, decltype(&hb_blob_destroy)> blob(
-        hb_blob_create_from_file_or_fail(file.c_str()), &hb_blob_destroy);
+    std::unique_ptr<hb_blob_t, decltype(&hb_blob_destroy)> blob(hb_blob_create_from_file_or_fail(file.c_str()), &hb_blob_destroy);
     if (!blob)
         throw DataError("no such font file", Value::map({{"file", file}}));
     unsigned length;

@@ -53,7 +53,8 @@ struct Fonts::Library {
     {
         if (!font)
             return nullptr;
-        std::string key = font->path + char('0' + font->imitation.bold * 2 + font->imitation.italic) + std::to_string(font->index);
+        std::string key
+            = font->path + char('0' + font->imitation.bold * 2 + font->imitation.italic) + std::to_string(font->index);
         auto [place, isNew] = opened.try_emplace(std::move(key), nullptr);
         if (isNew) {
             try {
@@ -185,7 +186,10 @@ const Face& Fonts::systemFace(std::string_view family, bool bold, bool italic)
         return *face;
     SystemFonts& system = _library->system();
     // "_sans", "_serif" and "_typewriter" are the runtime names of the system's plain fonts.
-    std::string name = family == "_sans" ? "sans-serif" : family == "_serif" ? "serif" : family == "_typewriter" ? "monospace" : found->first;
+    std::string name = family == "_sans" ? "sans-serif"
+        : family == "_serif"             ? "serif"
+        : family == "_typewriter"        ? "monospace"
+                                         : found->first;
     face = _library->tryOpen(system.like(name, bold, italic));
     if (!face)
         face = _library->tryOpen(system.with('A', bold, italic));

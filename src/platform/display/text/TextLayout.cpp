@@ -56,7 +56,8 @@ void TextLayout::flow(const Flow& flow)
             double scale = text.styles[run.style].size / run.face->units();
             for (uint32_t glyph = cluster.glyph; glyph < _clusters[place + 1].glyph; ++glyph) {
                 const ShapedGlyph& shaped = _shaped[glyph];
-                _glyphs.push_back({shaped.id, cluster.run, float(left + shaped.x * scale), float(line.baseline() - shaped.y * scale)});
+                _glyphs.push_back(
+                    {shaped.id, cluster.run, float(left + shaped.x * scale), float(line.baseline() - shaped.y * scale)});
             }
         });
     }
