@@ -50,6 +50,7 @@ public:
     {
         return place < _size && _types[place] == &sentType<T> ? &at<T>(place) : nullptr;
     }
+    template <class T> T number(size_t place) const;
     template <class T> T convert(size_t place) const;
     [[noreturn]] void refuse(size_t place, const std::type_info& wanted) const;
 
@@ -132,12 +133,19 @@ template <class T> T numberAs(double number)
         return T(toInt32(number));
 }
 
+template <class T> T Arguments::number(size_t place) const
+{
+    if (const T* same = find<T>(place))
+        return *same;
+    if (const T* same = find<const T>(place))
+        return *same;
+    if (place < _size && _types[place]->toNumber)
+        return numberAs<T>(_types[place]->toNumber(_addresses[place]));
+    return convert<T>(place);
+}
+
 template <class T> T Arguments::convert(size_t place) const
 {
-    if constexpr (std::is_arithmetic_v<T>) {
-        if (place < _size && _types[place]->toNumber)
-            return numberAs<T>(_types[place]->toNumber(_addresses[place]));
-    }
     Value value;
     if (place < _size) {
         if (!_types[place]->toValue)
@@ -193,6 +201,20 @@ public:
 private:
     std::conditional_t<isWritten, T, const T>* _value;
     std::conditional_t<mayBeMade, std::optional<T>, std::monostate> _made;
+};
+
+template <class P>
+requires std::is_arithmetic_v<P>
+class Received<P> {
+public:
+    Received(const Arguments& sent, size_t place)
+        : _value(sent.number<P>(place))
+    {
+    }
+    P get() const { return _value; }
+
+private:
+    const P _value;
 };
 
 template <> class Received<std::string_view> : public Received<const std::string&> {

@@ -91,9 +91,6 @@ public:
 
     template <class F> Connection add(Bound<F> function) { return connect(listener(std::move(function)), false); }
     template <class F> Connection addOnce(Bound<F> function) { return connect(listener(std::move(function)), true); }
-    // For classes that take callbacks and hand them on to a signal.
-    Connection add(const Callback<V...>& function) { return function ? add(Bound {function, function.era()}) : Connection(); }
-    Connection addOnce(const Callback<V...>& function) { return function ? addOnce(Bound {function, function.era()}) : Connection(); }
 
 protected:
     void deliver(const Arguments& values) override
