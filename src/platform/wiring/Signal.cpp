@@ -11,12 +11,8 @@ BaseSignal::BaseSignal(std::string name)
 const std::string& BaseSignal::name() const
 {
     if (!_name) {
-        const std::string full = typeName(typeid(*this));
-        std::string_view rest = std::string_view(full).substr(0, full.find('<'));
-        std::string& name = _name.emplace();
-        for (size_t at; (at = rest.find("::")) != rest.rfind("::"); rest.remove_prefix(at + 2))
-            name.append(rest.substr(0, at)) += '.';
-        name += rest;
+        std::string name = dataName(typeid(*this));
+        _name = printedName(name.substr(0, name.find('<')));
     }
     return *_name;
 }
