@@ -20,14 +20,11 @@ void addTestFonts(display::Fonts& fonts)
         {"_sans", "DejaVu Sans Condensed", true, "DejaVuSansCondensed-Bold.ttf"},
     };
     const char* folder = std::getenv("CASINO_FONTS");
-    std::optional<display::SystemFonts> system;
-    if (!folder)
-        system.emplace();
     for (const Face& face : faces) {
         std::string file;
         if (folder)
             file = std::filesystem::path(folder) / face.file;
-        else if (auto found = system->named(face.installed, face.bold, false))
+        else if (auto found = display::SystemFonts::installed().named(face.installed, face.bold, false))
             file = found->path;
         if (file.empty())
             throw std::runtime_error(std::string("not installed: the font ") + face.installed);

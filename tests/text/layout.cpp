@@ -2,6 +2,7 @@
 #include "display/text/Face.h"
 #include "display/text/TextLayout.h"
 #include "support/Fonts.h"
+#include "support/TestKernel.h"
 #include <filesystem>
 #include <fstream>
 
@@ -15,19 +16,20 @@ const std::string japanese = "日本語のテキストはここで折り返し�
 
 class TextLayouts : public testing::Test {
 protected:
-    void SetUp() override { addTestFonts(*fonts); }
+    void SetUp() override { addTestFonts(fonts); }
 
     TextLayout layout(
         std::string_view text, const Flow& flow = {}, TextStyle style = {.font = {"MyriadProCondensed"}, .size = 20})
     {
         TextLayout made;
         setPlain(made.text, text, style);
-        made.shape(*fonts);
+        made.shape(fonts);
         made.flow(flow);
         return made;
     }
 
-    Ref<Fonts> fonts = make<Fonts>();
+    TestKernel kernel;
+    Fonts& fonts = Fonts::current();
 };
 
 }
@@ -157,25 +159,25 @@ TEST_F(TextLayouts, ReadMarkup)
 
 TEST_F(TextLayouts, FindAFaceForEveryName)
 {
-    const Face& sans = fonts->face({"_sans"});
-    EXPECT_EQ(&fonts->face({"no such family"}), &sans);
-    EXPECT_EQ(&fonts->face({"Neuton", true}), &fonts->face({"MinionPro", true}));
-    fonts->alias("a", "b");
-    fonts->alias("b", "a");
-    EXPECT_EQ(&fonts->face({"a"}), &sans);
+    const Face& sans = fonts.face({"_sans"});
+    EXPECT_EQ(&fonts.face({"no such family"}), &sans);
+    EXPECT_EQ(&fonts.face({"Neuton", true}), &fonts.face({"MinionPro", true}));
+    fonts.alias("a", "b");
+    fonts.alias("b", "a");
+    EXPECT_EQ(&fonts.face({"a"}), &sans);
 
     // A face that is missing is imitated; a bold one is wider.
-    EXPECT_GT(fonts->face({"MyriadPro", false, true}).units(), 0);
-    EXPECT_NE(&fonts->face({"MyriadPro", false, true}), &fonts->face({"MyriadPro"}));
+    EXPECT_GT(fonts.face({"MyriadPro", false, true}).units(), 0);
+    EXPECT_NE(&fonts.face({"MyriadPro", false, true}), &fonts.face({"MyriadPro"}));
     // What a face lacks comes from another one, and does not move the lines.
-    EXPECT_FALSE(fonts->face({"MyriadPro"}).has(U'س'));
-    EXPECT_TRUE(fonts->faceFor(U'س', fonts->face({"MyriadPro"}), {"MyriadPro"}).has(U'س'));
+    EXPECT_FALSE(fonts.face({"MyriadPro"}).has(U'س'));
+    EXPECT_TRUE(fonts.faceFor(U'س', fonts.face({"MyriadPro"}), {"MyriadPro"}).has(U'س'));
     EXPECT_EQ(layout("abc").height(), layout("abc سلام 日本").height());
 
     auto broken = std::filesystem::temp_directory_path() / "casino-broken-font.ttf";
     std::ofstream(broken) << "this is no font at all, but a text of some length";
-    EXPECT_THROW(fonts->addFace("broken", false, false, broken), DataError);
-    EXPECT_THROW(fonts->addFace("broken", false, false, "/no/such/file.ttf"), DataError);
-    EXPECT_FALSE(fonts->has("broken"));
+    EXPECT_THROW(fonts.addFace("broken", false, false, broken), DataError);
+    EXPECT_THROW(fonts.addFace("broken", false, false, "/no/such/file.ttf"), DataError);
+    EXPECT_FALSE(fonts.has("broken"));
     std::filesystem::remove(broken);
 }
