@@ -13,7 +13,7 @@ protected:
     Ref<Stage> stage = make<Stage>();
     Scope scope;
     std::string story;
-    std::function<void(const std::string&)> then = [](const std::string&) { };
+    std::function<void(const std::string&)> then = [](const std::string&) {};
 
     void SetUp() override { stage->setName("stage"); }
 
@@ -71,7 +71,8 @@ TEST_F(TreeTest, ObjectsComeAndGoInOneOrder)
         story += " |";
     };
     stage->addChild(a);
-    EXPECT_NE(read().find("a:control+ late:added late:theme+ late:members+ late:mediator+ late:control+ late:in | a:in"), story.npos);
+    EXPECT_NE(
+        read().find("a:control+ late:added late:theme+ late:members+ late:mediator+ late:control+ late:in | a:in"), story.npos);
 }
 
 TEST_F(TreeTest, ListenersMayChangeTheTreeMeanwhile)
@@ -85,7 +86,7 @@ TEST_F(TreeTest, ListenersMayChangeTheTreeMeanwhile)
     };
     Ref<Container> a, b, c, d, elsewhere;
     for (const Case& test : std::vector<Case>{
-             {"nobody does anything", "", [] { }, "a:in b:in c:in d:in", "a:out b:out c:out d:out"},
+             {"nobody does anything", "", [] {}, "a:in b:in c:in d:in", "a:out b:out c:out d:out"},
              {"the leaving one is removed again", "a:out", [&] { a->removeFromParent(); }, "a:in b:in c:in d:in",
                  "a:out b:out c:out d:out"},
              {"the leaving one is added elsewhere", "b:out",
@@ -118,7 +119,7 @@ TEST_F(TreeTest, ListenersMayChangeTheTreeMeanwhile)
         EXPECT_EQ(read(), test.coming) << test.what;
         a->removeFromParent();
         EXPECT_EQ(read(), test.going) << test.what;
-        then = [](const std::string&) { };
+        then = [](const std::string&) {};
         stage->removeChildren(0, -1, true);
         read();
     }

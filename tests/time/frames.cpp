@@ -17,7 +17,7 @@ protected:
             kernel.loop.on(step, scope.bind([this, name = name] {
                 events.push_back(name);
                 if (then.contains(name))
-                    std::exchange(then[name], [] { })();
+                    std::exchange(then[name], [] {})();
             }));
         }
     }
@@ -45,9 +45,8 @@ TEST_F(Frames, WhatIsAskedForRunsInItsPlace)
 {
     auto ask = [this](std::string from) {
         kernel.loop.post([this, from] { events.push_back("posted in " + from); });
-        kernel.loop.work([] { return 7; }, scope.bind([this, from](int seven) {
-            events.push_back("job " + std::to_string(seven) + " of " + from);
-        }));
+        kernel.loop.work([] { return 7; },
+            scope.bind([this, from](int seven) { events.push_back("job " + std::to_string(seven) + " of " + from); }));
         kernel.timers.after(0, note("timer of " + from));
         kernel.clock.after(0, note("call of " + from));
     };
@@ -58,15 +57,16 @@ TEST_F(Frames, WhatIsAskedForRunsInItsPlace)
                 {"input", "results", "timers", "advance", "clocks", "validate", "draw"}}},
         {"results",
             {{"input", "results", "timer of results", "timers", "advance", "call of results", "clocks", "validate", "draw"},
-                {"input", "posted in results", "job 7 of results", "results", "timers", "advance", "clocks", "validate", "draw"}}},
+                {"input", "posted in results", "job 7 of results", "results", "timers", "advance", "clocks", "validate",
+                    "draw"}}},
         {"timers",
             {{"input", "results", "timers", "advance", "call of timers", "clocks", "validate", "draw"},
                 {"input", "posted in timers", "job 7 of timers", "results", "timer of timers", "timers", "advance", "clocks",
                     "validate", "draw"}}},
         {"draw",
             {{"input", "results", "timers", "advance", "clocks", "validate", "draw"},
-                {"input", "posted in draw", "job 7 of draw", "results", "timer of draw", "timers", "advance", "call of draw", "clocks",
-                    "validate", "draw"}}},
+                {"input", "posted in draw", "job 7 of draw", "results", "timer of draw", "timers", "advance", "call of draw",
+                    "clocks", "validate", "draw"}}},
     };
     for (const auto& [step, expected] : cases) {
         then[step] = [&, step = step] { ask(step); };

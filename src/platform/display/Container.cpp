@@ -12,7 +12,7 @@ Container::~Container() = default;
 
 void Container::disposing()
 {
-    removeFromParent();
+    leaveParent();
     while (!_children.empty()) {
         Ref<DisplayObject> child = _children.back();
         child->dispose();

@@ -1,6 +1,7 @@
 #include "display/DisplayObject.h"
 #include "base/Log.h"
 #include "display/Container.h"
+#include "display/Errors.h"
 #include "display/FilterPicture.h"
 #include "display/Filters.h"
 #include "display/Stage.h"
@@ -61,7 +62,7 @@ DisplayObject::~DisplayObject() = default;
 
 void DisplayObject::disposing()
 {
-    removeFromParent();
+    leaveParent();
     setMask(nullptr);
     setFilter(nullptr);
     while (isMask())
@@ -301,6 +302,15 @@ void DisplayObject::removeFromParent(bool dispose)
         _parent->removeChild(*this, dispose);
     else if (dispose && stage() != this)
         this->dispose();
+}
+
+// Also when somebody is about to take it out already.
+void DisplayObject::leaveParent()
+{
+    Errors errors;
+    if (_parent)
+        _parent->letGo(*this, errors);
+    errors.reportAll();
 }
 
 void DisplayObject::listened(EventType type)

@@ -108,6 +108,7 @@ private:
     friend class StageDoor;
     struct Rare; // what few objects have: a mask, a filter, a part in somebody's mask
 
+    void leaveParent();
     void tellMasked() const;
     Rare& rare();
     void dropIfPlain();

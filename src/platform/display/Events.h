@@ -107,7 +107,7 @@ template <class E, class F> struct HearsOnly {
 };
 template <class E, class F> CallIdentity identityOf(const HearsOnly<E, F>& listener)
 {
-    return identityOf(listener.function);
+    return ::identityOf(listener.function);
 }
 
 // Whatever can be heard. Classes of the game say listen(*okButton, "triggered", &ShopView::buy). Listeners take the event, its

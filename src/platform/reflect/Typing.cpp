@@ -60,8 +60,7 @@ Value Typing::hooked(const Value& given)
     return next;
 }
 
-void Typing::count()
+void Typing::refuse()
 {
-    if (++_made > mostMade)
-        throw DataError("a single answer describes more than a million objects");
+    throw DataError("a single answer describes more than a million objects");
 }
