@@ -37,6 +37,7 @@ public:
     size_t numCharacters() const { return layout().characters(); }
     Rect caret(size_t place) const { return layout().caret(place); }
     size_t indexAt(Point point) const { return layout().placeAt(point); }
+    std::vector<Rect> boxes(size_t begin, size_t end) const { return layout().boxes(begin, end); }
 
     const std::vector<Ref<Filter>>& effects() const { return _effects.filters; }
     void setEffects(std::vector<Ref<Filter>>);
