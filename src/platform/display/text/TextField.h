@@ -31,7 +31,7 @@ public:
     int numLines() const { return int(layout().lines().size()); }
     double baseline() const { return layout().lines()[0].baseline(); } // of the first line
     double lineHeight() const { return layout().lines()[0].height; }
-    double widthAt(double size) const; // on one line, if all of it had this size
+    double widthAt(double size = unset) const; // without wrapping, if all of it had this size
 
     // Places count the characters that a reader would count.
     size_t numCharacters() const { return layout().characters(); }

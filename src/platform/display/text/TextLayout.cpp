@@ -225,8 +225,9 @@ double TextLayout::widthAt(const Flow& flow, double size) const
         double width = flow.indent, spacing = 0;
         for (size_t place = paragraph.begin; place < paragraph.end; ++place) {
             const Run& run = _runs[_clusters[place].run];
-            spacing = text.styles[run.style].letterSpacing;
-            width += _clusters[place].advance * size / run.face->units() + spacing;
+            const TextStyle& style = text.styles[run.style];
+            spacing = style.letterSpacing;
+            width += _clusters[place].advance * (isSet(size) ? size : style.size) / run.face->units() + spacing;
         }
         longest = std::max(longest, flow.leftMargin + width - spacing + flow.rightMargin);
     }
@@ -285,6 +286,7 @@ size_t TextLayout::placeAt(Point point) const
     auto line = _lines.begin();
     while (std::next(line) != _lines.end() && point.y >= std::next(line)->top)
         ++line;
+    point.x = std::clamp(point.x, -1e9, 1e9); // infinite ones ask for the ends of the line
     size_t nearest = placesOf(line->begin).first;
     double distance = std::numeric_limits<double>::infinity();
     walk(*line, [&](size_t cluster, double left, double width) {

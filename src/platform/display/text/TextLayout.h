@@ -53,7 +53,7 @@ public:
     std::span<const Glyph> glyphs() const { return _glyphs; }
     std::span<const Run> runs() const { return _runs; }
     std::vector<Underline> underlines() const;
-    // The width without wrapping if all characters had this size.
+    // The width without wrapping, if all characters had this size; unset: as they are.
     double widthAt(const Flow&, double size) const;
 
     // Places count the characters that a reader would count.
