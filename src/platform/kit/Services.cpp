@@ -2,6 +2,10 @@
 #include "Kernel.h"
 #include "display/Stage.h"
 #include "kit/Control.h"
+#include "kit/FieldTextEditor.h"
+#include "kit/Label.h"
+#include "kit/TextInput.h"
+#include "kit/TextRenderer.h"
 #include "kit/Validation.h"
 
 namespace kit {
@@ -13,10 +17,13 @@ Services* present = nullptr;
 void installKit(Kernel& kernel)
 {
     kernel.classes.add<Control>();
+    kernel.classes.add<Label, TextInput>();
 }
 
 Services::Services(display::Stage& stage)
-    : _validation(new Validation)
+    : makeTextRenderer([] { return make<FieldTextRenderer>(); })
+    , makeTextEditor([] { return make<FieldTextEditor>(); })
+    , _validation(new Validation)
 {
     if (present)
         throw std::logic_error("the controls have their services already");
