@@ -38,6 +38,7 @@ Kernel::Kernel(Time& time, uint64_t seed)
     injector.share(loop);
     injector.share(timers);
     injector.share(clock);
+    injector.share(animator);
     injector.share(random);
     injector.share(classes);
     injector.share(injector);
@@ -45,7 +46,11 @@ Kernel::Kernel(Time& time, uint64_t seed)
     injector.share(mediators);
 
     loop.on(MainLoop::Timers, _scope.bind([this] { timers.runDue(); }));
-    loop.on(MainLoop::Clocks, _scope.bind([this](const Frame& frame) { clock.advanceTime(frame.elapsed); }));
+    loop.on(MainLoop::Clocks, _scope.bind([this](const Frame& frame) {
+        animator.openFrame();
+        clock.advanceTime(frame.elapsed);
+        animator.advance(frame.elapsed);
+    }));
     loop.on(MainLoop::End, _scope.bind([this] { endFrame(); }));
 }
 

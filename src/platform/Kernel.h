@@ -2,6 +2,7 @@
 #include "base/Random.h"
 #include "base/Scope.h"
 #include "reflect/Registry.h"
+#include "time/Animator.h"
 #include "time/FrameClock.h"
 #include "time/MainLoop.h"
 #include "time/Timers.h"
@@ -26,6 +27,7 @@ public:
     MainLoop loop;
     ::Timers timers;
     FrameClock clock;
+    Animator animator;
     Random random;
     Registry classes;
     Injector injector;

@@ -63,6 +63,11 @@ private:
     Inject<BaseSignal> signal{"Show"};
 };
 
+class CheerCommand : public Command {
+public:
+    void execute() { events.push_back("cheer"); }
+};
+
 class RichGuard : public Object {
 public:
     bool approve() { return bank->stake > 10; }
@@ -128,7 +133,7 @@ TEST_F(Commands, WaitForTheirGuards)
     BaseSignal signal;
     kernel.injector.singleton<BaseSignal>("Show");
     commands.map(signal, commandClass<ShowCommand>(), {guardClass<RichGuard>(), guardClass<PoliteGuard>()});
-    commands.map(signal, commandClass<BetCommand>(), {guardClass<RichGuard>()}, commandClass<AskCommand>());
+    commands.map(signal, commandClass<CheerCommand>(), {guardClass<RichGuard>()}, commandClass<AskCommand>());
 
     signal.dispatch("poor");
     expect({"ask"});
@@ -136,7 +141,9 @@ TEST_F(Commands, WaitForTheirGuards)
     kernel.injector.get<Bank>().answered.dispatch(false);
     expect({"bad", "asked"});
     signal.dispatch("rich");
-    expect({"rich", "bet"});
+    expect({"rich", "cheer"});
+    signal.dispatch("rude");
+    expect({"cheer"});
 }
 
 TEST_F(Commands, ThatFailLeaveNothingBehind)

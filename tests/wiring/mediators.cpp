@@ -14,7 +14,10 @@ class OtherView : public View { };
 
 class ViewMediator : public Mediator {
 protected:
-    void postConstruct() override { listen(static_cast<View&>(mediated()).loaded, [] { events.push_back("loaded"); }); }
+    void postConstruct() override
+    {
+        listen(static_cast<View&>(mediated()).loaded, [] { events.push_back("loaded"); });
+    }
     void onRegister() override { events.push_back("register"); }
     void onRemove() override { events.push_back("remove"); }
 };
@@ -60,6 +63,7 @@ TEST(Mediators, ThatCannotBeMadeAreReported)
     Ref<View> view = make<View>();
     kernel.mediators.enter(*view);
     EXPECT_FALSE(kernel.mediators.find(*view));
-    ASSERT_EQ(kernel.reported.size(), 1u);
-    EXPECT_NE(kernel.takeReported()[0].find("LostMediator wants"), std::string::npos);
+    std::vector<std::string> reported = kernel.takeReported();
+    ASSERT_EQ(reported.size(), 1u);
+    EXPECT_NE(reported[0].find("LostMediator wants"), std::string::npos);
 }

@@ -57,6 +57,7 @@ protected:
     void disposing() override;
 
 private:
+    friend class DisplayObject;
     std::span<const Ref<DisplayObject>> content() const final { return _children; }
     void checkRoomFor(const DisplayObject&) const;
     void letGo(DisplayObject& child, class Errors&);

@@ -73,6 +73,7 @@ public:
     Point fromStage(Point) const;
     Transform transformTo(const DisplayObject* space) const;
     virtual Transform placement() const; // from own coordinates to the parent's
+    virtual Point fromParent(Point) const; // the way back; whoever changes one changes both
 
     virtual Rect boundsThrough(const Transform&) const; // the one place where a class says how large it is
     virtual DisplayObject* hitTest(Point local); // who takes a touch at this point, or none
@@ -108,6 +109,7 @@ private:
     friend class StageDoor;
     struct Rare; // what few objects have: a mask, a filter, a part in somebody's mask
 
+    void leaveParent();
     void tellMasked() const;
     Rare& rare();
     void dropIfPlain();

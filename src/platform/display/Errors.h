@@ -13,7 +13,7 @@ public:
             step();
         } catch (...) {
             if (_first)
-                report(std::current_exception(), "the display tree");
+                report(std::current_exception(), where);
             else
                 _first = std::current_exception();
         }
@@ -23,8 +23,14 @@ public:
         if (_first)
             std::rethrow_exception(_first);
     }
+    void reportAll()
+    {
+        if (_first)
+            report(std::exchange(_first, nullptr), where);
+    }
 
 private:
+    static constexpr const char* where = "the display tree";
     std::exception_ptr _first;
 };
 

@@ -99,15 +99,15 @@ private:
 // A function that takes one kind of event hears nothing of any other.
 template <class E, class F> struct HearsOnly {
     F function;
-    void operator()(Event& event) const
+    void operator()(Event& event)
     {
         if (auto* wanted = dynamic_cast<E*>(&event))
-            const_cast<F&>(function)(*wanted);
+            function(*wanted);
     }
 };
 template <class E, class F> CallIdentity identityOf(const HearsOnly<E, F>& listener)
 {
-    return identityOf(listener.function);
+    return ::identityOf(listener.function);
 }
 
 // Whatever can be heard. Classes of the game say listen(*okButton, "triggered", &ShopView::buy). Listeners take the event, its
@@ -138,12 +138,13 @@ private:
     friend class Touches;
     template <class E, class F> static HearsOnly<std::remove_reference_t<E>, F> only(Parameters<E>, F function)
     {
+        static_assert(std::derived_from<std::remove_cvref_t<E>, Event>, "a listener takes the event or nothing");
         return {std::move(function)};
     }
     template <class F> static Callback<Event&> hearing(Bound<F> listener)
     {
         if constexpr (CallableWith<F, Event&>)
-            return std::move(listener);
+            return listener;
         else {
             auto narrowed = only(ParametersOf<F>(), std::move(listener.function));
             return Bound<decltype(narrowed)>{std::move(narrowed), std::move(listener.era)};

@@ -1,5 +1,6 @@
 #include "display/Stage.h"
 #include "base/Error.h"
+#include "display/Errors.h"
 #include "display/Gestures.h"
 #include "display/Sprite3D.h"
 #include "display/Touches.h"
@@ -19,7 +20,9 @@ Stage::~Stage() = default;
 
 void Stage::disposing()
 {
-    removeChildren(0, -1, true);
+    Errors errors;
+    errors.guard([&] { removeChildren(0, -1, true); });
+    errors.reportAll();
     Container::disposing();
 }
 

@@ -45,9 +45,8 @@ void lead(void* member, void* partner)
 
 }
 
-void Wish::add(const void* member, const Kind& kind, const char* name)
+void Wish::add(Making* making, const void* member, const Kind& kind, const char* name)
 {
-    Making* making = Making::current();
     size_t offset = making ? static_cast<const std::byte*>(member) - making->memory : 0;
     if (!making || offset >= making->size)
         throw std::logic_error("Inject<" + std::string(kind.type.name) + "> is no direct member of an object");
@@ -162,6 +161,8 @@ void* Injector::find(const TypeKey& type, std::string_view name)
 
 void* Injector::instanceOf(Entry& entry)
 {
+    if (entry.state == Entry::Ready && !entry.source)
+        return entry.instance.pointer;
     Entry& origin = entry.origin();
     entry.wasAsked = true;
     if (origin.state == Entry::Making)

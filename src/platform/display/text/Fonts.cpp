@@ -53,7 +53,8 @@ struct Fonts::Library {
     {
         if (!font)
             return nullptr;
-        std::string key = font->path + char('0' + font->imitation.bold * 2 + font->imitation.italic) + std::to_string(font->index);
+        std::string key
+            = font->path + char('0' + font->imitation.bold * 2 + font->imitation.italic) + std::to_string(font->index);
         auto [place, isNew] = opened.try_emplace(std::move(key), nullptr);
         if (isNew) {
             try {
@@ -65,13 +66,6 @@ struct Fonts::Library {
         return place->second;
     }
 
-    SystemFonts& system()
-    {
-        if (!_system)
-            _system = std::make_unique<SystemFonts>();
-        return *_system;
-    }
-
     FT_Library freetype = nullptr;
     std::vector<std::unique_ptr<Face>> faces;
     std::map<std::string, const Face*> opened; // system fonts by file
@@ -80,9 +74,6 @@ struct Fonts::Library {
     std::map<std::string, std::array<const Face*, 4>, std::less<>> systemFamilies;
     std::array<std::vector<const Face*>, 4> helpers; // system fonts that had a missing character
     std::array<std::unordered_map<char32_t, const Face*>, 4> helperOf;
-
-private:
-    std::unique_ptr<SystemFonts> _system;
 };
 
 Fonts& Fonts::current()
@@ -183,9 +174,12 @@ const Face& Fonts::systemFace(std::string_view family, bool bold, bool italic)
     const Face*& face = found->second[slotOf(bold, italic)];
     if (face)
         return *face;
-    SystemFonts& system = _library->system();
+    const SystemFonts& system = SystemFonts::installed();
     // "_sans", "_serif" and "_typewriter" are the runtime names of the system's plain fonts.
-    std::string name = family == "_sans" ? "sans-serif" : family == "_serif" ? "serif" : family == "_typewriter" ? "monospace" : found->first;
+    std::string name = family == "_sans" ? "sans-serif"
+        : family == "_serif"             ? "serif"
+        : family == "_typewriter"        ? "monospace"
+                                         : found->first;
     face = _library->tryOpen(system.like(name, bold, italic));
     if (!face)
         face = _library->tryOpen(system.with('A', bold, italic));
@@ -208,7 +202,7 @@ const Face& Fonts::faceFor(char32_t character, const Face& wanted, const FontSty
         auto known = std::find_if(helpers.begin(), helpers.end(), [&](const Face* face) { return face->has(character); });
         if (known != helpers.end())
             place->second = *known;
-        else if (const Face* found = _library->tryOpen(_library->system().with(character, style.bold, style.italic))) {
+        else if (const Face* found = _library->tryOpen(SystemFonts::installed().with(character, style.bold, style.italic))) {
             if (found->has(character))
                 helpers.push_back(place->second = found);
         }

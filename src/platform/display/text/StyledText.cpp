@@ -27,7 +27,8 @@ std::string showable(std::string_view text)
 {
     text = firstCharacters(text, longestText);
     std::string shown;
-    if (std::any_of(text.begin(), text.end(), [](char letter) { return isControl(letter) && letter != '\n' && letter != '\t'; })) {
+    if (std::any_of(
+            text.begin(), text.end(), [](char letter) { return isControl(letter) && letter != '\n' && letter != '\t'; })) {
         for (size_t place = 0; place < text.size(); ++place) {
             char letter = text[place];
             if (letter == '\r') {

@@ -1,0 +1,81 @@
+#include "media/SampleStream.h"
+#include "base/Error.h"
+
+namespace media {
+
+SampleStream::SampleStream(Bytes bytes, double startSeconds, int64_t passes)
+    : _bytes(std::move(bytes))
+    , _passes(passes)
+    , _start(startSeconds)
+    , _ring(room * 2)
+{
+}
+
+void SampleStream::fill()
+{
+    std::lock_guard lock(_filling);
+    std::array<int16_t, 4096> block;
+    try {
+        while (!_isComplete && _written - _taken < ahead) {
+            if (!_reader) {
+                _reader = std::make_unique<SampleReader>(_bytes);
+                _reader->seek(_start);
+            }
+            size_t count = _reader->read(block);
+            write(std::span(block).first(count));
+            if (count < block.size())
+                endPass();
+        }
+    } catch (const DataError&) {
+        _hasFailed = true;
+        _isComplete = true;
+    }
+    if (_isComplete)
+        _reader = nullptr;
+}
+
+void SampleStream::endPass()
+{
+    bool isFirst = _firstPass < 0;
+    int64_t length = _written - std::exchange(_passBegan, _written);
+    (isFirst ? _firstPass : _pass) = length;
+    if (--_passes > 0 && (length > 0 || isFirst))
+        return _reader->repeat();
+    std::array<int16_t, 4096> last;
+    _reader->finish();
+    write(std::span(last).first(_reader->read(last)));
+    _hasFailed = _written == 0 && _start == 0;
+    _isComplete = true;
+}
+
+void SampleStream::write(std::span<const int16_t> samples)
+{
+    size_t at = size_t(_written % room) * 2;
+    size_t first = std::min(samples.size(), _ring.size() - at);
+    std::copy_n(samples.begin(), first, _ring.begin() + ptrdiff_t(at));
+    std::copy(samples.begin() + ptrdiff_t(first), samples.end(), _ring.begin());
+    _written += int64_t(samples.size() / 2);
+}
+
+std::span<const int16_t> SampleStream::ready() const
+{
+    int64_t taken = _taken, at = taken % room;
+    int64_t count = std::min(_written - taken, room - at);
+    return std::span(_ring).subspan(size_t(at) * 2, size_t(count) * 2);
+}
+
+void SampleStream::take(size_t samples)
+{
+    _taken += int64_t(samples);
+}
+
+double SampleStream::position() const
+{
+    int64_t taken = _taken, first = _firstPass, pass = _pass;
+    if (first < 0 || taken < first)
+        return _start + double(taken) / samplesPerSecond;
+    int64_t within = pass > 0 ? (taken - first) % pass : taken - first;
+    return double(within) / samplesPerSecond;
+}
+
+}

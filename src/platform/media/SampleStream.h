@@ -1,0 +1,44 @@
+#pragma once
+#include "media/ffmpeg/SampleReader.h"
+#include <atomic>
+#include <mutex>
+
+namespace media {
+
+// A long clip on its way to the device: decoded half a second ahead by one thread, taken by another.
+class SampleStream {
+public:
+    SampleStream(Bytes, double startSeconds, int64_t passes);
+
+    void fill(); // on any thread but the device's
+    bool isComplete() const { return _isComplete; }
+
+    // For the device's thread: what is ready in one piece, as left and right in turn.
+    std::span<const int16_t> ready() const;
+    void take(size_t samples);
+    bool isOver() const { return _isComplete && _taken == _written; }
+    bool hasFailed() const { return _hasFailed; }
+
+    double position() const; // seconds within the present pass, of what was taken
+
+private:
+    static constexpr int64_t room = 1 << 16; // samples
+    static constexpr int64_t ahead = samplesPerSecond / 2;
+
+    void write(std::span<const int16_t>);
+    void endPass();
+
+    std::mutex _filling;
+    Bytes _bytes;
+    std::unique_ptr<SampleReader> _reader;
+    int64_t _passes;
+    int64_t _passBegan = 0; // as written
+    const double _start;
+
+    std::vector<int16_t> _ring;
+    std::atomic<int64_t> _written = 0, _taken = 0; // samples since the beginning
+    std::atomic<int64_t> _firstPass = -1, _pass = -1; // their lengths, once known
+    std::atomic<bool> _isComplete = false, _hasFailed = false;
+};
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "media/Sound.h"
+#include "media/ffmpeg/Decoder.h"
+#include <array>
+#include <span>
+#include <vector>
+
+struct SwrContext;
+
+namespace media {
+
+// A sound file as 16-bit stereo, however it is stored. Every sample comes twice in a row: left, right.
+class SampleReader {
+public:
+    explicit SampleReader(Bytes); // DataError when it is no sound, or beyond the limits
+    ~SampleReader();
+
+    double seconds() const { return _decoder->seconds(); } // as the file says
+    void seek(double seconds);
+    void repeat(); // once more from the beginning, without a gap
+    // Fills the block; fewer samples come only at the end of the file.
+    size_t read(std::span<int16_t>);
+    void finish(); // lets go of the last samples, which wait for what follows them
+
+private:
+    void convert(const AVFrame&);
+    void append(const uint8_t** input, int count);
+
+    Bytes _bytes;
+    std::unique_ptr<Decoder> _decoder;
+    SwrContext* _converter = nullptr;
+    std::array<int, 3> _format{}; // that the converter takes
+    std::vector<int16_t> _ready;
+    size_t _taken = 0; // of those
+    double _skipUntil = 0; // seconds
+    int64_t _passed = 0; // samples of this pass
+};
+
+}

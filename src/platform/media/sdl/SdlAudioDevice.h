@@ -1,0 +1,26 @@
+#pragma once
+#include "media/Sound.h"
+#include <atomic>
+
+union SDL_Event;
+
+namespace media {
+
+// The machine's loudspeakers.
+class SdlAudioDevice : public AudioDevice {
+public:
+    SdlAudioDevice();
+    ~SdlAudioDevice() override;
+    bool open(Mixer&) override;
+    void close() override;
+    bool isLost() const override { return _isLost; }
+    bool isBack() override { return _isBack.exchange(false); }
+
+private:
+    static int watch(void* self, SDL_Event*);
+
+    std::atomic<uint32_t> _id = 0;
+    std::atomic<bool> _isLost = false, _isBack = false;
+};
+
+}

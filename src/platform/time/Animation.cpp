@@ -1,0 +1,526 @@
+#include "time/Animation.h"
+#include "base/Error.h"
+#include "reflect/Describe.h"
+#include "time/AnimationSet.h"
+#include "time/Animator.h"
+#include "time/Timeline.h"
+
+namespace {
+
+// Whether a moment so far ahead is reached within the seconds. Half of the tolerance, so that what is called reached here is
+// certainly reached for those who deal with it.
+bool isWithin(double until, double seconds)
+{
+    return until <= seconds + sameMoment / 2;
+}
+
+}
+
+void Animation::describe(Describe<Animation>& c)
+{
+    c.field<&Animation::timeScale>();
+}
+
+void Animation::disposing()
+{
+    Ref<Animation> kept(this);
+    if (_parent)
+        _parent->remove(*this);
+    if (_owesEnd || _animator)
+        kill();
+    if (_set)
+        _set->forget(*this);
+}
+
+void Animation::take(TweenSettings& settings)
+{
+    delay = settings.delay;
+    repeat = settings.repeat;
+    repeatDelay = settings.repeatDelay;
+    yoyo = settings.yoyo;
+    reversed = settings.reversed;
+    onStart = std::move(settings.onStart);
+    onUpdate = std::move(settings.onUpdate);
+    onComplete = std::move(settings.onComplete);
+    onReverseComplete = std::move(settings.onReverseComplete);
+}
+
+void Animation::copySettingsTo(Animation& copy) const
+{
+    copy.delay = delay;
+    copy.timeScale = timeScale;
+    copy.repeat = repeat;
+    copy.repeatDelay = repeatDelay;
+    copy.yoyo = yoyo;
+    copy.reversed = reversed;
+    copy.onStart = onStart;
+    copy.onUpdate = onUpdate;
+    copy.onComplete = onComplete;
+    copy.onReverseComplete = onReverseComplete;
+    copy.onEnd = onEnd;
+    if (_isPlaying)
+        copy.play();
+}
+
+// ---- What others ask for
+
+void Animation::play()
+{
+    if (_parent || _isPlaying || isDisposed())
+        return;
+    if (_side == Side::After) {
+        if (!hasWay())
+            return;
+        _side = Side::Inside;
+        _stage = reversed ? Stage::Entering : Stage::Playing;
+    }
+    if (!std::exchange(_owesEnd, true) && _side == Side::Before)
+        oweContent();
+    if (_side != Side::Before)
+        disturb();
+    _wasKilled = false;
+    _isPlaying = true;
+    join();
+}
+
+void Animation::pause()
+{
+    if (_parent || !_isPlaying)
+        return;
+    catchUp();
+    _isPlaying = false;
+    disturb();
+    leave();
+}
+
+void Animation::restart(bool withDelay)
+{
+    if (_parent || isDisposed())
+        return;
+    Ref<Animation> kept(this);
+    interrupt();
+    uint32_t run = _run;
+    cut();
+    if (run != _run || isDisposed())
+        return; // whoever heard of the end has other plans
+    rewindContent(true);
+    _side = Side::Before;
+    _wait = withDelay ? unset : 0;
+    _hasMoved = false;
+    _isPlaying = false;
+    play();
+}
+
+void Animation::seek(double seconds, Events events)
+{
+    if (_parent || std::isnan(seconds) || isDisposed())
+        return;
+    Ref<Animation> kept(this);
+    catchUp();
+    disturb();
+    ++_run;
+    _owesEnd = isOpen();
+    Pass pass{.telling = events == Fire && _owesEnd ? Pass::Everybody : Pass::OfEndsOnly, .isSeeking = true};
+    if (_side == Side::Before) {
+        _wait = 0;
+        enter(0, {.backwards = reversed});
+    }
+    if (_side == Side::After) {
+        _side = Side::Inside;
+        _stage = Stage::Playing;
+    }
+    seconds = std::clamp(seconds, 0., totalDuration());
+    if (!std::isfinite(seconds))
+        return;
+    if (events == Fire) {
+        pass.backwards = seconds < time();
+        walk(std::abs(seconds - time()), pass);
+    } else {
+        jump(seconds, pass);
+    }
+}
+
+void Animation::complete(Events events)
+{
+    if (_side == Side::After && !_isPlaying && !hasWay())
+        return;
+    Ref<Animation> kept(this);
+    _owesEnd = isOpen(); // a run that was killed has reported its end already
+    interrupt();
+    if (_set)
+        _set->forget(*this);
+    bool players = _parent && _parent->isPlayingBackwards();
+    if (_side == Side::Before) {
+        _wait = 0;
+        enter(0, {.backwards = players});
+    }
+    bool isHeard = _owesEnd && events == Fire;
+    walk(never, {.backwards = players != reversed, .telling = isHeard ? Pass::Everybody : Pass::OfEndsOnly, .isLeaving = true});
+}
+
+void Animation::kill()
+{
+    Ref<Animation> kept(this);
+    catchUp();
+    interrupt();
+    if (_set)
+        _set->forget(*this);
+    if (_parent)
+        _side = _parent->isPlayingBackwards() ? Side::Before : Side::After;
+    _wasKilled = true;
+    cut();
+}
+
+// By a paused set; what was paused by itself stays so when the set goes on.
+void Animation::hold(bool isHeld)
+{
+    if (_isHeld == isHeld)
+        return;
+    if (isHeld)
+        catchUp();
+    _isHeld = isHeld;
+    disturb();
+    isHeld ? leave() : join();
+}
+
+// For a timeline that was emptied: time 0, and what runs goes on from there.
+void Animation::beginAnew()
+{
+    disturb();
+    _cycle = 0;
+    _at = _length = 0;
+    _hasMoved = false;
+    if (_isPlaying && _side == Side::Inside) {
+        _stage = Stage::Entering;
+    } else {
+        _side = Side::Before;
+        _wasKilled = !_isPlaying;
+    }
+}
+
+void Animation::invalidate()
+{
+    forgetContent();
+}
+
+// Ends whatever is going on with this animation, before its course is changed.
+void Animation::interrupt()
+{
+    disturb();
+    ++_run;
+    _isPlaying = false;
+    leave();
+    if (_parent)
+        _parent->unsettle();
+}
+
+double Animation::totalDuration() const
+{
+    return isEndless() ? never : duration() * (repeat + 1.) + lengthOf(repeatDelay) * repeat;
+}
+
+double Animation::time() const
+{
+    if (_side == Side::Before)
+        return 0;
+    double cycles = double(std::max<int64_t>(_cycle, 0)) * (_length + lengthOf(repeatDelay));
+    return std::clamp((_cycle ? cycles : 0) + _at, 0., totalDuration());
+}
+
+double Animation::progress() const
+{
+    double total = isEndless() ? duration() : totalDuration();
+    if (total <= 0)
+        return _side == Side::After ? 1 : 0;
+    return std::min(1., (isEndless() ? std::clamp(_at, 0., total) : time()) / total);
+}
+
+bool Animation::isRunning() const
+{
+    return _parent ? _side == Side::Inside && _parent->isRunning() : _animator != nullptr;
+}
+
+// ---- How time passes
+
+double Animation::place() const
+{
+    return std::clamp(isMirrored() ? _length - _at : _at, 0., _length);
+}
+
+const Animation& Animation::root() const
+{
+    const Animation* top = this;
+    while (top->_parent)
+        top = top->_parent;
+    return *top;
+}
+
+bool Animation::isFluttering() const
+{
+    return isEndless() && _length + lengthOf(repeatDelay) <= shortestCycle;
+}
+
+bool Animation::hasWay() const
+{
+    return reversed ? time() > sameMoment : time() + sameMoment < totalDuration();
+}
+
+Animation::Pass Animation::ownPass(const Pass& players) const
+{
+    Pass own = players;
+    own.isRetracing = players.backwards;
+    own.backwards = players.backwards != reversed;
+    own.moment = players.moment * speed();
+    return own;
+}
+
+Animation::Pass Animation::contentPass(const Pass& own) const
+{
+    Pass content = own;
+    content.backwards = own.backwards != isMirrored();
+    return content;
+}
+
+void Animation::enter(double into, const Pass& players)
+{
+    _cameFromEnd = players.backwards != reversed;
+    _cycle = _cameFromEnd && !isEndless() ? repeat : 0;
+    _length = 0;
+    _at = (_cameFromEnd ? -into : into) * speed();
+    _side = Side::Inside;
+    _stage = Stage::Starting;
+    _hasMoved = false;
+}
+
+double Animation::untilMoment(const Pass& players) const
+{
+    double until = untilOwnMoment(ownPass(players));
+    return until > 0 ? until / speed() : 0;
+}
+
+bool Animation::move(double seconds, const Pass& players)
+{
+    return moveOwn(seconds * speed(), ownPass(players));
+}
+
+double Animation::untilOwnMoment(const Pass& pass) const
+{
+    if (_stage == Stage::Playing)
+        return untilContentMoment(contentPass(pass));
+    if (_stage != Stage::Resting)
+        return 0;
+    if (isFluttering() && !pass.isLeaving && _turnedIn == Animator::frame())
+        return never;
+    return std::max(0., pass.backwards ? _at - _length : _length + lengthOf(repeatDelay) - _at);
+}
+
+bool Animation::moveOwn(double seconds, const Pass& pass)
+{
+    _at += pass.backwards ? -seconds : seconds;
+    if (_stage != Stage::Playing)
+        return false;
+    if (onUpdate && seconds > 0)
+        _hasMoved = true;
+    return moveContent(seconds, contentPass(pass)) || _hasMoved;
+}
+
+// Deals with what happens at this moment. Each step is marked as done before somebody hears of it, so after a disturbance
+// whoever comes again goes on with the next one.
+Animation::Outcome Animation::settleOwn(const Pass& pass)
+{
+    const uint64_t course = courses;
+    auto isDisturbed = [&] { return course != courses; };
+
+    if (_stage == Stage::Starting) {
+        _stage = Stage::Entering;
+        tell(onStart, pass);
+        if (isDisturbed())
+            return Outcome::Disturbed;
+    }
+    if (_stage == Stage::Resting) {
+        if (untilOwnMoment(pass) > pass.moment)
+            return Outcome::Playing;
+        if (!pass.backwards) {
+            _at = isFluttering() ? 0 : _at - _length - lengthOf(repeatDelay);
+            ++_cycle;
+        }
+        _turnedIn = Animator::frame();
+        _stage = Stage::Entering;
+    }
+    if (_stage == Stage::Entering) {
+        _stage = Stage::Playing;
+        double into = pass.backwards ? _length - _at : _at;
+        _length = duration();
+        enterContent(into, contentPass(pass));
+        if (pass.backwards)
+            _at = _length - into;
+        if (isDisturbed())
+            return Outcome::Disturbed;
+    }
+
+    Outcome content = settleContent(contentPass(pass));
+    if (content == Outcome::Disturbed)
+        return content;
+    if (std::exchange(_hasMoved, false)) {
+        tell(onUpdate, pass);
+        if (isDisturbed())
+            return Outcome::Disturbed;
+    }
+    if (content == Outcome::Playing)
+        return content;
+
+    // The cycle is over. Only what lies within one moment is passed on to the next one.
+    double edge = pass.backwards ? 0 : _length;
+    if (std::abs(_at - edge) > pass.moment)
+        _at = edge;
+    bool isLast = pass.backwards ? _cycle <= 0 && !(isEndless() && _cameFromEnd) : !isEndless() && _cycle >= repeat;
+    if (isLast || (isEndless() && pass.isLeaving))
+        return finish(pass);
+    if (isEndless() && root().isAbandoned()) {
+        const_cast<Animation&>(root()).kill();
+        return Outcome::Disturbed;
+    }
+    if (pass.isSkipping && !isEndless())
+        _cycle = pass.backwards ? 1 : repeat - 1;
+    if (pass.backwards) {
+        --_cycle;
+        _at += _length + lengthOf(repeatDelay);
+    }
+    _stage = Stage::Resting;
+    return Outcome::Playing;
+}
+
+Animation::Outcome Animation::finish(const Pass& pass)
+{
+    const uint64_t course = courses;
+    if (pass.isSeeking) {
+        if (pass.backwards)
+            tell(onReverseComplete, pass);
+        return course == courses ? Outcome::Over : Outcome::Disturbed;
+    }
+    _side = pass.backwards != reversed ? Side::Before : Side::After;
+    if (!_parent) {
+        _side = Side::After;
+        _isPlaying = false;
+        leave();
+        if (_set)
+            _set->forget(*this); // its id is free before anybody hears of the end
+    }
+    if (pass.telling != Pass::Nobody) {
+        bool owed = std::exchange(_owesEnd, false);
+        cutContent(); // children that were not reached, because the run turned
+        tell(pass.backwards ? onReverseComplete : onComplete, pass);
+        if (owed)
+            tellEnd(pass.telling == Pass::Everybody);
+    }
+    // Before its start a child shows nothing of its own.
+    if (_side == Side::Before && _parent && !_parent->isAtBeginning())
+        rewindContent(false);
+    return course == courses ? Outcome::Over : Outcome::Disturbed;
+}
+
+// Passes the seconds without a clock, dealing with every moment on the way.
+void Animation::walk(double seconds, Pass pass)
+{
+    const uint32_t run = _run;
+    for (int moments = 0; run == _run && _side == Side::Inside; ++moments) {
+        pass.isSkipping |= moments >= mostMoments;
+        double until = untilOwnMoment(pass);
+        bool isArriving = !isWithin(until, seconds);
+        double step = std::min(until, seconds);
+        if (!std::isfinite(step))
+            return;
+        bool isHeard = moveOwn(step, pass);
+        seconds -= step;
+        if (isArriving && !isHeard)
+            return;
+        Outcome outcome = settleOwn(pass);
+        if (outcome == Outcome::Over || (isArriving && outcome == Outcome::Playing))
+            return;
+    }
+}
+
+void Animation::skip()
+{
+    walk(never, {.backwards = reversed, .isLeaving = true, .isSkipping = true});
+}
+
+// To a time of the run, in silence. Every cycle shows the same picture, so those between are left out.
+void Animation::jump(double seconds, Pass pass)
+{
+    if (_stage != Stage::Playing)
+        _length = duration();
+    const double period = _length + lengthOf(repeatDelay);
+    int64_t cycle = 0;
+    if (period > 0 && std::isfinite(period))
+        cycle = std::min<int64_t>(clampToInt64(seconds / period), isEndless() ? INT64_MAX : repeat);
+    double at = cycle ? seconds - double(cycle) * period : seconds;
+    if (cycle != _cycle || _stage != Stage::Playing) {
+        _cycle = cycle;
+        _at = 0;
+        _stage = Stage::Entering;
+    }
+    pass.backwards = at < _at;
+    walk(std::abs(at - _at), pass);
+}
+
+// ---- Ends
+
+void Animation::tell(const Callback<Animation&>& listener, const Pass& pass)
+{
+    if (pass.telling != Pass::Everybody || !listener)
+        return;
+    try {
+        Callback<Animation&> kept = listener;
+        kept(*this);
+    } catch (...) {
+        report(std::current_exception(), "a callback of an animation");
+    }
+}
+
+void Animation::tellEnd(bool finished)
+{
+    try {
+        Callback<Animation&, bool> kept = onEnd;
+        kept(*this, finished);
+    } catch (...) {
+        report(std::current_exception(), "a callback of an animation");
+    }
+}
+
+void Animation::owe()
+{
+    _owesEnd = true;
+    oweContent();
+}
+
+void Animation::cut()
+{
+    cutContent();
+    if (std::exchange(_owesEnd, false))
+        tellEnd(false);
+}
+
+bool Animation::isAbandoned() const
+{
+    return !onStart && !onUpdate && !onComplete && !onReverseComplete && !onEnd && isContentAbandoned();
+}
+
+void Animation::join()
+{
+    if (_isPlaying && !_isHeld && !_parent && !_animator)
+        Animator::current().join(*this);
+}
+
+void Animation::catchUp()
+{
+    const Animation& top = root();
+    if (top._animator)
+        top._animator->catchUp(top._seat);
+}
+
+void Animation::leave()
+{
+    if (_animator)
+        _animator->leave(*this);
+}

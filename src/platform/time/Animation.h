@@ -1,0 +1,159 @@
+#pragma once
+#include "base/Callback.h"
+#include "base/Numbers.h"
+#include "base/Object.h"
+#include "time/Moment.h"
+#include <limits>
+#include <string>
+
+class AnimationSet;
+class Animator;
+class Timeline;
+struct TweenSettings;
+
+// Whatever runs for a while: a tween, or a timeline of others. It runs from its creation, unless it is made paused or put
+// into a timeline before its first frame. Every run ends, once, whatever the frame rate: a long frame does what many short
+// ones would. The animator holds what runs; a paused, killed or finished animation lives while somebody holds it. A child
+// belongs to its timeline and obeys its time.
+class Animation : public Object {
+public:
+    enum Events { Silent, Fire };
+
+    double delay = 0; // before the run, in the seconds of whoever plays it; -1 starts one second in
+    double timeScale = 1; // above 0
+    int repeat = 0; // further cycles; -1 for ever
+    double repeatDelay = 0;
+    bool yoyo = false; // every second cycle runs backwards
+    bool reversed = false; // from the end to the beginning; may turn a run in its middle
+
+    Callback<Animation&> onStart; // once a run, before start values are read
+    Callback<Animation&> onUpdate; // after every move
+    Callback<Animation&> onComplete, onReverseComplete; // after the last cycle; when a backwards move reaches the beginning
+    // Exactly once a run, whichever way it ends: true right after one of the two above, false when it was cut short. What must
+    // go on after an animation hangs on this one. A child has one run in every cycle of its timeline.
+    Callback<Animation&, bool> onEnd;
+
+    void play(); // on from where it stands; nothing on a running or finished one
+    void pause();
+    void restart(bool withDelay = false); // children back to their recorded start values, then from the beginning
+    void seek(double seconds, Events = Silent); // within the run, delay not counted
+    void complete(Events = Silent); // to the end and off the clock; an endless one ends with its present cycle
+    void kill(); // off the clock where it stands; it may be restarted
+    void invalidate(); // forget recorded values
+
+    virtual double duration() const = 0; // one cycle
+    double totalDuration() const; // infinity when endless
+    double time() const; // of the run, delay not counted
+    double progress() const; // time / totalDuration; in an endless run, of the present cycle
+    bool isRunning() const;
+    virtual Ref<Animation> clone(Object* newTarget = nullptr) const = 0; // fresh, nothing recorded
+    static void describe(Describe<Animation>&);
+
+protected:
+    friend class AnimationSet;
+    friend class Animator;
+    friend class Timeline;
+    static constexpr double never = std::numeric_limits<double>::infinity();
+    static constexpr int mostMoments = 10000; // on one way; what comes then is skipped
+
+    // How time passes through a tree of animations.
+    struct Pass {
+        enum Telling : uint8_t { Nobody, OfEndsOnly, Everybody };
+        bool backwards = false;
+        Telling telling = Everybody;
+        bool isLeaving = false; // on the way to the very end: endless ones end with their present cycle
+        bool isSkipping = false; // too many moments: straight to the last cycles
+        bool isSeeking = false; // the run stays open at its ends
+        bool isRetracing = false; // the player's time runs back over what was played
+        double moment = sameMoment; // what counts as one moment in the seconds of whoever gets this
+    };
+    // Disturbed: a callback changed the course of some animation, so whoever plays looks anew.
+    enum class Outcome : uint8_t { Playing, Over, Disturbed };
+
+    Animation() = default;
+    void disposing() override;
+    void take(TweenSettings&);
+    void copySettingsTo(Animation&) const;
+
+    // What one cycle plays. Places count from its beginning, whichever way time runs.
+    virtual void enterContent(double into, const Pass&) = 0; // from its beginning; from its end when time runs backwards
+    virtual double untilContentMoment(const Pass&) const = 0; // seconds until something happens
+    virtual bool moveContent(double seconds, const Pass&) = 0; // no moment lies within; true: somebody wants to hear of it
+    virtual Outcome settleContent(const Pass&) = 0; // what happens at this moment
+    virtual void rewindContent(bool also) = 0; // as before its first start; also what others have taken over
+    virtual void cutContent() { }
+    virtual void oweContent() { }
+    virtual void forgetContent() = 0; // recorded values
+    virtual bool isContentAbandoned() const = 0; // nobody would notice any more
+    virtual void setDuration(double) { }
+    virtual std::string label() const = 0; // for the log
+
+    double cycleLength() const { return _length; }
+    void setCycleLength(double seconds) { _length = seconds; }
+    double place() const; // within the content
+    const Animation& root() const;
+    uint32_t run() const { return _run; } // another one once its course was changed
+    static uint64_t course() { return courses; } // another one once that of any animation was changed
+
+private:
+    enum class Side : uint8_t { Before, Inside, After }; // of the run, in the time of whoever plays it
+    enum class Stage : uint8_t { Starting, Entering, Playing, Resting };
+
+    static inline uint64_t courses = 0;
+    static void disturb() { ++courses; }
+
+    double speed() const { return !std::isfinite(timeScale) ? 1 : timeScale > 0 ? timeScale : 0; }
+    bool isEndless() const { return repeat < 0; }
+    bool isOpen() const { return _owesEnd || (!_wasKilled && !_parent && _side == Side::Before); }
+    bool isFluttering() const; // endless, with a cycle too short to be seen
+    bool isMirrored() const { return yoyo && _cycle % 2 != 0; }
+    bool hasWay() const;
+    Pass ownPass(const Pass& players) const;
+    Pass contentPass(const Pass& own) const;
+
+    // In the time of whoever plays it.
+    void enter(double into, const Pass& players);
+    double untilMoment(const Pass& players) const;
+    bool move(double seconds, const Pass& players);
+    Outcome settle(const Pass& players) { return settleOwn(ownPass(players)); }
+
+    // In its own time.
+    double untilOwnMoment(const Pass&) const;
+    bool moveOwn(double seconds, const Pass&);
+    Outcome settleOwn(const Pass&);
+    Outcome finish(const Pass&);
+    void walk(double seconds, Pass);
+    void skip();
+    void jump(double seconds, Pass);
+
+    void tell(const Callback<Animation&>&, const Pass&);
+    void owe();
+    void cut();
+    void tellEnd(bool finished);
+    void interrupt();
+    void hold(bool);
+    void beginAnew();
+    void catchUp();
+    bool isAbandoned() const;
+    void join();
+    void leave();
+
+    Timeline* _parent = nullptr;
+    AnimationSet* _set = nullptr;
+    Animator* _animator = nullptr; // while it runs
+    size_t _seat = 0; // there
+    uint32_t _run = 0;
+    double _wait = unset; // until the run begins; unset: its delay
+    int64_t _cycle = 0;
+    double _at = 0; // since the beginning of the cycle, the rest after it included
+    double _length = 0; // of the present cycle
+    uint64_t _turnedIn = 0; // frame
+    Side _side = Side::Before;
+    Stage _stage = Stage::Starting;
+    bool _isPlaying = false;
+    bool _isHeld = false; // by a paused set
+    bool _owesEnd = false;
+    bool _wasKilled = false; // and not played since
+    bool _hasMoved = false;
+    bool _cameFromEnd = false;
+};

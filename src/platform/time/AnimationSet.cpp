@@ -1,0 +1,131 @@
+#include "time/AnimationSet.h"
+#include "base/Error.h"
+
+Ref<Animation> AnimationSet::add(const std::string& id, Ref<Animation> animation)
+{
+    auto found = std::ranges::find_if(_members, [&](const Member& member) { return member.isTracked && member.id == id; });
+    if (found != _members.end() && animation && found->animation == animation)
+        return animation;
+    if (Ref<Animation> old = take(id)) {
+        old->complete(Animation::Fire);
+        try {
+            onNameTaken(id);
+        } catch (...) {
+            report(std::current_exception(), "an animation's id in use");
+        }
+    }
+    if (!animation)
+        return nullptr;
+    // A callback of the old one may have used the id once more; that animation stays, without it.
+    if (Ref<Animation> between = take(id))
+        put({}, false, *between);
+    put(id, true, *animation);
+    return animation;
+}
+
+void AnimationSet::addUntracked(const Ref<Animation>& animation)
+{
+    if (animation && animation->_set != this)
+        put({}, false, *animation);
+}
+
+bool AnimationSet::has(const std::string& id) const
+{
+    return std::ranges::any_of(_members, [&](const Member& member) { return member.isTracked && member.id == id; });
+}
+
+void AnimationSet::complete(const std::string& id, Animation::Events events)
+{
+    if (Ref<Animation> animation = take(id))
+        animation->complete(events);
+}
+
+void AnimationSet::completeAll(Animation::Events events)
+{
+    for (const auto& animation : takeAll(false))
+        animation->complete(events);
+}
+
+void AnimationSet::kill(const std::string& id)
+{
+    if (Ref<Animation> animation = take(id))
+        animation->kill();
+}
+
+void AnimationSet::killAll()
+{
+    for (const auto& animation : takeAll(false))
+        animation->kill();
+}
+
+void AnimationSet::purge()
+{
+    for (const auto& animation : takeAll(true))
+        animation->kill();
+}
+
+void AnimationSet::pause()
+{
+    for (Member& member : _members) {
+        member.kept = member.animation;
+        member.animation->hold(true);
+    }
+}
+
+void AnimationSet::resume()
+{
+    // Those without an id may go with their last holder, and leave the set by that.
+    std::vector<Ref<Animation>> released;
+    for (Member& member : _members) {
+        released.push_back(member.animation);
+        if (!member.isTracked)
+            member.kept = nullptr;
+    }
+    for (const auto& animation : released)
+        animation->hold(false);
+}
+
+Ref<Animation> AnimationSet::take(const std::string& id)
+{
+    for (const Member& member : _members) {
+        if (!member.isTracked || member.id != id)
+            continue;
+        Ref<Animation> taken = member.animation;
+        forget(*taken);
+        return taken;
+    }
+    return nullptr;
+}
+
+std::vector<Ref<Animation>> AnimationSet::takeAll(bool alsoUntracked)
+{
+    std::vector<Ref<Animation>> taken;
+    for (const Member& member : _members) {
+        if (member.isTracked || alsoUntracked)
+            taken.push_back(member.animation);
+    }
+    for (const auto& animation : taken)
+        forget(*animation);
+    return taken;
+}
+
+void AnimationSet::put(const std::string& id, bool isTracked, Animation& animation)
+{
+    Ref<Animation> kept(&animation);
+    if (animation._set)
+        animation._set->forget(animation);
+    animation._set = this;
+    _members.push_back({id, isTracked, &animation, isTracked ? kept : nullptr});
+}
+
+// It leaves the set, which also ends a pause of the set for it.
+void AnimationSet::forget(Animation& animation)
+{
+    auto found = std::ranges::find(_members, &animation, &Member::animation);
+    if (found == _members.end())
+        return;
+    Ref<Animation> kept(&animation);
+    _members.erase(found);
+    animation._set = nullptr;
+    animation.hold(false);
+}

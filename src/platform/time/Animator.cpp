@@ -1,0 +1,138 @@
+#include "time/Animator.h"
+#include "Kernel.h"
+#include "base/Log.h"
+
+Animator::~Animator()
+{
+    while (!_seats.empty()) {
+        Ref<Animation> last = std::move(_seats.back().animation);
+        _seats.pop_back();
+        if (last)
+            last->_animator = nullptr;
+    }
+}
+
+Animator& Animator::current()
+{
+    return Kernel::current().animator;
+}
+
+void Animator::join(Animation& animation)
+{
+    animation._animator = this;
+    animation._seat = _seats.size();
+    _seats.push_back({&animation});
+}
+
+void Animator::leave(Animation& animation)
+{
+    animation._animator = nullptr;
+    _hasGaps = true;
+    Ref<Animation> left = std::move(_seats[animation._seat].animation);
+}
+
+void Animator::openFrame()
+{
+    _due = _seats.size();
+    _isFrameOpen = true;
+    _now = 0;
+}
+
+void Animator::advance(double seconds)
+{
+    if (!std::exchange(_isFrameOpen, false))
+        openFrame();
+    ++frames;
+    for (size_t i = 0; i < _due; ++i) {
+        _seats[i].reached = 0;
+        _seats[i].moments = 0;
+        if (_seats[i].animation)
+            expect(i, seconds);
+    }
+    while (!_moments.empty()) {
+        std::pop_heap(_moments.begin(), _moments.end());
+        Moment moment = _moments.back();
+        _moments.pop_back();
+        if (!_seats[moment.seat].animation)
+            continue;
+        _now = std::max(_now, moment.at);
+        if (_seats[moment.seat].reached <= moment.at)
+            play(moment.seat, moment.at, true);
+        if (_seats[moment.seat].animation)
+            expect(moment.seat, seconds);
+    }
+    _now = seconds;
+    for (size_t i = 0; i < _due; ++i) {
+        if (_seats[i].animation)
+            play(i, seconds, false);
+    }
+    _due = 0;
+    if (_hasGaps)
+        compact();
+}
+
+// Notes when something happens to an animation next, if that is within this frame.
+void Animator::expect(size_t seat, double seconds)
+{
+    const Seat& playing = _seats[seat];
+    Animation& animation = *playing.animation;
+    if (!isSet(animation._wait))
+        animation._wait = isSet(animation.delay) ? animation.delay : 0;
+    double until = animation._side == Animation::Side::Inside ? animation.untilMoment({}) : animation._wait;
+    double at = playing.reached + until;
+    if (at > seconds + sameMoment / 2)
+        return;
+    _moments.push_back({std::min(at, seconds), seat});
+    std::push_heap(_moments.begin(), _moments.end());
+}
+
+void Animator::play(size_t seat, double until, bool isMoment)
+{
+    Ref<Animation> animation = _seats[seat].animation; // callbacks may take it off, and move the seats
+    double seconds = until - _seats[seat].reached;
+    _seats[seat].reached = until;
+    if (animation->_side != Animation::Side::Inside) {
+        animation->_wait -= seconds;
+        if (animation->_wait > sameMoment)
+            return;
+        // With a negative delay the run is that far in already.
+        _seats[seat].reached += std::exchange(animation->_wait, 0);
+        animation->enter(0, {});
+    } else if (!animation->move(seconds, {}) && !isMoment) {
+        return;
+    }
+    if (++_seats[seat].moments > Animation::mostMoments) {
+        log(Level::ERROR, animation->label() + " has too many turns in one frame; the rest is skipped.");
+        animation->skip();
+        return;
+    }
+    animation->settle({});
+}
+
+// Within a frame the animations come one after the other. One whose course changes takes the part that has passed first.
+void Animator::catchUp(size_t seat)
+{
+    if (seat >= _due || _seats[seat].reached >= _now)
+        return;
+    double seconds = _now - std::exchange(_seats[seat].reached, _now);
+    Animation& animation = *_seats[seat].animation;
+    if (animation._side == Animation::Side::Inside)
+        animation.move(seconds, {});
+    else
+        animation._wait = std::max(0., animation._wait - seconds);
+}
+
+void Animator::compact()
+{
+    size_t kept = 0;
+    for (Seat& seat : _seats) {
+        if (!seat.animation)
+            continue;
+        seat.animation->_seat = kept;
+        if (&seat != &_seats[kept])
+            _seats[kept] = std::move(seat);
+        ++kept;
+    }
+    _seats.resize(kept);
+    _hasGaps = false;
+}

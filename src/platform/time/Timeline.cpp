@@ -1,0 +1,338 @@
+#include "time/Timeline.h"
+#include "base/Numbers.h"
+#include "base/Value.h"
+#include "time/AnimationSet.h"
+#include <numeric>
+
+Timeline::Timeline(TweenSettings&& settings)
+{
+    take(settings);
+}
+
+Ref<Timeline> Timeline::make(TweenSettings settings)
+{
+    bool isPaused = settings.paused;
+    auto timeline = ::make<Timeline>(std::move(settings));
+    if (!isPaused)
+        timeline->play();
+    return timeline;
+}
+
+// ---- Children
+
+void Timeline::add(Ref<Animation> child, double at, bool hasDelay)
+{
+    if (!child || isDisposed())
+        return;
+    for (Animation* ring = this; ring; ring = ring->_parent) {
+        if (ring == child.get())
+            throw std::logic_error("a timeline cannot play itself");
+    }
+    if (child->_parent)
+        child->_parent->remove(*child);
+    // One that has not begun yet only changes its clock.
+    if (child->_side != Side::Before)
+        child->kill();
+    if (child->_set)
+        child->_set->forget(*child);
+    child->_isPlaying = false;
+    child->leave();
+    child->_parent = this;
+    child->_side = Side::Before;
+    child->_owesEnd = false;
+    if (_owesEnd)
+        child->owe();
+    _slots.push_back({std::isnan(at) ? 0 : at, hasDelay});
+    _children.push_back(std::move(child));
+    change();
+}
+
+void Timeline::remove(Animation& child)
+{
+    auto found = std::find(_children.begin(), _children.end(), &child);
+    if (found == _children.end())
+        return;
+    Ref<Animation> kept = *found;
+    _slots.erase(_slots.begin() + (found - _children.begin()));
+    _children.erase(found);
+    _active.clear();
+    change();
+    child._parent = nullptr;
+    child.kill();
+    child._side = Side::Before;
+}
+
+Timeline& Timeline::append(Ref<Animation> child, double offset)
+{
+    return insert(std::move(child), duration() + offset);
+}
+
+Timeline& Timeline::appendTogether(std::vector<Ref<Animation>> children, double offset)
+{
+    double end = duration() + offset;
+    for (auto& child : children)
+        add(std::move(child), end);
+    return *this;
+}
+
+Timeline& Timeline::insert(Ref<Animation> child, double at)
+{
+    add(std::move(child), at);
+    return *this;
+}
+
+Timeline& Timeline::call(Callback<Animation&> callback, double at)
+{
+    return insert(Tween::call(std::move(callback)), at);
+}
+
+Timeline& Timeline::hold(double seconds)
+{
+    _silence = duration() + lengthOf(seconds);
+    change();
+    return *this;
+}
+
+Timeline& Timeline::place(std::vector<Ref<Animation>> children, const Value& position, Align align, double stagger)
+{
+    if (std::isnan(stagger))
+        stagger = 0;
+    std::string text = position.textOr("");
+    double at = position.toNumber();
+    if (text.starts_with("+=") || text.starts_with("-="))
+        at = duration() + (text[0] == '-' ? -1 : 1) * readNumber(std::string_view(text).substr(2));
+    if (std::isnan(at))
+        at = duration();
+    for (auto& child : children) {
+        if (!child)
+            continue;
+        add(child, at, align != Start);
+        at = (align == Sequence ? endOf(_children.size() - 1) : at) + stagger;
+    }
+    return *this;
+}
+
+void Timeline::retime(size_t child, double seconds)
+{
+    if (child >= _children.size())
+        return;
+    _children[child]->setDuration(lengthOf(seconds));
+    change();
+}
+
+void Timeline::clear()
+{
+    while (!_children.empty())
+        remove(*_children.back());
+    _silence = 0;
+    beginAnew();
+}
+
+void Timeline::change()
+{
+    _isMeasured = _isSettled = false;
+    disturb();
+}
+
+void Timeline::disposing()
+{
+    for (const auto& child : _children) {
+        if (child->_owesEnd)
+            kill();
+    }
+    for (const auto& child : _children)
+        child->_parent = nullptr;
+    Animation::disposing();
+}
+
+Ref<Animation> Timeline::clone(Object* newTarget) const
+{
+    auto copy = ::make<Timeline>(TweenSettings());
+    for (size_t i = 0; i < _children.size(); ++i)
+        copy->add(_children[i]->clone(newTarget), _slots[i].at, _slots[i].hasDelay);
+    copy->_silence = _silence;
+    copySettingsTo(*copy);
+    return copy;
+}
+
+// ---- Lengths
+
+double Timeline::startOf(size_t child) const
+{
+    const Slot& slot = _slots[child];
+    double delay = slot.hasDelay ? _children[child]->delay : 0;
+    return std::max(0., slot.at + (std::isnan(delay) ? 0 : delay));
+}
+
+double Timeline::endOf(size_t child) const
+{
+    double length = _children[child]->totalDuration();
+    return startOf(child) + (length > 0 ? length / _children[child]->speed() : 0);
+}
+
+double Timeline::duration() const
+{
+    double end = _silence;
+    for (size_t i = 0; i < _children.size(); ++i)
+        end = std::max(end, endOf(i));
+    return end;
+}
+
+void Timeline::measure()
+{
+    if (std::exchange(_isMeasured, true))
+        return;
+    for (size_t i = 0; i < _slots.size(); ++i) {
+        _slots[i].start = startOf(i);
+        _slots[i].end = endOf(i);
+    }
+    _forwards.resize(_slots.size());
+    std::iota(_forwards.begin(), _forwards.end(), 0);
+    _back = _forwards;
+    // Equal ones come in order of adding.
+    std::ranges::sort(_forwards, {}, [&](uint32_t i) { return std::pair(_slots[i].start, i); });
+    std::ranges::sort(_back, {}, [&](uint32_t i) { return std::pair(-_slots[i].end, i); });
+    setCycleLength(duration());
+}
+
+// ---- Playing
+
+void Timeline::enterContent(double into, const Pass& pass)
+{
+    if (pass.backwards) {
+        runThrough();
+        if (!std::isfinite(cycleLength()))
+            setCycleLength(_place);
+        _place = cycleLength() - into;
+    } else {
+        rewindContent(true);
+        _place = into;
+    }
+    _isMeasured = _isSettled = false; // the children's settings may have changed
+    if (pass.telling != Pass::Nobody)
+        oweContent();
+}
+
+// To the end, heard by nobody: only then all start values are recorded and time can run back over them.
+void Timeline::runThrough()
+{
+    Pass pass{.telling = Pass::Nobody, .isLeaving = true};
+    for (int moments = 0;; ++moments) {
+        pass.isSkipping = moments >= mostMoments;
+        double until = untilContentMoment(pass);
+        if (!std::isfinite(until))
+            return;
+        moveContent(until, pass);
+        if (settleContent(pass) == Outcome::Over)
+            return;
+    }
+}
+
+double Timeline::untilContentMoment(const Pass& pass) const
+{
+    if (!_isSettled || _isBackwards != pass.backwards)
+        return 0;
+    double until = pass.backwards ? _place - _edge : _edge - _place;
+    for (const Animation* child : _active)
+        until = std::min(until, child->untilMoment(pass));
+    return std::max(0., until);
+}
+
+bool Timeline::moveContent(double seconds, const Pass& pass)
+{
+    _place += pass.backwards ? -seconds : seconds;
+    bool isHeard = false;
+    // By number: what a child moves may make somebody clear this timeline.
+    for (size_t i = 0; i < _active.size(); ++i) {
+        if (_active[i]->_side == Side::Inside)
+            isHeard |= _active[i]->move(seconds, pass);
+    }
+    return isHeard;
+}
+
+Animation::Outcome Timeline::settleContent(const Pass& pass)
+{
+    const bool backwards = _isBackwards = pass.backwards;
+    const Side waiting = backwards ? Side::After : Side::Before;
+    measure();
+    _isSettled = false;
+    _active.clear();
+    _edge = backwards ? -never : never;
+    for (uint32_t i : backwards ? _back : _forwards) {
+        Animation& child = *_children[i];
+        if (child._side == waiting) {
+            double edge = backwards ? _slots[i].end : _slots[i].start;
+            double until = backwards ? _place - edge : edge - _place;
+            // What stands behind an endless one comes when that has ended after all.
+            bool isBehindEndless = std::isinf(edge) && _active.empty() && std::isinf(_edge);
+            if (until > pass.moment && !isBehindEndless) {
+                _edge = backwards ? std::max(_edge, edge) : std::min(_edge, edge);
+                continue;
+            }
+            child.enter(std::isinf(until) ? 0 : -until, pass);
+        }
+        if (child._side == Side::Inside) {
+            if (child.settle(pass) == Outcome::Disturbed)
+                return Outcome::Disturbed;
+            if (child._side == Side::Inside)
+                _active.push_back(&child);
+        }
+    }
+    _isSettled = true;
+    if (!_active.empty() || std::isfinite(_edge))
+        return Outcome::Playing;
+    _edge = backwards ? 0 : cycleLength();
+    double silence = backwards ? _place : _edge - _place;
+    if (std::isfinite(silence) && silence > pass.moment)
+        return Outcome::Playing;
+    _isSettled = false;
+    return Outcome::Over;
+}
+
+// The last one first, so that each finds what it had found.
+void Timeline::rewindContent(bool also)
+{
+    measure();
+    for (size_t i = _forwards.size(); i-- > 0;) {
+        Animation& child = *_children[_forwards[i]];
+        child.rewindContent(also);
+        child._side = Side::Before;
+        child._hasMoved = false;
+    }
+    _place = 0;
+    _active.clear();
+    _isSettled = false;
+}
+
+void Timeline::oweContent()
+{
+    for (const auto& child : _children)
+        child->owe();
+}
+
+void Timeline::cutContent()
+{
+    for (size_t i = 0; i < _children.size(); ++i) {
+        Ref<Animation> child = _children[i];
+        const uint64_t before = course();
+        child->cut();
+        if (before != course())
+            i = -1; // somebody changed the children
+    }
+}
+
+void Timeline::forgetContent()
+{
+    for (const auto& child : _children)
+        child->invalidate();
+}
+
+bool Timeline::isContentAbandoned() const
+{
+    return !_children.empty() && std::ranges::all_of(_children, [](const auto& child) { return child->isAbandoned(); });
+}
+
+std::string Timeline::label() const
+{
+    return _children.empty() ? "a timeline" : "a timeline with " + _children[0]->label();
+}

@@ -1,0 +1,326 @@
+#include "time/Tween.h"
+#include "base/Error.h"
+#include "base/Geometry.h"
+#include "base/Numbers.h"
+#include "reflect/Class.h"
+#include "time/Warnings.h"
+
+namespace {
+
+double colorBetween(double start, double end, double eased)
+{
+    Color from(toUint32(start)), to(toUint32(end));
+    auto between = [&](int from, int to) { return uint8_t(std::clamp(std::round(from + (to - from) * eased), 0., 255.)); };
+    return Color::of(between(from.red(), to.red()), between(from.green(), to.green()), between(from.blue(), to.blue())).rgb;
+}
+
+}
+
+// ---- Making
+
+Ref<Tween> Tween::start(
+    std::span<Object* const> targets, double seconds, std::vector<Change> start, std::vector<Change> end, TweenSettings settings)
+{
+    bool isPaused = settings.paused;
+    auto tween = ::make<Tween>(targets, seconds, std::move(start), std::move(end), std::move(settings));
+    if (!isPaused)
+        tween->play();
+    return tween;
+}
+
+Ref<Tween> Tween::to(Object& target, double seconds, std::vector<Change> end, TweenSettings settings)
+{
+    Object* one[] = {&target};
+    return start(one, seconds, {}, std::move(end), std::move(settings));
+}
+
+Ref<Tween> Tween::from(Object& target, double seconds, std::vector<Change> start, TweenSettings settings)
+{
+    Object* one[] = {&target};
+    return Tween::start(one, seconds, std::move(start), {}, std::move(settings));
+}
+
+Ref<Tween> Tween::fromTo(
+    Object& target, double seconds, std::vector<Change> start, std::vector<Change> end, TweenSettings settings)
+{
+    Object* one[] = {&target};
+    return Tween::start(one, seconds, std::move(start), std::move(end), std::move(settings));
+}
+
+Ref<Tween> Tween::to(const Targets& targets, double seconds, std::vector<Change> end, TweenSettings settings)
+{
+    return start(targets, seconds, {}, std::move(end), std::move(settings));
+}
+
+Ref<Tween> Tween::from(const Targets& targets, double seconds, std::vector<Change> start, TweenSettings settings)
+{
+    return Tween::start(targets, seconds, std::move(start), {}, std::move(settings));
+}
+
+Ref<Tween> Tween::fromTo(
+    const Targets& targets, double seconds, std::vector<Change> start, std::vector<Change> end, TweenSettings settings)
+{
+    return Tween::start(targets, seconds, std::move(start), std::move(end), std::move(settings));
+}
+
+Ref<Tween> Tween::number(double from, double to, double seconds, Callback<double> write, TweenSettings settings)
+{
+    auto tween = start({}, seconds, {}, {}, std::move(settings));
+    tween->_from = from;
+    tween->_to = to;
+    tween->_write = std::move(write);
+    return tween;
+}
+
+Ref<Tween> Tween::call(Callback<Animation&> callback)
+{
+    return start({}, 0.001, {}, {}, {.onComplete = callback, .onReverseComplete = callback});
+}
+
+Tween::Tween(std::span<Object* const> targets, double seconds, std::vector<Change> start, std::vector<Change> end,
+    TweenSettings&& settings)
+    : _seconds(lengthOf(seconds))
+    , _ease(settings.ease)
+    , _showsStart(!start.empty() && settings.immediateRender)
+    , _startChanges(std::move(start))
+    , _endChanges(std::move(end))
+{
+    take(settings);
+    if (settings.path)
+        _path = std::make_unique<const Path>(std::move(*settings.path));
+    _targets.reserve(targets.size());
+    _channels.reserve(targets.size() * (_startChanges.size() + _endChanges.size() + (_path ? 3 : 0)));
+    for (Object* target : targets) {
+        if (!target)
+            continue;
+        size_t before = _channels.size();
+        addChannels(target->exactClass());
+        _targets.push_back({target, _channels.size() - before});
+    }
+    if (_showsStart) {
+        record();
+        if (!reversed)
+            forEachChannel([](Object& object, Channel& channel) { channel.property.setNumber(object, channel.start); });
+    }
+}
+
+void Tween::addChannels(const Class& owner)
+{
+    if (_path) {
+        addChannel(owner, "x", Kind::PathX);
+        addChannel(owner, "y", Kind::PathY);
+        if (_path->turnsTarget)
+            addChannel(owner, "rotation", Kind::PathAngle);
+    }
+    auto find = [](const std::vector<Change>& changes, const std::string& property) {
+        auto found = std::ranges::find(changes, property, &Change::property);
+        return found == changes.end() ? nullptr : &found->to;
+    };
+    for (const Change& change : _endChanges)
+        addChannel(owner, change.property, Kind::Number, find(_startChanges, change.property), &change.to);
+    for (const Change& change : _startChanges) {
+        if (!find(_endChanges, change.property))
+            addChannel(owner, change.property, Kind::Number, &change.to);
+    }
+}
+
+void Tween::addChannel(const Class& owner, std::string_view name, Kind kind, const Value* start, const Value* end)
+{
+    PropertyRef property(owner, name);
+    if (property.kind() == PropertyRef::None || property.kind() == PropertyRef::Other)
+        return warnOnce(owner.printedName() + " has no \"" + std::string(name) + "\" that a tween can move.");
+    if (property.kind() == PropertyRef::Flag)
+        kind = Kind::Flag;
+    else if (property.kind() == PropertyRef::Color)
+        kind = Kind::Color;
+    std::optional<Goal> from = Goal::read(start, kind), to = Goal::read(end, kind);
+    if (!from || !to)
+        return warnOnce("A tween cannot move \"" + std::string(name) + "\" of " + owner.printedName() + " to such a value.");
+    _channels.push_back({property, kind, *from, *to, std::hash<std::string_view>()(name)});
+}
+
+std::optional<Tween::Goal> Tween::Goal::read(const Value* wanted, Kind kind)
+{
+    if (!wanted)
+        return Goal();
+    if (kind == Kind::Flag)
+        return Goal{Fixed, double(wanted->truth())};
+    if (wanted->kind() != Value::Kind::Text)
+        return wanted->isPlain() ? std::optional(Goal{Fixed, wanted->toNumber()}) : std::nullopt;
+    std::string_view text = wanted->text();
+    Goal goal{Fixed, 0};
+    if (text.starts_with("+=") || text.starts_with("-=")) {
+        goal = {Offset, readNumber(text.substr(2)) * (text[0] == '-' ? -1 : 1)};
+    } else if (text.starts_with('#')) {
+        goal.number = readNumber("0x" + std::string(text.substr(1)));
+    } else {
+        goal.number = readNumber(text);
+    }
+    return isSet(goal.number) ? std::optional(goal) : std::nullopt;
+}
+
+Ref<Animation> Tween::clone(Object* newTarget) const
+{
+    std::vector<Object*> targets;
+    for (const Target& target : _targets) {
+        if (target.object)
+            targets.push_back(target.object.get());
+    }
+    if (newTarget)
+        targets = {newTarget};
+    TweenSettings settings{.ease = _ease, .reversed = reversed, .immediateRender = _showsStart};
+    if (_path)
+        settings.path = *_path;
+    auto copy = ::make<Tween>(targets, _seconds, _startChanges, _endChanges, std::move(settings));
+    copy->_from = _from;
+    copy->_to = _to;
+    copy->_write = _write;
+    copySettingsTo(*copy);
+    return copy;
+}
+
+// ---- Moving
+
+// What throws is left alone from then on; the tween runs on for the others.
+template <class F> void Tween::forEachChannel(F use)
+{
+    const uint32_t present = run();
+    Channel* channel = _channels.data();
+    for (Target& target : _targets) {
+        Channel* end = channel + target.channels;
+        if (Object* object = target.object.get()) {
+            try {
+                for (; channel != end; ++channel) {
+                    use(*object, *channel);
+                    if (present != run())
+                        return; // writing it made somebody change the course of this tween
+                }
+            } catch (...) {
+                target.object = nullptr;
+                report(std::current_exception(), label());
+            }
+        }
+        channel = end;
+    }
+}
+
+void Tween::record()
+{
+    _isRecorded = true;
+    forEachChannel([&](Object& object, Channel& channel) {
+        double present = channel.property.number(object);
+        channel.start = channel.startGoal.from(present);
+        channel.end = channel.endGoal.from(channel.endGoal.kind == Goal::Offset ? channel.start : present);
+        channel.before = _showsStart && channel.startGoal.kind != Goal::Present ? channel.start : present;
+    });
+}
+
+void Tween::enterContent(double, const Pass& pass)
+{
+    if (!_isRecorded)
+        record();
+    forEachChannel([&, tree = &root()](
+                       Object& object, Channel& channel) { channel.claim.take(&object, channel.key, tree, pass.isRetracing); });
+    show(pass.backwards ? 1 : 0);
+}
+
+double Tween::untilContentMoment(const Pass& pass) const
+{
+    return pass.backwards ? place() : cycleLength() - place();
+}
+
+bool Tween::moveContent(double, const Pass& pass)
+{
+    show(cycleLength() > 0 ? place() / cycleLength() : pass.backwards ? 0 : 1);
+    return false;
+}
+
+Animation::Outcome Tween::settleContent(const Pass& pass)
+{
+    if (untilContentMoment(pass) > pass.moment)
+        return Outcome::Playing;
+    const uint64_t before = course();
+    double edge = pass.backwards ? 0 : 1;
+    if (_shown != edge)
+        show(edge);
+    return before == course() ? Outcome::Over : Outcome::Disturbed;
+}
+
+void Tween::show(double progress)
+{
+    _shown = progress;
+    double eased = _ease(progress), along = 0;
+    Point point;
+    if (_path) {
+        along = _path->ease ? (*_path->ease)(progress) : eased;
+        point = _path->at(along);
+    }
+    forEachChannel([&](Object& object, Channel& channel) {
+        if (!channel.claim.has())
+            return;
+        double value = 0;
+        switch (channel.kind) {
+        case Kind::Number:
+            value = progress <= 0 ? channel.start
+                : progress >= 1   ? channel.end
+                                  : channel.start + (channel.end - channel.start) * eased;
+            if (!std::isfinite(value) && progress < 1)
+                return;
+            break;
+        case Kind::Flag:
+            value = progress <= 0 ? channel.start : progress >= 1 ? channel.end : std::max(channel.start, channel.end);
+            break;
+        case Kind::Color:
+            value = colorBetween(channel.start, channel.end, eased);
+            break;
+        case Kind::PathX:
+            value = point.x;
+            break;
+        case Kind::PathY:
+            value = point.y;
+            break;
+        case Kind::PathAngle:
+            value = _path->angleAt(along);
+            break;
+        }
+        channel.property.setNumber(object, value);
+    });
+    if (_write) {
+        try {
+            _write(progress >= 1 ? _to : _from + (_to - _from) * eased);
+        } catch (...) {
+            _write = nullptr;
+            report(std::current_exception(), label());
+        }
+    }
+}
+
+void Tween::rewindContent(bool also)
+{
+    if (!_isRecorded)
+        return;
+    forEachChannel([&](Object& object, Channel& channel) {
+        bool writes = also || channel.claim.has();
+        channel.claim.release();
+        if (writes)
+            channel.property.setNumber(object, channel.before);
+    });
+    _shown = -1;
+}
+
+bool Tween::isContentAbandoned() const
+{
+    return !_write && std::ranges::none_of(_targets, [](const Target& target) { return bool(target.object); });
+}
+
+std::string Tween::label() const
+{
+    std::string text = "a tween";
+    if (!_endChanges.empty() || !_startChanges.empty())
+        text += " of \"" + (_endChanges.empty() ? _startChanges : _endChanges)[0].property + "\"";
+    for (const Target& target : _targets) {
+        if (target.object)
+            return text + " of " + target.object->exactClass().printedName();
+    }
+    return text;
+}

@@ -1,0 +1,110 @@
+#pragma once
+#include "base/Value.h"
+#include "reflect/PropertyRef.h"
+#include "time/Animation.h"
+#include "time/Claim.h"
+#include "time/Path.h"
+#include <memory>
+#include <optional>
+#include <vector>
+
+// One property of the target and where it goes: {"alpha", 0}, {"y", "-=20"}, {"color", 0xFF8800}.
+struct Change {
+    std::string property;
+    Value to;
+};
+
+struct TweenSettings {
+    double delay = 0;
+    Ease ease = {};
+    int repeat = 0;
+    double repeatDelay = 0;
+    bool yoyo = false, reversed = false, paused = false;
+    bool immediateRender = true; // from-tweens show their start values when made
+    std::optional<Path> path = {}; // moves x and y
+    Callback<Animation&> onStart = {}, onUpdate = {}, onComplete = {}, onReverseComplete = {};
+};
+
+// What animation data say of one tween: settings by their names, everything else is a property of the target. The one border
+// to data: callbacks never come from there.
+struct TweenData {
+    std::vector<Change> changes;
+    TweenSettings settings;
+    explicit TweenData(const Value&);
+};
+
+// Moves properties of one or more objects, by the names of their class descriptions. Numbers and colours glide; a flag
+// becomes true at the start and false at the end, so "visible" fits a fade either way. Targets are held weakly: when they go,
+// the tween runs on and ends in time.
+class Tween : public Animation {
+public:
+    using Targets = std::vector<Object*>;
+
+    static Ref<Tween> to(Object& target, double seconds, std::vector<Change> end, TweenSettings = {});
+    static Ref<Tween> from(Object& target, double seconds, std::vector<Change> start, TweenSettings = {});
+    static Ref<Tween> fromTo(
+        Object& target, double seconds, std::vector<Change> start, std::vector<Change> end, TweenSettings = {});
+    static Ref<Tween> to(const Targets&, double seconds, std::vector<Change> end, TweenSettings = {});
+    static Ref<Tween> from(const Targets&, double seconds, std::vector<Change> start, TweenSettings = {});
+    static Ref<Tween> fromTo(
+        const Targets&, double seconds, std::vector<Change> start, std::vector<Change> end, TweenSettings = {});
+    static Ref<Tween> number(double from, double to, double seconds, Callback<double> write, TweenSettings = {});
+    static Ref<Tween> call(Callback<Animation&>); // a moment long; calls at its end in either direction
+
+    double duration() const override { return _seconds; }
+    Ref<Animation> clone(Object* newTarget = nullptr) const override;
+
+    Tween(std::span<Object* const> targets, double seconds, std::vector<Change> start, std::vector<Change> end, TweenSettings&&);
+
+private:
+    enum class Kind : uint8_t { Number, Flag, Color, PathX, PathY, PathAngle };
+    // One side of a movement as it was asked for: what the target has, a number, or so much more than the recorded start.
+    struct Goal {
+        enum : uint8_t { Present, Fixed, Offset } kind = Present;
+        double number = 0;
+        static std::optional<Goal> read(const Value*, Kind);
+        double from(double base) const { return kind == Present ? base : kind == Fixed ? number : base + number; }
+    };
+    struct Channel {
+        PropertyRef property;
+        Kind kind;
+        Goal startGoal, endGoal;
+        size_t key; // tells properties apart
+        double before = 0, start = 0, end = 0; // recorded
+        Claim claim = {};
+    };
+    struct Target {
+        Weak<Object> object;
+        size_t channels; // so many
+    };
+
+    void enterContent(double into, const Pass&) override;
+    double untilContentMoment(const Pass&) const override;
+    bool moveContent(double seconds, const Pass&) override;
+    Outcome settleContent(const Pass&) override;
+    void rewindContent(bool also) override;
+    void forgetContent() override { _isRecorded = false; }
+    bool isContentAbandoned() const override;
+    void setDuration(double seconds) override { _seconds = seconds; }
+    std::string label() const override;
+
+    static Ref<Tween> start(
+        std::span<Object* const>, double seconds, std::vector<Change> start, std::vector<Change> end, TweenSettings);
+    void addChannels(const Class&);
+    void addChannel(const Class&, std::string_view property, Kind, const Value* start = nullptr, const Value* end = nullptr);
+    template <class F> void forEachChannel(F);
+    void record();
+    void show(double progress);
+
+    double _seconds;
+    Ease _ease;
+    bool _showsStart; // from its making on
+    bool _isRecorded = false;
+    double _shown = -1;
+    std::vector<Target> _targets;
+    std::vector<Channel> _channels;
+    std::unique_ptr<const Path> _path;
+    double _from = 0, _to = 0;
+    Callback<double> _write;
+    std::vector<Change> _startChanges, _endChanges; // as asked for, for copies
+};
