@@ -48,11 +48,11 @@ TEST_F(Buttons, FollowTheFirstFinger)
 {
     auto button = add("b");
     device::Input& input = screen.injector.get<device::Input>();
-    auto finger = [&](int id, device::TouchPhase phase, Point at) {
-        return [&input, id, phase, at] { input.touch(id, phase, at); };
-    };
+    auto finger
+        = [&](int id, device::TouchPhase phase, Point at) { return [&input, id, phase, at] { input.touch(id, phase, at); }; };
     auto mouse = [&](void (Hand::*act)(Point), Point at) { return [this, act, at] { (screen.hand.*act)(at); }; };
-    constexpr auto Began = device::TouchPhase::Began, Ended = device::TouchPhase::Ended, Cancelled = device::TouchPhase::Cancelled;
+    constexpr auto Began = device::TouchPhase::Began, Ended = device::TouchPhase::Ended,
+                   Cancelled = device::TouchPhase::Cancelled;
     using enum ButtonState;
     const Point inside{50, 20}, edge{99, 39}, outside{150, 20};
     struct Step {
@@ -187,7 +187,8 @@ TEST_F(Buttons, OfOneGroupAreSelectedOneAtATime)
     auto left = make<Control>(), right = make<Control>();
     screen.stage().addChild(left);
     screen.stage().addChild(right);
-    auto d = add<Radio>("d", 0, 100, left.get()), e = add<Radio>("e", 100, 100, left.get()), f = add<Radio>("f", 0, 200, right.get());
+    auto d = add<Radio>("d", 0, 100, left.get()), e = add<Radio>("e", 100, 100, left.get()),
+         f = add<Radio>("f", 0, 200, right.get());
     EXPECT_TRUE(d->isSelected() && !e->isSelected() && f->isSelected());
     screen.hand.tap({150, 120});
     EXPECT_TRUE(!d->isSelected() && e->isSelected() && f->isSelected());
