@@ -91,6 +91,7 @@ TEST_F(Ranges, ASliderRoundsOnlyWhatThePlayerDoes)
     EXPECT_EQ(heard(), "460 ) ");
     screen.hand.tap(at(250));
     EXPECT_EQ(heard(), "( 260 ) ") << "halves go up";
+    EXPECT_EQ(slider->thumb().state(), ButtonState::Hover);
 
     slider->on("change", scope.bind([&] { slider->setEnabled(false); }));
     screen.hand.drag(at(260), at(400));

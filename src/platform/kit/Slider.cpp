@@ -226,6 +226,7 @@ void ThumbRange::touched(const display::TouchEvent& event)
         if (touch->isOver())
             finish();
     } else if (!wasHeld) {
+        _pointerCheck.cancel();
         const display::Touch* pointer = event.touch(this, display::TouchPhase::Hover);
         _hovered = pointer ? partAt(pointer->position(this)) : None;
         refreshStates();
@@ -275,6 +276,11 @@ void ThumbRange::finish()
     letGo();
     _pressed = None;
     refreshStates();
+    // A pointer tells in the next frame that it is still here; it says nothing when it has left by then.
+    _pointerCheck = afterFrames(1, [this] {
+        _hovered = None;
+        refreshStates();
+    });
     dispatch(EventType::EndInteraction);
 }
 

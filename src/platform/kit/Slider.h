@@ -76,6 +76,7 @@ private:
     Hold _hold;
     bool _isInteracting = false;
     Part _pressed = None, _hovered = None;
+    Call _pointerCheck;
     std::optional<double> _grabbedAt; // this far from the thumb's beginning
 };
 
