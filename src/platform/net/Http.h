@@ -92,19 +92,20 @@ private:
     friend class HttpCall;
     struct Exchange;
 
-    void close(int number);
-    void start(Exchange&);
-    void hearTransport();
-    void answered(int wireNumber, int status, std::vector<Header>);
-    void loaded(int wireNumber, uint64_t bytes, uint64_t total);
-    void ended(int wireNumber, HttpAnswer);
-    void end(int number, HttpAnswer);
-    void endSilentOnes();
     void disposing() override;
+    void close(int number);
+    void abandon(int number); // one of its callbacks has lost its owner
+    void start(Exchange&);
+    void endLater(int number, HttpAnswer);
+    void hearTransport();
+    void hearHead(Exchange&, HttpAnswer);
+    bool follow(Exchange&, std::string_view location);
+    void hearEnd(Exchange&, HttpAnswer);
+    void end(int number, HttpAnswer);
 
     Inject<AddressBook> _addresses;
     std::unique_ptr<Transport> _transport;
-    std::map<int, std::unique_ptr<Exchange>> _exchanges; // by number of the call
+    std::map<int, std::shared_ptr<Exchange>> _exchanges; // by the call's number
     int _lastNumber = 0;
     bool _isOffline = false;
 };

@@ -47,6 +47,7 @@ private:
     void arrived(size_t place, Bytes);
     void fail(size_t place, std::string text);
     void stop(LoadState);
+    void pause(); // for the queue, where it keeps its place
     void disposing() override;
 
     const std::vector<std::string> _addresses;
@@ -79,13 +80,15 @@ private:
     using Lines = std::map<std::string, Line>; // by host
 
     void leave(Load&); // complete, failed, cancelled, disposed of, or started by others
-    void startWaiting();
+    void comeNextFrame();
     void startWaiting(Lines&);
     void stopLowOnes();
+    bool isEmpty() const;
+    template <class F> uint64_t sum(F bytesOf) const;
 
     Lines _normal, _low;
     uint64_t _bytesDone = 0;
-    bool _isComing = false; // it will look after its lines in the next frame
+    bool _isComing = false;
 };
 
 }

@@ -20,7 +20,6 @@ public:
     Signal<> reported; // the first verdict, and each change
 
 private:
-    void postConstruct() override;
     void check();
     void checked(const HttpAnswer&);
     void report(bool isAvailable);
@@ -28,6 +27,7 @@ private:
     Inject<HttpClient> _http;
     std::string _address;
     Scope _watch; // from start to stop
+    Call _next;
     bool _isChecking = false;
     int _failures = 0; // in a row
     bool _hasReported = false, _isAvailable = false;
