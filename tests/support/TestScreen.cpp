@@ -22,6 +22,7 @@ device::Window& startDevice(Kernel& kernel, const device::StartOptions& options)
 Ref<display::Display> openDisplay(Kernel& kernel, const Ref<device::Window>& window)
 {
     display::installDisplay(kernel);
+    kit::installKit(kernel);
     auto display = kernel.injector.make<display::Display>(window);
     kernel.injector.value(display);
     return display;
@@ -33,6 +34,7 @@ TestScreen::TestScreen(Size pixels)
     : options(optionsFor(_home, pixels))
     , window(&startDevice(*this, options))
     , display(openDisplay(*this, window))
+    , services(make<kit::Services>(display->stage()))
     , hand(injector.get<device::Input>(), [this] { frames(1); })
 {
     stage().setSize(pixels);
@@ -43,4 +45,5 @@ TestScreen::TestScreen(Size pixels)
 TestScreen::~TestScreen()
 {
     display->dispose();
+    services->dispose();
 }

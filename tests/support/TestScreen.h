@@ -3,11 +3,12 @@
 #include "device/Input.h"
 #include "device/Window.h"
 #include "display/Display.h"
+#include "kit/Services.h"
 #include "support/Hand.h"
 #include "support/TestDevice.h"
 
-// A device with a window that nobody sees, and a hand that touches it. One point is one pixel unless the test says otherwise.
-// What is shown is read with picture().
+// A device with a window that nobody sees, controls, and a hand that touches them. One point is one pixel unless the test says
+// otherwise. What is shown is read with picture().
 class TestScreen : public TestKernel {
     TestHome _home;
 
@@ -21,5 +22,6 @@ public:
     device::StartOptions options;
     Ref<device::Window> window;
     Ref<display::Display> display;
+    Ref<kit::Services> services;
     Hand hand;
 };

@@ -1,5 +1,6 @@
 #include "base/Error.h"
 #include "display/Image.h"
+#include "display/TextureMemory.h"
 #include "display/text/BitmapFont.h"
 #include "display/text/TextField.h"
 #include "reflect/PropertyRef.h"
@@ -156,6 +157,33 @@ TEST_F(TextFields, LookTheSameAfterAnyWay)
     stage.removeChildren(0, -1, true);
     fill();
     expectSame(screen.picture(), expected, "made anew");
+}
+
+TEST_F(TextFields, GoOnWithoutMemoryOfTheGpu)
+{
+    int reports = 0;
+    screen.reporter = [&](std::exception_ptr, std::string_view) { ++reports; };
+    int64_t limit = std::exchange(TextureMemory::limit, 0);
+    auto plain = put("Plain", 10, 10, {.font = condensed, .size = 20, .color = 0xFFFFFF});
+    auto glowing = put("Glowing", 100, 10, {.font = condensed, .size = 20, .color = 0xFFFFFF});
+    glowing->setEffects({make<GlowFilter>()});
+    show(5);
+    EXPECT_EQ(reports, 2) << "one for each text";
+
+    TextureMemory::limit = limit;
+    plain->setText("Plain again");
+    glowing->setText("Glowing again");
+    show(2);
+    Bitmap picture = screen.picture();
+    auto shows = [&](const TextField& field) {
+        for (int x = 0; x < field.width(); ++x)
+            if (picture.pixel(int(field.x()) + x, 22).red > 200)
+                return true;
+        return false;
+    };
+    EXPECT_TRUE(shows(*plain));
+    EXPECT_TRUE(shows(*glowing));
+    EXPECT_EQ(reports, 2);
 }
 
 TEST_F(TextFields, FollowTheirSettings)

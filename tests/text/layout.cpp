@@ -107,6 +107,15 @@ TEST_F(TextLayouts, KnowWhereEachCharacterStands)
     EXPECT_EQ(layout("e\u0301a\u0308").characters(), 2u);
     EXPECT_EQ(layout("first\n").caret(6).x, 0);
     EXPECT_GT(layout("first\n").caret(6).y, 0);
+    // What is selected lies between its carets, on each line for itself.
+    TextLayout wrapped = layout(english, {.width = 150, .wordWrap = true});
+    std::vector<Rect> boxes = wrapped.boxes(4, 40);
+    ASSERT_EQ(boxes.size(), 3u);
+    EXPECT_NEAR(boxes[0].x, wrapped.caret(4).x, 1e-6);
+    EXPECT_NEAR(boxes[2].right(), wrapped.caret(40).x, 1e-6);
+    EXPECT_EQ(layout("one שלום two").boxes(2, 6).size(), 2u) << "two pieces where the direction changes between them";
+    EXPECT_TRUE(layout("").boxes(0, 0).empty());
+
     TextLayout rightToLeft = layout("שלום");
     EXPECT_GT(rightToLeft.caret(0).x, rightToLeft.caret(4).x);
 }

@@ -219,10 +219,7 @@ DisplayObject* Container::hitTest(Point local)
         return nullptr;
     for (size_t i = _children.size(); i > 0; --i) {
         DisplayObject& child = *_children[i - 1];
-        auto inside = child.placement().inverse();
-        if (!inside || inside->depth(local) <= 0)
-            continue;
-        if (DisplayObject* hit = child.hitTest(inside->apply(local)))
+        if (DisplayObject* hit = child.hitTest(child.fromParent(local)))
             return hit;
     }
     return nullptr;
@@ -232,9 +229,8 @@ bool Container::covers(Point local) const
 {
     if (_clipRect && !_clipRect->contains(local))
         return false;
-    return std::any_of(_children.begin(), _children.end(), [&](const Ref<DisplayObject>& child) {
-        return child->visible() && child->covers(child->placement().inverse().value_or(Transform::nowhere()).find(local));
-    });
+    return std::any_of(_children.begin(), _children.end(),
+        [&](const Ref<DisplayObject>& child) { return child->visible() && child->covers(child->fromParent(local)); });
 }
 
 void Container::paint(Painter& painter)

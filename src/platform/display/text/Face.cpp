@@ -54,7 +54,7 @@ Face::Face(FT_LibraryRec_& library, const std::string& file, int index, Imitatio
     if (FT_New_Memory_Face(&library, reinterpret_cast<const FT_Byte*>(bytes), length, index, &_drawer))
         throw DataError("not a font", Value::map({{"file", file}}));
     _isColored = FT_HAS_COLOR(_drawer) && _drawer->num_fixed_sizes > 0;
-    if (!FT_IS_SFNT(_drawer) || !_drawer->units_per_EM || (!FT_IS_SCALABLE(_drawer) && !_isColored)) {
+    if (!FT_IS_SFNT(_drawer) || (!FT_IS_SCALABLE(_drawer) && !_isColored)) {
         FT_Done_Face(_drawer);
         throw DataError("a font of a kind that we cannot use", Value::map({{"file", file}}));
     }
@@ -64,11 +64,13 @@ Face::Face(FT_LibraryRec_& library, const std::string& file, int index, Imitatio
     _shaper = hb_font_create(face);
     if (index >> 16)
         hb_font_set_var_named_instance(_shaper, (index >> 16) - 1);
+    _units = int(hb_face_get_upem(face)); // never 0
     hb_face_destroy(face);
 
-    _units = _drawer->units_per_EM;
-    _ascent = _drawer->ascender;
-    _descent = -_drawer->descender;
+    hb_font_extents_t extents{};
+    hb_font_get_h_extents(_shaper, &extents);
+    _ascent = extents.ascender;
+    _descent = -extents.descender;
     _underline = -_drawer->underline_position;
     _underlineThickness = std::max<int>(_drawer->underline_thickness, _units / 40);
     _boldness = _imitation.bold ? _units / boldness : 0;

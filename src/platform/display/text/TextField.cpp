@@ -1,4 +1,5 @@
 #include "display/text/TextField.h"
+#include "base/Error.h"
 #include "display/text/Fonts.h"
 #include "reflect/Describe.h"
 
@@ -165,8 +166,12 @@ void TextField::paint(Painter& painter)
     Painter::Saved saved(painter);
     if (_snapsToPixels)
         display::snapToPixels(painter);
-    if (!_ink.paint(painter, lines, {width(), height()}, _effects, Fonts::current()) && !_redraw.isPending())
-        _redraw = later(0, [this] { changed(); });
+    try {
+        if (!_ink.paint(painter, lines, {width(), height()}, _effects, Fonts::current()) && !_redraw.isPending())
+            _redraw = later(0, [this] { changed(); });
+    } catch (const GpuError&) {
+        report(std::current_exception(), "a text"); // told once; it shows again when it changes or the textures come back
+    }
 }
 
 void TextField::disposing()

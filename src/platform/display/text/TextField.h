@@ -31,12 +31,13 @@ public:
     int numLines() const { return int(layout().lines().size()); }
     double baseline() const { return layout().lines()[0].baseline(); } // of the first line
     double lineHeight() const { return layout().lines()[0].height; }
-    double widthAt(double size) const; // on one line, if all of it had this size
+    double widthAt(double size = unset) const; // without wrapping, if all of it had this size
 
     // Places count the characters that a reader would count.
     size_t numCharacters() const { return layout().characters(); }
     Rect caret(size_t place) const { return layout().caret(place); }
     size_t indexAt(Point point) const { return layout().placeAt(point); }
+    std::vector<Rect> boxes(size_t begin, size_t end) const { return layout().boxes(begin, end); }
 
     const std::vector<Ref<Filter>>& effects() const { return _effects.filters; }
     void setEffects(std::vector<Ref<Filter>>);

@@ -53,13 +53,14 @@ public:
     std::span<const Glyph> glyphs() const { return _glyphs; }
     std::span<const Run> runs() const { return _runs; }
     std::vector<Underline> underlines() const;
-    // The width without wrapping if all characters had this size.
+    // The width without wrapping, if all characters had this size; unset: as they are.
     double widthAt(const Flow&, double size) const;
 
     // Places count the characters that a reader would count.
     size_t characters() const;
     Rect caret(size_t place) const;
     size_t placeAt(Point) const;
+    std::vector<Rect> boxes(size_t begin, size_t end) const; // around what lies between two places
 
 private:
     // What moves as one: a letter with its marks, a ligature, a blank. In the order of the text.
@@ -89,6 +90,7 @@ private:
     void align(Line&, const Flow&, double box) const;
     template <class Each> void walk(const Line&, Each) const; // (cluster, its left end, its width) as they stand on the screen
     const std::vector<uint32_t>& places() const;
+    std::pair<size_t, size_t> placesOf(size_t cluster) const;
     std::vector<const Face*> _faces; // of each style
     std::vector<Run> _runs;
     std::vector<Cluster> _clusters; // and one more behind the last
