@@ -41,7 +41,8 @@ void SandboxBilling::postConstruct()
     if (!text)
         return;
     try {
-        _owned = json::read(text->text());
+        if (Value owned = json::read(text->text()); owned.kind() == Value::Kind::Map)
+            _owned = owned;
     } catch (const DataError&) {
         report(std::current_exception(), ownedFile);
     }
