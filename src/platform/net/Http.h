@@ -1,5 +1,6 @@
 #pragma once
 #include "data/Bytes.h"
+#include "net/Forward.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
@@ -7,10 +8,6 @@
 #include <variant>
 
 namespace net {
-
-class AddressBook;
-class Transport;
-struct Address;
 
 struct Header {
     std::string name, value;

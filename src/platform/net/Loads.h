@@ -1,15 +1,12 @@
 #pragma once
 #include "data/Bytes.h"
+#include "net/Forward.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 #include <deque>
 #include <map>
 
 namespace net {
-
-class LoadQueue;
-struct Header;
-struct HttpAnswer;
 
 enum class LoadState { Waiting, Loading, Complete, Failed };
 enum class Priority { Normal, Low };

@@ -1,11 +1,10 @@
 #pragma once
+#include "net/Forward.h"
 #include <memory>
 
 class Kernel;
 
 namespace net {
-
-class Transport;
 
 // Brings HttpClient, LoadQueue and Reachability into the injector, behind the device. Without a transport of its own the game
 // speaks to real servers, or to the sandbox that the address book knows.

@@ -1,13 +1,11 @@
 #pragma once
+#include "net/Forward.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 #include <string>
 
 namespace net {
-
-class HttpClient;
-struct HttpAnswer;
 
 // Whether the server can be reached. It looks at the start, whenever a transfer found no connection, and every 5 s while the
 // server is lost. One failed look is no loss: each change of the verdict reloads the whole game.
