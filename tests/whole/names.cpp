@@ -7,7 +7,7 @@
 #include <sstream>
 
 // Answers, layouts and timelines name classes and their members, and what they name in vain is skipped without a word. So a name
-// that was published stays for good. tests/reflect/names holds them, a file for each package. When new ones are as they should
+// that was published stays for good. tests/whole/names holds them, a file for each package. When new ones are as they should
 // be, run this test with PUBLISH=1 to add them.
 
 namespace {
@@ -15,7 +15,7 @@ namespace {
 // Everybody who registers classes.
 void (*const installs[])(Kernel&) = {display::installDisplay};
 
-const std::filesystem::path folder = "tests/reflect/names";
+const std::filesystem::path folder = "tests/whole/names";
 
 using Classes = std::map<std::string, const Class*>;
 using Names = std::map<std::string, std::set<std::string>>; // by class: "<" its base, "=" aliases, fields, operations()
