@@ -65,6 +65,15 @@ TEST_F(FilesTest, AFileIsThereWholeOrNotAtAll)
     EXPECT_TRUE(fs::is_empty(home.path + "/cache/:aside")) << "the space is free again";
 }
 
+TEST_F(FilesTest, OneGameAtATimeUsesThem)
+{
+    TestKernel second;
+    EXPECT_THROW(installDevice(second, options), std::runtime_error);
+    options.home += "/other";
+    EXPECT_NO_THROW(installDevice(second, options));
+    EXPECT_NE(second.injector.get<DeviceInfo>().identifier, get<DeviceInfo>().identifier);
+}
+
 TEST_F(FilesTest, SecretsSurviveTheGameButNotTheirKey)
 {
     auto store = [this] { return kernel.injector.make<SecureStore>(); };

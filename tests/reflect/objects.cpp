@@ -268,8 +268,12 @@ TEST(Objects, ASmallAnswerCannotDescribeBillions)
     for (int depth = 0; depth < 40; ++depth)
         answer = Value::map({{"branches", Value::list({answer, answer})}});
     Ref<Tree> tree = make<Tree>();
-    Typing typing;
-    EXPECT_THROW(typing.fill(*tree, answer), DataError);
+    EXPECT_THROW(Typing().fill(*tree, answer), DataError);
+
+    Value list = 1;
+    for (int depth = 0; depth < 40; ++depth)
+        list = Value::list({list, list});
+    EXPECT_FALSE(PropertyRef(Class::of<Wheel>(), "size").set(*make<Wheel>(), list));
 }
 
 TEST(Objects, TheRegistryFindsClassesByEveryFormOfTheirName)

@@ -10,6 +10,7 @@
 #include "device/Input.h"
 #include "device/MemoryWatch.h"
 #include "device/NativeLog.h"
+#include "device/PageView.h"
 #include "device/Panels.h"
 #include "device/Pictures.h"
 #include "device/Script.h"
@@ -17,6 +18,7 @@
 #include "device/Spinner.h"
 #include "device/Vibration.h"
 #include "device/Window.h"
+#include "device/desktop/DrawnPanels.h"
 #include "device/sandbox/KitServer.h"
 #include "device/sandbox/StandIns.h"
 #include "device/sdl/Events.h"
@@ -57,6 +59,38 @@ Value readScript(const std::string& path)
     return json::read(text);
 }
 
+// What the script lets happen to the game itself; the ports hear of the rest.
+class RaisedEvents : public Scoped {
+public:
+    RaisedEvents(Injector& injector)
+        : _injector(injector)
+    {
+        listen(injector.get<Script>().raised, &RaisedEvents::hear);
+    }
+
+private:
+    void hear(const std::string& event, const Value& fields);
+    Injector& _injector;
+};
+
+void RaisedEvents::hear(const std::string& event, const Value& fields)
+{
+    LifeCycle& life = _injector.get<LifeCycle>();
+    if (event == "life.deactivate")
+        life.deactivate();
+    else if (event == "life.activate")
+        life.activate();
+    else if (event == "life.invoke") {
+        Invocation invocation{fields["reason"].textOr("openUrl")};
+        for (const Value& argument : fields["arguments"].items())
+            invocation.arguments.push_back(argument.toText());
+        life.invoke(invocation);
+    } else if (event == "window.renew") {
+        if (Window* window = _injector.find<Window>())
+            window->renewContext();
+    }
+}
+
 }
 
 void installDevice(Kernel& kernel, const StartOptions& options)
@@ -71,6 +105,7 @@ void installDevice(Kernel& kernel, const StartOptions& options)
     injector.singleton<Input>();
     injector.singleton<SecureStore>();
     injector.singleton<Script>();
+    injector.singleton<Pages>();
     injector.singleton<Panels>();
     injector.singleton<Alerts>();
     injector.singleton<Spinner>();
@@ -90,6 +125,7 @@ void installDevice(Kernel& kernel, const StartOptions& options)
 
     injector.get<LifeCycle>().invoke(options.invocation);
     Script& script = injector.get<Script>();
+    injector.value<Ref<Scoped>>(make<RaisedEvents>(injector), "raised events");
     if (!options.script.empty())
         script.load(readScript(options.script));
 }
@@ -104,6 +140,15 @@ Window& openWindow(Kernel& kernel, const StartOptions& options)
     injector.value(window);
     injector.value(readEvents(*window, injector.get<Input>(), injector.get<LifeCycle>()), "events");
     return *window;
+}
+
+void showPanels(Kernel& kernel, display::Display& display, const StartOptions& options)
+{
+    Injector& injector = kernel.injector;
+    injector.value(drawPanels(display, injector), "panels");
+    injector.get<NativeLog>().isPrinted = true;
+    if (options.panels)
+        injector.get<Script>().askPlayer(&injector.get<Panels>());
 }
 
 }

@@ -3,6 +3,10 @@
 
 class Kernel;
 
+namespace display {
+class Display;
+}
+
 namespace device {
 
 class Window;
@@ -11,8 +15,10 @@ class Window;
 // the same files.
 void installDevice(Kernel&, const StartOptions& = {});
 
-// Opens the window, lets the player's hands in, and has him asked where the usual answers would do without him. Throws
-// std::runtime_error when this machine gives no such window.
+// Opens the window and lets the player's hands in. Throws std::runtime_error when this machine gives no such window.
 Window& openWindow(Kernel&, const StartOptions& = {});
+
+// Shows the device's own cards over the game. From now on the player is asked where the usual answers did without him.
+void showPanels(Kernel&, display::Display&, const StartOptions& = {});
 
 }

@@ -4,6 +4,7 @@
 #include "base/Text.h"
 #include <fcntl.h>
 #include <filesystem>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -14,8 +15,8 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr size_t longestPath = 1024, longestName = 255;
-// Half-written files and removed ones wait here for their end. No path of the game leads into it, because of the colon.
-constexpr std::string_view asideFolder = "/:aside";
+// Half-written files and removed ones wait here for their end. No path of the game leads there, because of the colon.
+constexpr std::string_view asideFolder = "/:aside", lockFile = "/:lock";
 
 void warn(std::string_view what, std::string_view path, std::string_view why)
 {
@@ -73,11 +74,23 @@ Files::Files(Folders folders)
             leftOver.push_back(entry.path().string());
     }
     fs::permissions(_folders.data, fs::perms::owner_all, error);
+    _lock = ::open((_folders.data + std::string(lockFile)).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (_lock >= 0 && flock(_lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+        ::close(_lock);
+        throw std::runtime_error("The game is already running with the files in " + _folders.data + ".");
+    }
     // What is opened later is compared with the real place, so links above it do no harm.
     for (std::string* root : {&_folders.app, &_folders.cache, &_folders.data})
         *root = fs::weakly_canonical(*root, error).string();
     if (!leftOver.empty())
         Kernel::current().loop.work([leftOver] { deleteAll(leftOver); }, {});
+}
+
+void Files::disposing()
+{
+    if (_lock >= 0)
+        ::close(std::exchange(_lock, -1));
+    Scoped::disposing();
 }
 
 std::optional<std::string> Files::cleanPath(std::string_view path)

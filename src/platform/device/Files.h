@@ -20,7 +20,7 @@ struct Folders {
 // not there just gives nothing.
 class Files : public Scoped {
 public:
-    explicit Files(Folders);
+    explicit Files(Folders); // throws std::runtime_error while another game uses the same data
 
     // The one path rule of the program: names with single slashes between them, and nothing that leads elsewhere.
     static std::optional<std::string> cleanPath(std::string_view);
@@ -31,6 +31,9 @@ public:
     void remove(Place, std::string_view path); // a file or a folder: gone at once, its space a little later
     std::vector<std::string> list(Place, std::string_view path) const; // all files below a folder, sorted
 
+protected:
+    void disposing() override;
+
 private:
     const std::string& root(Place) const;
     std::string locate(Place, std::string_view path) const;
@@ -38,6 +41,7 @@ private:
     std::string newAside(Place);
 
     Folders _folders;
+    int _lock = -1;
     int _lastAside = 0;
 };
 

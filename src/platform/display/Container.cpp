@@ -29,6 +29,8 @@ void Container::disposing()
 
 void Container::checkRoomFor(const DisplayObject& child) const
 {
+    if (child.stage() == &child)
+        throw std::invalid_argument("a stage is to be put into another object");
     int levels = 0;
     for (const DisplayObject* object = this; object; object = object->parent(), ++levels) {
         if (object == &child)
@@ -87,7 +89,9 @@ void Container::letGo(DisplayObject& child, Errors& errors)
             return;
         stage->_touches->leave(child, *this);
     }
-    std::erase(_children, &child);
+    auto place = std::find(_children.begin(), _children.end(), &child);
+    Ref<DisplayObject> held = std::move(*place);
+    _children.erase(place);
     child._parent = nullptr;
     child._isLeaving = false;
     changed();
@@ -219,10 +223,7 @@ DisplayObject* Container::hitTest(Point local)
         return nullptr;
     for (size_t i = _children.size(); i > 0; --i) {
         DisplayObject& child = *_children[i - 1];
-        auto inside = child.placement().inverse();
-        if (!inside || inside->depth(local) <= 0)
-            continue;
-        if (DisplayObject* hit = child.hitTest(inside->apply(local)))
+        if (DisplayObject* hit = child.hitTest(child.fromParent(local)))
             return hit;
     }
     return nullptr;
@@ -232,9 +233,8 @@ bool Container::covers(Point local) const
 {
     if (_clipRect && !_clipRect->contains(local))
         return false;
-    return std::any_of(_children.begin(), _children.end(), [&](const Ref<DisplayObject>& child) {
-        return child->visible() && child->covers(child->placement().inverse().value_or(Transform::nowhere()).find(local));
-    });
+    return std::any_of(_children.begin(), _children.end(),
+        [&](const Ref<DisplayObject>& child) { return child->visible() && child->covers(child->fromParent(local)); });
 }
 
 void Container::paint(Painter& painter)

@@ -22,13 +22,12 @@ Rect boundsOf(std::span<const Vertex> corners, const Transform& transform)
 {
     if (corners.empty())
         return transform.boundsOf({});
+    const Transform flat = transform.isAffine() ? transform : Transform();
     double left = INFINITY, top = INFINITY, right = -INFINITY, bottom = -INFINITY;
     for (const Vertex& corner : corners) {
-        Point shown{corner.x, corner.y};
-        if (transform.isAffine())
-            shown = transform.apply(shown);
-        left = std::min(left, shown.x), right = std::max(right, shown.x);
-        top = std::min(top, shown.y), bottom = std::max(bottom, shown.y);
+        double x = flat.a * corner.x + flat.c * corner.y + flat.tx, y = flat.b * corner.x + flat.d * corner.y + flat.ty;
+        left = std::min(left, x), right = std::max(right, x);
+        top = std::min(top, y), bottom = std::max(bottom, y);
     }
     Rect box{left, top, right - left, bottom - top};
     return transform.isAffine() ? box : transform.boundsOf(box);

@@ -143,8 +143,8 @@ bool Display::draw()
 
     _list.clear();
     Size stage = _stage->size();
-    Transform toViewport
-        = Transform::scaled(_viewport.width / stage.width, _viewport.height / stage.height) * Transform::moved(_viewport.x, _viewport.y);
+    Transform toViewport = Transform::scaled(_viewport.width / stage.width, _viewport.height / stage.height)
+        * Transform::moved(_viewport.x, _viewport.y);
     Painter(_list, _viewport, toViewport).draw(*_stage);
     Painter(_list, {0, 0, window.width, window.height}, {}).draw(*_topStage);
     _gpu->show(_list, {{int(window.width), int(window.height)}, _viewport, _stage->color()});
@@ -162,8 +162,8 @@ Bitmap Display::picture(const PictureOptions& options)
     if (!_gpu)
         return {};
     DisplayObject& object = options.of ? *options.of : *_stage;
-    Rect box = options.of ? object.boundsThrough(object.placement()) : Rect {0, 0, _stage->size().width, _stage->size().height};
-    PixelSize size {int(box.width * options.scale), int(box.height * options.scale)};
+    Rect box = options.of ? object.boundsThrough(object.placement()) : Rect{0, 0, _stage->size().width, _stage->size().height};
+    PixelSize size{int(box.width * options.scale), int(box.height * options.scale)};
     DrawList list;
     Painter painter(list, {0, 0, double(size.width), double(size.height)},
         Transform::moved(-box.x, -box.y) * Transform::scaled(options.scale, options.scale));

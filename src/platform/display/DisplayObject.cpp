@@ -355,6 +355,14 @@ Transform DisplayObject::placement() const
     return {a, b, c, d, _x - _pivotX * a - _pivotY * c, _y - _pivotX * b - _pivotY * d};
 }
 
+Point DisplayObject::fromParent(Point point) const
+{
+    if (_scaleX == 0 || _scaleY == 0)
+        return Transform::nowhere().find(point);
+    double x = point.x - _x, y = point.y - _y;
+    return {(x * _cosine + y * _sine) / _scaleX + _pivotX, (y * _cosine - x * _sine) / _scaleY + _pivotY};
+}
+
 Transform DisplayObject::transformTo(const DisplayObject* space) const
 {
     const DisplayObject* common = space ? commonAncestor(this, space) : nullptr;
@@ -392,7 +400,7 @@ DisplayObject* DisplayObject::hitTest(Point local)
 
 bool DisplayObject::isOpenTo(Point local) const
 {
-    if (!visible() || !_touchable || isDisposed())
+    if (!visible() || !_touchable || isDisposed() || std::isnan(local.x))
         return false;
     if (!_rare) [[likely]]
         return true;
@@ -401,8 +409,7 @@ bool DisplayObject::isOpenTo(Point local) const
     const DisplayObject* mask = _rare->mask.get();
     if (!mask)
         return true;
-    Transform inMask = mask->_parent ? transformTo(mask) : mask->placement().inverse().value_or(Transform::nowhere());
-    return mask->covers(inMask.find(local));
+    return mask->covers(mask->_parent ? transformTo(mask).find(local) : mask->fromParent(local));
 }
 
 bool DisplayObject::covers(Point local) const

@@ -73,6 +73,7 @@ public:
     Point fromStage(Point) const;
     Transform transformTo(const DisplayObject* space) const;
     virtual Transform placement() const; // from own coordinates to the parent's
+    virtual Point fromParent(Point) const; // the way back; whoever changes one changes both
 
     virtual Rect boundsThrough(const Transform&) const; // the one place where a class says how large it is
     virtual DisplayObject* hitTest(Point local); // who takes a touch at this point, or none

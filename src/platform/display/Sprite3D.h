@@ -22,6 +22,7 @@ public:
 
     glm::dmat4 modelMatrix() const { return modelMatrixOf(*this); } // the placement on the stage
     Transform placement() const override; // seen by the stage's eye; without a stage from endlessly far
+    Point fromParent(Point point) const override { return placement().inverse().value_or(Transform::nowhere()).find(point); }
     static void describe(Describe<Sprite3D>&);
 
     static glm::dmat4 modelMatrixOf(const DisplayObject&);

@@ -58,6 +58,7 @@ public:
 
     Stage* stage() const override { return const_cast<Stage*>(this); }
     Transform placement() const override { return {}; }
+    Point fromParent(Point point) const override { return point; }
     static void describe(Describe<Stage>&);
 
 protected:

@@ -26,6 +26,9 @@ std::optional<double> numberFrom(const Value& value, Typing& typing)
 {
     if (value.kind() == Value::Kind::Number)
         return value.numberOr(unset);
+    // The text of a list may be endless: its parts can be the same ones again and again.
+    if (value.kind() == Value::Kind::List)
+        return {};
     double number = value.toNumber();
     if (isSet(number))
         return number;

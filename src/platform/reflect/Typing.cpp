@@ -2,7 +2,7 @@
 #include "base/Error.h"
 #include "reflect/Class.h"
 
-const Value Place::nothing;
+constinit const Value Place::nothing;
 const Hooks Typing::noHooks;
 
 Ref<Object> Typing::object(const Value& map, const Class& declared, const Place&)

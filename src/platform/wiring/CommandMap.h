@@ -50,7 +50,8 @@ private:
 
     template <class S> S& mapTo(std::string_view name, CommandClass command, bool isOnce)
     {
-        _injector.singleton<S>(name);
+        if (!_injector.has<S>(name))
+            _injector.singleton<S>(name);
         S& signal = _injector.get<S>(name);
         signal.setName(std::string(name));
         connect(signal, command, isOnce, [this, command](const Arguments& values) { run(command, values); });

@@ -7,7 +7,7 @@
 #include <sstream>
 
 // Answers, layouts and timelines name classes and their members, and what they name in vain is skipped without a word. So a name
-// that was published stays for good. tests/reflect/names holds them, a file for each package. When new ones are as they should
+// that was published stays for good. tests/whole/names holds them, a file for each package. When new ones are as they should
 // be, run this test with PUBLISH=1 to add them.
 
 namespace {
@@ -15,7 +15,7 @@ namespace {
 // Everybody who registers classes.
 void (*const installs[])(Kernel&) = {display::installDisplay};
 
-const std::filesystem::path folder = "tests/reflect/names";
+const std::filesystem::path folder = "tests/whole/names";
 
 using Classes = std::map<std::string, const Class*>;
 using Names = std::map<std::string, std::set<std::string>>; // by class: "<" its base, "=" aliases, fields, operations()
@@ -118,7 +118,7 @@ TEST(DataNames, StayForGood)
         std::cout << unpublished << " data names are not published yet\n";
 }
 
-// A description that forgets its base hides all that the base has.
+// A description that forgets its base hides all that the base has. One that names nothing hides it on purpose.
 TEST(DataNames, AreTakenOverFromEveryBase)
 {
     TestKernel kernel;
@@ -127,8 +127,10 @@ TEST(DataNames, AreTakenOverFromEveryBase)
     const Classes classes = describedBy(kernel.classes);
     for (const auto& [name, described] : classes) {
         for (const auto& [baseName, base] : classes) {
+            if (described->fields().empty() || !described->isA(*base))
+                continue;
             for (const Field& field : base->fields())
-                EXPECT_TRUE(!described->isA(*base) || described->field(field.name()))
+                EXPECT_TRUE(described->field(field.name()))
                     << name << " does not take over " << field.name() << " of " << baseName;
         }
     }
