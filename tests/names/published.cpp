@@ -8,24 +8,15 @@
 #include <sstream>
 
 // Answers, layouts and timelines name classes and their members, and what they name in vain is skipped without a word. So a name
-<<<<<<<< HEAD:tests/whole/names.cpp
-// that was published stays for good. tests/whole/names holds them, a file for each package. When new ones are as they should
-// be, run this test with PUBLISH=1 to add them.
-========
 // that was published stays for good: the lists beside this file keep them, one for each package. Run this test with PUBLISH=1 to
 // add what is new, when a feature is ready and before anybody writes data for it.
->>>>>>>> wiring:tests/names/published.cpp
 
 namespace {
 
 // Everybody who registers classes.
 void (*const installs[])(Kernel&) = {display::installDisplay, kit::installKit};
 
-<<<<<<<< HEAD:tests/whole/names.cpp
-const std::filesystem::path folder = "tests/whole/names";
-========
 const std::filesystem::path folder = "tests/names";
->>>>>>>> wiring:tests/names/published.cpp
 
 using Classes = std::map<std::string, const Class*>;
 using Names = std::map<std::string, std::set<std::string>>; // by class: "<" its base, "=" aliases, fields, operations()

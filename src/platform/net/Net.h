@@ -1,5 +1,5 @@
 #pragma once
-#include "net/Forward.h"
+#include "net/Transport.h"
 #include <memory>
 
 class Kernel;
