@@ -1,4 +1,5 @@
 #include "display/Display.h"
+#include "kit/Forward.h"
 #include "support/TestKernel.h"
 #include <filesystem>
 #include <fstream>
@@ -13,7 +14,7 @@
 namespace {
 
 // Everybody who registers classes.
-void (*const installs[])(Kernel&) = {display::installDisplay};
+void (*const installs[])(Kernel&) = {display::installDisplay, kit::installKit};
 
 const std::filesystem::path folder = "tests/whole/names";
 
