@@ -42,24 +42,19 @@ struct Screen : TestKernel {
     std::vector<Ref<Control>> controls;
 };
 
-double sumOfPlaces(const display::Container& container)
-{
-    double sum = 0;
-    for (int i = 0; i < container.numChildren(); ++i) {
-        const display::DisplayObject* child = container.childAt(i);
-        sum += child->x();
-        if (auto* inner = dynamic_cast<const Control*>(child); inner && inner->numChildren())
-            sum += sumOfPlaces(*inner);
-    }
-    return sum;
-}
-
 // What everything else is compared with: a thousand objects visited, one field of each read.
 void WalkTree(benchmark::State& state)
 {
     Screen screen;
-    for (auto _ : state)
-        benchmark::DoNotOptimize(sumOfPlaces(*screen.stage));
+    for (auto _ : state) {
+        double sum = 0;
+        for (int i = 0; i < screen.stage->numChildren(); ++i) {
+            auto& panel = static_cast<const display::Container&>(*screen.stage->childAt(i));
+            for (int j = 0; j < panel.numChildren(); ++j)
+                sum += panel.childAt(j)->x();
+        }
+        benchmark::DoNotOptimize(sum);
+    }
 }
 BENCHMARK(WalkTree)->Arg(1000);
 
@@ -72,7 +67,7 @@ void ValidateNothing(benchmark::State& state)
 }
 BENCHMARK(ValidateNothing)->Arg(1000);
 
-// At most 100 x WalkTree.
+// At most 20 x WalkTree.
 void InvalidateAll(benchmark::State& state)
 {
     Screen screen;

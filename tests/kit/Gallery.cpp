@@ -252,7 +252,7 @@ public:
             }
         }
         double x = 524;
-        for (double size : {9, 12, 15, 18}) {
+        for (double size : {8, 11, 14, 17}) {
             auto label = put<Label>(x, 0);
             label->setText("Jackpot");
             label->textRenderer().setTextFormat(format(size, gold, size > 12));
