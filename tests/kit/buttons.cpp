@@ -194,6 +194,9 @@ TEST_F(Buttons, OfOneGroupAreSelectedOneAtATime)
     EXPECT_TRUE(!d->isSelected() && e->isSelected() && f->isSelected());
     right->addChild(e);
     EXPECT_TRUE(!e->isSelected() && f->isSelected());
+    group->add(*e);
+    left->addChild(e);
+    EXPECT_EQ(e->group(), group) << "it has one of its own";
 }
 
 TEST_F(Buttons, ChooseTheSkinOfTheirState)

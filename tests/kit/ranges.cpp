@@ -159,6 +159,14 @@ TEST_F(Ranges, ABarGoesByStepsAndPages)
     bar->setPage(0);
     screen.frames(1);
     EXPECT_EQ(bar->thumb().width(), 20) << "never below its skin's own size";
+
+    // Whoever hears of the first step may forbid the next.
+    bar->setValue(100);
+    heard();
+    bar->on("change", scope.bind([&] { bar->setEnabled(false); }));
+    screen.hand.press({215, 15});
+    screen.seconds(1);
+    EXPECT_EQ(heard(), "( 107 ) ");
 }
 
 TEST_F(Ranges, ABarFillsItsShare)

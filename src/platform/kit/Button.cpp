@@ -334,15 +334,18 @@ Radio::Radio()
 
 void Radio::joinSiblings()
 {
-    if (group() && (!_sharedWith || _sharedWith == parent()))
+    if (group() && (group() != _shared.get() || _sharedWith == parent()))
         return;
     _sharedWith = parent();
-    for (int i = 0; i < parent()->numChildren(); ++i) {
-        auto* sibling = dynamic_cast<Radio*>(parent()->childAt(i));
-        if (sibling && sibling != this && sibling->group() && sibling->_sharedWith == parent())
-            return sibling->group()->add(*this);
+    _shared = nullptr;
+    for (int i = 0; i < parent()->numChildren() && !_shared; ++i) {
+        const auto* sibling = dynamic_cast<Radio*>(parent()->childAt(i));
+        if (sibling && sibling != this && sibling->_sharedWith == parent() && sibling->group() == sibling->_shared.get())
+            _shared = sibling->_shared;
     }
-    make<ToggleGroup>()->add(*this);
+    const Ref<ToggleGroup> group = _shared ? Ref(_shared.get()) : make<ToggleGroup>();
+    _shared = group;
+    group->add(*this);
 }
 
 // Names for data

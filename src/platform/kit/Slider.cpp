@@ -350,13 +350,14 @@ double PagedRange::thumbShare() const
     return all > 0 ? _page / all : 0;
 }
 
+// Whoever hears of a move may end it all, so what comes next is arranged before.
 void PagedRange::press(Part part, double place)
 {
-    move(part, place);
     _repeating = later(secondsToRepeat, [this, part, place] {
-        move(part, place);
         _repeating = every(secondsBetween, [this, part, place] { move(part, place); });
+        move(part, place);
     });
+    move(part, place);
 }
 
 void PagedRange::move(Part part, double place)
