@@ -160,6 +160,15 @@ TEST_F(Ranges, ABarGoesByStepsAndPages)
     screen.frames(1);
     EXPECT_EQ(bar->thumb().width(), 20) << "never below its skin's own size";
 
+    bar->setDirection(Direction::Vertical);
+    bar->setSize(unset, 220);
+    bar->setPage(100);
+    screen.frames(1);
+    EXPECT_EQ(bar->bounds(nullptr), (Rect{0, 0, 20, 220}));
+    EXPECT_EQ(bar->thumb().bounds(bar.get()), (Rect{0, 10 + 150, 20, 50}));
+    bar->setDirection(Direction::Horizontal);
+    bar->setSize(220, unset);
+
     // Whoever hears of the first step may forbid the next.
     bar->setValue(100);
     heard();

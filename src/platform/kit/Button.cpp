@@ -30,11 +30,11 @@ void Button::touched(const display::TouchEvent& event)
         return;
     const bool wasHeld = _hold.isHeld();
     const display::Touch* touch = _hold.follow(event, *this);
-    if (!touch) {
-        if (wasHeld)
-            return;
+    if (!wasHeld)
         _pointerCheck.cancel();
-        setState(event.touch(this, display::TouchPhase::Hover) ? ButtonState::Hover : ButtonState::Up);
+    if (!touch) {
+        if (!wasHeld)
+            setState(event.touch(this, display::TouchPhase::Hover) ? ButtonState::Hover : ButtonState::Up);
     } else if (!wasHeld) {
         _hasPointer = _state == ButtonState::Hover;
         _wasLong = false;
@@ -133,7 +133,8 @@ template <class T> void Button::change(T& member, T value, Dirty flags)
 
 void Button::setLabel(std::string_view label)
 {
-    change(_label, std::string(label), Dirty::Data);
+    if (label != _label)
+        change(_label, std::string(label), Dirty::Data);
 }
 
 void Button::setLongPressDuration(double seconds)
