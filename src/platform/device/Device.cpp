@@ -70,7 +70,7 @@ Value readScript(const std::string& path)
 // What the script lets happen to the game itself; the ports hear of the rest.
 class RaisedEvents : public Scoped {
 public:
-    RaisedEvents(Injector& injector)
+    explicit RaisedEvents(Injector& injector)
         : _injector(injector)
     {
         listen(injector.get<Script>().raised, &RaisedEvents::hear);
