@@ -73,8 +73,10 @@ void Http(benchmark::State& state)
         size_t loaded = 0;
         net::HttpCall call = http->send(
             {.address = address}, {.end = scope.bind([&](const net::HttpAnswer& answer) { loaded = answer.body.size(); })});
-        while (call.isRunning())
+        while (call.isRunning()) {
             kernel.loop.frame();
+            std::this_thread::yield(); // the game sleeps between frames, so the other threads have its core
+        }
         if (loaded != size_t(state.range()))
             state.SkipWithError("no answer");
     }
