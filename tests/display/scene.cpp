@@ -120,6 +120,11 @@ TEST(Scenes, OneFrameHearsTheHandsThenTheClocksThenDraws)
         screen.frames(1);
     }
     EXPECT_TRUE(screen.display->draw()) << "a pause only waits";
+
+    screen.stage().on("contextCreated", scope.bind([&] { said = "context "; }));
+    screen.window->renewContext();
+    screen.frames(1);
+    EXPECT_EQ(said, "context frame ");
 }
 
 TEST(Scenes, DataReachTheTreeByName)

@@ -207,6 +207,7 @@ TEST_F(TreeTest, NoObjectLiesInItselfAndNoTreeIsEndless)
     auto b = object("b"), a = object("a", {b});
     EXPECT_THROW(b->addChild(a), std::invalid_argument);
     EXPECT_THROW(a->addChild(a), std::invalid_argument);
+    EXPECT_THROW(a->addChild(stage), std::invalid_argument);
     Ref<Container> top = object("top"), deepest = top;
     for (int levels = 1; levels < deepestTree; ++levels) {
         auto next = make<Container>();

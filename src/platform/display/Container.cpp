@@ -29,6 +29,8 @@ void Container::disposing()
 
 void Container::checkRoomFor(const DisplayObject& child) const
 {
+    if (child.stage() == &child)
+        throw std::invalid_argument("a stage is to be put into another object");
     int levels = 0;
     for (const DisplayObject* object = this; object; object = object->parent(), ++levels) {
         if (object == &child)
@@ -87,7 +89,9 @@ void Container::letGo(DisplayObject& child, Errors& errors)
             return;
         stage->_touches->leave(child, *this);
     }
-    std::erase(_children, &child);
+    auto place = std::find(_children.begin(), _children.end(), &child);
+    Ref<DisplayObject> held = std::move(*place);
+    _children.erase(place);
     child._parent = nullptr;
     child._isLeaving = false;
     changed();

@@ -99,10 +99,10 @@ private:
 // A function that takes one kind of event hears nothing of any other.
 template <class E, class F> struct HearsOnly {
     F function;
-    void operator()(Event& event) const
+    void operator()(Event& event)
     {
         if (auto* wanted = dynamic_cast<E*>(&event))
-            const_cast<F&>(function)(*wanted);
+            function(*wanted);
     }
 };
 template <class E, class F> CallIdentity identityOf(const HearsOnly<E, F>& listener)
@@ -138,6 +138,7 @@ private:
     friend class Touches;
     template <class E, class F> static HearsOnly<std::remove_reference_t<E>, F> only(Parameters<E>, F function)
     {
+        static_assert(std::derived_from<std::remove_cvref_t<E>, Event>, "a listener takes the event or nothing");
         return {std::move(function)};
     }
     template <class F> static Callback<Event&> hearing(Bound<F> listener)

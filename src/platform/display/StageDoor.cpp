@@ -75,10 +75,9 @@ void StageDoor::enter(DisplayObject& top, Errors& errors)
     });
 }
 
-// An object that leaves during one of its steps may even be back before that step ends, with all others behind it.
-
 void StageDoor::letIn(DisplayObject& object, Errors& errors)
 {
+    // If it leaves during one of its steps, it may even be back before that step ends, with all others behind it.
     for (Entry entry : {Entry::Members, Entry::Mediator, Entry::Control}) {
         const uint8_t passed = object._passed |= bitOf(entry);
         if (const auto& enter = _watchers[size_t(entry)].enter)

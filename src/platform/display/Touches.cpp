@@ -73,7 +73,7 @@ private:
     uint32_t _alone = 0;
 };
 
-Touch* Touches::find(int id, bool isHover) const
+Touch* Touches::find(int id, bool isHover)
 {
     auto found = std::find_if(_touches.begin(), _touches.end(),
         [&](const Touch& touch) { return touch._id == id && (touch._phase == TouchPhase::Hover) == isHover; });
@@ -170,7 +170,7 @@ void Touches::tell(TouchEvent& event, Audience& audience)
     });
 }
 
-bool Touches::isClaimed(int id) const
+bool Touches::isClaimed(int id)
 {
     const Touch* touch = find(id);
     return (touch && touch->_isClaimed)

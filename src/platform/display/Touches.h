@@ -16,7 +16,7 @@ public:
 
     void take(const std::vector<device::Finger>&); // in points of the stage
     bool claim(int id, DisplayObject* by);
-    bool isClaimed(int id) const;
+    bool isClaimed(int id);
     void leave(const DisplayObject& top, DisplayObject& parent); // it leaves the stage; the parent takes its touches over
     DisplayObject* hovered() const;
 
@@ -27,14 +27,14 @@ private:
         DisplayObject* by;
     };
 
-    Touch* find(int id, bool isHover = false) const;
+    Touch* find(int id, bool isHover = false);
     void update(const std::vector<device::Finger>&);
     void tellOfBatch(DisplayObject* leftByPointer);
     void tell(TouchEvent&, Audience&);
     void give(Touch&, DisplayObject* to);
 
     Stage& _stage;
-    mutable std::vector<Touch> _touches;
+    std::vector<Touch> _touches;
     std::vector<Claim> _claims; // of touches that begin just now: first everybody hears that they do
     Audience* _audience = nullptr; // that is being told now
 };
