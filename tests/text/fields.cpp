@@ -159,6 +159,39 @@ TEST_F(TextFields, LookTheSameAfterAnyWay)
     expectSame(screen.picture(), expected, "made anew");
 }
 
+TEST_F(TextFields, KeepTheirGlyphsWithinBounds)
+{
+    std::string letters;
+    for (char letter = '!'; letter < 127; ++letter)
+        letters += letter;
+    auto field = put(letters, 10, 10, {.font = condensed, .size = 20, .color = 0xFFFFFF});
+    field->setWidth(900);
+    field->setWordWrap(true);
+    int64_t most = 0;
+    for (int size = 20; size < 140; size += 4) {
+        field->setFormat(TextSettings{.font = condensed, .size = double(size), .color = 0xFFFFFF});
+        show(1);
+        most = std::max(most, TextureMemory::used());
+    }
+    EXPECT_LE(most, 12 * 4 * 1024 * 1024);
+    Bitmap grown = screen.picture();
+    screen.stage().removeChildren(0, -1, true);
+    auto fresh = put(letters, 10, 10, {.font = condensed, .size = 136, .color = 0xFFFFFF});
+    fresh->setWidth(900);
+    fresh->setWordWrap(true);
+    expectSame(screen.picture(), grown, "in full pages");
+    screen.window->renewContext();
+    show(2);
+    expectSame(screen.picture(), grown, "with several new pages");
+
+    // Sizes that nobody can mean.
+    for (double size : {0., -5., 1e300, unset, std::numeric_limits<double>::infinity()}) {
+        put("A", 10, 10, {.font = condensed, .size = size})->setEffects({make<GlowFilter>()});
+        put(std::string(3000, 'A'), 10, 10, {.font = condensed, .size = size, .leading = size});
+    }
+    show(2);
+}
+
 TEST_F(TextFields, GoOnWithoutMemoryOfTheGpu)
 {
     int reports = 0;

@@ -17,9 +17,8 @@ void Button::disposing()
         _group->forget(*this);
     _group = nullptr;
     Control::disposing();
-    _skins = {};
-    _icons = {};
-    _skin = _icon = nullptr;
+    _skins.clear();
+    _icons.clear();
     _textRenderer = nullptr;
 }
 
@@ -187,62 +186,37 @@ void Button::setPadding(const Padding& padding)
 
 void Button::setSkin(ButtonSkin which, Ref<DisplayObject> skin)
 {
-    Skin& place = _skins[size_t(which)];
-    if (skin == place.object || isDisposed())
-        return;
-    Size size;
-    auto known = std::find_if(_skins.begin(), _skins.end(), [&](const Skin& other) { return other.object == skin; });
-    if (skin)
-        size = known != _skins.end() ? known->size : Size{std::abs(skin->width()), std::abs(skin->height())};
-    place = {std::move(skin), size};
-    invalidate(Dirty::Skin);
+    if (!isDisposed() && _skins.set(size_t(which), std::move(skin)))
+        invalidate(Dirty::Skin);
 }
 
 void Button::setIcon(ButtonIcon which, Ref<DisplayObject> icon)
 {
-    change(_icons[size_t(which)], std::move(icon), Dirty::Skin);
+    if (!isDisposed() && _icons.set(size_t(which), std::move(icon)))
+        invalidate(Dirty::Skin);
 }
 
 // Drawing
 
-const Button::Skin* Button::chooseSkin() const
-{
-    const size_t state = size_t(_state), selected = size_t(ButtonSkin::DefaultSelected);
-    for (size_t which : {selected + state, selected, state, size_t(0)}) {
-        if ((which < selected || _isSelected) && _skins[which].object)
-            return &_skins[which];
-    }
-    return nullptr;
-}
-
 void Button::refreshSkin()
 {
-    const Skin* chosen = chooseSkin();
-    show(_skin, chosen ? chosen->object : nullptr, 0);
+    const size_t state = size_t(_state), selected = size_t(ButtonSkin::DefaultSelected);
+    if (_isSelected)
+        _skins.show(*this, 0, {selected + state, selected, state, 0});
+    else
+        _skins.show(*this, 0, {state, 0});
 }
 
 void Button::refreshIcon()
 {
     using enum ButtonIcon;
-    constexpr ButtonIcon plain[] = {Up, Hover, Down, Disabled};
-    constexpr ButtonIcon selected[] = {SelectedUp, SelectedHover, SelectedDown, SelectedDisabled};
-    const Ref<DisplayObject>* chosen = nullptr;
+    constexpr size_t plain[] = {size_t(Up), size_t(Hover), size_t(Down), size_t(Disabled)};
+    constexpr size_t selected = size_t(SelectedUp) - size_t(Up);
+    const size_t state = plain[size_t(_state)];
     if (_isSelected)
-        chosen = icon(selected[size_t(_state)]) ? &icon(selected[size_t(_state)]) : &icon(DefaultSelected);
-    if (!chosen || !*chosen)
-        chosen = icon(plain[size_t(_state)]) ? &icon(plain[size_t(_state)]) : &icon(Default);
-    show(_icon, *chosen, numChildren());
-}
-
-void Button::show(Ref<DisplayObject>& shown, const Ref<DisplayObject>& next, int index)
-{
-    if (shown == next && (!shown || shown->parent() == this))
-        return;
-    if (shown && shown->parent() == this)
-        removeChild(*shown);
-    shown = next;
-    if (shown)
-        addChildAt(shown, index);
+        _icons.show(*this, numChildren(), {selected + state, size_t(DefaultSelected), state, size_t(Default)});
+    else
+        _icons.show(*this, numChildren(), {state, size_t(Default)});
 }
 
 TextRenderer& Button::textRenderer()
@@ -260,8 +234,9 @@ void Button::refreshLabel()
     if (_label.empty() && !_textRenderer)
         return;
     TextRenderer& renderer = textRenderer();
-    const Ref<display::TextFormat>& special
-        = _state == ButtonState::Disabled ? _disabledLabelFormat : _isSelected ? _selectedLabelFormat : _labelFormat;
+    const Ref<display::TextFormat>& special = _state == ButtonState::Disabled ? _disabledLabelFormat
+        : _isSelected                                                         ? _selectedLabelFormat
+                                                                              : _labelFormat;
     if (const Ref<display::TextFormat>& format = special ? special : _labelFormat)
         renderer.setTextFormat(format);
     if (isInvalid(Dirty::TextRenderer)) // formats may have changed in place
@@ -287,11 +262,12 @@ void Button::draw()
 
 bool Button::autoSize()
 {
+    const DisplayObject* icon = _icons.shown();
     Size content;
-    if (_icon)
-        content = {std::abs(_icon->width()), std::abs(_icon->height())};
+    if (icon)
+        content = {std::abs(icon->width()), std::abs(icon->height())};
     if (!_label.empty()) {
-        const double gap = _icon && std::isfinite(_gap) ? _gap : 0;
+        const double gap = icon && std::isfinite(_gap) ? _gap : 0;
         // What the icon leaves of the room is the label's, so that a long one shrinks.
         Size room{(isSet(explicitWidth()) ? explicitWidth() : maxWidth()) - _padding.width(),
             (isSet(explicitHeight()) ? explicitHeight() : maxHeight()) - _padding.height()};
@@ -304,29 +280,18 @@ bool Button::autoSize()
         content.*along += gap + text.*along;
         content.*across = std::max(content.*across, text.*across);
     }
-    const Skin* skin = chooseSkin();
-    const Size least = skin ? skin->size : Size();
-    return setMeasuredSize(std::max(least.width, content.width + _padding.width()),
-        std::max(least.height, content.height + _padding.height()));
+    const Size least = _skins.ownSize();
+    return setMeasuredSize(
+        std::max(least.width, content.width + _padding.width()), std::max(least.height, content.height + _padding.height()));
 }
 
 void Button::layOut()
 {
-    if (_skin) {
-        _skin->setWidth(actualWidth());
-        _skin->setHeight(actualHeight());
-        if (auto* control = dynamic_cast<Control*>(_skin.get()))
-            control->validate();
-    }
+    _skins.stretch({0, 0, actualWidth(), actualHeight()});
     DisplayObject* text = _label.empty() ? nullptr : _textRenderer.get();
     if (text)
         _textRenderer->validate();
-    const Rect room{
-        _padding.left, _padding.top, actualWidth() - _padding.width(), actualHeight() - _padding.height()};
-    auto place = [](DisplayObject& object, double left, double top) {
-        object.setX(left + object.pivotX() * object.scaleX());
-        object.setY(top + object.pivotY() * object.scaleY());
-    };
+    const Rect room{_padding.left, _padding.top, actualWidth() - _padding.width(), actualHeight() - _padding.height()};
     auto across = [&](const DisplayObject& object) {
         return isIconBeside() ? room.y + aligned(_verticalAlign, room.height, std::abs(object.height()))
                               : room.x + aligned(_horizontalAlign, room.width, std::abs(object.width()));
@@ -335,8 +300,8 @@ void Button::layOut()
         return !object ? 0 : std::abs(isIconBeside() ? object->width() : object->height());
     };
     const bool isIconFirst = _iconPosition == IconPosition::Left || _iconPosition == IconPosition::Top;
-    DisplayObject* const first = isIconFirst ? _icon.get() : text;
-    DisplayObject* const second = isIconFirst ? text : _icon.get();
+    DisplayObject* const first = isIconFirst ? _icons.shown() : text;
+    DisplayObject* const second = isIconFirst ? text : _icons.shown();
     const double lengths = length(first) + length(second), roomAlong = isIconBeside() ? room.width : room.height;
     const double gap = !first || !second ? 0 : std::isfinite(_gap) ? _gap : std::max(0., roomAlong - lengths);
     double along = isIconBeside() ? room.x + aligned(_horizontalAlign, roomAlong, lengths + gap)
@@ -344,19 +309,19 @@ void Button::layOut()
     for (DisplayObject* object : {first, second}) {
         if (!object)
             continue;
-        isIconBeside() ? place(*object, along, across(*object)) : place(*object, across(*object), along);
+        isIconBeside() ? placeAt(*object, along, across(*object)) : placeAt(*object, across(*object), along);
         along += length(object) + gap;
     }
 }
 
 double Button::skinWidth() const
 {
-    return _skin ? std::abs(_skin->width()) : actualWidth();
+    return _skins.shown() ? std::abs(_skins.shown()->width()) : actualWidth();
 }
 
 double Button::skinHeight() const
 {
-    return _skin ? std::abs(_skin->height()) : actualHeight();
+    return _skins.shown() ? std::abs(_skins.shown()->height()) : actualHeight();
 }
 
 // Those with toggles

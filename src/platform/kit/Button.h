@@ -4,8 +4,8 @@
 #include "kit/Control.h"
 #include "kit/Hold.h"
 #include "kit/Padding.h"
+#include "kit/Skins.h"
 #include "kit/Toggles.h"
-#include <array>
 
 namespace kit {
 
@@ -56,7 +56,7 @@ public:
 
     // What a state lacks it takes from the default of the same selection, then from the state as it is when not selected, then
     // from the default. One object may serve several states.
-    const Ref<display::DisplayObject>& skin(ButtonSkin which) const { return _skins[size_t(which)].object; }
+    const Ref<display::DisplayObject>& skin(ButtonSkin which) const { return _skins[size_t(which)]; }
     virtual void setSkin(ButtonSkin, Ref<display::DisplayObject>);
     const Ref<display::DisplayObject>& icon(ButtonIcon which) const { return _icons[size_t(which)]; }
     void setIcon(ButtonIcon, Ref<display::DisplayObject>);
@@ -97,17 +97,11 @@ protected:
 
 private:
     friend class ToggleGroup;
-    struct Skin {
-        Ref<display::DisplayObject> object;
-        Size size; // its own, before it was stretched
-    };
     template <class T> void change(T& member, T value, Dirty);
     void release(const display::Touch&);
     void countLongPress();
-    const Skin* chooseSkin() const;
     void refreshIcon();
     void refreshLabel();
-    void show(Ref<display::DisplayObject>& shown, const Ref<display::DisplayObject>& next, int index);
     bool autoSize();
     void layOut();
     bool isIconBeside() const { return _iconPosition <= IconPosition::Right; }
@@ -116,9 +110,7 @@ private:
     Ref<TextRenderer> _textRenderer;
     Ref<display::TextFormat> _labelFormat, _disabledLabelFormat, _selectedLabelFormat;
 
-    std::array<Skin, 8> _skins;
-    std::array<Ref<display::DisplayObject>, 10> _icons;
-    Ref<display::DisplayObject> _skin, _icon; // those that show
+    Skins _skins{8}, _icons{10};
     IconPosition _iconPosition = IconPosition::Left;
     HorizontalAlign _horizontalAlign = HorizontalAlign::Center;
     VerticalAlign _verticalAlign = VerticalAlign::Middle;

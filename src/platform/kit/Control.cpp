@@ -172,7 +172,7 @@ void Control::setVisible(bool visible)
 
 display::DisplayObject* Control::hitTest(Point local)
 {
-    DisplayObject* hit = Container::hitTest(local);
+    DisplayObject* hit = numChildren() > 0 ? Container::hitTest(local) : nullptr;
     if (!hit && ownsItsArea()) {
         double wider = std::max(0., _minTouchSize.width - _size.width),
                higher = std::max(0., _minTouchSize.height - _size.height);

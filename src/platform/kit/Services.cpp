@@ -1,11 +1,15 @@
 #include "kit/Services.h"
 #include "Kernel.h"
 #include "display/Stage.h"
+#include "kit/Button.h"
 #include "kit/Control.h"
 #include "kit/FieldTextEditor.h"
 #include "kit/Label.h"
+#include "kit/SlicedImage.h"
+#include "kit/Slider.h"
 #include "kit/TextInput.h"
 #include "kit/TextRenderer.h"
+#include "kit/TiledImage.h"
 #include "kit/Validation.h"
 
 namespace kit {
@@ -16,8 +20,8 @@ Services* present = nullptr;
 
 void installKit(Kernel& kernel)
 {
-    kernel.classes.add<Control>();
-    kernel.classes.add<Label, TextInput>();
+    kernel.classes.add<Label, Button, Check, Radio, Slider, ScrollBar, SimpleScrollBar, ProgressBar, TextInput>();
+    kernel.classes.add<Scale9Image, Scale3Image, TiledImage>();
 }
 
 Services::Services(display::Stage& stage)

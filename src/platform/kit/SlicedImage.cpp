@@ -19,6 +19,19 @@ std::array<double, 4> placesOf(const std::array<double, 4>& cuts, double scale, 
     return {0, first * shrink, length - last * shrink, length};
 }
 
+// The piece of the texture that a part shows. One that is stretched keeps half a pixel away from its neighbours, whose colours
+// would be drawn out into it.
+struct Span {
+    double begin, length;
+};
+Span spanOf(const std::array<double, 4>& cuts, size_t part, const std::array<double, 4>& places, double scale, double pixel)
+{
+    const double length = cuts[part + 1] - cuts[part];
+    const bool isStretched = places[part + 1] - places[part] > length * scale * 1.01;
+    const double inset = isStretched ? std::min(pixel, length) / 2 : 0;
+    return {cuts[part] + inset, length - 2 * inset};
+}
+
 }
 
 SlicedTextures::SlicedTextures(Ref<display::Texture> whole, const Rect& grid)
@@ -47,7 +60,8 @@ Ref<display::Texture> SlicedTextures::region(int column, int row) const
     if (!region) {
         const double scale = _whole->scale();
         auto x = cuts(_grid.x, _grid.width, _whole->width()), y = cuts(_grid.y, _grid.height, _whole->height());
-        region = _whole->part({x[column] * scale, y[row] * scale, (x[column + 1] - x[column]) * scale, (y[row + 1] - y[row]) * scale});
+        region = _whole->part(
+            {x[column] * scale, y[row] * scale, (x[column + 1] - x[column]) * scale, (y[row + 1] - y[row]) * scale});
     }
     return region;
 }
@@ -88,14 +102,18 @@ Size SlicedImage::borders() const
 
 void SlicedImage::fill()
 {
-    const double width = shown()->width(), height = shown()->height();
+    const double width = shown()->width(), height = shown()->height(), pixel = 1 / shown()->scale();
     const Rect& grid = _textures->grid();
     const auto u = cuts(grid.x, grid.width, width), v = cuts(grid.y, grid.height, height);
     const auto x = placesOf(u, textureScale(), size().width), y = placesOf(v, textureScale(), size().height);
-    for (size_t row = 0; row < 3; ++row)
-        for (size_t column = 0; column < 3; ++column)
+    for (size_t row = 0; row < 3; ++row) {
+        const Span rows = spanOf(v, row, y, textureScale(), pixel);
+        for (size_t column = 0; column < 3; ++column) {
+            const Span columns = spanOf(u, column, x, textureScale(), pixel);
             add({x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]},
-                {u[column] / width, v[row] / height, (u[column + 1] - u[column]) / width, (v[row + 1] - v[row]) / height});
+                {columns.begin / width, rows.begin / height, columns.length / width, rows.length / height});
+        }
+    }
 }
 
 Scale9Image::Scale9Image(Ref<Scale9Textures> textures, double textureScale)

@@ -173,8 +173,8 @@ private:
             if (isSet(color))
                 tag.color = Color(toUint32(color));
         } else if (tag.tag == Tag::Font && name == "size") {
-            if (double size = readNumber(value); size > 0 && std::isfinite(size))
-                tag.size = size;
+            if (double size = readNumber(value); size > 0)
+                tag.size = std::clamp(size, smallestLetters, largestLetters);
         } else if (tag.tag == Tag::Font && name == "face") {
             tag.face = value;
         }

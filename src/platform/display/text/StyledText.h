@@ -38,6 +38,7 @@ struct StyledText {
 };
 
 inline constexpr size_t longestText = 65536; // characters; the rest is cut
+inline constexpr double smallestLetters = 1, largestLetters = 4096; // points
 inline constexpr int deepestMarkup = 32; // tags further inside change nothing
 
 // What can be shown of a text.

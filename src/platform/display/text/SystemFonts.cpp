@@ -20,6 +20,7 @@ const SystemFonts& SystemFonts::installed()
 SystemFonts::SystemFonts()
     : _config(FcInitLoadConfigAndFonts())
     , _fonts(FcFontSetCreate())
+    , _characters(FcCharSetCreate())
 {
     // Without a configuration there are no fonts, and texts go on with those that the program brings.
     const FcFontSet* installed = _config ? FcConfigGetFonts(_config, FcSetSystem) : nullptr;
@@ -34,11 +35,15 @@ SystemFonts::SystemFonts()
             continue;
         FcPatternReference(font);
         FcFontSetAdd(_fonts, font);
+        FcCharSet* characters = nullptr;
+        if (FcPatternGetCharSet(font, FC_CHARSET, 0, &characters) == FcResultMatch)
+            FcCharSetMerge(_characters, characters, nullptr);
     }
 }
 
 SystemFonts::~SystemFonts()
 {
+    FcCharSetDestroy(_characters);
     FcFontSetDestroy(_fonts);
     if (_config)
         FcConfigDestroy(_config);
@@ -56,6 +61,8 @@ std::optional<FontFile> SystemFonts::named(const std::string& family, bool bold,
 
 std::optional<FontFile> SystemFonts::with(char32_t character, bool bold, bool italic) const
 {
+    if (!FcCharSetHasChar(_characters, character)) // the search takes time, and players may write anything
+        return std::nullopt;
     return match({.family = "sans-serif", .bold = bold, .italic = italic, .character = character});
 }
 

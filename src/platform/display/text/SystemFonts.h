@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+struct _FcCharSet;
 struct _FcConfig;
 struct _FcFontSet;
 
@@ -35,6 +36,7 @@ private:
 
     _FcConfig* const _config;
     _FcFontSet* const _fonts;
+    _FcCharSet* const _characters; // that any of them has
 };
 
 }

@@ -54,14 +54,20 @@ void TextField::setMarkup(std::string_view markup)
 
 void TextField::setFormat(const TextSettings& format)
 {
-    TextStyle style{{format.font, format.bold, format.italic, format.embedded}, format.size, format.color, format.underline,
-        format.kerning, format.letterSpacing};
-    Flow flow = _flow;
-    flow.align = format.align;
-    flow.leading = format.leading;
-    flow.indent = format.indent;
-    flow.leftMargin = format.leftMargin;
-    flow.rightMargin = format.rightMargin;
+    auto length = [](double wanted) { return std::isfinite(wanted) ? wanted : 0; };
+    TextStyle style{.font = {format.font, format.bold, format.italic, format.embedded},
+        .size = isSet(format.size) ? std::clamp(format.size, smallestLetters, largestLetters) : _style.size,
+        .color = format.color,
+        .underline = format.underline,
+        .kerning = format.kerning,
+        .letterSpacing = length(format.letterSpacing)};
+    Flow flow{.width = _flow.width,
+        .wordWrap = _flow.wordWrap,
+        .align = format.align,
+        .leading = length(format.leading),
+        .indent = length(format.indent),
+        .leftMargin = length(format.leftMargin),
+        .rightMargin = length(format.rightMargin)};
     if (style == _style && flow == _flow)
         return;
     bool keepsShapes = _markup.empty() && style.font == _style.font && style.kerning == _style.kerning
