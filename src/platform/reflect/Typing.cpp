@@ -15,9 +15,12 @@ Ref<Object> Typing::object(const Value& map, const Class& declared, const Place&
 void Typing::fill(Object& object, const Value& map)
 {
     const Class& described = object.exactClass();
+    const Field* last = nullptr;
     for (const auto& [key, value] : map.entries()) {
-        if (const Field* field = described.field(key))
+        if (const Field* field = described.fieldAfter(last, key)) {
             field->set(object, value, *this, map);
+            last = field;
+        }
     }
 }
 

@@ -1,4 +1,5 @@
 #include "display/Display.h"
+#include "kit/Forward.h"
 #include "support/TestKernel.h"
 #include <filesystem>
 #include <fstream>
@@ -7,15 +8,15 @@
 #include <sstream>
 
 // Answers, layouts and timelines name classes and their members, and what they name in vain is skipped without a word. So a name
-// that was published stays for good. tests/whole/names holds them, a file for each package. When new ones are as they should
-// be, run this test with PUBLISH=1 to add them.
+// that was published stays for good: the lists beside this file keep them, one for each package. Run this test with PUBLISH=1 to
+// add what is new, when a feature is ready and before anybody writes data for it.
 
 namespace {
 
 // Everybody who registers classes.
-void (*const installs[])(Kernel&) = {display::installDisplay};
+void (*const installs[])(Kernel&) = {display::installDisplay, kit::installKit};
 
-const std::filesystem::path folder = "tests/whole/names";
+const std::filesystem::path folder = "tests/names";
 
 using Classes = std::map<std::string, const Class*>;
 using Names = std::map<std::string, std::set<std::string>>; // by class: "<" its base, "=" aliases, fields, operations()
@@ -63,6 +64,8 @@ Names published()
 {
     Names names;
     for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        if (file.path().extension() != ".txt")
+            continue;
         std::ifstream lines(file.path());
         for (std::string line; std::getline(lines, line);) {
             std::istringstream words(line);
