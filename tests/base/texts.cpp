@@ -12,7 +12,7 @@ TEST(Text, CountsAndComparesIn16BitUnits)
     EXPECT_EQ(textHash("abc"), 96354);
     EXPECT_EQ(textHash("zzzzzzzz"), -1910022912);
 
-    const char* sorted[] = {"", "B", "a", "ab", "é", "中", "😀", "\uE000", "\uFFFD"};
+    const char* sorted[] = {"", "10", "9", "B", "a", "ab", "é", "中", "😀", "\uE000", "\uFFFD"};
     for (size_t i = 0; i < std::size(sorted); ++i) {
         for (size_t j = 0; j < std::size(sorted); ++j)
             EXPECT_EQ(compareUtf16(sorted[i], sorted[j]), i <=> j) << sorted[i] << " " << sorted[j];

@@ -72,7 +72,7 @@ TEST(Value, ConvertsByOneTable)
         {Value::list({1, nullptr, "x", Value(), Value::list({2, 3})}), unset, true, "1,,x,,2,3"},
         {bytesOf("12\xFF"), unset, true, "12\uFFFD"},
         {Value::map({{"a", 1}}), unset, true, "[object Object]"},
-        {make<Player>(), unset, true, "[object Object]"},
+        {make<Player>(), unset, true, "[object Player]"},
     };
     for (const auto& [value, number, truth, text] : cases) {
         expectNumber(number, value.toNumber(), value.toText());

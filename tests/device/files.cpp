@@ -1,11 +1,12 @@
-#include "device/DeviceInfo.h"
 #include "device/Files.h"
+#include "device/DeviceInfo.h"
 #include "device/SecureStore.h"
 #include "support/TestDevice.h"
 #include <filesystem>
 #include <fstream>
 
-using namespace device;
+namespace device {
+
 namespace fs = std::filesystem;
 
 namespace {
@@ -24,11 +25,13 @@ std::string content(std::optional<Bytes> bytes)
 
 TEST_F(FilesTest, OnlyCleanPathsAreFollowed)
 {
-    for (std::string good : {"a", "a/b.json", "cachedAssets/tablet43/Common.webp/0f.webp", "Größe und Maß/ß.txt", "..a/...", "a b"})
+    for (std::string good :
+        {"a", "a/b.json", "cachedAssets/tablet43/Common.webp/0f.webp", "Größe und Maß/ß.txt", "..a/...", "a b"})
         EXPECT_EQ(Files::cleanPath(good), good);
     for (std::string bad : {std::string(), std::string("/etc/passwd"), std::string("a//b"), std::string("a/"), std::string("."),
              std::string("a/../b"), std::string(".."), std::string("a\\b"), std::string("c:x"), std::string("a\nb"),
-             std::string("a\0b", 3), std::string("a\xFF"), std::string(256, 'a'), std::string(600, 'a') + "/" + std::string(600, 'b')})
+             std::string("a\0b", 3), std::string("a\xFF"), std::string(256, 'a'),
+             std::string(600, 'a') + "/" + std::string(600, 'b')})
         EXPECT_FALSE(Files::cleanPath(bad)) << bad;
 }
 
@@ -53,6 +56,7 @@ TEST_F(FilesTest, AFileIsThereWholeOrNotAtAll)
     EXPECT_TRUE(files.write(Place::Cache, "a/b", Bytes("first")));
     EXPECT_TRUE(files.write(Place::Cache, "a/b", Bytes("second")));
     EXPECT_EQ(content(files.read(Place::Cache, "a/b")), "second");
+    EXPECT_EQ(content(files.reader(Place::Cache, "a/b")()), "second");
     EXPECT_EQ(content(files.read(Place::Cache, "a/b", 5)), "nothing") << "above its limit";
     EXPECT_EQ(content(files.read(Place::Cache, "a")), "nothing") << "a folder";
     EXPECT_FALSE(files.write(Place::Cache, "a/b/c", Bytes("below a file")));
@@ -60,6 +64,15 @@ TEST_F(FilesTest, AFileIsThereWholeOrNotAtAll)
     EXPECT_FALSE(files.exists(Place::Cache, "a/b"));
     kernel.frames(2);
     EXPECT_TRUE(fs::is_empty(home.path + "/cache/:aside")) << "the space is free again";
+}
+
+TEST_F(FilesTest, OneGameAtATimeUsesThem)
+{
+    TestKernel second;
+    EXPECT_THROW(installDevice(second, options), std::runtime_error);
+    options.home += "/other";
+    EXPECT_NO_THROW(installDevice(second, options));
+    EXPECT_NE(second.injector.get<DeviceInfo>().identifier, get<DeviceInfo>().identifier);
 }
 
 TEST_F(FilesTest, SecretsSurviveTheGameButNotTheirKey)
@@ -97,11 +110,14 @@ TEST_F(FilesTest, ADeviceKnowsItself)
     const DeviceInfo& info = get<DeviceInfo>();
     EXPECT_TRUE(info.isNewInstall);
     EXPECT_EQ(info.identifier.size(), 32u);
-    EXPECT_EQ(info.capabilities, "OS=" + info.system.substr(0, 5) + "%20" + info.system.substr(6) + "&R=1280x720&DP=160&V=Desktop");
-    auto again = make<DeviceInfo>(StartOptions {.screen = {1136, 640, 326}, .locale = "zh_TW"}, files);
+    EXPECT_EQ(
+        info.capabilities, "OS=" + info.system.substr(0, 5) + "%20" + info.system.substr(6) + "&R=1280x720&DP=160&V=Desktop");
+    auto again = make<DeviceInfo>(StartOptions{.screen = {1136, 640, 326}, .locale = "zh_TW"}, files);
     EXPECT_FALSE(again->isNewInstall);
     EXPECT_EQ(again->identifier, info.identifier);
     EXPECT_EQ(again->language, "zh-TW");
     files.write(Place::Data, "install.id", Bytes("NO_CONTEXT"));
-    EXPECT_EQ(make<DeviceInfo>(StartOptions {}, files)->identifier.size(), 32u);
+    EXPECT_EQ(make<DeviceInfo>(StartOptions{}, files)->identifier.size(), 32u);
+}
+
 }

@@ -25,13 +25,13 @@ std::string spelled(const std::vector<Finger>& batch)
 
 void move(int x, int y)
 {
-    SDL_Event event {.motion = {.type = SDL_MOUSEMOTION, .x = x, .y = y}};
+    SDL_Event event{.motion = {.type = SDL_MOUSEMOTION, .x = x, .y = y}};
     SDL_PushEvent(&event);
 }
 
 void button(Uint32 type, int which, int x, int y)
 {
-    SDL_Event event {.button = {.type = type, .button = Uint8(which), .x = x, .y = y}};
+    SDL_Event event{.button = {.type = type, .button = Uint8(which), .x = x, .y = y}};
     SDL_PushEvent(&event);
 }
 
@@ -47,19 +47,19 @@ void up(int x, int y, int which = SDL_BUTTON_LEFT)
 
 void window(Uint8 what)
 {
-    SDL_Event event {.window = {.type = SDL_WINDOWEVENT, .event = what}};
+    SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = what}};
     SDL_PushEvent(&event);
 }
 
 void key(Uint32 type, SDL_Keycode code, SDL_Scancode place, Uint16 held = 0)
 {
-    SDL_Event event {.key = {.type = type, .keysym = {.scancode = place, .sym = code, .mod = held}}};
+    SDL_Event event{.key = {.type = type, .keysym = {.scancode = place, .sym = code, .mod = held}}};
     SDL_PushEvent(&event);
 }
 
 void text(const char* typed)
 {
-    SDL_Event event {.text = {.type = SDL_TEXTINPUT}};
+    SDL_Event event{.text = {.type = SDL_TEXTINPUT}};
     SDL_strlcpy(event.text.text, typed, sizeof event.text.text);
     SDL_PushEvent(&event);
 }
@@ -68,8 +68,9 @@ using Told = std::vector<std::string>;
 
 class InputTest : public TestDevice {
 protected:
-    void SetUp() override
+    InputTest()
     {
+        openWindow(kernel, options);
         input.fingers.add(scope.bind([this](const std::vector<Finger>& batch) { told.push_back(spelled(batch)); }));
         input.keys.add(scope.bind([this](const device::Key& key) {
             told.push_back((key.isDown ? "down " : "up ") + std::to_string(key.code) + (key.shift ? " shift" : ""));
@@ -84,7 +85,6 @@ protected:
         return std::exchange(told, {});
     }
 
-    device::Window& window = get<device::Window>();
     device::Input& input = get<device::Input>();
     Scope scope;
     Told told;
@@ -134,15 +134,16 @@ TEST_F(InputTest, MouseButtonsStandForFingers)
     EXPECT_EQ(frame(), Told({"2 began 90,50 gesture; 3 began 110,50 gesture"}));
     up(100, 50, SDL_BUTTON_RIGHT);
     down(100, 50, SDL_BUTTON_MIDDLE);
-    EXPECT_EQ(frame(), Told({"2 ended 90,50 gesture; 3 ended 110,50 gesture; "
-                             "4 began 80,50 gesture; 5 began 100,50 gesture; 6 began 120,50 gesture"}));
+    EXPECT_EQ(frame(),
+        Told({"2 ended 90,50 gesture; 3 ended 110,50 gesture; "
+              "4 began 80,50 gesture; 5 began 100,50 gesture; 6 began 120,50 gesture"}));
     up(100, 50, SDL_BUTTON_MIDDLE);
     frame();
 
     SDL_SetModState(KMOD_CTRL);
     down(200, 50);
-    SDL_SetModState(KMOD_NONE);
     EXPECT_EQ(frame(), Told({"0 began 200,50; 1 began 80,50"}));
+    SDL_SetModState(KMOD_NONE);
     move(220, 60);
     EXPECT_EQ(frame(), Told({"0 moved 220,60; 1 moved 60,40"}));
     window(SDL_WINDOWEVENT_FOCUS_LOST);
@@ -153,15 +154,15 @@ TEST_F(InputTest, WithoutMultiTouchOnlyTheFirstFingerCounts)
 {
     SDL_SetModState(KMOD_CTRL);
     down(200, 50);
-    SDL_SetModState(KMOD_NONE);
     frame();
+    SDL_SetModState(KMOD_NONE);
     input.multiTouch = false;
     EXPECT_EQ(frame(), Told({"0 rests 200,50; 1 cancelled 80,50"}));
     up(200, 50);
     EXPECT_EQ(frame(), Told({"0 ended 200,50"}));
     frame();
     down(100, 50, SDL_BUTTON_RIGHT);
-    EXPECT_EQ(frame(), Told());
+    EXPECT_EQ(frame(), Told({"0 hovers 100,50"}));
 }
 
 TEST_F(InputTest, KeysAndTextsFollowTheClickBeforeThem)
@@ -185,7 +186,7 @@ TEST_F(InputTest, KeyCodesFollowTheCharacterThenThePlace)
         SDL_Scancode place;
         int code;
     };
-    for (Case one : {Case {SDLK_RETURN, SDL_SCANCODE_RETURN, 13}, {SDLK_RSHIFT, SDL_SCANCODE_RSHIFT, 16},
+    for (Case one : {Case{SDLK_RETURN, SDL_SCANCODE_RETURN, 13}, {SDLK_RSHIFT, SDL_SCANCODE_RSHIFT, 16},
              {SDLK_z, SDL_SCANCODE_Y, 90}, {0xF6, SDL_SCANCODE_SEMICOLON, 186}, {SDLK_AMPERSAND, SDL_SCANCODE_1, 49},
              {SDLK_KP_0, SDL_SCANCODE_KP_0, 96}, {SDLK_KP_9, SDL_SCANCODE_KP_9, 105}, {SDLK_KP_ENTER, SDL_SCANCODE_KP_ENTER, 108},
              {SDLK_F12, SDL_SCANCODE_F12, 123}, {SDLK_QUOTE, SDL_SCANCODE_APOSTROPHE, 222}, {SDLK_LEFT, SDL_SCANCODE_LEFT, 37}}) {

@@ -7,6 +7,8 @@
 #include "device/Push.h"
 #include "device/Script.h"
 #include "device/SocialNetwork.h"
+#include "net/Net.h"
+#include "net/scripted/ScriptedTransport.h"
 #include "support/TestDevice.h"
 
 using namespace device;
@@ -41,9 +43,8 @@ std::string spelled(AdDisplay display)
 
 TEST_F(KitsTest, TheStartGetsAnEndFromEach)
 {
-    get<Attribution>().start({.token = "abc"}, scope.bind([this](const std::string& campaign) {
-        told.push_back("campaign " + campaign);
-    }));
+    get<Attribution>().start(
+        {.token = "abc"}, scope.bind([this](const std::string& campaign) { told.push_back("campaign " + campaign); }));
     get<SocialNetwork>().initialise("123", tell("social network"));
     get<Billing>().ready.add(tell("store"));
     get<Billing>().start("key");
@@ -60,8 +61,9 @@ TEST_F(KitsTest, TheStartGetsAnEndFromEach)
     Told acts;
     for (const Script::Entry& entry : script.journal())
         acts.push_back(entry.act);
-    EXPECT_EQ(acts, Told({"attribution.start", "social.initialise", "billing.start", "ads.start", "ads.preload", "push.register",
-                        "push.register"}));
+    EXPECT_EQ(acts,
+        Told({"attribution.start", "social.initialise", "billing.start", "ads.start", "ads.preload", "push.register",
+            "push.register"}));
 }
 
 TEST_F(KitsTest, WhatWasPaidIsFoundAgainUntilItIsConsumed)
@@ -123,6 +125,31 @@ TEST_F(KitsTest, AnAdAlwaysEnds)
     EXPECT_EQ(after(0.1), Told({std::to_string(int(Reward::Declined)) + " CHIPS 0", "hidden"}));
 }
 
+TEST_F(KitsTest, OnlyTheKitsServersSignAndGrant)
+{
+    home.write("app/application.json", R"({"domain": "vesperoll.example"})");
+    restart();
+    auto wire = std::make_unique<net::ScriptedTransport>(kernel);
+    net::ScriptedTransport& server = *wire;
+    server.answer("/store/sign", {{.status = 200, .body = Bytes(R"({"signature": "abc"})")}});
+    server.answer("/reward", {{.status = 200}});
+    net::installNet(kernel, std::move(wire));
+
+    Billing& billing = get<Billing>();
+    billing.purchase("12");
+    after(0.1);
+    ASSERT_TRUE(billing.details("12"));
+    EXPECT_EQ(billing.details("12")->signature, "abc");
+    get<Ads>().setUserName("7");
+    get<Ads>().preloadRewarded();
+    after(0.1);
+    get<Ads>().showRewarded();
+    after(1.1);
+    ASSERT_EQ(server.requests().size(), 2u);
+    EXPECT_EQ(server.requests()[1].address.text, "https://kits.vesperoll.example/reward");
+    EXPECT_EQ(server.requests()[1].body.text(), "user=7&currency=CHIPS&amount=500");
+}
+
 TEST_F(KitsTest, TheSocialNetworkKnowsItsPeople)
 {
     home.write("app/sandbox/social.json", R"({"people": [
@@ -151,14 +178,14 @@ TEST_F(KitsTest, TheSocialNetworkKnowsItsPeople)
     struct Case {
         const char *path, *method, *answer;
     };
-    for (const Case& one : {Case {"/me", "GET", R"({"id":"1","name":"Ada Byron"})"},
-             {"me/friends", "GET", R"({"data":[{"id":"2","name":"Bo"}]})"},
-             {"/me/invitable_friends", "GET",
-                 R"({"data":[{"id":"3","name":"Cy","picture":{"data":{"url":"https://x.example/3.png"}}}]})"},
-             {"me/permissions", "GET",
-                 R"({"data":[{"permission":"email","status":"granted"},{"permission":"user_friends","status":"granted"}]})"},
-             {"me/vesperoll:win", "POST", R"({"id":"1_1"})"}, {"77_1", "DELETE", R"({"success":true})"},
-             {"me/apprequests", "GET", R"({"data":[]})"}})
+    for (const Case& one :
+        {Case{"/me", "GET", R"({"id":"1","name":"Ada Byron"})"}, {"me/friends", "GET", R"({"data":[{"id":"2","name":"Bo"}]})"},
+            {"/me/invitable_friends", "GET",
+                R"({"data":[{"id":"3","name":"Cy","picture":{"data":{"url":"https://x.example/3.png"}}}]})"},
+            {"me/permissions", "GET",
+                R"({"data":[{"permission":"email","status":"granted"},{"permission":"user_friends","status":"granted"}]})"},
+            {"me/vesperoll:win", "POST", R"({"id":"1_1"})"}, {"77_1", "DELETE", R"({"success":true})"},
+            {"me/apprequests", "GET", R"({"data":[]})"}})
         EXPECT_EQ(graph(one.path, {}, one.method), one.answer) << one.path;
     EXPECT_EQ(graph("me", Value::map({{"fields", "id,first_name,picture,installed"}})),
         R"({"id":"1","first_name":"Ada","picture":{"data":{"url":"https://x.example/1.png"}}})");

@@ -47,10 +47,11 @@ TEST_F(LifeTest, InvocationsWaitForTheirFirstListener)
     life.invoke({"openUrl", {"vesperoll://x?sig=1"}});
     life.invoke({"notification", {"Free spins!"}});
     kernel.frames(2);
-    life.invoked.add(scope.bind([&](const Invocation& one) { told.push_back(one.reason + " " + one.arguments[0]); }));
+    life.invoked.add(scope.bind(
+        [&](const Invocation& one) { told.push_back(one.reason + (one.arguments.empty() ? "" : " " + one.arguments[0])); }));
     kernel.frames(2);
-    EXPECT_EQ(told, Told({"openUrl vesperoll://x?sig=1", "notification Free spins!"}));
-    EXPECT_EQ(life.launch().reason, "openUrl");
+    EXPECT_EQ(told, Told({"standard", "openUrl vesperoll://x?sig=1", "notification Free spins!"}));
+    EXPECT_EQ(life.launch().reason, "standard");
 }
 
 TEST_F(LifeTest, ClosingLetsOutWhatIsOnItsWay)
@@ -73,7 +74,7 @@ TEST(StartOptions, TheCommandLineIsRead)
     EXPECT_EQ(options.invocation.reason, "openUrl");
     EXPECT_EQ(read({"--notification", "Hi"}).invocation.arguments, Told({"Hi"}));
     EXPECT_EQ(read({}).invocation.reason, "standard");
-    for (std::vector<const char*> bad : {std::vector {"--sandbox"}, {"--sandbox", "80x"}, {"--sandbox", "70000"},
-             {"--screen", "1136x640"}, {"--offscren"}})
+    for (std::vector<const char*> bad :
+        {std::vector{"--sandbox"}, {"--sandbox", "80x"}, {"--sandbox", "70000"}, {"--screen", "1136x640"}, {"--offscren"}})
         EXPECT_THROW(read(bad), std::invalid_argument) << bad[0];
 }

@@ -1,7 +1,12 @@
+#include "device/Script.h"
 #include "data/Json.h"
 #include "device/Alerts.h"
+#include "device/Browser.h"
+#include "device/Clipboard.h"
+#include "device/LifeCycle.h"
+#include "device/NativeLog.h"
 #include "device/Panels.h"
-#include "device/Script.h"
+#include "device/Pictures.h"
 #include "support/TestDevice.h"
 
 using namespace device;
@@ -18,7 +23,9 @@ protected:
 
     void ask(std::string act)
     {
-        script.ask({.name = act, .usual = outcome("usual"), .panel = {.title = act, .buttons = {"Yes", "No"}},
+        script.ask({.name = act,
+                       .usual = outcome("usual"),
+                       .panel = {.title = act, .buttons = {"Yes", "No"}},
                        .answers = {outcome("yes"), outcome("no")}},
             scope.bind([this](const Value& answer) { told.push_back(answer["answer"].toText()); }));
     }
@@ -30,9 +37,8 @@ TEST_F(ScriptTest, AnswersComeFromTheScriptThenThePlayerThenTheUsualWay)
 {
     script.load(json::read(R"({"buy": [{"answer": "first", "after": 0.5}, {"answer": "second"}, {"answer": "never"}],
         "share": {"answer": "scripted"}, "at": [{"seconds": 2, "raise": "push.message", "text": "Free spins!"}]})"));
-    script.raised.add(scope.bind([this](const std::string& event, const Value& fields) {
-        told.push_back(event + " " + fields["text"].toText());
-    }));
+    script.raised.add(scope.bind(
+        [this](const std::string& event, const Value& fields) { told.push_back(event + " " + fields["text"].toText()); }));
     for (int call = 0; call < 4; ++call)
         ask("buy");
     ask("share");
@@ -92,4 +98,41 @@ TEST_F(ScriptTest, PanelsComeOneAtATimeAndGoWithWhoeverAsked)
     kernel.seconds(2.1);
     EXPECT_EQ(panels.shown(), nullptr);
     EXPECT_EQ(told, Told({"0 3", "0 0"}));
+}
+
+TEST_F(ScriptTest, TheScriptDecidesOverTheGamesLife)
+{
+    LifeCycle& life = get<LifeCycle>();
+    life.deactivated.add(scope.bind([this] { told.push_back("deactivated"); }));
+    life.invoked.add(scope.bind([this](const Invocation& one) { told.push_back(one.reason); }));
+    script.load(json::read(R"({"at": [{"seconds": 1, "raise": "life.deactivate"}, {"seconds": 3, "raise": "life.activate"},
+        {"seconds": 4, "raise": "life.invoke", "reason": "notification", "arguments": ["Hi"]}]})"));
+    kernel.seconds(2);
+    EXPECT_FALSE(life.isActive());
+    kernel.seconds(3);
+    EXPECT_TRUE(life.isActive()) << "the script goes on while the game rests";
+    EXPECT_EQ(told, Told({"standard", "deactivated", "notification"}));
+}
+
+TEST_F(ScriptTest, SmallPortsAnswerWithoutAPlayer)
+{
+    Browser& browser = get<Browser>();
+    EXPECT_TRUE(browser.open("https://x.example/"));
+    EXPECT_TRUE(browser.open("market://details?id=x"));
+    EXPECT_FALSE(browser.open("http://x.example/"));
+    EXPECT_FALSE(browser.open("javascript:alert(1)"));
+
+    home.write("app/sandbox/pictures/a.png", "PNG");
+    auto picked = scope.bind(
+        [this](const std::string& status, const Bytes& picture) { told.push_back(status + " " + std::string(picture.text())); });
+    get<Pictures>().pickFromLibrary(picked);
+    script.once("pictures.pick", outcome("CANCELED"));
+    get<Pictures>().pickFromLibrary(picked);
+    kernel.frames(1);
+    EXPECT_EQ(told, Told({"OK PNG", "CANCELED "}));
+
+    get<NativeLog>().write("login\nauthToken=abc");
+    EXPECT_EQ(script.journal().back().fields["text"], Value("login authToken=***"));
+    get<Clipboard>().set("copied");
+    EXPECT_EQ(get<Clipboard>().text(), "copied");
 }

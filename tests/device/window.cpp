@@ -10,7 +10,11 @@ namespace {
 
 class WindowTest : public TestDevice {
 protected:
-    Window& window = get<Window>();
+    WindowTest()
+        : window(openWindow(kernel, options))
+    {
+    }
+    Window& window;
     Scope scope;
 };
 
@@ -64,7 +68,7 @@ TEST_F(WindowTest, OnlyAHiddenWindowIsInTheBackground)
 {
     LifeCycle& life = get<LifeCycle>();
     auto happens = [&](Uint8 what) {
-        SDL_Event event {.window = {.type = SDL_WINDOWEVENT, .event = what}};
+        SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = what}};
         SDL_PushEvent(&event);
         kernel.frames(1);
         return life.isActive();

@@ -4,6 +4,7 @@
 
 void addTestFonts(display::Fonts& fonts)
 {
+    // EB Garamond's own bold face lacks figures of one height, so the regular one is made bold.
     struct Face {
         const char *family, *installed;
         bool bold;
@@ -15,19 +16,15 @@ void addTestFonts(display::Fonts& fonts)
         {"MyriadPro", "Roboto", false, "Roboto-Regular.ttf"},
         {"MyriadPro", "Roboto", true, "Roboto-Bold.ttf"},
         {"MinionPro", "EB Garamond", false, "EBGaramond12-Regular.otf"},
-        {"MinionPro", "EB Garamond", true, "EBGaramond12-Bold.otf"},
         {"_sans", "DejaVu Sans Condensed", false, "DejaVuSansCondensed.ttf"},
         {"_sans", "DejaVu Sans Condensed", true, "DejaVuSansCondensed-Bold.ttf"},
     };
     const char* folder = std::getenv("CASINO_FONTS");
-    std::optional<display::SystemFonts> system;
-    if (!folder)
-        system.emplace();
     for (const Face& face : faces) {
         std::string file;
         if (folder)
             file = std::filesystem::path(folder) / face.file;
-        else if (auto found = system->named(face.installed, face.bold, false))
+        else if (auto found = display::SystemFonts::installed().named(face.installed, face.bold, false))
             file = found->path;
         if (file.empty())
             throw std::runtime_error(std::string("not installed: the font ") + face.installed);

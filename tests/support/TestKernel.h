@@ -1,16 +1,28 @@
 #pragma once
 #include "Kernel.h"
+#include "base/Error.h"
 #include "time/Time.h"
 #include <cmath>
+#include <gtest/gtest.h>
 
-// A kernel whose time moves only when the test says so. Jobs run in the next frame's results.
+// A kernel whose time moves only when the test says so. Jobs run in the next frame's results. A reported error that the test
+// does not take fails it.
 class TestKernel : public SteppedTime, public Kernel {
 public:
     explicit TestKernel(uint64_t seed = 1)
         : Kernel(static_cast<SteppedTime&>(*this), seed)
     {
+        reporter = [this](std::exception_ptr error, std::string_view) { _reported.push_back(messageOf(error)); };
         loop.workers = 0;
         loop.frame(); // the first frame passes no time
+    }
+
+    ~TestKernel()
+    {
+        auto fail = [](std::string_view error, std::string_view where) { ADD_FAILURE() << where << ": " << error; };
+        for (const std::string& error : _reported)
+            fail(error, "reported");
+        reporter = [fail](std::exception_ptr error, std::string_view where) { fail(messageOf(error), where); };
     }
 
     void frames(int count, double elapsed = 1.0 / 60)
@@ -21,4 +33,9 @@ public:
         }
     }
     void seconds(double seconds) { frames(int(std::lround(seconds * 60))); }
+
+    std::vector<std::string> takeReported() { return std::exchange(_reported, {}); }
+
+private:
+    std::vector<std::string> _reported;
 };

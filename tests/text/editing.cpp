@@ -104,11 +104,8 @@ TEST(EditedText, TakesOnlyWhatIsAllowed)
         const char *before, *pasted, *after;
     };
     for (const Case& each : {
-             Case{{}, "", "a\tb\r\nc\x7F", "ab c"},
-             {{.multiline = true}, "", "a\r\nb\rc", "a\nb\nc"},
-             {{.allowed = "0-9"}, "1", "2a3", "123"},
-             {{.allowed = ""}, "", "abc", ""},
-             {{.maxChars = 4}, "ab", "cdef", "abcd"},
+             Case{{}, "", "a\tb\r\nc\x7F", "ab c"}, {{.multiline = true}, "", "a\r\nb\rc", "a\nb\nc"},
+             {{.allowed = "0-9"}, "1", "2a3", "123"}, {{.allowed = ""}, "", "abc", ""}, {{.maxChars = 4}, "ab", "cdef", "abcd"},
              {{.maxChars = 4}, "abc", "\U0001F600", "abc"}, // two units do not fit into one
              {{.maxChars = 2}, "abcd", "e", "abcd"}, // a longer text that code has set stays
          }) {

@@ -2,6 +2,7 @@
 #include "display/text/Face.h"
 #include "display/text/TextLayout.h"
 #include "support/Fonts.h"
+#include "support/TestKernel.h"
 #include <filesystem>
 #include <fstream>
 
@@ -15,18 +16,20 @@ const std::string japanese = "日本語のテキストはここで折り返し�
 
 class TextLayouts : public testing::Test {
 protected:
-    void SetUp() override { addTestFonts(*fonts); }
+    void SetUp() override { addTestFonts(fonts); }
 
-    TextLayout layout(std::string_view text, const Flow& flow = {}, TextStyle style = {.font = {"MyriadProCondensed"}, .size = 20})
+    TextLayout layout(
+        std::string_view text, const Flow& flow = {}, TextStyle style = {.font = {"MyriadProCondensed"}, .size = 20})
     {
         TextLayout made;
         setPlain(made.text, text, style);
-        made.shape(*fonts);
+        made.shape(fonts);
         made.flow(flow);
         return made;
     }
 
-    Ref<Fonts> fonts = make<Fonts>();
+    TestKernel kernel;
+    Fonts& fonts = Fonts::current();
 };
 
 }
@@ -49,8 +52,8 @@ TEST_F(TextLayouts, WrapWhereLinesMayBreak)
         double width;
         size_t leastLines;
     };
-    for (const Case& each : {Case{english, 150, 4}, {arabic, 150, 3}, {japanese, 150, 3}, {"unbreakableunbreakableunbreakable", 80, 4},
-             {"a  b   c    d     e", 30, 2}, {"x\n\ny", 15, 3}}) {
+    for (const Case& each : {Case{english, 150, 4}, {arabic, 150, 3}, {japanese, 150, 3},
+             {"unbreakableunbreakableunbreakable", 80, 4}, {"a  b   c    d     e", 30, 2}, {"x\n\ny", 15, 3}}) {
         TextLayout lines = layout(each.text, {.width = each.width, .wordWrap = true});
         EXPECT_GE(lines.lines().size(), each.leastLines) << each.text;
         size_t next = 0;
@@ -92,7 +95,8 @@ TEST_F(TextLayouts, StandWhereTheirAlignmentPutsThem)
 
 TEST_F(TextLayouts, KnowWhereEachCharacterStands)
 {
-    for (const std::string& text : {english, arabic, japanese, std::string("first\nsecond\n"), std::string("e\u0301a\u0308 fi ffi"), std::string()})
+    for (const std::string& text :
+        {english, arabic, japanese, std::string("first\nsecond\n"), std::string("e\u0301a\u0308 fi ffi"), std::string()})
         for (double width : {unset, 120.}) {
             TextLayout lines = layout(text, {.width = width, .wordWrap = true}, {.font = {"MinionPro"}, .size = 20});
             for (size_t place = 0; place <= lines.characters(); ++place) {
@@ -103,6 +107,15 @@ TEST_F(TextLayouts, KnowWhereEachCharacterStands)
     EXPECT_EQ(layout("e\u0301a\u0308").characters(), 2u);
     EXPECT_EQ(layout("first\n").caret(6).x, 0);
     EXPECT_GT(layout("first\n").caret(6).y, 0);
+    // What is selected lies between its carets, on each line for itself.
+    TextLayout wrapped = layout(english, {.width = 150, .wordWrap = true});
+    std::vector<Rect> boxes = wrapped.boxes(4, 40);
+    ASSERT_EQ(boxes.size(), 3u);
+    EXPECT_NEAR(boxes[0].x, wrapped.caret(4).x, 1e-6);
+    EXPECT_NEAR(boxes[2].right(), wrapped.caret(40).x, 1e-6);
+    EXPECT_EQ(layout("one שלום two").boxes(2, 6).size(), 2u) << "two pieces where the direction changes between them";
+    EXPECT_TRUE(layout("").boxes(0, 0).empty());
+
     TextLayout rightToLeft = layout("שלום");
     EXPECT_GT(rightToLeft.caret(0).x, rightToLeft.caret(4).x);
 }
@@ -155,25 +168,25 @@ TEST_F(TextLayouts, ReadMarkup)
 
 TEST_F(TextLayouts, FindAFaceForEveryName)
 {
-    const Face& sans = fonts->face({"_sans"});
-    EXPECT_EQ(&fonts->face({"no such family"}), &sans);
-    EXPECT_EQ(&fonts->face({"Neuton", true}), &fonts->face({"MinionPro", true}));
-    fonts->alias("a", "b");
-    fonts->alias("b", "a");
-    EXPECT_EQ(&fonts->face({"a"}), &sans);
+    const Face& sans = fonts.face({"_sans"});
+    EXPECT_EQ(&fonts.face({"no such family"}), &sans);
+    EXPECT_EQ(&fonts.face({"Neuton", true}), &fonts.face({"MinionPro", true}));
+    fonts.alias("a", "b");
+    fonts.alias("b", "a");
+    EXPECT_EQ(&fonts.face({"a"}), &sans);
 
     // A face that is missing is imitated; a bold one is wider.
-    EXPECT_GT(fonts->face({"MyriadPro", false, true}).units(), 0);
-    EXPECT_NE(&fonts->face({"MyriadPro", false, true}), &fonts->face({"MyriadPro"}));
+    EXPECT_GT(fonts.face({"MyriadPro", false, true}).units(), 0);
+    EXPECT_NE(&fonts.face({"MyriadPro", false, true}), &fonts.face({"MyriadPro"}));
     // What a face lacks comes from another one, and does not move the lines.
-    EXPECT_FALSE(fonts->face({"MyriadPro"}).has(U'س'));
-    EXPECT_TRUE(fonts->faceFor(U'س', fonts->face({"MyriadPro"}), {"MyriadPro"}).has(U'س'));
+    EXPECT_FALSE(fonts.face({"MyriadPro"}).has(U'س'));
+    EXPECT_TRUE(fonts.faceFor(U'س', fonts.face({"MyriadPro"}), {"MyriadPro"}).has(U'س'));
     EXPECT_EQ(layout("abc").height(), layout("abc سلام 日本").height());
 
     auto broken = std::filesystem::temp_directory_path() / "casino-broken-font.ttf";
     std::ofstream(broken) << "this is no font at all, but a text of some length";
-    EXPECT_THROW(fonts->addFace("broken", false, false, broken), DataError);
-    EXPECT_THROW(fonts->addFace("broken", false, false, "/no/such/file.ttf"), DataError);
-    EXPECT_FALSE(fonts->has("broken"));
+    EXPECT_THROW(fonts.addFace("broken", false, false, broken), DataError);
+    EXPECT_THROW(fonts.addFace("broken", false, false, "/no/such/file.ttf"), DataError);
+    EXPECT_FALSE(fonts.has("broken"));
     std::filesystem::remove(broken);
 }

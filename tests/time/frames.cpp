@@ -1,4 +1,3 @@
-#include "base/Error.h"
 #include "support/TestKernel.h"
 #include <gtest/gtest.h>
 #include <thread>
@@ -18,11 +17,10 @@ protected:
             kernel.loop.on(step, scope.bind([this, name = name] {
                 events.push_back(name);
                 if (then.contains(name))
-                    std::exchange(then[name], [] { })();
+                    std::exchange(then[name], [] {})();
             }));
         }
     }
-    ~Frames() override { setErrorDoor(nullptr); }
 
     auto note(std::string event)
     {
@@ -47,9 +45,8 @@ TEST_F(Frames, WhatIsAskedForRunsInItsPlace)
 {
     auto ask = [this](std::string from) {
         kernel.loop.post([this, from] { events.push_back("posted in " + from); });
-        kernel.loop.work([] { return 7; }, scope.bind([this, from](int seven) {
-            events.push_back("job " + std::to_string(seven) + " of " + from);
-        }));
+        kernel.loop.work([] { return 7; },
+            scope.bind([this, from](int seven) { events.push_back("job " + std::to_string(seven) + " of " + from); }));
         kernel.timers.after(0, note("timer of " + from));
         kernel.clock.after(0, note("call of " + from));
     };
@@ -60,15 +57,16 @@ TEST_F(Frames, WhatIsAskedForRunsInItsPlace)
                 {"input", "results", "timers", "advance", "clocks", "validate", "draw"}}},
         {"results",
             {{"input", "results", "timer of results", "timers", "advance", "call of results", "clocks", "validate", "draw"},
-                {"input", "posted in results", "job 7 of results", "results", "timers", "advance", "clocks", "validate", "draw"}}},
+                {"input", "posted in results", "job 7 of results", "results", "timers", "advance", "clocks", "validate",
+                    "draw"}}},
         {"timers",
             {{"input", "results", "timers", "advance", "call of timers", "clocks", "validate", "draw"},
                 {"input", "posted in timers", "job 7 of timers", "results", "timer of timers", "timers", "advance", "clocks",
                     "validate", "draw"}}},
         {"draw",
             {{"input", "results", "timers", "advance", "clocks", "validate", "draw"},
-                {"input", "posted in draw", "job 7 of draw", "results", "timer of draw", "timers", "advance", "call of draw", "clocks",
-                    "validate", "draw"}}},
+                {"input", "posted in draw", "job 7 of draw", "results", "timer of draw", "timers", "advance", "call of draw",
+                    "clocks", "validate", "draw"}}},
     };
     for (const auto& [step, expected] : cases) {
         then[step] = [&, step = step] { ask(step); };
@@ -79,15 +77,6 @@ TEST_F(Frames, WhatIsAskedForRunsInItsPlace)
 
 TEST_F(Frames, ErrorsAreReportedAndTheFrameGoesOn)
 {
-    static Events reports;
-    reports.clear();
-    setErrorDoor([](std::exception_ptr error, std::string_view) {
-        try {
-            std::rethrow_exception(error);
-        } catch (const std::exception& known) {
-            reports.push_back(known.what());
-        }
-    });
     auto fail = [](const char* where) { return [where] { throw std::runtime_error(where); }; };
     then["input"] = fail("input");
     kernel.loop.post(fail("posted"));
@@ -95,7 +84,7 @@ TEST_F(Frames, ErrorsAreReportedAndTheFrameGoesOn)
     kernel.timers.after(0, scope.bind(fail("timer")));
     kernel.clock.after(0, scope.bind(fail("call")));
     EXPECT_EQ(frame(), Events({"input", "results", "timers", "advance", "clocks", "validate", "draw"}));
-    EXPECT_EQ(reports, Events({"input", "posted", "job", "timer", "call"}));
+    EXPECT_EQ(kernel.takeReported(), Events({"input", "posted", "job", "timer", "call"}));
 }
 
 TEST_F(Frames, TimersRunInOrderOfTheirTimes)

@@ -31,7 +31,8 @@ protected:
             };
             state->tearDown.add(note("left"));
             state->entered.add(note("entered"));
-            state->postEnteredCallbacks.push_back(scope.bind([this](State& state) { events.push_back(state.name() + " ready"); }));
+            state->postEnteredCallbacks.push_back(
+                scope.bind([this](State& state) { events.push_back(state.name() + " ready"); }));
             state->cancelled.add(scope.bind([this, name = name](const std::string& reason, const Value& payload) {
                 events.push_back(name + " stays: " + reason + payload.toText());
             }));
@@ -115,8 +116,8 @@ TEST_F(Machine, AChangeInsideAPhaseRunsAtOnce)
         EXPECT_FALSE(machine->perform("RETURN")) << "it is being left already";
     }));
     EXPECT_EQ(perform("show_collection_tray"),
-        Events({"bet_spin left", "show_collection_tray entered", "show_collection_tray left", "bet_spin entered", "bet_spin ready",
-            "the tray's view"}))
+        Events({"bet_spin left", "show_collection_tray entered", "show_collection_tray left", "bet_spin entered",
+            "bet_spin ready", "the tray's view"}))
         << "everybody hears of the tray, but it is not ready any more";
     EXPECT_EQ(machine->current().name(), "bet_spin");
 

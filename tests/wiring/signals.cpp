@@ -150,7 +150,8 @@ TEST_F(Signals, WhatWaitsIsSentInTheNextFrame)
     std::string text = "one";
     Ref<Player> player = make<SlotsPlayer>();
     Weak<Player> watched = player;
-    auto hear = [](const std::string& text, const Player& player) { events.push_back(text + " " + std::to_string(player.level)); };
+    auto hear
+        = [](const std::string& text, const Player& player) { events.push_back(text + " " + std::to_string(player.level)); };
     Connection early = owner->listen(signal, note("left before"));
     owner->listen(*gone, note("gone"));
     owner->listen(third, [](int number) { events.push_back("third " + std::to_string(number)); });
@@ -216,6 +217,8 @@ TEST_F(Signals, PlainSignalsConvert)
     EXPECT_EQ(got(whole, true), 1);
     EXPECT_EQ(got(real, 7), 7);
     EXPECT_EQ(got(money, 1e30), std::numeric_limits<int64_t>::max());
+    const int64_t chips = 9007199254740993;
+    EXPECT_EQ(got(money, chips), chips);
     EXPECT_EQ(got(flag, 2), true);
     EXPECT_EQ(got(text, "a literal"), "a literal");
     EXPECT_EQ(got(text, Value("a text that is too long to lie inside")), "a text that is too long to lie inside");
@@ -240,7 +243,7 @@ TEST_F(Signals, PlainSignalsConvert)
     EXPECT_THROW(got(player, readOnly), SignalError);
     EXPECT_THROW(got(whole, std::vector<int>()), SignalError);
     BaseSignal signal;
-    owner->listen(signal, [](Player&) { });
+    owner->listen(signal, [](Player&) {});
     EXPECT_THROW(signal.dispatch(), SignalError) << "a reference cannot be none";
 }
 
@@ -259,30 +262,4 @@ TEST_F(Signals, TypedSignalsAreSafeThroughTheirBase)
 
     Signal<Player&> players;
     EXPECT_THROW(static_cast<BaseSignal&>(players).dispatch(5), SignalError);
-}
-
-// Any class with on, once and off can be listened to, as the objects of the display tree.
-TEST_F(Signals, EventsFollowTheSameRules)
-{
-    struct Target {
-        Connection on(std::string_view type, Callback<int&> function) { return (type == "touch" ? touch : complete).add(function); }
-        Connection once(std::string_view type, Callback<int&> function)
-        {
-            return (type == "touch" ? touch : complete).addOnce(function);
-        }
-        void off(std::string_view type, const Scope& scope) { (type == "touch" ? touch : complete).remove(scope); }
-        Signal<int&> touch, complete;
-    } target;
-    owner->listen(target, "touch", &Listening::refresh);
-    owner->listen(target, "touch", &Listening::refresh);
-    owner->listenOnce(target, "touch", [](int& touches) { ++touches; });
-    owner->listenOnce(target, "complete", note("complete"));
-    int touches = 0;
-    target.touch.dispatch(touches);
-    target.touch.dispatch(touches);
-    owner->ignore(target, "touch");
-    target.touch.dispatch(touches);
-    target.complete.dispatch(touches);
-    EXPECT_EQ(touches, 1);
-    EXPECT_EQ(take(), Events({"refreshed", "refreshed", "complete"}));
 }

@@ -45,7 +45,7 @@ template <class T> Object* makeOne()
 
 template <class T> constexpr auto maker()
 {
-    if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>)
+    if constexpr (!std::is_abstract_v<T> && requires { new T(); }) // its destructor may be protected
         return &makeOne<T>;
     else
         return static_cast<Object* (*)()>(nullptr);

@@ -10,16 +10,20 @@ ErrorDoor door = printError;
 
 }
 
-void printError(std::exception_ptr error, std::string_view where)
+std::string messageOf(std::exception_ptr error)
 {
-    std::string text = "unknown error";
     try {
         std::rethrow_exception(error);
     } catch (const std::exception& known) {
-        text = known.what();
+        return known.what();
     } catch (...) {
+        return "unknown error";
     }
-    std::fprintf(stderr, "%.*s: %s\n", int(where.size()), where.data(), text.c_str());
+}
+
+void printError(std::exception_ptr error, std::string_view where)
+{
+    std::fprintf(stderr, "%.*s: %s\n", int(where.size()), where.data(), messageOf(error).c_str());
 }
 
 Error::Error(std::string message, Value details)

@@ -28,6 +28,8 @@ public:
     using Error::Error;
 };
 
+std::string messageOf(std::exception_ptr);
+
 // Where errors go that are caught at a border: the kernel's report while there is a kernel, else the standard error output.
 using ErrorDoor = void (*)(std::exception_ptr, std::string_view where);
 void setErrorDoor(ErrorDoor);

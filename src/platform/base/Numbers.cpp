@@ -54,13 +54,15 @@ std::string numberText(double number)
         text += digits[0];
         if (count > 1)
             text.append(".").append(digits, 1);
-        return text + (exponent < 0 ? "e-" : "e+") + std::to_string(std::abs(exponent));
+        text.append(exponent < 0 ? "e-" : "e+").append(std::to_string(std::abs(exponent)));
+    } else if (whole <= 0) {
+        text.append("0.").append(-whole, '0').append(digits);
+    } else if (whole >= count) {
+        text.append(digits).append(whole - count, '0');
+    } else {
+        text.append(digits, 0, whole).append(".").append(digits, whole);
     }
-    if (whole <= 0)
-        return text.append("0.").append(-whole, '0').append(digits);
-    if (whole >= count)
-        return text.append(digits).append(whole - count, '0');
-    return text.append(digits, 0, whole).append(".").append(digits, whole);
+    return text;
 }
 
 namespace {

@@ -11,8 +11,6 @@ struct WeakLink {
 
 namespace {
 
-Making* innermost = nullptr;
-
 std::vector<const Object*>& released()
 {
     static std::vector<const Object*> objects;
@@ -116,22 +114,18 @@ void ObjectKeeper::unlink(WeakLink* link)
         delete link;
 }
 
-Making::Making(size_t size, const Class& (*classOf)())
+Making::Making(size_t size, const Class& (*classOf)(), bool& isKnown)
     : memory(static_cast<std::byte*>(::operator new(size)))
     , size(size)
     , classOf(classOf)
-    , _outer(std::exchange(innermost, this))
+    , _outer(std::exchange(_innermost, this))
+    , _isKnown(isKnown)
 {
 }
 
 Making::~Making()
 {
-    innermost = _outer;
+    _innermost = _outer;
     if (!_isFinished)
         ::operator delete(memory);
-}
-
-Making* Making::current()
-{
-    return innermost;
 }

@@ -56,13 +56,15 @@ protected:
 // Frees what was released since the last call; the kernel does it at the end of each frame.
 void freeReleasedObjects();
 
-// The object that make() is building right now. Injected members find their place in it, see wiring/Inject.h.
+// The object that make() is building right now.
 class Making {
 public:
-    Making(size_t size, const Class& (*classOf)());
+    Making(size_t size, const Class& (*classOf)(), bool& isKnown);
     ~Making();
-    static Making* current();
-    void finish() { _isFinished = true; }
+    static Making* current() { return _innermost; }
+    void finish() { _isFinished = _isKnown = true; }
+    // The first object of a class: its injected members tell where they lie, see wiring/Inject.h.
+    bool isFirst() const { return !_isKnown; }
 
     std::byte* const memory;
     const size_t size;
@@ -70,7 +72,9 @@ public:
     size_t wishes = 0; // how many injected members have reported
 
 private:
+    static inline Making* _innermost = nullptr;
     Making* const _outer;
+    bool& _isKnown;
     bool _isFinished = false;
 };
 
@@ -203,7 +207,8 @@ template <class T, class... A> Ref<T> make(A&&... arguments)
 {
     static_assert(std::is_base_of_v<Object, T>, "only objects are made; everything else is a plain value");
     static_assert(alignof(T) <= __STDCPP_DEFAULT_NEW_ALIGNMENT__);
-    Making making(sizeof(T), &classOf<T>);
+    static bool isKnown = false;
+    Making making(sizeof(T), &classOf<T>, isKnown);
     T* object = new (making.memory) T(std::forward<A>(arguments)...);
     making.finish();
     return Ref<T>::adopt(object);

@@ -110,11 +110,25 @@ size_t endOfTree(std::string_view text, size_t at, Quote quote)
     return text.size();
 }
 
+size_t beginOfWord(std::string_view text, size_t least, size_t end)
+{
+    while (end > least && partsOfKeys[uint8_t(text[end - 1])])
+        --end;
+    return end;
+}
+
+size_t behindQuote(std::string_view text, size_t least, size_t end)
+{
+    auto quote = static_cast<const char*>(memrchr(text.data() + least, '"', end - least));
+    return quote ? size_t(quote + 1 - text.data()) : least;
+}
+
 }
 
 std::string redact(std::string_view text)
 {
     std::string out;
+    out.reserve(text.size() + 256);
     size_t done = 0;
     auto next = [&](char c, size_t at) { return std::min(text.find(c, at), text.size()); };
     for (size_t colon = next(':', 0), equals = next('=', 0); std::min(colon, equals) < text.size();) {
@@ -131,9 +145,7 @@ std::string redact(std::string_view text)
             quote.backslashes = backslashesBefore(text, --end);
             end -= quote.backslashes;
         }
-        size_t begin = end;
-        while (begin > done && partsOfKeys[uint8_t(text[begin - 1])])
-            --begin;
+        const size_t begin = isJson ? behindQuote(text, done, end) : beginOfWord(text, done, end);
         if (!isSecret(text.substr(begin, end - begin)))
             continue;
 
@@ -156,5 +168,6 @@ std::string redact(std::string_view text)
         colon = next(':', std::max(done, at + 1));
         equals = next('=', std::max(done, at + 1));
     }
-    return out.append(text, done);
+    out.append(text, done);
+    return out;
 }

@@ -31,10 +31,10 @@ bool Browser::open(const std::string& address, bool sameWindow)
 
 void Browser::openStorePage(const std::string& address)
 {
-    Act act {.name = "browser.open", .fields = Value::map({{"address", address}}), .usual = outcome("opened")};
+    Act act{.name = "browser.open", .fields = Value::map({{"address", address}}), .usual = outcome("opened")};
     act.panel = {.title = "Store", .text = "The page of this game.", .buttons = {"Rate", "Close"}};
     act.answers = {outcome("rated"), outcome("closed")};
-    _script->ask(std::move(act), bind([] { }));
+    _script->ask(std::move(act), bind([] {}));
 }
 
 void Browser::launch(const std::string& address, const std::string& wire)

@@ -4,6 +4,7 @@
 #include "base/Text.h"
 #include <fcntl.h>
 #include <filesystem>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -14,8 +15,8 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr size_t longestPath = 1024, longestName = 255;
-// Half-written files and removed ones wait here for their end. No path of the game leads into it, because of the colon.
-constexpr std::string_view asideFolder = "/:aside";
+// Half-written files and removed ones wait here for their end. No path of the game leads there, because of the colon.
+constexpr std::string_view asideFolder = "/:aside", lockFile = "/:lock";
 
 void warn(std::string_view what, std::string_view path, std::string_view why)
 {
@@ -38,6 +39,34 @@ public:
 private:
     int _number;
 };
+
+// A file that is not there is no trouble.
+std::optional<Bytes> readWhole(const std::string& path, size_t limit, std::string& trouble)
+{
+    Descriptor file(path, O_RDONLY | O_NOFOLLOW | O_NONBLOCK);
+    if (!file) {
+        if (errno != ENOENT && errno != ENOTDIR)
+            trouble = strerror(errno);
+        return {};
+    }
+    struct stat facts;
+    if (fstat(file, &facts) != 0 || !S_ISREG(facts.st_mode) || size_t(facts.st_size) > limit) {
+        trouble = S_ISREG(facts.st_mode) ? "larger than it may be" : "not a file";
+        return {};
+    }
+    std::vector<uint8_t> content(facts.st_size);
+    for (size_t done = 0; done < content.size();) {
+        ssize_t count = ::read(file, content.data() + done, content.size() - done);
+        if (count < 0 && errno == EINTR)
+            continue;
+        if (count <= 0) {
+            trouble = "it became shorter meanwhile";
+            return {};
+        }
+        done += count;
+    }
+    return Bytes(std::move(content));
+}
 
 bool writeAll(int file, const Bytes& content)
 {
@@ -73,11 +102,23 @@ Files::Files(Folders folders)
             leftOver.push_back(entry.path().string());
     }
     fs::permissions(_folders.data, fs::perms::owner_all, error);
+    _lock = ::open((_folders.data + std::string(lockFile)).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (_lock >= 0 && flock(_lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+        ::close(_lock);
+        throw std::runtime_error("The game is already running with the files in " + _folders.data + ".");
+    }
     // What is opened later is compared with the real place, so links above it do no harm.
     for (std::string* root : {&_folders.app, &_folders.cache, &_folders.data})
         *root = fs::weakly_canonical(*root, error).string();
     if (!leftOver.empty())
         Kernel::current().loop.work([leftOver] { deleteAll(leftOver); }, {});
+}
+
+void Files::disposing()
+{
+    if (_lock >= 0)
+        ::close(std::exchange(_lock, -1));
+    Scoped::disposing();
 }
 
 std::optional<std::string> Files::cleanPath(std::string_view path)
@@ -138,35 +179,19 @@ bool Files::exists(Place place, std::string_view path) const
 
 std::optional<Bytes> Files::read(Place place, std::string_view path, size_t limit) const
 {
-    std::string located = locate(place, path);
-    if (located.empty())
-        return {};
-    Descriptor file(located, O_RDONLY | O_NOFOLLOW | O_NONBLOCK);
-    if (!file) {
-        if (errno != ENOENT && errno != ENOTDIR)
-            warn("Not read:", path, strerror(errno));
-        return {};
-    }
-    struct stat facts;
-    if (fstat(file, &facts) != 0 || !S_ISREG(facts.st_mode) || size_t(facts.st_size) > limit) {
-        warn("Not read:", path, S_ISREG(facts.st_mode) ? "larger than it may be" : "not a file");
-        return {};
-    }
-    std::vector<uint8_t> content(facts.st_size);
-    size_t done = 0;
-    while (done < content.size()) {
-        ssize_t count = ::read(file, content.data() + done, content.size() - done);
-        if (count < 0 && errno == EINTR)
-            continue;
-        if (count <= 0)
-            break;
-        done += count;
-    }
-    if (done < content.size()) {
-        warn("Not read:", path, "it became shorter meanwhile");
-        return {};
-    }
-    return Bytes(std::move(content));
+    std::string located = locate(place, path), trouble;
+    std::optional<Bytes> content = located.empty() ? std::nullopt : readWhole(located, limit, trouble);
+    if (!trouble.empty())
+        warn("Not read:", path, trouble);
+    return content;
+}
+
+std::function<std::optional<Bytes>()> Files::reader(Place place, std::string_view path, size_t limit) const
+{
+    return [located = locate(place, path), limit]() -> std::optional<Bytes> {
+        std::string trouble;
+        return located.empty() ? std::nullopt : readWhole(located, limit, trouble);
+    };
 }
 
 bool Files::write(Place place, std::string_view path, const Bytes& content)

@@ -1,6 +1,7 @@
 #pragma once
 #include "data/Bytes.h"
 #include "wiring/Scoped.h"
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -20,16 +21,21 @@ struct Folders {
 // not there just gives nothing.
 class Files : public Scoped {
 public:
-    explicit Files(Folders);
+    explicit Files(Folders); // throws std::runtime_error while another game uses the same data
 
     // The one path rule of the program: names with single slashes between them, and nothing that leads elsewhere.
     static std::optional<std::string> cleanPath(std::string_view);
 
     bool exists(Place, std::string_view path) const;
     std::optional<Bytes> read(Place, std::string_view path, size_t limit = 256 << 20) const;
+    // The same for a job of MainLoop::work, which must not touch the game: it may read nothing, and says nothing.
+    std::function<std::optional<Bytes>()> reader(Place, std::string_view path, size_t limit = 256 << 20) const;
     bool write(Place, std::string_view path, const Bytes&); // the whole file or nothing; makes its folders
     void remove(Place, std::string_view path); // a file or a folder: gone at once, its space a little later
     std::vector<std::string> list(Place, std::string_view path) const; // all files below a folder, sorted
+
+protected:
+    void disposing() override;
 
 private:
     const std::string& root(Place) const;
@@ -38,6 +44,7 @@ private:
     std::string newAside(Place);
 
     Folders _folders;
+    int _lock = -1;
     int _lastAside = 0;
 };
 

@@ -22,7 +22,8 @@ double Panels::progress() const
     if (_cards.empty() || _cards.front().panel.lasts <= 0)
         return 1;
     const Card& card = _cards.front();
-    return std::clamp((Kernel::current().time.now() - card.shownAt) / card.panel.lasts, 0., 1.);
+    double passed = Kernel::current().time.now() - card.shownAt;
+    return std::clamp((passed + 1e-6) / card.panel.lasts, 0., 1.); // less than a microsecond is no time
 }
 
 void Panels::beginFrame()

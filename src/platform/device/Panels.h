@@ -29,7 +29,6 @@ public:
     double progress() const; // of the bar, 0 to 1
     Signal<> changed; // another card is shown, or none
     void press(int button, int choice = 0);
-    void pressEnter(int choice = 0) { press(0, choice); }
     void pressEscape(int choice = 0);
 
 private:

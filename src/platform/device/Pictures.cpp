@@ -48,7 +48,8 @@ std::vector<Pictures::Found> Pictures::look() const
     }
     size_t own = found.size();
     std::error_code error;
-    for (fs::directory_iterator at(pictureFolder(), error), end; !error && at != end && found.size() < longestList; at.increment(error)) {
+    for (fs::directory_iterator at(pictureFolder(), error), end; !error && at != end && found.size() < longestList;
+         at.increment(error)) {
         std::error_code unknown;
         if (isPicture(at->path()) && at->is_regular_file(unknown) && at->file_size(unknown) <= largestPicture && !unknown)
             found.push_back({at->path().filename().string(), at->path().string(), false});
@@ -71,7 +72,7 @@ Bytes Pictures::read(const Found& picture) const
 void Pictures::pickFromLibrary(Callback<std::string, Bytes> done)
 {
     std::vector<Found> found = look();
-    Act act {.name = "pictures.pick", .usual = Value::map({{"answer", "OK"}, {"choice", 0}})};
+    Act act{.name = "pictures.pick", .usual = Value::map({{"answer", "OK"}, {"choice", 0}})};
     act.panel = {.title = "Pictures", .text = found.empty() ? "There are none." : "", .buttons = {"Take it", "Cancel"}};
     for (const Found& picture : found)
         act.panel.choices.push_back(picture.name);

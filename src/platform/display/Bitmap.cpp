@@ -102,7 +102,7 @@ Bitmap Bitmap::clone() const
 
 Pixel Bitmap::pixel(int x, int y) const
 {
-    return x >= 0 && y >= 0 && x < _width && y < _height ? row(y)[x] : Pixel {};
+    return x >= 0 && y >= 0 && x < _width && y < _height ? row(y)[x] : Pixel{};
 }
 
 void Bitmap::fill(Color color, double alpha)
@@ -124,7 +124,7 @@ void Bitmap::draw(const Bitmap& picture, const Transform& transform, bool smooth
     auto back = transform.inverse();
     if (!back || picture.isEmpty())
         return;
-    Rect whole {0, 0, double(picture._width), double(picture._height)};
+    Rect whole{0, 0, double(picture._width), double(picture._height)};
     Rect reached = transform.boundsOf(whole).intersected({0, 0, double(_width), double(_height)});
     // A smaller copy takes the mean of all that falls into one pixel.
     int samples = smooth ? std::clamp(int(std::ceil(back->scaleAt({reached.x, reached.y}) - 0.01)), 1, 16) : 1;
@@ -138,8 +138,8 @@ void Bitmap::draw(const Bitmap& picture, const Transform& transform, bool smooth
                 Sample sum;
                 for (int i = 0; i < samples; ++i)
                     for (int j = 0; j < samples; ++j)
-                        sum.addAround(picture, back->apply({x + (j + 0.5) / samples, y + (i + 0.5) / samples}),
-                            1.f / (samples * samples));
+                        sum.addAround(
+                            picture, back->apply({x + (j + 0.5) / samples, y + (i + 0.5) / samples}), 1.f / (samples * samples));
                 pixel = sum.pixel();
             } else {
                 pixel = picture.row(int(at.y))[int(at.x)];

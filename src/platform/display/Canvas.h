@@ -22,16 +22,16 @@ private:
     struct Shape {
         Pixel color;
         std::vector<Point> corners; // of a circle: its centre
-        double radius = 0;
+        double radius = 0; // 0: no circle
+        std::vector<Vertex> vertices = {};
+        std::vector<uint16_t> indices = {};
     };
     void add(Shape);
-    void build(double scale);
+    void build(Shape&) const;
 
     std::vector<Shape> _shapes;
     Pixel _fill{255, 255, 255, 255};
-    std::vector<Vertex> _vertices;
-    std::vector<uint16_t> _indices;
-    double _builtFor = 0; // pixels per unit, 0 when something has changed
+    double _finest = 1; // the most pixels per unit that the circles are round enough for
 };
 
 }

@@ -36,7 +36,8 @@ ColorMatrix ColorMatrix::factors(double red, double green, double blue, double a
 
 ColorMatrix ColorMatrix::flat(Color color, double alpha)
 {
-    return {{0, 0, 0, 0, color.red() / 255., 0, 0, 0, 0, color.green() / 255., 0, 0, 0, 0, color.blue() / 255., 0, 0, 0, alpha, 0}};
+    return {
+        {0, 0, 0, 0, color.red() / 255., 0, 0, 0, 0, color.green() / 255., 0, 0, 0, 0, color.blue() / 255., 0, 0, 0, alpha, 0}};
 }
 
 bool ColorMatrix::isFactors() const

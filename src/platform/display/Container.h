@@ -6,10 +6,16 @@
 
 namespace display {
 
+class Flattened;
+
 // Holds children and owns them; the last one lies on top. Indexes for adding and moving are cut to the valid range.
 class Container : public DisplayObject {
 public:
-    virtual Ref<DisplayObject> addChildAt(Ref<DisplayObject>, int index); // may refuse: then it gives none
+    Container();
+
+    // A child leaves its old parent first, and goes through the door of the stage before this returns. Gives none when it was
+    // refused. Throws std::invalid_argument for an object that holds this one, and for a tree that gets too deep.
+    virtual Ref<DisplayObject> addChildAt(Ref<DisplayObject>, int index);
     Ref<DisplayObject> addChild(Ref<DisplayObject>); // on top; a child added again moves there
     Ref<DisplayObject> removeChild(DisplayObject&, bool dispose = false);
     Ref<DisplayObject> removeChildAt(int index, bool dispose = false);
@@ -39,8 +45,9 @@ public:
     void unflatten();
     bool isFlattened() const { return _isFlattened; }
 
-    Rect boundsThrough(const Transform&) const override;
+    Rect boundsThrough(const Transform&) const override; // around all children; without any it is a point
     DisplayObject* hitTest(Point local) override;
+    bool isOpenTo(Point local) const override;
     bool covers(Point local) const override;
     void paint(Painter&) override;
     static void describe(Describe<Container>&);
@@ -50,9 +57,16 @@ protected:
     void disposing() override;
 
 private:
+    friend class DisplayObject;
+    std::span<const Ref<DisplayObject>> content() const final { return _children; }
+    void checkRoomFor(const DisplayObject&) const;
+    void letGo(DisplayObject& child, class Errors&);
+    Rect boundsOfChildren(const Transform&) const;
+    void paintChildren(Painter&);
+
     std::vector<Ref<DisplayObject>> _children;
     std::optional<Rect> _clipRect;
-    std::unique_ptr<class Flattened> _flattened;
+    std::unique_ptr<Flattened> _flattened; // none when it is drawn as it stands
     bool _isFlattened = false;
 };
 

@@ -1,9 +1,16 @@
 #pragma once
+#include "display/Hands.h"
 #include "display/Stage.h"
+#include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 
+class Kernel;
+struct Frame;
+
 namespace device {
+class Input;
 class Window;
+struct DeviceInfo;
 }
 
 namespace display {
@@ -11,12 +18,16 @@ namespace display {
 class Gpu;
 
 struct PictureOptions {
-    const DisplayObject* of = nullptr; // its bounds give the size; without one, the whole stage
+    DisplayObject* of = nullptr; // its bounds give the size; without one, the whole stage
     double scale = 1; // pixels per point; the size is cut to whole pixels
     std::optional<Color> background = {}; // transparent without one
 };
 
-// Shows a tree in a window and gives pictures of it. One at a time.
+// Makes the classes of this room known to data.
+void installDisplay(Kernel&);
+
+// Shows a tree in a window, brings it the player's hands and the time, and gives pictures of it. One at a time, made by the
+// injector.
 class Display : public Scoped {
 public:
     explicit Display(Ref<device::Window>);
@@ -25,7 +36,8 @@ public:
     // A second tree in window pixels, drawn last and hit first: the splash screen, the device's cards.
     Stage& topStage() { return *_topStage; }
 
-    // Where the stage shows in the window, in pixels; outside it is black.
+    // Where the stage shows in the window, in pixels; outside it is black. Whoever gives the stage another size sets this after
+    // it: then the stage hears "resize".
     const Rect& viewport() const { return _viewport; }
     void setViewport(Rect pixels);
 
@@ -36,13 +48,31 @@ public:
 
 protected:
     ~Display() override;
+    void postConstruct() override;
     void disposing() override;
 
 private:
+    void openDoor(Stage&);
+    void advance(const Frame&);
+    void touch(const std::vector<device::Finger>&);
+    void resizeWindow(Size);
+    void lose();
+    void restore();
+
     Ref<device::Window> _window;
     std::unique_ptr<Gpu> _gpu;
     Ref<Stage> _stage, _topStage;
+    Hands _hands;
     Rect _viewport;
+    Size _toldSize; // of the stage, with its last "resize"
+    Inject<device::Input> _input;
+    Inject<device::DeviceInfo> _info;
+
+    DrawList _list;
+    // What the window shows, and whether it must be drawn again all the same.
+    uint32_t _drawnIn = 0, _textureChanges = 0;
+    Size _drawnSize;
+    bool _isUncovered = true;
 };
 
 }

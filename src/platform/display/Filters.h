@@ -13,6 +13,7 @@ class Painter;
 struct Margins {
     double left = 0, top = 0, right = 0, bottom = 0;
     Margins united(const Margins&) const;
+    bool operator==(const Margins&) const = default;
 };
 
 // Changes how an object or a text looks. One filter may serve many; changing it redraws them all.
@@ -24,7 +25,7 @@ public:
     virtual void paint(Painter&, DisplayObject&) const; // by apply(), kept until the object changes
 
     uint32_t version() const { return _version; } // another one after each change
-    void addUser(DisplayObject&); // hears changed() after each change
+    void addUser(DisplayObject&); // drawn anew after each change
     void removeUser(DisplayObject&);
     static void describe(Describe<Filter>&);
 
@@ -37,7 +38,7 @@ protected:
         member = value;
         changed();
     }
-    void changeNumber(double& member, double value, double least, double most); // ignores what is no number
+    void change(double& member, double value, double least, double most); // ignores what is no number
 
 private:
     std::vector<DisplayObject*> _users;
@@ -83,6 +84,8 @@ public:
     static void describe(Describe<BlurFilter>&);
 
 protected:
+    class Shade shade(const Bitmap&, double scale) const; // the blurred shape
+
     double _blurX, _blurY;
     int _quality;
 };

@@ -45,7 +45,7 @@ Bitmap dividedByAlpha(const Bitmap& bitmap)
 
 struct PngImage : png_image {
     PngImage()
-        : png_image {.version = PNG_IMAGE_VERSION}
+        : png_image{.version = PNG_IMAGE_VERSION}
     {
     }
     ~PngImage() { png_image_free(this); }
@@ -133,7 +133,8 @@ Bitmap readWebp(const Bytes& bytes)
         refuse("WebP", "another version of the library");
     config.output.colorspace = MODE_rgbA; // multiplied by alpha
     config.output.is_external_memory = 1;
-    config.output.u.RGBA = {reinterpret_cast<uint8_t*>(bitmap.row(0).data()), size.width * 4, size_t(size.width) * size.height * 4};
+    config.output.u.RGBA
+        = {reinterpret_cast<uint8_t*>(bitmap.row(0).data()), size.width * 4, size_t(size.width) * size.height * 4};
     if (int status = WebPDecode(bytes.data(), bytes.size(), &config); status != VP8_STATUS_OK)
         refuse("WebP", "status " + std::to_string(status));
     return bitmap;

@@ -20,11 +20,16 @@ public:
     double scaleZ() const { return _scaleZ; }
     void setScaleZ(double);
 
-    glm::dmat4 modelMatrix() const; // the placement on the stage
-    Transform placement() const override; // seen through the stage's camera
+    glm::dmat4 modelMatrix() const { return modelMatrixOf(*this); } // the placement on the stage
+    Transform placement() const override; // seen by the stage's eye; without a stage from endlessly far
+    Point fromParent(Point point) const override { return placement().inverse().value_or(Transform::nowhere()).find(point); }
     static void describe(Describe<Sprite3D>&);
 
+    static glm::dmat4 modelMatrixOf(const DisplayObject&);
+
 private:
+    void change(double& member, double value, const char* property);
+
     double _z = 0, _rotationX = 0, _rotationY = 0, _pivotZ = 0, _scaleZ = 1;
 };
 

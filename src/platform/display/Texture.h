@@ -37,13 +37,14 @@ public:
     int pixelWidth() const;
     int pixelHeight() const;
     double scale() const;
-    bool isPart() const;
+    bool isPart() const { return bool(_whole); }
+    bool hasMipmaps() const { return whole()._hasMipmaps; }
 
     // The next four concern the whole texture, also when called on a part.
     void upload(const Bitmap&, double scale); // of any size
     void replace(int x, int y, const Bitmap&); // some of the pixels; what lies beyond the edge is left out
     void release(); // frees the GPU's memory, keeps size and users
-    bool hasPixels() const;
+    bool hasPixels() const { return name(); }
 
     // The GPU lost the pixels; the texture is transparent until somebody fills it again.
     Callback<> onRestore;
@@ -65,14 +66,19 @@ protected:
 private:
     Texture& whole() { return _whole ? *_whole : *this; }
     Size pixelSize() const { return {whole()._pixelWidth * _region.width, whole()._pixelHeight * _region.height}; }
+    void fill(const Bitmap* pixels);
+    void touch();
+    void drop();
 
     const Ref<Texture> _whole; // of a part
     const Rect _region{0, 0, 1, 1};
     int _pixelWidth = 0, _pixelHeight = 0;
     double _scale = 1;
     const bool _hasMipmaps = false, _keepsBitmap = false;
+    bool _isReleased = false;
     Bitmap _kept;
     uint32_t _name = 0, _version = 0;
+    uint64_t _order = 0; // of creation
 };
 
 }

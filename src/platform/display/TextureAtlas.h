@@ -25,13 +25,11 @@ protected:
 private:
     struct Region {
         std::string name;
-        Rect pixels;
-        std::optional<Rect> grid; // as shares of the region
-        std::string color;
-        mutable Ref<Texture> texture = nullptr; // made when first asked for
+        Ref<Texture> texture = nullptr;
+        std::optional<Rect> grid = {}; // as shares of the region
+        std::string color = {};
     };
     const Region* find(std::string_view name) const;
-    const Ref<Texture>& textureOf(const Region&) const;
 
     Ref<Texture> _whole;
     std::vector<Region> _regions; // by name

@@ -26,7 +26,7 @@ Rect Transform::boundsOf(const Rect& box) const
         double y = ty + std::min(left, right) + std::min(top, bottom);
         return {x, y, width, std::abs(right - left) + std::abs(bottom - top)};
     }
-    const Point corners[] {{box.x, box.y}, {box.right(), box.y}, {box.right(), box.bottom()}, {box.x, box.bottom()}};
+    const Point corners[]{{box.x, box.y}, {box.right(), box.y}, {box.right(), box.bottom()}, {box.x, box.bottom()}};
     double left = std::numeric_limits<double>::infinity(), top = left, right = -left, bottom = -left;
     auto reach = [&](Point corner) {
         Point shown = apply(corner);
@@ -41,7 +41,7 @@ Rect Transform::boundsOf(const Rect& box) const
         if ((near < 0) != (far < 0))
             reach(from + (to - from) * (near / (near - far)));
     }
-    return left <= right ? Rect {left, top, right - left, bottom - top} : Rect {};
+    return left <= right ? Rect{left, top, right - left, bottom - top} : Rect{};
 }
 
 std::optional<Transform> Transform::inverse() const
@@ -51,14 +51,14 @@ std::optional<Transform> Transform::inverse() const
         if (size == 0 || !std::isfinite(1 / size))
             return {};
         double f = 1 / size;
-        return Transform {d * f, -b * f, -c * f, a * f, (c * ty - d * tx) * f, (b * tx - a * ty) * f};
+        return Transform{d * f, -b * f, -c * f, a * f, (c * ty - d * tx) * f, (b * tx - a * ty) * f};
     }
     double x = d * pw - ty * py, y = ty * px - b * pw, z = b * py - d * px;
     double size = a * x + c * y + tx * z;
     if (std::abs(size) < 1e-12)
         return {};
     double f = 1 / size;
-    return Transform {x * f, y * f, (tx * py - c * pw) * f, (a * pw - tx * px) * f, (c * ty - tx * d) * f, (tx * b - a * ty) * f,
+    return Transform{x * f, y * f, (tx * py - c * pw) * f, (a * pw - tx * px) * f, (c * ty - tx * d) * f, (tx * b - a * ty) * f,
         z * f, (c * px - a * py) * f, (a * d - c * b) * f};
 }
 
@@ -81,7 +81,7 @@ Transform operator*(const Transform& first, const Transform& then)
             first.c * then.b + first.d * then.d, first.tx * then.a + first.ty * then.c + then.tx,
             first.tx * then.b + first.ty * then.d + then.ty};
     auto column = [&](double x, double y, double w) {
-        return std::array {then.a * x + then.c * y + then.tx * w, then.b * x + then.d * y + then.ty * w,
+        return std::array{then.a * x + then.c * y + then.tx * w, then.b * x + then.d * y + then.ty * w,
             then.px * x + then.py * y + then.pw * w};
     };
     auto [a, b, px] = column(first.a, first.b, first.px);

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Geometry.h"
+#include <limits>
 #include <optional>
 
 namespace display {
@@ -14,6 +15,7 @@ public:
     static Transform moved(double x, double y) { return {1, 0, 0, 1, x, y}; }
     static Transform scaled(double x, double y) { return {x, 0, 0, y, 0, 0}; }
     static Transform turned(double angle);
+    static Transform nowhere() { return {0, 0, 0, 0, 0, 0, 0, 0, -1}; } // where every point lies behind the eye
 
     bool isAffine() const { return px == 0 && py == 0 && pw == 1; }
     // Upright boxes stay upright.
@@ -23,6 +25,12 @@ public:
     {
         Point result{a * point.x + c * point.y + tx, b * point.x + d * point.y + ty};
         return isAffine() ? result : result * (1 / depth(point));
+    }
+    // The same, but what lies behind the eye has no place: its numbers are none.
+    Point find(Point point) const
+    {
+        constexpr double none = std::numeric_limits<double>::quiet_NaN();
+        return depth(point) > 0 ? apply(point) : Point{none, none};
     }
     // How far away a point of the plane is; 0 and less lies behind the eye and shows nowhere.
     double depth(Point point) const { return px * point.x + py * point.y + pw; }

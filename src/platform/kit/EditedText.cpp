@@ -133,7 +133,8 @@ std::string EditedText::allowed(std::string_view text, bool isTyped) const
         size_t room = size_t(rules.maxChars) > kept ? size_t(rules.maxChars) - kept : 0;
         std::vector<uint32_t> characters = display::borders(result, display::Border::Character);
         for (size_t next = 1; next < characters.size(); ++next) {
-            size_t begin = characters[next - 1], length = utf16Length(std::string_view(result).substr(begin, characters[next] - begin));
+            size_t begin = characters[next - 1],
+                   length = utf16Length(std::string_view(result).substr(begin, characters[next] - begin));
             if (length > room) {
                 result.resize(begin);
                 break;

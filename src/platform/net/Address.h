@@ -16,19 +16,17 @@ struct Address {
 // nothing else leaves the machine.
 class AddressBook {
 public:
-    explicit AddressBook(int sandboxPort = 0)
-        : _sandboxPort(sandboxPort)
-    {
-    }
+    void useSandbox(int port) { _sandboxPort = port; } // 0: the real servers
 
     // Nothing for everything else than https, user names, control characters and more than 8 KiB.
     std::optional<Address> admit(std::string_view) const;
+    std::optional<Address> admit(std::string_view, const Address& page) const; // as a page names it: "/news" is enough
     std::string wire(const Address&) const; // for the transport and the browser only
 
     static bool sameOrigin(const Address& one, const Address& other) { return one.host == other.host; }
 
 private:
-    int _sandboxPort;
+    int _sandboxPort = 0;
 };
 
 }

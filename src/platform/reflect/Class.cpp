@@ -7,21 +7,6 @@
 
 namespace {
 
-void replaceAll(std::string& text, std::string_view old, std::string_view next)
-{
-    for (size_t at = 0; (at = text.find(old, at)) != text.npos; at += next.size())
-        text.replace(at, old.size(), next);
-}
-
-std::string dataName(const std::type_info& type)
-{
-    std::string name = typeName(type);
-    replaceAll(name, "(anonymous namespace)::", "");
-    replaceAll(name, "::", ".");
-    // "enum" cannot name a namespace.
-    return name.starts_with("enums.") ? "enum." + name.substr(6) : name;
-}
-
 // The compiler's own record of a class's bases, all the way up.
 void collectBases(const std::type_info& type, std::vector<const std::type_info*>& bases)
 {
@@ -56,6 +41,8 @@ Class::Class(const ClassFacts& facts)
     collectBases(facts.type, _bases);
 }
 
+void Object::describe(Describe<Object>&) { }
+
 std::string classSimpleName(const Object& object)
 {
     return std::string(object.exactClass().simpleName());
@@ -74,7 +61,7 @@ std::string_view Class::package() const
 
 std::string Class::printedName() const
 {
-    return package().empty() ? _name : std::string(package()) + "::" + std::string(simpleName());
+    return ::printedName(_name);
 }
 
 bool Class::isA(const std::type_info& type) const

@@ -34,8 +34,8 @@ public:
 
     // Only for objects of the class that gave the field.
     Value get(const Object&) const; // undefined when it is not readable
-    bool set(
-        Object&, const Value&, Typing&, const Value& holder = Place::nothing) const; // false: it did not fit, nothing changed
+    // False: the value did not fit and nothing changed.
+    bool set(Object&, const Value&, Typing&, const Value& holder = Place::nothing) const;
     double number(const Object&) const;
     void setNumber(Object&, double) const;
 

@@ -45,15 +45,13 @@ Value Operation::call(Object& object, std::span<const Value> arguments) const
 bool detail::takeArguments(std::initializer_list<Argument> wanted, std::span<const Value> given, const Operation& operation)
 {
     Typing typing;
-    for (auto value = given.begin(); const Argument& argument : wanted) {
-        if (value == given.end())
-            break;
-        const Type& type = argument.type;
-        if (type.kind != Type::None && !value->isNone() && !type.take(type, argument.kept, *value, typing, {})) {
-            log(Level::WARNING, std::string(operation.name()) + " was not called: it does not take " + value->toText());
+    for (size_t i = 0; i < std::min(wanted.size(), given.size()); ++i) {
+        const auto& [type, kept] = wanted.begin()[i];
+        if (type.kind != Type::None && !given[i].isNone() && !type.take(type, kept, given[i], typing, {})) {
+            log(Level::WARNING,
+                std::string(operation.name()) + " was not called: argument " + std::to_string(i + 1) + " does not fit");
             return false;
         }
-        ++value;
     }
     return true;
 }

@@ -31,11 +31,12 @@ void Registry::add(const Class& added)
 
 const Class* Registry::find(std::string_view name) const
 {
-    size_t end = name.find_last_of(".:");
-    if (end == name.npos)
+    size_t dot = name.rfind('.'), colons = name.rfind("::");
+    if (dot == name.npos && colons == name.npos)
         return findIn({}, name);
-    bool isColon = end > 0 && name[end] == ':';
-    return findIn(name.substr(0, isColon ? end - 1 : end), name.substr(end + 1));
+    if (colons == name.npos || (dot != name.npos && dot > colons))
+        return findIn(name.substr(0, dot), name.substr(dot + 1));
+    return findIn(name.substr(0, colons), name.substr(colons + 2));
 }
 
 const Class* Registry::findIn(std::string_view package, std::string_view simpleName) const

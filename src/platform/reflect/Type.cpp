@@ -24,8 +24,13 @@ template <class V> const V& read(const void* member)
 // None when the value is no number and cannot be read as one. "NaN" is the one text that means it.
 std::optional<double> numberFrom(const Value& value, Typing& typing)
 {
+    if (value.kind() == Value::Kind::Number)
+        return value.numberOr(unset);
+    // The text of a list may be endless: its parts can be the same ones again and again.
+    if (value.kind() == Value::Kind::List)
+        return {};
     double number = value.toNumber();
-    if (isSet(number) || value.kind() == Value::Kind::Number)
+    if (isSet(number))
         return number;
     if (value.kind() == Value::Kind::Text && typing.hooks.number)
         number = typing.hooks.number(value.text());
@@ -123,13 +128,11 @@ bool takeColor(const Type&, void* member, const Value& value, Typing& typing, co
 
 bool takeText(const Type& type, void* member, const Value& value, Typing& typing, const Place& place)
 {
-    if (value.isNone())
-        return store(member, std::string());
-    if (value.size() > 0 && value.kind() == Value::Kind::List)
+    if (value.kind() == Value::Kind::Text)
+        return store(member, typing.hooks.text ? typing.hooks.text(value.text()) : std::string(value.text()));
+    if (value.kind() == Value::Kind::List && value.size() > 0)
         return takeText(type, member, pick(value), typing, place);
-    if (value.kind() == Value::Kind::Text && typing.hooks.text)
-        return store(member, typing.hooks.text(value.text()));
-    return store(member, value.toText());
+    return store(member, value.isNone() ? std::string() : value.toText());
 }
 
 bool takeDate(const Type&, void* member, const Value& value, Typing&, const Place&)
@@ -222,12 +225,14 @@ bool takeElements(const Type& type, Add* add, void* container, const Value& valu
             log(Level::DEBUG, std::string("an element was left out: ") + error.what());
         }
     };
-    size_t index = 0;
-    for (const Value& item : value.items())
+    if (value.kind() == Value::Kind::Map) {
+        for (const auto& [key, element] : value.entries())
+            addOne(key, element);
+        return true;
+    }
+    for (size_t index = 0; const Value& item : value.items())
         addOne(type.kind == Type::List ? std::string() : std::to_string(index++), item);
-    for (const auto& [key, element] : value.entries())
-        addOne(key, element);
-    return value.kind() == Value::Kind::List || value.kind() == Value::Kind::Map;
+    return value.kind() == Value::Kind::List;
 }
 
 Value giveNumber(const Type&, const void* member)

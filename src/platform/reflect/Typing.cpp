@@ -2,7 +2,7 @@
 #include "base/Error.h"
 #include "reflect/Class.h"
 
-const Value Place::nothing;
+constinit const Value Place::nothing;
 const Hooks Typing::noHooks;
 
 Ref<Object> Typing::object(const Value& map, const Class& declared, const Place&)
@@ -60,8 +60,7 @@ Value Typing::hooked(const Value& given)
     return next;
 }
 
-void Typing::count()
+void Typing::refuse()
 {
-    if (++_made > mostMade)
-        throw DataError("a single answer describes more than a million objects");
+    throw DataError("a single answer describes more than a million objects");
 }

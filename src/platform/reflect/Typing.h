@@ -42,7 +42,11 @@ public:
     virtual Value anything(const Value& now, const Value& given, const Place&);
 
     // Throws DataError once a million objects and elements were made: a small answer can describe billions.
-    void count();
+    void count()
+    {
+        if (++_made > mostMade)
+            refuse();
+    }
     bool isExhausted() const { return _made > mostMade; }
 
     const Hooks& hooks;
@@ -51,6 +55,8 @@ protected:
     Value hooked(const Value&); // with all that lies in it
 
 private:
+    [[noreturn]] static void refuse();
+
     static constexpr int mostMade = 1'000'000;
     int _made = 0;
 };

@@ -14,7 +14,8 @@ uint64_t thisRound = 0;
 
 class ClockTurn : public TimedTurn {
 public:
-    virtual void advance(double seconds) = 0;
+    virtual void advance(double seconds) = 0; // only when nothing is left to wait
+    double left = 0; // seconds
     const uint64_t madeIn = latestRound;
 };
 
@@ -46,39 +47,39 @@ private:
     const Object* const _object;
 };
 
-// Counts seconds or advances.
 class ClockCall final : public ClockTurn {
 public:
-    enum Kind { Once, OnceByFrames, Repeating };
-
-    ClockCall(Kind kind, double period, Callback<> function)
-        : _kind(kind)
-        , _period(period)
+    ClockCall(double period, int frames, bool repeats, Callback<> function)
+        : _period(period)
+        , _frames(frames)
+        , _repeats(repeats)
         , _function(std::move(function))
     {
+        left = period;
     }
-    void advance(double seconds) override
+    void advance(double) override
     {
-        _passed += _kind == OnceByFrames ? 1 : seconds;
-        if (_passed + timeSlack < _period)
+        if (_frames > 0) {
+            --_frames;
             return;
+        }
         Callback<> function = _function;
-        if (_kind != Repeating)
+        if (!_repeats)
             end();
         uint64_t outer = std::exchange(thisRound, 0);
         run(function);
         thisRound = outer;
-        _passed -= wholePeriods(_passed, _period);
+        left += wholePeriods(_period - left, _period);
     }
-    void setPeriod(double seconds) override { _period = seconds; }
-    void restart() override { _passed = 0; }
+    void setPeriod(double seconds) override { left += seconds - std::exchange(_period, seconds); }
+    void restart() override { left = _period; }
 
 private:
     void forget() override { _function = {}; }
 
-    const Kind _kind;
     double _period;
-    double _passed = 0;
+    int _frames;
+    const bool _repeats;
     Callback<> _function;
 };
 
@@ -96,7 +97,7 @@ void FrameClock::advanceTime(double seconds)
     if (!thisRound)
         thisRound = ++latestRound;
     _turns.each<ClockTurn>([seconds](ClockTurn& turn) {
-        if (turn.madeIn == thisRound)
+        if (turn.madeIn == thisRound || (turn.left -= seconds) >= timeSlack)
             return;
         try {
             turn.advance(seconds);
@@ -133,24 +134,24 @@ ClockPlace* FrameClock::placeOf(const Animatable& item) const
 
 Call FrameClock::after(double seconds, Callback<> function)
 {
-    return start(ClockCall::Once, seconds, std::move(function));
+    return start(seconds, 0, false, std::move(function));
 }
 
 Call FrameClock::afterFrames(int frames, Callback<> function)
 {
-    return start(ClockCall::OnceByFrames, frames + 1.0, std::move(function));
+    return start(0, frames, false, std::move(function));
 }
 
 Call FrameClock::every(double seconds, Callback<> function)
 {
-    return start(ClockCall::Repeating, seconds, std::move(function));
+    return start(seconds, 0, true, std::move(function));
 }
 
-Call FrameClock::start(int kind, double period, Callback<> function)
+Call FrameClock::start(double seconds, int frames, bool repeats, Callback<> function)
 {
     if (!TimedTurn::isWanted(function))
         return {};
-    Shared<TimedTurn> call(new ClockCall(ClockCall::Kind(kind), period, function));
+    Shared<TimedTurn> call(new ClockCall(seconds, frames, repeats, function));
     call->join(function.era());
     _turns.add(*call);
     return Call(std::move(call));

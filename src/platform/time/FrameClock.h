@@ -41,7 +41,7 @@ public:
 
 private:
     ClockPlace* placeOf(const Animatable&) const;
-    Call start(int kind, double period, Callback<>);
+    Call start(double seconds, int frames, bool repeats, Callback<>);
 
     Turns _turns;
     bool _isPaused = false;

@@ -19,8 +19,10 @@ struct SentType {
     double (*toNumber)(const void*); // of numbers and flags
     Value (*toValue)(const void*); // none: goes only to those who ask for this very type
 };
+namespace detail {
 template <class T> constexpr SentType describeSent();
-template <class T> inline constexpr SentType sentType = describeSent<T>();
+}
+template <class T> inline constexpr SentType sentType = detail::describeSent<T>();
 
 template <class P> class Received;
 
@@ -46,14 +48,18 @@ public:
     size_t size() const { return _size; }
     bool isChecked() const { return _isChecked; } // sent by a typed signal, whose listeners know the types
     template <class T> T& at(size_t place) const { return *static_cast<T*>(_addresses[place]); } // only for who knows the type
+
+private:
+    template <class P> friend class Received;
+
     template <class T> T* find(size_t place) const // none when it was not sent as a T
     {
         return place < _size && _types[place] == &sentType<T> ? &at<T>(place) : nullptr;
     }
+    template <class T> T number(size_t place) const;
     template <class T> T convert(size_t place) const;
     [[noreturn]] void refuse(size_t place, const std::type_info& wanted) const;
 
-private:
     template <class... F> decltype(auto) pass(Parameters<const Arguments&>, F&&... function) const
     {
         return std::invoke(function..., *this);
@@ -86,6 +92,8 @@ private:
     static constexpr const SentType* types[] = {&sentType<T>..., nullptr};
     void* _addresses[sizeof...(T) + 1];
 };
+
+namespace detail {
 
 // Everything that leads to an object is sent and taken as one.
 template <std::derived_from<Object> T> Ref<T> heldBy(T* object)
@@ -132,12 +140,21 @@ template <class T> T numberAs(double number)
         return T(toInt32(number));
 }
 
+}
+
+template <class T> T Arguments::number(size_t place) const
+{
+    if (const T* same = find<T>(place))
+        return *same;
+    if (const T* same = find<const T>(place))
+        return *same;
+    if (place < _size && _types[place]->toNumber)
+        return detail::numberAs<T>(_types[place]->toNumber(_addresses[place]));
+    return convert<T>(place);
+}
+
 template <class T> T Arguments::convert(size_t place) const
 {
-    if constexpr (std::is_arithmetic_v<T>) {
-        if (place < _size && _types[place]->toNumber)
-            return numberAs<T>(_types[place]->toNumber(_addresses[place]));
-    }
     Value value;
     if (place < _size) {
         if (!_types[place]->toValue)
@@ -152,15 +169,15 @@ template <class T> T Arguments::convert(size_t place) const
     }
     if constexpr (std::is_arithmetic_v<T>) {
         if (value.kind() == Value::Kind::Flag || value.kind() == Value::Kind::Number)
-            return numberAs<T>(value.toNumber());
+            return detail::numberAs<T>(value.toNumber());
     } else if constexpr (std::is_same_v<T, std::string>) {
         if (value.kind() == Value::Kind::Text)
             return std::string(value.text());
     } else if constexpr (std::is_same_v<T, Date>) {
         if (value.kind() == Value::Kind::Date)
             return value.date();
-    } else if constexpr (ObjectHolder<T>) {
-        if (auto object = value.as<typename decltype(heldBy(T()))::Element>())
+    } else if constexpr (detail::ObjectHolder<T>) {
+        if (auto object = value.as<typename decltype(detail::heldBy(T()))::Element>())
             return T(object.get()); // the sender holds it
     }
     refuse(place, typeid(T));
@@ -193,6 +210,20 @@ public:
 private:
     std::conditional_t<isWritten, T, const T>* _value;
     std::conditional_t<mayBeMade, std::optional<T>, std::monostate> _made;
+};
+
+template <class P>
+requires std::is_arithmetic_v<P>
+class Received<P> {
+public:
+    Received(const Arguments& sent, size_t place)
+        : _value(sent.number<P>(place))
+    {
+    }
+    P get() const { return _value; }
+
+private:
+    const P _value;
 };
 
 template <> class Received<std::string_view> : public Received<const std::string&> {

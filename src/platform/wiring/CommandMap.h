@@ -41,16 +41,20 @@ public:
     bool isMapped(const BaseSignal&, CommandClass) const;
 
 private:
-    friend class Command;
     struct Mapping {
         const BaseSignal* signal; // may be gone: ask the connection first
         const TypeKey* command;
         Connection connection;
     };
+    struct Staying {
+        Ref<Command> command;
+        Callback<> end;
+    };
 
     template <class S> S& mapTo(std::string_view name, CommandClass command, bool isOnce)
     {
-        _injector.singleton<S>(name);
+        if (!_injector.has<S>(name))
+            _injector.singleton<S>(name);
         S& signal = _injector.get<S>(name);
         signal.setName(std::string(name));
         connect(signal, command, isOnce, [this, command](const Arguments& values) { run(command, values); });
@@ -61,6 +65,6 @@ private:
 
     Injector& _injector;
     std::vector<Mapping> _mappings;
-    std::vector<Ref<Command>> _staying;
+    std::vector<Staying> _staying;
     Scope _scope;
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Object.h"
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -43,9 +44,16 @@ struct Wish {
     const Kind& kind;
     std::string_view name;
 
-    // A member reports itself while its object is being made. The first object of a class shows the places in all of them.
-    static void add(const void* member, const Kind&, const char* name);
+    // Members report themselves while the first object of a class is made; their places are the same in all others.
+    static void report(const void* member, const Kind& kind, const char* name)
+    {
+        if (Making* making = Making::current(); !making || making->isFirst())
+            add(making, member, kind, name);
+    }
     [[noreturn]] static void failed(const void* member, const TypeKey&);
+
+private:
+    static void add(Making*, const void* member, const Kind&, const char* name);
 };
 
 // What a shared member holds while there is nothing that may be used: not yet filled, or still in the making itself.
@@ -55,7 +63,7 @@ inline constexpr uintptr_t notReady = 1;
 // Inject<BaseSignal> reload{"ReloadClientSignal"}; the class need only be declared, the name is a constant.
 template <class T, bool isOptional = false> class Inject {
 public:
-    explicit Inject(const char* name = "") { Wish::add(this, kind, name); }
+    explicit Inject(const char* name = "") { Wish::report(this, kind, name); }
     Inject(const Inject&) = delete;
     Inject& operator=(const Inject&) = delete;
 
@@ -78,7 +86,7 @@ template <class T, bool isOptional>
 requires isCopiedIn<T>
 class Inject<T, isOptional> {
 public:
-    explicit Inject(const char* name = "") { Wish::add(this, kind, name); }
+    explicit Inject(const char* name = "") { Wish::report(this, kind, name); }
     Inject(const Inject&) = delete;
     Inject& operator=(const Inject&) = delete;
 

@@ -45,9 +45,8 @@ void lead(void* member, void* partner)
 
 }
 
-void Wish::add(const void* member, const Kind& kind, const char* name)
+void Wish::add(Making* making, const void* member, const Kind& kind, const char* name)
 {
-    Making* making = Making::current();
     size_t offset = making ? static_cast<const std::byte*>(member) - making->memory : 0;
     if (!making || offset >= making->size)
         throw std::logic_error("Inject<" + std::string(kind.type.name) + "> is no direct member of an object");
@@ -127,6 +126,7 @@ void Injector::become(Entry& entry, Recipe* recipe, Entry* source, Cast* cast)
     entry.recipe = recipe;
     entry.source = source;
     entry.cast = cast;
+    entry.state = Entry::Idle;
 }
 
 void Injector::setShared(const TypeKey& type, std::string_view name, Instance instance)
@@ -148,10 +148,9 @@ void* Injector::valueAt(const TypeKey& type, std::string_view name) const
 
 void* Injector::get(const TypeKey& type, std::string_view name)
 {
-    Entry* there = known(type, name);
-    if (!there)
-        throw InjectionError("nobody registered " + Entry{type, std::string(name)}.text());
-    return instanceOf(*there);
+    if (void* found = find(type, name))
+        return found;
+    throw InjectionError("nobody registered " + Entry{type, std::string(name)}.text());
 }
 
 void* Injector::find(const TypeKey& type, std::string_view name)
@@ -162,6 +161,8 @@ void* Injector::find(const TypeKey& type, std::string_view name)
 
 void* Injector::instanceOf(Entry& entry)
 {
+    if (entry.state == Entry::Ready && !entry.source)
+        return entry.instance.pointer;
     Entry& origin = entry.origin();
     entry.wasAsked = true;
     if (origin.state == Entry::Making)
@@ -186,6 +187,8 @@ void Injector::makeOne(Entry& entry)
             ObjectKeeper::postConstruct(*object);
     } catch (...) {
         entry.state = Entry::Idle;
+        if (entry.instance.object)
+            entry.instance.object->dispose();
         _replaced.push_back(std::exchange(entry.instance, {}));
         throw;
     }
@@ -216,12 +219,13 @@ void Injector::injectInto(Object& object)
         Entry* partner = _partners[number][i];
         if (!partner)
             partner = _partners[number][i] = partnerFor(object, wish);
-        if (partner && wish.kind.copy)
-            wish.kind.copy(member, instanceOf(*partner));
-        else if (partner && partner->origin().state == Entry::Making)
+        if (wish.kind.copy) {
+            if (partner)
+                wish.kind.copy(member, instanceOf(*partner));
+        } else if (partner && partner->origin().state == Entry::Making)
             _unfinished.push_back({&object, member, partner});
-        else if (!wish.kind.copy)
-            lead(member, partner ? instanceOf(*partner) : nullptr);
+        else if (void* instance = partner ? instanceOf(*partner) : nullptr; instance || wish.kind.isOptional)
+            lead(member, instance);
     }
 }
 

@@ -2,11 +2,6 @@
 #include "time/Turns.h"
 #include "wiring/Arguments.h"
 
-template <class... A> CallIdentity identityOf(const Callback<A...>& function)
-{
-    return function.identity();
-}
-
 // One who listens to a signal.
 class Listener : public Turn {
 public:

@@ -40,9 +40,11 @@ void MediatorMap::enter(Object& view)
         mediator->onRegister();
     } catch (...) {
         report(std::current_exception(), "the mediator of " + view.exactClass().name());
-        _mediators.erase(&view);
-        if (mediator)
-            mediator->dispose();
+        if (!mediator)
+            return;
+        if (find(view) == mediator.get())
+            _mediators.erase(&view);
+        mediator->dispose();
     }
 }
 

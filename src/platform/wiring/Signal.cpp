@@ -11,12 +11,8 @@ BaseSignal::BaseSignal(std::string name)
 const std::string& BaseSignal::name() const
 {
     if (!_name) {
-        std::string name = typeName(typeid(*this));
-        name.resize(std::min(name.size(), name.find('<')));
-        size_t package = name.rfind("::");
-        for (size_t at = name.find("::"); at < package; at = name.find("::"), --package)
-            name.replace(at, 2, ".");
-        _name = std::move(name);
+        std::string name = dataName(typeid(*this));
+        _name = printedName(name.substr(0, name.find('<')));
     }
     return *_name;
 }

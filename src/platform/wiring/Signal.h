@@ -5,8 +5,10 @@
 #include "wiring/Listeners.h"
 #include <tuple>
 
+namespace detail {
+
 // Values that wait to be sent: objects are held, texts copied.
-template <class T> auto keep(T&& value)
+template <class T> auto hold(T&& value)
 {
     if constexpr (std::derived_from<std::remove_cvref_t<T>, Object>)
         return heldBy(&value);
@@ -18,7 +20,7 @@ template <class T> auto keep(T&& value)
         return std::decay_t<T>(std::forward<T>(value));
 }
 // The same value as a P again.
-template <class P, class T> decltype(auto) give(T& kept)
+template <class P, class T> decltype(auto) heldAs(T& kept)
 {
     if constexpr (std::is_convertible_v<T&, P>)
         return (kept);
@@ -26,6 +28,8 @@ template <class P, class T> decltype(auto) give(T& kept)
         return kept.get();
     else
         return *kept;
+}
+
 }
 
 // An event that others listen to. A plain signal carries whatever is sent, Signal<...> says what. Listeners are called in order
@@ -45,7 +49,7 @@ public:
     // The same at the next advance of the main clock, to those who listen then. Values are copied, objects held.
     template <class... V> void dispatchAsync(V&&... values)
     {
-        callNext([this, kept = std::make_tuple(keep(std::forward<V>(values))...)]() mutable {
+        callNext([this, kept = std::make_tuple(detail::hold(std::forward<V>(values))...)]() mutable {
             std::apply([this](auto&... values) { dispatch(values...); }, kept);
         });
     }
@@ -84,16 +88,13 @@ public:
     void dispatch(Given<V>... values) { deliver(sent(values...).arguments(true)); }
     void dispatchAsync(Given<V>... values)
     {
-        callNext([this, kept = std::make_tuple(keep(values)...)]() mutable {
-            std::apply([this](auto&... values) { dispatch(give<Given<V>>(values)...); }, kept);
+        callNext([this, kept = std::make_tuple(detail::hold(values)...)]() mutable {
+            std::apply([this](auto&... values) { dispatch(detail::heldAs<Given<V>>(values)...); }, kept);
         });
     }
 
     template <class F> Connection add(Bound<F> function) { return connect(listener(std::move(function)), false); }
     template <class F> Connection addOnce(Bound<F> function) { return connect(listener(std::move(function)), true); }
-    // For classes that take callbacks and hand them on to a signal.
-    Connection add(const Callback<V...>& function) { return function ? add(Bound {function, function.era()}) : Connection(); }
-    Connection addOnce(const Callback<V...>& function) { return function ? addOnce(Bound {function, function.era()}) : Connection(); }
 
 protected:
     void deliver(const Arguments& values) override
@@ -107,10 +108,9 @@ protected:
     }
 
 private:
-    template <class T>
+    template <class T, class Plain = std::remove_cvref_t<T>>
     static constexpr bool isPlain
-        = std::is_arithmetic_v<std::remove_cvref_t<
-              T>> || std::is_same_v<std::remove_cvref_t<T>, std::string> || std::is_same_v<std::remove_cvref_t<T>, Value>;
+        = std::is_arithmetic_v<Plain> || std::is_same_v<Plain, std::string> || std::is_same_v<Plain, Value>;
 
     static Sent<std::remove_reference_t<Given<V>>...> sent(Given<V>... values)
     {

@@ -23,7 +23,7 @@ void State::define(std::string_view action, std::string_view target)
 {
     bool isPush = action.starts_with('@');
     action.remove_prefix(isPush);
-    Transition transition {std::string(action), std::string(target.empty() ? action : target), isPush};
+    Transition transition{std::string(action), std::string(target.empty() ? action : target), isPush};
     auto known = std::ranges::find(_transitions, action, &Transition::action);
     if (known == _transitions.end())
         _transitions.push_back(std::move(transition));

@@ -38,8 +38,8 @@ public:
     State& current() const;
 
     void start(std::string_view name); // makes it the current one, without its entered phase
-    // True when the action led to its state. One that the state lacks changes nothing. Asked for inside `entered`, `cancelled` or a
-    // callback after them a change runs at once, to its end; inside a guard or `tearDown` it is refused.
+    // True when the action led to its state. One that the state lacks changes nothing. Asked for inside `entered`, `cancelled` or
+    // a callback after them a change runs at once, to its end; inside a guard or `tearDown` it is refused.
     bool perform(std::string_view action, Value payload = {});
     void cancel(std::string reason, Value payload = {}); // from a guard only
 

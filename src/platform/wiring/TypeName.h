@@ -2,5 +2,6 @@
 #include <string>
 #include <typeinfo>
 
-// "signals::command::BetCommandSignal"
-std::string typeName(const std::type_info&);
+std::string typeName(const std::type_info&); // "ui::controls::ZAZButton"
+std::string dataName(const std::type_info&); // "ui.controls.ZAZButton", as data name it
+std::string printedName(std::string dataName); // "ui.controls::ZAZButton", as logs and resource ids name it

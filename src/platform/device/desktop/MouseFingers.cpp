@@ -30,6 +30,7 @@ void MouseFingers::move(Point pointer)
 
 void MouseFingers::press(Button button, Point pointer, bool shift, bool ctrl)
 {
+    _input.hover(pointer);
     if (_down)
         return;
     _down = button;
@@ -43,6 +44,7 @@ void MouseFingers::press(Button button, Point pointer, bool shift, bool ctrl)
 
 void MouseFingers::release(Button button, Point pointer)
 {
+    _input.hover(pointer);
     if (_down != button)
         return;
     touchAll(TouchPhase::Ended, pointer);

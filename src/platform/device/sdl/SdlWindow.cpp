@@ -3,6 +3,18 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
 
+#ifdef __SANITIZE_ADDRESS__
+// What graphics drivers lose is not the game's. Leaks are told by their library's name, so it must stay to the end.
+extern "C" const char* __lsan_default_suppressions()
+{
+    return "leak:libEGL\nleak:libGLdispatch\nleak:_dri.so\nleak:libLLVM\n";
+}
+extern "C" int dlclose(void*)
+{
+    return 0;
+}
+#endif
+
 namespace device {
 
 namespace {

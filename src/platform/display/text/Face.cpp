@@ -23,7 +23,8 @@ void shrink(const FT_Bitmap& from, double factor, GlyphPicture& to)
     to.pixels.resize(size_t(to.width) * to.height * 4);
     uint8_t* pixel = to.pixels.data();
     for (int y = 0; y < to.height; ++y) {
-        int top = int(int64_t(y) * from.rows / to.height), bottom = std::max(top + 1, int(int64_t(y + 1) * from.rows / to.height));
+        int top = int(int64_t(y) * from.rows / to.height),
+            bottom = std::max(top + 1, int(int64_t(y + 1) * from.rows / to.height));
         for (int x = 0; x < to.width; ++x, pixel += 4) {
             int left = int(int64_t(x) * from.width / to.width);
             int right = std::max(left + 1, int(int64_t(x + 1) * from.width / to.width));
@@ -45,8 +46,7 @@ Face::Face(FT_LibraryRec_& library, const std::string& file, int index, Imitatio
     : _imitation(imitation)
 {
     // Both libraries read the same mapped file.
-    std::unique_ptr<hb_blob_t, decltype(&hb_blob_destroy)> blob(
-        hb_blob_create_from_file_or_fail(file.c_str()), &hb_blob_destroy);
+    std::unique_ptr<hb_blob_t, decltype(&hb_blob_destroy)> blob(hb_blob_create_from_file_or_fail(file.c_str()), &hb_blob_destroy);
     if (!blob)
         throw DataError("no such font file", Value::map({{"file", file}}));
     unsigned length;
@@ -54,7 +54,7 @@ Face::Face(FT_LibraryRec_& library, const std::string& file, int index, Imitatio
     if (FT_New_Memory_Face(&library, reinterpret_cast<const FT_Byte*>(bytes), length, index, &_drawer))
         throw DataError("not a font", Value::map({{"file", file}}));
     _isColored = FT_HAS_COLOR(_drawer) && _drawer->num_fixed_sizes > 0;
-    if (!FT_IS_SFNT(_drawer) || !_drawer->units_per_EM || (!FT_IS_SCALABLE(_drawer) && !_isColored)) {
+    if (!FT_IS_SFNT(_drawer) || (!FT_IS_SCALABLE(_drawer) && !_isColored)) {
         FT_Done_Face(_drawer);
         throw DataError("a font of a kind that we cannot use", Value::map({{"file", file}}));
     }
@@ -64,11 +64,13 @@ Face::Face(FT_LibraryRec_& library, const std::string& file, int index, Imitatio
     _shaper = hb_font_create(face);
     if (index >> 16)
         hb_font_set_var_named_instance(_shaper, (index >> 16) - 1);
+    _units = int(hb_face_get_upem(face)); // never 0
     hb_face_destroy(face);
 
-    _units = _drawer->units_per_EM;
-    _ascent = _drawer->ascender;
-    _descent = -_drawer->descender;
+    hb_font_extents_t extents{};
+    hb_font_get_h_extents(_shaper, &extents);
+    _ascent = extents.ascender;
+    _descent = -extents.descender;
     _underline = -_drawer->underline_position;
     _underlineThickness = std::max<int>(_drawer->underline_thickness, _units / 40);
     _boldness = _imitation.bold ? _units / boldness : 0;

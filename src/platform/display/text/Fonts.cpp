@@ -1,7 +1,10 @@
 #include "display/text/Fonts.h"
+#include "Kernel.h"
 #include "base/Error.h"
 #include "base/Log.h"
+#include "display/text/GlyphPages.h"
 #include "display/text/SystemFonts.h"
+#include "display/text/TextPictures.h"
 #include <ft2build.h>
 #include FT_FREETYPE_H
 
@@ -50,7 +53,8 @@ struct Fonts::Library {
     {
         if (!font)
             return nullptr;
-        std::string key = font->path + char('0' + font->imitation.bold * 2 + font->imitation.italic) + std::to_string(font->index);
+        std::string key
+            = font->path + char('0' + font->imitation.bold * 2 + font->imitation.italic) + std::to_string(font->index);
         auto [place, isNew] = opened.try_emplace(std::move(key), nullptr);
         if (isNew) {
             try {
@@ -62,13 +66,6 @@ struct Fonts::Library {
         return place->second;
     }
 
-    SystemFonts& system()
-    {
-        if (!_system)
-            _system = std::make_unique<SystemFonts>();
-        return *_system;
-    }
-
     FT_Library freetype = nullptr;
     std::vector<std::unique_ptr<Face>> faces;
     std::map<std::string, const Face*> opened; // system fonts by file
@@ -77,10 +74,15 @@ struct Fonts::Library {
     std::map<std::string, std::array<const Face*, 4>, std::less<>> systemFamilies;
     std::array<std::vector<const Face*>, 4> helpers; // system fonts that had a missing character
     std::array<std::unordered_map<char32_t, const Face*>, 4> helperOf;
-
-private:
-    std::unique_ptr<SystemFonts> _system;
 };
+
+Fonts& Fonts::current()
+{
+    Injector& injector = Kernel::current().injector;
+    if (!injector.has<Fonts>())
+        injector.singleton<Fonts>();
+    return injector.get<Fonts>();
+}
 
 Fonts::Fonts()
     : _library(std::make_unique<Library>())
@@ -88,6 +90,20 @@ Fonts::Fonts()
 }
 
 Fonts::~Fonts() = default;
+
+GlyphPages& Fonts::pages()
+{
+    if (!_pages)
+        _pages = make<GlyphPages>();
+    return *_pages;
+}
+
+TextPictures& Fonts::pictures()
+{
+    if (!_pictures)
+        _pictures = make<TextPictures>();
+    return *_pictures;
+}
 
 void Fonts::addFace(std::string_view family, bool bold, bool italic, const std::string& file)
 {
@@ -158,9 +174,12 @@ const Face& Fonts::systemFace(std::string_view family, bool bold, bool italic)
     const Face*& face = found->second[slotOf(bold, italic)];
     if (face)
         return *face;
-    SystemFonts& system = _library->system();
+    const SystemFonts& system = SystemFonts::installed();
     // "_sans", "_serif" and "_typewriter" are the runtime names of the system's plain fonts.
-    std::string name = family == "_sans" ? "sans-serif" : family == "_serif" ? "serif" : family == "_typewriter" ? "monospace" : found->first;
+    std::string name = family == "_sans" ? "sans-serif"
+        : family == "_serif"             ? "serif"
+        : family == "_typewriter"        ? "monospace"
+                                         : found->first;
     face = _library->tryOpen(system.like(name, bold, italic));
     if (!face)
         face = _library->tryOpen(system.with('A', bold, italic));
@@ -183,7 +202,7 @@ const Face& Fonts::faceFor(char32_t character, const Face& wanted, const FontSty
         auto known = std::find_if(helpers.begin(), helpers.end(), [&](const Face* face) { return face->has(character); });
         if (known != helpers.end())
             place->second = *known;
-        else if (const Face* found = _library->tryOpen(_library->system().with(character, style.bold, style.italic))) {
+        else if (const Face* found = _library->tryOpen(SystemFonts::installed().with(character, style.bold, style.italic))) {
             if (found->has(character))
                 helpers.push_back(place->second = found);
         }

@@ -167,14 +167,14 @@ private:
     void setAttribute(Open& tag, std::string_view name, std::string_view value)
     {
         if (tag.tag == Tag::Paragraph && name == "align") {
-            tag.align = textAlignNamed(value);
+            tag.align = named<TextAlign>(value);
         } else if (tag.tag == Tag::Font && name == "color") {
             double color = value.starts_with('#') ? readNumber("0x" + std::string(value.substr(1))) : readNumber(value);
             if (isSet(color))
                 tag.color = Color(toUint32(color));
         } else if (tag.tag == Tag::Font && name == "size") {
-            if (double size = readNumber(value); size > 0 && std::isfinite(size))
-                tag.size = size;
+            if (double size = readNumber(value); size > 0)
+                tag.size = std::clamp(size, smallestLetters, largestLetters);
         } else if (tag.tag == Tag::Font && name == "face") {
             tag.face = value;
         }

@@ -85,8 +85,8 @@ private:
         size_t style = styleAt(at);
         if (_layout._runs.empty() || _layout._runs.back().style != style)
             _layout._runs.push_back({_layout._faces[style], uint32_t(style), level});
-        _layout._clusters.push_back({uint32_t(at), uint32_t(_layout._shaped.size()), uint32_t(_layout._runs.size() - 1), 0,
-            Cluster::LineEnd, false});
+        _layout._clusters.push_back(
+            {uint32_t(at), uint32_t(_layout._shaped.size()), uint32_t(_layout._runs.size() - 1), 0, Cluster::LineEnd, false});
     }
 
     // The direction of each byte; answers that of the whole paragraph, which its first letter decides.
@@ -164,7 +164,8 @@ private:
             hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), character);
             if (script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED || script == HB_SCRIPT_UNKNOWN)
                 script = item.script;
-            bool isNew = &drawer != item.face || level != item.level || (script != item.script && item.script != HB_SCRIPT_COMMON);
+            bool isNew
+                = &drawer != item.face || level != item.level || (script != item.script && item.script != HB_SCRIPT_COMMON);
             if (isNew) {
                 shapeItem(item, at, style);
                 item = {at, &drawer, level, script};

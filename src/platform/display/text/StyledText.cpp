@@ -1,12 +1,9 @@
 #include "display/text/StyledText.h"
-#include "base/Numbers.h"
 #include "base/Text.h"
 
 namespace display {
 
 namespace {
-
-constexpr std::array<std::string_view, 4> alignNames = {"left", "center", "right", "justify"};
 
 // Cuts after a number of characters, never within one.
 std::string_view firstCharacters(std::string_view text, size_t count)
@@ -26,22 +23,12 @@ bool isControl(char letter)
 
 }
 
-TextAlign textAlignNamed(std::string_view name)
-{
-    auto found = std::find(alignNames.begin(), alignNames.end(), name);
-    return found == alignNames.end() ? TextAlign::Left : TextAlign(found - alignNames.begin());
-}
-
-std::string_view nameOf(TextAlign align)
-{
-    return alignNames[size_t(align)];
-}
-
 std::string showable(std::string_view text)
 {
     text = firstCharacters(text, longestText);
     std::string shown;
-    if (std::any_of(text.begin(), text.end(), [](char letter) { return isControl(letter) && letter != '\n' && letter != '\t'; })) {
+    if (std::any_of(
+            text.begin(), text.end(), [](char letter) { return isControl(letter) && letter != '\n' && letter != '\t'; })) {
         for (size_t place = 0; place < text.size(); ++place) {
             char letter = text[place];
             if (letter == '\r') {

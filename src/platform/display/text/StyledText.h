@@ -1,14 +1,13 @@
 #pragma once
 #include "base/Geometry.h"
 #include "display/text/Fonts.h"
+#include "reflect/Names.h"
 #include <optional>
 #include <vector>
 
 namespace display {
 
 enum class TextAlign : uint8_t { Left, Center, Right, Justify };
-TextAlign textAlignNamed(std::string_view); // an unknown name counts as "left"
-std::string_view nameOf(TextAlign);
 
 // How some characters look.
 struct TextStyle {
@@ -39,6 +38,7 @@ struct StyledText {
 };
 
 inline constexpr size_t longestText = 65536; // characters; the rest is cut
+inline constexpr double smallestLetters = 1, largestLetters = 4096; // points
 inline constexpr int deepestMarkup = 32; // tags further inside change nothing
 
 // What can be shown of a text.
@@ -50,3 +50,5 @@ void setPlain(StyledText&, std::string_view text, const TextStyle&);
 void setMarkup(StyledText&, std::string_view markup, const TextStyle&);
 
 }
+
+template <> inline constexpr auto Names<display::TextAlign> = texts("left", "center", "right", "justify");

@@ -11,11 +11,19 @@ struct SystemFonts::Query {
     bool isExact = false; // only a font of this very name
 };
 
+const SystemFonts& SystemFonts::installed()
+{
+    static const SystemFonts fonts;
+    return fonts;
+}
+
 SystemFonts::SystemFonts()
-    : _fonts(FcFontSetCreate())
+    : _config(FcInitLoadConfigAndFonts())
+    , _fonts(FcFontSetCreate())
+    , _characters(FcCharSetCreate())
 {
     // Without a configuration there are no fonts, and texts go on with those that the program brings.
-    const FcFontSet* installed = FcInit() ? FcConfigGetFonts(nullptr, FcSetSystem) : nullptr;
+    const FcFontSet* installed = _config ? FcConfigGetFonts(_config, FcSetSystem) : nullptr;
     for (int place = 0; installed && place < installed->nfont; ++place) {
         FcPattern* font = installed->fonts[place];
         FcChar8* format = nullptr;
@@ -27,12 +35,18 @@ SystemFonts::SystemFonts()
             continue;
         FcPatternReference(font);
         FcFontSetAdd(_fonts, font);
+        FcCharSet* characters = nullptr;
+        if (FcPatternGetCharSet(font, FC_CHARSET, 0, &characters) == FcResultMatch)
+            FcCharSetMerge(_characters, characters, nullptr);
     }
 }
 
 SystemFonts::~SystemFonts()
 {
+    FcCharSetDestroy(_characters);
     FcFontSetDestroy(_fonts);
+    if (_config)
+        FcConfigDestroy(_config);
 }
 
 std::optional<FontFile> SystemFonts::like(const std::string& family, bool bold, bool italic) const
@@ -47,11 +61,15 @@ std::optional<FontFile> SystemFonts::named(const std::string& family, bool bold,
 
 std::optional<FontFile> SystemFonts::with(char32_t character, bool bold, bool italic) const
 {
+    if (!FcCharSetHasChar(_characters, character)) // the search takes time, and players may write anything
+        return std::nullopt;
     return match({.family = "sans-serif", .bold = bold, .italic = italic, .character = character});
 }
 
 std::optional<FontFile> SystemFonts::match(const Query& query) const
 {
+    if (!_config)
+        return std::nullopt;
     using Pattern = std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)>;
     Pattern wanted(FcPatternCreate(), &FcPatternDestroy);
     auto family = reinterpret_cast<const FcChar8*>(query.family.c_str());
@@ -67,12 +85,12 @@ std::optional<FontFile> SystemFonts::match(const Query& query) const
             FcPatternAddBool(wanted.get(), FC_COLOR, FcTrue);
     }
     if (!query.isExact)
-        FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
+        FcConfigSubstitute(_config, wanted.get(), FcMatchPattern);
     FcDefaultSubstitute(wanted.get());
 
     FcResult result;
     FcFontSet* sets[] = {_fonts};
-    Pattern found(FcFontSetMatch(nullptr, sets, 1, wanted.get(), &result), &FcPatternDestroy);
+    Pattern found(FcFontSetMatch(_config, sets, 1, wanted.get(), &result), &FcPatternDestroy);
     FcChar8* file = nullptr;
     if (!found || FcPatternGetString(found.get(), FC_FILE, 0, &file) != FcResultMatch)
         return std::nullopt;

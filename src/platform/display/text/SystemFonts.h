@@ -3,6 +3,8 @@
 #include <optional>
 #include <string>
 
+struct _FcCharSet;
+struct _FcConfig;
 struct _FcFontSet;
 
 namespace display {
@@ -16,7 +18,7 @@ struct FontFile {
 // The fonts that are installed on this machine.
 class SystemFonts {
 public:
-    SystemFonts();
+    static const SystemFonts& installed(); // looked up once, when first asked for
     ~SystemFonts();
     SystemFonts(const SystemFonts&) = delete;
 
@@ -29,9 +31,12 @@ public:
 
 private:
     struct Query;
+    SystemFonts();
     std::optional<FontFile> match(const Query&) const;
 
-    _FcFontSet* _fonts;
+    _FcConfig* const _config;
+    _FcFontSet* const _fonts;
+    _FcCharSet* const _characters; // that any of them has
 };
 
 }

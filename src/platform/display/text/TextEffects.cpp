@@ -7,6 +7,8 @@ namespace {
 
 using Filters = std::vector<Ref<Filter>>;
 
+constexpr double largestPicture = 4e6; // pixels; more than a screen shows of one text
+
 uint8_t times(uint8_t one, uint8_t other)
 {
     return uint8_t((one * other + 127) / 255);
@@ -154,8 +156,8 @@ TextPicture drawText(const TextLayout& layout, Size box, const TextEffects& effe
     }
     Margins margins = effects.margins();
     Point corner{left - overhang - margins.left, -overhang - margins.top};
-    double longer = std::max(right + overhang + margins.right - corner.x, layout.height() + overhang + margins.bottom - corner.y);
-    scale = std::min(scale, (longest - 4) / longer);
+    double across = right + overhang + margins.right - corner.x, down = layout.height() + overhang + margins.bottom - corner.y;
+    scale = std::min({scale, (longest - 4) / std::max(across, down), std::sqrt(largestPicture / across / down)});
     corner = {(std::floor(corner.x * scale) - 1) / scale, (std::floor(corner.y * scale) - 1) / scale};
     int width = int(std::ceil((right + overhang + margins.right - corner.x) * scale)) + 1;
     int height = int(std::ceil((layout.height() + overhang + margins.bottom - corner.y) * scale)) + 1;

@@ -1,4 +1,5 @@
 #include "display/text/TextField.h"
+#include "base/Error.h"
 #include "display/text/Fonts.h"
 #include "reflect/Describe.h"
 
@@ -51,15 +52,22 @@ void TextField::setMarkup(std::string_view markup)
     refresh(Stale::Shapes);
 }
 
-void TextField::setFormat(const TextFormat& format)
+void TextField::setFormat(const TextSettings& format)
 {
-    TextStyle style = format.style();
-    Flow flow = _flow;
-    flow.align = format.align;
-    flow.leading = format.leading;
-    flow.indent = format.indent;
-    flow.leftMargin = format.leftMargin;
-    flow.rightMargin = format.rightMargin;
+    auto length = [](double wanted) { return std::isfinite(wanted) ? wanted : 0; };
+    TextStyle style{.font = {format.font, format.bold, format.italic, format.embedded},
+        .size = isSet(format.size) ? std::clamp(format.size, smallestLetters, largestLetters) : _style.size,
+        .color = format.color,
+        .underline = format.underline,
+        .kerning = format.kerning,
+        .letterSpacing = length(format.letterSpacing)};
+    Flow flow{.width = _flow.width,
+        .wordWrap = _flow.wordWrap,
+        .align = format.align,
+        .leading = length(format.leading),
+        .indent = length(format.indent),
+        .leftMargin = length(format.leftMargin),
+        .rightMargin = length(format.rightMargin)};
     if (style == _style && flow == _flow)
         return;
     bool keepsShapes = _markup.empty() && style.font == _style.font && style.kerning == _style.kerning
@@ -147,7 +155,7 @@ void TextField::changeEffects(TextEffects effects)
 
 Rect TextField::boundsThrough(const Transform& transform) const
 {
-    return transform.apply(Rect{0, 0, width(), height()});
+    return transform.boundsOf({0, 0, width(), height()});
 }
 
 void TextField::paint(Painter& painter)
@@ -164,8 +172,12 @@ void TextField::paint(Painter& painter)
     Painter::Saved saved(painter);
     if (_snapsToPixels)
         display::snapToPixels(painter);
-    if (!_ink.paint(painter, lines, {width(), height()}, _effects, Fonts::current()) && !_redraw.isPending())
-        _redraw = later(0, [this] { changed(); });
+    try {
+        if (!_ink.paint(painter, lines, {width(), height()}, _effects, Fonts::current()) && !_redraw.isPending())
+            _redraw = later(0, [this] { changed(); });
+    } catch (const GpuError&) {
+        report(std::current_exception(), "a text"); // told once; it shows again when it changes or the textures come back
+    }
 }
 
 void TextField::disposing()

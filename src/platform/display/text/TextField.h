@@ -13,7 +13,7 @@ public:
     const std::string& text() const { return _layout.text.text; } // as it is shown
     void setText(std::string_view); // never read as markup
     void setMarkup(std::string_view); // see setMarkup in StyledText.h
-    void setFormat(const TextFormat&); // takes over its present values
+    void setFormat(const TextSettings&); // takes over the present values
 
     bool wordWrap() const { return _flow.wordWrap; }
     void setWordWrap(bool);
@@ -31,12 +31,13 @@ public:
     int numLines() const { return int(layout().lines().size()); }
     double baseline() const { return layout().lines()[0].baseline(); } // of the first line
     double lineHeight() const { return layout().lines()[0].height; }
-    double widthAt(double size) const; // on one line, if all of it had this size
+    double widthAt(double size = unset) const; // without wrapping, if all of it had this size
 
     // Places count the characters that a reader would count.
     size_t numCharacters() const { return layout().characters(); }
     Rect caret(size_t place) const { return layout().caret(place); }
     size_t indexAt(Point point) const { return layout().placeAt(point); }
+    std::vector<Rect> boxes(size_t begin, size_t end) const { return layout().boxes(begin, end); }
 
     const std::vector<Ref<Filter>>& effects() const { return _effects.filters; }
     void setEffects(std::vector<Ref<Filter>>);

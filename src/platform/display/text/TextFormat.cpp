@@ -3,11 +3,6 @@
 
 namespace display {
 
-TextStyle TextFormat::style() const
-{
-    return {{font, bold, italic, embedded}, size, color, underline, kerning, letterSpacing};
-}
-
 void TextFormat::describe(Describe<TextFormat>& c)
 {
     using T = TextFormat;

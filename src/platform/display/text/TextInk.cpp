@@ -49,6 +49,7 @@ void TextInk::dry()
 {
     _quads.clear();
     _picture = nullptr;
+    _pictureResolution = 0;
 }
 
 bool TextInk::paint(Painter& painter, const TextLayout& layout, Size box, const TextEffects& effects, Fonts& fonts)
@@ -77,11 +78,14 @@ void TextInk::chooseResolution(double scale, bool isPicture)
 void TextInk::paintPicture(
     Painter& painter, const TextLayout& layout, Size box, const TextEffects& effects, TextPictures& pictures)
 {
-    if (!_picture || _pictureResolution != _resolution || _pictures != pictures.version()) {
-        _picture = pictures.picture(layout, box, effects, _resolution);
+    if (_pictureResolution != _resolution || _pictures != pictures.version()) {
         _pictureResolution = _resolution;
         _pictures = pictures.version();
+        _picture = nullptr;
+        _picture = pictures.picture(layout, box, effects, _resolution);
     }
+    if (!_picture)
+        return;
     const Texture& texture = *_picture->texture;
     Point corner = _picture->corner;
     Painter::Saved saved(painter);

@@ -12,7 +12,7 @@ class TextInk {
 public:
     // False when the text is not as sharp as it can be: it is moving, and should be drawn again when it stands still.
     bool paint(Painter&, const TextLayout&, Size box, const TextEffects&, Fonts&);
-    void dry(); // the text is another one
+    void dry(); // the text is another one and must be drawn anew
 
 private:
     void paintPicture(Painter&, const TextLayout&, Size box, const TextEffects&, TextPictures&);
@@ -21,8 +21,8 @@ private:
     double _resolution = 0; // the pixels per point that it is made for; 0: not made yet
     double _lastScale = 0; // at which it was drawn last
     GlyphQuads _quads;
-    Ref<TextPictures::Picture> _picture;
-    double _pictureResolution = 0;
+    Ref<TextPictures::Picture> _picture; // none when the GPU refused it
+    double _pictureResolution = 0; // that it was asked for; 0: not yet
     uint32_t _pictures = 0; // their version
 };
 

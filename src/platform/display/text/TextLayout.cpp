@@ -56,7 +56,8 @@ void TextLayout::flow(const Flow& flow)
             double scale = text.styles[run.style].size / run.face->units();
             for (uint32_t glyph = cluster.glyph; glyph < _clusters[place + 1].glyph; ++glyph) {
                 const ShapedGlyph& shaped = _shaped[glyph];
-                _glyphs.push_back({shaped.id, cluster.run, float(left + shaped.x * scale), float(line.baseline() - shaped.y * scale)});
+                _glyphs.push_back(
+                    {shaped.id, cluster.run, float(left + shaped.x * scale), float(line.baseline() - shaped.y * scale)});
             }
         });
     }
@@ -224,8 +225,9 @@ double TextLayout::widthAt(const Flow& flow, double size) const
         double width = flow.indent, spacing = 0;
         for (size_t place = paragraph.begin; place < paragraph.end; ++place) {
             const Run& run = _runs[_clusters[place].run];
-            spacing = text.styles[run.style].letterSpacing;
-            width += _clusters[place].advance * size / run.face->units() + spacing;
+            const TextStyle& style = text.styles[run.style];
+            spacing = style.letterSpacing;
+            width += _clusters[place].advance * (isSet(size) ? size : style.size) / run.face->units() + spacing;
         }
         longest = std::max(longest, flow.leftMargin + width - spacing + flow.rightMargin);
     }
@@ -237,6 +239,15 @@ const std::vector<uint32_t>& TextLayout::places() const
     if (_places.empty())
         _places = borders(text.text, Border::Character);
     return _places;
+}
+
+// The places that a cluster covers: a ligature has several characters.
+std::pair<size_t, size_t> TextLayout::placesOf(size_t cluster) const
+{
+    const std::vector<uint32_t>& starts = places();
+    auto first = std::lower_bound(starts.begin(), starts.end(), _clusters[cluster].at);
+    uint32_t end = cluster + 1 < _clusters.size() ? _clusters[cluster + 1].at : uint32_t(text.text.size());
+    return {first - starts.begin(), std::lower_bound(first, starts.end(), end) - starts.begin()};
 }
 
 size_t TextLayout::characters() const
@@ -263,10 +274,8 @@ Rect TextLayout::caret(size_t place) const
         walk(line, [&](size_t cluster, double left, double width) {
             if (cluster != neighbour)
                 return;
-            // A ligature is divided among its characters.
-            auto first = std::lower_bound(starts.begin(), starts.end(), _clusters[cluster].at);
-            auto last = std::lower_bound(first, starts.end(), _clusters[cluster + 1].at);
-            double share = isEnd ? 1 : last > first ? double(place - (first - starts.begin())) / double(last - first) : 0;
+            auto [first, last] = placesOf(cluster);
+            double share = isEnd ? 1 : last > first ? double(place - first) / double(last - first) : 0;
             x = left + width * (_runs[_clusters[cluster].run].level & 1 ? 1 - share : share);
         });
     return {x, line.top, 0, line.height};
@@ -274,15 +283,11 @@ Rect TextLayout::caret(size_t place) const
 
 size_t TextLayout::placeAt(Point point) const
 {
-    const std::vector<uint32_t>& starts = places();
     auto line = _lines.begin();
     while (std::next(line) != _lines.end() && point.y >= std::next(line)->top)
         ++line;
-
-    auto placeOf = [&](size_t cluster) {
-        return size_t(std::lower_bound(starts.begin(), starts.end(), _clusters[cluster].at) - starts.begin());
-    };
-    size_t nearest = placeOf(line->begin);
+    point.x = std::clamp(point.x, -1e9, 1e9); // infinite ones ask for the ends of the line
+    size_t nearest = placesOf(line->begin).first;
     double distance = std::numeric_limits<double>::infinity();
     walk(*line, [&](size_t cluster, double left, double width) {
         double away = std::max({left - point.x, point.x - left - width, 0.});
@@ -292,13 +297,38 @@ size_t TextLayout::placeAt(Point point) const
         double share = width > 0 ? std::clamp((point.x - left) / width, 0., 1.) : 0;
         if (_runs[_clusters[cluster].run].level & 1)
             share = 1 - share;
-        size_t first = placeOf(cluster);
-        nearest = first + size_t(std::lround(share * double(placeOf(cluster + 1) - first)));
+        auto [first, last] = placesOf(cluster);
+        nearest = first + size_t(std::lround(share * double(last - first)));
     });
     // The place behind the blank that ends a wrapped line is the first one of the next line.
-    if (line->isWrapped && nearest > placeOf(line->begin) && nearest == placeOf(line->end))
+    if (line->isWrapped && nearest > placesOf(line->begin).first && nearest == placesOf(line->end).first)
         --nearest;
     return std::min(nearest, characters());
+}
+
+std::vector<Rect> TextLayout::boxes(size_t begin, size_t end) const
+{
+    std::vector<Rect> found;
+    for (const Line& line : _lines) {
+        if (placesOf(line.end).first <= begin || placesOf(line.begin).first >= end)
+            continue;
+        walk(line, [&](size_t cluster, double left, double width) {
+            auto [first, last] = placesOf(cluster);
+            if (first >= end || last <= begin)
+                return;
+            // Part of a ligature is its share of the width.
+            double from = double(std::max(begin, first) - first) / double(last - first);
+            double to = double(std::min(end, last) - first) / double(last - first);
+            if (_runs[_clusters[cluster].run].level & 1)
+                std::tie(from, to) = std::pair(1 - to, 1 - from);
+            Rect box{left + from * width, line.top, (to - from) * width, line.height};
+            if (!found.empty() && found.back().y == box.y && std::abs(found.back().right() - box.x) < tolerance)
+                found.back().width += box.width;
+            else
+                found.push_back(box);
+        });
+    }
+    return found;
 }
 
 }

@@ -12,7 +12,15 @@ struct Flow {
     double leading = 0; // between the lines
     double indent = 0; // of a paragraph's first line
     double leftMargin = 0, rightMargin = 0;
-    bool operator==(const Flow&) const = default;
+
+    bool operator==(const Flow& other) const
+    {
+        auto all = [](const Flow& flow) {
+            double box = isSet(flow.width) ? flow.width : -1;
+            return std::tuple(box, flow.wordWrap, flow.align, flow.leading, flow.indent, flow.leftMargin, flow.rightMargin);
+        };
+        return all(*this) == all(other);
+    }
 };
 
 // A text set in lines. Shaping, the dear part, knows no size: one shape serves every size and width. Nothing here depends on a
@@ -42,7 +50,7 @@ public:
         Color color;
     };
 
-    // Whoever changes it shapes it anew. Sizes, colours, underlines and spacing need only a new flow.
+    // Whoever changes it shapes it anew. Other sizes, colours and underlines need only a new flow.
     StyledText text;
     void shape(Fonts&);
     void flow(const Flow&);
@@ -53,13 +61,14 @@ public:
     std::span<const Glyph> glyphs() const { return _glyphs; }
     std::span<const Run> runs() const { return _runs; }
     std::vector<Underline> underlines() const;
-    // The width without wrapping if all characters had this size.
+    // The width without wrapping, if all characters had this size; unset: as they are.
     double widthAt(const Flow&, double size) const;
 
     // Places count the characters that a reader would count.
     size_t characters() const;
     Rect caret(size_t place) const;
     size_t placeAt(Point) const;
+    std::vector<Rect> boxes(size_t begin, size_t end) const; // around what lies between two places
 
 private:
     // What moves as one: a letter with its marks, a ligature, a blank. In the order of the text.
@@ -89,6 +98,8 @@ private:
     void align(Line&, const Flow&, double box) const;
     template <class Each> void walk(const Line&, Each) const; // (cluster, its left end, its width) as they stand on the screen
     const std::vector<uint32_t>& places() const;
+    std::pair<size_t, size_t> placesOf(size_t cluster) const;
+
     std::vector<const Face*> _faces; // of each style
     std::vector<Run> _runs;
     std::vector<Cluster> _clusters; // and one more behind the last

@@ -1,4 +1,5 @@
 #include "display/text/TextPictures.h"
+#include "display/gl/Gpu.h"
 #include "reflect/Class.h"
 
 namespace display {
@@ -58,7 +59,7 @@ Ref<TextPictures::Picture> TextPictures::picture(const TextLayout& layout, Size 
     if (Ref<Picture> known = place.get())
         return known;
 
-    TextPicture drawn = drawText(layout, box, effects, scale);
+    TextPicture drawn = drawText(layout, box, effects, scale, Gpu::current() ? Gpu::current()->largestTexture() : longestSide);
     auto picture = make<Picture>();
     picture->texture = Texture::fromBitmap(drawn.bitmap, {.scale = drawn.scale});
     picture->texture->onRestore = bind(&TextPictures::forget);

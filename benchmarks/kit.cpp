@@ -1,0 +1,121 @@
+#include "display/Stage.h"
+#include "display/text/Fonts.h"
+#include "kit/Button.h"
+#include "kit/Label.h"
+#include "kit/Services.h"
+#include "support/Fonts.h"
+#include "support/TestKernel.h"
+#include <benchmark/benchmark.h>
+
+using namespace kit;
+
+namespace {
+
+// Ten panels with a hundred controls each, none over another.
+struct Screen : TestKernel {
+    Screen()
+    {
+        addTestFonts(display::Fonts::current());
+        for (int i = 0; i < 10; ++i) {
+            auto panel = make<Control>();
+            for (int j = 0; j < 100; ++j) {
+                auto control = make<Button>();
+                control->setSize(10, 10);
+                control->setX(j % 10 * 12);
+                control->setY(j / 10 * 12);
+                panel->addChild(control);
+                controls.push_back(control);
+            }
+            panel->setX(i * 120);
+            stage->addChild(panel);
+        }
+        services->validateAll();
+    }
+    ~Screen()
+    {
+        stage->dispose();
+        services->dispose();
+    }
+
+    Ref<display::Stage> stage = make<display::Stage>();
+    Ref<Services> services = make<Services>(*stage);
+    std::vector<Ref<Control>> controls;
+};
+
+// What everything else is compared with: a thousand objects visited, one field of each read.
+void WalkTree(benchmark::State& state)
+{
+    Screen screen;
+    for (auto _ : state) {
+        double sum = 0;
+        for (int i = 0; i < screen.stage->numChildren(); ++i) {
+            auto& panel = static_cast<const display::Container&>(*screen.stage->childAt(i));
+            for (int j = 0; j < panel.numChildren(); ++j)
+                sum += panel.childAt(j)->x();
+        }
+        benchmark::DoNotOptimize(sum);
+    }
+}
+BENCHMARK(WalkTree)->Arg(1000);
+
+// At most 0.02 x WalkTree.
+void ValidateNothing(benchmark::State& state)
+{
+    Screen screen;
+    for (auto _ : state)
+        screen.services->validateAll();
+}
+BENCHMARK(ValidateNothing)->Arg(1000);
+
+// At most 20 x WalkTree.
+void InvalidateAll(benchmark::State& state)
+{
+    Screen screen;
+    for (auto _ : state) {
+        for (const Ref<Control>& control : screen.controls)
+            control->invalidate();
+        screen.services->validateAll();
+    }
+}
+BENCHMARK(InvalidateAll)->Arg(1000);
+
+// At most 5 x WalkTree: nothing is hit, so all of them are asked.
+void HitControls(benchmark::State& state)
+{
+    Screen screen;
+    for (auto _ : state)
+        benchmark::DoNotOptimize(screen.stage->hitTest({1270, 700}));
+}
+BENCHMARK(HitControls)->Arg(1000);
+
+// A label that changes in every frame.
+void NewText(benchmark::State& state)
+{
+    Screen screen;
+    auto label = make<Label>();
+    screen.stage->addChild(label);
+    uint64_t number = 0;
+    for (auto _ : state) {
+        label->setText(std::to_string(100'000'000'000 + ++number));
+        screen.services->validateAll();
+    }
+}
+BENCHMARK(NewText);
+
+// At most 0.02 x NewText.
+void SameText(benchmark::State& state)
+{
+    Screen screen;
+    auto label = make<Label>();
+    screen.stage->addChild(label);
+    label->setText("100,000,000,000");
+    for (auto _ : state) {
+        label->setText("100,000,000,000");
+        screen.services->validateAll();
+    }
+}
+BENCHMARK(SameText);
+
+}
+
+BENCHMARK_MAIN();

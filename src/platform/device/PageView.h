@@ -1,0 +1,39 @@
+#pragma once
+#include "base/Geometry.h"
+#include "device/Forward.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+#include "wiring/Signal.h"
+#include <string>
+#include <vector>
+
+namespace device {
+
+// The web pages that stand over the game, for who draws them.
+class Pages : public Scoped {
+public:
+    std::vector<PageView*> views; // from the lowest to the topmost
+    Signal<> changed;
+};
+
+// A web page within the game, over everything that it draws, until it is disposed of. Made by the injector.
+class PageView : public Scoped {
+public:
+    bool isSupported() const { return true; }
+    const Rect& area() const { return _area; }
+    void setArea(const Rect&); // in the window's pixels; empty: it is not to be seen
+    const std::string& address() const { return _address; }
+    void load(const std::string& address);
+
+protected:
+    void postConstruct() override;
+    void disposing() override;
+
+private:
+    Inject<Pages> _pages;
+    Inject<Script> _script;
+    Rect _area;
+    std::string _address;
+};
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "device/Panels.h"
+#include "display/Container.h"
+
+namespace display {
+class TextField;
+}
+
+namespace device {
+
+// The panel that is shown, drawn as a card in the middle of a darkened stage. It takes every touch and key.
+class Card : public display::Container {
+public:
+    Card(Panels&, Size stage);
+
+    void keyed(const display::KeyEvent&) override;
+
+private:
+    void build(const Panel&);
+    void addText(const std::string&, double size, bool bold);
+    void addChoices(const std::vector<std::string>&);
+    void addBar();
+    void addButtons(const std::vector<std::string>&);
+    void choose(int choice);
+    void scroll(double distance);
+    void advance();
+
+    Panels& _panels;
+    const Size _stage;
+    const double _unit; // one pixel of a window 720 pixels high
+    Ref<display::Container> _body;
+    double _width = 0, _bottom = 0; // of the body as far as it is filled
+
+    int _choice = 0;
+    int _heldKey = 0;
+    std::vector<Ref<display::DisplayObject>> _marks; // one behind each choice
+    Ref<display::Container> _list;
+    double _listHeight = 0; // the visible part
+    Ref<display::DisplayObject> _bar, _buttons;
+};
+
+}

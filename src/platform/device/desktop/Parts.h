@@ -1,0 +1,28 @@
+#pragma once
+#include "display/Container.h"
+#include <functional>
+#include <string>
+
+namespace display {
+class Canvas;
+class TextField;
+}
+
+// What the device's own cards are made of. Sizes are in pixels.
+namespace device::parts {
+
+inline constexpr Color paper = 0xFAFAFA, ink = 0x202428, accent = 0x1668B8, shade = 0xD8E4F0;
+
+Ref<display::TextField> text(const std::string&, double size, bool bold = false, Color = ink);
+void addRounded(display::Canvas&, const Rect&, double radius);
+void place(display::DisplayObject&, double x, double y); // on whole pixels
+
+class Button : public display::Container {
+public:
+    Button(const std::string& label, double height, bool isFirst, Callback<> pressed);
+};
+
+// Calls back when a finger was put down and lifted on the object.
+void onTap(display::DisplayObject&, Callback<> tapped);
+
+}

@@ -1,0 +1,50 @@
+#include "display/DrawList.h"
+#include "display/Texture.h"
+
+namespace display {
+
+PixelBox PixelBox::of(const Rect& box)
+{
+    auto edge = [](double value) { return int(std::ceil(std::clamp(value, -1e6, 1e6) - 0.5)); };
+    PixelBox result{edge(box.x), edge(box.y), edge(box.right()), edge(box.bottom())};
+    result.right = std::max(result.left, result.right);
+    result.bottom = std::max(result.top, result.bottom);
+    return result;
+}
+
+void DrawList::clear()
+{
+    _used = 0;
+    _indices.clear();
+    _calls.clear();
+    _matrices.clear();
+    _planes.clear();
+    _kept.clear();
+}
+
+void DrawList::finishQuads(const Pen& pen, size_t corners, bool isTinted)
+{
+    if (!corners)
+        return;
+    _used += corners;
+    finish(pen, _used - corners, _used, isTinted);
+}
+
+void DrawList::finishTriangles(const Pen& pen, size_t corners, size_t firstIndex, bool isTinted)
+{
+    _used += (corners + 3) / 4 * 4; // quads begin at every fourth corner
+    room(0);
+    finish(pen, firstIndex, _indices.size(), isTinted);
+}
+
+void DrawList::finish(const Pen& pen, size_t begin, size_t end, bool isTinted)
+{
+    if (begin == end)
+        return;
+    if (_calls.empty() || _calls.back().end != begin || _calls.back().pen != pen)
+        _calls.push_back({pen, uint32_t(begin), uint32_t(end), false});
+    _calls.back().end = uint32_t(end);
+    _calls.back().isTinted |= isTinted;
+}
+
+}

@@ -1,0 +1,59 @@
+#include "display/Image.h"
+
+namespace display {
+
+Image::Image(Ref<Texture> texture)
+    : Quad(0, 0)
+{
+    _vertices[1].u = _vertices[3].u = _vertices[2].v = _vertices[3].v = 1;
+    Image::setTexture(std::move(texture));
+}
+
+void Image::setTexture(Ref<Texture> texture)
+{
+    if (texture == _texture)
+        return;
+    if (!_texture && corner(3) == Point())
+        setSize(texture->width(), texture->height());
+    _texture = std::move(texture);
+    changed();
+}
+
+void Image::setSmoothing(Smoothing smoothing)
+{
+    if (smoothing == _smoothing)
+        return;
+    _smoothing = smoothing;
+    changed();
+}
+
+Point Image::cornerTexture(int i) const
+{
+    return {_vertices.at(i).u, _vertices.at(i).v};
+}
+
+void Image::setCornerTexture(int i, double u, double v)
+{
+    Vertex& vertex = _vertices.at(i);
+    if (!std::isfinite(u) || !std::isfinite(v) || (vertex.u == float(u) && vertex.v == float(v)))
+        return;
+    vertex.u = float(u);
+    vertex.v = float(v);
+    changed();
+}
+
+void Image::paint(Painter& painter)
+{
+    if (_texture)
+        painter.quads(_vertices, _texture.get(), _smoothing);
+}
+
+void Image::disposing()
+{
+    _texture = nullptr;
+    Quad::disposing();
+}
+
+void Image::describe(Describe<Image>&) { }
+
+}

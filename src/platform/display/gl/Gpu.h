@@ -1,0 +1,61 @@
+#pragma once
+#include "display/ImageFiles.h"
+#include <array>
+#include <optional>
+#include <vector>
+
+namespace display {
+
+class DrawList;
+
+// The one way to the graphics processor. It lives as long as the window's OpenGL context, which must be current.
+class Gpu {
+public:
+    explicit Gpu(bool isSmoothed); // edges with four samples a pixel; dear without a real GPU
+    ~Gpu();
+    Gpu(const Gpu&) = delete;
+    static Gpu* current(); // none without an open display
+    void lose(); // the context is gone with all that was in it
+
+    int largestTexture() const { return _largestTexture; }
+    // Transparent without pixels. Throws GpuError.
+    uint32_t makeTexture(PixelSize, bool mipmaps, const Bitmap* pixels = nullptr);
+    void write(uint32_t texture, int x, int y, const Bitmap&, bool mipmaps);
+    void deleteTexture(uint32_t);
+
+    struct View { // the part of the window that a stage fills; the rest is black
+        PixelSize window;
+        Rect area;
+        Color color;
+    };
+    void show(const DrawList&, const View&);
+    Bitmap picture(const DrawList&, PixelSize, std::optional<Color> background = {});
+
+private:
+    struct Program {
+        uint32_t name = 0;
+        int plane = -1, colors = -1, offset = -1;
+        int usedPlane = -2; // of the list: none yet
+        int usedMatrix = -2;
+    };
+    struct Target { // a picture of its own to draw into
+        uint32_t frame = 0, colors = 0, masks = 0;
+        PixelSize size;
+    };
+    Program makeProgram(const char* vertex, const char* fragment);
+    void makeTarget(Target&, PixelSize, int samples);
+    void deleteTarget(Target&);
+    void run(const DrawList&, PixelSize, bool isUpsideDown);
+    void load(const DrawList&);
+    void use(Program&, const DrawList&, int plane, int matrix, const std::array<float, 9>& toScreen);
+
+    int _largestTexture = 0;
+    int _samples = 0;
+    uint32_t _arrays = 0, _vertices = 0, _indices = 0, _quadIndices = 0, _white = 0, _clearing = 0;
+    size_t _quads = 0; // that there are indices for
+    std::array<uint32_t, 3> _samplers{};
+    Program _faded, _tinted, _recolored, _mask;
+    Target _window, _picture;
+};
+
+}

@@ -1,0 +1,69 @@
+#pragma once
+#include "kit/TextEditor.h"
+#include "wiring/Inject.h"
+
+namespace device {
+class Clipboard;
+class Input;
+}
+
+namespace display {
+class Display;
+class Quad;
+class QuadBatch;
+class TextField;
+}
+
+namespace kit {
+
+// Draws its text inside the display tree, so it is clipped, scaled and covered like anything else.
+class FieldTextEditor : public TextEditor {
+public:
+    FieldTextEditor();
+
+    const std::string& text() const override { return _edited.text(); }
+    void setText(std::string_view) override;
+    void selectRange(size_t begin, size_t end) override;
+    bool isEmpty() const override { return text().empty() && _composed.empty(); }
+    void startTyping() override;
+    void stopTyping() override;
+    void press(Point, int tapCount) override;
+    void drag(Point) override;
+    void keyed(const display::KeyEvent&) override;
+    Size measureText() override;
+    double baseline() const override;
+
+protected:
+    void draw() override;
+
+private:
+    void showText();
+    void showCaret();
+    void tellCaret(); // to the system
+    void finish(bool isChanged); // an action of the player
+    void type(const std::string&);
+    void compose(const std::string&);
+    void copy();
+    void keyWithCtrl(int code);
+    size_t lineEnd(double x) const; // of the caret's line, as far as this
+    size_t nextLine(int direction) const;
+    size_t shownPlace(size_t place) const; // what is composed counts too
+    size_t placeAt(Point) const;
+
+    Inject<device::Input> _input;
+    Inject<device::Clipboard> _clipboard;
+    InjectOptional<display::Display> _display;
+
+    EditedText _edited;
+    std::string _composed; // by an input method, not final yet; shows at the caret
+    bool _isTyping = false;
+    bool _ignoresText = false; // the key that brought the focus still writes its letter
+    Point _scroll; // how far the text has moved to the left and up
+
+    const Ref<display::QuadBatch> _selection;
+    const Ref<display::TextField> _field;
+    const Ref<display::Quad> _caret;
+    Call _blinking;
+};
+
+}

@@ -1,0 +1,66 @@
+#include "kit/Services.h"
+#include "Kernel.h"
+#include "display/Stage.h"
+#include "kit/Button.h"
+#include "kit/Control.h"
+#include "kit/FieldTextEditor.h"
+#include "kit/Label.h"
+#include "kit/SlicedImage.h"
+#include "kit/Slider.h"
+#include "kit/TextInput.h"
+#include "kit/TextRenderer.h"
+#include "kit/TiledImage.h"
+#include "kit/Validation.h"
+
+namespace kit {
+
+namespace {
+Services* present = nullptr;
+}
+
+void installKit(Kernel& kernel)
+{
+    kernel.classes.add<Label, Button, Check, Radio, Slider, ScrollBar, SimpleScrollBar, ProgressBar, TextInput>();
+    kernel.classes.add<Scale9Image, Scale3Image, TiledImage>();
+}
+
+Services::Services(display::Stage& stage)
+    : makeTextRenderer([] { return make<FieldTextRenderer>(); })
+    , makeTextEditor([] { return make<FieldTextEditor>(); })
+    , _validation(new Validation)
+{
+    if (present)
+        throw std::logic_error("the controls have their services already");
+    stage.watch(display::Entry::Control, bind([this](display::DisplayObject& object) {
+        if (auto* control = dynamic_cast<Control*>(&object))
+            control->enter(_validation);
+    }),
+        bind([](display::DisplayObject& object) {
+            if (auto* control = dynamic_cast<Control*>(&object))
+                control->leave();
+        }));
+    Kernel::current().loop.on(MainLoop::Validate, bind(&Services::validateAll));
+    present = this;
+}
+
+Services::~Services() = default;
+
+Services& Services::current()
+{
+    if (!present)
+        throw std::logic_error("the controls have no services");
+    return *present;
+}
+
+void Services::disposing()
+{
+    present = nullptr;
+    Scoped::disposing();
+}
+
+void Services::validateAll()
+{
+    _validation->run();
+}
+
+}

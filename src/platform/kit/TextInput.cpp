@@ -1,0 +1,314 @@
+#include "kit/TextInput.h"
+#include "display/Stage.h"
+#include "display/Touch.h"
+#include "kit/ChangeEvent.h"
+#include "kit/Services.h"
+#include "kit/TextEditor.h"
+#include "kit/TextRenderer.h"
+#include "reflect/Describe.h"
+
+namespace kit {
+
+namespace {
+
+enum Key { Tab = 9, Escape = 27 };
+
+// Those that may be written into, in the order in which they lie.
+void collect(const display::Container& area, std::vector<TextInput*>& inputs)
+{
+    for (int place = 0; place < area.numChildren(); ++place) {
+        display::DisplayObject* child = area.childAt(place);
+        if (!child->visible())
+            continue;
+        if (auto* input = dynamic_cast<TextInput*>(child); input && input->isFocusEnabled() && input->isEnabled())
+            inputs.push_back(input);
+        else if (auto* container = dynamic_cast<display::Container*>(child))
+            collect(*container, inputs);
+    }
+}
+
+}
+
+TextInput::~TextInput() = default;
+
+void TextInput::disposing()
+{
+    clearFocus();
+    Control::disposing();
+    for (Skin& skin : _skins)
+        if (skin.object)
+            skin.object->dispose();
+}
+
+// Parts
+
+TextEditor& TextInput::editor()
+{
+    if (!_editor) {
+        _editor = Services::current().makeTextEditor();
+        listen(*_editor, display::EventType::Change, [this](const ChangeEvent& change) {
+            invalidate(Dirty::Data);
+            ChangeEvent event(change.byPlayer);
+            dispatch(event);
+        });
+        listen(*_editor, display::EventType::Enter, [this] { dispatch(display::EventType::Enter); });
+        addChild(_editor);
+        invalidate(Dirty::TextEditor);
+    }
+    return *_editor;
+}
+
+TextRenderer& TextInput::promptRenderer()
+{
+    if (!_prompt) {
+        _prompt = Services::current().makeTextRenderer();
+        _prompt->setTouchable(false);
+        addChild(_prompt);
+        invalidate(Dirty::TextRenderer);
+    }
+    return *_prompt;
+}
+
+std::string TextInput::text() const
+{
+    return _editor ? _editor->text() : "";
+}
+
+void TextInput::setText(std::string_view text)
+{
+    editor().setText(text);
+}
+
+void TextInput::selectRange(size_t begin, size_t end)
+{
+    editor().selectRange(begin, end);
+}
+
+void TextInput::setPrompt(std::string prompt)
+{
+    _promptText = std::move(prompt);
+    invalidate(Dirty::Data);
+}
+
+void TextInput::passRules()
+{
+    if (!_editor)
+        return;
+    Capitals capitals = _editor->rules.capitals; // the editor's own
+    _editor->rules = _rules;
+    _editor->rules.capitals = capitals;
+    _editor->isEditable = _isEditable;
+    _editor->invalidate(Dirty::Data);
+}
+
+// Looks
+
+void TextInput::setSkin(Look look, Ref<display::DisplayObject> object)
+{
+    Skin& skin = _skins[look];
+    if (object == skin.object)
+        return;
+    if (skin.object && skin.object == _shownSkin) {
+        removeChild(*_shownSkin);
+        _shownSkin = nullptr;
+    }
+    skin = {object, object ? Size{object->width(), object->height()} : Size()};
+    invalidate(Dirty::Skin);
+}
+
+void TextInput::setPadding(int side, double padding)
+{
+    if (padding == _paddings[side] || !std::isfinite(padding))
+        return;
+    _paddings[side] = padding;
+    invalidate(Dirty::Styles);
+}
+
+void TextInput::showSkin()
+{
+    const Skin* skin = &_skins[!isEnabled() ? Disabled : hasFocus() ? Focused : Normal];
+    if (!skin->object)
+        skin = &_skins[Normal];
+    if (skin->object != _shownSkin) {
+        if (_shownSkin)
+            removeChild(*_shownSkin);
+        _shownSkin = skin->object;
+        if (_shownSkin)
+            addChildAt(_shownSkin, 0);
+    }
+}
+
+void TextInput::draw()
+{
+    editor().setEnabled(isEnabled());
+    showSkin();
+    auto [top, right, bottom, left] = _paddings;
+    Size content = _editor->measureText();
+    if (!_promptText.empty() || _prompt) {
+        promptRenderer().setText(_promptText);
+        _prompt->setEnabled(isEnabled());
+        Size size = _prompt->measureText();
+        content = {std::max(content.width, size.width), std::max(content.height, size.height)};
+    }
+    const Size& skin = _skins[Normal].size;
+    setMeasuredSize(std::max(skin.width, content.width + left + right), std::max(skin.height, content.height + top + bottom));
+    if (_shownSkin) {
+        _shownSkin->setWidth(actualWidth());
+        _shownSkin->setHeight(actualHeight());
+    }
+
+    // One line stands in the middle, several begin at the top.
+    double width = std::max(0., actualWidth() - left - right), room = std::max(0., actualHeight() - top - bottom);
+    double height = _rules.multiline ? room : std::min(room, content.height);
+    auto place = [&](Control& control) {
+        control.setX(left);
+        control.setY(top + (room - height) / 2);
+        control.setSize(width, height);
+    };
+    place(*_editor);
+    if (_prompt) {
+        place(*_prompt);
+        _prompt->setVisible(_editor->isEmpty());
+    }
+    if (std::exchange(_wantsFocus, false))
+        setFocus();
+}
+
+// The keyboard
+
+bool TextInput::canHaveFocus() const
+{
+    for (const DisplayObject* object = this; object; object = object->parent())
+        if (!object->visible())
+            return false;
+    return _isFocusEnabled && isEnabled() && !isDisposed();
+}
+
+void TextInput::setIsFocusEnabled(bool enabled)
+{
+    _isFocusEnabled = enabled;
+    if (!enabled)
+        clearFocus();
+}
+
+void TextInput::setFocus()
+{
+    if (hasFocus() || !canHaveFocus())
+        return;
+    if (!stage()) {
+        _wantsFocus = true;
+        return;
+    }
+    Ref<TextInput> self(this); // listeners may do anything
+    Services& services = Services::current();
+    Focus& focus = services.focus();
+    if (TextInput* other = focus.owner())
+        other->clearFocus();
+    if (focus.owner() || !stage() || !canHaveFocus())
+        return;
+    focus.setOwner(this);
+    _services = &services;
+    _watchedStage = stage();
+    _watchedStage->setKeyTarget(this);
+    listen(*_watchedStage, display::EventType::Touch, &TextInput::touchedAnywhere);
+    listen(*this, display::EventType::EnterFrame, &TextInput::checkVisible);
+    editor().startTyping();
+    invalidate(Dirty::Skin);
+    dispatch(display::EventType::FocusIn);
+}
+
+void TextInput::clearFocus()
+{
+    _wantsFocus = false;
+    if (!hasFocus())
+        return;
+    _services->focus().setOwner(nullptr);
+    _services = nullptr;
+    if (display::Stage* stage = _watchedStage.get()) {
+        ignore(*stage, display::EventType::Touch);
+        if (stage->keyTarget() == this)
+            stage->setKeyTarget(nullptr);
+    }
+    ignore(*this, display::EventType::EnterFrame);
+    _editor->stopTyping();
+    invalidate(Dirty::Skin);
+    dispatch(display::EventType::FocusOut);
+}
+
+void TextInput::touchedAnywhere(const display::TouchEvent& event)
+{
+    for (const display::Touch* touch : event.touches(nullptr, display::TouchPhase::Began))
+        if (!touch->target() || !touch->target()->isInside(*this))
+            return clearFocus();
+}
+
+void TextInput::checkVisible()
+{
+    if (!canHaveFocus()) // hidden together with what lies around it
+        clearFocus();
+}
+
+void TextInput::touched(const display::TouchEvent& event)
+{
+    if (const display::Touch* touch = event.touch(this, display::TouchPhase::Began)) {
+        setFocus();
+        if (hasFocus())
+            _editor->press(touch->position(_editor.get()), touch->tapCount());
+    } else if (const display::Touch* touch = event.touch(this, display::TouchPhase::Moved); touch && hasFocus()) {
+        _editor->drag(touch->position(_editor.get()));
+    }
+}
+
+void TextInput::keyed(const display::KeyEvent& event)
+{
+    bool isDown = event.type() == display::EventType::KeyDown;
+    if (isDown && event.code == Escape)
+        return clearFocus();
+    if (isDown && event.code == Tab)
+        return goToNext(event.shift);
+    _editor->keyed(event);
+}
+
+// Only forms ask for this: elsewhere the Tab key belongs to the game.
+void TextInput::goToNext(bool backwards)
+{
+    const display::Container* area = parent();
+    while (area && !(dynamic_cast<const Control*>(area) && static_cast<const Control*>(area)->tabFocus()))
+        area = area->parent();
+    if (!area)
+        return;
+    std::vector<TextInput*> inputs;
+    collect(*area, inputs);
+    auto self = std::find(inputs.begin(), inputs.end(), this);
+    if (self == inputs.end() || inputs.size() < 2)
+        return;
+    size_t place = size_t(self - inputs.begin()) + (backwards ? inputs.size() - 1 : 1);
+    TextInput& next = *inputs[place % inputs.size()];
+    next.setFocus();
+    next.selectRange(0, next.text().size());
+}
+
+void TextInput::describe(Describe<TextInput>& c)
+{
+    using T = TextInput;
+    c.base<Control>();
+    c.property<&T::text, &T::setText>();
+    c.property<&T::prompt, &T::setPrompt>();
+    c.property<&T::maxChars, &T::setMaxChars>();
+    c.property<&T::restrict, &T::setRestrict>();
+    c.property<&T::displayAsPassword, &T::setDisplayAsPassword>();
+    c.property<&T::multiline, &T::setMultiline>();
+    c.property<&T::isEditable, &T::setIsEditable>();
+    c.property<&T::isFocusEnabled, &T::setIsFocusEnabled>();
+    c.property<&T::backgroundSkin, &T::setBackgroundSkin>();
+    c.property<&T::backgroundFocusedSkin, &T::setBackgroundFocusedSkin>();
+    c.property<&T::backgroundDisabledSkin, &T::setBackgroundDisabledSkin>();
+    c.property<&T::paddingTop, &T::setPaddingTop>();
+    c.property<&T::paddingRight, &T::setPaddingRight>();
+    c.property<&T::paddingBottom, &T::setPaddingBottom>();
+    c.property<&T::paddingLeft, &T::setPaddingLeft>();
+    c.part<&T::editor>("textEditorProperties");
+    c.part<&T::promptRenderer>("promptProperties");
+}
+
+}

@@ -1,0 +1,72 @@
+#include "device/Panels.h"
+#include "device/PageView.h"
+#include "device/Script.h"
+#include "device/Spinner.h"
+#include "device/desktop/DrawnPanels.h"
+#include "display/Quad.h"
+#include "display/Touch.h"
+#include "support/Fonts.h"
+#include "support/Pictures.h"
+#include "support/TestScreen.h"
+#include <gtest/gtest.h>
+
+using namespace device;
+
+TEST(DrawnPanels, ACardTakesAllInputUntilItIsAnswered)
+{
+    TestScreen screen({640, 360});
+    addTestFonts(display::Fonts::current());
+    Panels& panels = screen.injector.get<Panels>();
+    Spinner& spinner = screen.injector.get<Spinner>();
+    Ref<Scoped> drawn = drawPanels(*screen.display, screen.injector);
+    Scope scope;
+    int presses = 0, keys = 0;
+    std::vector<std::string> told;
+    auto tell
+        = scope.bind([&](int button, int choice) { told.push_back(std::to_string(button) + " " + std::to_string(choice)); });
+    auto game = make<display::Quad>(640, 360, 0x306040);
+    screen.stage().addChild(game);
+    game->on("touch",
+        scope.bind([&](const display::TouchEvent& event) { presses += event.touch(nullptr, TouchPhase::Began) != nullptr; }));
+    screen.stage().on("keyDown", scope.bind([&] { ++keys; }));
+    screen.stage().on("keyUp", scope.bind([&] { ++keys; }));
+
+    spinner.show();
+    screen.frames(1);
+    screen.hand.tap({320, 180});
+    EXPECT_EQ(presses, 1) << "the ring lets touches through";
+    std::vector<std::string> people;
+    for (int i = 0; i < 20; ++i)
+        people.push_back("Person " + std::to_string(i));
+    panels.show({.title = "Social network", .text = "Who are you?", .choices = people, .buttons = {"Log in", "Cancel"}}, tell);
+    screen.hand.key(40);
+    screen.hand.key(40);
+    expectPicture(screen.display->picture({.of = &screen.display->topStage(), .background = 0x306040}), "device/card");
+    screen.hand.tap({10, 10});
+    screen.hand.key(13);
+    screen.frames(1);
+    EXPECT_EQ(told, std::vector<std::string>({"0 2"}));
+    EXPECT_EQ(presses, 1);
+    EXPECT_EQ(keys, 0);
+    screen.hand.key(65);
+    EXPECT_EQ(keys, 2) << "the game has its keys back";
+}
+
+TEST(DrawnPanels, APageIsOneClickAway)
+{
+    TestScreen screen({640, 360});
+    Ref<Scoped> drawn = drawPanels(*screen.display, screen.injector);
+    Script& script = screen.injector.get<Script>();
+    auto page = screen.injector.make<PageView>();
+    page->setArea({0, 60, 640, 300});
+    page->load("https://help.x.example/faq");
+    screen.frames(1);
+    screen.hand.tap({320, 225});
+    screen.frames(1);
+    EXPECT_EQ(script.journal().back().act, "browser.open");
+    EXPECT_EQ(script.journal().back().fields["address"], Value("https://help.x.example/faq"));
+    page->dispose();
+    size_t acts = script.journal().size();
+    screen.hand.tap({320, 225});
+    EXPECT_EQ(script.journal().size(), acts) << "a page that is gone takes no touches";
+}

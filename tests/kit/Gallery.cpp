@@ -1,0 +1,313 @@
+#include "kit/Gallery.h"
+#include "Kernel.h"
+#include "display/Image.h"
+#include "display/Stage.h"
+#include "kit/Button.h"
+#include "kit/Label.h"
+#include "kit/Services.h"
+#include "kit/SlicedImage.h"
+#include "kit/Slider.h"
+#include "kit/TextEditor.h"
+#include "kit/TextInput.h"
+#include "kit/TextRenderer.h"
+
+using namespace kit;
+using display::Bitmap;
+using display::Pixel;
+using display::Texture;
+
+namespace {
+
+struct Shape {
+    double size, radius;
+    Color top, bottom, rim;
+    double rimWidth = 1;
+    double mark = 0; // radius of a dot in the middle, below 0 a tick
+};
+
+// Two pixels a point, with a soft edge.
+Ref<Texture> draw(const Shape& shape)
+{
+    constexpr int scale = 2;
+    const int side = int(shape.size * scale);
+    Bitmap bitmap(side, side);
+    auto mix = [](Color a, Color b, double share) {
+        auto channel = [&](int from, int to) { return uint8_t(std::lround(from + (to - from) * std::clamp(share, 0., 1.))); };
+        return Color::of(channel(a.red(), b.red()), channel(a.green(), b.green()), channel(a.blue(), b.blue()));
+    };
+    auto distanceToLine = [](Point p, Point a, Point b) {
+        Point way = b - a, to = p - a;
+        double along = std::clamp((to.x * way.x + to.y * way.y) / (way.x * way.x + way.y * way.y), 0., 1.);
+        return std::hypot(to.x - way.x * along, to.y - way.y * along);
+    };
+    for (int y = 0; y < side; ++y)
+        for (int x = 0; x < side; ++x) {
+            const Point p{(x + 0.5) / scale, (y + 0.5) / scale};
+            const double half = shape.size / 2, straight = half - shape.radius;
+            const double dx = std::max(0., std::abs(p.x - half) - straight), dy = std::max(0., std::abs(p.y - half) - straight);
+            const double inside = shape.radius - std::hypot(dx, dy); // how deep
+            Color color = mix(shape.rim, mix(shape.top, shape.bottom, p.y / shape.size), (inside - shape.rimWidth) * scale + 0.5);
+            if (shape.mark) {
+                const double depth = shape.mark > 0
+                    ? shape.mark - std::hypot(p.x - half, p.y - half)
+                    : 1.2 - std::min(distanceToLine(p, {4, 8.5}, {7, 11.5}), distanceToLine(p, {7, 11.5}, {12, 5}));
+                color = mix(color, 0xFFFFFF, depth * scale + 0.5);
+            }
+            bitmap.row(y)[x] = Pixel::of(color, std::clamp(inside * scale + 0.5, 0., 1.));
+        }
+    return Texture::fromBitmap(bitmap, {.scale = scale});
+}
+
+Ref<Scale9Image> panel(const Shape& shape)
+{
+    const double border = std::min(shape.size / 2 - 0.5, std::max(shape.radius, shape.rimWidth) + 1);
+    return make<Scale9Image>(
+        make<Scale9Textures>(draw(shape), Rect{border, border, shape.size - 2 * border, shape.size - 2 * border}));
+}
+
+Ref<display::TextFormat> format(double size, Color color, bool bold = false)
+{
+    return make<display::TextFormat>(
+        display::TextSettings{.font = "MyriadProCondensed", .size = size, .color = color, .bold = bold});
+}
+
+constexpr Color felt = 0x16352B, gold = 0xF2C14E, darkGold = 0xB07A1E, night = 0x10211C, pale = 0xF4F1E4, grey = 0x8FA39B;
+
+class GalleryTheme : public Theme {
+public:
+    explicit GalleryTheme(display::Container& root)
+        : Theme(root)
+    {
+        setUp<Label>([](Label& label) { label.textRenderer().setTextFormat(format(14, pale)); });
+        setUp<Button>([](Button& button) {
+            look(button, {ButtonSkin::Default, ButtonSkin::Hover, ButtonSkin::Down, ButtonSkin::Disabled}, 0xD8453A, 0x98241E);
+            look(button,
+                {ButtonSkin::DefaultSelected, ButtonSkin::SelectedHover, ButtonSkin::SelectedDown, ButtonSkin::SelectedDisabled},
+                0x3F9C5A, 0x1F6136);
+            button.setLabelFormat(format(16, 0xFFFFFF, true));
+            button.setDisabledLabelFormat(format(16, 0xB8B8B0, true));
+            button.setPadding({5, 14, 6, 14});
+            button.setGap(6);
+        });
+        setUp<Check>([](Check& check) { choice(check, 4, -1); });
+        setUp<Radio>([](Radio& radio) { choice(radio, 8, 3.5); });
+        for (const char* part :
+            {"slider-thumb", "slider-minimumTrack", "slider-maximumTrack", "scrollBar-thumb", "scrollBar-minimumTrack",
+                "scrollBar-maximumTrack", "scrollBar-decrementButton", "scrollBar-incrementButton", "simpleScrollBar-thumb"})
+            setUp<Button>(part, [](Button&) {});
+        setUp<Slider>([](Slider& slider) {
+            thumb(slider.thumb(), {22, 11, gold, darkGold, 0xFFF3CF, 1.5});
+            slider.minimumTrack().setSkin(ButtonSkin::Default, panel({8, 4, night, 0x1C3A31, 0x0A1512}));
+            slider.maximumTrack().setSkin(ButtonSkin::Default, panel({8, 4, 0x40584F, 0x50685F, 0x0A1512}));
+        });
+        setUp<ScrollBar>([](ScrollBar& bar) {
+            thumb(bar.thumb(), {12, 6, 0x7FA394, 0x5B7F70, 0xA8C4B8});
+            bar.minimumTrack().setSkin(ButtonSkin::Default, panel({12, 6, night, night, 0x0A1512}));
+            for (Button* end : {&bar.decrementButton(), &bar.incrementButton()})
+                thumb(*end, {12, 3, 0x7FA394, 0x5B7F70, 0xA8C4B8});
+        });
+        setUp<SimpleScrollBar>([](SimpleScrollBar& bar) { thumb(bar.thumb(), {8, 4, 0x7FA394, 0x5B7F70, 0xA8C4B8}); });
+        setUp<ProgressBar>([](ProgressBar& bar) {
+            bar.setBackgroundSkin(panel({16, 8, night, 0x1C3A31, 0x0A1512}));
+            bar.setFillSkin(panel({12, 6, 0xFFE08A, 0xD9972B, 0xFFF3CF}));
+            bar.setFillSkin(panel({12, 6, 0x9AA8A2, 0x75837D, 0xB8C4BE}), ProgressBar::Disabled);
+            bar.setPadding({2, 2, 2, 2});
+        });
+        setUp<TextInput>([](TextInput& input) {
+            input.setBackgroundSkin(panel({14, 5, night, 0x17302A, 0x41655A}));
+            input.setBackgroundFocusedSkin(panel({14, 5, night, 0x17302A, gold, 1.5}));
+            input.setBackgroundDisabledSkin(panel({14, 5, 0x24413A, 0x24413A, 0x35544B}));
+            input.editor().setTextFormat(format(16, pale));
+            input.editor().setDisabledTextFormat(format(16, grey));
+            input.promptRenderer().setTextFormat(format(16, grey));
+            input.setPaddingLeft(8);
+            input.setPaddingRight(8);
+            input.setPaddingTop(5);
+            input.setPaddingBottom(5);
+        });
+    }
+
+private:
+    static void look(Button& button, std::array<ButtonSkin, 4> states, Color top, Color bottom)
+    {
+        const Color rim = 0xFFD9A0;
+        button.setSkin(states[0], panel({20, 7, top, bottom, rim}));
+        button.setSkin(states[1], panel({20, 7, Color(top.rgb + 0x101810), top, 0xFFFFFF}));
+        button.setSkin(states[2], panel({20, 7, bottom, bottom, darkGold}));
+        button.setSkin(states[3], panel({20, 7, 0x5C6B65, 0x48564F, 0x7C8A84}));
+    }
+    static void thumb(Button& button, const Shape& shape)
+    {
+        Shape hovered = shape, pressed = shape;
+        hovered.top = hovered.rim = 0xFFFFFF;
+        pressed.top = shape.bottom;
+        button.setSkin(ButtonSkin::Default, panel(shape));
+        button.setSkin(ButtonSkin::Hover, panel(hovered));
+        button.setSkin(ButtonSkin::Down, panel(pressed));
+        button.setSkin(ButtonSkin::Disabled, panel({shape.size, shape.radius, 0x5C6B65, 0x48564F, 0x7C8A84}));
+    }
+    static void choice(Button& button, double radius, double mark)
+    {
+        auto icon = [&](Color color, Color rim, double mark) {
+            return make<display::Image>(draw({16, radius, color, color, rim, 1.5, mark}));
+        };
+        button.setIcon(ButtonIcon::Up, icon(night, grey, 0));
+        button.setIcon(ButtonIcon::Hover, icon(0x24413A, 0xFFFFFF, 0));
+        button.setIcon(ButtonIcon::Down, icon(0x35544B, gold, 0));
+        button.setIcon(ButtonIcon::Disabled, icon(0x35544B, 0x5C6B65, 0));
+        button.setIcon(ButtonIcon::SelectedUp, icon(0x2F8A4C, pale, mark));
+        button.setIcon(ButtonIcon::SelectedHover, icon(0x3FA45E, 0xFFFFFF, mark));
+        button.setIcon(ButtonIcon::SelectedDown, icon(0x1F6136, gold, mark));
+        button.setIcon(ButtonIcon::SelectedDisabled, icon(0x5C6B65, 0x7C8A84, mark));
+        button.setLabelFormat(format(14, pale));
+        button.setDisabledLabelFormat(format(14, grey));
+        button.setHorizontalAlign(HorizontalAlign::Left);
+        button.setGap(6);
+    }
+};
+
+class Gallery {
+public:
+    explicit Gallery(display::Container& parent)
+        : _parent(parent)
+    {
+        constexpr const char* states[] = {"up", "hover", "down", "disabled"};
+        title("Buttons", 20, 16);
+        for (int i = 0; i < 8; ++i) {
+            auto button = put<Button>(20 + i % 4 * 92, 40 + i / 4 * 40);
+            button->setLabel(states[i % 4]);
+            button->setWidth(84);
+            button->setToggle(true);
+            button->setSelected(i >= 4);
+            setState(*button, i % 4);
+        }
+        int column = 0;
+        for (IconPosition position : {IconPosition::Left, IconPosition::Right, IconPosition::Top, IconPosition::Bottom}) {
+            auto button = put<Button>(20 + column++ * 92, 122);
+            button->setIcon(ButtonIcon::Default, make<display::Image>(draw({14, 7, gold, darkGold, 0xFFF3CF, 1.5})));
+            button->setIconPosition(position);
+            button->setLabel("Coins");
+            button->setSize(84, 46);
+        }
+        auto longer = put<Button>(20, 178);
+        longer->setLabel("As wide as its label");
+        auto apart = put<Button>(200, 178);
+        apart->setIcon(ButtonIcon::Default, make<display::Image>(draw({14, 7, gold, darkGold, 0xFFF3CF, 1.5})));
+        apart->setGap(std::numeric_limits<double>::infinity());
+        apart->setIconPosition(IconPosition::Right);
+        apart->setLabel("At the edges");
+        apart->setWidth(180);
+
+        title("Checks and radio buttons", 420, 16);
+        auto radios = put<Control>(0, 0);
+        for (int i = 0; i < 8; ++i) {
+            auto check = put<Check>(420 + i / 4 * 75, 42 + i % 4 * 24);
+            auto radio = put<Radio>(570 + i / 4 * 75, 42 + i % 4 * 24, i < 4 ? &_parent : radios.get());
+            make<ToggleGroup>()->add(*radio);
+            for (Button* button : {static_cast<Button*>(check.get()), static_cast<Button*>(radio.get())}) {
+                button->setLabel(states[i % 4]);
+                button->setSelected(i >= 4);
+                setState(*button, i % 4);
+            }
+        }
+
+        title("Sliders and scroll bars", 20, 226);
+        for (int i = 0; i < 4; ++i) {
+            auto slider = put<Slider>(20, 252 + i * 30);
+            slider->setWidth(180);
+            slider->setValue(std::array{0., 0.4, 0.7, 1.}[size_t(i)]);
+            slider->setTrackLayout(i == 1 ? TrackLayout::Split : TrackLayout::Single);
+            slider->setEnabled(i != 2);
+            auto upright = put<Slider>(220 + i * 30, 250);
+            upright->setDirection(Direction::Vertical);
+            upright->setHeight(116);
+            upright->setValue(slider->value());
+            upright->setEnabled(i != 2);
+            auto bar = i % 2 ? Ref<PagedRange>(put<SimpleScrollBar>(360, 256 + i * 30))
+                             : Ref<PagedRange>(put<ScrollBar>(360, 256 + i * 30));
+            bar->setWidth(160);
+            bar->setRange(0, 100, 30 * i);
+            bar->setPage(i < 2 ? 40 : 400);
+            bar->setStep(5);
+            bar->setEnabled(i != 2);
+        }
+
+        title("Progress", 560, 226);
+        for (int i = 0; i < 5; ++i) {
+            auto bar = put<ProgressBar>(560, 254 + i * 24);
+            bar->setWidth(140);
+            bar->setValue(std::array{0., 0.01, 0.35, 0.6, 1.}[size_t(i)]);
+            bar->setEnabled(i != 3);
+        }
+
+        title("Text", 20, 390);
+        const char* texts[] = {"", "Anna", "A disabled one", "secret", "Far too long a text for the little room that it has"};
+        for (int i = 0; i < 5; ++i) {
+            auto input = put<TextInput>(20 + i % 3 * 170, 414 + i / 3 * 40);
+            input->setWidth(160);
+            input->setPrompt("Your name");
+            input->setDisplayAsPassword(i == 3);
+            input->setText(texts[i]);
+            input->setEnabled(i != 2);
+            if (i == 1) {
+                input->setFocus();
+                input->selectRange(1, 3);
+            }
+        }
+        double x = 524;
+        for (double size : {8, 11, 14, 17}) {
+            auto label = put<Label>(x, 0);
+            label->setText("Jackpot");
+            label->textRenderer().setTextFormat(format(size, gold, size > 12));
+            label->validate();
+            label->setY(434 - label->baseline());
+            x += label->width() + 8;
+        }
+        for (double scale : {0.5, 1., 2.}) {
+            auto scaled = put<Button>(360 + scale * 95, 452 + 15 * (2 - scale));
+            scaled->setLabel("Scaled");
+            scaled->setScaleX(scale);
+            scaled->setScaleY(scale);
+        }
+    }
+
+private:
+    template <class C> Ref<C> put(double x, double y, display::Container* parent = nullptr)
+    {
+        auto control = make<C>();
+        control->setX(x);
+        control->setY(y);
+        (parent ? *parent : _parent).addChild(control);
+        return control;
+    }
+    void title(const char* text, double x, double y)
+    {
+        auto label = put<Label>(x, y);
+        label->setText(text);
+        label->textRenderer().setTextFormat(format(15, gold, true));
+    }
+    static void setState(Button& button, int state)
+    {
+        if (state == int(ButtonState::Disabled))
+            button.setEnabled(false);
+        else
+            button.setState(ButtonState(state));
+    }
+
+    display::Container& _parent;
+};
+
+}
+
+Ref<kit::Theme> showGallery(Kernel& kernel, display::Stage& stage)
+{
+    Services::current().makeTextRenderer = [] {
+        auto renderer = make<FieldTextRenderer>();
+        renderer->setEmbedFonts(true);
+        return renderer;
+    };
+    auto theme = kernel.injector.make<GalleryTheme>(stage);
+    stage.setColor(felt);
+    Gallery gallery(stage);
+    return theme;
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "kit/Theme.h"
+
+class Kernel;
+
+namespace display {
+class Stage;
+}
+
+// Every control in every state, on a stage of 720 x 520. The theme that it gives must be kept.
+Ref<kit::Theme> showGallery(Kernel&, display::Stage&);

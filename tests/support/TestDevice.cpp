@@ -1,0 +1,40 @@
+#include "support/TestDevice.h"
+#include <filesystem>
+#include <fstream>
+
+namespace fs = std::filesystem;
+
+TestHome::TestHome()
+{
+    path = (fs::temp_directory_path() / "home-XXXXXX").string();
+    if (!mkdtemp(path.data()))
+        throw std::runtime_error("no folder for a test: " + path);
+    fs::create_directory(path + "/app");
+}
+
+TestHome::~TestHome()
+{
+    std::error_code ignored;
+    fs::remove_all(path, ignored);
+}
+
+void TestHome::write(const std::string& file, std::string_view content) const
+{
+    fs::create_directories(fs::path(path + "/" + file).parent_path());
+    std::ofstream(path + "/" + file) << content;
+}
+
+TestDevice::TestDevice()
+{
+    options.offscreen = true;
+    options.panels = false;
+    options.home = home.path;
+    options.content = home.path + "/app";
+    device::installDevice(kernel, options);
+}
+
+void TestDevice::restart()
+{
+    _kernel.emplace();
+    device::installDevice(kernel, options);
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "device/Device.h"
+#include "support/TestKernel.h"
+#include <gtest/gtest.h>
+#include <optional>
+
+// A folder of its own for each test, gone with it.
+struct TestHome {
+    TestHome();
+    ~TestHome();
+    void write(const std::string& file, std::string_view content) const; // below the folder
+    std::string path;
+};
+
+// A device without a player: it has files of its own, and whatever lies outside the game answers in the usual way.
+class TestDevice : public testing::Test {
+protected:
+    TestDevice();
+    template <class T> T& get() { return kernel.injector.get<T>(); }
+    void restart(); // the game ends and starts again on the same device
+
+    TestHome home;
+    device::StartOptions options;
+
+private:
+    std::optional<TestKernel> _kernel;
+
+protected:
+    TestKernel& kernel = _kernel.emplace();
+};
