@@ -2,6 +2,7 @@
 #include "support/TestKernel.h"
 #include "util/MathUtil.h"
 #include "util/StringUtil.h"
+#include "util/TTLCache.h"
 #include "util/TimeUtil.h"
 #include <numeric>
 
@@ -90,4 +91,20 @@ TEST(Texts, AreCutAndJoined)
         EXPECT_EQ(StringUtil::trim(text), expected);
     EXPECT_EQ(StringUtil::split("a,,b,", ','), (std::vector<std::string_view>{"a", "", "b", ""}));
     EXPECT_EQ(StringUtil::join({"", "b", ""}, ", "), ", b, ");
+}
+
+TEST(CachedItems, AreForgottenWhenNobodyTouchesThem)
+{
+    TestKernel kernel;
+    TTLCache<std::string, int> cache(15);
+    cache.putItem("read", 1);
+    cache.putItem("asked", 2);
+    kernel.step(10);
+    EXPECT_EQ(*cache.getItem("read"), 1);
+    EXPECT_TRUE(cache.hasItem("asked"));
+    kernel.step(10);
+    EXPECT_TRUE(cache.hasItem("read"));
+    EXPECT_FALSE(cache.hasItem("asked") || cache.getItem("asked"));
+    cache.putItem("asked", 3);
+    EXPECT_EQ(*cache.getItem("asked"), 3);
 }
