@@ -5,6 +5,7 @@
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 #include <deque>
+#include <memory>
 #include <set>
 #include <span>
 

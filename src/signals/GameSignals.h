@@ -1,6 +1,7 @@
 #pragma once
 #include "display/Forward.h"
 #include "wiring/Signal.h"
+#include <algorithm>
 
 namespace data::betable {
 struct SlotsBetResponse;

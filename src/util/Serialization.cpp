@@ -52,8 +52,8 @@ public:
         if (rules.choose)
             made = rules.choose(place.holder);
         else if (const Value& name = map[rules.typeKey]; !name.isNone())
-            made = find(
-                name.toText(), declared, rules.family, rules.family.empty() ? !declared.isAbstract() : rules.isElseDeclared);
+            made
+                = find(name.text(), declared, rules.family, rules.family.empty() ? !declared.isAbstract() : rules.isElseDeclared);
         return make(map, made);
     }
 
@@ -173,7 +173,7 @@ Ref<Object> Serialization::fromNamed(const Value& source, const Class& base, std
     if (source.kind() != Value::Kind::Map)
         return fromObject(source, base);
     Copying copying(*this);
-    return copying.make(source, copying.find(source[DataRules().typeKey].toText(), base, package, false));
+    return copying.make(source, copying.find(source[DataRules().typeKey].text(), base, package, false));
 }
 
 void Serialization::copyFields(const Value& source, Object& target)

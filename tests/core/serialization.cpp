@@ -305,6 +305,8 @@ TEST_F(TypedData, IsUndoneForRequests)
   "plain": []
 })");
 
+    cat->child = nullptr; // or he would hold himself for ever
+
     Value row = Value::list({1, "a", nullptr, 0.5});
     EXPECT_EQ(util::toJsonString(row), "[1,\"a\",0.5]");
     while (row.size() < 12)
