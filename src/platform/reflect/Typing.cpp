@@ -26,7 +26,7 @@ void Typing::fill(Object& object, const Value& map)
 
 Value Typing::anything(const Value& now, const Value& given, const Place& place)
 {
-    if (now.kind() != Value::Kind::Map || given.size() == 0 || given.kind() != Value::Kind::Map)
+    if (now.kind() != Value::Kind::Map || given.kind() != Value::Kind::Map)
         return hooked(given);
     Value merged = now;
     for (const auto& [key, value] : given.entries()) {
