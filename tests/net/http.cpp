@@ -242,7 +242,7 @@ TEST_F(HttpTest, SilentPollsHoldUpNobody)
     std::mutex mutex;
     std::condition_variable changed;
     int polls = 0;
-    bool isOver = false;
+    bool isOver = false, isReading = false;
     std::string posted;
     server.Get(".*/poll", [&](const httplib::Request&, httplib::Response&) {
         std::unique_lock lock(mutex);
@@ -251,7 +251,8 @@ TEST_F(HttpTest, SilentPollsHoldUpNobody)
     });
     server.Get(".*/quick", [](const httplib::Request&, httplib::Response& response) { response.set_content("!", "text/plain"); });
     server.Post(".*", [&](const httplib::Request&, httplib::Response&, const httplib::ContentReader& read) {
-        std::lock_guard lock(mutex);
+        std::unique_lock lock(mutex);
+        changed.wait(lock, [&] { return isReading; });
         read([&](const char* data, size_t size) { return posted.append(data, size), true; });
     });
     server.open();
@@ -273,9 +274,15 @@ TEST_F(HttpTest, SilentPollsHoldUpNobody)
     EXPECT_EQ(ended, 1);
 
     // A post without listeners still gets out, and the end of the game may wait for it.
-    const std::string large(3'000'000, 'x');
+    const std::string large(40'000'000, 'x'); // more than waits on a line
     http().send({.address = "https://game.example/logout", .method = "POST", .body = Bytes(large)});
+    kernel.frames(1);
     EXPECT_TRUE(http().isSending());
+    {
+        std::lock_guard lock(mutex);
+        isReading = true;
+        changed.notify_all();
+    }
     EXPECT_TRUE(waitUntil([&] { return !http().isSending(); }));
     EXPECT_TRUE(waitUntil([&] { return std::lock_guard(mutex), posted == large; }));
 
