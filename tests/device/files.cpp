@@ -56,6 +56,7 @@ TEST_F(FilesTest, AFileIsThereWholeOrNotAtAll)
     EXPECT_TRUE(files.write(Place::Cache, "a/b", Bytes("first")));
     EXPECT_TRUE(files.write(Place::Cache, "a/b", Bytes("second")));
     EXPECT_EQ(content(files.read(Place::Cache, "a/b")), "second");
+    EXPECT_EQ(content(files.reader(Place::Cache, "a/b")()), "second");
     EXPECT_EQ(content(files.read(Place::Cache, "a/b", 5)), "nothing") << "above its limit";
     EXPECT_EQ(content(files.read(Place::Cache, "a")), "nothing") << "a folder";
     EXPECT_FALSE(files.write(Place::Cache, "a/b/c", Bytes("below a file")));

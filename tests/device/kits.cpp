@@ -7,6 +7,8 @@
 #include "device/Push.h"
 #include "device/Script.h"
 #include "device/SocialNetwork.h"
+#include "net/Net.h"
+#include "net/scripted/ScriptedTransport.h"
 #include "support/TestDevice.h"
 
 using namespace device;
@@ -121,6 +123,31 @@ TEST_F(KitsTest, AnAdAlwaysEnds)
     after(2);
     get<Panels>().pressEscape();
     EXPECT_EQ(after(0.1), Told({std::to_string(int(Reward::Declined)) + " CHIPS 0", "hidden"}));
+}
+
+TEST_F(KitsTest, OnlyTheKitsServersSignAndGrant)
+{
+    home.write("app/application.json", R"({"domain": "vesperoll.example"})");
+    restart();
+    auto wire = std::make_unique<net::ScriptedTransport>(kernel);
+    net::ScriptedTransport& server = *wire;
+    server.answer("/store/sign", {{.status = 200, .body = Bytes(R"({"signature": "abc"})")}});
+    server.answer("/reward", {{.status = 200}});
+    net::installNet(kernel, std::move(wire));
+
+    Billing& billing = get<Billing>();
+    billing.purchase("12");
+    after(0.1);
+    ASSERT_TRUE(billing.details("12"));
+    EXPECT_EQ(billing.details("12")->signature, "abc");
+    get<Ads>().setUserName("7");
+    get<Ads>().preloadRewarded();
+    after(0.1);
+    get<Ads>().showRewarded();
+    after(1.1);
+    ASSERT_EQ(server.requests().size(), 2u);
+    EXPECT_EQ(server.requests()[1].address.text, "https://kits.vesperoll.example/reward");
+    EXPECT_EQ(server.requests()[1].body.text(), "user=7&currency=CHIPS&amount=500");
 }
 
 TEST_F(KitsTest, TheSocialNetworkKnowsItsPeople)

@@ -120,7 +120,9 @@ TEST(Drawing, OneSceneWithEverything)
         auto clipped = put(stage, make<Container>(), 400 + angle * 350, 250);
         clipped->setClipRect(Rect{-35, -35, 70, 70});
         clipped->setRotation(angle);
-        put(*clipped, make<Image>(board), -60, -60)->setWidth(120);
+        auto ground = put(*clipped, make<Image>(board), -60, -60);
+        ground->setScaleX(4);
+        ground->setScaleY(4);
         auto deeper = put(*clipped, make<Container>(), 0, 0);
         deeper->setClipRect(Rect{-20, -20, 60, 60});
         put(*deeper, make<Image>(texture), -32, -32);

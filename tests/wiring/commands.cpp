@@ -42,11 +42,7 @@ private:
         events.push_back(isGood ? "good" : "bad");
         finish();
     }
-    void disposing() override
-    {
-        events.push_back("asked");
-        Command::disposing();
-    }
+    void disposing() override { events.push_back("asked"); }
     Inject<Bank> bank;
 };
 
@@ -155,11 +151,7 @@ TEST_F(Commands, ThatFailLeaveNothingBehind)
             stay();
             throw std::runtime_error("bad");
         }
-        void disposing() override
-        {
-            events.push_back("ended");
-            Command::disposing();
-        }
+        void disposing() override { events.push_back("ended"); }
     };
     BaseSignal& signal = commands.map<BaseSignal, BadCommand>("Bad");
     EXPECT_THROW(signal.dispatch(), std::runtime_error);

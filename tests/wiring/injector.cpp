@@ -152,8 +152,13 @@ TEST(Injection, ErrorsNameTheCulprit)
         EXPECT_NE(message.find(part), message.npos) << message;
     EXPECT_EQ(messageOf([&] { injector.get<Player>("x"); }), "nobody registered model::Player \"x\"");
 
+    injector.value(Ref<Player>(), "guest");
+    EXPECT_EQ(messageOf([&] { injector.get<Lobby>().player->chips = 1; }), "a model::Player was used before one was injected");
+
+    events.clear();
     Moon::isHasty = true;
     EXPECT_EQ(messageOf([&] { injector.get<Sun>(); }), "model::Moon uses model::Sun while that one is still being made");
+    EXPECT_EQ(events, (std::vector<std::string>{"moon", "sun"})) << "what failed does not go on";
     Moon::isHasty = false;
     EXPECT_EQ(injector.get<Sun>().moon->light, 3) << "the next request tries again";
 }

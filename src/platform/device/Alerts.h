@@ -1,13 +1,12 @@
 #pragma once
 #include "base/Scope.h"
+#include "device/Forward.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include <string>
 #include <vector>
 
 namespace device {
-
-class Script;
 
 // The system's own message box. It works before anything of the game has loaded.
 class Alerts : public Scoped {

@@ -1,4 +1,5 @@
 #pragma once
+#include "device/Forward.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include <string>
@@ -8,9 +9,6 @@ class AddressBook;
 }
 
 namespace device {
-
-class Clipboard;
-class Script;
 
 // Opens web pages outside the game, and pages of the device's store ("market:...").
 class Browser : public Scoped {

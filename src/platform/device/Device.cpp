@@ -43,11 +43,19 @@ std::string standardFolder(const char* variable, const char* belowHome)
     return std::string(home ? home : ".") + "/" + belowHome + "/" + folderName;
 }
 
+// build/release/client and build/content/app
+std::string contentBesideProgram()
+{
+    std::error_code error;
+    return (fs::read_symlink("/proc/self/exe", error).parent_path().parent_path() / "content/app").string();
+}
+
 Folders foldersFor(const StartOptions& options)
 {
+    std::string content = options.content.empty() ? contentBesideProgram() : options.content;
     if (!options.home.empty())
-        return {options.content, options.home + "/cache", options.home + "/data"};
-    return {options.content, standardFolder("XDG_CACHE_HOME", ".cache"), standardFolder("XDG_DATA_HOME", ".local/share")};
+        return {content, options.home + "/cache", options.home + "/data"};
+    return {content, standardFolder("XDG_CACHE_HOME", ".cache"), standardFolder("XDG_DATA_HOME", ".local/share")};
 }
 
 Value readScript(const std::string& path)
@@ -62,7 +70,7 @@ Value readScript(const std::string& path)
 // What the script lets happen to the game itself; the ports hear of the rest.
 class RaisedEvents : public Scoped {
 public:
-    RaisedEvents(Injector& injector)
+    explicit RaisedEvents(Injector& injector)
         : _injector(injector)
     {
         listen(injector.get<Script>().raised, &RaisedEvents::hear);
@@ -147,7 +155,7 @@ void showPanels(Kernel& kernel, display::Display& display, const StartOptions& o
     Injector& injector = kernel.injector;
     injector.value(drawPanels(display, injector), "panels");
     injector.get<NativeLog>().isPrinted = true;
-    if (options.panels)
+    if (options.panels && !options.offscreen)
         injector.get<Script>().askPlayer(&injector.get<Panels>());
 }
 

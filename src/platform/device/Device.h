@@ -1,4 +1,5 @@
 #pragma once
+#include "device/Forward.h"
 #include "device/StartOptions.h"
 
 class Kernel;
@@ -8,8 +9,6 @@ class Display;
 }
 
 namespace device {
-
-class Window;
 
 // Brings files, life cycle, input and all ports into the injector. Throws std::runtime_error when another game is running with
 // the same files.

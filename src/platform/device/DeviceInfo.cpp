@@ -19,7 +19,8 @@ ApplicationInfo readApplication(const Files& files)
         return {};
     try {
         Value facts = json::read(text->text());
-        return {facts["version"].textOr(""), facts["label"].textOr(""), facts["id"].textOr(""), facts["description"].textOr("")};
+        return {facts["version"].textOr(""), facts["label"].textOr(""), facts["id"].textOr(""), facts["description"].textOr(""),
+            facts["domain"].textOr("")};
     } catch (const DataError& error) {
         log(Level::WARNING, std::string("application.json: ") + error.what());
         return {};

@@ -1,12 +1,12 @@
 #pragma once
+#include "device/Forward.h"
 #include "device/StartOptions.h"
 
 namespace device {
 
-class Files;
-
 struct ApplicationInfo {
     std::string version, label, id, description;
+    std::string domain; // of all the game's servers
 };
 
 // What the game may know about the device. Filled at the start, never changed.

@@ -40,6 +40,34 @@ private:
     int _number;
 };
 
+// A file that is not there is no trouble.
+std::optional<Bytes> readWhole(const std::string& path, size_t limit, std::string& trouble)
+{
+    Descriptor file(path, O_RDONLY | O_NOFOLLOW | O_NONBLOCK);
+    if (!file) {
+        if (errno != ENOENT && errno != ENOTDIR)
+            trouble = strerror(errno);
+        return {};
+    }
+    struct stat facts;
+    if (fstat(file, &facts) != 0 || !S_ISREG(facts.st_mode) || size_t(facts.st_size) > limit) {
+        trouble = S_ISREG(facts.st_mode) ? "larger than it may be" : "not a file";
+        return {};
+    }
+    std::vector<uint8_t> content(facts.st_size);
+    for (size_t done = 0; done < content.size();) {
+        ssize_t count = ::read(file, content.data() + done, content.size() - done);
+        if (count < 0 && errno == EINTR)
+            continue;
+        if (count <= 0) {
+            trouble = "it became shorter meanwhile";
+            return {};
+        }
+        done += count;
+    }
+    return Bytes(std::move(content));
+}
+
 bool writeAll(int file, const Bytes& content)
 {
     for (size_t done = 0; done < content.size();) {
@@ -151,35 +179,19 @@ bool Files::exists(Place place, std::string_view path) const
 
 std::optional<Bytes> Files::read(Place place, std::string_view path, size_t limit) const
 {
-    std::string located = locate(place, path);
-    if (located.empty())
-        return {};
-    Descriptor file(located, O_RDONLY | O_NOFOLLOW | O_NONBLOCK);
-    if (!file) {
-        if (errno != ENOENT && errno != ENOTDIR)
-            warn("Not read:", path, strerror(errno));
-        return {};
-    }
-    struct stat facts;
-    if (fstat(file, &facts) != 0 || !S_ISREG(facts.st_mode) || size_t(facts.st_size) > limit) {
-        warn("Not read:", path, S_ISREG(facts.st_mode) ? "larger than it may be" : "not a file");
-        return {};
-    }
-    std::vector<uint8_t> content(facts.st_size);
-    size_t done = 0;
-    while (done < content.size()) {
-        ssize_t count = ::read(file, content.data() + done, content.size() - done);
-        if (count < 0 && errno == EINTR)
-            continue;
-        if (count <= 0)
-            break;
-        done += count;
-    }
-    if (done < content.size()) {
-        warn("Not read:", path, "it became shorter meanwhile");
-        return {};
-    }
-    return Bytes(std::move(content));
+    std::string located = locate(place, path), trouble;
+    std::optional<Bytes> content = located.empty() ? std::nullopt : readWhole(located, limit, trouble);
+    if (!trouble.empty())
+        warn("Not read:", path, trouble);
+    return content;
+}
+
+std::function<std::optional<Bytes>()> Files::reader(Place place, std::string_view path, size_t limit) const
+{
+    return [located = locate(place, path), limit]() -> std::optional<Bytes> {
+        std::string trouble;
+        return located.empty() ? std::nullopt : readWhole(located, limit, trouble);
+    };
 }
 
 bool Files::write(Place place, std::string_view path, const Bytes& content)

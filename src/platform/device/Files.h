@@ -1,6 +1,7 @@
 #pragma once
 #include "data/Bytes.h"
 #include "wiring/Scoped.h"
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -27,6 +28,8 @@ public:
 
     bool exists(Place, std::string_view path) const;
     std::optional<Bytes> read(Place, std::string_view path, size_t limit = 256 << 20) const;
+    // The same for a job of MainLoop::work, which must not touch the game: it may read nothing, and says nothing.
+    std::function<std::optional<Bytes>()> reader(Place, std::string_view path, size_t limit = 256 << 20) const;
     bool write(Place, std::string_view path, const Bytes&); // the whole file or nothing; makes its folders
     void remove(Place, std::string_view path); // a file or a folder: gone at once, its space a little later
     std::vector<std::string> list(Place, std::string_view path) const; // all files below a folder, sorted

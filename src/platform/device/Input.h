@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Geometry.h"
+#include "device/Forward.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
@@ -8,8 +9,6 @@
 #include <vector>
 
 namespace device {
-
-struct DeviceInfo;
 
 enum class TouchPhase { Hover, Began, Moved, Stationary, Ended, Cancelled }; // Cancelled: over, but it means nothing
 

@@ -1,12 +1,11 @@
 #pragma once
+#include "device/Forward.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 #include <optional>
 
 namespace device {
-
-class Script;
 
 // Warns when the machine runs out of memory, at most once a minute.
 class MemoryWatch : public Scoped {

@@ -1,11 +1,10 @@
 #pragma once
+#include "device/Forward.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include <string_view>
 
 namespace device {
-
-class Script;
 
 // The system's log: secrets are taken out, and each text is one line.
 class NativeLog : public Scoped {

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Geometry.h"
+#include "device/Forward.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
@@ -7,9 +8,6 @@
 #include <vector>
 
 namespace device {
-
-class PageView;
-class Script;
 
 // The web pages that stand over the game, for who draws them.
 class Pages : public Scoped {

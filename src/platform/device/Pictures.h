@@ -1,14 +1,12 @@
 #pragma once
 #include "data/Bytes.h"
+#include "device/Forward.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include <string>
 #include <vector>
 
 namespace device {
-
-class Files;
-class Script;
 
 // The player's own pictures. A desktop has no camera that the game would use.
 class Pictures : public Scoped {

@@ -1,5 +1,6 @@
 #pragma once
 #include "data/Bytes.h"
+#include "device/Forward.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include <map>
@@ -7,8 +8,6 @@
 #include <string>
 
 namespace device {
-
-class Files;
 
 // Credentials and whatever else only this player's game may read: one encrypted file, whose key lies in a file of its own. A
 // store that can't be read is moved aside, and an empty one takes its place.

@@ -1,11 +1,10 @@
 #pragma once
+#include "device/Forward.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 
 namespace device {
-
-class Script;
 
 // The system's own turning ring, in the middle of the screen. Touches go through it.
 class Spinner : public Scoped {

@@ -11,7 +11,7 @@ struct Screen {
 // What the command line may say.
 struct StartOptions {
     int sandbox = 0; // port of the loopback server that gets all requests
-    std::string content = {}; // folder of what ships with the game; set by the program itself
+    std::string content = {}; // folder of what ships with the game; beside the program unless given
     std::string home = {}; // folder for this player's files: another one is another device
     Screen screen = {};
     std::string locale = {};

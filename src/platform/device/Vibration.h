@@ -1,10 +1,9 @@
 #pragma once
+#include "device/Forward.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 
 namespace device {
-
-class Script;
 
 class Vibration : public Scoped {
 public:

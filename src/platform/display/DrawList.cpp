@@ -22,29 +22,29 @@ void DrawList::clear()
     _kept.clear();
 }
 
-void DrawList::finishQuads(const Pen& pen, size_t corners)
+void DrawList::finishQuads(const Pen& pen, size_t corners, bool isTinted)
 {
     if (!corners)
         return;
     _used += corners;
-    finish(pen, _used - corners, _used);
+    finish(pen, _used - corners, _used, isTinted);
 }
 
-void DrawList::finishTriangles(const Pen& pen, size_t corners, size_t firstIndex)
+void DrawList::finishTriangles(const Pen& pen, size_t corners, size_t firstIndex, bool isTinted)
 {
     _used += (corners + 3) / 4 * 4; // quads begin at every fourth corner
     room(0);
-    finish(pen, firstIndex, _indices.size());
+    finish(pen, firstIndex, _indices.size(), isTinted);
 }
 
-void DrawList::finish(const Pen& pen, size_t begin, size_t end)
+void DrawList::finish(const Pen& pen, size_t begin, size_t end, bool isTinted)
 {
     if (begin == end)
         return;
-    if (!_calls.empty() && _calls.back().end == begin && _calls.back().pen == pen)
-        _calls.back().end = uint32_t(end);
-    else
-        _calls.push_back({pen, uint32_t(begin), uint32_t(end)});
+    if (_calls.empty() || _calls.back().end != begin || _calls.back().pen != pen)
+        _calls.push_back({pen, uint32_t(begin), uint32_t(end), false});
+    _calls.back().end = uint32_t(end);
+    _calls.back().isTinted |= isTinted;
 }
 
 }

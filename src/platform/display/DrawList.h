@@ -59,6 +59,7 @@ public:
     struct Call {
         Pen pen;
         uint32_t begin, end; // corners of quads, or indices of triangles
+        bool isTinted; // not all its corners are white, faded or not
     };
 
     std::span<const Vertex> vertices() const { return {_vertices.data(), _used}; }
@@ -78,9 +79,9 @@ private:
         return _vertices.data() + _used;
     }
     // What was written into the room counts from here on.
-    void finishQuads(const Pen&, size_t corners);
-    void finishTriangles(const Pen&, size_t corners, size_t firstIndex);
-    void finish(const Pen&, size_t begin, size_t end);
+    void finishQuads(const Pen&, size_t corners, bool isTinted);
+    void finishTriangles(const Pen&, size_t corners, size_t firstIndex, bool isTinted);
+    void finish(const Pen&, size_t begin, size_t end, bool isTinted);
 
     std::vector<Vertex> _vertices;
     size_t _used = 0;

@@ -4,6 +4,7 @@
 #include "display/FilterPicture.h"
 #include "display/Filters.h"
 #include "display/Texture.h"
+#include <bit>
 
 namespace display {
 
@@ -198,7 +199,7 @@ Pixel Painter::tinted(Pixel color) const
 }
 
 // Copies corners to where they show. False when none of them does.
-bool Painter::show(std::span<const Vertex> corners, const Rect& region, Vertex* shown) const
+bool Painter::show(std::span<const Vertex> corners, const Rect& region, Vertex* shown, bool& isTinted) const
 {
     const Transform& t = _state.transform;
     bool isFlat = _state.pen.plane < 0;
@@ -221,6 +222,8 @@ bool Painter::show(std::span<const Vertex> corners, const Rect& region, Vertex* 
             shown[i].color = color;
         }
     }
+    for (size_t i = 0; i < corners.size(); ++i)
+        isTinted |= std::bit_cast<uint32_t>(shown[i].color) != shown[i].color.alpha * 0x01010101u;
     const Rect& clip = _state.clip;
     return !isFlat || (left < clip.right() && right > clip.x && top < clip.bottom() && bottom > clip.y);
 }
@@ -255,10 +258,11 @@ void Painter::quads(std::span<const Vertex> corners, const Texture* texture, Smo
     Rect region = texture ? texture->region() : Rect{};
     Vertex* room = _list.room(corners.size());
     size_t count = 0;
+    bool isTinted = false;
     for (size_t i = 0; i + 4 <= corners.size(); i += 4)
-        if (show(corners.subspan(i, 4), region, room + count))
+        if (show(corners.subspan(i, 4), region, room + count, isTinted))
             count += 4;
-    _list.finishQuads(*pen, count);
+    _list.finishQuads(*pen, count, isTinted);
 }
 
 void Painter::triangles(
@@ -272,12 +276,14 @@ void Painter::addTriangles(
     std::span<const Vertex> corners, std::span<const Index> indices, Index first, const Texture* texture, Smoothing smoothing)
 {
     const Pen* pen = pick(texture, smoothing, false);
-    if (!pen || corners.empty() || !show(corners, texture ? texture->region() : Rect{}, _list.room(corners.size())))
+    bool isTinted = false;
+    if (!pen || corners.empty()
+        || !show(corners, texture ? texture->region() : Rect{}, _list.room(corners.size()), isTinted))
         return;
     size_t begin = _list._indices.size();
     for (Index index : indices.first(indices.size() / 3 * 3))
         _list._indices.push_back(uint32_t(_list._used + std::min<size_t>(index - first, corners.size() - 1)));
-    _list.finishTriangles(*pen, corners.size(), begin);
+    _list.finishTriangles(*pen, corners.size(), begin, isTinted);
 }
 
 void Painter::repeat(const DrawList& list)

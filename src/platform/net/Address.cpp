@@ -34,10 +34,17 @@ std::string encoded(std::string_view text)
 
 std::optional<Address> AddressBook::admit(std::string_view text) const
 {
+    return admit(text, {});
+}
+
+std::optional<Address> AddressBook::admit(std::string_view text, const Address& page) const
+{
     if (text.size() > longestAddress || std::any_of(text.begin(), text.end(), [](uint8_t c) { return c < 0x20 || c == 0x7F; }))
         return {};
     std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), curl_url_cleanup);
     constexpr unsigned flags = CURLU_DISALLOW_USER | CURLU_ALLOW_SPACE | CURLU_NON_SUPPORT_SCHEME;
+    if (!page.text.empty())
+        curl_url_set(url.get(), CURLUPART_URL, page.text.c_str(), 0);
     if (curl_url_set(url.get(), CURLUPART_URL, std::string(text).c_str(), flags) != CURLUE_OK
         || part(url.get(), CURLUPART_SCHEME) != "https")
         return {};

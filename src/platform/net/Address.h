@@ -20,6 +20,7 @@ public:
 
     // Nothing for everything else than https, user names, control characters and more than 8 KiB.
     std::optional<Address> admit(std::string_view) const;
+    std::optional<Address> admit(std::string_view, const Address& page) const; // as a page names it: "/news" is enough
     std::string wire(const Address&) const; // for the transport and the browser only
 
     static bool sameOrigin(const Address& one, const Address& other) { return one.host == other.host; }

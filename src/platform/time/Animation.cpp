@@ -103,7 +103,7 @@ void Animation::restart(bool withDelay)
     cut();
     if (run != _run || isDisposed())
         return; // whoever heard of the end has other plans
-    rewindContent(true);
+    rewind(true);
     _side = Side::Before;
     _wait = withDelay ? unset : 0;
     _hasMoved = false;
@@ -169,6 +169,20 @@ void Animation::kill()
         _side = _parent->isPlayingBackwards() ? Side::Before : Side::After;
     _wasKilled = true;
     cut();
+}
+
+// The last change first, wherever it was made in the tree, so that each finds what it had found.
+void Animation::rewind(bool alsoLost)
+{
+    static std::vector<Trace> spare; // kept, because repeating timelines come here in every cycle
+    std::vector<Trace> traces = std::exchange(spare, {});
+    collectTraces(traces);
+    resetContent();
+    std::ranges::sort(traces, std::greater(), &Trace::order);
+    for (const Trace& trace : traces)
+        trace.tween->undo(trace.channel, alsoLost);
+    traces.clear();
+    spare = std::move(traces);
 }
 
 // By a paused set; what was paused by itself stays so when the set goes on.
@@ -278,6 +292,7 @@ Animation::Pass Animation::contentPass(const Pass& own) const
 {
     Pass content = own;
     content.backwards = own.backwards != isMirrored();
+    content.isSeeking = false;
     return content;
 }
 
@@ -415,7 +430,7 @@ Animation::Outcome Animation::finish(const Pass& pass)
     }
     // Before its start a child shows nothing of its own.
     if (_side == Side::Before && _parent && !_parent->isAtBeginning())
-        rewindContent(false);
+        rewind(false);
     return course == courses ? Outcome::Over : Outcome::Disturbed;
 }
 

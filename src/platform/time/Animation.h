@@ -5,10 +5,12 @@
 #include "time/Moment.h"
 #include <limits>
 #include <string>
+#include <vector>
 
 class AnimationSet;
 class Animator;
 class Timeline;
+class Tween;
 struct TweenSettings;
 
 // Whatever runs for a while: a tween, or a timeline of others. It runs from its creation, unless it is made paused or put
@@ -70,8 +72,16 @@ protected:
     // Disturbed: a callback changed the course of some animation, so whoever plays looks anew.
     enum class Outcome : uint8_t { Playing, Over, Disturbed };
 
+    // What a tween has done to a property.
+    struct Trace {
+        uint64_t order; // of its start
+        Tween* tween;
+        size_t channel;
+    };
+
     Animation() = default;
     void disposing() override;
+    void rewind(bool alsoLost); // properties as before the first start; also those that others have taken over
     void take(TweenSettings&);
     void copySettingsTo(Animation&) const;
 
@@ -80,7 +90,8 @@ protected:
     virtual double untilContentMoment(const Pass&) const = 0; // seconds until something happens
     virtual bool moveContent(double seconds, const Pass&) = 0; // no moment lies within; true: somebody wants to hear of it
     virtual Outcome settleContent(const Pass&) = 0; // what happens at this moment
-    virtual void rewindContent(bool also) = 0; // as before its first start; also what others have taken over
+    virtual void resetContent() = 0; // to its beginning, as if it had never played
+    virtual void collectTraces(std::vector<Trace>&) = 0;
     virtual void cutContent() { }
     virtual void oweContent() { }
     virtual void forgetContent() = 0; // recorded values

@@ -40,8 +40,9 @@ void Animator::openFrame()
 
 void Animator::advance(double seconds)
 {
-    if (!std::exchange(_isFrameOpen, false))
+    if (!_isFrameOpen)
         openFrame();
+    _isFrameOpen = false;
     ++frames;
     for (size_t i = 0; i < _due; ++i) {
         _seats[i].reached = 0;
@@ -56,8 +57,7 @@ void Animator::advance(double seconds)
         if (!_seats[moment.seat].animation)
             continue;
         _now = std::max(_now, moment.at);
-        if (_seats[moment.seat].reached <= moment.at)
-            play(moment.seat, moment.at, true);
+        play(moment.seat, moment.at, true);
         if (_seats[moment.seat].animation)
             expect(moment.seat, seconds);
     }
@@ -74,10 +74,12 @@ void Animator::advance(double seconds)
 // Notes when something happens to an animation next, if that is within this frame.
 void Animator::expect(size_t seat, double seconds)
 {
-    const Seat& playing = _seats[seat];
+    Seat& playing = _seats[seat];
     Animation& animation = *playing.animation;
     if (!isSet(animation._wait))
         animation._wait = isSet(animation.delay) ? animation.delay : 0;
+    if (animation._wait < 0) // it began before this frame
+        playing.reached += std::exchange(animation._wait, 0);
     double until = animation._side == Animation::Side::Inside ? animation.untilMoment({}) : animation._wait;
     double at = playing.reached + until;
     if (at > seconds + sameMoment / 2)
@@ -89,13 +91,12 @@ void Animator::expect(size_t seat, double seconds)
 void Animator::play(size_t seat, double until, bool isMoment)
 {
     Ref<Animation> animation = _seats[seat].animation; // callbacks may take it off, and move the seats
-    double seconds = until - _seats[seat].reached;
-    _seats[seat].reached = until;
+    double seconds = std::max(0., until - _seats[seat].reached);
+    _seats[seat].reached += seconds;
     if (animation->_side != Animation::Side::Inside) {
         animation->_wait -= seconds;
         if (animation->_wait > sameMoment)
             return;
-        // With a negative delay the run is that far in already.
         _seats[seat].reached += std::exchange(animation->_wait, 0);
         animation->enter(0, {});
     } else if (!animation->move(seconds, {}) && !isMoment) {

@@ -60,10 +60,10 @@ void Claim::take(const void* target, size_t property, const void* tree, bool bac
 
 void Claim::release()
 {
+    _order = 0;
     if (!_isLinked)
         return;
     unlink();
-    _order = 0;
     settle();
 }
 

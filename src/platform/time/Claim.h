@@ -15,6 +15,7 @@ public:
     void take(const void* target, size_t property, const void* tree, bool backwards);
     void release();
     bool has() const { return _has; }
+    uint64_t order() const { return _order; } // among all claims; 0 before it is taken and once it is released
 
 private:
     struct Table;

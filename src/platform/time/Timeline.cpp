@@ -186,12 +186,10 @@ void Timeline::measure()
         _slots[i].start = startOf(i);
         _slots[i].end = endOf(i);
     }
-    _forwards.resize(_slots.size());
-    std::iota(_forwards.begin(), _forwards.end(), 0);
-    _back = _forwards;
+    _order.resize(_slots.size());
+    std::iota(_order.begin(), _order.end(), 0);
     // Equal ones come in order of adding.
-    std::ranges::sort(_forwards, {}, [&](uint32_t i) { return std::pair(_slots[i].start, i); });
-    std::ranges::sort(_back, {}, [&](uint32_t i) { return std::pair(-_slots[i].end, i); });
+    std::ranges::sort(_order, {}, [&](uint32_t i) { return std::pair(_slots[i].start, i); });
     setCycleLength(duration());
 }
 
@@ -205,7 +203,7 @@ void Timeline::enterContent(double into, const Pass& pass)
             setCycleLength(_place);
         _place = cycleLength() - into;
     } else {
-        rewindContent(true);
+        rewind(true);
         _place = into;
     }
     _isMeasured = _isSettled = false; // the children's settings may have changed
@@ -258,7 +256,8 @@ Animation::Outcome Timeline::settleContent(const Pass& pass)
     _isSettled = false;
     _active.clear();
     _edge = backwards ? -never : never;
-    for (uint32_t i : backwards ? _back : _forwards) {
+    for (size_t n = 0; n < _order.size(); ++n) {
+        const uint32_t i = _order[backwards ? _order.size() - 1 - n : n];
         Animation& child = *_children[i];
         if (child._side == waiting) {
             double edge = backwards ? _slots[i].end : _slots[i].start;
@@ -289,15 +288,18 @@ Animation::Outcome Timeline::settleContent(const Pass& pass)
     return Outcome::Over;
 }
 
-// The last one first, so that each finds what it had found.
-void Timeline::rewindContent(bool also)
+void Timeline::collectTraces(std::vector<Trace>& traces)
 {
-    measure();
-    for (size_t i = _forwards.size(); i-- > 0;) {
-        Animation& child = *_children[_forwards[i]];
-        child.rewindContent(also);
-        child._side = Side::Before;
-        child._hasMoved = false;
+    for (const auto& child : _children)
+        child->collectTraces(traces);
+}
+
+void Timeline::resetContent()
+{
+    for (const auto& child : _children) {
+        child->_side = Side::Before;
+        child->_hasMoved = false;
+        child->resetContent();
     }
     _place = 0;
     _active.clear();

@@ -136,7 +136,7 @@ void Tween::addChannel(const Class& owner, std::string_view name, Kind kind, con
     std::optional<Goal> from = Goal::read(start, kind), to = Goal::read(end, kind);
     if (!from || !to)
         return warnOnce("A tween cannot move \"" + std::string(name) + "\" of " + owner.printedName() + " to such a value.");
-    _channels.push_back({property, kind, *from, *to, std::hash<std::string_view>()(name)});
+    _channels.push_back({_targets.size(), property, kind, *from, *to, std::hash<std::string_view>()(name)});
 }
 
 std::optional<Tween::Goal> Tween::Goal::read(const Value* wanted, Kind kind)
@@ -211,7 +211,6 @@ void Tween::record()
         double present = channel.property.number(object);
         channel.start = channel.startGoal.from(present);
         channel.end = channel.endGoal.from(channel.endGoal.kind == Goal::Offset ? channel.start : present);
-        channel.before = _showsStart && channel.startGoal.kind != Goal::Present ? channel.start : present;
     });
 }
 
@@ -219,8 +218,13 @@ void Tween::enterContent(double, const Pass& pass)
 {
     if (!_isRecorded)
         record();
-    forEachChannel([&, tree = &root()](
-                       Object& object, Channel& channel) { channel.claim.take(&object, channel.key, tree, pass.isRetracing); });
+    const bool isFirst = !std::exchange(_hasStarted, true);
+    const Animation* tree = &root();
+    forEachChannel([&](Object& object, Channel& channel) {
+        if (isFirst)
+            channel.before = channel.property.number(object);
+        channel.claim.take(&object, channel.key, tree, pass.isRetracing);
+    });
     show(pass.backwards ? 1 : 0);
 }
 
@@ -240,15 +244,12 @@ Animation::Outcome Tween::settleContent(const Pass& pass)
     if (untilContentMoment(pass) > pass.moment)
         return Outcome::Playing;
     const uint64_t before = course();
-    double edge = pass.backwards ? 0 : 1;
-    if (_shown != edge)
-        show(edge);
+    show(pass.backwards ? 0 : 1);
     return before == course() ? Outcome::Over : Outcome::Disturbed;
 }
 
 void Tween::show(double progress)
 {
-    _shown = progress;
     double eased = _ease(progress), along = 0;
     Point point;
     if (_path) {
@@ -295,17 +296,28 @@ void Tween::show(double progress)
     }
 }
 
-void Tween::rewindContent(bool also)
+void Tween::collectTraces(std::vector<Trace>& traces)
 {
-    if (!_isRecorded)
+    for (size_t i = 0; i < _channels.size(); ++i) {
+        if (uint64_t order = _channels[i].claim.order())
+            traces.push_back({order, this, i});
+    }
+}
+
+void Tween::undo(size_t number, bool alsoLost)
+{
+    Channel& channel = _channels[number];
+    Target& target = _targets[channel.target];
+    bool writes = alsoLost || channel.claim.has();
+    channel.claim.release();
+    if (!writes || !_hasStarted || !target.object)
         return;
-    forEachChannel([&](Object& object, Channel& channel) {
-        bool writes = also || channel.claim.has();
-        channel.claim.release();
-        if (writes)
-            channel.property.setNumber(object, channel.before);
-    });
-    _shown = -1;
+    try {
+        channel.property.setNumber(*target.object, channel.before);
+    } catch (...) {
+        target.object = nullptr;
+        report(std::current_exception(), label());
+    }
 }
 
 bool Tween::isContentAbandoned() const

@@ -57,6 +57,7 @@ public:
     Tween(std::span<Object* const> targets, double seconds, std::vector<Change> start, std::vector<Change> end, TweenSettings&&);
 
 private:
+    friend class Animation;
     enum class Kind : uint8_t { Number, Flag, Color, PathX, PathY, PathAngle };
     // One side of a movement as it was asked for: what the target has, a number, or so much more than the recorded start.
     struct Goal {
@@ -66,6 +67,7 @@ private:
         double from(double base) const { return kind == Present ? base : kind == Fixed ? number : base + number; }
     };
     struct Channel {
+        size_t target;
         PropertyRef property;
         Kind kind;
         Goal startGoal, endGoal;
@@ -82,8 +84,10 @@ private:
     double untilContentMoment(const Pass&) const override;
     bool moveContent(double seconds, const Pass&) override;
     Outcome settleContent(const Pass&) override;
-    void rewindContent(bool also) override;
-    void forgetContent() override { _isRecorded = false; }
+    void resetContent() override { }
+    void collectTraces(std::vector<Trace>&) override;
+    void undo(size_t channel, bool alsoLost);
+    void forgetContent() override { _isRecorded = _hasStarted = false; }
     bool isContentAbandoned() const override;
     void setDuration(double seconds) override { _seconds = seconds; }
     std::string label() const override;
@@ -100,7 +104,7 @@ private:
     Ease _ease;
     bool _showsStart; // from its making on
     bool _isRecorded = false;
-    double _shown = -1;
+    bool _hasStarted = false; // so the channels know what was there before
     std::vector<Target> _targets;
     std::vector<Channel> _channels;
     std::unique_ptr<const Path> _path;

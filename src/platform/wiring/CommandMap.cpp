@@ -1,11 +1,5 @@
 #include "wiring/CommandMap.h"
 
-void Command::disposing()
-{
-    if (_map)
-        std::erase(_map->_staying, this);
-}
-
 CommandMap::CommandMap(Injector& injector)
     : _injector(injector)
 {
@@ -14,7 +8,7 @@ CommandMap::CommandMap(Injector& injector)
 CommandMap::~CommandMap()
 {
     while (!_staying.empty())
-        Ref<Command>(_staying.back())->finish();
+        Ref<Command>(_staying.back().command)->dispose();
 }
 
 void CommandMap::map(
@@ -59,6 +53,8 @@ void CommandMap::run(const CommandClass& type, const Arguments& values)
         return command->dispose();
     if (command->isDisposed())
         return;
-    command->_map = this;
-    _staying.push_back(std::move(command));
+    Staying staying{command, command->bind([] {})};
+    staying.end.atClose(
+        [this, ended = command.get()] { std::erase_if(_staying, [&](const Staying& each) { return each.command == ended; }); });
+    _staying.push_back(std::move(staying));
 }

@@ -41,11 +41,14 @@ public:
     bool isMapped(const BaseSignal&, CommandClass) const;
 
 private:
-    friend class Command;
     struct Mapping {
         const BaseSignal* signal; // may be gone: ask the connection first
         const TypeKey* command;
         Connection connection;
+    };
+    struct Staying {
+        Ref<Command> command;
+        Callback<> end;
     };
 
     template <class S> S& mapTo(std::string_view name, CommandClass command, bool isOnce)
@@ -62,6 +65,6 @@ private:
 
     Injector& _injector;
     std::vector<Mapping> _mappings;
-    std::vector<Ref<Command>> _staying;
+    std::vector<Staying> _staying;
     Scope _scope;
 };

@@ -126,6 +126,7 @@ void Injector::become(Entry& entry, Recipe* recipe, Entry* source, Cast* cast)
     entry.recipe = recipe;
     entry.source = source;
     entry.cast = cast;
+    entry.state = Entry::Idle;
 }
 
 void Injector::setShared(const TypeKey& type, std::string_view name, Instance instance)
@@ -147,10 +148,9 @@ void* Injector::valueAt(const TypeKey& type, std::string_view name) const
 
 void* Injector::get(const TypeKey& type, std::string_view name)
 {
-    Entry* there = known(type, name);
-    if (!there)
-        throw InjectionError("nobody registered " + Entry{type, std::string(name)}.text());
-    return instanceOf(*there);
+    if (void* found = find(type, name))
+        return found;
+    throw InjectionError("nobody registered " + Entry{type, std::string(name)}.text());
 }
 
 void* Injector::find(const TypeKey& type, std::string_view name)
@@ -187,6 +187,8 @@ void Injector::makeOne(Entry& entry)
             ObjectKeeper::postConstruct(*object);
     } catch (...) {
         entry.state = Entry::Idle;
+        if (entry.instance.object)
+            entry.instance.object->dispose();
         _replaced.push_back(std::exchange(entry.instance, {}));
         throw;
     }
@@ -217,12 +219,13 @@ void Injector::injectInto(Object& object)
         Entry* partner = _partners[number][i];
         if (!partner)
             partner = _partners[number][i] = partnerFor(object, wish);
-        if (partner && wish.kind.copy)
-            wish.kind.copy(member, instanceOf(*partner));
-        else if (partner && partner->origin().state == Entry::Making)
+        if (wish.kind.copy) {
+            if (partner)
+                wish.kind.copy(member, instanceOf(*partner));
+        } else if (partner && partner->origin().state == Entry::Making)
             _unfinished.push_back({&object, member, partner});
-        else if (!wish.kind.copy)
-            lead(member, partner ? instanceOf(*partner) : nullptr);
+        else if (void* instance = partner ? instanceOf(*partner) : nullptr; instance || wish.kind.isOptional)
+            lead(member, instance);
     }
 }
 

@@ -18,11 +18,13 @@ namespace {
 
 using display::EventType;
 
-// Twelve fading dots that go round once a second.
+// Twelve fading dots that go round once a second, on a dark plate so that they show on any picture.
 class Ring : public display::Canvas {
 public:
     explicit Ring(double radius)
     {
+        beginFill(0x000000, 0.6);
+        circle(0, 0, radius * 1.5);
         constexpr int dots = 12;
         for (int dot = 0; dot < dots; ++dot) {
             double angle = 2 * std::numbers::pi * dot / dots;

@@ -1,10 +1,10 @@
 #pragma once
 #include "base/Geometry.h"
+#include "device/Forward.h"
 #include <optional>
 
 namespace device {
 
-class Input;
 enum class TouchPhase;
 
 // Plays the fingers of a hand with a mouse: the left button is one finger, with Ctrl two that pinch and turn. The right

@@ -41,7 +41,8 @@ void SandboxBilling::postConstruct()
     if (!text)
         return;
     try {
-        _owned = json::read(text->text());
+        if (Value owned = json::read(text->text()); owned.kind() == Value::Kind::Map)
+            _owned = owned;
     } catch (const DataError&) {
         report(std::current_exception(), ownedFile);
     }
@@ -87,8 +88,8 @@ void SandboxBilling::pay(const std::string& product, const Value& answer)
     Value purchase = Value::map({{"orderId", number() + "." + number()}, {"productId", product},
         {"purchaseTime", kernel.time.epochMilliseconds()}, {"purchaseState", 0}, {"purchaseToken", number() + number()}});
     std::string text = json::write(purchase);
-    _server->post("store/sign", Value::map({{"json", text}}), bind([this, product, text](const Value& signedText) {
-        _owned.set(product, Value::map({{"json", text}, {"signature", signedText["signature"].textOr("")}}));
+    _server->sign(text, bind([this, product, text](const std::string& signature) {
+        _owned.set(product, Value::map({{"json", text}, {"signature", signature}}));
         save();
         purchased.dispatch(product);
     }));

@@ -1,5 +1,6 @@
 #include "device/sdl/Events.h"
 #include "Kernel.h"
+#include "base/Error.h"
 #include "device/Input.h"
 #include "device/LifeCycle.h"
 #include "device/Window.h"
@@ -43,8 +44,13 @@ void Events::read()
 {
     followTyping();
     SDL_Event event;
-    while (SDL_PollEvent(&event))
-        handle(event);
+    while (SDL_PollEvent(&event)) {
+        try {
+            handle(event);
+        } catch (...) {
+            report(std::current_exception(), "input"); // the next key is not to blame
+        }
+    }
     _input.endFrame();
 }
 

@@ -9,6 +9,20 @@ namespace {
 
 Gpu* theOne = nullptr;
 
+constexpr char fadedVertexShader[] = R"(#version 300 es
+uniform mat3 plane;
+layout(location = 0) in vec2 place;
+layout(location = 1) in vec2 texturePlace;
+layout(location = 2) in vec4 color;
+out vec3 at; // and how much of it shows
+void main()
+{
+    vec3 shown = plane * vec3(place, 1.0);
+    gl_Position = vec4(shown.xy, 0.0, shown.z);
+    at = vec3(texturePlace, color.a);
+}
+)";
+
 constexpr char vertexShader[] = R"(#version 300 es
 uniform mat3 plane;
 layout(location = 0) in vec2 place;
@@ -25,8 +39,20 @@ void main()
 }
 )";
 
-// Nearly every pixel of the game runs through this one: on a software driver each further step costs half as much again.
-constexpr char plainShader[] = R"(#version 300 es
+// Nearly every pixel of the game runs through one of these two: on a software driver each further step costs half as much
+// again, and each further value from the corners a tenth.
+constexpr char fadedShader[] = R"(#version 300 es
+precision highp float;
+uniform sampler2D picture;
+in vec3 at;
+out vec4 color;
+void main()
+{
+    color = texture(picture, at.xy) * at.z;
+}
+)";
+
+constexpr char tintedShader[] = R"(#version 300 es
 precision highp float;
 uniform sampler2D picture;
 in vec2 at;
@@ -125,9 +151,10 @@ Gpu::Gpu(bool isSmoothed)
         glSamplerParameteri(_samplers[i], GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
         glSamplerParameteri(_samplers[i], GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     }
-    _plain = makeProgram(plainShader);
-    _recolored = makeProgram(recoloredShader);
-    _mask = makeProgram(maskShader);
+    _faded = makeProgram(fadedVertexShader, fadedShader);
+    _tinted = makeProgram(vertexShader, tintedShader);
+    _recolored = makeProgram(vertexShader, recoloredShader);
+    _mask = makeProgram(vertexShader, maskShader);
     glGenFramebuffers(1, &_clearing);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     glDisable(GL_DITHER);
@@ -146,7 +173,7 @@ Gpu::~Gpu()
     deleteTexture(_white);
     deleteTarget(_window);
     deleteTarget(_picture);
-    for (const Program& program : {_plain, _recolored, _mask})
+    for (const Program& program : {_faded, _tinted, _recolored, _mask})
         glDeleteProgram(program.name);
     glDeleteSamplers(3, _samplers.data());
     glDeleteFramebuffers(1, &_clearing);
@@ -160,10 +187,10 @@ void Gpu::lose()
     theOne = nullptr;
 }
 
-Gpu::Program Gpu::makeProgram(const char* fragment)
+Gpu::Program Gpu::makeProgram(const char* vertex, const char* fragment)
 {
     Program program{.name = glCreateProgram()};
-    for (uint32_t shader : {compile(GL_VERTEX_SHADER, vertexShader), compile(GL_FRAGMENT_SHADER, fragment)}) {
+    for (uint32_t shader : {compile(GL_VERTEX_SHADER, vertex), compile(GL_FRAGMENT_SHADER, fragment)}) {
         glAttachShader(program.name, shader);
         glDeleteShader(shader);
     }
@@ -367,7 +394,7 @@ void Gpu::run(const DrawList& list, PixelSize size, bool isUpsideDown)
     glActiveTexture(GL_TEXTURE0);
     float up = isUpsideDown ? -1 : 1;
     const std::array<float, 9> toScreen{2.f / size.width, 0, 0, 0, up * 2 / size.height, 0, -1, -up, 1};
-    for (Program* program : {&_plain, &_recolored, &_mask})
+    for (Program* program : {&_faded, &_tinted, &_recolored, &_mask})
         program->usedPlane = program->usedMatrix = -2;
 
     DrawList::Pen last;
@@ -378,7 +405,8 @@ void Gpu::run(const DrawList& list, PixelSize size, bool isUpsideDown)
         if (!texture)
             continue;
         bool isDrawn = pen.use == DrawList::Use::Draw;
-        use(!isDrawn ? _mask : pen.matrix >= 0 ? _recolored : _plain, list, pen.plane, pen.matrix, toScreen);
+Program& program = !isDrawn ? _mask : pen.matrix >= 0 ? _recolored : call.isTinted ? _tinted : _faded;
+        use(program, list, pen.plane, pen.matrix, toScreen);
         if (isFirst || pen.clip != last.clip) {
             const PixelBox& clip = pen.clip;
             glScissor(

@@ -42,7 +42,7 @@ private:
         uint32_t frame = 0, colors = 0, masks = 0;
         PixelSize size;
     };
-    Program makeProgram(const char* fragment);
+    Program makeProgram(const char* vertex, const char* fragment);
     void makeTarget(Target&, PixelSize, int samples);
     void deleteTarget(Target&);
     void run(const DrawList&, PixelSize, bool isUpsideDown);
@@ -54,7 +54,7 @@ private:
     uint32_t _arrays = 0, _vertices = 0, _indices = 0, _quadIndices = 0, _white = 0, _clearing = 0;
     size_t _quads = 0; // that there are indices for
     std::array<uint32_t, 3> _samplers{};
-    Program _plain, _recolored, _mask;
+    Program _faded, _tinted, _recolored, _mask;
     Target _window, _picture;
 };
 

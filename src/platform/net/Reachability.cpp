@@ -1,0 +1,61 @@
+#include "net/Reachability.h"
+#include "net/Http.h"
+
+namespace net {
+
+namespace {
+
+constexpr double longestSilence = 10; // seconds
+constexpr int untilSecondLook = 1000, untilNextLook = 5000; // milliseconds
+constexpr int looksForLoss = 2;
+
+}
+
+void Reachability::start(const std::string& address)
+{
+    stop();
+    _address = address;
+    listen(_http->unconnected, [this] {
+        if (!_next.isPending())
+            check();
+    });
+    check();
+}
+
+void Reachability::stop()
+{
+    scope().clear();
+    _isChecking = _hasReported = false;
+    _failures = 0;
+}
+
+void Reachability::check()
+{
+    if (std::exchange(_isChecking, true))
+        return;
+    _http->send({.address = _address, .silence = longestSilence}, {.end = bind(&Reachability::checked)});
+}
+
+void Reachability::checked(const HttpAnswer& answer)
+{
+    _isChecking = false;
+    if (answer.status >= 200 && answer.status < 400) {
+        _failures = 0;
+        return report(true);
+    }
+    // At the start somebody waits for the verdict: a server that said nothing for so long is lost without a second look.
+    const bool isLost = ++_failures >= looksForLoss || (!_hasReported && answer.end == HttpAnswer::Silent);
+    _next = timeout(isLost ? untilNextLook : untilSecondLook, &Reachability::check);
+    if (isLost)
+        report(false);
+}
+
+void Reachability::report(bool isAvailable)
+{
+    if (std::exchange(_hasReported, true) && isAvailable == _isAvailable)
+        return;
+    _isAvailable = isAvailable;
+    reported.dispatch();
+}
+
+}

@@ -1,0 +1,87 @@
+#include "net/WireText.h"
+
+namespace net {
+
+namespace {
+
+constexpr bool isLetterOrDigit(char c)
+{
+    return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
+}
+
+char lower(char c)
+{
+    return c >= 'A' && c <= 'Z' ? char(c + 32) : c;
+}
+
+void appendEncoded(std::string& out, std::string_view text)
+{
+    for (char c : text) {
+        if (isLetterOrDigit(c) || std::string_view("-._~").find(c) != std::string_view::npos)
+            out += c;
+        else if (c == ' ')
+            out += '+';
+        else
+            out += {'%', "0123456789ABCDEF"[uint8_t(c) >> 4], "0123456789ABCDEF"[c & 15]};
+    }
+}
+
+}
+
+std::string formText(const Form& form)
+{
+    std::string text;
+    for (const auto& [name, value] : form) {
+        if (!text.empty())
+            text += '&';
+        appendEncoded(text, name);
+        text += '=';
+        appendEncoded(text, value);
+    }
+    return text;
+}
+
+bool isSendable(const Header& header)
+{
+    auto isPlain
+        = [](char c) { return isLetterOrDigit(c) || std::string_view("!#$%&'*+-.^_`|~").find(c) != std::string_view::npos; };
+    return !header.name.empty() && std::ranges::all_of(header.name, isPlain)
+        && header.value.find_first_of(std::string_view("\r\n\0", 3)) == std::string::npos;
+}
+
+std::vector<Header> readHeaders(std::string_view head)
+{
+    std::vector<Header> headers;
+    for (size_t at = head.find('\n'), end; at != head.npos; at = end) {
+        end = head.find('\n', ++at);
+        std::string_view line = head.substr(at, end - at);
+        size_t colon = line.find(':'), value = line.find_first_not_of(" \t", colon + 1), last = line.find_last_not_of(" \t\r");
+        if (colon != line.npos && value != line.npos && last >= value)
+            headers.push_back({std::string(line.substr(0, colon)), std::string(line.substr(value, last + 1 - value))});
+    }
+    return headers;
+}
+
+std::string headerName(std::string_view name)
+{
+    std::string result(name);
+    bool isFirst = true;
+    for (char& c : result) {
+        c = lower(c);
+        if (isFirst && c >= 'a' && c <= 'z')
+            c = char(c - 32);
+        isFirst = c == '-';
+    }
+    return result;
+}
+
+std::string_view valueOf(const std::vector<Header>& headers, std::string_view name)
+{
+    for (const Header& header : headers) {
+        if (std::ranges::equal(header.name, name, {}, lower, lower))
+            return header.value;
+    }
+    return {};
+}
+
+}
