@@ -95,6 +95,12 @@ TEST(Amf, BrokenDataEndInDataError)
     bomb += "\x09\x05\x01\x01\x01"s;
     for (char i = 1; i < 46; ++i)
         bomb += "\x09\x05\x01\x09"s + char(i * 2) + "\x09" + char(i * 2);
+    auto number = [](int number) {
+        return number < 128 ? std::string(1, char(number)) : std::string{char(number >> 7 | 128), char(number & 127)};
+    };
+    std::string chain = "\x09" + number(301 << 1 | 1) + "\x01\x09\x01\x01"; // 301 lists, each holding the one before
+    for (int i = 1; i <= 300; ++i)
+        chain += "\x09\x03\x01\x09" + number(i << 1);
     const std::pair<const char*, std::string> cases[] = {
         {"nothing", ""},
         {"unknown marker", "\x12\x01"},
@@ -114,6 +120,7 @@ TEST(Amf, BrokenDataEndInDataError)
             "\x0A\x07\x07"
             "a.B\x04\x05"},
         {"300 levels", deep},
+        {"300 levels by references", chain},
         {"references to references", bomb},
     };
     for (const auto& [name, bytes] : cases)

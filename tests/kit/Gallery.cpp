@@ -120,10 +120,7 @@ public:
             input.editor().setTextFormat(format(16, pale));
             input.editor().setDisabledTextFormat(format(16, grey));
             input.promptRenderer().setTextFormat(format(16, grey));
-            input.setPaddingLeft(8);
-            input.setPaddingRight(8);
-            input.setPaddingTop(5);
-            input.setPaddingBottom(5);
+            input.setPadding({5, 8, 5, 8});
         });
     }
 

@@ -76,8 +76,17 @@ TEST_F(Buttons, FollowTheFirstFinger)
                 input.touch(0, Ended, inside);
                 input.hover(outside);
                 screen.frames(2);
+                screen.hand.release(outside);
             },
             Up, "b! "},
+        {"presses twice in a row",
+            [&] {
+                screen.hand.tap(inside);
+                screen.hand.press(inside);
+                screen.frames(2);
+            },
+            Down, "b! "},
+        {"", [&] { screen.hand.release(outside); }, Up},
         {"a finger", finger(5, Began, inside), Down},
         {"a second one counts for nothing", finger(6, Began, inside), Down},
         {"it goes", finger(6, Ended, inside), Down},
@@ -194,6 +203,9 @@ TEST_F(Buttons, OfOneGroupAreSelectedOneAtATime)
     EXPECT_TRUE(!d->isSelected() && e->isSelected() && f->isSelected());
     right->addChild(e);
     EXPECT_TRUE(!e->isSelected() && f->isSelected());
+    group->add(*e);
+    left->addChild(e);
+    EXPECT_EQ(e->group(), group) << "it has one of its own";
 }
 
 TEST_F(Buttons, ChooseTheSkinOfTheirState)

@@ -159,6 +159,23 @@ TEST_F(Ranges, ABarGoesByStepsAndPages)
     bar->setPage(0);
     screen.frames(1);
     EXPECT_EQ(bar->thumb().width(), 20) << "never below its skin's own size";
+
+    bar->setDirection(Direction::Vertical);
+    bar->setSize(unset, 220);
+    bar->setPage(100);
+    screen.frames(1);
+    EXPECT_EQ(bar->bounds(nullptr), (Rect{0, 0, 20, 220}));
+    EXPECT_EQ(bar->thumb().bounds(bar.get()), (Rect{0, 10 + 150, 20, 50}));
+    bar->setDirection(Direction::Horizontal);
+    bar->setSize(220, unset);
+
+    // Whoever hears of the first step may forbid the next.
+    bar->setValue(100);
+    heard();
+    bar->on("change", scope.bind([&] { bar->setEnabled(false); }));
+    screen.hand.press({215, 15});
+    screen.seconds(1);
+    EXPECT_EQ(heard(), "( 107 ) ");
 }
 
 TEST_F(Ranges, ABarFillsItsShare)

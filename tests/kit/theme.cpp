@@ -70,6 +70,20 @@ TEST(Themes, ChooseByExactClassAndStyleNameOnce)
     EXPECT_EQ(check->padding().left, 8);
 }
 
+TEST(Themes, ReachAsFarAsTheirRoot)
+{
+    TestScreen screen;
+    auto root = make<display::Container>();
+    root->addChild(make<Label>());
+    auto look = screen.injector.make<Look>(*root);
+    screen.stage().addChild(make<Button>());
+    EXPECT_EQ(look->said, "");
+    screen.stage().addChild(root);
+    screen.stage().addChild(make<Button>());
+    root->addChild(make<Check>());
+    EXPECT_EQ(look->said, "any-control any-control any-button check ");
+}
+
 // What a layout says of a control, with names that no control has.
 TEST(Names, LeadDataToControlsAndTheirParts)
 {

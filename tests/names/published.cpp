@@ -1,6 +1,7 @@
 #include "display/Display.h"
 #include "kit/Forward.h"
 #include "support/TestKernel.h"
+#include "util/Forward.h"
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -14,7 +15,7 @@
 namespace {
 
 // Everybody who registers classes.
-void (*const installs[])(Kernel&) = {display::installDisplay, kit::installKit};
+void (*const installs[])(Kernel&) = {display::installDisplay, kit::installKit, util::installCore};
 
 const std::filesystem::path folder = "tests/names";
 
@@ -119,6 +120,27 @@ TEST(DataNames, StayForGood)
         publish(names);
     else if (unpublished > 0)
         std::cout << unpublished << " data names are not published yet\n";
+}
+
+// Classes that data are known to name, of features that are still to come. PUBLISH=1 takes off the list what has arrived.
+TEST(DataNames, AwaitTheirFeatures)
+{
+    TestKernel kernel;
+    for (auto install : installs)
+        install(kernel);
+    const std::filesystem::path list = folder / "awaited.list";
+    std::string left, awaited;
+    int arrived = 0;
+    for (std::ifstream lines(list); std::getline(lines, awaited);) {
+        if (kernel.classes.find(awaited))
+            ++arrived;
+        else
+            left += awaited + "\n";
+    }
+    if (std::getenv("PUBLISH"))
+        std::ofstream(list) << left;
+    std::cout << std::ranges::count(left, '\n') << " classes that data name are still to come\n";
+    EXPECT_TRUE(arrived == 0 || std::getenv("PUBLISH")) << arrived << " classes have arrived: run this with PUBLISH=1";
 }
 
 // A description that forgets its base hides all that the base has. One that names nothing hides it on purpose.

@@ -29,8 +29,45 @@ Server::~Server()
         _thread.join();
 }
 
-RawServer::RawServer(std::function<std::string(const std::string&)> answer)
-    : _answer(std::move(answer))
+bool Guest::hear()
+{
+    char buffer[4096];
+    ssize_t count = read(_socket, buffer, sizeof buffer);
+    _heard.append(buffer, std::max<ssize_t>(count, 0));
+    return count > 0;
+}
+
+std::string Guest::request()
+{
+    size_t end;
+    while ((end = _heard.find("\r\n\r\n")) == _heard.npos) {
+        if (!hear())
+            return {};
+    }
+    size_t length = _heard.find("Content-Length: ");
+    return bytes(end + 4 + (length < end ? std::stoul(_heard.substr(length + 16)) : 0));
+}
+
+std::string Guest::bytes(size_t count)
+{
+    while (_heard.size() < count && hear()) { }
+    std::string first = _heard.substr(0, count);
+    _heard.erase(0, count);
+    return first;
+}
+
+void Guest::say(std::string_view text) const
+{
+    while (!text.empty()) {
+        ssize_t count = send(_socket, text.data(), text.size(), MSG_NOSIGNAL);
+        if (count <= 0)
+            return;
+        text.remove_prefix(count);
+    }
+}
+
+RawServer::RawServer(std::function<void(Guest&)> serve)
+    : _serve(std::move(serve))
     , _socket(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0))
 {
     sockaddr_in place{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
@@ -39,7 +76,7 @@ RawServer::RawServer(std::function<std::string(const std::string&)> answer)
         || getsockname(_socket, reinterpret_cast<sockaddr*>(&place), &size) != 0)
         throw std::runtime_error("no server for a test");
     port = ntohs(place.sin_port);
-    _thread = std::thread([this] { serve(); });
+    _thread = std::thread([this] { run(); });
 }
 
 RawServer::~RawServer()
@@ -49,27 +86,11 @@ RawServer::~RawServer()
     close(_socket);
 }
 
-void RawServer::serve()
+void RawServer::run()
 {
-    for (int guest; (guest = accept4(_socket, nullptr, nullptr, SOCK_CLOEXEC)) >= 0; close(guest)) {
-        std::string request;
-        char buffer[4096];
-        auto isWhole = [&] {
-            size_t end = request.find("\r\n\r\n"), length = request.find("Content-Length: ");
-            return end != request.npos
-                && request.size() >= end + 4 + (length < end ? std::stoul(request.substr(length + 16)) : 0);
-        };
-        for (ssize_t count; !isWhole() && (count = read(guest, buffer, sizeof buffer)) > 0;)
-            request.append(buffer, count);
-        if (!isWhole())
-            continue;
-        std::string answer = _answer(request);
-        for (size_t sent = 0; sent < answer.size();) {
-            ssize_t count = send(guest, answer.data() + sent, answer.size() - sent, MSG_NOSIGNAL);
-            if (count <= 0)
-                break;
-            sent += count;
-        }
+    for (int socket; (socket = accept4(_socket, nullptr, nullptr, SOCK_CLOEXEC)) >= 0; close(socket)) {
+        Guest guest(socket);
+        _serve(guest);
     }
 }
 

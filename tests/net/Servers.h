@@ -17,16 +17,33 @@ private:
     std::thread _thread;
 };
 
-// One that answers each connection with the given bytes, right or wrong, and hangs up.
+// One connection of a server that says whatever the test wants, right or wrong.
+class Guest {
+public:
+    explicit Guest(int socket)
+        : _socket(socket)
+    {
+    }
+    std::string request(); // with its body; empty when the guest hangs up
+    std::string bytes(size_t count);
+    void say(std::string_view) const;
+
+private:
+    bool hear(); // more than before
+    int _socket;
+    std::string _heard;
+};
+
+// Serves one guest after the other, and hangs up when the function ends.
 class RawServer {
 public:
-    explicit RawServer(std::function<std::string(const std::string& request)> answer);
+    explicit RawServer(std::function<void(Guest&)> serve);
     ~RawServer();
     int port = 0;
 
 private:
-    void serve();
-    std::function<std::string(const std::string&)> _answer;
+    void run();
+    std::function<void(Guest&)> _serve;
     int _socket;
     std::thread _thread;
 };

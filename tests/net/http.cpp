@@ -40,9 +40,9 @@ protected:
 TEST_F(HttpTest, SendsJustWhatIsAskedFor)
 {
     std::string asked;
-    RawServer server([&](const std::string& request) {
-        asked = request;
-        return "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n";
+    RawServer server([&](Guest& guest) {
+        asked = guest.request();
+        guest.say("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
     });
     Online online = use(server.port);
     const std::string opening = " HTTP/1.1\r\nHost: 127.0.0.1:" + std::to_string(server.port)
@@ -90,7 +90,10 @@ TEST_F(HttpTest, SendsJustWhatIsAskedFor)
 TEST_F(HttpTest, AnswersMayBeWrongAndLie)
 {
     std::string wire;
-    RawServer server([&](const std::string&) { return wire; });
+    RawServer server([&](Guest& guest) {
+        if (!guest.request().empty())
+            guest.say(wire);
+    });
     Online online = use(server.port);
     const std::string ok = "HTTP/1.1 200 OK\r\n", million(1'000'000, ' ');
     const std::string bomb(zip::deflate(Bytes(million + million)).text());
@@ -239,7 +242,7 @@ TEST_F(HttpTest, SilentPollsHoldUpNobody)
     std::mutex mutex;
     std::condition_variable changed;
     int polls = 0;
-    bool isOver = false;
+    bool isOver = false, isReading = false;
     std::string posted;
     server.Get(".*/poll", [&](const httplib::Request&, httplib::Response&) {
         std::unique_lock lock(mutex);
@@ -248,7 +251,8 @@ TEST_F(HttpTest, SilentPollsHoldUpNobody)
     });
     server.Get(".*/quick", [](const httplib::Request&, httplib::Response& response) { response.set_content("!", "text/plain"); });
     server.Post(".*", [&](const httplib::Request&, httplib::Response&, const httplib::ContentReader& read) {
-        std::lock_guard lock(mutex);
+        std::unique_lock lock(mutex);
+        changed.wait(lock, [&] { return isReading; });
         read([&](const char* data, size_t size) { return posted.append(data, size), true; });
     });
     server.open();
@@ -270,9 +274,15 @@ TEST_F(HttpTest, SilentPollsHoldUpNobody)
     EXPECT_EQ(ended, 1);
 
     // A post without listeners still gets out, and the end of the game may wait for it.
-    const std::string large(3'000'000, 'x');
+    const std::string large(40'000'000, 'x'); // more than waits on a line
     http().send({.address = "https://game.example/logout", .method = "POST", .body = Bytes(large)});
+    kernel.frames(1);
     EXPECT_TRUE(http().isSending());
+    {
+        std::lock_guard lock(mutex);
+        isReading = true;
+        changed.notify_all();
+    }
     EXPECT_TRUE(waitUntil([&] { return !http().isSending(); }));
     EXPECT_TRUE(waitUntil([&] { return std::lock_guard(mutex), posted == large; }));
 
@@ -292,4 +302,35 @@ TEST_F(HttpTest, WithoutANetworkCallsEnd)
     http().setOffline(true);
     EXPECT_EQ(ask({.address = "https://game.example/"}).end, HttpAnswer::NoConnection);
     EXPECT_EQ(unconnected, 2);
+}
+
+TEST_F(HttpTest, AServerMustProveWhoItIs)
+{
+    EVP_PKEY* key = EVP_EC_gen("P-256");
+    X509* proof = X509_new(); // signed by nobody but itself
+    X509_gmtime_adj(X509_getm_notBefore(proof), -3600);
+    X509_gmtime_adj(X509_getm_notAfter(proof), 3600);
+    X509_NAME_add_entry_by_txt(
+        X509_get_subject_name(proof), "CN", MBSTRING_ASC, reinterpret_cast<const uint8_t*>("localhost"), -1, -1, 0);
+    X509_set_issuer_name(proof, X509_get_subject_name(proof));
+    X509_set_pubkey(proof, key);
+    X509_sign(proof, key, EVP_sha256());
+    {
+        httplib::SSLServer server(proof, key);
+        bool wasAsked = false;
+        server.Get(".*", [&](const httplib::Request&, httplib::Response&) { wasAsked = true; });
+        int port = server.bind_to_any_port("127.0.0.1");
+        std::thread thread([&] { server.listen_after_bind(); });
+        {
+            Online online = use(0);
+            HttpAnswer answer = ask({.address = "https://localhost:" + std::to_string(port) + "/"});
+            EXPECT_EQ(answer.end, HttpAnswer::NoConnection) << answer.errorText;
+            EXPECT_NE(answer.errorText.find("certificate"), answer.errorText.npos) << answer.errorText;
+        }
+        server.stop();
+        thread.join();
+        EXPECT_FALSE(wasAsked);
+    }
+    X509_free(proof);
+    EVP_PKEY_free(key);
 }

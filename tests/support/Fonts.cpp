@@ -15,7 +15,7 @@ void addTestFonts(display::Fonts& fonts)
         {"MyriadProCondensed", "Roboto Condensed", true, "RobotoCondensed-Bold.ttf"},
         {"MyriadPro", "Roboto", false, "Roboto-Regular.ttf"},
         {"MyriadPro", "Roboto", true, "Roboto-Bold.ttf"},
-        {"MinionPro", "EB Garamond", false, "EBGaramond12-Regular.otf"},
+        {"MinionPro", "EB Garamond 12", false, "EBGaramond12-Regular.otf"},
         {"_sans", "DejaVu Sans Condensed", false, "DejaVuSansCondensed.ttf"},
         {"_sans", "DejaVu Sans Condensed", true, "DejaVuSansCondensed-Bold.ttf"},
     };

@@ -42,9 +42,7 @@ protected:
         input->setPrompt(prompt);
         input->setBackgroundSkin(make<display::Quad>(10, 10, 0x305070));
         input->setBackgroundFocusedSkin(make<display::Quad>(10, 10, 0x406890));
-        for (auto setPadding :
-            {&TextInput::setPaddingLeft, &TextInput::setPaddingRight, &TextInput::setPaddingTop, &TextInput::setPaddingBottom})
-            (input.get()->*setPadding)(6);
+        input->setPadding({6, 6, 6, 6});
         input->editor().setTextFormat(make<TextFormat>(TextSettings{.font = condensed, .size = 18, .color = 0xFFFFFF}));
         input->setX(10);
         input->setY(y);

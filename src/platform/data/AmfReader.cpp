@@ -30,6 +30,7 @@ private:
     struct Complex {
         Value value;
         uint64_t content = 0;
+        size_t height = 0; // how deeply it is nested itself
         bool isFinished = false;
     };
 
@@ -112,9 +113,12 @@ private:
             throw DataError("the data are nested too deeply");
         const size_t place = _complex.size();
         const uint64_t before = _content;
+        const size_t beside = std::exchange(_tallest, 0);
         _complex.emplace_back();
         readContent(marker, head >> 1);
-        _complex[place] = {_tree.last(), _content - before, true};
+        const size_t height = _tallest + 1;
+        _complex[place] = {_tree.last(), _content - before, height, true};
+        _tallest = std::max(beside, height);
         --_depth;
     }
 
@@ -122,7 +126,10 @@ private:
     {
         if (place >= _complex.size() || !_complex[place].isFinished)
             throw DataError("the data refer to a value that is not there yet");
+        if (_depth + _complex[place].height > deepestNesting)
+            throw DataError("the data are nested too deeply");
         countContent(_complex[place].content);
+        _tallest = std::max(_tallest, _complex[place].height);
         _tree.add(_complex[place].value);
     }
 
@@ -253,6 +260,7 @@ private:
     const Value _empty = "", _type = "_type";
     uint64_t _content = 0;
     size_t _depth = 0;
+    size_t _tallest = 0; // of the values read so far on this level
 };
 
 }

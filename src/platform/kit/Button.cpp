@@ -30,11 +30,11 @@ void Button::touched(const display::TouchEvent& event)
         return;
     const bool wasHeld = _hold.isHeld();
     const display::Touch* touch = _hold.follow(event, *this);
-    if (!touch) {
-        if (wasHeld)
-            return;
+    if (!wasHeld)
         _pointerCheck.cancel();
-        setState(event.touch(this, display::TouchPhase::Hover) ? ButtonState::Hover : ButtonState::Up);
+    if (!touch) {
+        if (!wasHeld)
+            setState(event.touch(this, display::TouchPhase::Hover) ? ButtonState::Hover : ButtonState::Up);
     } else if (!wasHeld) {
         _hasPointer = _state == ButtonState::Hover;
         _wasLong = false;
@@ -133,7 +133,8 @@ template <class T> void Button::change(T& member, T value, Dirty flags)
 
 void Button::setLabel(std::string_view label)
 {
-    change(_label, std::string(label), Dirty::Data);
+    if (label != _label)
+        change(_label, std::string(label), Dirty::Data);
 }
 
 void Button::setLongPressDuration(double seconds)
@@ -334,15 +335,18 @@ Radio::Radio()
 
 void Radio::joinSiblings()
 {
-    if (group() && (!_sharedWith || _sharedWith == parent()))
+    if (group() && (group() != _shared.get() || _sharedWith == parent()))
         return;
     _sharedWith = parent();
-    for (int i = 0; i < parent()->numChildren(); ++i) {
-        auto* sibling = dynamic_cast<Radio*>(parent()->childAt(i));
-        if (sibling && sibling != this && sibling->group() && sibling->_sharedWith == parent())
-            return sibling->group()->add(*this);
+    _shared = nullptr;
+    for (int i = 0; i < parent()->numChildren() && !_shared; ++i) {
+        const auto* sibling = dynamic_cast<Radio*>(parent()->childAt(i));
+        if (sibling && sibling != this && sibling->_sharedWith == parent() && sibling->group() == sibling->_shared.get())
+            _shared = sibling->_shared;
     }
-    make<ToggleGroup>()->add(*this);
+    const Ref<ToggleGroup> group = _shared ? Ref(_shared.get()) : make<ToggleGroup>();
+    _shared = group;
+    group->add(*this);
 }
 
 // Names for data

@@ -142,6 +142,7 @@ public:
 
 private:
     void joinSiblings();
+    Weak<ToggleGroup> _shared; // with those in this parent
     Weak<display::Container> _sharedWith;
 };
 

@@ -61,6 +61,8 @@ void Control::enter(const Shared<Validation>& validation)
 
 void Control::leave()
 {
+    if (!_validation) // it was on the stage before the controls had their services
+        return;
     _validation->leave(*this);
     _validation = nullptr;
     interrupted();

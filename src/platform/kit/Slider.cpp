@@ -165,6 +165,18 @@ void ThumbRange::measure()
     setMeasuredSize(size.width, size.height);
 }
 
+// What was stretched along the other direction measures itself there again.
+void ThumbRange::forgetLengths()
+{
+    const bool wasVertical = direction() == Direction::Horizontal;
+    for (Part track : {MinimumTrack, MaximumTrack}) {
+        if (_parts[track])
+            wasVertical ? _parts[track]->setHeight(unset) : _parts[track]->setWidth(unset);
+    }
+    if (isSet(thumbShare()))
+        wasVertical ? _parts[Thumb]->setMinHeight(0) : _parts[Thumb]->setMinWidth(0);
+}
+
 void ThumbRange::draw()
 {
     RangeControl::draw();
@@ -173,6 +185,8 @@ void ThumbRange::draw()
     if (_trackLayout == TrackLayout::Split)
         part(MaximumTrack);
     refreshStates();
+    if (std::exchange(_laidOutAs, direction()).value_or(direction()) != direction())
+        forgetLengths();
     measure();
 
     const bool isHorizontal = direction() == Direction::Horizontal;
@@ -218,6 +232,8 @@ void ThumbRange::touched(const display::TouchEvent& event)
         return;
     const bool wasHeld = _hold.isHeld();
     const display::Touch* touch = _hold.follow(event, *this);
+    if (!wasHeld)
+        _pointerCheck.cancel();
     if (touch && !wasHeld)
         begin(*touch);
     else if (touch) {
@@ -226,7 +242,6 @@ void ThumbRange::touched(const display::TouchEvent& event)
         if (touch->isOver())
             finish();
     } else if (!wasHeld) {
-        _pointerCheck.cancel();
         const display::Touch* pointer = event.touch(this, display::TouchPhase::Hover);
         _hovered = pointer ? partAt(pointer->position(this)) : None;
         refreshStates();
@@ -350,13 +365,14 @@ double PagedRange::thumbShare() const
     return all > 0 ? _page / all : 0;
 }
 
+// Whoever hears of a move may end it all, so what comes next is arranged before.
 void PagedRange::press(Part part, double place)
 {
-    move(part, place);
     _repeating = later(secondsToRepeat, [this, part, place] {
-        move(part, place);
         _repeating = every(secondsBetween, [this, part, place] { move(part, place); });
+        move(part, place);
     });
+    move(part, place);
 }
 
 void PagedRange::move(Part part, double place)

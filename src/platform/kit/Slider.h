@@ -66,11 +66,13 @@ private:
     void finish();
     void refreshStates();
     void measure();
+    void forgetLengths();
 
     const char* const _styleName;
     std::array<Ref<Button>, NumParts> _parts;
     const std::vector<Part> _neededParts;
     TrackLayout _trackLayout = TrackLayout::Single;
+    std::optional<Direction> _laidOutAs;
     double _step = 0;
 
     Hold _hold;

@@ -35,9 +35,7 @@ void TextInput::disposing()
 {
     clearFocus();
     Control::disposing();
-    for (Skin& skin : _skins)
-        if (skin.object)
-            skin.object->dispose();
+    _skins.clear();
 }
 
 // Parts
@@ -103,46 +101,22 @@ void TextInput::passRules()
 
 // Looks
 
-void TextInput::setSkin(Look look, Ref<display::DisplayObject> object)
+void TextInput::setSkin(Look look, Ref<display::DisplayObject> skin)
 {
-    Skin& skin = _skins[look];
-    if (object == skin.object)
-        return;
-    if (skin.object && skin.object == _shownSkin) {
-        removeChild(*_shownSkin);
-        _shownSkin = nullptr;
-    }
-    skin = {object, object ? Size{object->width(), object->height()} : Size()};
-    invalidate(Dirty::Skin);
+    if (_skins.set(look, std::move(skin)))
+        invalidate(Dirty::Skin);
 }
 
-void TextInput::setPadding(int side, double padding)
+void TextInput::setPadding(const Padding& padding)
 {
-    if (padding == _paddings[side] || !std::isfinite(padding))
-        return;
-    _paddings[side] = padding;
-    invalidate(Dirty::Styles);
-}
-
-void TextInput::showSkin()
-{
-    const Skin* skin = &_skins[!isEnabled() ? Disabled : hasFocus() ? Focused : Normal];
-    if (!skin->object)
-        skin = &_skins[Normal];
-    if (skin->object != _shownSkin) {
-        if (_shownSkin)
-            removeChild(*_shownSkin);
-        _shownSkin = skin->object;
-        if (_shownSkin)
-            addChildAt(_shownSkin, 0);
-    }
+    if (_padding.take(padding))
+        invalidate(Dirty::Styles);
 }
 
 void TextInput::draw()
 {
     editor().setEnabled(isEnabled());
-    showSkin();
-    auto [top, right, bottom, left] = _paddings;
+    _skins.show(*this, 0, {!isEnabled() ? Disabled : hasFocus() ? Focused : Normal, Normal});
     Size content = _editor->measureText();
     if (!_promptText.empty() || _prompt) {
         promptRenderer().setText(_promptText);
@@ -150,24 +124,21 @@ void TextInput::draw()
         Size size = _prompt->measureText();
         content = {std::max(content.width, size.width), std::max(content.height, size.height)};
     }
-    const Size& skin = _skins[Normal].size;
-    setMeasuredSize(std::max(skin.width, content.width + left + right), std::max(skin.height, content.height + top + bottom));
-    if (_shownSkin) {
-        _shownSkin->setWidth(actualWidth());
-        _shownSkin->setHeight(actualHeight());
-    }
+    Size skin = _skins.ownSize();
+    setMeasuredSize(
+        std::max(skin.width, content.width + _padding.width()), std::max(skin.height, content.height + _padding.height()));
+    _skins.stretch({0, 0, actualWidth(), actualHeight()});
 
     // One line stands in the middle, several begin at the top.
-    double width = std::max(0., actualWidth() - left - right), room = std::max(0., actualHeight() - top - bottom);
+    double width = std::max(0., actualWidth() - _padding.width()), room = std::max(0., actualHeight() - _padding.height());
     double height = _rules.multiline ? room : std::min(room, content.height);
-    auto place = [&](Control& control) {
-        control.setX(left);
-        control.setY(top + (room - height) / 2);
+    auto fit = [&](Control& control) {
+        placeAt(control, _padding.left, _padding.top + (room - height) / 2);
         control.setSize(width, height);
     };
-    place(*_editor);
+    fit(*_editor);
     if (_prompt) {
-        place(*_prompt);
+        fit(*_prompt);
         _prompt->setVisible(_editor->isEmpty());
     }
     if (std::exchange(_wantsFocus, false))
@@ -250,12 +221,16 @@ void TextInput::checkVisible()
 
 void TextInput::touched(const display::TouchEvent& event)
 {
-    if (const display::Touch* touch = event.touch(this, display::TouchPhase::Began)) {
+    const display::Touch* touch = _hold.follow(event, *this);
+    if (!touch)
+        return;
+    Point point = touch->position(_editor.get());
+    if (touch->phase() == display::TouchPhase::Began) {
         setFocus();
         if (hasFocus())
-            _editor->press(touch->position(_editor.get()), touch->tapCount());
-    } else if (const display::Touch* touch = event.touch(this, display::TouchPhase::Moved); touch && hasFocus()) {
-        _editor->drag(touch->position(_editor.get()));
+            _editor->press(point, touch->tapCount());
+    } else if (touch->phase() == display::TouchPhase::Moved && hasFocus()) {
+        _editor->drag(point);
     }
 }
 
@@ -300,13 +275,16 @@ void TextInput::describe(Describe<TextInput>& c)
     c.property<&T::multiline, &T::setMultiline>();
     c.property<&T::isEditable, &T::setIsEditable>();
     c.property<&T::isFocusEnabled, &T::setIsFocusEnabled>();
-    c.property<&T::backgroundSkin, &T::setBackgroundSkin>();
-    c.property<&T::backgroundFocusedSkin, &T::setBackgroundFocusedSkin>();
-    c.property<&T::backgroundDisabledSkin, &T::setBackgroundDisabledSkin>();
-    c.property<&T::paddingTop, &T::setPaddingTop>();
-    c.property<&T::paddingRight, &T::setPaddingRight>();
-    c.property<&T::paddingBottom, &T::setPaddingBottom>();
-    c.property<&T::paddingLeft, &T::setPaddingLeft>();
+    c.property(
+        "backgroundSkin", [](const T& input) { return input.backgroundSkin(); },
+        [](T& input, Ref<display::DisplayObject> skin) { input.setBackgroundSkin(std::move(skin)); });
+    c.property(
+        "backgroundFocusedSkin", [](const T& input) { return input.backgroundSkin(Focused); },
+        [](T& input, Ref<display::DisplayObject> skin) { input.setBackgroundFocusedSkin(std::move(skin)); });
+    c.property(
+        "backgroundDisabledSkin", [](const T& input) { return input.backgroundSkin(Disabled); },
+        [](T& input, Ref<display::DisplayObject> skin) { input.setBackgroundDisabledSkin(std::move(skin)); });
+    describePadding(c);
     c.part<&T::editor>("textEditorProperties");
     c.part<&T::promptRenderer>("promptProperties");
 }

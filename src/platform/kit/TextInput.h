@@ -2,6 +2,9 @@
 #include "kit/Control.h"
 #include "kit/EditedText.h"
 #include "kit/Forward.h"
+#include "kit/Hold.h"
+#include "kit/Padding.h"
+#include "kit/Skins.h"
 
 namespace display {
 class Stage;
@@ -37,22 +40,14 @@ public:
     bool isFocusEnabled() const { return _isFocusEnabled; }
     void setIsFocusEnabled(bool);
 
-    // Each is stretched to the input. The others stand in for one that is missing.
-    const Ref<display::DisplayObject>& backgroundSkin() const { return _skins[Normal].object; }
+    // Stretched to the input. The first stands in for the others when they are missing.
+    enum Look { Normal, Focused, Disabled };
+    const Ref<display::DisplayObject>& backgroundSkin(Look look = Normal) const { return _skins[look]; }
     virtual void setBackgroundSkin(Ref<display::DisplayObject> skin) { setSkin(Normal, std::move(skin)); }
-    const Ref<display::DisplayObject>& backgroundFocusedSkin() const { return _skins[Focused].object; }
     virtual void setBackgroundFocusedSkin(Ref<display::DisplayObject> skin) { setSkin(Focused, std::move(skin)); }
-    const Ref<display::DisplayObject>& backgroundDisabledSkin() const { return _skins[Disabled].object; }
     virtual void setBackgroundDisabledSkin(Ref<display::DisplayObject> skin) { setSkin(Disabled, std::move(skin)); }
-
-    double paddingTop() const { return _paddings[0]; }
-    void setPaddingTop(double padding) { setPadding(0, padding); }
-    double paddingRight() const { return _paddings[1]; }
-    void setPaddingRight(double padding) { setPadding(1, padding); }
-    double paddingBottom() const { return _paddings[2]; }
-    void setPaddingBottom(double padding) { setPadding(2, padding); }
-    double paddingLeft() const { return _paddings[3]; }
-    void setPaddingLeft(double padding) { setPadding(3, padding); }
+    const Padding& padding() const { return _padding; }
+    void setPadding(const Padding&);
 
     void touched(const display::TouchEvent&) override;
     void keyed(const display::KeyEvent&) override;
@@ -66,11 +61,6 @@ protected:
     void interrupted() override { clearFocus(); }
 
 private:
-    enum Look { Normal, Focused, Disabled, NumLooks };
-    struct Skin {
-        Ref<display::DisplayObject> object;
-        Size size; // its own
-    };
     template <class T> void changeRule(T& member, T value)
     {
         member = std::move(value);
@@ -78,8 +68,6 @@ private:
     }
     void passRules(); // to the editor
     void setSkin(Look, Ref<display::DisplayObject>);
-    void showSkin();
-    void setPadding(int side, double);
     void goToNext(bool backwards);
     bool canHaveFocus() const;
     void touchedAnywhere(const display::TouchEvent&);
@@ -90,12 +78,12 @@ private:
     std::string _promptText;
     EditedText::Rules _rules;
     bool _isEditable = true;
-    std::array<Skin, NumLooks> _skins;
-    Ref<display::DisplayObject> _shownSkin;
+    Skins _skins{3};
+    Padding _padding;
+    Hold _hold;
     // While it has the keyboard.
     Weak<Services> _services;
     Weak<display::Stage> _watchedStage;
-    std::array<double, 4> _paddings{};
     bool _isFocusEnabled = true, _wantsFocus = false;
 };
 

@@ -240,7 +240,9 @@ void HttpClient::hearEnd(Exchange& exchange, HttpAnswer answer)
     exchange.isOnWire = false;
     const int status = exchange.answer.status;
     if (answer.body.size() > exchange.wire.maxBytes) {
-        answer = {HttpAnswer::TooLarge, "The answer is too large"};
+        answer.end = HttpAnswer::TooLarge;
+        answer.errorText = "The answer is too large";
+        answer.body = {};
     } else if (answer.end == HttpAnswer::Complete && (status >= 400 || isRedirect(status))) {
         answer.end = HttpAnswer::BadStatus;
         answer.errorText = "Status " + std::to_string(status);

@@ -66,6 +66,15 @@ void Load::disposing()
     Scoped::disposing();
 }
 
+// Whatever runs is closed with those who wait for it.
+void Load::forget()
+{
+    scope().clear();
+    _contents.clear();
+    _progress.clear();
+    _state = LoadState::Waiting;
+}
+
 void Load::begin()
 {
     _contents.assign(_addresses.size(), {});
@@ -84,19 +93,19 @@ void Load::ask(size_t place)
 {
     Injector& injector = Kernel::current().injector;
     if (std::optional<LocalFile> file = localFile(_addresses[place])) {
-        auto read = _attempt.bind([this, place](std::optional<Bytes> content) {
+        auto read = bind([this, place](std::optional<Bytes> content) {
             content ? arrived(place, std::move(*content)) : fail(place, "No such file");
         });
         return Kernel::current().loop.work(injector.get<device::Files>().reader(file->place, file->path), read);
     }
     HttpEvents events;
-    events.status = _attempt.bind([this](int status) { _httpStatus = status; });
-    events.headers = _attempt.bind([this](const std::vector<Header>& headers) { answered.dispatch(_httpStatus, headers); });
-    events.progress = _attempt.bind([this, place](uint64_t loaded, uint64_t total) {
+    events.status = bind([this](int status) { _httpStatus = status; });
+    events.headers = bind([this](const std::vector<Header>& headers) { answered.dispatch(_httpStatus, headers); });
+    events.progress = bind([this, place](uint64_t loaded, uint64_t total) {
         _progress[place] = {loaded, total};
         progressed.dispatch();
     });
-    events.end = _attempt.bind([this, place](const HttpAnswer& answer) {
+    events.end = bind([this, place](const HttpAnswer& answer) {
         answer.end == HttpAnswer::Complete ? arrived(place, answer.body) : fail(place, answer.errorText);
     });
     injector.get<HttpClient>().send(
@@ -126,18 +135,11 @@ void Load::stop(LoadState state)
     if (_state == LoadState::Loading)
         _seconds = now() - _startedAt;
     _state = state;
-    _attempt.clear();
+    scope().clear();
     if (LoadQueue* queue = _queue.get()) {
         _queue = nullptr;
         queue->leave(*this);
     }
-}
-
-void Load::pause()
-{
-    _attempt.clear();
-    _progress.clear();
-    _state = LoadState::Waiting;
 }
 
 uint64_t Load::bytesLoaded() const
@@ -164,6 +166,7 @@ double Load::seconds() const
 void LoadQueue::add(Ref<Load> load, Priority priority)
 {
     load->cancel();
+    load->forget();
     if (isEmpty())
         _bytesDone = 0;
     load->_queue = this;
@@ -219,7 +222,7 @@ void LoadQueue::stopLowOnes()
 {
     for (auto& [host, line] : _low) {
         for (const Ref<Load>& load : line.running)
-            load->pause();
+            load->forget();
         line.waiting.insert(line.waiting.begin(), line.running.begin(), line.running.end());
         line.running.clear();
     }

@@ -43,8 +43,8 @@ private:
     void ask(size_t place);
     void arrived(size_t place, Bytes);
     void fail(size_t place, std::string text);
+    void forget();
     void stop(LoadState);
-    void pause(); // for the queue, where it keeps its place
     void disposing() override;
 
     const std::vector<std::string> _addresses;
@@ -55,7 +55,6 @@ private:
     double _startedAt = 0, _seconds = 0;
     int _httpStatus = 0;
     std::string _failedAddress, _errorText;
-    Scope _attempt; // its end closes the transfers
     Weak<LoadQueue> _queue; // where it waits or loads
 };
 

@@ -1,5 +1,4 @@
 #include "net/Reachability.h"
-#include "Kernel.h"
 #include "net/Http.h"
 
 namespace net {
@@ -16,16 +15,16 @@ void Reachability::start(const std::string& address)
 {
     stop();
     _address = address;
-    _http->unconnected.add(_watch.bind([this] {
+    listen(_http->unconnected, [this] {
         if (!_next.isPending())
             check();
-    }));
+    });
     check();
 }
 
 void Reachability::stop()
 {
-    _watch.clear();
+    scope().clear();
     _isChecking = _hasReported = false;
     _failures = 0;
 }
@@ -34,7 +33,7 @@ void Reachability::check()
 {
     if (std::exchange(_isChecking, true))
         return;
-    _http->send({.address = _address, .silence = longestSilence}, {.end = _watch.bind(*this, &Reachability::checked)});
+    _http->send({.address = _address, .silence = longestSilence}, {.end = bind(&Reachability::checked)});
 }
 
 void Reachability::checked(const HttpAnswer& answer)
@@ -46,7 +45,7 @@ void Reachability::checked(const HttpAnswer& answer)
     }
     // At the start somebody waits for the verdict: a server that said nothing for so long is lost without a second look.
     const bool isLost = ++_failures >= looksForLoss || (!_hasReported && answer.end == HttpAnswer::Silent);
-    _next = Kernel::current().timers.after(isLost ? untilNextLook : untilSecondLook, _watch.bind(*this, &Reachability::check));
+    _next = timeout(isLost ? untilNextLook : untilSecondLook, &Reachability::check);
     if (isLost)
         report(false);
 }

@@ -24,7 +24,6 @@ private:
 
     Inject<HttpClient> _http;
     std::string _address;
-    Scope _watch; // from start to stop
     Call _next;
     bool _isChecking = false;
     int _failures = 0; // in a row

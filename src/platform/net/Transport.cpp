@@ -4,7 +4,10 @@ namespace net {
 
 std::vector<Transport::News> Transport::takeNews()
 {
+    if (!_hasNews)
+        return {};
     std::lock_guard lock(_mutex);
+    _hasNews = false;
     return std::exchange(_news, {});
 }
 
@@ -12,6 +15,7 @@ void Transport::answered(int call, int status, std::vector<Header> headers)
 {
     std::lock_guard lock(_mutex);
     _news.push_back({News::Head, call, {.status = status, .headers = std::move(headers)}});
+    _hasNews = true;
 }
 
 void Transport::loaded(int call, uint64_t bytes, uint64_t total)
@@ -23,12 +27,14 @@ void Transport::loaded(int call, uint64_t bytes, uint64_t total)
         known = _news.insert(known, {News::Progress, call, {}});
     known->answer.bytesLoaded = bytes;
     known->total = total;
+    _hasNews = true;
 }
 
 void Transport::ended(int call, HttpAnswer answer)
 {
     std::lock_guard lock(_mutex);
     _news.push_back({News::End, call, std::move(answer)});
+    _hasNews = true;
 }
 
 }

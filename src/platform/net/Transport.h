@@ -1,6 +1,7 @@
 #pragma once
 #include "net/Address.h"
 #include "net/Http.h"
+#include <atomic>
 #include <mutex>
 
 namespace net {
@@ -41,6 +42,7 @@ protected:
 private:
     std::mutex _mutex;
     std::vector<News> _news; // guarded by the mutex
+    std::atomic<bool> _hasNews = false; // most frames look no further
 };
 
 }

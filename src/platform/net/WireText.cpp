@@ -49,6 +49,19 @@ bool isSendable(const Header& header)
         && header.value.find_first_of(std::string_view("\r\n\0", 3)) == std::string::npos;
 }
 
+std::vector<Header> readHeaders(std::string_view head)
+{
+    std::vector<Header> headers;
+    for (size_t at = head.find('\n'), end; at != head.npos; at = end) {
+        end = head.find('\n', ++at);
+        std::string_view line = head.substr(at, end - at);
+        size_t colon = line.find(':'), value = line.find_first_not_of(" \t", colon + 1), last = line.find_last_not_of(" \t\r");
+        if (colon != line.npos && value != line.npos && last >= value)
+            headers.push_back({std::string(line.substr(0, colon)), std::string(line.substr(value, last + 1 - value))});
+    }
+    return headers;
+}
+
 std::string headerName(std::string_view name)
 {
     std::string result(name);

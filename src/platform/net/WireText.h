@@ -6,6 +6,7 @@ namespace net {
 
 std::string formText(const Form&); // name=value&name=value; blanks are "+"
 bool isSendable(const Header&); // a plain name, and nothing that would begin another header
+std::vector<Header> readHeaders(std::string_view head); // without its first line
 std::string headerName(std::string_view); // "content-type" and "CONTENT-TYPE" become "Content-Type"
 
 }

@@ -108,6 +108,12 @@ public:
 
     std::span<const Field> fields() const { return _fields; } // inherited ones first, then in order of description
     const Field* field(std::string_view name) const;
+    // The same, quicker when it is the next one: data often come in the order of their description.
+    const Field* fieldAfter(const Field* last, std::string_view name) const
+    {
+        const Field* next = last ? last + 1 : _fields.data();
+        return next < _fields.data() + _fields.size() && next->name() == name ? next : field(name);
+    }
     std::span<const Operation> operations() const { return _operations; }
     const Operation* operation(std::string_view name) const;
 

@@ -21,26 +21,26 @@ template <class V> const V& read(const void* member)
     return *static_cast<const V*>(member);
 }
 
-// None when the value is no number and cannot be read as one. "NaN" is the one text that means it.
-std::optional<double> numberFrom(const Value& value, Typing& typing)
+// False when the value is no number and cannot be read as one.
+bool asNumber(const Value& value, Typing& typing, double& number)
 {
-    if (value.kind() == Value::Kind::Number)
-        return value.numberOr(unset);
+    if (value.kind() == Value::Kind::Number) {
+        number = value.numberOr(unset);
+        return true;
+    }
     // The text of a list may be endless: its parts can be the same ones again and again.
     if (value.kind() == Value::Kind::List)
-        return {};
-    double number = value.toNumber();
-    if (isSet(number))
-        return number;
-    if (value.kind() == Value::Kind::Text && typing.hooks.number)
+        return false;
+    number = value.toNumber();
+    if (!isSet(number) && value.kind() == Value::Kind::Text && typing.hooks.number)
         number = typing.hooks.number(value.text());
-    return isSet(number) ? number : std::optional<double>();
+    return isSet(number);
 }
 
 template <class V, V cut(double)> bool takeWhole(void* member, const Value& value, Typing& typing)
 {
-    auto number = numberFrom(value, typing);
-    return number && store(member, cut(*number));
+    double number;
+    return asNumber(value, typing, number) && store(member, cut(number));
 }
 
 // One of several texts is picked anew each time.
@@ -80,8 +80,8 @@ bool takeNumber(const Type&, void* member, const Value& value, Typing& typing, c
         return false;
     if (value.kind() == Value::Kind::Text && value.text() == "NaN")
         return store(member, unset);
-    auto number = numberFrom(value, typing);
-    return number && store(member, *number);
+    double number;
+    return asNumber(value, typing, number) && store(member, number);
 }
 
 bool takeInt(const Type&, void* member, const Value& value, Typing& typing, const Place&)
@@ -108,8 +108,8 @@ bool takeLong(const Type&, void* member, const Value& value, Typing& typing, con
 bool takeFlag(const Type&, void* member, const Value& value, Typing& typing, const Place&)
 {
     if (value.kind() == Value::Kind::Text && typing.hooks.text) {
-        auto number = numberFrom(value, typing);
-        return store(member, number && *number != 0);
+        double number;
+        return store(member, asNumber(value, typing, number) && number != 0);
     }
     return store(member, typing.hooks.value ? typing.hooks.value(value).truth() : value.truth());
 }
@@ -122,8 +122,8 @@ bool takeColor(const Type&, void* member, const Value& value, Typing& typing, co
         double number = readNumber("0x" + std::string(value.text().substr(1)));
         return isSet(number) && store(member, Color(toUint32(number)));
     }
-    auto number = numberFrom(value, typing);
-    return number && store(member, Color(toUint32(*number)));
+    double number;
+    return asNumber(value, typing, number) && store(member, Color(toUint32(number)));
 }
 
 bool takeText(const Type& type, void* member, const Value& value, Typing& typing, const Place& place)

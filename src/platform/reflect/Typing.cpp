@@ -15,15 +15,18 @@ Ref<Object> Typing::object(const Value& map, const Class& declared, const Place&
 void Typing::fill(Object& object, const Value& map)
 {
     const Class& described = object.exactClass();
+    const Field* last = nullptr;
     for (const auto& [key, value] : map.entries()) {
-        if (const Field* field = described.field(key))
+        if (const Field* field = described.fieldAfter(last, key)) {
             field->set(object, value, *this, map);
+            last = field;
+        }
     }
 }
 
 Value Typing::anything(const Value& now, const Value& given, const Place& place)
 {
-    if (now.kind() != Value::Kind::Map || given.size() == 0 || given.kind() != Value::Kind::Map)
+    if (now.kind() != Value::Kind::Map || given.kind() != Value::Kind::Map)
         return hooked(given);
     Value merged = now;
     for (const auto& [key, value] : given.entries()) {

@@ -103,7 +103,7 @@ void Animation::restart(bool withDelay)
     cut();
     if (run != _run || isDisposed())
         return; // whoever heard of the end has other plans
-    rewindContent(true);
+    rewind(true);
     _side = Side::Before;
     _wait = withDelay ? unset : 0;
     _hasMoved = false;
@@ -169,6 +169,29 @@ void Animation::kill()
         _side = _parent->isPlayingBackwards() ? Side::Before : Side::After;
     _wasKilled = true;
     cut();
+}
+
+// The last change first, wherever it was made in the tree, so that each finds what it had found.
+void Animation::rewind(bool alsoLost)
+{
+    static std::vector<Trace> spare; // kept, because repeating timelines come here in every cycle
+    std::vector<Trace> traces = std::exchange(spare, {});
+    collectTraces(traces);
+    resetContent();
+    std::ranges::sort(traces, std::greater(), &Trace::order);
+    for (const Trace& trace : traces)
+        trace.tween->undo(trace.channel, alsoLost);
+    traces.clear();
+    spare = std::move(traces);
+}
+
+// The course of this animation changes: whoever plays it looks anew.
+void Animation::disturb()
+{
+    ++courses;
+    const Animation& top = root();
+    if (top._animator)
+        top._animator->lookAnew(top._seat);
 }
 
 // By a paused set; what was paused by itself stays so when the set goes on.
@@ -242,11 +265,6 @@ bool Animation::isRunning() const
 
 // ---- How time passes
 
-double Animation::place() const
-{
-    return std::clamp(isMirrored() ? _length - _at : _at, 0., _length);
-}
-
 const Animation& Animation::root() const
 {
     const Animation* top = this;
@@ -265,7 +283,7 @@ bool Animation::hasWay() const
     return reversed ? time() > sameMoment : time() + sameMoment < totalDuration();
 }
 
-Animation::Pass Animation::ownPass(const Pass& players) const
+Animation::Pass Animation::ownPass(Pass players) const
 {
     Pass own = players;
     own.isRetracing = players.backwards;
@@ -274,14 +292,15 @@ Animation::Pass Animation::ownPass(const Pass& players) const
     return own;
 }
 
-Animation::Pass Animation::contentPass(const Pass& own) const
+Animation::Pass Animation::contentPass(Pass own) const
 {
     Pass content = own;
     content.backwards = own.backwards != isMirrored();
+    content.isSeeking = false;
     return content;
 }
 
-void Animation::enter(double into, const Pass& players)
+void Animation::enter(double into, Pass players)
 {
     _cameFromEnd = players.backwards != reversed;
     _cycle = _cameFromEnd && !isEndless() ? repeat : 0;
@@ -292,41 +311,28 @@ void Animation::enter(double into, const Pass& players)
     _hasMoved = false;
 }
 
-double Animation::untilMoment(const Pass& players) const
+double Animation::untilMoment(Pass players) const
 {
     double until = untilOwnMoment(ownPass(players));
     return until > 0 ? until / speed() : 0;
 }
 
-bool Animation::move(double seconds, const Pass& players)
-{
-    return moveOwn(seconds * speed(), ownPass(players));
-}
-
-double Animation::untilOwnMoment(const Pass& pass) const
+double Animation::untilOwnMoment(Pass pass) const
 {
     if (_stage == Stage::Playing)
         return untilContentMoment(contentPass(pass));
     if (_stage != Stage::Resting)
         return 0;
-    if (isFluttering() && !pass.isLeaving && _turnedIn == Animator::frame())
+    if (isFluttering() && !pass.isLeaving && _turnedIn == Animator::frame()) {
+        isForThisFrame = true;
         return never;
+    }
     return std::max(0., pass.backwards ? _at - _length : _length + lengthOf(repeatDelay) - _at);
-}
-
-bool Animation::moveOwn(double seconds, const Pass& pass)
-{
-    _at += pass.backwards ? -seconds : seconds;
-    if (_stage != Stage::Playing)
-        return false;
-    if (onUpdate && seconds > 0)
-        _hasMoved = true;
-    return moveContent(seconds, contentPass(pass)) || _hasMoved;
 }
 
 // Deals with what happens at this moment. Each step is marked as done before somebody hears of it, so after a disturbance
 // whoever comes again goes on with the next one.
-Animation::Outcome Animation::settleOwn(const Pass& pass)
+Animation::Outcome Animation::settleOwn(Pass pass)
 {
     const uint64_t course = courses;
     auto isDisturbed = [&] { return course != courses; };
@@ -390,7 +396,7 @@ Animation::Outcome Animation::settleOwn(const Pass& pass)
     return Outcome::Playing;
 }
 
-Animation::Outcome Animation::finish(const Pass& pass)
+Animation::Outcome Animation::finish(Pass pass)
 {
     const uint64_t course = courses;
     if (pass.isSeeking) {
@@ -415,7 +421,7 @@ Animation::Outcome Animation::finish(const Pass& pass)
     }
     // Before its start a child shows nothing of its own.
     if (_side == Side::Before && _parent && !_parent->isAtBeginning())
-        rewindContent(false);
+        rewind(false);
     return course == courses ? Outcome::Over : Outcome::Disturbed;
 }
 
@@ -430,7 +436,7 @@ void Animation::walk(double seconds, Pass pass)
         double step = std::min(until, seconds);
         if (!std::isfinite(step))
             return;
-        bool isHeard = moveOwn(step, pass);
+        bool isHeard = moveOwn(step, pass.backwards);
         seconds -= step;
         if (isArriving && !isHeard)
             return;
@@ -466,7 +472,7 @@ void Animation::jump(double seconds, Pass pass)
 
 // ---- Ends
 
-void Animation::tell(const Callback<Animation&>& listener, const Pass& pass)
+void Animation::tell(const Callback<Animation&>& listener, Pass pass)
 {
     if (pass.telling != Pass::Everybody || !listener)
         return;

@@ -101,8 +101,7 @@ Timeline& Timeline::place(std::vector<Ref<Animation>> children, const Value& pos
     double at = position.toNumber();
     if (text.starts_with("+=") || text.starts_with("-="))
         at = duration() + (text[0] == '-' ? -1 : 1) * readNumber(std::string_view(text).substr(2));
-    if (std::isnan(at))
-        at = duration();
+    at = std::isnan(at) ? duration() : std::max(at, 0.);
     for (auto& child : children) {
         if (!child)
             continue;
@@ -186,18 +185,16 @@ void Timeline::measure()
         _slots[i].start = startOf(i);
         _slots[i].end = endOf(i);
     }
-    _forwards.resize(_slots.size());
-    std::iota(_forwards.begin(), _forwards.end(), 0);
-    _back = _forwards;
+    _order.resize(_slots.size());
+    std::iota(_order.begin(), _order.end(), 0);
     // Equal ones come in order of adding.
-    std::ranges::sort(_forwards, {}, [&](uint32_t i) { return std::pair(_slots[i].start, i); });
-    std::ranges::sort(_back, {}, [&](uint32_t i) { return std::pair(-_slots[i].end, i); });
+    std::ranges::sort(_order, {}, [&](uint32_t i) { return std::pair(_slots[i].start, i); });
     setCycleLength(duration());
 }
 
 // ---- Playing
 
-void Timeline::enterContent(double into, const Pass& pass)
+void Timeline::enterContent(double into, Pass pass)
 {
     if (pass.backwards) {
         runThrough();
@@ -205,7 +202,7 @@ void Timeline::enterContent(double into, const Pass& pass)
             setCycleLength(_place);
         _place = cycleLength() - into;
     } else {
-        rewindContent(true);
+        rewind(true);
         _place = into;
     }
     _isMeasured = _isSettled = false; // the children's settings may have changed
@@ -222,13 +219,13 @@ void Timeline::runThrough()
         double until = untilContentMoment(pass);
         if (!std::isfinite(until))
             return;
-        moveContent(until, pass);
+        moveContent(until, pass.backwards);
         if (settleContent(pass) == Outcome::Over)
             return;
     }
 }
 
-double Timeline::untilContentMoment(const Pass& pass) const
+double Timeline::untilContentMoment(Pass pass) const
 {
     if (!_isSettled || _isBackwards != pass.backwards)
         return 0;
@@ -238,19 +235,19 @@ double Timeline::untilContentMoment(const Pass& pass) const
     return std::max(0., until);
 }
 
-bool Timeline::moveContent(double seconds, const Pass& pass)
+bool Timeline::moveContent(double seconds, bool backwards)
 {
-    _place += pass.backwards ? -seconds : seconds;
-    bool isHeard = false;
+    _place += backwards ? -seconds : seconds;
+    bool isHeard = !_isSettled || (backwards ? _place < _edge : _place > _edge);
     // By number: what a child moves may make somebody clear this timeline.
     for (size_t i = 0; i < _active.size(); ++i) {
         if (_active[i]->_side == Side::Inside)
-            isHeard |= _active[i]->move(seconds, pass);
+            isHeard |= _active[i]->move(seconds, backwards);
     }
     return isHeard;
 }
 
-Animation::Outcome Timeline::settleContent(const Pass& pass)
+Animation::Outcome Timeline::settleContent(Pass pass)
 {
     const bool backwards = _isBackwards = pass.backwards;
     const Side waiting = backwards ? Side::After : Side::Before;
@@ -258,7 +255,8 @@ Animation::Outcome Timeline::settleContent(const Pass& pass)
     _isSettled = false;
     _active.clear();
     _edge = backwards ? -never : never;
-    for (uint32_t i : backwards ? _back : _forwards) {
+    for (size_t n = 0; n < _order.size(); ++n) {
+        const uint32_t i = _order[backwards ? _order.size() - 1 - n : n];
         Animation& child = *_children[i];
         if (child._side == waiting) {
             double edge = backwards ? _slots[i].end : _slots[i].start;
@@ -289,15 +287,18 @@ Animation::Outcome Timeline::settleContent(const Pass& pass)
     return Outcome::Over;
 }
 
-// The last one first, so that each finds what it had found.
-void Timeline::rewindContent(bool also)
+void Timeline::collectTraces(std::vector<Trace>& traces)
 {
-    measure();
-    for (size_t i = _forwards.size(); i-- > 0;) {
-        Animation& child = *_children[_forwards[i]];
-        child.rewindContent(also);
-        child._side = Side::Before;
-        child._hasMoved = false;
+    for (const auto& child : _children)
+        child->collectTraces(traces);
+}
+
+void Timeline::resetContent()
+{
+    for (const auto& child : _children) {
+        child->_side = Side::Before;
+        child->_hasMoved = false;
+        child->resetContent();
     }
     _place = 0;
     _active.clear();

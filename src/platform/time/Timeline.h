@@ -36,11 +36,12 @@ private:
     };
 
     void disposing() override;
-    void enterContent(double into, const Pass&) override;
-    double untilContentMoment(const Pass&) const override;
-    bool moveContent(double seconds, const Pass&) override;
-    Outcome settleContent(const Pass&) override;
-    void rewindContent(bool also) override;
+    void enterContent(double into, Pass) override;
+    double untilContentMoment(Pass) const override;
+    bool moveContent(double seconds, bool backwards) override;
+    Outcome settleContent(Pass) override;
+    void resetContent() override;
+    void collectTraces(std::vector<Trace>&) override;
     void cutContent() override;
     void oweContent() override;
     void forgetContent() override;
@@ -63,7 +64,7 @@ private:
     double _silence = 0; // until here at least
     double _place = 0;
     // What happens next, found anew at every moment.
-    std::vector<uint32_t> _forwards, _back; // children in order of their starts, and of their ends from the last one on
+    std::vector<uint32_t> _order; // of the children: by their starts, then as they were added
     std::vector<Animation*> _active;
     double _edge = 0;
     bool _isMeasured = false;

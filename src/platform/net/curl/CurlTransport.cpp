@@ -1,22 +1,14 @@
 #include "net/curl/CurlTransport.h"
+#include "net/curl/Handle.h"
 #include <atomic>
-#include <csignal>
-#include <curl/curl.h>
 #include <thread>
 
 namespace net {
 
 namespace {
 
-constexpr long secondsToConnect = 15;
 constexpr long bytesAtOnce = 64 << 10;
 constexpr int longestSleep = 60'000; // milliseconds; whatever comes earlier wakes the thread
-
-struct FreeCurl {
-    void operator()(CURL* handle) const { curl_easy_cleanup(handle); }
-    void operator()(curl_slist* list) const { curl_slist_free_all(list); }
-};
-using Handle = std::unique_ptr<CURL, FreeCurl>;
 
 HttpAnswer::End endOf(CURLcode result)
 {
@@ -108,19 +100,10 @@ void CurlTransport::Transfer::prepare(Handle fresh)
     handle = std::move(fresh);
     CURL* curl = handle.get();
     curl_easy_setopt(curl, CURLOPT_PRIVATE, this);
-    curl_easy_setopt(curl, CURLOPT_URL, _wire.c_str());
-    if (_wire.starts_with("https:"))
-        curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "https");
-    else
-        curl_easy_setopt(curl, CURLOPT_NOPROXY, "*"); // the sandbox is on this machine
-    curl_easy_setopt(curl, CURLOPT_SSLVERSION, long(CURL_SSLVERSION_TLSv1_2));
-    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, secondsToConnect);
-    curl_easy_setopt(curl, CURLOPT_TCP_KEEPALIVE, 1L);
+    setServer(curl, _wire);
     curl_easy_setopt(curl, CURLOPT_BUFFERSIZE, bytesAtOnce);
     curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "");
     curl_easy_setopt(curl, CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
-    curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L); // a name server that doesn't answer holds up nobody else
     addHeaders();
     if (_request.method == "POST") {
         curl_easy_setopt(curl, CURLOPT_POST, 1L);
@@ -249,12 +232,7 @@ void CurlTransport::close(int call)
 
 void CurlTransport::run()
 {
-    // A server that hangs up is no reason to end the game.
-    sigset_t signals;
-    sigemptyset(&signals);
-    sigaddset(&signals, SIGPIPE);
-    pthread_sigmask(SIG_BLOCK, &signals, nullptr);
-
+    ignoreHangUps();
     while (takeOrders()) {
         int count = 0;
         curl_multi_perform(_multi, &count);

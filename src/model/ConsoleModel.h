@@ -1,0 +1,126 @@
+#pragma once
+#include "base/Log.h"
+#include "reflect/Names.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+#include "wiring/Signal.h"
+#include <deque>
+#include <memory>
+#include <set>
+#include <span>
+
+template <> inline constexpr auto Names<Level> = texts("ERROR", "WARNING", "MESSAGE", "DEBUG", "INFO", "TRACE");
+
+namespace device {
+class NativeLog;
+}
+namespace util {
+class FPSTracker;
+class Pattern;
+}
+
+namespace model {
+
+using Words = std::span<const std::string>;
+template <class T> inline constexpr bool isOptionalWord = false;
+template <class T> inline constexpr bool isOptionalWord<std::optional<T>> = true;
+
+// One that is typed into the console window.
+struct ConsoleCommand {
+    std::string name, docs;
+    Callback<Words> callback;
+};
+
+// The game's log: the last lines of all who write one, for the console window and for error reports. Secrets are taken out. It
+// also runs the commands that are typed into that window.
+class ConsoleModel : public Scoped {
+public:
+    static constexpr size_t MAX_LINES = 1000;
+    struct Line {
+        Level level;
+        std::string text; // with the time, the frame and the frame rate in front
+    };
+    using History = std::deque<Line>;
+
+    static ConsoleModel& instance();
+
+    void log(Level, std::string_view message);
+    void logError(std::string_view message) { log(Level::ERROR, message); }
+    void logWarning(std::string_view message) { log(Level::WARNING, message); }
+    void logMessage(std::string_view message) { log(Level::MESSAGE, message); }
+    void logDebug(std::string_view message) { log(Level::DEBUG, message); }
+    void logTrace(std::string_view message) { log(Level::TRACE, message); }
+
+    const History& consoleHistory() const { return _history; }
+    const History& untrackedHistory() const { return _untracked; } // what nobody wants to see
+    std::string currentLog() const; // the history in the colours of its levels, as rich text
+    Signal<> onLogChange;
+    void clearLog();
+
+    // Only lines that hold the pattern are kept, with "!" in front only the others.
+    void filter(const std::string& pattern);
+    void unfilter() { _filter.reset(); }
+    const std::optional<std::string>& getFilter() const { return _filter; }
+    void trackLogType(const std::string& level);
+    void untrackLogType(const std::string& level);
+    void trackLogLabel(const std::string& label); // any part of a message
+    void untrackLogLabel(const std::string& label);
+
+    // The function takes the words behind the name: texts, numbers, or an optional one at the end. The wrong number of them is an
+    // error that the player reads in the log.
+    template <class F> void registerCommand(std::string name, Bound<F> function, std::string docs = {})
+    {
+        auto takeWords = takingWords(ParametersOf<F>(), std::move(function.function));
+        add({std::move(name), std::move(docs), Bound<decltype(takeWords)>{std::move(takeWords), std::move(function.era)}});
+    }
+    void unregisterCommand(std::string_view name);
+    const std::vector<ConsoleCommand>& getCommandList(); // by name
+    void processLine(std::string_view line);
+
+    bool consoleVisible = false; // other screens leave the keyboard alone meanwhile
+
+protected:
+    void postConstruct() override;
+    void disposing() override;
+
+private:
+    template <class... P, class F> static auto takingWords(Parameters<P...>, F function)
+    {
+        return [function = std::move(function)](Words words) mutable {
+            checkCount(words, (0 + ... + !isOptionalWord<std::remove_cvref_t<P>>), sizeof...(P));
+            [&]<size_t... I>(std::index_sequence<I...>)
+            {
+                function(wordAs<std::remove_cvref_t<P>>(words, I)...);
+            }
+            (std::index_sequence_for<P...>());
+        };
+    }
+    template <class T> static T wordAs(Words words, size_t place)
+    {
+        if constexpr (isOptionalWord<T>)
+            return place < words.size() ? T(wordAs<typename T::value_type>(words, place)) : T();
+        else if constexpr (std::is_arithmetic_v<T>)
+            return T(toInt32(readNumber(words[place])));
+        else
+            return words[place];
+    }
+    static void checkCount(Words, size_t least, size_t most);
+
+    bool isTracked(Level, std::string_view message) const;
+    bool passesFilter(std::string_view line) const;
+    std::string stamp() const;
+    void add(ConsoleCommand);
+    std::vector<ConsoleCommand>::iterator findCommand(std::string_view name);
+    void help(const std::optional<std::string>& prefix);
+
+    Inject<util::FPSTracker> _fps;
+    InjectOptional<device::NativeLog> _nativeLog;
+    History _history, _untracked;
+    std::optional<std::string> _filter;
+    std::shared_ptr<const util::Pattern> _pattern; // of the filter
+    std::set<std::string> _untrackedTypes, _untrackedLabels; // in lower case
+    std::vector<ConsoleCommand> _commands;
+    uint64_t _frame = 0;
+};
+
+}

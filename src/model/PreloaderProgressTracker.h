@@ -1,0 +1,30 @@
+#pragma once
+#include "base/Callback.h"
+#include "base/Dictionary.h"
+#include "base/Object.h"
+
+namespace model {
+
+// Counts the steps of the start-up for the splash screen, and knows which signals its barriers still wait for.
+class PreloaderProgressTracker : public Object {
+public:
+    static PreloaderProgressTracker& instance();
+
+    void setTotalProgress(double);
+    void incrementProgress();
+    void updateBarrierTrackerData(const std::string& barrier, std::vector<std::string> missingSignals);
+
+    // Whoever shows it is told at once, and again after each change.
+    void setProgressFunction(Callback<double, double>); // steps done and all steps
+    void setBarrierTrackerFunction(Callback<const std::string&>); // a line for each barrier that waits
+
+private:
+    void reportBarriers() const;
+
+    double _totalProgress = 0, _currentProgress = 0;
+    Dictionary<std::string, std::vector<std::string>> _barriers;
+    Callback<double, double> _showProgress;
+    Callback<const std::string&> _showBarriers;
+};
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "wiring/Signal.h"
+
+namespace signals {
+
+// Counts its dispatches: the one that reaches the threshold is heard, then it counts anew. Owners raise the threshold for
+// each thing that they wait for.
+class CountedSignal : public BaseSignal {
+public:
+    explicit CountedSignal(int threshold = 1, std::string name = {})
+        : BaseSignal(std::move(name))
+        , threshold(threshold)
+    {
+    }
+
+    int threshold;
+    int remaining() const { return threshold - _count; }
+    void reset() { _count = 0; }
+    void clear()
+    {
+        reset();
+        threshold = 1;
+    }
+
+protected:
+    void deliver(const Arguments& values) override
+    {
+        if (++_count < threshold)
+            return;
+        reset();
+        BaseSignal::deliver(values);
+    }
+
+private:
+    int _count = 0;
+};
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+class Kernel;
+
+namespace util {
+
+class FPSTracker;
+class Pattern;
+class Serialization;
+
+// What all features stand on: process managers, the console's log, progress, the queue of server actions.
+void installCore(Kernel&);
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "Kernel.h"
+#include <map>
+
+namespace util {
+
+// Values that are forgotten when nobody has touched them for so many seconds.
+template <class K, class V> class TTLCache {
+public:
+    explicit TTLCache(double seconds)
+        : _seconds(seconds)
+    {
+    }
+
+    void putItem(const K& key, V value)
+    {
+        const double now = Kernel::current().time.now();
+        if (now >= _sweepAt) {
+            std::erase_if(_entries, [&](const auto& entry) { return isOver(entry.second, now); });
+            _sweepAt = now + std::max(10.0, _seconds / 10);
+        }
+        _entries.insert_or_assign(key, Entry{std::move(value), now});
+    }
+    // None when it is not there; lives until the next call.
+    V* getItem(const K& key)
+    {
+        const double now = Kernel::current().time.now();
+        auto found = _entries.find(key);
+        if (found == _entries.end() || isOver(found->second, now))
+            return nullptr;
+        found->second.touched = now;
+        return &found->second.value;
+    }
+    bool hasItem(const K& key) const // without touching it
+    {
+        auto found = _entries.find(key);
+        return found != _entries.end() && !isOver(found->second, Kernel::current().time.now());
+    }
+
+private:
+    struct Entry {
+        V value;
+        double touched;
+    };
+    bool isOver(const Entry& entry, double now) const { return now - entry.touched >= _seconds; }
+
+    const double _seconds;
+    double _sweepAt = 0;
+    std::map<K, Entry> _entries;
+};
+
+}
