@@ -198,9 +198,12 @@ public:
     MovingPictures()
     {
         Ref<Texture> texture = sheet();
+        std::vector<Ref<Texture>> parts;
+        for (int i = 0; i < 64; ++i)
+            parts.push_back(texture->part({double(i % 8 * 8), double(i / 8 * 8), 8, 8}));
         Random random(1);
         for (int i = 0; i < 10000; ++i) {
-            auto image = make<Image>(texture->part({double(i % 8 * 8), double(i / 8 % 8 * 8), 8, 8}));
+            auto image = make<Image>(parts[i % 64]);
             image->setPivotX(4);
             image->setPivotY(4);
             image->setX(random.uniform() * 1280);
