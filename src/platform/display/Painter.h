@@ -60,7 +60,7 @@ private:
     template <class F> void mark(const Rect& area, F shape);
     void unmark();
     Pixel tinted(Pixel) const;
-    bool show(std::span<const Vertex>, const Rect& region, Vertex* shown, bool& isTinted) const;
+    bool show(std::span<const Vertex>, const Rect& region, Vertex* shown, DrawList::Tone&) const;
     const Pen* pick(const Texture*, Smoothing, bool isQuads);
     template <class Index>
     void addTriangles(std::span<const Vertex>, std::span<const Index>, Index first, const Texture*, Smoothing);
