@@ -14,7 +14,8 @@ PixelBox PixelBox::of(const Rect& box)
 
 PixelBox PixelBox::intersected(const PixelBox& other) const
 {
-    PixelBox result{std::max(left, other.left), std::max(top, other.top), std::min(right, other.right), std::min(bottom, other.bottom)};
+    PixelBox result{
+        std::max(left, other.left), std::max(top, other.top), std::min(right, other.right), std::min(bottom, other.bottom)};
     return result.isEmpty() ? PixelBox() : result;
 }
 

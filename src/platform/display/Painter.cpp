@@ -88,8 +88,7 @@ void Painter::drawShape(DisplayObject& object)
     setBlendMode(object._blendMode);
     if (object.isPlain())
         return object.paint(*this);
-    if (DisplayObject* shape = object.mask().get())
-        mask(*shape, shape->parent() ? shape->parent()->transformTo(&object) : Transform());
+    maskLike(object);
     if (const Ref<Filter>& filter = object.filter())
         filter->paint(*this, object);
     else
@@ -153,6 +152,12 @@ void Painter::mask(DisplayObject& shape, const Transform& plane)
         place(plane);
         drawShape(shape);
     });
+}
+
+void Painter::maskLike(const DisplayObject& object)
+{
+    if (DisplayObject* shape = object.mask().get())
+        mask(*shape, shape->parent() ? shape->parent()->transformTo(&object) : Transform());
 }
 
 template <class F> void Painter::mark(const Rect& area, F shape)
@@ -270,8 +275,7 @@ void Painter::addTriangles(
 {
     const Pen* pen = pick(texture, smoothing, false);
     DrawList::Tone tone;
-    if (!pen || corners.empty()
-        || !show(corners, texture ? texture->region() : Rect{}, _list.room(corners.size()), tone))
+    if (!pen || corners.empty() || !show(corners, texture ? texture->region() : Rect{}, _list.room(corners.size()), tone))
         return;
     size_t begin = _list._indices.size();
     for (Index index : indices.first(indices.size() / 3 * 3))

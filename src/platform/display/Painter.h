@@ -31,6 +31,7 @@ public:
     void recolor(const ColorMatrix&);
     void clip(const Rect&);
     void mask(DisplayObject& shape, const Transform& plane = {}); // the plane in which the shape lies, seen from the present one
+    void maskLike(const DisplayObject&); // by that object's mask, if it has one, in that object's coordinates
 
     // Quads are groups of four corners: top left, top right, bottom left, bottom right. Without a texture the colours alone
     // are drawn.

@@ -422,7 +422,7 @@ void Gpu::run(const DrawList& list, PixelSize size, bool isUpsideDown)
         if (!texture)
             continue;
         bool isDrawn = pen.use == DrawList::Use::Draw;
-Program& program = !isDrawn ? _mask : pen.matrix >= 0 ? _recolored : call.tone.isTinted ? _tinted : _faded;
+        Program& program = !isDrawn ? _mask : pen.matrix >= 0 ? _recolored : call.tone.isTinted ? _tinted : _faded;
         use(program, list, pen.plane, pen.matrix, toScreen);
         if (isFirst || pen.clip != last.clip) {
             const PixelBox& clip = pen.clip;
