@@ -1,5 +1,4 @@
 #pragma once
-#include "dataModel/IDataModel.h"
 #include "service/BaseService.h"
 #include "service/IStatsController.h"
 
@@ -11,6 +10,9 @@ class PreloaderProgressTracker;
 }
 namespace processes {
 class ProcessManager;
+}
+namespace util {
+class ErrorManager;
 }
 
 namespace service {
@@ -32,17 +34,18 @@ public:
     double elapsedSinceLaunch() const; // milliseconds since then
     double latency() const { return _latency; } // milliseconds to the server
 
-    // Counts the touches of a control, and how often the mouse rests on it for two seconds.
+    // Counts the touches of a control, and how often the mouse rests on it for two seconds, until it leaves the stage.
     void setupControlCounters(display::DisplayObject&, const std::string& name, const std::string& container = {});
 
 protected:
     void postConstruct() override;
 
 private:
+    void sendWhatWaits();
     void sendReport();
+    void reported();
     void askTime();
     void timeArrived(const Value& answer);
-    void sendWhatWaits();
 
     Inject<double> _gameStartTime{"gameStartTime"};
     Inject<util::ErrorManager> _errors;

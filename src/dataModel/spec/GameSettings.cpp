@@ -28,8 +28,8 @@ void spec::GameSettings::describe(Describe<GameSettings>& c)
     c.fields<&T::invitedFreeChips, &T::incentivizedLikeChips, &T::iosInstallBonus, &T::buyerDays, &T::bingoPowerupNotches,
         &T::requestChipsBetScale, &T::bustOutChipScale, &T::leaderboardFirstPlaceScale, &T::leaderboardSecondThirdScale,
         &T::leaderboardPlacedScale, &T::slotsBigWinThreshold, &T::slotsBigWinFreeSpinThreshold, &T::slotsBigWinBonusGameThreshold,
-        &T::autoPopInviteFriendsMFSInterval, &T::autoPopSendGiftMFSInterval, &T::midnightInviteSendCount, &T::midnightInviteReward,
-        &T::claimFreeChipsPackageId, &T::inviteRewardBonus>();
+        &T::autoPopInviteFriendsMFSInterval, &T::autoPopSendGiftMFSInterval, &T::midnightInviteSendCount,
+        &T::midnightInviteReward, &T::claimFreeChipsPackageId, &T::inviteRewardBonus>();
 }
 
 }

@@ -30,4 +30,15 @@ private:
     std::string _source, _bundle, _key;
 };
 
+// A spec whose texts lie in one bundle.
+class ITranslationBundleProvider {
+public:
+    virtual ~ITranslationBundleProvider() = default;
+    virtual std::string bundleName() const = 0;
+    virtual std::string generateKey(std::string_view field) const = 0; // "12_title"
+
+protected:
+    static std::string keyOf(int32_t id, std::string_view field) { return std::to_string(id) + "_" + std::string(field); }
+};
+
 }
