@@ -24,11 +24,12 @@ struct ConfigurableControl {
         double length = 0, share = 0;
     };
     Taken width, height;
+    Taken& taken(bool isWidth) { return isWidth ? width : height; }
     void take(bool isWidth, double Taken::*member, double amount)
     {
         const auto along = isWidth ? ui::controls::GroupDirection::Horizontal : ui::controls::GroupDirection::Vertical;
         if (isSet(amount) && (!group || direction == along))
-            (isWidth ? width : height).*member += amount;
+            taken(isWidth).*member += amount;
     }
 };
 using ControlList = std::vector<std::unique_ptr<ConfigurableControl>>;

@@ -113,8 +113,7 @@ double LayoutPlacer::length(const Axis& axis, Key key, bool isSize, const Room& 
     case Setting::Absent:
         return unset;
     case Setting::Percent: {
-        const auto* shares = record.parent ? axis.isWidth ? &record.parent->width : &record.parent->height : nullptr;
-        const double total = shares ? shares->share : 1;
+        const double total = record.parent ? record.parent->taken(axis.isWidth).share : 1;
         length = room.length[!axis.isWidth] * setting.number / std::max(1., total);
         if (parent && parent->group && parent->direction != GroupDirection::None)
             parent->take(axis.isWidth, &ConfigurableControl::Taken::share, setting.number);

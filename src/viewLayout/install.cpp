@@ -10,6 +10,7 @@ namespace viewLayout {
 void installViewLayout(Kernel& kernel)
 {
     kernel.classes.add<ui::controls::LayoutGroup>();
+    kernel.injector.singleton<BaseSignal>("InitialDataBarrier");
     kernel.injector.bind<model::ILayoutDataModel, model::LayoutDataModel>();
     kernel.injector.singleton<LayoutLibrary>();
     kernel.injector.singleton<util::UIFactory>();
