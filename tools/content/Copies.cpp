@@ -17,10 +17,11 @@ std::vector<Task> tasks(const Files& files)
     };
     copyJson("config.json", "app/config.json");
     copyJson("application.json", "app/application.json");
-    copyJson("people.json", "app/sandbox/social.json");
-    copyJson("tour.json", "served/tour.json");
+    copyJson("people.json", "app/sandbox/social.json"); // for the stand-in of the social network
     for (const std::string& path : files.list("states", ".json"))
         copyJson(path, "app/" + path);
+    all.push_back({"people.json for the house", {"people.json"},
+        [](Bench& bench) { bench.write("served/people.json", bench.read(bench.sources()[0])); }});
     return all;
 }
 

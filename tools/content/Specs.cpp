@@ -8,6 +8,8 @@ namespace pack {
 
 namespace {
 
+constexpr std::string_view maps = "specs/SlotsMapSpec.json";
+
 std::string typeOf(const std::string& source)
 {
     return std::filesystem::path(source).stem().string();
@@ -32,9 +34,35 @@ void packAll(Bench& bench)
     bench.write("served/static_data.amf", util::packSpecs(all));
 }
 
+// What the lobby must know of the machines. All the rest comes when a player opens one.
+void packStartup(Bench& bench)
+{
+    std::vector<Value> machines;
+    Value startup = Value::map({{"isTournamentsEnabled", false}, {"allowFeedPublish", false}, {"allowOpenGraphPublish", false},
+        {"liveConfigData", Value::map()}, {"extraAssetHashes", Value::map()}, {"bjSlotSpecs", Value::list()}});
+    for (const std::string& source : bench.sources()) {
+        Value facts = bench.json(source);
+        if (source == maps) {
+            startup.set("slotsMapSpecs", std::move(facts));
+            continue;
+        }
+        for (const char* later : {"symbols", "reels", "paytable", "paylines"})
+            facts.remove(later);
+        machines.push_back(std::move(facts));
+    }
+    std::ranges::sort(machines, {}, [](const Value& machine) { return machine["id"].toNumber(); });
+    Value specs = Value::list();
+    for (Value& machine : machines)
+        specs.add(std::move(machine));
+    startup.set("slotSpecs", std::move(specs));
+    bench.write("served/startup.json", json::write(startup));
+}
+
 std::vector<Task> tasks(const Files& files)
 {
-    return {{"static_data.amf", files.list("specs", ".json"), packAll}};
+    std::vector<std::string> machines = files.list("machines", ".json");
+    machines.emplace_back(maps);
+    return {{"static_data.amf", files.list("specs", ".json"), packAll}, {"startup.json", std::move(machines), packStartup}};
 }
 
 }
