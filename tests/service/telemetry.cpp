@@ -1,12 +1,17 @@
 #include "base/Error.h"
-#include "data/Json.h"
+#include "display/Quad.h"
+#include "display/Stage.h"
 #include "model/IsInteractive.h"
 #include "model/VersionModel.h"
+#include "net/Net.h"
 #include "processes/ProcessManager.h"
+#include "service/Forward.h"
 #include "service/ServiceHub.h"
 #include "service/StatsController.h"
+#include "support/TestScreen.h"
 #include "support/game/ServerKernel.h"
 #include "util/ErrorManager.h"
+#include "util/Forward.h"
 
 using namespace service;
 
@@ -129,4 +134,50 @@ TEST_F(TelemetryTest, ReleasesReloadTheClientOnce)
     EXPECT_TRUE(versions.pendingReset());
     EXPECT_EQ(count("ReloadClientSignal"), 2) << "at once behind a loading view";
     EXPECT_EQ(popups.size(), 1u);
+}
+
+TEST(ControlCounters, CountTouchesAndRest)
+{
+    TestScreen screen;
+    auto transport = std::make_unique<net::ScriptedTransport>(screen);
+    auto* server = transport.get();
+    server->answerWith([](const net::WireRequest&) { return net::WireAnswer{{.body = Bytes(std::string("{}"))}}; });
+    net::installNet(screen, std::move(transport));
+    util::installCore(screen);
+    screen.injector.value("https://game.example/", "serverUrl");
+    screen.injector.value("1", "appVersion");
+    screen.injector.value(0.0, "gameStartTime");
+    installServices(screen);
+
+    auto& stats = screen.injector.get<StatsController>();
+    auto button = make<display::Quad>(100, 100);
+    screen.stage().addChild(button);
+    stats.setupControlCounters(*button, "ok", "LobbyView");
+    stats.start();
+    const Point on{50, 50}, beside{300, 50};
+    for (double seconds : {1.5, 2.5}) { // only the second is a rest
+        screen.hand.move(on);
+        screen.seconds(seconds);
+        screen.hand.move(beside);
+        screen.seconds(1);
+    }
+    screen.hand.tap(beside);
+    screen.hand.tap(on);
+    button->removeFromParent();
+    screen.stage().addChild(button);
+    screen.hand.tap(on);
+    screen.seconds(6);
+
+    std::string sent;
+    for (const net::WireRequest& request : server->requests())
+        sent += request.body.text();
+    auto count = [&](std::string_view action) {
+        const std::string key = "%22action%22%3A%22" + std::string(action) + "%22%2C%22label%22%3A%22ok%22";
+        int found = 0;
+        for (size_t at = sent.find(key); at != sent.npos; at = sent.find(key, at + 1))
+            ++found;
+        return found;
+    };
+    EXPECT_EQ(count("hover"), 1);
+    EXPECT_EQ(count("touch"), 1);
 }
