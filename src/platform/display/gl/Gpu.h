@@ -61,7 +61,7 @@ private:
     size_t _quads = 0; // that there are indices for
     std::array<uint32_t, 3> _samplers{};
     Program _faded, _tinted, _recolored, _mask;
-    Target _window, _picture;
+    Target _smooth, _smoothed, _picture; // the window's with four samples a pixel, and with one
 };
 
 }
