@@ -175,8 +175,6 @@ Gpu::Gpu(bool isSoftware)
 
 Gpu::~Gpu()
 {
-    if (theOne != this)
-        return;
     theOne = nullptr;
     deleteTexture(_white);
     deleteTarget(_smooth);
@@ -192,11 +190,6 @@ Gpu::~Gpu()
     }
     glDeleteBuffers(1, &_indices);
     glDeleteBuffers(1, &_quadIndices);
-}
-
-void Gpu::lose()
-{
-    theOne = nullptr;
 }
 
 Gpu::Program Gpu::makeProgram(const char* vertex, const char* fragment)

@@ -15,7 +15,6 @@ public:
     ~Gpu();
     Gpu(const Gpu&) = delete;
     static Gpu* current(); // none without an open display
-    void lose(); // the context is gone with all that was in it
 
     int largestTexture() const { return _largestTexture; }
     // Transparent without pixels. Throws GpuError.
