@@ -132,8 +132,7 @@ void GameSpecs::addSpec(Ref<const BaseSpec> spec)
 {
     if (!spec || &spec->exactClass() == &Class::of<BaseSpec>())
         return;
-    const int32_t id = spec->id;
-    _shelves[std::string(spec->exactClass().simpleName())].read[id] = std::move(spec);
+    _shelves[std::string(spec->exactClass().simpleName())].read[spec->id] = spec;
 }
 
 void GameSpecs::removeSpec(const BaseSpec& spec)

@@ -1,7 +1,7 @@
 #pragma once
 #include "dataModel/Response.h"
 #include "net/Http.h"
-#include "service/Request.h"
+#include "service/Fields.h"
 #include "wiring/Inject.h"
 #include <deque>
 #include <memory>

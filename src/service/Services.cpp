@@ -1,10 +1,12 @@
 #include "Kernel.h"
+#include "command/DisplayNativeNetworkErrorPopupCommand.h"
 #include "dataModel/MessagePopupContent.h"
 #include "dataModel/Response.h"
 #include "dataModel/StartupData.h"
 #include "dataModel/spec/Experiment.h"
 #include "dataModel/spec/GameSettings.h"
 #include "dataModel/spec/SharedSpecs.h"
+#include "model/CookieModel.h"
 #include "model/ExperimentModel.h"
 #include "model/GameSpecs.h"
 #include "model/IsInteractive.h"
@@ -28,6 +30,7 @@ void service::installServices(Kernel& k)
     k.injector.singleton<model::IsInteractive>();
     k.injector.singleton<model::LoginModel>();
     k.injector.singleton<model::PlayerEventModel>();
+    k.injector.bind<model::ICookieModel, model::NullCookieModel>();
     k.injector.singleton<model::ExperimentModel>();
     k.injector.singleton<model::VersionModel>();
     k.injector.singleton<util::ErrorManager>();
@@ -35,6 +38,7 @@ void service::installServices(Kernel& k)
     k.injector.singleton<ServiceHub>();
     k.injector.bind<model::IGameSpecs, model::GameSpecs>();
     k.injector.singleton<GameSpecService>();
+    k.injector.singleton<NetworkMonitorService>();
     k.injector.bind<IStatsController, StatsController>();
     k.injector.singleton<signals::DisplayMessagePopupSignal>();
 
@@ -42,4 +46,7 @@ void service::installServices(Kernel& k)
              "LogoutSignal", "GameInteractiveSignal", "InitialDataBarrier", "PendingResetSignal", "ProcessPlayerEventsSignal",
              "MapViralServiceSignal", "StartupDataLoadedSignal", "GameSpecsLoadedSignal"})
         k.injector.singleton<BaseSignal>(name);
+
+    k.commands.map<signals::DisplayNativeNetworkErrorPopupSignal, command::DisplayNativeNetworkErrorPopupCommand>(
+        "DisplayNativeNetworkErrorPopupSignal");
 }
