@@ -35,12 +35,16 @@ namespace {
 
 constexpr double frame = 1e-6; // so that nothing ends meanwhile
 
+struct Sprite : display::Quad {
+    static void describe(Describe<Sprite>& c) { c.base<display::DisplayObject>(); }
+};
+
 // Displayed objects, as most tweens move them.
 struct Sprites {
     explicit Sprites(int64_t count)
     {
         for (int64_t i = 0; i < count; ++i) {
-            all.push_back(make<display::Quad>());
+            all.push_back(make<Sprite>());
             parent->addChild(all.back());
         }
     }
@@ -48,7 +52,7 @@ struct Sprites {
     auto end() const { return all.end(); }
 
     Ref<display::Container> parent = make<display::Container>();
-    std::vector<Ref<display::Quad>> all;
+    std::vector<Ref<Sprite>> all;
 };
 
 Ref<Tween> move(Object& sprite)
@@ -146,7 +150,7 @@ BENCHMARK(MakeObject);
 void MakeAndKillTween(benchmark::State& state)
 {
     TestKernel kernel;
-    auto sprite = make<display::Quad>();
+    auto sprite = make<Sprite>();
     for (auto _ : state) {
         Tween::to(*sprite, 1, {{"x", 100}})->kill();
         kernel.animator.advance(0);

@@ -1,4 +1,4 @@
-#include "SoundFile.h"
+#include "support/SoundFile.h"
 #include "media/AudioOutput.h"
 #include "media/sdl/SdlAudioDevice.h"
 #include "support/TestKernel.h"

@@ -189,7 +189,7 @@ void Animation::rewind(bool alsoLost)
 void Animation::disturb()
 {
     ++courses;
-    const Animation& top = root();
+    Animation& top = root();
     if (top._animator)
         top._animator->lookAnew(top._seat);
 }
@@ -265,9 +265,9 @@ bool Animation::isRunning() const
 
 // ---- How time passes
 
-const Animation& Animation::root() const
+Animation& Animation::root()
 {
-    const Animation* top = this;
+    Animation* top = this;
     while (top->_parent)
         top = top->_parent;
     return *top;
@@ -383,7 +383,7 @@ Animation::Outcome Animation::settleOwn(Pass pass)
     if (isLast || (isEndless() && pass.isLeaving))
         return finish(pass);
     if (isEndless() && root().isAbandoned()) {
-        const_cast<Animation&>(root()).kill();
+        root().kill();
         return Outcome::Disturbed;
     }
     if (pass.isSkipping && !isEndless())
@@ -502,8 +502,9 @@ void Animation::owe()
 
 void Animation::cut()
 {
+    bool owed = std::exchange(_owesEnd, false); // so what a callback adds now has no run that could be cut
     cutContent();
-    if (std::exchange(_owesEnd, false))
+    if (owed)
         tellEnd(false);
 }
 
@@ -518,9 +519,10 @@ void Animation::join()
         Animator::current().join(*this);
 }
 
+// Within a frame the animations come one after the other; this one takes the part that has passed.
 void Animation::catchUp()
 {
-    const Animation& top = root();
+    Animation& top = root();
     if (top._animator)
         top._animator->catchUp(top._seat);
 }

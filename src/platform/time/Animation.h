@@ -103,7 +103,7 @@ protected:
     double cycleLength() const { return _length; }
     void setCycleLength(double seconds) { _length = seconds; }
     double place() const { return std::clamp(isMirrored() ? _length - _at : _at, 0., _length); } // within the content
-    const Animation& root() const;
+    Animation& root();
     uint32_t run() const { return _run; } // another one once its course was changed
     static uint64_t course() { return courses; } // another one once that of any animation was changed
 

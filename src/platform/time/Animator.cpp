@@ -122,7 +122,7 @@ void Animator::play(size_t seat, double until, bool isMoment)
     animation->settle({});
 }
 
-// Within a frame the animations come one after the other. One whose course changes takes the part that has passed first.
+// Before its course changes, an animation takes the part of the frame that has passed.
 void Animator::catchUp(size_t seat)
 {
     if (seat >= _due || _seats[seat].reached >= _now)

@@ -22,8 +22,10 @@ Ref<Timeline> Timeline::make(TweenSettings settings)
 
 void Timeline::add(Ref<Animation> child, double at, bool hasDelay)
 {
-    if (!child || isDisposed())
+    if (!child)
         return;
+    if (isDisposed())
+        return child->kill();
     for (Animation* ring = this; ring; ring = ring->_parent) {
         if (ring == child.get())
             throw std::logic_error("a timeline cannot play itself");
@@ -135,10 +137,7 @@ void Timeline::change()
 
 void Timeline::disposing()
 {
-    for (const auto& child : _children) {
-        if (child->_owesEnd)
-            kill();
-    }
+    kill();
     for (const auto& child : _children)
         child->_parent = nullptr;
     Animation::disposing();

@@ -1,4 +1,4 @@
-#include "SoundFile.h"
+#include "support/SoundFile.h"
 #include <gtest/gtest.h>
 extern "C" {
 #include <libavcodec/avcodec.h>
