@@ -43,9 +43,9 @@ private:
 
 class Controls : public testing::Test {
 protected:
+    std::string said; // until the last probe has gone
     TestScreen screen;
     Scope scope;
-    std::string said;
 
     Ref<Probe> probe(std::string name, display::Container* parent)
     {

@@ -1,7 +1,7 @@
 #pragma once
-#include "Kernel.h"
 #include "base/Geometry.h"
 #include "reflect/Describe.h"
+#include "support/TestKernel.h"
 #include "time/Timeline.h"
 
 // Something to move.
@@ -17,7 +17,7 @@ struct Thing : Object {
     }
 };
 
-// A kernel whose time is stepped by hand, and a list of what was heard.
+// Animations moved by hand, and a list of what was heard.
 class Motion : public testing::Test {
 protected:
     void SetUp() override { thing = make<Thing>(); }
@@ -45,8 +45,7 @@ protected:
     }
     std::string takeHeard() { return std::exchange(heard, {}); }
 
-    SteppedTime time;
-    Kernel kernel{time, 1};
+    TestKernel kernel;
     Scope scope;
     Ref<Thing> thing;
     std::string heard;

@@ -92,15 +92,17 @@ TEST_F(Motion, PlacesOfChildren)
         Timeline::Align align;
         double stagger, length;
     } const table[] = {
-        {0.5, Timeline::Normal, 0.1, 0.5 + 0.2 + 0.3 + 1},
-        {"+=0", Timeline::Normal, std::nan(""), 0.3 + 1},
-        {"+=1", Timeline::Sequence, 0.1, 1 + 3 * 1.3 + 0.2},
-        {"-=0.5", Timeline::Start, 0.2, 0.4 + 1},
+        // Behind two seconds: three children of a second, each with a delay of 0.3.
+        {0.5, Timeline::Normal, 0.5, 0.5 + 2 * 0.5 + 0.3 + 1},
+        {"+=0", Timeline::Normal, std::nan(""), 2 + 0.3 + 1},
+        {"+=1", Timeline::Sequence, 0.1, 2 + 1 + 3 * 1.3 + 2 * 0.1},
+        {"-=0.5", Timeline::Start, 0.2, 1.5 + 2 * 0.2 + 1},
+        {"-=9", Timeline::Start, 0.6, 2 * 0.6 + 1},
     };
     for (const auto& [position, align, stagger, length] : table) {
         auto placed = Timeline::make({.paused = true});
-        placed->place({second(0.3), second(0.3), second(0.3)}, position, align, stagger);
-        EXPECT_NEAR(placed->duration(), length - (position == Value("-=0.5") ? 0.5 : 0), 0.51) << position.toText();
+        placed->hold(2).place({second(0.3), second(0.3), second(0.3)}, position, align, stagger);
+        EXPECT_NEAR(placed->duration(), length, 1e-9) << position.toText();
     }
 }
 
@@ -168,6 +170,7 @@ TEST_F(Motion, CallbacksChangeTheCourse)
     EXPECT_EQ(build([](Timeline& line) { line.clear(); }), "line+ a+ now b! line.");
     EXPECT_EQ(build([&](Timeline&) { thing->dispose(); }), "line+ a+ now b+ b. line.");
     EXPECT_EQ(build([](Timeline&) { throw std::runtime_error("a callback that fails"); }), "line+ a+ now b+ b. line.");
+    EXPECT_EQ(kernel.takeReported(), std::vector<std::string>({"a callback that fails"}));
     int restarts = 0;
     EXPECT_EQ(build([&](Timeline& line) {
         if (restarts++ == 0)

@@ -17,7 +17,7 @@ public:
             // Each tree has its own things; within one they meet.
             things.push_back(make<Thing>());
             things.push_back(make<Thing>());
-            roots.push_back(grow(3, true));
+            roots.push_back(grow(seed % 8 ? 2 : 3, true));
             roots.back()->play();
         }
     }
@@ -147,8 +147,9 @@ std::string difference(const Grove& one, const Grove& other)
 
 TEST_F(Motion, OneLongStepEqualsManyShortOnes)
 {
-    for (unsigned seed = 0; seed < 1000 && !HasFailure(); ++seed) {
+    for (unsigned seed = 0; seed < 2000 && !HasFailure(); ++seed) {
         SCOPED_TRACE("tree " + std::to_string(seed));
+        kernel.endFrame();
         Scope scope;
         std::vector<std::unique_ptr<Grove>> groves;
         for (int steps : {1, 16, 120}) {
@@ -169,8 +170,9 @@ TEST_F(Motion, OneLongStepEqualsManyShortOnes)
 
 TEST_F(Motion, EveryPassShowsTheSamePicture)
 {
-    for (unsigned seed = 0; seed < 1000 && !HasFailure(); ++seed) {
+    for (unsigned seed = 0; seed < 2000 && !HasFailure(); ++seed) {
         SCOPED_TRACE("tree " + std::to_string(seed));
+        kernel.endFrame();
         Scope scope;
         Grove grove(seed, scope, true);
         Animation& tree = *grove.roots[0];

@@ -204,19 +204,17 @@ TEST_F(Motion, WhatStartsWhenMovesWhen)
     auto early = Tween::to(*thing, 1, {{"x", 60}}, {.ease = ease::linear});
     Ref<Tween> late;
     kernel.clock.after(0, scope.bind([&] { late = Tween::to(*thing, 1, {{"y", 60}}, {.ease = ease::linear}); }));
-    kernel.loop.frame();
-    time.step(1. / 60);
-    kernel.loop.frame();
+    kernel.frames(1);
     EXPECT_NEAR(thing->x, 1, 1e-9);
-    EXPECT_NEAR(thing->y, 1, 1e-9) << "made in the first frame, which had no seconds";
+    EXPECT_NEAR(thing->y, 0, 1e-9);
+    kernel.frames(1);
+    EXPECT_NEAR(thing->y, 1, 1e-9);
     kernel.clock.after(0, scope.bind([&] { late->restart(); }));
-    time.step(1. / 60);
-    kernel.loop.frame();
-    EXPECT_NEAR(thing->x, 2, 1e-9);
+    kernel.frames(1);
+    EXPECT_NEAR(thing->x, 3, 1e-9);
     EXPECT_NEAR(thing->y, 0, 1e-9) << "from the next frame on";
     auto ahead = Tween::number(
         0, 10, 4, scope.bind([&](double number) { thing->rotation = number; }), {.delay = -1, .ease = ease::linear});
-    time.step(0.2);
-    kernel.loop.frame();
+    kernel.frames(1, 0.2);
     EXPECT_NEAR(thing->rotation, 3, 1e-9) << "one second in";
 }

@@ -1,5 +1,6 @@
 #include "display/Display.h"
 #include "kit/Forward.h"
+#include "service/Forward.h"
 #include "support/TestKernel.h"
 #include "util/Forward.h"
 #include <filesystem>
@@ -15,7 +16,7 @@
 namespace {
 
 // Everybody who registers classes.
-void (*const installs[])(Kernel&) = {display::installDisplay, kit::installKit, util::installCore};
+void (*const installs[])(Kernel&) = {display::installDisplay, kit::installKit, util::installCore, service::installServices};
 
 const std::filesystem::path folder = "tests/names";
 

@@ -4,11 +4,6 @@
 #include <stdexcept>
 #include <vector>
 
-struct WeakLink {
-    uint32_t holders;
-    Object* object;
-};
-
 namespace {
 
 std::vector<const Object*>& released()
@@ -96,22 +91,6 @@ WeakLink* ObjectKeeper::link(const Object& object)
     }
     ++object._link->holders;
     return object._link;
-}
-
-Object* ObjectKeeper::linked(const WeakLink* link)
-{
-    return link->object;
-}
-
-void ObjectKeeper::retain(WeakLink* link)
-{
-    ++link->holders;
-}
-
-void ObjectKeeper::unlink(WeakLink* link)
-{
-    if (--link->holders == 0)
-        delete link;
 }
 
 Making::Making(size_t size, const Class& (*classOf)(), bool& isKnown)

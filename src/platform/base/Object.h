@@ -8,6 +8,12 @@
 template <class T> class Ref;
 template <class T> class Weak;
 
+// What all Weaks of one object share: where it is, until it ends.
+struct WeakLink {
+    uint32_t holders;
+    class Object* object;
+};
+
 // Whatever data can create or the display tree holds. Objects are made by make<T>() or Injector::make<T>() only and held by
 // Ref. The memory of one that nobody holds any more goes at the end of the frame, so a handler may drop the last Ref to the
 // object it runs in. Object must be the first base of a class: Ref counts through a pointer of any type.
@@ -44,7 +50,7 @@ private:
     bool _isFilled = false;
     mutable bool _isReleased = false;
     const Class& (*_classOf)();
-    mutable struct WeakLink* _link = nullptr;
+    mutable WeakLink* _link = nullptr;
 };
 
 // Data without behaviour: server records, specs, settings. Freed as soon as nobody holds it.
@@ -85,9 +91,13 @@ public:
     static void release(const Object&);
     static void free(const Object&);
     static WeakLink* link(const Object&);
-    static Object* linked(const WeakLink*);
-    static void unlink(WeakLink*);
-    static void retain(WeakLink*);
+    static Object* linked(const WeakLink* link) { return link->object; }
+    static void retain(WeakLink* link) { ++link->holders; }
+    static void unlink(WeakLink* link)
+    {
+        if (--link->holders == 0)
+            delete link;
+    }
     // Once for each object; false when it was filled before.
     static bool beginFilling(Object& object) { return !std::exchange(object._isFilled, true); }
     static void postConstruct(Object& object) { object.postConstruct(); }

@@ -1,5 +1,6 @@
 #include "display/Canvas.h"
 #include "display/Corners.h"
+#include "reflect/Describe.h"
 #include <numbers>
 
 namespace display {
@@ -116,6 +117,9 @@ void Canvas::paint(Painter& painter)
         painter.triangles(shape.vertices, shape.indices);
 }
 
-void Canvas::describe(Describe<Canvas>&) { }
+void Canvas::describe(Describe<Canvas>& c)
+{
+    c.base<DisplayObject>();
+}
 
 }

@@ -121,7 +121,7 @@ void DisplayObject::setScaleY(double scale)
 
 void DisplayObject::setRotation(double angle)
 {
-    if (std::isfinite(angle)) {
+    if (std::isfinite(angle) && (angle > pi || angle <= -pi)) {
         angle = std::remainder(angle, 2 * pi);
         if (angle <= -pi)
             angle = pi;

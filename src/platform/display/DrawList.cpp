@@ -12,8 +12,15 @@ PixelBox PixelBox::of(const Rect& box)
     return result;
 }
 
+PixelBox PixelBox::intersected(const PixelBox& other) const
+{
+    PixelBox result{std::max(left, other.left), std::max(top, other.top), std::min(right, other.right), std::min(bottom, other.bottom)};
+    return result.isEmpty() ? PixelBox() : result;
+}
+
 void DrawList::clear()
 {
+    _hasMasks = false;
     _used = 0;
     _indices.clear();
     _calls.clear();

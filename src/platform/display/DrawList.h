@@ -36,6 +36,8 @@ struct Vertex {
 struct PixelBox {
     int left = 0, top = 0, right = 0, bottom = 0;
     static PixelBox of(const Rect&); // the pixels whose centres lie inside
+    PixelBox intersected(const PixelBox&) const;
+    bool isEmpty() const { return left >= right || top >= bottom; }
     bool operator==(const PixelBox&) const = default;
 };
 
@@ -67,6 +69,7 @@ public:
     const std::vector<Call>& calls() const { return _calls; }
     const std::vector<ColorMatrix>& matrices() const { return _matrices; }
     const std::vector<Transform>& planes() const { return _planes; }
+    bool hasMasks() const { return _hasMasks; }
     void keep(Ref<Texture> texture) { _kept.push_back(std::move(texture)); } // a picture made for this list alone
     void clear(); // keeps the memory
 
@@ -90,6 +93,7 @@ private:
     std::vector<ColorMatrix> _matrices;
     std::vector<Transform> _planes;
     std::vector<Ref<Texture>> _kept;
+    bool _hasMasks = false;
 };
 
 }

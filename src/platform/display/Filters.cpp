@@ -2,6 +2,7 @@
 #include "display/Container.h"
 #include "display/FilterPicture.h"
 #include "display/Shade.h"
+#include "reflect/Describe.h"
 #include <numbers>
 
 namespace display {
@@ -48,19 +49,37 @@ void Filter::describe(Describe<Filter>&) { }
 
 // ColorMatrixFilter
 
+namespace {
+
+// Twenty finite numbers; anything else changes no colour.
+ColorMatrix toMatrix(const Value& numbers)
+{
+    ColorMatrix matrix;
+    if (numbers.size() != matrix.numbers.size())
+        return matrix;
+    for (size_t i = 0; i < matrix.numbers.size(); ++i)
+        matrix.numbers[i] = numbers[i].toNumber();
+    return std::ranges::all_of(matrix.numbers, [](double number) { return std::isfinite(number); }) ? matrix : ColorMatrix();
+}
+
+Value toValue(const ColorMatrix& matrix)
+{
+    Value numbers = Value::list();
+    for (double number : matrix.numbers)
+        numbers.add(number);
+    return numbers;
+}
+
+}
+
 ColorMatrixFilter::ColorMatrixFilter(const ColorMatrix& matrix)
     : _matrix(matrix)
 {
 }
 
 ColorMatrixFilter::ColorMatrixFilter(const Value& numbers)
+    : _matrix(toMatrix(numbers))
 {
-    if (numbers.size() != _matrix.numbers.size())
-        return;
-    for (size_t i = 0; i < _matrix.numbers.size(); ++i)
-        _matrix.numbers[i] = numbers[i].toNumber();
-    if (!std::ranges::all_of(_matrix.numbers, [](double number) { return std::isfinite(number); }))
-        _matrix = {};
 }
 
 void ColorMatrixFilter::setMatrix(const ColorMatrix& matrix)
@@ -90,7 +109,14 @@ void ColorMatrixFilter::paint(Painter& painter, DisplayObject& object) const
     object.paint(painter);
 }
 
-void ColorMatrixFilter::describe(Describe<ColorMatrixFilter>&) { }
+void ColorMatrixFilter::describe(Describe<ColorMatrixFilter>& c)
+{
+    using T = ColorMatrixFilter;
+    c.base<Filter>();
+    c.property(
+        "matrix", [](const T& filter) { return toValue(filter.matrix()); },
+        [](T& filter, const Value& numbers) { filter.setMatrix(toMatrix(numbers)); });
+}
 
 // BlurFilter
 
@@ -151,7 +177,14 @@ Bitmap BlurFilter::apply(const Bitmap& bitmap, double scale) const
     return result;
 }
 
-void BlurFilter::describe(Describe<BlurFilter>&) { }
+void BlurFilter::describe(Describe<BlurFilter>& c)
+{
+    using T = BlurFilter;
+    c.base<Filter>();
+    c.property<&T::blurX, &T::setBlurX>();
+    c.property<&T::blurY, &T::setBlurY>();
+    c.property<&T::quality, &T::setQuality>();
+}
 
 // GlowFilter
 
@@ -190,7 +223,15 @@ Bitmap GlowFilter::apply(const Bitmap& bitmap, double scale) const
     return result;
 }
 
-void GlowFilter::describe(Describe<GlowFilter>&) { }
+void GlowFilter::describe(Describe<GlowFilter>& c)
+{
+    using T = GlowFilter;
+    c.base<BlurFilter>();
+    c.property<&T::color, &T::setColor>();
+    c.property<&T::alpha, &T::setAlpha>();
+    c.property<&T::strength, &T::setStrength>();
+    c.property<&T::inner, &T::setInner>();
+}
 
 // DropShadowFilter
 
@@ -258,7 +299,16 @@ void DropShadowFilter::paint(Painter& painter, DisplayObject& object) const
     object.paint(painter);
 }
 
-void DropShadowFilter::describe(Describe<DropShadowFilter>&) { }
+void DropShadowFilter::describe(Describe<DropShadowFilter>& c)
+{
+    using T = DropShadowFilter;
+    c.base<BlurFilter>();
+    c.property<&T::distance, &T::setDistance>();
+    c.property<&T::angle, &T::setAngle>();
+    c.property<&T::color, &T::setColor>();
+    c.property<&T::alpha, &T::setAlpha>();
+    c.property<&T::strength, &T::setStrength>();
+}
 
 // BevelFilter
 
@@ -315,6 +365,17 @@ Bitmap BevelFilter::apply(const Bitmap& bitmap, double scale) const
     return result;
 }
 
-void BevelFilter::describe(Describe<BevelFilter>&) { }
+void BevelFilter::describe(Describe<BevelFilter>& c)
+{
+    using T = BevelFilter;
+    c.base<BlurFilter>();
+    c.property<&T::distance, &T::setDistance>();
+    c.property<&T::angle, &T::setAngle>();
+    c.property<&T::highlightColor, &T::setHighlightColor>();
+    c.property<&T::highlightAlpha, &T::setHighlightAlpha>();
+    c.property<&T::shadowColor, &T::setShadowColor>();
+    c.property<&T::shadowAlpha, &T::setShadowAlpha>();
+    c.property<&T::strength, &T::setStrength>();
+}
 
 }

@@ -1,4 +1,5 @@
 #include "display/Image.h"
+#include "reflect/Describe.h"
 
 namespace display {
 
@@ -54,6 +55,14 @@ void Image::disposing()
     Quad::disposing();
 }
 
-void Image::describe(Describe<Image>&) { }
+void Image::describe(Describe<Image>& c)
+{
+    using T = Image;
+    c.base<Quad>();
+    c.property<&T::texture, &T::setTexture>();
+    c.property(
+        "smoothing", [](const T& image) { return std::string(nameOf(image.smoothing())); },
+        [](T& image, std::string_view name) { image.setSmoothing(smoothingNamed(name)); });
+}
 
 }

@@ -60,8 +60,8 @@ std::string_view nameOf(Smoothing smoothing)
 
 Painter::Painter(DrawList& list, const Rect& pixels, const Transform& toPixels)
     : _list(list)
-    , _whole(pixels)
-    , _state{.transform = toPixels, .clip = pixels, .pen = {.clip = PixelBox::of(pixels)}}
+    , _whole(PixelBox::of(pixels))
+    , _state{.transform = toPixels, .pen = {.clip = _whole}}
 {
 }
 
@@ -94,11 +94,6 @@ void Painter::drawShape(DisplayObject& object)
         filter->paint(*this, object);
     else
         object.paint(*this);
-}
-
-void Painter::place(const Transform& plane)
-{
-    _state.transform = plane * _state.transform;
 }
 
 void Painter::fade(double alpha)
@@ -148,8 +143,7 @@ void Painter::clip(const Rect& box)
         float left = float(box.x), top = float(box.y), right = float(box.right()), bottom = float(box.bottom());
         return mark(area, [&] { quads(std::array<Vertex, 4>{{{left, top}, {right, top}, {left, bottom}, {right, bottom}}}); });
     }
-    _state.clip = _state.clip.intersected(area);
-    _state.pen.clip = PixelBox::of(_state.clip);
+    _state.pen.clip = _state.pen.clip.intersected(PixelBox::of(area));
 }
 
 void Painter::mask(DisplayObject& shape, const Transform& plane)
@@ -171,24 +165,20 @@ template <class F> void Painter::mark(const Rect& area, F shape)
     shape();
     _state = outside;
     ++_state.pen.masks;
-    _state.clip = _state.clip.intersected(area);
+    _state.pen.clip = _state.pen.clip.intersected(PixelBox::of(area));
     _masks.push_back(area);
+    _list._hasMasks = true;
 }
 
-void Painter::restore(const State& state)
+void Painter::unmark()
 {
-    while (_state.pen.masks > state.pen.masks) {
-        _state = {.transform = {},
-            .clip = _whole,
-            .pen = {.clip = PixelBox::of(_whole), .masks = _state.pen.masks, .use = Use::Unmark}};
-        Rect area = _masks.back();
-        _masks.pop_back();
-        float left = float(area.x) - 1, top = float(area.y) - 1, right = float(area.right()) + 1,
-              bottom = float(area.bottom()) + 1;
-        quads(std::array<Vertex, 4>{{{left, top}, {right, top}, {left, bottom}, {right, bottom}}});
-        --_state.pen.masks;
-    }
-    _state = state;
+    const Rect& area = _masks.back();
+    float left = float(area.x) - 1, top = float(area.y) - 1, right = float(area.right()) + 1, bottom = float(area.bottom()) + 1;
+    uint8_t masks = _state.pen.masks;
+    _state = {.transform = {}, .pen = {.clip = _whole, .masks = masks, .use = Use::Unmark}};
+    quads(std::array<Vertex, 4>{{{left, top}, {right, top}, {left, bottom}, {right, bottom}}});
+    _state.pen.masks = uint8_t(masks - 1);
+    _masks.pop_back();
 }
 
 Pixel Painter::tinted(Pixel color) const
@@ -224,14 +214,14 @@ bool Painter::show(std::span<const Vertex> corners, const Rect& region, Vertex* 
     }
     for (size_t i = 0; i < corners.size(); ++i)
         isTinted |= std::bit_cast<uint32_t>(shown[i].color) != shown[i].color.alpha * 0x01010101u;
-    const Rect& clip = _state.clip;
-    return !isFlat || (left < clip.right() && right > clip.x && top < clip.bottom() && bottom > clip.y);
+    const PixelBox& clip = _state.pen.clip;
+    return !isFlat || (left < clip.right && right > clip.left && top < clip.bottom && bottom > clip.top);
 }
 
 // The pen for what comes next; none when it can't show.
 const DrawList::Pen* Painter::pick(const Texture* texture, Smoothing smoothing, bool isQuads)
 {
-    if (_state.clip.isEmpty())
+    if (_state.pen.clip.isEmpty())
         return nullptr;
     Pen& pen = _state.pen;
     pen.texture = texture ? &texture->whole() : nullptr;

@@ -23,7 +23,8 @@ public:
     void draw(DisplayObject&); // with its placement, alpha, filter and all else, unless it is hidden
     void drawShape(DisplayObject&); // hidden or not
 
-    void place(const Transform&); // what follows lies in a plane that lies like this in the present one
+    // What follows lies in a plane that lies like this in the present one.
+    void place(const Transform& plane) { _state.transform = plane * _state.transform; }
     void fade(double alpha);
     void setBlendMode(BlendMode);
     void blend(BlendFactor source, BlendFactor destination);
@@ -51,14 +52,13 @@ private:
     using Use = DrawList::Use;
     struct State {
         Transform transform;
-        Rect clip; // nothing outside is recorded
         std::array<float, 4> tint{1, 1, 1, 1}; // red, green, blue and alpha, multiplied into everything
         bool isTinted = false;
         Pen pen;
     };
     bool isMarking() const { return _state.pen.use == Use::Mark; }
     template <class F> void mark(const Rect& area, F shape);
-    void restore(const State&);
+    void unmark();
     Pixel tinted(Pixel) const;
     bool show(std::span<const Vertex>, const Rect& region, Vertex* shown, bool& isTinted) const;
     const Pen* pick(const Texture*, Smoothing, bool isQuads);
@@ -66,7 +66,7 @@ private:
     void addTriangles(std::span<const Vertex>, std::span<const Index>, Index first, const Texture*, Smoothing);
 
     DrawList& _list;
-    const Rect _whole;
+    const PixelBox _whole;
     State _state;
     std::vector<Rect> _masks; // the areas of those that lie around
 };
@@ -78,7 +78,12 @@ public:
         , _state(painter._state)
     {
     }
-    ~Saved() { _painter.restore(_state); }
+    ~Saved()
+    {
+        while (_painter._state.pen.masks > _state.pen.masks)
+            _painter.unmark();
+        _painter._state = _state;
+    }
     Saved(const Saved&) = delete;
 
 private:

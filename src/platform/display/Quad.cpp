@@ -1,5 +1,6 @@
 #include "display/Quad.h"
 #include "display/Corners.h"
+#include "reflect/Describe.h"
 
 namespace display {
 
@@ -89,6 +90,11 @@ void Quad::paint(Painter& painter)
     painter.quads(_vertices);
 }
 
-void Quad::describe(Describe<Quad>&) { }
+void Quad::describe(Describe<Quad>& c)
+{
+    using T = Quad;
+    c.base<DisplayObject>();
+    c.property<&T::color, &T::setColor>();
+}
 
 }

@@ -1,6 +1,7 @@
 #include "display/QuadBatch.h"
 #include "display/Corners.h"
 #include "display/Image.h"
+#include "reflect/Describe.h"
 
 namespace display {
 
@@ -86,6 +87,9 @@ void QuadBatch::disposing()
     DisplayObject::disposing();
 }
 
-void QuadBatch::describe(Describe<QuadBatch>&) { }
+void QuadBatch::describe(Describe<QuadBatch>& c)
+{
+    c.base<DisplayObject>();
+}
 
 }

@@ -74,12 +74,8 @@ double Transform::scaleAt(Point point) const
     return std::sqrt(std::abs(ax * dy - bx * cy)) / w;
 }
 
-Transform operator*(const Transform& first, const Transform& then)
+Transform inSpace(const Transform& first, const Transform& then)
 {
-    if (first.isAffine() && then.isAffine())
-        return {first.a * then.a + first.b * then.c, first.a * then.b + first.b * then.d, first.c * then.a + first.d * then.c,
-            first.c * then.b + first.d * then.d, first.tx * then.a + first.ty * then.c + then.tx,
-            first.tx * then.b + first.ty * then.d + then.ty};
     auto column = [&](double x, double y, double w) {
         return std::array{then.a * x + then.c * y + then.tx * w, then.b * x + then.d * y + then.ty * w,
             then.px * x + then.py * y + then.pw * w};

@@ -44,7 +44,16 @@ public:
     bool operator==(const Transform&) const = default;
 };
 
+Transform inSpace(const Transform& first, const Transform& then);
+
 // First one, then the other.
-Transform operator*(const Transform& first, const Transform& then);
+inline Transform operator*(const Transform& first, const Transform& then)
+{
+    if (!first.isAffine() || !then.isAffine())
+        return inSpace(first, then);
+    return {first.a * then.a + first.b * then.c, first.a * then.b + first.b * then.d, first.c * then.a + first.d * then.c,
+        first.c * then.b + first.d * then.d, first.tx * then.a + first.ty * then.c + then.tx,
+        first.tx * then.b + first.ty * then.d + then.ty};
+}
 
 }

@@ -185,6 +185,15 @@ void Animation::rewind(bool alsoLost)
     spare = std::move(traces);
 }
 
+// The course of this animation changes: whoever plays it looks anew.
+void Animation::disturb()
+{
+    ++courses;
+    Animation& top = root();
+    if (top._animator)
+        top._animator->lookAnew(top._seat);
+}
+
 // By a paused set; what was paused by itself stays so when the set goes on.
 void Animation::hold(bool isHeld)
 {
@@ -256,14 +265,9 @@ bool Animation::isRunning() const
 
 // ---- How time passes
 
-double Animation::place() const
+Animation& Animation::root()
 {
-    return std::clamp(isMirrored() ? _length - _at : _at, 0., _length);
-}
-
-const Animation& Animation::root() const
-{
-    const Animation* top = this;
+    Animation* top = this;
     while (top->_parent)
         top = top->_parent;
     return *top;
@@ -279,7 +283,7 @@ bool Animation::hasWay() const
     return reversed ? time() > sameMoment : time() + sameMoment < totalDuration();
 }
 
-Animation::Pass Animation::ownPass(const Pass& players) const
+Animation::Pass Animation::ownPass(Pass players) const
 {
     Pass own = players;
     own.isRetracing = players.backwards;
@@ -288,7 +292,7 @@ Animation::Pass Animation::ownPass(const Pass& players) const
     return own;
 }
 
-Animation::Pass Animation::contentPass(const Pass& own) const
+Animation::Pass Animation::contentPass(Pass own) const
 {
     Pass content = own;
     content.backwards = own.backwards != isMirrored();
@@ -296,7 +300,7 @@ Animation::Pass Animation::contentPass(const Pass& own) const
     return content;
 }
 
-void Animation::enter(double into, const Pass& players)
+void Animation::enter(double into, Pass players)
 {
     _cameFromEnd = players.backwards != reversed;
     _cycle = _cameFromEnd && !isEndless() ? repeat : 0;
@@ -307,41 +311,28 @@ void Animation::enter(double into, const Pass& players)
     _hasMoved = false;
 }
 
-double Animation::untilMoment(const Pass& players) const
+double Animation::untilMoment(Pass players) const
 {
     double until = untilOwnMoment(ownPass(players));
     return until > 0 ? until / speed() : 0;
 }
 
-bool Animation::move(double seconds, const Pass& players)
-{
-    return moveOwn(seconds * speed(), ownPass(players));
-}
-
-double Animation::untilOwnMoment(const Pass& pass) const
+double Animation::untilOwnMoment(Pass pass) const
 {
     if (_stage == Stage::Playing)
         return untilContentMoment(contentPass(pass));
     if (_stage != Stage::Resting)
         return 0;
-    if (isFluttering() && !pass.isLeaving && _turnedIn == Animator::frame())
+    if (isFluttering() && !pass.isLeaving && _turnedIn == Animator::frame()) {
+        isForThisFrame = true;
         return never;
+    }
     return std::max(0., pass.backwards ? _at - _length : _length + lengthOf(repeatDelay) - _at);
-}
-
-bool Animation::moveOwn(double seconds, const Pass& pass)
-{
-    _at += pass.backwards ? -seconds : seconds;
-    if (_stage != Stage::Playing)
-        return false;
-    if (onUpdate && seconds > 0)
-        _hasMoved = true;
-    return moveContent(seconds, contentPass(pass)) || _hasMoved;
 }
 
 // Deals with what happens at this moment. Each step is marked as done before somebody hears of it, so after a disturbance
 // whoever comes again goes on with the next one.
-Animation::Outcome Animation::settleOwn(const Pass& pass)
+Animation::Outcome Animation::settleOwn(Pass pass)
 {
     const uint64_t course = courses;
     auto isDisturbed = [&] { return course != courses; };
@@ -392,7 +383,7 @@ Animation::Outcome Animation::settleOwn(const Pass& pass)
     if (isLast || (isEndless() && pass.isLeaving))
         return finish(pass);
     if (isEndless() && root().isAbandoned()) {
-        const_cast<Animation&>(root()).kill();
+        root().kill();
         return Outcome::Disturbed;
     }
     if (pass.isSkipping && !isEndless())
@@ -405,7 +396,7 @@ Animation::Outcome Animation::settleOwn(const Pass& pass)
     return Outcome::Playing;
 }
 
-Animation::Outcome Animation::finish(const Pass& pass)
+Animation::Outcome Animation::finish(Pass pass)
 {
     const uint64_t course = courses;
     if (pass.isSeeking) {
@@ -445,7 +436,7 @@ void Animation::walk(double seconds, Pass pass)
         double step = std::min(until, seconds);
         if (!std::isfinite(step))
             return;
-        bool isHeard = moveOwn(step, pass);
+        bool isHeard = moveOwn(step, pass.backwards);
         seconds -= step;
         if (isArriving && !isHeard)
             return;
@@ -481,7 +472,7 @@ void Animation::jump(double seconds, Pass pass)
 
 // ---- Ends
 
-void Animation::tell(const Callback<Animation&>& listener, const Pass& pass)
+void Animation::tell(const Callback<Animation&>& listener, Pass pass)
 {
     if (pass.telling != Pass::Everybody || !listener)
         return;
@@ -511,8 +502,9 @@ void Animation::owe()
 
 void Animation::cut()
 {
+    bool owed = std::exchange(_owesEnd, false); // so what a callback adds now has no run that could be cut
     cutContent();
-    if (std::exchange(_owesEnd, false))
+    if (owed)
         tellEnd(false);
 }
 
@@ -527,9 +519,10 @@ void Animation::join()
         Animator::current().join(*this);
 }
 
+// Within a frame the animations come one after the other; this one takes the part that has passed.
 void Animation::catchUp()
 {
-    const Animation& top = root();
+    Animation& top = root();
     if (top._animator)
         top._animator->catchUp(top._seat);
 }

@@ -3,6 +3,7 @@
 #include "base/Numbers.h"
 #include "base/Object.h"
 #include "time/Moment.h"
+#include <algorithm>
 #include <limits>
 #include <string>
 #include <vector>
@@ -61,13 +62,13 @@ protected:
     // How time passes through a tree of animations.
     struct Pass {
         enum Telling : uint8_t { Nobody, OfEndsOnly, Everybody };
+        double moment = sameMoment; // what counts as one moment in the seconds of whoever gets this
         bool backwards = false;
         Telling telling = Everybody;
         bool isLeaving = false; // on the way to the very end: endless ones end with their present cycle
         bool isSkipping = false; // too many moments: straight to the last cycles
         bool isSeeking = false; // the run stays open at its ends
         bool isRetracing = false; // the player's time runs back over what was played
-        double moment = sameMoment; // what counts as one moment in the seconds of whoever gets this
     };
     // Disturbed: a callback changed the course of some animation, so whoever plays looks anew.
     enum class Outcome : uint8_t { Playing, Over, Disturbed };
@@ -86,10 +87,10 @@ protected:
     void copySettingsTo(Animation&) const;
 
     // What one cycle plays. Places count from its beginning, whichever way time runs.
-    virtual void enterContent(double into, const Pass&) = 0; // from its beginning; from its end when time runs backwards
-    virtual double untilContentMoment(const Pass&) const = 0; // seconds until something happens
-    virtual bool moveContent(double seconds, const Pass&) = 0; // no moment lies within; true: somebody wants to hear of it
-    virtual Outcome settleContent(const Pass&) = 0; // what happens at this moment
+    virtual void enterContent(double into, Pass) = 0; // from its beginning; from its end when time runs backwards
+    virtual double untilContentMoment(Pass) const = 0; // seconds until something happens
+    virtual bool moveContent(double seconds, bool backwards) = 0; // true: something happens or somebody wants to hear of it
+    virtual Outcome settleContent(Pass) = 0; // what happens at this moment
     virtual void resetContent() = 0; // to its beginning, as if it had never played
     virtual void collectTraces(std::vector<Trace>&) = 0;
     virtual void cutContent() { }
@@ -101,8 +102,8 @@ protected:
 
     double cycleLength() const { return _length; }
     void setCycleLength(double seconds) { _length = seconds; }
-    double place() const; // within the content
-    const Animation& root() const;
+    double place() const { return std::clamp(isMirrored() ? _length - _at : _at, 0., _length); } // within the content
+    Animation& root();
     uint32_t run() const { return _run; } // another one once its course was changed
     static uint64_t course() { return courses; } // another one once that of any animation was changed
 
@@ -111,33 +112,42 @@ private:
     enum class Stage : uint8_t { Starting, Entering, Playing, Resting };
 
     static inline uint64_t courses = 0;
-    static void disturb() { ++courses; }
+    static inline bool isForThisFrame = false; // what untilMoment() said holds no longer
+    void disturb();
 
-    double speed() const { return !std::isfinite(timeScale) ? 1 : timeScale > 0 ? timeScale : 0; }
+    double speed() const { return timeScale > 0 && timeScale < never ? timeScale : timeScale <= 0 ? 0 : 1; }
     bool isEndless() const { return repeat < 0; }
     bool isOpen() const { return _owesEnd || (!_wasKilled && !_parent && _side == Side::Before); }
     bool isFluttering() const; // endless, with a cycle too short to be seen
     bool isMirrored() const { return yoyo && _cycle % 2 != 0; }
     bool hasWay() const;
-    Pass ownPass(const Pass& players) const;
-    Pass contentPass(const Pass& own) const;
+    Pass ownPass(Pass players) const;
+    Pass contentPass(Pass own) const;
 
     // In the time of whoever plays it.
-    void enter(double into, const Pass& players);
-    double untilMoment(const Pass& players) const;
-    bool move(double seconds, const Pass& players);
-    Outcome settle(const Pass& players) { return settleOwn(ownPass(players)); }
+    void enter(double into, Pass players);
+    double untilMoment(Pass players) const;
+    bool move(double seconds, bool backwards) { return moveOwn(seconds * speed(), backwards != reversed); }
+    Outcome settle(Pass players) { return settleOwn(ownPass(players)); }
 
     // In its own time.
-    double untilOwnMoment(const Pass&) const;
-    bool moveOwn(double seconds, const Pass&);
-    Outcome settleOwn(const Pass&);
-    Outcome finish(const Pass&);
+    double untilOwnMoment(Pass) const;
+    bool moveOwn(double seconds, bool backwards)
+    {
+        _at += backwards ? -seconds : seconds;
+        if (_stage != Stage::Playing)
+            return false;
+        if (onUpdate && seconds > 0)
+            _hasMoved = true;
+        return moveContent(seconds, backwards != isMirrored()) || _hasMoved;
+    }
+    Outcome settleOwn(Pass);
+    Outcome finish(Pass);
     void walk(double seconds, Pass);
     void skip();
     void jump(double seconds, Pass);
 
-    void tell(const Callback<Animation&>&, const Pass&);
+    void tell(const Callback<Animation&>&, Pass);
     void owe();
     void cut();
     void tellEnd(bool finished);

@@ -35,36 +35,36 @@ void Animator::openFrame()
 {
     _due = _seats.size();
     _isFrameOpen = true;
-    _now = 0;
 }
 
 void Animator::advance(double seconds)
 {
-    if (!_isFrameOpen)
-        openFrame();
-    _isFrameOpen = false;
+    if (!std::exchange(_isFrameOpen, false))
+        _due = _seats.size();
+    if (_seats.empty())
+        return;
+    _now = 0;
     ++frames;
-    for (size_t i = 0; i < _due; ++i) {
-        _seats[i].reached = 0;
-        _seats[i].moments = 0;
-        if (_seats[i].animation)
+    for (uint64_t course = 0; course != Animation::courses;) {
+        course = Animation::courses;
+        for (size_t i = 0; i < _due; ++i)
             expect(i, seconds);
-    }
-    while (!_moments.empty()) {
-        std::pop_heap(_moments.begin(), _moments.end());
-        Moment moment = _moments.back();
-        _moments.pop_back();
-        if (!_seats[moment.seat].animation)
-            continue;
-        _now = std::max(_now, moment.at);
-        play(moment.seat, moment.at, true);
-        if (_seats[moment.seat].animation)
+        while (!_moments.empty()) {
+            std::pop_heap(_moments.begin(), _moments.end());
+            Moment moment = _moments.back();
+            _moments.pop_back();
+            _now = std::max(_now, moment.at);
+            play(moment.seat, moment.at, true);
             expect(moment.seat, seconds);
+        }
     }
     _now = seconds;
     for (size_t i = 0; i < _due; ++i) {
-        if (_seats[i].animation)
-            play(i, seconds, false);
+        play(i, seconds, false);
+        Seat& seat = _seats[i];
+        seat.next = seat.isForThisFrame ? 0 : seat.next - seconds;
+        seat.reached = 0;
+        seat.moments = 0;
     }
     _due = 0;
     if (_hasGaps)
@@ -75,22 +75,33 @@ void Animator::advance(double seconds)
 void Animator::expect(size_t seat, double seconds)
 {
     Seat& playing = _seats[seat];
+    if (!playing.animation)
+        return;
     Animation& animation = *playing.animation;
+    if (playing.next > seconds + sameMoment && playing.timeScale == animation.timeScale && playing.reversed == animation.reversed)
+        return;
     if (!isSet(animation._wait))
         animation._wait = isSet(animation.delay) ? animation.delay : 0;
     if (animation._wait < 0) // it began before this frame
         playing.reached += std::exchange(animation._wait, 0);
-    double until = animation._side == Animation::Side::Inside ? animation.untilMoment({}) : animation._wait;
-    double at = playing.reached + until;
-    if (at > seconds + sameMoment / 2)
+    playing.timeScale = animation.timeScale;
+    playing.reversed = animation.reversed;
+    playing.next = playing.reached;
+    Animation::isForThisFrame = false;
+    playing.next += animation._side == Animation::Side::Inside ? animation.untilMoment({}) : animation._wait;
+    playing.isForThisFrame = Animation::isForThisFrame;
+    if (playing.next > seconds + sameMoment / 2)
         return;
-    _moments.push_back({std::min(at, seconds), seat});
+    _moments.push_back({std::min(playing.next, seconds), seat});
     std::push_heap(_moments.begin(), _moments.end());
 }
 
 void Animator::play(size_t seat, double until, bool isMoment)
 {
-    Ref<Animation> animation = _seats[seat].animation; // callbacks may take it off, and move the seats
+    // By number: callbacks may take it off, and start others.
+    Animation* animation = _seats[seat].animation.get();
+    if (!animation)
+        return;
     double seconds = std::max(0., until - _seats[seat].reached);
     _seats[seat].reached += seconds;
     if (animation->_side != Animation::Side::Inside) {
@@ -99,18 +110,19 @@ void Animator::play(size_t seat, double until, bool isMoment)
             return;
         _seats[seat].reached += std::exchange(animation->_wait, 0);
         animation->enter(0, {});
-    } else if (!animation->move(seconds, {}) && !isMoment) {
+    } else if (!animation->move(seconds, false) && !isMoment) {
         return;
     }
+    Ref<Animation> kept = animation;
+    _seats[seat].next = 0;
     if (++_seats[seat].moments > Animation::mostMoments) {
         log(Level::ERROR, animation->label() + " has too many turns in one frame; the rest is skipped.");
-        animation->skip();
-        return;
+        return animation->skip();
     }
     animation->settle({});
 }
 
-// Within a frame the animations come one after the other. One whose course changes takes the part that has passed first.
+// Before its course changes, an animation takes the part of the frame that has passed.
 void Animator::catchUp(size_t seat)
 {
     if (seat >= _due || _seats[seat].reached >= _now)
@@ -118,7 +130,7 @@ void Animator::catchUp(size_t seat)
     double seconds = _now - std::exchange(_seats[seat].reached, _now);
     Animation& animation = *_seats[seat].animation;
     if (animation._side == Animation::Side::Inside)
-        animation.move(seconds, {});
+        animation.move(seconds, false);
     else
         animation._wait = std::max(0., animation._wait - seconds);
 }

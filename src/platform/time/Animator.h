@@ -20,6 +20,10 @@ private:
 
     struct Seat {
         Ref<Animation> animation; // none: it left
+        double next = 0; // when something happens to it, in seconds of the frame
+        double timeScale = 1; // that this counts on
+        bool reversed = false;
+        bool isForThisFrame = false; // and in the next one it must be asked again
         double reached = 0; // so many seconds of the frame
         int moments = 0;
     };
@@ -35,6 +39,7 @@ private:
     void join(Animation&);
     void leave(Animation&);
     void catchUp(size_t seat);
+    void lookAnew(size_t seat) { _seats[seat].next = 0; }
     void expect(size_t seat, double seconds);
     void play(size_t seat, double until, bool isMoment);
     void compact();

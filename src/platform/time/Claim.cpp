@@ -78,7 +78,7 @@ void Claim::link()
 
 void Claim::unlink()
 {
-    _has = false;
+    _isOurs = false;
     if (!std::exchange(_isLinked, false))
         return;
     --table().count;
@@ -94,10 +94,10 @@ void Claim::settle() const
     for (Claim* claim = table().chainOf(*this); claim; claim = claim->_next) {
         if (!isRival(*claim))
             continue;
-        claim->_has = false;
+        claim->_isOurs = false;
         if (!last || claim->_order > last->_order)
             last = claim;
     }
     if (last)
-        last->_has = true;
+        last->_isOurs = true;
 }

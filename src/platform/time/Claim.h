@@ -7,14 +7,19 @@
 // when time runs back over the beginning of the later one, the older one has the property again.
 class Claim {
 public:
-    Claim() = default;
+    explicit Claim(bool& isOurs)
+        : _isOurs(isOurs)
+    {
+    }
     ~Claim() { unlink(); }
-    Claim(Claim&&) noexcept { } // only before it is taken
+    Claim(Claim&& unused) noexcept // only before it is taken
+        : _isOurs(unused._isOurs)
+    {
+    }
 
     // tree: the whole animation that the claim belongs to. Backwards, an old claim keeps its place in the order of its tree.
     void take(const void* target, size_t property, const void* tree, bool backwards);
     void release();
-    bool has() const { return _has; }
     uint64_t order() const { return _order; } // among all claims; 0 before it is taken and once it is released
 
 private:
@@ -25,7 +30,7 @@ private:
     void unlink();
     void settle() const;
 
-    bool _has = false;
+    bool& _isOurs; // whether it has the property now
     bool _isLinked = false;
     uint64_t _order = 0;
     const void* _target = nullptr;

@@ -22,8 +22,10 @@ Ref<Timeline> Timeline::make(TweenSettings settings)
 
 void Timeline::add(Ref<Animation> child, double at, bool hasDelay)
 {
-    if (!child || isDisposed())
+    if (!child)
         return;
+    if (isDisposed())
+        return child->kill();
     for (Animation* ring = this; ring; ring = ring->_parent) {
         if (ring == child.get())
             throw std::logic_error("a timeline cannot play itself");
@@ -101,8 +103,7 @@ Timeline& Timeline::place(std::vector<Ref<Animation>> children, const Value& pos
     double at = position.toNumber();
     if (text.starts_with("+=") || text.starts_with("-="))
         at = duration() + (text[0] == '-' ? -1 : 1) * readNumber(std::string_view(text).substr(2));
-    if (std::isnan(at))
-        at = duration();
+    at = std::isnan(at) ? duration() : std::max(at, 0.);
     for (auto& child : children) {
         if (!child)
             continue;
@@ -136,10 +137,7 @@ void Timeline::change()
 
 void Timeline::disposing()
 {
-    for (const auto& child : _children) {
-        if (child->_owesEnd)
-            kill();
-    }
+    kill();
     for (const auto& child : _children)
         child->_parent = nullptr;
     Animation::disposing();
@@ -195,7 +193,7 @@ void Timeline::measure()
 
 // ---- Playing
 
-void Timeline::enterContent(double into, const Pass& pass)
+void Timeline::enterContent(double into, Pass pass)
 {
     if (pass.backwards) {
         runThrough();
@@ -220,13 +218,13 @@ void Timeline::runThrough()
         double until = untilContentMoment(pass);
         if (!std::isfinite(until))
             return;
-        moveContent(until, pass);
+        moveContent(until, pass.backwards);
         if (settleContent(pass) == Outcome::Over)
             return;
     }
 }
 
-double Timeline::untilContentMoment(const Pass& pass) const
+double Timeline::untilContentMoment(Pass pass) const
 {
     if (!_isSettled || _isBackwards != pass.backwards)
         return 0;
@@ -236,19 +234,19 @@ double Timeline::untilContentMoment(const Pass& pass) const
     return std::max(0., until);
 }
 
-bool Timeline::moveContent(double seconds, const Pass& pass)
+bool Timeline::moveContent(double seconds, bool backwards)
 {
-    _place += pass.backwards ? -seconds : seconds;
-    bool isHeard = false;
+    _place += backwards ? -seconds : seconds;
+    bool isHeard = !_isSettled || (backwards ? _place < _edge : _place > _edge);
     // By number: what a child moves may make somebody clear this timeline.
     for (size_t i = 0; i < _active.size(); ++i) {
         if (_active[i]->_side == Side::Inside)
-            isHeard |= _active[i]->move(seconds, pass);
+            isHeard |= _active[i]->move(seconds, backwards);
     }
     return isHeard;
 }
 
-Animation::Outcome Timeline::settleContent(const Pass& pass)
+Animation::Outcome Timeline::settleContent(Pass pass)
 {
     const bool backwards = _isBackwards = pass.backwards;
     const Side waiting = backwards ? Side::After : Side::Before;

@@ -36,10 +36,10 @@ private:
     };
 
     void disposing() override;
-    void enterContent(double into, const Pass&) override;
-    double untilContentMoment(const Pass&) const override;
-    bool moveContent(double seconds, const Pass&) override;
-    Outcome settleContent(const Pass&) override;
+    void enterContent(double into, Pass) override;
+    double untilContentMoment(Pass) const override;
+    bool moveContent(double seconds, bool backwards) override;
+    Outcome settleContent(Pass) override;
     void resetContent() override;
     void collectTraces(std::vector<Trace>&) override;
     void cutContent() override;

@@ -7,6 +7,11 @@
 
 namespace {
 
+size_t keyOf(std::string_view property)
+{
+    return std::hash<std::string_view>()(property);
+}
+
 double colorBetween(double start, double end, double eased)
 {
     Color from(toUint32(start)), to(toUint32(end));
@@ -89,7 +94,10 @@ Tween::Tween(std::span<Object* const> targets, double seconds, std::vector<Chang
     if (settings.path)
         _path = std::make_unique<const Path>(std::move(*settings.path));
     _targets.reserve(targets.size());
-    _channels.reserve(targets.size() * (_startChanges.size() + _endChanges.size() + (_path ? 3 : 0)));
+    // Once and for all: claims refer to their channels.
+    size_t most = targets.size() * (_startChanges.size() + _endChanges.size() + (_path ? 3 : 0));
+    _channels.reserve(most);
+    _records.reserve(most);
     for (Object* target : targets) {
         if (!target)
             continue;
@@ -107,10 +115,10 @@ Tween::Tween(std::span<Object* const> targets, double seconds, std::vector<Chang
 void Tween::addChannels(const Class& owner)
 {
     if (_path) {
-        addChannel(owner, "x", Kind::PathX);
-        addChannel(owner, "y", Kind::PathY);
+        addChannel(owner, "x", Kind::Path);
+        addChannel(owner, "y", Kind::Path);
         if (_path->turnsTarget)
-            addChannel(owner, "rotation", Kind::PathAngle);
+            addChannel(owner, "rotation", Kind::Path);
     }
     auto find = [](const std::vector<Change>& changes, const std::string& property) {
         auto found = std::ranges::find(changes, property, &Change::property);
@@ -136,7 +144,8 @@ void Tween::addChannel(const Class& owner, std::string_view name, Kind kind, con
     std::optional<Goal> from = Goal::read(start, kind), to = Goal::read(end, kind);
     if (!from || !to)
         return warnOnce("A tween cannot move \"" + std::string(name) + "\" of " + owner.printedName() + " to such a value.");
-    _channels.push_back({_targets.size(), property, kind, *from, *to, std::hash<std::string_view>()(name)});
+    _channels.push_back({.property = property, .kind = kind});
+    _records.push_back({_targets.size(), keyOf(name), *from, *to, 0, Claim(_channels.back().isOurs)});
 }
 
 std::optional<Tween::Goal> Tween::Goal::read(const Value* wanted, Kind kind)
@@ -208,38 +217,41 @@ void Tween::record()
 {
     _isRecorded = true;
     forEachChannel([&](Object& object, Channel& channel) {
+        const Record& record = recordOf(channel);
         double present = channel.property.number(object);
-        channel.start = channel.startGoal.from(present);
-        channel.end = channel.endGoal.from(channel.endGoal.kind == Goal::Offset ? channel.start : present);
+        channel.start = record.startGoal.from(present);
+        channel.end = record.endGoal.from(record.endGoal.kind == Goal::Offset ? channel.start : present);
     });
 }
 
-void Tween::enterContent(double, const Pass& pass)
+void Tween::enterContent(double, Pass pass)
 {
     if (!_isRecorded)
         record();
     const bool isFirst = !std::exchange(_hasStarted, true);
     const Animation* tree = &root();
     forEachChannel([&](Object& object, Channel& channel) {
+        Record& record = recordOf(channel);
         if (isFirst)
-            channel.before = channel.property.number(object);
-        channel.claim.take(&object, channel.key, tree, pass.isRetracing);
+            record.before = channel.property.number(object);
+        record.claim.take(&object, record.key, tree, pass.isRetracing);
     });
     show(pass.backwards ? 1 : 0);
 }
 
-double Tween::untilContentMoment(const Pass& pass) const
+double Tween::untilContentMoment(Pass pass) const
 {
     return pass.backwards ? place() : cycleLength() - place();
 }
 
-bool Tween::moveContent(double, const Pass& pass)
+bool Tween::moveContent(double, bool backwards)
 {
-    show(cycleLength() > 0 ? place() / cycleLength() : pass.backwards ? 0 : 1);
-    return false;
+    const double at = place(), length = cycleLength();
+    show(length > 0 ? at / length : backwards ? 0 : 1);
+    return backwards ? at <= 0 : at >= length;
 }
 
-Animation::Outcome Tween::settleContent(const Pass& pass)
+Animation::Outcome Tween::settleContent(Pass pass)
 {
     if (untilContentMoment(pass) > pass.moment)
         return Outcome::Playing;
@@ -250,41 +262,21 @@ Animation::Outcome Tween::settleContent(const Pass& pass)
 
 void Tween::show(double progress)
 {
-    double eased = _ease(progress), along = 0;
-    Point point;
-    if (_path) {
-        along = _path->ease ? (*_path->ease)(progress) : eased;
-        point = _path->at(along);
-    }
-    forEachChannel([&](Object& object, Channel& channel) {
-        if (!channel.claim.has())
+    const double eased = _ease(progress);
+    if (_path)
+        follow(_path->ease ? (*_path->ease)(progress) : eased);
+    forEachChannel([&](Object& object, const Channel& channel) {
+        if (!channel.isOurs || channel.kind == Kind::Path)
             return;
-        double value = 0;
-        switch (channel.kind) {
-        case Kind::Number:
-            value = progress <= 0 ? channel.start
-                : progress >= 1   ? channel.end
-                                  : channel.start + (channel.end - channel.start) * eased;
-            if (!std::isfinite(value) && progress < 1)
-                return;
-            break;
-        case Kind::Flag:
-            value = progress <= 0 ? channel.start : progress >= 1 ? channel.end : std::max(channel.start, channel.end);
-            break;
-        case Kind::Color:
-            value = colorBetween(channel.start, channel.end, eased);
-            break;
-        case Kind::PathX:
-            value = point.x;
-            break;
-        case Kind::PathY:
-            value = point.y;
-            break;
-        case Kind::PathAngle:
-            value = _path->angleAt(along);
-            break;
-        }
-        channel.property.setNumber(object, value);
+        double value = channel.start + (channel.end - channel.start) * eased;
+        if (progress <= 0 || progress >= 1)
+            value = progress <= 0 ? channel.start : channel.end;
+        else if (channel.kind != Kind::Number)
+            value = channel.kind == Kind::Flag ? std::max(channel.start, channel.end)
+                                               : colorBetween(channel.start, channel.end, eased);
+        // Between what is no number there is nothing to glide over.
+        if (std::isfinite(value) || progress >= 1)
+            channel.property.setNumber(object, value);
     });
     if (_write) {
         try {
@@ -296,24 +288,36 @@ void Tween::show(double progress)
     }
 }
 
+void Tween::follow(double progress)
+{
+    const Point point = _path->at(progress);
+    forEachChannel([&](Object& object, const Channel& channel) {
+        if (!channel.isOurs || channel.kind != Kind::Path)
+            return;
+        size_t key = recordOf(channel).key;
+        channel.property.setNumber(object, key == keyOf("x") ? point.x : key == keyOf("y") ? point.y : _path->angleAt(progress));
+    });
+}
+
 void Tween::collectTraces(std::vector<Trace>& traces)
 {
     for (size_t i = 0; i < _channels.size(); ++i) {
-        if (uint64_t order = _channels[i].claim.order())
+        if (uint64_t order = _records[i].claim.order())
             traces.push_back({order, this, i});
     }
 }
 
 void Tween::undo(size_t number, bool alsoLost)
 {
-    Channel& channel = _channels[number];
-    Target& target = _targets[channel.target];
-    bool writes = alsoLost || channel.claim.has();
-    channel.claim.release();
+    const Channel& channel = _channels[number];
+    Record& record = _records[number];
+    Target& target = _targets[record.target];
+    bool writes = alsoLost || channel.isOurs;
+    record.claim.release();
     if (!writes || !_hasStarted || !target.object)
         return;
     try {
-        channel.property.setNumber(*target.object, channel.before);
+        channel.property.setNumber(*target.object, record.before);
     } catch (...) {
         target.object = nullptr;
         report(std::current_exception(), label());

@@ -58,7 +58,7 @@ public:
 
 private:
     friend class Animation;
-    enum class Kind : uint8_t { Number, Flag, Color, PathX, PathY, PathAngle };
+    enum class Kind : uint8_t { Number, Flag, Color, Path };
     // One side of a movement as it was asked for: what the target has, a number, or so much more than the recorded start.
     struct Goal {
         enum : uint8_t { Present, Fixed, Offset } kind = Present;
@@ -66,24 +66,30 @@ private:
         static std::optional<Goal> read(const Value*, Kind);
         double from(double base) const { return kind == Present ? base : kind == Fixed ? number : base + number; }
     };
+    // What every frame needs of a property.
     struct Channel {
-        size_t target;
         PropertyRef property;
+        double start = 0, end = 0; // recorded
         Kind kind;
-        Goal startGoal, endGoal;
+        bool isOurs = false; // no later tween has taken it over
+    };
+    // And the rest.
+    struct Record {
+        size_t target;
         size_t key; // tells properties apart
-        double before = 0, start = 0, end = 0; // recorded
-        Claim claim = {};
+        Goal startGoal, endGoal;
+        double before = 0; // the first start
+        Claim claim;
     };
     struct Target {
         Weak<Object> object;
         size_t channels; // so many
     };
 
-    void enterContent(double into, const Pass&) override;
-    double untilContentMoment(const Pass&) const override;
-    bool moveContent(double seconds, const Pass&) override;
-    Outcome settleContent(const Pass&) override;
+    void enterContent(double into, Pass) override;
+    double untilContentMoment(Pass) const override;
+    bool moveContent(double seconds, bool backwards) override;
+    Outcome settleContent(Pass) override;
     void resetContent() override { }
     void collectTraces(std::vector<Trace>&) override;
     void undo(size_t channel, bool alsoLost);
@@ -98,7 +104,9 @@ private:
     void addChannel(const Class&, std::string_view property, Kind, const Value* start = nullptr, const Value* end = nullptr);
     template <class F> void forEachChannel(F);
     void record();
+    Record& recordOf(const Channel& channel) { return _records[size_t(&channel - _channels.data())]; }
     void show(double progress);
+    void follow(double progress); // the path
 
     double _seconds;
     Ease _ease;
@@ -107,6 +115,7 @@ private:
     bool _hasStarted = false; // so the channels know what was there before
     std::vector<Target> _targets;
     std::vector<Channel> _channels;
+    std::vector<Record> _records; // of the channels
     std::unique_ptr<const Path> _path;
     double _from = 0, _to = 0;
     Callback<double> _write;

@@ -292,7 +292,7 @@ void Gpu::show(const DrawList& list, const View& view)
         glClearColor(color.red() / 255.f, color.green() / 255.f, color.blue() / 255.f, 1);
         glClear(what);
     };
-    clear(isWhole ? view.color : Color(0), GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    clear(isWhole ? view.color : Color(0), list.hasMasks() ? GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : GL_COLOR_BUFFER_BIT);
     if (!isWhole) {
         glEnable(GL_SCISSOR_TEST);
         glScissor(area.left, view.window.height - area.bottom, area.right - area.left, area.bottom - area.top);

@@ -95,10 +95,10 @@ void SampleReader::convert(const AVFrame& frame)
         AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO, given = frame.ch_layout;
         if (given.order == AV_CHANNEL_ORDER_UNSPEC)
             av_channel_layout_default(&given, channels);
-        if (swr_alloc_set_opts2(&_converter, &stereo, AV_SAMPLE_FMT_S16, samplesPerSecond, &given, AVSampleFormat(frame.format),
-                frame.sample_rate, 0, nullptr)
-                < 0
-            || swr_init(_converter) < 0)
+        int made = swr_alloc_set_opts2(&_converter, &stereo, AV_SAMPLE_FMT_S16, samplesPerSecond, &given,
+            AVSampleFormat(frame.format), frame.sample_rate, 0, nullptr);
+        constexpr double both[] = {1, 1}; // one channel is as loud as on each side of two
+        if (made < 0 || (channels == 1 && swr_set_matrix(_converter, both, 1) < 0) || swr_init(_converter) < 0)
             throw DataError("a sound that cannot be converted");
     }
     int planes = av_sample_fmt_is_planar(AVSampleFormat(frame.format)) ? channels : 1;

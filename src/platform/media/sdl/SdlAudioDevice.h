@@ -15,6 +15,7 @@ public:
     void close() override;
     bool isLost() const override { return _isLost; }
     bool isBack() override { return _isBack.exchange(false); }
+    uint32_t id() const { return _id; } // the library's
 
 private:
     static int watch(void* self, SDL_Event*);

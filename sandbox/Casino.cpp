@@ -1,0 +1,188 @@
+#include "Casino.h"
+#include "base/Error.h"
+#include "base/Random.h"
+#include "data/Amf.h"
+#include "data/Json.h"
+#include "time/Time.h"
+
+namespace house {
+
+namespace {
+
+constexpr size_t keptVisits = 1000, keptAnswers = 64, keptFaults = 1000;
+
+Reply encoded(const Value& answer, const Request& request)
+{
+    if (request.wantsAmf())
+        return {.type = "application/x-amf", .body = amf::write(answer)};
+    return {.body = Bytes(json::write(answer))};
+}
+
+// What becomes of an answer on its way.
+Reply spoiled(Reply reply, const Mishap& mishap)
+{
+    switch (mishap.kind) {
+    case Mishap::Silence:
+        return {.ending = Reply::Ending::Silence};
+    case Mishap::HangUp:
+        return {.ending = Reply::Ending::HangUp};
+    case Mishap::Slow:
+        reply.after = mishap.seconds;
+        return reply;
+    case Mishap::Html:
+        return {.type = "text/html", .body = Bytes(std::string("<!DOCTYPE html><title>Welcome to our free network</title>"))};
+    case Mishap::Garbled:
+        reply.body = Bytes(std::string("\xFF\xFE{[\x7F"));
+        return reply;
+    case Mishap::Short:
+        reply.body = reply.body.slice(0, reply.body.size() / 2);
+        return reply;
+    default:
+        return reply;
+    }
+}
+
+}
+
+std::string newSecret()
+{
+    std::string digits;
+    for (uint8_t byte : secureBytes(16))
+        digits += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
+    return digits;
+}
+
+Casino::Casino(const Shelf& shelf, const Time& time)
+    : _shelf(shelf)
+    , _time(time)
+{
+    serveStart(_routes);
+    serveAccounts(_routes);
+    serveLobby(_routes);
+}
+
+double Casino::now() const
+{
+    return _time.epochMilliseconds();
+}
+
+void Casino::fault(std::string text)
+{
+    if (_faults.size() < keptFaults)
+        _faults.push_back(std::move(text));
+}
+
+Reply Casino::answer(const Request& request)
+{
+    const std::optional<Mishap> mishap = _plan.strike(request.path);
+    Reply reply = mishap && mishap->kind == Mishap::Status ? Reply{.status = mishap->status} : serve(request, mishap);
+    if (mishap)
+        reply = spoiled(std::move(reply), *mishap);
+    _visits.push_back({_time.now(), request.path, request.query.shown() + request.form.shown(), reply.status});
+    if (_visits.size() > keptVisits)
+        _visits.pop_front();
+    return reply;
+}
+
+Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
+{
+    if (request.path.starts_with("content/")) {
+        const Bytes* file = _shelf.find(std::string_view(request.path).substr(std::string_view("content/").size()));
+        return file ? Reply{.type = "application/octet-stream", .body = *file} : Reply{.status = 404};
+    }
+    const Routes::Route* route = _routes.find(request);
+    if (!route) {
+        fault("nobody answers " + request.method + " " + request.path);
+        return {.status = 404};
+    }
+    const auto session = _sessions.find(request.session);
+    OpenTurn turn{*this, session != _sessions.end() ? session->second : request.session.empty() ? _last : nullptr, request};
+    if (!route->isOpen && !turn.known)
+        return {.status = 401}; // the client logs in again
+    if (mishap && mishap->kind == Mishap::Fail)
+        return close(turn.fail(mishap->message, mishap->code), turn, mishap);
+
+    const std::string_view id = request.form.text("rrid"), guest = turn.known ? std::string_view(turn.known->id) : "";
+    if (id.empty())
+        return carryOut(*route, turn, mishap);
+    for (const Given& given : _given) {
+        if (given.id == id && given.path == request.path && given.guest == guest)
+            return given.reply;
+    }
+    Reply reply = carryOut(*route, turn, mishap);
+    if (reply.status == 200)
+        _given.push_back({std::string(guest), request.path, std::string(id), reply});
+    if (_given.size() > keptAnswers)
+        _given.pop_front();
+    return reply;
+}
+
+Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::optional<Mishap>& mishap)
+{
+    if (mishap && mishap->kind == Mishap::Release)
+        ++_release;
+    try {
+        Answer answer = route.answer(turn);
+        if (Reply* whole = std::get_if<Reply>(&answer))
+            return std::move(*whole);
+        Reply reply = close(std::get<Value>(std::move(answer)), turn, mishap);
+        reply.cookie = turn.cookie;
+        return reply;
+    } catch (const std::exception& error) {
+        fault(turn.request.path + ": " + error.what());
+        return {.status = 500};
+    }
+}
+
+Reply Casino::close(Value keys, const OpenTurn& turn, const std::optional<Mishap>& mishap) const
+{
+    Value answer = Value::map({{"status", "OK"}, {"sessionVersion", "1.0." + std::to_string(_release)}});
+    if (turn.known) {
+        answer.set("contextId", turn.known->contextId);
+        if (Value events = turn.known->takeEvents(); events.size())
+            answer.set("playerEvents", std::move(events));
+    }
+    for (const auto& [key, value] : keys.entries())
+        answer.set(key, value);
+    if (mishap && mishap->kind == Mishap::Reopened)
+        answer.set("contextId", "opened elsewhere");
+    if (mishap && mishap->kind == Mishap::Banned)
+        answer.set("banned", true);
+    if (mishap && mishap->kind == Mishap::TooOld)
+        answer.set("minimumVersion", "1000.0");
+    return encoded(answer, turn.request);
+}
+
+Guest* Casino::guest(std::string_view id)
+{
+    const auto found = _guests.find(id);
+    return found == _guests.end() ? nullptr : &found->second;
+}
+
+Guest* Casino::find(const std::function<bool(const Guest&)>& isMeant)
+{
+    for (auto& [id, guest] : _guests) {
+        if (isMeant(guest))
+            return &guest;
+    }
+    return nullptr;
+}
+
+Guest& Casino::open(std::string id)
+{
+    while (id.empty() || guest(id))
+        id = std::to_string(++_lastId);
+    return _guests.try_emplace(id, _shelf, id, now()).first->second;
+}
+
+std::string Casino::admit(Guest& guest)
+{
+    guest.lastLogin = now();
+    guest.contextId = newSecret();
+    _last = &guest;
+    std::string session = newSecret();
+    _sessions[session] = &guest;
+    return session;
+}
+
+}

@@ -1,0 +1,66 @@
+#pragma once
+#include "Plan.h"
+#include "Routes.h"
+#include "Shelf.h"
+#include <deque>
+
+class Time;
+
+namespace house {
+
+std::string newSecret(); // 32 hexadecimal digits
+
+struct Visit {
+    double time; // on the house's clock
+    std::string path, fields; // without secrets
+    int status;
+};
+
+// The house: one function that answers everything the game asks its servers.
+class Casino {
+public:
+    Casino(const Shelf&, const Time&);
+
+    Reply answer(const Request&);
+
+    Plan& plan() { return _plan; }
+    const Shelf& shelf() const { return _shelf; }
+    double now() const; // in epoch milliseconds
+
+    const std::deque<Visit>& visits() const { return _visits; } // the last 1000
+    // Unknown paths, handlers that failed, and what clients report. A scene ends by expecting none.
+    const std::vector<std::string>& faults() const { return _faults; }
+    void fault(std::string text);
+
+    // Guests.
+    Guest* guest(std::string_view id);
+    Guest* find(const std::function<bool(const Guest&)>& isMeant);
+    Guest& open(std::string id = {}); // a new one; without an id it gets the next free one
+    std::string admit(Guest&); // logs the guest in; the session for the cookie
+
+private:
+    Reply serve(const Request&, const std::optional<Mishap>&);
+    Reply carryOut(const Routes::Route&, OpenTurn&, const std::optional<Mishap>&);
+    Reply close(Value keys, const OpenTurn&, const std::optional<Mishap>&) const; // puts the answer into its envelope
+
+    // An answer that the client may ask for once more.
+    struct Given {
+        std::string guest, path, id;
+        Reply reply;
+    };
+
+    const Shelf& _shelf;
+    const Time& _time;
+    Routes _routes;
+    Plan _plan;
+    std::map<std::string, Guest, std::less<>> _guests; // by id
+    std::map<std::string, Guest*, std::less<>> _sessions;
+    Guest* _last = nullptr; // who logged in last
+    std::deque<Given> _given;
+    std::deque<Visit> _visits;
+    std::vector<std::string> _faults;
+    int _release = 0;
+    int _lastId = 1000;
+};
+
+}

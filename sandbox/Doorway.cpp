@@ -1,0 +1,138 @@
+#include "Doorway.h"
+#include "Casino.h"
+#include "base/Error.h"
+#include "data/Json.h"
+#include <cstdio>
+#include <httplib.h>
+#include <sys/socket.h>
+
+namespace house {
+
+namespace {
+
+constexpr size_t largestBody = 16 << 20;
+constexpr double patience = 120; // seconds that a client is left without an answer before the line is cut
+constexpr int longestQueue = 128;
+
+// Another name that leads here is some web page's trick.
+bool isOurs(const httplib::Request& request)
+{
+    const std::string host = request.get_header_value("Host");
+    const std::string_view name = std::string_view(host).substr(0, host.rfind(':'));
+    return name == "127.0.0.1" || name == "localhost";
+}
+
+Request readRequest(const httplib::Request& heard, std::string body)
+{
+    Headers headers;
+    for (const auto& [name, value] : heard.headers)
+        headers.emplace_back(name, value);
+    return Request::read(heard.method, heard.target, headers, Bytes(std::move(body)));
+}
+
+void hangUp(httplib::Response& response)
+{
+    response.set_content_provider(1, "application/octet-stream", [](size_t, size_t, httplib::DataSink&) { return false; });
+}
+
+}
+
+struct Doorway::Server : httplib::Server { };
+
+// For people who want to see a mishap.
+void Doorway::changePlan(std::string_view plan, httplib::Response& response)
+{
+    std::lock_guard lock(_mutex);
+    try {
+        _casino.plan().read(json::read(plan));
+    } catch (const DataError& error) {
+        response.status = 400;
+        response.set_content(error.message() + "\n", "text/plain");
+    }
+}
+
+Doorway::Doorway(Casino& casino, int port)
+    : _casino(casino)
+    , _server(std::make_unique<Server>())
+{
+    _server->set_tcp_nodelay(true);
+    _server->set_payload_max_length(largestBody);
+    _server->set_keep_alive_timeout(1); // the end waits for it
+    _server->new_task_queue = [] { return new httplib::ThreadPool(longestQueue); }; // each idle connection holds a thread
+
+    int door = -1;
+    _server->set_socket_options([&](int socket) {
+        const int yes = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+        door = socket;
+    });
+    _port = port ? port : _server->bind_to_any_port("127.0.0.1");
+    if (port ? !_server->bind_to_port("127.0.0.1", port) : _port <= 0)
+        throw Error("port " + std::to_string(port) + " is taken");
+    ::listen(door, longestQueue); // of its own the library lets five wait
+
+    auto serve = [this](const httplib::Request& heard, httplib::Response& response, std::string body) {
+        if (!isOurs(heard)) {
+            response.status = 403;
+            return;
+        }
+        const Reply reply = answer(readRequest(heard, std::move(body)));
+        if (reply.ending == Reply::Ending::Silence)
+            waits(patience);
+        if (reply.ending != Reply::Ending::Answer || !waits(reply.after))
+            return hangUp(response);
+        response.status = reply.status;
+        for (const auto& [name, value] : reply.headers())
+            response.set_header(name, value);
+        response.body = reply.body.text();
+    };
+    _server->Get(".*", [serve](const httplib::Request& heard, httplib::Response& response) { serve(heard, response, {}); });
+    _server->Post(
+        ".*", [this, serve](const httplib::Request& heard, httplib::Response& response, const httplib::ContentReader& read) {
+            if (heard.is_multipart_form_data()) {
+                response.status = 415;
+                return;
+            }
+            std::string body;
+            const bool isWhole = read([&](const char* part, size_t size) {
+                body.append(part, size);
+                return true;
+            });
+            if (isWhole && heard.target == "/plan")
+                changePlan(body, response);
+            else if (isWhole)
+                serve(heard, response, std::move(body));
+        });
+
+    _thread = std::thread([this] { _server->listen_after_bind(); });
+    while (!_server->is_running())
+        std::this_thread::yield();
+}
+
+Doorway::~Doorway()
+{
+    {
+        std::lock_guard lock(_mutex);
+        _isClosing = true;
+    }
+    _closing.notify_all();
+    _server->stop();
+    _thread.join();
+}
+
+Reply Doorway::answer(const Request& request)
+{
+    std::lock_guard lock(_mutex);
+    Reply reply = _casino.answer(request);
+    for (const auto& faults = _casino.faults(); _printedFaults < faults.size(); ++_printedFaults)
+        std::fprintf(stderr, "%s\n", faults[_printedFaults].c_str());
+    return reply;
+}
+
+bool Doorway::waits(double seconds)
+{
+    std::unique_lock lock(_mutex);
+    return !_closing.wait_for(lock, std::chrono::duration<double>(seconds), [this] { return _isClosing; });
+}
+
+}

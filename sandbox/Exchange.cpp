@@ -1,0 +1,121 @@
+#include "Exchange.h"
+#include "base/Numbers.h"
+#include "base/Redact.h"
+#include "base/Text.h"
+
+namespace house {
+
+namespace {
+
+constexpr std::string_view formType = "application/x-www-form-urlencoded", sessionName = "JSESSIONID=";
+
+std::string decoded(std::string_view text)
+{
+    std::string plain;
+    for (size_t at = 0; at < text.size(); ++at) {
+        uint8_t byte = 0;
+        const char* digits = text.data() + at + 1;
+        if (text[at] == '%' && at + 2 < text.size() && std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2) {
+            plain += char(byte);
+            at += 2;
+        } else {
+            plain += text[at] == '+' ? ' ' : text[at];
+        }
+    }
+    return mendUtf8(plain);
+}
+
+bool isSame(std::string_view one, std::string_view other)
+{
+    return std::ranges::equal(
+        one, other, {}, [](char c) { return std::tolower(uint8_t(c)); }, [](char c) { return std::tolower(uint8_t(c)); });
+}
+
+std::string_view valueOf(const Headers& headers, std::string_view name)
+{
+    for (const auto& [key, value] : headers) {
+        if (isSame(key, name))
+            return value;
+    }
+    return {};
+}
+
+std::string sessionIn(std::string_view cookie)
+{
+    const size_t at = cookie.find(sessionName);
+    if (at == cookie.npos)
+        return {};
+    cookie.remove_prefix(at + sessionName.size());
+    return std::string(cookie.substr(0, cookie.find(';')));
+}
+
+}
+
+Fields Fields::read(std::string_view encoded)
+{
+    Fields fields;
+    while (!encoded.empty()) {
+        const std::string_view pair = encoded.substr(0, encoded.find_first_of("?&;"));
+        encoded.remove_prefix(std::min(pair.size() + 1, encoded.size()));
+        const size_t equals = std::min(pair.find('='), pair.size());
+        if (!pair.empty())
+            fields.add(decoded(pair.substr(0, equals)), decoded(pair.substr(std::min(equals + 1, pair.size()))));
+    }
+    return fields;
+}
+
+const std::string* Fields::find(std::string_view name) const
+{
+    for (auto pair = _pairs.rbegin(); pair != _pairs.rend(); ++pair) {
+        if (pair->first == name)
+            return &pair->second;
+    }
+    return nullptr;
+}
+
+std::string_view Fields::text(std::string_view name) const
+{
+    const std::string* value = find(name);
+    return value ? *value : std::string_view();
+}
+
+double Fields::number(std::string_view name, double otherwise) const
+{
+    const std::string* value = find(name);
+    const double number = value && !value->empty() ? readNumber(*value) : otherwise;
+    return isSet(number) ? number : otherwise;
+}
+
+std::string Fields::shown() const
+{
+    std::string all;
+    for (const auto& [name, value] : _pairs)
+        all += (all.empty() ? "" : "&") + name + "=" + value;
+    return redact(all);
+}
+
+Request Request::read(std::string_view method, std::string_view target, const Headers& headers, Bytes body)
+{
+    Request request{.method = std::string(method), .session = sessionIn(valueOf(headers, "Cookie")), .body = std::move(body)};
+    target.remove_prefix(std::min<size_t>(1, target.size()));
+    const std::string_view host = target.substr(0, target.find('/'));
+    target.remove_prefix(std::min(host.size() + 1, target.size()));
+
+    const size_t end = std::min(target.find_first_of("?&;"), target.size());
+    const std::string_view part = host.substr(0, host.find('.'));
+    request.path = (part.starts_with("assets") ? "content/" : part == "kits" ? "kits/" : "") + decoded(target.substr(0, end));
+    request.query = Fields::read(target.substr(std::min(end + 1, target.size())));
+    if (valueOf(headers, "Content-Type").starts_with(formType))
+        request.form = Fields::read(request.body.text());
+    return request;
+}
+
+Headers Reply::headers() const
+{
+    Headers headers = {{"Content-Type", type}};
+    if (!cookie.empty())
+        headers.emplace_back("Set-Cookie", std::string(sessionName) + cookie + "; Path=/; HttpOnly");
+    return headers;
+}
+
+}

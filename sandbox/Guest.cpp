@@ -1,0 +1,119 @@
+#include "Guest.h"
+#include "Shelf.h"
+
+namespace house {
+
+Guest::Guest(const Shelf& shelf, std::string id, double now)
+    : id(std::move(id))
+    , chips(shelf.spec("GameSettings", 1)["startingChips"]["KESTRIMO_GAMES"].numberOr(0))
+    , firstLogin(now)
+    , lastLogin(now)
+    , lastFreeChipsClaim(now)
+    , settings(Value::map({{"soundVolume", 0.6}, {"musicVolume", 0.6}, {"showPopups", true}, {"keyboardEnabled", true},
+          {"tableInvitesEnabled", true}, {"seenHelp", Value::list()}}))
+    , _shelf(shelf)
+{
+    add("MapTicketSpec", 1, 3);
+}
+
+int Guest::level() const
+{
+    const std::span<const Value> steps = _shelf.spec("LevelSpec", 1)["xpToNextLevel"].items();
+    size_t level = 1;
+    for (double needed = 0; level < steps.size(); ++level) {
+        needed += steps[level].toNumber();
+        if (xp < needed)
+            break;
+    }
+    return int(level);
+}
+
+double Guest::timeToFreeChips(double now) const
+{
+    return lastFreeChipsClaim + _shelf.spec("VIPSpec", tier)["freeChipTimer"].numberOr(0) * 60'000 - now;
+}
+
+void Guest::claimFreeChips(double now)
+{
+    const Value& amount = _shelf.spec("FreeChipSpec", 1)["chipAmount"]["claimFreeChips"];
+    lastFreeChipsClaimAmount = amount["base"].toNumber() + level() * amount["levelBonus"].toNumber();
+    lastFreeChipsClaim = now;
+    chips += lastFreeChipsClaimAmount;
+}
+
+int Guest::count(std::string_view type, int id) const
+{
+    const auto things = _things.find(type);
+    if (things == _things.end())
+        return 0;
+    const auto thing = things->second.find(id);
+    return thing == things->second.end() ? 0 : thing->second;
+}
+
+void Guest::add(std::string_view type, int id, int count)
+{
+    _things[std::string(type)][id] += count;
+}
+
+double* Guest::purse(std::string_view currency)
+{
+    return currency == "CHIPS" ? &chips : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts : nullptr;
+}
+
+Value Guest::takeEvents()
+{
+    Value events = Value::list();
+    for (Value& event : std::exchange(_events, {}))
+        events.add(std::move(event));
+    return events;
+}
+
+Value Guest::identity() const
+{
+    const size_t end = name.find(' ');
+    Value identity = Value::map({{"userId", id}, {"firstName", name.substr(0, end)}, {"fullName", name},
+        {"lastName", end == name.npos ? "" : name.substr(end + 1)}, {"network", network}, {"platform", "ANDROID"},
+        {"lastLogin", lastLogin}, {"houseSuit", "HEARTS"}});
+    if (!networkId.empty())
+        identity.set("networkUserId", networkId);
+    if (!picture.empty())
+        identity.set("imageUrl", picture);
+    if (!locale.empty())
+        identity.set("locale", locale);
+    return identity;
+}
+
+Value Guest::record() const
+{
+    Value inventory = Value::map();
+    for (const auto& [type, things] : _things) {
+        Value counts = Value::map();
+        for (const auto& [id, count] : things)
+            counts.set(std::to_string(id), count);
+        inventory.set(type, std::move(counts));
+    }
+    // The client acts on each value as it meets it, so those that others are judged by come first.
+    return Value::map({
+        {"identity", identity()},
+        {"firstLogin", firstLogin},
+        {"settings", settings},
+        {"playedTutorials", Value::list()},
+        {"unlockedSpecs", Value::list()},
+        {"unlockedThemes", Value::list()},
+        {"currentVIPSpec", tier},
+        {"vipPoints", 0},
+        {"xp", xp},
+        {"chips", chips},
+        {"zolts", zolts},
+        {"currency", Value::map({{"CHIPS", Value::map({{"amount", chips}})}, {"ZOL_TS", Value::map({{"amount", zolts}})}})},
+        {"inventory", inventory},
+        {"slotsPlayer", Value::map({{"vipSpecId", tier}, {"freeSpins", Value::map()}, {"socialSpins", Value::map()}})},
+        {"counters", Value::map()},
+        {"pendingRewards", Value::list()},
+        {"lastPrizeWheelReward", firstLogin},
+        {"lastFreeChipsClaimAmount", lastFreeChipsClaimAmount},
+        {"lastFreeChipsClaim", lastFreeChipsClaim},
+    });
+}
+
+}

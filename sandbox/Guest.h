@@ -1,0 +1,48 @@
+#pragma once
+#include "base/Value.h"
+#include <map>
+#include <string>
+#include <vector>
+
+namespace house {
+
+class Shelf;
+
+// One player, in memory and gone with the house.
+class Guest {
+public:
+    Guest(const Shelf&, std::string id, double now); // in epoch milliseconds
+
+    const std::string id;
+    std::string name = "Guest", email, password, network = "KESTRIMO_GAMES", networkId, picture;
+    std::string loginToken, contextId, locale;
+    bool isNew = true; // until the first login is answered
+
+    double chips, zolts = 50, xp = 0;
+    int tier = 1; // of the players club
+    const double firstLogin;
+    double lastLogin, lastFreeChipsClaim, lastFreeChipsClaimAmount = 0;
+    Value settings;
+
+    int level() const;
+    double timeToFreeChips(double now) const; // in milliseconds; 0 or less: they wait
+    void claimFreeChips(double now);
+
+    // Things without a state of their own, counted by the class and id of their spec.
+    int count(std::string_view type, int id) const;
+    void add(std::string_view type, int id, int count = 1);
+    double* purse(std::string_view currency); // none for a currency that the house doesn't deal in
+
+    void tell(Value event) { _events.push_back(std::move(event)); }
+    Value takeEvents();
+
+    Value identity() const;
+    Value record() const; // as the client's player model takes it
+
+private:
+    const Shelf& _shelf;
+    std::map<std::string, std::map<int, int>, std::less<>> _things;
+    std::vector<Value> _events;
+};
+
+}

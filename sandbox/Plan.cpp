@@ -1,0 +1,57 @@
+#include "Plan.h"
+#include "base/Error.h"
+
+namespace house {
+
+namespace {
+
+constexpr std::string_view kinds[]
+    = {"Status", "Fail", "Silence", "HangUp", "Slow", "Html", "Garbled", "Short", "Reopened", "Release", "Banned", "TooOld"};
+
+bool isMeant(std::string_view pattern, std::string_view path)
+{
+    return pattern.ends_with('*') ? path.starts_with(pattern.substr(0, pattern.size() - 1)) : path == pattern;
+}
+
+}
+
+Mishap Mishap::read(const Value& row)
+{
+    const auto kind = std::ranges::find(kinds, row["kind"].text());
+    if (kind == std::end(kinds) || row["path"].kind() != Value::Kind::Text)
+        throw DataError("a mishap has a path and a kind", row);
+    const Mishap usual;
+    return {.path = row["path"].toText(),
+        .kind = Kind(kind - kinds),
+        .times = int(row["times"].numberOr(usual.times)),
+        .after = int(row["after"].numberOr(usual.after)),
+        .status = int(row["status"].numberOr(usual.status)),
+        .seconds = row["seconds"].numberOr(usual.seconds),
+        .message = row["message"].textOr(usual.message),
+        .code = row["code"]};
+}
+
+std::optional<Mishap> Plan::strike(std::string_view path)
+{
+    for (auto mishap = _mishaps.begin(); mishap != _mishaps.end(); ++mishap) {
+        if (!isMeant(mishap->path, path) || (mishap->after > 0 && mishap->after--))
+            continue;
+        Mishap due = *mishap;
+        if (mishap->times > 0 && --mishap->times == 0)
+            _mishaps.erase(mishap);
+        return due;
+    }
+    return {};
+}
+
+void Plan::read(const Value& plan)
+{
+    std::vector<Mishap> mishaps;
+    for (const Value& row : plan["mishaps"].items())
+        mishaps.push_back(Mishap::read(row));
+    if (mishaps.empty())
+        clearMishaps();
+    std::ranges::move(mishaps, std::back_inserter(_mishaps));
+}
+
+}

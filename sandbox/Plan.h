@@ -1,0 +1,56 @@
+#pragma once
+#include "base/Value.h"
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace house {
+
+// Something that goes wrong on purpose.
+struct Mishap {
+    enum Kind {
+        Status, // refused with an HTTP status
+        Fail, // refused with a message and a code
+        // Carried out, but the answer does not come through.
+        Silence,
+        HangUp,
+        Slow,
+        Html,
+        Garbled,
+        Short,
+        // Carried out, and the answer says more.
+        Reopened, // the player has opened the game elsewhere
+        Release, // a new version of the server runs from now on
+        Banned,
+        TooOld // this client is
+    };
+
+    std::string path; // whole, or its beginning with "*"
+    Kind kind = Status;
+    int times = 1; // -1: until cleared
+    int after = 0; // requests that pass before it begins
+    int status = 500;
+    double seconds = 5; // of Slow
+    std::string message = "Too fast"; // of Fail
+    Value code = {};
+
+    // {"path": "slots/*", "kind": "Silence", "times": 2}; DataError for what is none.
+    static Mishap read(const Value&);
+};
+
+// What comes next, as tests and people wish it.
+class Plan {
+public:
+    void mishap(Mishap mishap) { _mishaps.push_back(std::move(mishap)); }
+    void clearMishaps() { _mishaps.clear(); }
+    std::optional<Mishap> strike(std::string_view path); // the first that is due for this request
+
+    // {"mishaps": [...]}; an empty list clears them.
+    void read(const Value&);
+
+private:
+    std::vector<Mishap> _mishaps;
+};
+
+}

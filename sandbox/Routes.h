@@ -1,0 +1,64 @@
+#pragma once
+#include "Exchange.h"
+#include "Guest.h"
+#include <functional>
+#include <initializer_list>
+#include <map>
+#include <variant>
+
+namespace house {
+
+class Casino;
+
+// The keys that the envelope takes in, or a reply as it stands.
+using Answer = std::variant<Value, Reply>;
+
+// What a handler works with when nobody needs to be logged in.
+struct OpenTurn {
+    Casino& casino;
+    Guest* known; // who asks; none before the first login
+    const Request& request;
+    std::string cookie = {}; // the new session, for the client to keep
+
+    Value fail(std::string_view message, Value code = {}) const;
+    Value unchanged() const { return Value::map({{"status", "UNCHANGED"}}); }
+    Reply raw(Bytes body, std::string type = "application/octet-stream") const
+    {
+        return {.type = std::move(type), .body = std::move(body)};
+    }
+    Reply text(std::string body, std::string type = "text/plain") const { return raw(Bytes(std::move(body)), std::move(type)); }
+};
+
+struct Turn : OpenTurn {
+    explicit Turn(const OpenTurn& turn)
+        : OpenTurn(turn)
+        , guest(*turn.known)
+    {
+    }
+    Guest& guest;
+};
+
+// Which path is whose. Each feature adds its own.
+class Routes {
+public:
+    using Open = std::function<Answer(OpenTurn&)>;
+
+    void post(std::string path, std::function<Answer(Turn&)>); // for players who are logged in
+    void open(std::string path, Open); // for everybody, with any method
+    void quiet(std::initializer_list<const char*> paths); // the envelope says it all
+
+    struct Route {
+        Open answer;
+        bool isOpen;
+    };
+    const Route* find(const Request&) const;
+
+private:
+    std::map<std::string, Route, std::less<>> _routes;
+};
+
+void serveAccounts(Routes&);
+void serveLobby(Routes&);
+void serveStart(Routes&);
+
+}

@@ -1,0 +1,93 @@
+#include "Shelf.h"
+#include "base/Error.h"
+#include "base/Numbers.h"
+#include "data/Amf.h"
+#include "data/Json.h"
+#include <fstream>
+
+namespace house {
+
+namespace {
+
+std::optional<Bytes> readFile(const std::string& place)
+{
+    std::ifstream file(place, std::ios::binary | std::ios::ate);
+    if (!file)
+        return {};
+    std::vector<uint8_t> content(size_t(file.tellg()));
+    file.seekg(0);
+    file.read(reinterpret_cast<char*>(content.data()), std::streamsize(content.size()));
+    return file ? std::optional(Bytes(std::move(content))) : std::nullopt;
+}
+
+std::string specName(std::string_view type, double id)
+{
+    return std::string(type) + " " + numberText(id);
+}
+
+}
+
+Shelf::Shelf(const std::string& folder)
+{
+    const std::optional<Bytes> list = readFile(folder + "/served/hashes.tsv");
+    if (!list)
+        throw Error("there is no content in " + folder);
+    for (std::string_view lines = list->text(); !lines.empty();) {
+        const std::string_view line = lines.substr(0, lines.find('\n'));
+        lines.remove_prefix(std::min(line.size() + 1, lines.size()));
+        const size_t tab = std::min(line.find('\t'), line.size());
+        std::string hash(line.substr(0, tab)), path(line.substr(std::min(tab + 1, line.size())));
+        std::optional<Bytes> content = readFile(folder + "/served/" + path);
+        if (!content)
+            content = readFile(folder + "/app/assets/" + path);
+        if (!content)
+            throw Error(path + " is missing in " + folder);
+        _files.emplace(path, std::move(*content));
+        _paths.emplace(std::move(hash), std::move(path));
+    }
+    readSpecs();
+}
+
+void Shelf::readSpecs()
+{
+    const Bytes* file = find("static_data.amf");
+    if (!file)
+        throw Error("there are no specs");
+    ByteReader index(*file);
+    const int32_t start = index.i32();
+    for (int32_t types = index.i32(); types > 0; --types) {
+        std::string type = index.text16();
+        type.erase(0, type.rfind('.') + 1);
+        for (int32_t count = index.i32(); count > 0; --count) {
+            const double id = double(index.i64());
+            ByteReader value(*file, size_t(start + index.i32()));
+            index.i32();
+            _specs.emplace(specName(type, id), amf::read(value));
+        }
+    }
+}
+
+const Bytes* Shelf::find(std::string_view name) const
+{
+    if (auto file = _files.find(name); file != _files.end())
+        return &file->second;
+    const auto path = _paths.find(name.substr(0, name.rfind('.')));
+    return path == _paths.end() ? nullptr : &_files.find(path->second)->second;
+}
+
+Value Shelf::json(std::string_view path) const
+{
+    const Bytes* file = find(path);
+    if (!file)
+        throw Error("there is no " + std::string(path));
+    return json::read(file->text());
+}
+
+const Value& Shelf::spec(std::string_view type, double id) const
+{
+    static const Value none;
+    const auto found = _specs.find(specName(type, id));
+    return found == _specs.end() ? none : found->second;
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "base/Value.h"
+#include "data/Bytes.h"
+#include <map>
+#include <string>
+#include <string_view>
+
+namespace house {
+
+// All that the house gives out, in memory since its start: no path of a request ever reaches the disk.
+class Shelf {
+public:
+    explicit Shelf(const std::string& folder); // what the packer made; Error when something is missing
+
+    // By path ("images2/Common.webp"), or by hash with or without an ending; none when there is no such file.
+    const Bytes* find(std::string_view name) const;
+    Value json(std::string_view path) const;
+    const Value& spec(std::string_view type, double id) const; // undefined when there is none
+
+private:
+    void readSpecs();
+
+    std::map<std::string, Bytes, std::less<>> _files;
+    std::map<std::string, std::string, std::less<>> _paths; // by hash
+    std::map<std::string, Value, std::less<>> _specs; // by type and id
+};
+
+}

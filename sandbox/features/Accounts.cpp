@@ -1,0 +1,131 @@
+#include "Casino.h"
+#include "base/Text.h"
+
+namespace house {
+
+namespace {
+
+bool isId(std::string_view text)
+{
+    return !text.empty() && text.size() <= 9 && text[0] != '0' && text.find_first_not_of("0123456789") == text.npos;
+}
+
+// After a restart the clients still hold their account ids: each gets in as a new guest under the old id.
+Guest* guestOf(Casino& casino, std::string_view id)
+{
+    if (Guest* known = casino.guest(id))
+        return known;
+    return isId(id) ? &casino.open(std::string(id)) : nullptr;
+}
+
+Guest* findByEmail(Casino& casino, std::string_view email)
+{
+    return email.empty() ? nullptr : casino.find([&](const Guest& guest) { return guest.email == email; });
+}
+
+Answer create(OpenTurn& turn, const std::string& token)
+{
+    const Fields& form = turn.request.form;
+    if (token.empty() || form.text("createToken") != token)
+        return turn.fail("This device has not asked for an account");
+    if (findByEmail(turn.casino, form.text("email")))
+        return turn.fail("There is an account with this e-mail address");
+    Guest& guest = turn.casino.open();
+    if (!form.text("name").empty())
+        guest.name = form.text("name");
+    guest.email = form.text("email");
+    guest.password = form.text("password");
+    return Value::map({{"kesId", guest.id}});
+}
+
+// Whom a login means; none when its secrets are wrong. A device's own account has none.
+Guest* findLogin(OpenTurn& turn)
+{
+    const Fields& form = turn.request.form;
+    Guest* guest = form.has("email") ? findByEmail(turn.casino, form.text("email")) : guestOf(turn.casino, form.text("kesId"));
+    if (!guest)
+        return nullptr;
+    if (form.has("kesPw") && form.text("kesPw") != guest->password)
+        return nullptr;
+    if (form.has("kesOtl") && !guest->loginToken.empty() && form.text("kesOtl") != guest->loginToken)
+        return nullptr;
+    if (form.has("email") && !form.has("kesPw") && !form.has("kesOtl"))
+        return nullptr;
+    return guest;
+}
+
+Guest* findFriend(OpenTurn& turn)
+{
+    const std::string_view networkId = turn.request.form.text("facebookId");
+    if (networkId.empty())
+        return nullptr;
+    if (Guest* known = turn.casino.find([&](const Guest& guest) { return guest.networkId == networkId; }))
+        return known;
+    Guest& guest = turn.casino.open();
+    guest.network = "FACEBOOK";
+    guest.networkId = networkId;
+    const Value people = turn.casino.shelf().json("people.json");
+    for (const Value& person : people["people"].items()) {
+        if (person["id"].text() == networkId) {
+            guest.name = person["name"].toText();
+            guest.email = person["email"].textOr("");
+        }
+    }
+    return &guest;
+}
+
+Answer login(OpenTurn& turn)
+{
+    const bool isSocial = turn.request.form.has("authToken");
+    Guest* guest = isSocial ? findFriend(turn) : findLogin(turn);
+    if (!guest)
+        return turn.fail("The e-mail address or the password is wrong");
+    turn.cookie = turn.casino.admit(*guest);
+    turn.known = guest;
+    Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", Value::list()},
+        {"newUser", std::exchange(guest->isNew, false)}, {"totalPurchaseAmountInUSD", 0}});
+    if (isSocial)
+        answer.set("player", guest->record());
+    return answer;
+}
+
+Answer playerData(Turn& turn)
+{
+    if (turn.request.form.text("newContext") == "true")
+        turn.guest.contextId = newSecret();
+    return Value::map({{"player", turn.guest.record()}, {"totalPurchasedToday", 0}, {"emailOptedIn", false},
+        {"showXPromo", false}, {"isIpadPlayer", false}});
+}
+
+}
+
+void serveAccounts(Routes& routes)
+{
+    // A token holds until a newer one is asked for.
+    auto createToken = std::make_shared<std::string>();
+    routes.open("user/requestcreate", [createToken](OpenTurn& turn) { return turn.text(*createToken = newSecret()); });
+    routes.open("user/create", [createToken](OpenTurn& turn) { return create(turn, *createToken); });
+    routes.open("user/requestotl", [](OpenTurn& turn) {
+        std::string token = newSecret();
+        if (turn.known)
+            turn.known->loginToken = token;
+        return turn.text(token);
+    });
+    routes.open("user/status", [](OpenTurn& turn) -> Answer {
+        if (!guestOf(turn.casino, turn.request.form.text("kesId")))
+            return turn.fail("There is no such account");
+        return Value::map({{"userStatus", "ACTIVE"}});
+    });
+    routes.open("user/login", login);
+    for (const char* path : {"user/logout", "user/verify", "user/reverify", "user/resetpassword", "user/setidentity"})
+        routes.open(path, [](OpenTurn&) { return Value::map(); });
+
+    routes.post("common/playerData", playerData);
+    routes.quiet({"common/appLink", "common/emailoptout"});
+    routes.post("common/setlocale", [](Turn& turn) {
+        turn.guest.locale = turn.request.form.text("locale");
+        return Value::map();
+    });
+}
+
+}

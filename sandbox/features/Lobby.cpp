@@ -1,0 +1,170 @@
+#include "Casino.h"
+#include "base/Error.h"
+#include "data/Json.h"
+
+namespace house {
+
+namespace {
+
+constexpr double minute = 60'000; // milliseconds
+
+// One of the invented neighbours, as the client takes a player's identity.
+Value identity(const Value& person)
+{
+    Value identity = Value::map({{"userId", person["player"]["userId"].textOr("0")}, {"firstName", person["first_name"]},
+        {"lastName", person["last_name"]}, {"fullName", person["name"]}, {"network", "FACEBOOK"},
+        {"networkUserId", person["id"]}});
+    if (person.has("picture"))
+        identity.set("imageUrl", person["picture"]);
+    return identity;
+}
+
+Answer friends(Turn& turn)
+{
+    Value online = Value::list(), offline = Value::list(), others = Value::list();
+    const Value people = turn.casino.shelf().json("people.json");
+    for (const Value& person : people["people"].items()) {
+        if (!person["friend"].truth())
+            continue;
+        const Value& player = person["player"];
+        Value summary = identity(person);
+        if (player.isNone()) {
+            others.add(std::move(summary));
+            continue;
+        }
+        summary.set("level", player["level"]);
+        summary.set("chips", player["chips"]);
+        summary.set("lastLogin", turn.casino.now() - (player["online"].truth() ? 10 : 60 * 20) * minute);
+        (player["online"].truth() ? online : offline).add(std::move(summary));
+    }
+    return Value::map(
+        {{"onlineFriends", online}, {"offlineFriends", offline}, {"nonAppFriends", others}, {"serverTime", turn.casino.now()}});
+}
+
+// Who stands where on the map: machine, then point, then people.
+Answer mapPopulation(Turn& turn)
+{
+    std::map<std::string, std::map<std::string, Value>> places;
+    const Value people = turn.casino.shelf().json("people.json");
+    for (const Value& person : people["people"].items()) {
+        if (const Value& player = person["player"]; player["machine"].truth())
+            places[player["machine"].toText()][player["point"].toText()].add(identity(person));
+    }
+    Value players = Value::map();
+    for (auto& [machine, points] : places) {
+        Value row = Value::map();
+        for (auto& [point, standing] : points)
+            row.set(point, std::move(standing));
+        players.set(machine, std::move(row));
+    }
+    return Value::map({{"mapSpecId", turn.request.form.number("mapSpecId")}, {"players", players}});
+}
+
+// Jackpots that nobody has won yet and that grow with the clock.
+Answer themeStates(Turn& turn)
+{
+    const double now = turn.casino.now(), only = turn.request.form.number("specId");
+    const Value startup = turn.casino.shelf().json("startup.json");
+    Value states = Value::list();
+    for (const Value& machine : startup["slotSpecs"].items()) {
+        const double id = machine["id"].toNumber();
+        if (only && id != only)
+            continue;
+        auto jackpotAt = [&](double time) { return 50'000 + std::fmod(std::floor(time / minute) * (100 + id), 1e6); };
+        states.add(Value::map({{"specId", id}, {"lastUpdate", now}, {"progressiveJackpot", jackpotAt(now)},
+            {"pjCachedOneMinute", jackpotAt(now - minute)}, {"pjCachedTwoMinute", jackpotAt(now - 2 * minute)}}));
+    }
+    return Value::map({{"themeStates", states}});
+}
+
+Value player(const Turn& turn)
+{
+    return Value::map({{"player", turn.guest.record()}});
+}
+
+Answer saveSettings(Turn& turn)
+{
+    Value settings = json::read(turn.request.form.text("settings"));
+    if (settings.kind() != Value::Kind::Map)
+        throw DataError("these are no settings");
+    turn.guest.settings = std::move(settings);
+    return player(turn);
+}
+
+Answer claimFreeChips(Turn& turn)
+{
+    constexpr double clocksDiffer = 2000; // the client counts by its own
+    if (turn.guest.timeToFreeChips(turn.casino.now()) > clocksDiffer)
+        return turn.fail("The free chips are not ready yet");
+    turn.guest.claimFreeChips(turn.casino.now());
+    return player(turn);
+}
+
+// Torches that the map does not need are worth chips.
+Answer redeemInventory(Turn& turn)
+{
+    constexpr double chipsForTorch = 1000;
+    const Fields& form = turn.request.form;
+    const int id = int(form.number("specId")), count = int(form.number("count"));
+    if (form.text("inventory") != "MapTicketSpec" || count <= 0
+        || turn.guest.count("MapTicketSpec", id) - count < std::max(0, int(form.number("minInvent"))))
+        return turn.fail("There is nothing to redeem");
+    turn.guest.add("MapTicketSpec", id, -count);
+    turn.guest.chips += count * chipsForTorch;
+    return player(turn);
+}
+
+Answer buyInventory(Turn& turn)
+{
+    const Fields& form = turn.request.form;
+    const std::string_view type = form.text("inventory"), currency = form.text("currencyType");
+    const int id = int(form.number("specId"));
+    const double price = turn.casino.shelf().spec(type, id)["purchaseOptions"][currency].numberOr(0);
+    double* purse = turn.guest.purse(currency);
+    if (!purse || price <= 0 || *purse < price)
+        return turn.fail("This cannot be bought");
+    *purse -= price;
+    turn.guest.add(type, id);
+    return player(turn);
+}
+
+// A machine's full collection earns its collectible of the map, once.
+Answer awardCollectible(Turn& turn)
+{
+    const double machine = turn.request.form.number("collectionId");
+    const Value startup = turn.casino.shelf().json("startup.json");
+    const Value collection = turn.casino.shelf().spec("CompleteCollectionSpec", machine)["collection"];
+    const bool isComplete = collection.size() && std::ranges::all_of(collection.items(), [&](const Value& id) {
+        return turn.guest.count("CollectibleSpec", id.toInt32()) > 0;
+    });
+    for (const Value& map : startup["slotsMapSpecs"].items()) {
+        for (size_t at = 0; at < map["machineSpecIds"].size(); ++at) {
+            const int prize = map["collectibleSpecIds"][at].toInt32();
+            if (map["machineSpecIds"][at].toNumber() != machine || !isComplete || turn.guest.count("CollectibleSpec", prize))
+                continue;
+            turn.guest.add("CollectibleSpec", prize);
+            turn.guest.tell(Value::map({{"_type", "ObtainedCollectible"}, {"sender", turn.guest.identity()},
+                {"earnedTime", turn.casino.now()}, {"completeCollectionSpecId", machine},
+                {"specId", Value::map({{"specClass", "CollectibleSpec"}, {"specId", prize}})}}));
+        }
+    }
+    return Value::map();
+}
+
+}
+
+void serveLobby(Routes& routes)
+{
+    routes.post("common/getFriends", friends);
+    routes.post("common/social/getMapPopulation", mapPopulation);
+    routes.post("common/getslotthemestates", themeStates);
+    routes.post("common/getDrinkStates", [](Turn&) { return Value::map({{"states", Value::map()}}); });
+    routes.post("common/saveSettings", saveSettings);
+    routes.post("common/claimFreeChips", claimFreeChips);
+    routes.post("common/redeemInventory", redeemInventory);
+    routes.post("common/buyInventory", buyInventory);
+    routes.post("common/awardcollectible", awardCollectible);
+    routes.quiet({"common/checkPlayerEvents"});
+}
+
+}

@@ -1,0 +1,46 @@
+#include "Casino.h"
+#include "base/Numbers.h"
+
+namespace house {
+
+namespace {
+
+// What the player has chosen counts more than what the device speaks.
+Answer translations(OpenTurn& turn)
+{
+    const std::string chosen = turn.known ? turn.known->locale : "", asked(turn.request.query.text("locale"));
+    for (const std::string& locale : {chosen, asked}) {
+        for (const std::string& name : {locale, locale.substr(0, locale.find_first_of("_-"))}) {
+            if (const Bytes* bundles = turn.casino.shelf().find("texts/" + name + ".json"))
+                return turn.raw(*bundles, "application/json");
+        }
+    }
+    return turn.raw(*turn.casino.shelf().find("texts/en.json"), "application/json");
+}
+
+Answer reportError(OpenTurn& turn)
+{
+    const Fields& form = turn.request.form;
+    turn.casino.fault("a client reports: " + std::string(form.text("errorname")) + ": " + std::string(form.text("message")) + "\n"
+        + std::string(form.text("stacktrace")));
+    return Value::map();
+}
+
+}
+
+// What is asked before anybody is logged in.
+void serveStart(Routes& routes)
+{
+    routes.open("", [](OpenTurn& turn) { return turn.text("ok"); });
+    routes.open("data/startup.json", [](OpenTurn& turn) { return turn.casino.shelf().json("startup.json"); });
+    routes.open("static_data.amf", [](OpenTurn& turn) { return turn.raw(*turn.casino.shelf().find("static_data.amf")); });
+    routes.open("translations.json", translations);
+    routes.open("mobileversion", [](OpenTurn&) {
+        return Value::map({{"minimumVersion", "1.0"}, {"message", "MobileUpdateMessage"}, {"forceUpdate", "false"}});
+    });
+    routes.open("time", [](OpenTurn& turn) { return turn.text(numberText(turn.casino.now()), "application/json"); });
+    routes.open("common/stats", [](OpenTurn&) { return Value::map(); });
+    routes.open("common/reportError", reportError);
+}
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "wiring/Signal.h"
+
+namespace dataModel {
+
+// The game's one dialog for notices, errors and questions. Fill it and send it with DisplayMessagePopupSignal.
+struct MessagePopupContent : Record {
+    std::string title, message; // shown as they are
+    std::optional<std::string> button, cancelButton; // plain or "{UI.ok}"; none hides it
+    bool closeButton = false;
+    bool bitmapTitleVisible = false;
+    bool queueable = true;
+    bool modal = true;
+    bool persist = false; // stays when popups are cleared
+    bool useKes = false; // with the mascot
+
+    // Who wants to hear of the buttons listens to these, or sets signals of his own; none is told nothing.
+    BaseSignal* buttonSignal = &_pressed;
+    BaseSignal* closeSignal = &_closed;
+
+private:
+    BaseSignal _pressed{"buttonSignal"}, _closed{"closeSignal"};
+};
+
+}
+
+namespace signals {
+
+struct DisplayMessagePopupSignal : Signal<dataModel::MessagePopupContent&> { };
+
+}

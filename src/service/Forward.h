@@ -1,0 +1,18 @@
+#pragma once
+
+class Kernel;
+
+namespace service {
+
+class BaseService;
+class GameSpecService;
+class IStatsController;
+class ServerUrlBuilder;
+class ServiceHub;
+class StatsController;
+
+// The way to the game server and what comes from there before any feature: specs, telemetry, error reports. Behind core, device
+// and network.
+void installServices(Kernel&);
+
+}

@@ -1,0 +1,77 @@
+#pragma once
+#include "kit/Control.h"
+#include "kit/Padding.h"
+#include "reflect/Names.h"
+
+namespace ui::controls {
+
+// Beside placing them at an edge or in the middle, a group can spread its children along its direction: "flush" from margin to
+// margin, "even" with an equal share of the free space for each, "flat" with equal spaces before, between and behind them.
+enum class GroupDirection : unsigned char { None, Horizontal, Vertical };
+enum class HAlign : unsigned char { Left, Center, Middle, Right, Flush, Even, Flat, None };
+enum class VAlign : unsigned char { Top, Center, Middle, Bottom, Flush, Even, Flat, None };
+
+// Lays its children out in a row or a column, and is as large as they are where it has no size of its own. Without a direction
+// they stay where they are. What changes a child later does not move the others: whoever does it invalidates the group.
+class LayoutGroup : public kit::Control {
+public:
+    GroupDirection direction() const { return _direction; }
+    void setDirection(GroupDirection direction) { change(_direction, direction, kit::Dirty::Styles); }
+    HAlign horizontalAlign() const { return _horizontalAlign; }
+    void setHorizontalAlign(HAlign align) { change(_horizontalAlign, align, kit::Dirty::Styles); }
+    VAlign verticalAlign() const { return _verticalAlign; }
+    void setVerticalAlign(VAlign align) { change(_verticalAlign, align, kit::Dirty::Styles); }
+    double gap() const { return _gap; }
+    void setGap(double gap) { change(_gap, gap, kit::Dirty::Size); }
+    const kit::Padding& padding() const { return _padding; }
+    void setPadding(const kit::Padding&);
+    bool reverse() const { return _reverse; } // from the last child to the first
+    void setReverse(bool reverse) { change(_reverse, reverse, kit::Dirty::Size); }
+    bool skipInvisible() const { return _skipInvisible; } // hidden children take no space
+    void setSkipInvisible(bool skip) { change(_skipInvisible, skip, kit::Dirty::Styles); }
+    bool leaveChildrenAlone = false; // it measures them and never moves them
+
+    double contentWidth() const { return _contentWidth; } // unset until it has measured
+    double contentHeight() const { return _contentHeight; }
+    int numVisibleChildren() const { return _numVisibleChildren; } // that count
+    virtual bool isVisible(const display::DisplayObject& child) const { return !_skipInvisible || child.visible(); }
+    // What its children leave free within the margins.
+    Rect getInnerBounds(const display::DisplayObject* space);
+
+    Ref<display::DisplayObject> addChildAt(Ref<display::DisplayObject>, int index) override;
+    void forceValid() { clearInvalid(); } // counts as drawn
+    static void describe(Describe<LayoutGroup>&);
+
+protected:
+    void draw() override;
+    bool autoSizeIfNeeded(); // true when its size is another one
+    virtual void doLayout();
+
+private:
+    struct Line;
+    Line line(bool isRow) const;
+    template <class T> void change(T& member, T value, kit::Dirty flag)
+    {
+        if (member == value)
+            return;
+        member = value;
+        invalidate(flag);
+    }
+
+    GroupDirection _direction = GroupDirection::None;
+    HAlign _horizontalAlign = HAlign::Left;
+    VAlign _verticalAlign = VAlign::Top;
+    double _gap = 0;
+    kit::Padding _padding;
+    bool _reverse = false, _skipInvisible = false;
+    double _contentWidth = unset, _contentHeight = unset;
+    int _numVisibleChildren = 0;
+};
+
+}
+
+template <> inline constexpr auto Names<ui::controls::GroupDirection> = texts("none", "horizontal", "vertical");
+template <> inline constexpr auto Names<ui::controls::HAlign>
+    = texts("left", "center", "middle", "right", "flush", "even", "flat", "none");
+template <> inline constexpr auto Names<ui::controls::VAlign>
+    = texts("top", "center", "middle", "bottom", "flush", "even", "flat", "none");

@@ -1,0 +1,261 @@
+#include "viewLayout/ControlTree.h"
+#include "Kernel.h"
+#include "base/Log.h"
+#include "data/Limits.h"
+#include "kit/Label.h"
+#include "util/UIFactory.h"
+#include "viewLayout/IView.h"
+#include "viewLayout/LayoutLibrary.h"
+#include "viewLayout/ViewLayout.h"
+
+namespace viewLayout {
+
+namespace {
+
+constexpr int mostCopies = 10'000; // of one entry
+
+}
+
+ControlTree::ControlTree(ViewLayout& layout)
+    : _layout(layout)
+{
+    _serializer.variants = LayoutLibrary::current().variants();
+    util::UIFactory::current().addClassFactories(_serializer);
+}
+
+ControlTree::~ControlTree() = default;
+
+void ControlTree::clear()
+{
+    for (auto& [id, delayed] : _delayed)
+        delayed.call.cancel();
+    _delayed.clear();
+    for (const auto& record : list)
+        record->control->dispose();
+    list.clear();
+    _refused.clear();
+    _tables = {};
+}
+
+// Making
+
+void ControlTree::build(const std::vector<LayoutEntry>& controls)
+{
+    create(controls, nullptr, 0, list);
+    addGroups(list);
+}
+
+void ControlTree::create(const std::vector<LayoutEntry>& entries, ConfigurableControl* parent, int nesting, ControlList& made)
+{
+    LayoutContext& context = _layout.context;
+    double depth = 0;
+    display::DisplayObject* before = nullptr;
+    for (const LayoutEntry& entry : entries) {
+        if (const Setting& included = entry[Key::IncludeInLayout]; included && !context.valueOf(included).truth())
+            continue;
+        if (delay(entry, parent, nesting, before))
+            continue;
+        const size_t first = made.size();
+        create(entry, parent, nesting, isSet(entry.depth) ? entry.depth : ++depth, made);
+        for (size_t i = first; i < made.size(); ++i) {
+            if (made[i]->nesting == nesting)
+                before = made[i]->control.get();
+        }
+    }
+}
+
+bool ControlTree::delay(const LayoutEntry& entry, ConfigurableControl* parent, int nesting, display::DisplayObject* before)
+{
+    const Setting& setting = entry[Key::DelayLayout];
+    if (!setting)
+        return false;
+    const Value value = _layout.context.valueOf(setting);
+    const double wanted = std::trunc(value.toNumber()) * 4;
+    int frames = clampToInt32(std::clamp(isSet(wanted) ? wanted : 0, -1e6, 1e6));
+    if (value.kind() == Value::Kind::Text)
+        frames = _delay += frames;
+    if (frames == 0)
+        return false;
+    Delayed& delayed = _delayed[entry.id] = {&entry, parent, before, nesting, {}};
+    if (frames > 0)
+        delayed.call = _layout.createLater(frames, entry.id);
+    return true;
+}
+
+std::string ControlTree::freeId(const std::string& id) const
+{
+    std::string free = id;
+    while (_tables.byId.contains(free))
+        free = std::to_string(Kernel::current().random.whole(0, 9999)) + free;
+    return free;
+}
+
+void ControlTree::create(const LayoutEntry& entry, ConfigurableControl* parent, int nesting, double depth, ControlList& made)
+{
+    LayoutContext& context = _layout.context;
+    if (size_t(nesting) > deepestNesting)
+        throw DataError("The controls are nested too deeply");
+    context.setAll(entry.context);
+    const double repeat = context.numberOf(entry[Key::Repeat]);
+    const int copies = std::clamp(toInt32(repeat), 1, mostCopies);
+    for (int i = 0; i < copies; ++i) {
+        if (entry.id.empty())
+            throw DataError("Control with null id.");
+        if (entry.typeName.empty())
+            throw DataError("Control with id \"" + entry.id + "\" missing _type");
+        if (!entry.type)
+            throw DataError("Control with id \"" + entry.id + "\" has an unknown _type \"" + entry.typeName + "\"");
+
+        auto record = std::make_unique<ConfigurableControl>(ConfigurableControl{entry, freeId(entry.id)});
+        Ref<display::DisplayObject> control = util::UIFactory::current().make(*entry.type);
+        _tables.byId[record->id] = control;
+        {
+            LayoutContext::Speaking speaking(context, control.get());
+            _serializer.copyFields(entry.fieldsOf(control->exactClass()), *control);
+        }
+        if (entry.name.empty())
+            control->setName(record->id);
+        if (auto* view = dynamic_cast<IView*>(control.get()))
+            _layout.addChildView(*control, *view, entry.context);
+
+        record->control = control;
+        record->parent = parent;
+        record->nesting = nesting;
+        record->order = int(made.size());
+        record->depth = depth;
+        record->kitControl = dynamic_cast<kit::Control*>(control.get());
+        record->group = dynamic_cast<ui::controls::LayoutGroup*>(record->kitControl);
+        if (record->group)
+            record->direction = record->group->direction();
+        ConfigurableControl& added = *made.emplace_back(std::move(record));
+        if (!entry.children.empty() && dynamic_cast<display::Container*>(control.get())) {
+            create(entry.children, &added, nesting + 1, made);
+            added.originalNumChildren = int(made.size()) - added.order - 1;
+        }
+    }
+}
+
+void ControlTree::addGroups(const ControlList& made)
+{
+    for (const auto& record : made) {
+        if (record->config.group.empty())
+            continue;
+        auto& group = _tables.groups[record->config.group];
+        _tables.indexes[record->control.get()] = int(group.size());
+        group.push_back(record->control);
+    }
+}
+
+ControlList ControlTree::buildDelayed(std::string_view id, display::Container& top)
+{
+    Delayed delayed = std::move(_delayed.extract(std::string(id)).mapped());
+    delayed.call.cancel();
+    ControlList made;
+    const double depth = isSet(delayed.entry->depth) ? delayed.entry->depth : 1;
+    create(*delayed.entry, delayed.parent, delayed.nesting, depth, made);
+    addGroups(made);
+    auto* holder = delayed.parent ? dynamic_cast<display::Container*>(delayed.parent->control.get()) : &top;
+    const int before = delayed.before ? holder->childIndex(*delayed.before) : -1;
+    addToParents(made, top, before + 1);
+    return made;
+}
+
+ControlList ControlTree::buildStyle(const LayoutEntry& style)
+{
+    struct Aside {
+        Tables& place;
+        Tables kept = std::exchange(place, {});
+        ~Aside() { place = std::move(kept); }
+    } aside{_tables};
+    ControlList made;
+    create(style, nullptr, 0, isSet(style.depth) ? style.depth : 1, made);
+    return made;
+}
+
+// Into the display tree
+
+void ControlTree::addToParents(ControlList& made, display::Container& top, int atIndex)
+{
+    std::vector<ConfigurableControl*> ordered;
+    for (const auto& record : made)
+        ordered.push_back(record.get());
+    std::ranges::stable_sort(
+        ordered, [](auto* a, auto* b) { return std::pair(a->nesting, a->depth) < std::pair(b->nesting, b->depth); });
+
+    for (ConfigurableControl* record : ordered) {
+        display::Container* target = record->parent ? static_cast<display::Container*>(record->parent->control.get()) : &top;
+        if (const std::string& name = record->config.layer; !name.empty()) {
+            auto* view = dynamic_cast<IView*>(target);
+            if (display::Container* layer = view ? view->getLayer(name) : nullptr)
+                target = layer;
+            else if (view)
+                log(Level::WARNING, "The layout names the layer \"" + name + "\" for " + record->id + ", which its view has not made.");
+        }
+        if (record->control->parent() == target || record->control->isDisposed())
+            continue;
+        const int index = atIndex < 0 ? target->numChildren() : std::exchange(atIndex, -1);
+        if (!target->addChildAt(record->control, index)) {
+            auto refused = std::ranges::find(made, record, [](const auto& each) { return each.get(); });
+            _refused.push_back(std::move(*refused));
+            made.erase(refused);
+        }
+    }
+    for (size_t i = 0; i < made.size(); ++i)
+        fillAgain(*made[i]);
+}
+
+// Every control is there now, so that references to others find them; and the theme has given its looks, over which those of the
+// layout win.
+void ControlTree::fillAgain(ConfigurableControl& record)
+{
+    LayoutContext& context = _layout.context;
+    display::DisplayObject& control = *record.control;
+    if (control.isDisposed())
+        return;
+    LayoutContext::Speaking speaking(context, &control);
+    context.writeBraced(record.config.context);
+    _serializer.copyFields(record.config.fieldsOf(control.exactClass()), control);
+
+    auto* label = dynamic_cast<kit::Label*>(&control);
+    if (!label || label->text().find('{') == std::string::npos)
+        return;
+    const std::string text = context.substitute(label->text());
+    if (text == label->text())
+        return;
+    Typing typing;
+    if (const Field* plain = label->exactClass().field("plainText")) // of labels that translate what they are given
+        plain->set(*label, text, typing);
+    else
+        label->setText(text);
+}
+
+// Finding
+
+display::DisplayObject* ControlTree::byId(std::string_view id) const
+{
+    auto found = _tables.byId.find(std::string(id));
+    return found == _tables.byId.end() || found->second->isDisposed() ? nullptr : found->second.get();
+}
+
+display::DisplayObject* ControlTree::fromGroup(std::string_view group, int index) const
+{
+    auto found = _tables.groups.find(std::string(group));
+    if (found == _tables.groups.end() || index < 0 || size_t(index) >= found->second.size())
+        return nullptr;
+    const auto& member = found->second[size_t(index)];
+    return member->isDisposed() ? nullptr : member.get();
+}
+
+int ControlTree::groupLength(std::string_view group) const
+{
+    auto found = _tables.groups.find(std::string(group));
+    return found == _tables.groups.end() ? 0 : int(found->second.size());
+}
+
+int ControlTree::groupIndex(const display::DisplayObject& control) const
+{
+    auto found = _tables.indexes.find(&control);
+    return found == _tables.indexes.end() ? -1 : found->second;
+}
+
+}

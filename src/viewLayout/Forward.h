@@ -1,0 +1,14 @@
+#pragma once
+
+class Kernel;
+
+namespace viewLayout {
+
+class IView;
+class LayoutLibrary;
+class ViewLayout;
+
+// The store of layouts, their engine, and the controls that no screen can do without.
+void installViewLayout(Kernel&);
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "base/Value.h"
+
+namespace display {
+class Container;
+}
+namespace processes {
+class BaseProcessManager;
+}
+
+namespace viewLayout {
+
+class ViewLayout;
+
+// What a layout needs to know of the view that it builds, and of views among its controls.
+class IView {
+public:
+    virtual ~IView() = default;
+    virtual ViewLayout& layout() const = 0;
+    virtual display::Container* getLayer(std::string_view name) const = 0; // none when there is no such layer
+    virtual void setContextValues(const Value&) = 0; // a value for "layout" makes it load that one instead of its own
+    virtual processes::BaseProcessManager& processManager() const = 0; // its clock ends with the view
+};
+
+}

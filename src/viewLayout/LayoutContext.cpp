@@ -1,0 +1,550 @@
+#include "viewLayout/LayoutContext.h"
+#include "display/Container.h"
+#include "util/DeviceProfile.h"
+#include "util/LayoutUtil.h"
+#include "viewLayout/LayoutLibrary.h"
+#include "viewLayout/ViewLayout.h"
+
+namespace viewLayout {
+
+using validator::Name;
+
+namespace {
+
+std::string_view plainName(std::string_view name)
+{
+    return name.starts_with('{') && name.size() > 1 ? name.substr(1, name.size() - 2) : name;
+}
+
+// Of an object its described members, of a map its entries.
+Value memberOf(const Value& holder, std::string_view name)
+{
+    Ref<const Object> object = holder.as<const Object>();
+    if (!object)
+        return holder[name];
+    const Field* field = object->exactClass().field(name);
+    return field ? field->get(*object) : Value();
+}
+
+Value derived(const display::DisplayObject& control, std::string_view name, const ViewLayout& layout)
+{
+    if (name == "left")
+        return control.x();
+    if (name == "top")
+        return control.y();
+    if (name == "right")
+        return control.bounds(&control).right();
+    if (name == "bottom")
+        return control.bounds(&control).bottom();
+    if (name == "scale")
+        return control.scaleX();
+    if (name == "pivot")
+        return control.width() == 0 ? control.pivotX() : control.pivotX() / control.width();
+    if (name == "groupIndex")
+        return layout.getControlGroupIndex(control);
+    return {};
+}
+
+double totalScale(const display::DisplayObject* object, double (display::DisplayObject::*scale)() const)
+{
+    double total = 1;
+    for (; object; object = object->parent())
+        total *= (object->*scale)();
+    return total;
+}
+
+bool holds(const std::vector<Weak<Object>>& objects, const Object* one)
+{
+    return std::ranges::any_of(objects, [&](const Weak<Object>& each) { return each == one; });
+}
+
+// Sets something for as long as a function runs, however it ends.
+template <class T> class During {
+public:
+    During(T& place, T next)
+        : _place(place)
+        , _before(std::exchange(place, std::move(next)))
+    {
+    }
+    ~During() { _place = std::move(_before); }
+
+private:
+    T& _place;
+    T _before;
+};
+
+}
+
+// A member that gets the value of an expression again when that reads something else.
+struct LayoutContext::Binding {
+    Weak<Object> root; // the control in whose entry it stands
+    Weak<Object> target; // the control, or an object in it
+    std::string key;
+    Value value; // of the whole member, as the layout gives it
+    std::string expression;
+    std::shared_ptr<const validator::Expression> compiled;
+
+    Value last;
+    std::vector<std::string> names; // that it has read
+    std::vector<Weak<Object>> controls;
+    bool isRemoved = false;
+};
+
+struct LayoutContext::Trigger {
+    std::string expression;
+    Signal<> fired;
+    std::vector<std::string> names;
+};
+
+LayoutContext::Speaking::Speaking(LayoutContext& context, display::DisplayObject* control)
+    : _context(context)
+    , _before(std::exchange(context._speaker, control))
+{
+}
+
+LayoutContext::Speaking::~Speaking()
+{
+    _context._speaker = _before;
+}
+
+LayoutContext::LayoutContext(ViewLayout& layout)
+    : _layout(layout)
+{
+}
+
+LayoutContext::~LayoutContext() = default;
+
+// Values
+
+LayoutContext::Slot* LayoutContext::find(std::string_view name)
+{
+    Entry* entry = _entries.find(plainName(name));
+    return !entry ? nullptr : name.starts_with('{') ? &entry->braced : &entry->plain;
+}
+
+LayoutContext::Slot& LayoutContext::slot(std::string_view name)
+{
+    Entry& entry = _entries[plainName(name)];
+    return name.starts_with('{') ? entry.braced : entry.plain;
+}
+
+void LayoutContext::put(std::string_view name, const Value& value)
+{
+    Entry& entry = _entries[plainName(name)];
+    entry.plain.value = entry.braced.value = value;
+}
+
+void LayoutContext::initialize(const Value& values)
+{
+    for (const auto& [name, value] : values.entries())
+        put(name, value);
+}
+
+void LayoutContext::clear()
+{
+    for (auto& [name, entry] : _entries)
+        entry.plain.value = entry.braced.value = {};
+}
+
+Value LayoutContext::get(std::string_view name) const
+{
+    const Entry* entry = _entries.find(plainName(name));
+    if (entry && !entry->plain.value.isNone())
+        return entry->plain.value;
+    if (!_tags.empty())
+        return std::ranges::find(_tags, name) != _tags.end();
+    return entry ? entry->plain.value : Value();
+}
+
+Value LayoutContext::all() const
+{
+    Value map = Value::map();
+    for (const auto& [name, entry] : _entries) {
+        if (entry.plain.value.kind() != Value::Kind::Undefined)
+            map.set(name, entry.plain.value);
+    }
+    return map;
+}
+
+Value LayoutContext::read(const Value& value)
+{
+    if (value.text().starts_with('{'))
+        return reference(Name(value.text()));
+    if (value.text().starts_with('('))
+        return calculate(value.text());
+    return value;
+}
+
+Value LayoutContext::store(std::string_view name, const Value& value)
+{
+    const Value stored = read(value);
+    put(name, stored);
+    return stored;
+}
+
+Value LayoutContext::set(std::string_view name, const Value& value, bool force)
+{
+    for (const Ref<ViewLayout>& child : _layout.childLayouts())
+        child->context.set(name, value, force);
+    const Value before = get(name), now = store(name, value);
+    if (force || !now.looselyEquals(before)) {
+        runBindings(name);
+        runTriggers(name);
+    }
+    return now;
+}
+
+void LayoutContext::setUnread(std::string_view name, const Value& value)
+{
+    for (const Ref<ViewLayout>& child : _layout.childLayouts())
+        child->context.setUnread(name, value);
+    const bool isOther = !value.looselyEquals(get(name));
+    put(name, value);
+    if (isOther) {
+        runBindings(name);
+        runTriggers(name);
+    }
+}
+
+void LayoutContext::setAll(const Value& values)
+{
+    for (const auto& [name, value] : values.entries())
+        set(name, value);
+}
+
+void LayoutContext::writeBraced(const Value& values)
+{
+    for (const auto& [name, value] : values.entries())
+        _entries[plainName(name)].braced.value = value;
+}
+
+void LayoutContext::pulse(std::string_view name, const Value& value)
+{
+    for (const Ref<ViewLayout>& child : _layout.childLayouts())
+        child->context.pulse(name, value);
+    set(name, value);
+    put(name, nullptr);
+}
+
+void LayoutContext::broadcast(std::string_view name)
+{
+    for (const Ref<ViewLayout>& child : _layout.childLayouts())
+        child->context.broadcast(name);
+    if (const Entry* entry = _entries.find(plainName(name)); !entry || entry->plain.value.isNone())
+        put(name, 1);
+    runTriggers(name);
+}
+
+// Reading
+
+void LayoutContext::note(std::string_view name)
+{
+    auto isNew = [&](std::vector<std::string>& names) {
+        if (std::ranges::find(names, name) != names.end())
+            return false;
+        names.emplace_back(name);
+        return true;
+    };
+    if (_binding && isNew(_binding->names))
+        slot(name).bindings.push_back(_binding);
+    if (_trigger && isNew(_trigger->names))
+        slot(name).triggers.push_back(_trigger);
+}
+
+Value LayoutContext::reference(const Name& name, display::DisplayObject* target)
+{
+    if (!target)
+        target = _speaker;
+    if (const Slot* known = find(name.written); known && !known->value.isNone()) {
+        const Value value = known->value;
+        note(name.written);
+        return value;
+    }
+    if (name.parts.size() > 1) {
+        if (name.plain == "layout.width")
+            return util::ViewportUtil::layoutWidth;
+        if (name.plain == "layout.height")
+            return util::ViewportUtil::layoutHeight;
+        return member(name, target);
+    }
+    if (name.written == "totalScaleX")
+        return totalScale(target, &display::DisplayObject::scaleX);
+    if (name.written == "totalScaleY")
+        return totalScale(target, &display::DisplayObject::scaleY);
+    if (name.written == "groupIndex")
+        return target ? _layout.getControlGroupIndex(*target) : -1;
+    note(name.written);
+    return 0;
+}
+
+Value LayoutContext::member(const Name& name, display::DisplayObject* target)
+{
+    const std::string &first = name.parts[0], &field = name.parts[1];
+    const Ref<Object> model = _layout.getDataModel(first);
+    display::DisplayObject* control = nullptr;
+    bool isElsewhere = false;
+    if (model)
+        ;
+    else if (first == "parent")
+        control = target ? target->parent() : nullptr;
+    else if (target && first == "this")
+        control = target;
+    else if (target && first == "view")
+        control = _layout.viewAround(target);
+    else {
+        control = _layout.getControl(first, !_layout.isPlacing());
+        isElsewhere = !control;
+    }
+
+    Value holder = model ? Value(model) : Value(Ref(control));
+    if (isElsewhere) {
+        note(first);
+        const Entry* entry = _entries.find(first);
+        if (!entry || memberOf(entry->plain.value, field).kind() == Value::Kind::Undefined)
+            return {};
+        holder = entry->plain.value;
+    }
+    Value value = memberOf(holder, field);
+    if (name.parts.size() > 2)
+        value = memberOf(value, name.parts[2]);
+    if (model)
+        return value.toNumber();
+    if (!control)
+        return value;
+    if (value.kind() == Value::Kind::Undefined)
+        value = derived(*control, field, _layout);
+    if (_binding && !holds(_binding->controls, control)) {
+        if (_binding->controls.empty())
+            _readsControls.push_back(_binding);
+        _binding->controls.emplace_back(control);
+    }
+    return value;
+}
+
+Value LayoutContext::lookup(const Name& name)
+{
+    if (name.isQuoted)
+        return name.plain;
+    Value value = reference(name);
+    if (value.isNone() && !_tags.empty())
+        return std::ranges::find(_tags, name.written) != _tags.end();
+    return value;
+}
+
+Object* LayoutContext::callable()
+{
+    return &_layout;
+}
+
+Value LayoutContext::calculate(std::string_view expression)
+{
+    return LayoutLibrary::current().expression(expression)->eval(*this);
+}
+
+Value LayoutContext::evaluate(const Value& value)
+{
+    const std::string_view text = value.text();
+    if (text.starts_with("@("))
+        return bound(text.substr(1));
+    if (double share = util::getAsPercent(value); isSet(share) && !text.starts_with('{') && !text.starts_with('('))
+        return share;
+    return read(value);
+}
+
+std::string LayoutContext::substitute(std::string_view text) const
+{
+    if (text.find('{') == text.npos)
+        return std::string(text);
+    static const Value nothing;
+    return util::LayoutUtil::contextSubstitution(text, [this](std::string_view braced) -> const Value& {
+        const Entry* entry = _entries.find(plainName(braced));
+        return entry ? entry->braced.value : nothing;
+    });
+}
+
+Value LayoutContext::valueOf(const Setting& setting)
+{
+    if (setting.form == Setting::Reference)
+        return reference(*setting.name).toText();
+    if (setting.form == Setting::Calculated)
+        return setting.expression ? setting.expression->eval(*this) : calculate(setting.value.text());
+    return setting.value;
+}
+
+double LayoutContext::numberOf(const Setting& setting)
+{
+    switch (setting.form) {
+    case Setting::Number:
+        return setting.number;
+    case Setting::Reference:
+        return reference(*setting.name).toNumber();
+    case Setting::Calculated:
+        return valueOf(setting).toNumber();
+    default:
+        return unset;
+    }
+}
+
+// Filling controls
+
+void LayoutContext::install(util::Serialization& serializer)
+{
+    _serializer = &serializer;
+    serializer.hooks.text = [this](std::string_view text) { return textFrom(text); };
+    serializer.hooks.number = [this](std::string_view text) { return numberFrom(text); };
+}
+
+double LayoutContext::numberFrom(std::string_view text)
+{
+    if (text.starts_with('{')) {
+        const Value value = reference(Name(text));
+        return value.isNone() ? unset : value.toNumber();
+    }
+    if (text.starts_with('('))
+        return calculate(text).toNumber();
+    return text.starts_with("@(") ? bound(text.substr(1)).toNumber() : readNumber(text);
+}
+
+std::string LayoutContext::textFrom(std::string_view text)
+{
+    if (!text.starts_with("@("))
+        return substitute(text);
+    const Value value = bound(text.substr(1));
+    return value.isNone() ? std::string() : value.toText();
+}
+
+// Bindings
+
+std::shared_ptr<LayoutContext::Binding> LayoutContext::bindingFor(std::string_view expression)
+{
+    const auto* filling = _serializer ? _serializer->current() : nullptr;
+    if (!filling || _isWriting)
+        return nullptr;
+    auto& ofTarget = _bindings[&filling->target];
+    std::erase_if(ofTarget, [](const auto& binding) { return !binding->target; }); // of an object that lay there before
+    for (const auto& binding : ofTarget) {
+        if (binding->key == filling->key && binding->expression == expression)
+            return binding;
+    }
+    auto binding = std::make_shared<Binding>();
+    binding->root = &filling->root;
+    binding->target = &filling->target;
+    binding->key = filling->key;
+    binding->value = filling->value;
+    binding->expression = expression;
+    binding->compiled = LayoutLibrary::current().expression(expression);
+    ofTarget.push_back(binding);
+    return binding;
+}
+
+Value LayoutContext::bound(std::string_view expression)
+{
+    std::shared_ptr<Binding> binding = bindingFor(expression);
+    if (!binding)
+        return calculate(expression);
+    During reading(_binding, binding);
+    return binding->last = binding->compiled->eval(*this);
+}
+
+void LayoutContext::write(Binding& binding)
+{
+    Ref<Object> target = binding.target.get();
+    if (binding.isRemoved || !target || !_serializer)
+        return;
+    During writing(_isWriting, true);
+    Speaking speaking(*this, dynamic_cast<display::DisplayObject*>(binding.root.get()));
+    ++writes;
+    _serializer->copyFields(Value::map({{binding.key, binding.value}}), *target);
+}
+
+void LayoutContext::runBindings(std::string_view name)
+{
+    Slot* changed = find(name);
+    if (!changed || changed->bindings.empty())
+        return;
+    std::erase_if(changed->bindings, [](const auto& binding) { return binding->isRemoved || !binding->target; });
+    const auto bindings = changed->bindings;
+    for (const auto& binding : bindings)
+        write(*binding);
+}
+
+void LayoutContext::updateControlBindings()
+{
+    std::erase_if(_readsControls, [](const auto& binding) { return binding->isRemoved || !binding->target; });
+    const auto bindings = _readsControls;
+    for (const auto& binding : bindings) {
+        if (binding->isRemoved || !binding->target)
+            continue;
+        Value now;
+        {
+            Speaking speaking(*this, dynamic_cast<display::DisplayObject*>(binding->root.get()));
+            now = binding->compiled->eval(*this);
+        }
+        if (now == binding->last)
+            continue;
+        binding->last = now;
+        write(*binding);
+    }
+}
+
+void LayoutContext::removeBindings(const Object& control)
+{
+    for (auto& [target, bindings] : _bindings) {
+        std::erase_if(bindings, [&](const auto& binding) {
+            binding->isRemoved |= holds(binding->controls, &control) || binding->root == &control;
+            return binding->isRemoved;
+        });
+    }
+}
+
+void LayoutContext::removeAllBindings()
+{
+    for (auto& [target, bindings] : _bindings) {
+        for (const auto& binding : bindings)
+            binding->isRemoved = true;
+    }
+    _bindings.clear();
+    _readsControls.clear();
+    for (auto& [name, entry] : _entries) {
+        entry.plain.bindings.clear();
+        entry.braced.bindings.clear();
+    }
+}
+
+// Triggers
+
+BaseSignal& LayoutContext::trigger(std::string_view expression)
+{
+    if (BaseSignal* known = findTrigger(expression))
+        return *known;
+    auto trigger = std::make_shared<Trigger>();
+    trigger->expression = expression;
+    {
+        During registering(_trigger, trigger);
+        calculate(expression);
+    }
+    return _triggers.emplace(expression, trigger).first->second->fired;
+}
+
+BaseSignal* LayoutContext::findTrigger(std::string_view expression)
+{
+    auto known = _triggers.find(expression);
+    return known == _triggers.end() ? nullptr : &known->second->fired;
+}
+
+void LayoutContext::runTriggers(std::string_view name)
+{
+    const Slot* changed = find(name);
+    if (!changed || changed->triggers.empty())
+        return;
+    const auto triggers = changed->triggers;
+    for (const auto& trigger : triggers) {
+        if (!trigger->fired.hasListeners())
+            continue;
+        const Value value = evaluate(trigger->expression);
+        if (!value.isNone() && value != false)
+            trigger->fired.dispatch();
+    }
+}
+
+}

@@ -1,0 +1,467 @@
+#include "viewLayout/ViewLayout.h"
+#include "Kernel.h"
+#include "base/Log.h"
+#include "dataModel/IDataModel.h"
+#include "data/Json.h"
+#include "kit/Button.h"
+#include "kit/Label.h"
+#include "model/ILayoutDataModel.h"
+#include "processes/ProcessManager.h"
+#include "reflect/Describe.h"
+#include "util/UIFactory.h"
+#include "viewLayout/IView.h"
+#include "viewLayout/LayoutLibrary.h"
+#include <ranges>
+
+namespace viewLayout {
+
+using display::DisplayObject;
+
+ViewLayout::ViewLayout(std::string viewFilename, display::Container& parent)
+    : viewFilename(std::move(viewFilename))
+    , context(*this)
+    , _parent(&parent)
+    , _tree(*this)
+    , _placer(context)
+{
+    context.install(_tree.serializer());
+    listen(_childrenCompleteSignal, [this] {
+        if (!_isRemoved)
+            place(recordsOf(_tree.list), bind([this] { layoutCompleteSignal.dispatch(); }));
+    });
+}
+
+void ViewLayout::disposing()
+{
+    for (const ChildView& child : std::exchange(_children, {})) {
+        if (child.control)
+            child.control->dispose();
+    }
+    context.removeAllBindings();
+    _tree.serializer().hooks = {};
+    _models.clear();
+    _parent = nullptr;
+    Scoped::disposing();
+}
+
+void ViewLayout::setActiveVariants(std::string_view joined)
+{
+    LayoutLibrary::current().setVariants(joined);
+}
+
+void ViewLayout::clearCache()
+{
+    LayoutLibrary::current().clear();
+}
+
+// Loading
+
+Ref<const PreparedLayout> ViewLayout::loadViewLayoutFromJson(const Value& data, model::ILayoutDataModel& store)
+{
+    for (signals::CountedSignal* signal : {&viewResourcesLoadedSignal, &layoutCompleteSignal, &_childrenCompleteSignal})
+        signal->clear();
+    const Value layout = data.kind() == Value::Kind::Text ? json::read(data.text()) : data;
+    if (layout.kind() != Value::Kind::Map || !_parent) {
+        log(Level::ERROR, "ViewLayout::loadViewLayoutFromJson() - " + viewFilename + " invalid layout JSON");
+        return nullptr;
+    }
+
+    // A list row that returns to the stage reads its layout again.
+    ++_load;
+    _isRemoved = false;
+    _phase = -1;
+    _tree.clear();
+    _prepared = LayoutLibrary::current().prepare(viewFilename, layout, store);
+    _mode = _prepared->simple.value_or(_mode);
+    createDataModels();
+
+    struct Making {
+        util::UIFactory& factory = util::UIFactory::current();
+        ~Making() { factory.viewName.clear(); }
+    } making;
+    making.factory.viewName = classSimpleName(*_parent);
+    _tree.build(_prepared->controls);
+    return _prepared;
+}
+
+void ViewLayout::createDataModels()
+{
+    util::Serialization& serializer = _tree.serializer();
+    std::map<std::string, Ref<Object>, std::less<>> models;
+    serializer.hooks.value = [this](const Value& value) { return context.evaluate(value); };
+    try {
+        for (const auto& [key, entry] : _prepared->data.entries()) {
+            const std::string id{std::string_view(key)};
+            const std::string type = entry["_type"].textOr("");
+            const Class* named = Kernel::current().classes.find<dataModel::IDataModel>(type);
+            if (!named)
+                throw DataError("The data model \"" + id + "\" has an unknown _type \"" + type + "\"");
+            Ref<Object> model = getDataModel(id);
+            if (model && &model->exactClass() == named)
+                serializer.copyFields(entry, *model);
+            else
+                model = serializer.fromObject(entry, *named);
+            models[id] = model;
+        }
+    } catch (const std::exception& error) {
+        log(Level::ERROR, std::string("ViewLayout::createDataModels() ") + error.what());
+    }
+    serializer.hooks.value = nullptr;
+    _models = std::move(models);
+}
+
+void ViewLayout::addControlsAsChildren()
+{
+    if (!_parent)
+        return;
+    if (!_tree.list.empty()) {
+        listenOnce(*_tree.list.front()->control, display::EventType::RemovedFromStage, [this, load = _load] {
+            if (load == _load)
+                _isRemoved = true;
+        });
+    }
+    _tree.addToParents(_tree.list, *_parent);
+    _childrenCompleteSignal.dispatchAsync();
+}
+
+Call ViewLayout::createLater(int frames, const std::string& id)
+{
+    auto* view = dynamic_cast<IView*>(_parent);
+    if (!view)
+        return {};
+    processes::BaseProcessManager& manager = view->processManager();
+    return manager.addNamed(id, manager.clock().afterFrames(frames, bind([this, id] { createDelayedControls(id); })));
+}
+
+void ViewLayout::createDelayedControls(std::string_view id, Callback<> complete)
+{
+    if (!_parent || !_tree.isDelayed(id)) {
+        complete();
+        return;
+    }
+    ControlList made = _tree.buildDelayed(id, *_parent);
+    const Records records = recordsOf(made);
+    std::ranges::move(made, std::back_inserter(_tree.list));
+    place(records, std::move(complete));
+}
+
+const LayoutEntry& ViewLayout::getStyleData(std::string_view name) const
+{
+    if (!hasStyle(name))
+        throw DataError("Style not found: " + std::string(name));
+    return _prepared->styles.find(name)->second;
+}
+
+Ref<DisplayObject> ViewLayout::instantiateStyle(std::string_view name, display::Container* parent, const Value& values)
+{
+    const LayoutEntry& style = getStyleData(name);
+    context.setAll(values);
+    ControlList made = _tree.buildStyle(style);
+    Ref<DisplayObject> instance = made.front()->control;
+    _tree.addToParents(made, parent ? *parent : *_parent);
+    placeAtOnce(recordsOf(made), true);
+    if (!parent)
+        instance->removeFromParent();
+    if (style.name.empty())
+        instance->setName(std::string(name));
+    return instance;
+}
+
+// Placing
+
+ViewLayout::Records ViewLayout::recordsOf(const ControlList& list)
+{
+    Records records;
+    for (const auto& record : list)
+        records.push_back(record.get());
+    return records;
+}
+
+// A layout that fails is shown as far as it got.
+template <class F> void ViewLayout::guard(F function)
+{
+    try {
+        function();
+    } catch (const std::exception& error) {
+        const DisplayObject* control = context.speaker();
+        report(std::make_exception_ptr(Error("Error in layoutInstantiatedControls.",
+                   Value::map({{"view_filename", viewFilename}, {"control", control ? control->name() : "null"},
+                       {"error", error.what()}}))),
+            viewFilename);
+    }
+}
+
+void ViewLayout::place(Records records, Callback<> complete)
+{
+    if (_mode == 0) {
+        placeFrom(0, std::move(records), std::move(complete));
+        return;
+    }
+    guard([&] { placeAtOnce(records, _mode == 1); });
+    later(0, std::move(complete));
+}
+
+void ViewLayout::placeFrom(int phase, Records records, Callback<> complete)
+{
+    if (_isRemoved)
+        return;
+    bool isDone = phase == 3;
+    guard([&, after = isDone] {
+        isDone = true;
+        doPhase(phase, records);
+        isDone = after;
+    });
+    if (isDone)
+        later(0, std::move(complete));
+    else
+        later(0, [this, load = _load, phase, records = std::move(records), complete = std::move(complete)]() mutable {
+            if (load == _load)
+                placeFrom(phase + 1, std::move(records), std::move(complete));
+        });
+}
+
+void ViewLayout::doPhase(int phase, const Records& records)
+{
+    _phase = phase;
+    if (phase == 0) {
+        for (ConfigurableControl* record : records) {
+            if (record->kitControl && !dynamic_cast<kit::Label*>(record->kitControl))
+                record->kitControl->invalidate();
+            _placer.forget(*record);
+        }
+    }
+    if (phase == 0 || phase == 3) {
+        invalidate(records, true, true);
+        return;
+    }
+    Records ordered = records; // parents first
+    std::ranges::stable_sort(ordered, {}, &ConfigurableControl::nesting);
+    for (ConfigurableControl* record : ordered)
+        _placer.place(*record, phase == 1 ? LayoutPlacer::First : LayoutPlacer::Second);
+}
+
+void ViewLayout::placeAtOnce(const Records& records, bool isThorough)
+{
+    doPhase(0, records);
+    if (isThorough) {
+        for (ConfigurableControl* record : records) {
+            if (record->kitControl && !dynamic_cast<kit::Label*>(record->kitControl))
+                record->kitControl->validate();
+        }
+    }
+    for (ConfigurableControl* record : records)
+        _placer.place(*record, LayoutPlacer::First);
+    for (ConfigurableControl* record : records) {
+        if (record->group)
+            record->group->validate();
+    }
+    if (isThorough) {
+        for (ConfigurableControl* record : records)
+            _placer.place(*record, LayoutPlacer::Second);
+    }
+}
+
+void ViewLayout::invalidate(const Records& records, bool labels, bool buttons) const
+{
+    for (ConfigurableControl* record : records) {
+        if (record->group)
+            record->group->invalidate();
+        else if ((labels && dynamic_cast<kit::Label*>(record->kitControl))
+            || (buttons && dynamic_cast<kit::Button*>(record->kitControl)))
+            record->kitControl->invalidate(kit::Dirty::Size);
+    }
+}
+
+void ViewLayout::invalidateControls(bool labels, bool buttons)
+{
+    invalidate(recordsOf(_tree.list), labels, buttons);
+}
+
+void ViewLayout::reposition(const DisplayObject& control, bool bottomUp)
+{
+    Records ordered = recordsOf(_tree.list);
+    std::ranges::stable_sort(
+        ordered, [](auto* a, auto* b) { return std::pair(a->nesting, a->depth) < std::pair(b->nesting, b->depth); });
+    auto first = std::ranges::find(ordered, control.name(), &ConfigurableControl::id);
+    if (first == ordered.end())
+        return;
+    Records again(first, first + std::min(ptrdiff_t((*first)->originalNumChildren) + 1, ordered.end() - first));
+    if (bottomUp)
+        std::ranges::reverse(again);
+    for (ConfigurableControl* record : again)
+        _placer.place(*record, LayoutPlacer::Second);
+}
+
+// Views inside this one
+
+void ViewLayout::addToChildViews(DisplayObject& control, IView& view)
+{
+    _children.push_back({&control, Ref(&view.layout())});
+    listenOnce(control, display::EventType::RemovedFromStage, [this, child = Weak(&control)] { leave(child.get()); });
+}
+
+void ViewLayout::addChildView(DisplayObject& control, IView& view, const Value& values)
+{
+    addToChildViews(control, view);
+    _children.back().isAwaited = true;
+    ViewLayout& child = view.layout();
+    child.context.setAll(context.all());
+    view.setContextValues(values);
+    for (signals::CountedSignal* signal : {&viewResourcesLoadedSignal, &layoutCompleteSignal, &_childrenCompleteSignal})
+        ++signal->threshold;
+    listenOnce(child.viewResourcesLoadedSignal, [this, view = Weak(&control)] { arrived(view.get(), false); });
+    listenOnce(child.layoutCompleteSignal, [this, view = Weak(&control)] { arrived(view.get(), true); });
+}
+
+void ViewLayout::arrived(const DisplayObject* control, bool isComplete)
+{
+    auto child = std::ranges::find_if(_children, [&](const ChildView& each) { return each.control == control; });
+    if (child == _children.end() || !child->isAwaited)
+        return;
+    if (!std::exchange(child->hasResources, true))
+        viewResourcesLoadedSignal.dispatch();
+    if (!isComplete)
+        return;
+    child->isAwaited = false;
+    layoutCompleteSignal.dispatch();
+    _childrenCompleteSignal.dispatch();
+}
+
+// One that gives up counts as complete: the others are shown without it.
+void ViewLayout::leave(const DisplayObject* control)
+{
+    arrived(control, true);
+    std::erase_if(_children, [&](const ChildView& child) { return child.control == control; });
+}
+
+std::vector<Ref<ViewLayout>> ViewLayout::childLayouts() const
+{
+    std::vector<Ref<ViewLayout>> layouts;
+    for (const ChildView& child : _children)
+        layouts.push_back(child.layout);
+    return layouts;
+}
+
+// Finding
+
+DisplayObject* ViewLayout::viewAround(DisplayObject* object) const
+{
+    while (object && !dynamic_cast<IView*>(object))
+        object = object->parent();
+    return object;
+}
+
+DisplayObject* ViewLayout::getControl(std::string_view id, bool dontWarn, int index)
+{
+    if (id == "view" || id == "this")
+        return viewAround(_parent);
+    if (index >= 0)
+        return getControlFromGroup(id, index, dontWarn);
+    if (const size_t bracket = id.find('['); bracket != id.npos && bracket + 2 < id.size()) {
+        const std::string_view text = id.substr(bracket + 1, id.size() - bracket - 2);
+        double place = readNumber(text);
+        if (!isSet(place))
+            place = context.reference(validator::Name(text)).toNumber();
+        if (isSet(place))
+            return getControlFromGroup(id.substr(0, bracket), toInt32(place), dontWarn);
+    }
+    if (DisplayObject* control = _tree.byId(id))
+        return control;
+    if (DisplayObject* control = _tree.fromGroup(id, 0)) {
+        _tree.remember(id, *control);
+        return control;
+    }
+    if (!dontWarn)
+        log(Level::WARNING, "No control named " + std::string(id) + " found.");
+    return nullptr;
+}
+
+DisplayObject* ViewLayout::getControlById(std::string_view id, bool dontWarn) const
+{
+    DisplayObject* control = _tree.byId(id);
+    if (!control && !dontWarn)
+        log(Level::WARNING,
+            isDisposed() ? "List of controls is null, searching for id " + std::string(id)
+                         : "No control named " + std::string(id) + " found.  (Did not check groups)");
+    return control;
+}
+
+DisplayObject* ViewLayout::getControlFromGroup(std::string_view group, int index, bool dontWarn) const
+{
+    DisplayObject* control = _tree.fromGroup(group, index);
+    if (control || dontWarn)
+        return control;
+    const std::string name(group);
+    if (isDisposed())
+        log(Level::WARNING, "Control groups not initialized.");
+    else if (!_tree.hasGroup(group))
+        log(Level::WARNING, "No group named " + name + " found.");
+    else
+        log(Level::WARNING, "Control group " + name + " index " + std::to_string(index) + " not between 0 and "
+                + std::to_string(_tree.groupLength(group) - 1));
+    return nullptr;
+}
+
+Ref<Object> ViewLayout::getDataModel(std::string_view id) const
+{
+    auto model = _models.find(id);
+    return model == _models.end() ? nullptr : model->second;
+}
+
+const std::vector<Value>& ViewLayout::getHelp() const
+{
+    static const std::vector<Value> none;
+    return _prepared ? _prepared->help : none;
+}
+
+std::vector<std::string> ViewLayout::getStyleNames() const
+{
+    std::vector<std::string> names;
+    if (_prepared)
+        std::ranges::copy(std::views::keys(_prepared->styles), std::back_inserter(names));
+    return names;
+}
+
+std::vector<std::string> ViewLayout::getAnimationNames() const
+{
+    std::vector<std::string> names;
+    if (_prepared) {
+        for (const auto& [name, animation] : _prepared->animations.entries())
+            names.emplace_back(std::string_view(name));
+    }
+    std::ranges::sort(names);
+    return names;
+}
+
+Value ViewLayout::sound() const
+{
+    if (!_prepared)
+        return {};
+    Value sound = _prepared->sound, list = sound["soundList"];
+    for (const auto& [name, entry] : sound["soundList"].entries()) {
+        Value changed = entry;
+        if (entry.kind() == Value::Kind::Map)
+            changed.set("url", context.substitute(entry["url"].text()));
+        list.set(name, changed);
+    }
+    if (list.kind() == Value::Kind::Map)
+        sound.set("soundList", list);
+    return sound;
+}
+
+void ViewLayout::removeContextTrigger(std::string_view expression, const Scope& scope)
+{
+    if (BaseSignal* trigger = context.findTrigger(expression))
+        trigger->remove(scope);
+}
+
+// What expressions may call.
+void ViewLayout::describe(Describe<ViewLayout>& c)
+{
+    c.operation<&ViewLayout::getContextValue>();
+    c.operation<&ViewLayout::setContextValue>();
+    c.operation<&ViewLayout::hasControl>();
+    c.operation<&ViewLayout::getControlGroupLength>();
+}
+
+}

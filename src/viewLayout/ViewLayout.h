@@ -1,0 +1,129 @@
+#pragma once
+#include "signals/CountedSignal.h"
+#include "viewLayout/ControlTree.h"
+#include "viewLayout/LayoutContext.h"
+#include "viewLayout/LayoutPlacer.h"
+#include "viewLayout/PreparedLayout.h"
+
+namespace model {
+class ILayoutDataModel;
+}
+
+namespace viewLayout {
+
+class IView;
+
+// Builds the controls of one view or list row from the layout of that name, places them for the device, and answers whoever
+// looks for one of them. The view loads the layout when it comes to the stage, adds the controls when its resources are there, and
+// shows itself when layoutCompleteSignal tells that they and all views among them are in their places.
+class ViewLayout : public Scoped, public validator::IEvaluator {
+public:
+    ViewLayout(std::string viewFilename, display::Container& parent);
+
+    std::string viewFilename;
+    void initialize(const Value& context = {}) { this->context.initialize(context); }
+    // None when there are no data. DataError for data that make no controls; the view stays hidden then.
+    Ref<const PreparedLayout> loadViewLayoutFromJson(const Value& data, model::ILayoutDataModel&);
+    void addControlsAsChildren();
+
+    signals::CountedSignal viewResourcesLoadedSignal; // of the view and all views in it
+    signals::CountedSignal layoutCompleteSignal;
+
+    // "view" and "this" are the view itself, "stars[2]" is one of a group, "stars" the first of it. None is a warning, unless
+    // nobody wants one.
+    display::DisplayObject* getControl(std::string_view id, bool dontWarn = false, int index = -1);
+    template <class T> T* getControl(std::string_view id, bool dontWarn = false, int index = -1)
+    {
+        return dynamic_cast<T*>(getControl(id, dontWarn, index));
+    }
+    display::DisplayObject* getControlById(std::string_view id, bool dontWarn = false) const;
+    display::DisplayObject* getControlNoWarn(std::string_view id) { return getControl(id, true); }
+    bool hasControl(std::string_view id) { return getControl(id, true); }
+    display::DisplayObject* getControlFromGroup(std::string_view group, int index, bool dontWarn = false) const;
+    int getControlGroupLength(std::string_view group) const { return _tree.groupLength(group); }
+    int getControlGroupIndex(const display::DisplayObject& control) const { return _tree.groupIndex(control); }
+    Ref<Object> getDataModel(std::string_view id) const;
+    template <class T> Ref<T> getDataModel(std::string_view id) const { return dynamic_cast<T*>(getDataModel(id).get()); }
+    bool hasHelp() const { return _prepared && !_prepared->help.empty(); }
+    const std::vector<Value>& getHelp() const;
+    std::vector<std::string> getAnimationNames() const;
+    Value sound() const; // the lists of sounds and music, with the values of the context in their addresses
+
+    // Entries that the layout delays, and free instances of its styles.
+    void createDelayedControls(std::string_view id, Callback<> complete = {});
+    bool hasStyle(std::string_view name) const { return _prepared && _prepared->styles.contains(name); }
+    const LayoutEntry& getStyleData(std::string_view name) const; // DataError for an unknown one
+    std::vector<std::string> getStyleNames() const;
+    Ref<display::DisplayObject> instantiateStyle(
+        std::string_view name, display::Container* parent = nullptr, const Value& context = {});
+
+    LayoutContext context;
+    Value getContextValue(std::string_view name) const { return context.get(name); }
+    Value setContextValue(std::string_view name, const Value& value) { return context.set(name, value); }
+    void setContextValues(const Value& values) { context.setAll(values); }
+    Value evaluate(const Value& value) override { return context.evaluate(value); }
+    Value setVariable(std::string_view name, const Value& value) override { return context.set(name, value); }
+    Value getVariables() const override { return context.all(); }
+    // The function hears of each change of a value that the expression reads, unless that then gives false or nothing.
+    template <class F> Connection addContextTrigger(std::string_view expression, Bound<F> function)
+    {
+        return context.trigger(expression).add(std::move(function));
+    }
+    void removeContextTrigger(std::string_view expression, const Scope&);
+
+    // For those who change what is in a control.
+    void invalidateControls(bool labels = false, bool buttons = false);
+    void reposition(const display::DisplayObject&, bool bottomUp = false);
+
+    // A view inside this one hears of all its values. The layout waits for those that it has made itself.
+    void addToChildViews(display::DisplayObject&, IView&);
+    std::vector<Ref<ViewLayout>> childLayouts() const;
+
+    static void setActiveVariants(std::string_view joined);
+    static void clearCache();
+    static void describe(Describe<ViewLayout>&);
+
+    // For the parts of the layout.
+    void addChildView(display::DisplayObject&, IView&, const Value& context);
+    Call createLater(int frames, const std::string& id);
+    display::DisplayObject* viewAround(display::DisplayObject*) const;
+    bool isPlacing() const { return _phase > 0; }
+    util::Serialization& serializer() { return _tree.serializer(); }
+
+protected:
+    void disposing() override;
+
+private:
+    struct ChildView {
+        Weak<display::DisplayObject> control;
+        Ref<ViewLayout> layout;
+        bool isAwaited = false, hasResources = false;
+    };
+
+    void createDataModels();
+    void arrived(const display::DisplayObject* child, bool isComplete);
+    void leave(const display::DisplayObject* child);
+
+    // Phase by phase: looks, first pass, second pass, done. All at once, or one in each frame.
+    using Records = std::vector<ConfigurableControl*>;
+    static Records recordsOf(const ControlList&);
+    void place(Records, Callback<> complete);
+    void placeFrom(int phase, Records, Callback<> complete);
+    void placeAtOnce(const Records&, bool isThorough);
+    void doPhase(int phase, const Records&);
+    void invalidate(const Records&, bool labels, bool buttons) const;
+    template <class F> void guard(F function);
+
+    display::Container* _parent; // who gets the controls
+    Ref<const PreparedLayout> _prepared;
+    std::map<std::string, Ref<Object>, std::less<>> _models;
+    ControlTree _tree;
+    LayoutPlacer _placer;
+    signals::CountedSignal _childrenCompleteSignal;
+    std::vector<ChildView> _children;
+    int _mode = 1, _phase = -1;
+    int _load = 0; // how often it was loaded
+    bool _isRemoved = false;
+};
+
+}

@@ -1,0 +1,44 @@
+#include "display/Quad.h"
+#include "display/Sprite3D.h"
+#include "reflect/Describe.h"
+#include "support/TestScreen.h"
+#include "time/Timeline.h"
+
+namespace {
+
+struct Card : display::Quad {
+    using Quad::Quad;
+    static void describe(Describe<Card>& c) { c.base<display::DisplayObject>(); }
+};
+
+}
+
+// The names that layout animations use.
+TEST(Scene, AnimationsFindTheirProperties)
+{
+    for (const char* name : {"x", "y", "z", "width", "height", "scaleX", "scaleY", "rotation", "rotationX", "rotationY",
+             "rotationZ", "pivotX", "pivotY", "alpha", "visible"})
+        EXPECT_NE(PropertyRef(classOf<display::Sprite3D>(), name).kind(), PropertyRef::None) << name;
+    EXPECT_EQ(PropertyRef(classOf<Timeline>(), "timeScale").kind(), PropertyRef::Number);
+}
+
+TEST(Scene, ACardFliesAnArcAndFades)
+{
+    TestScreen screen({300, 200});
+    auto card = make<Card>(20., 20., 0xFFFFFF);
+    screen.stage().addChild(card);
+    auto brightness = [&](int x, int y) { return int(screen.picture().pixel(x, y).green); };
+    auto flight = Timeline::make();
+    TweenSettings arc{.ease = ease::linear};
+    arc.path = Path::quadratic({0, 150}, {140, -50}, {280, 150});
+    flight->append(Tween::to(*card, 1, {}, std::move(arc)));
+    flight->append(Tween::to(*card, 1, {{"alpha", 0}, {"visible", false}}, {.ease = ease::linear}));
+    screen.seconds(0.5);
+    EXPECT_EQ(brightness(150, 60), 255) << "at the top of its way";
+    EXPECT_EQ(brightness(150, 160), 0);
+    screen.seconds(1);
+    EXPECT_NEAR(brightness(290, 160), 128, 2);
+    screen.seconds(0.5);
+    EXPECT_EQ(brightness(290, 160), 0);
+    EXPECT_FALSE(card->visible());
+}

@@ -1,0 +1,289 @@
+#include "data/Amf.h"
+#include "model/IsInteractive.h"
+#include "model/PlayerEventModel.h"
+#include "service/BaseService.h"
+#include "service/ServiceHub.h"
+#include "support/game/ServerKernel.h"
+
+using namespace service;
+using dataModel::Response;
+
+namespace {
+
+// A service whose answers the test reads in `heard`: "path status", or what a raw answer holds.
+class Clerk : public BaseService {
+public:
+    explicit Clerk(bool queues = false, bool repeats = false)
+    {
+        queuesRequests = queues;
+        repeatsRequests = repeats;
+    }
+    void ask(const std::string& path, Terms terms = {}, Fields fields = {{"a", 1}})
+    {
+        post(path, std::move(fields), &Clerk::answered, std::move(terms));
+    }
+    void leave() { post("leave", &Clerk::left); }
+
+    std::vector<std::string> heard;
+    std::function<void(Clerk&, const Value&)> onAnswer;
+    using BaseService::retry, BaseService::retryPending, BaseService::tryRetry;
+
+private:
+    void answered(const Value& answer, const Response& response)
+    {
+        heard.push_back(currentRequest() + " "
+            + (answer.kind() == Value::Kind::Bytes ? std::string(answer.bytes().text()) : response.status + response.message));
+        if (onAnswer)
+            onAnswer(*this, answer);
+    }
+    void left(const dataModel::LeaveResponse& response)
+    {
+        for (const auto& [currency, balance] : response.currencies)
+            heard.push_back(currency + " " + std::to_string(int(balance)));
+    }
+};
+
+class RequestTest : public ServerTest {
+protected:
+    RequestTest()
+    {
+        hub();
+        kernel.injector.get<BaseSignal>("InitialDataBarrier").dispatch();
+    }
+    Ref<Clerk> clerk(bool queues = false, bool repeats = false) { return kernel.injector.make<Clerk>(queues, repeats); }
+    ServiceHub& hub() { return get<ServiceHub>(); }
+    // Answers each request in turn; the last answer stays.
+    void answer(std::vector<net::WireAnswer> answers)
+    {
+        server->answerWith([answers = std::move(answers), next = size_t(0)](
+                               const net::WireRequest&) mutable { return answers[std::min(next++, answers.size() - 1)]; });
+    }
+};
+
+using Texts = std::vector<std::string>;
+
+}
+
+TEST_F(RequestTest, FailuresAreRepeatedUntilThePlayerMustReload)
+{
+    auto clerk = this->clerk(false, true);
+    answer({fails(500)});
+    clerk->ask("slots/sit");
+    kernel.seconds(1.9);
+    EXPECT_EQ(asked().size(), 1u);
+    kernel.seconds(19);
+    EXPECT_EQ(asked().size(), 11u) << "first and ten times more, two seconds apart";
+    EXPECT_EQ(std::ranges::count(asked(), asked()[0]), 11) << "all with the same number";
+    ASSERT_EQ(popups.size(), 1u);
+    EXPECT_EQ(popups[0]->buttonSignal->name(), "ReloadClientSignal");
+    EXPECT_FALSE(clerk->isProcessing());
+
+    answer({says(R"({"status":"OK"})")});
+    clerk->ask("lost");
+    kernel.seconds(3);
+    EXPECT_EQ(asked().size(), 11u) << "a halted service sends nothing";
+    hub().startAllServices();
+    clerk->ask("slots/sit");
+    kernel.seconds(1);
+    EXPECT_EQ(clerk->heard, Texts{"slots/sit OK"});
+    EXPECT_NE(asked()[11], asked()[0]) << "a new request has a new number";
+}
+
+TEST_F(RequestTest, PatienceEnds)
+{
+    const struct {
+        const char* name;
+        Terms terms;
+        bool isCovered;
+        double until; // the moment at which it is over
+        size_t popups;
+        int reloads;
+        bool halts;
+    } cases[] = {
+        {"usually", {}, false, 60, 1, 0, true},
+        {"a poll", {.patience = 80000}, false, 80, 1, 0, true},
+        {"behind the splash screen", {}, true, 60, 0, 1, false},
+        {"nobody minds", {.mayFail = true}, false, 60, 0, 0, false},
+    };
+    answer({{.after = INFINITY}});
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        auto clerk = this->clerk();
+        get<model::IsInteractive>().preloader = each.isCovered;
+        popups.clear();
+        const int reloads = count("ReloadClientSignal");
+        clerk->ask("get", each.terms);
+        kernel.seconds(each.until - 0.5);
+        EXPECT_TRUE(clerk->isProcessing());
+        kernel.seconds(1);
+        EXPECT_FALSE(clerk->isProcessing());
+        EXPECT_EQ(popups.size(), each.popups);
+        EXPECT_EQ(count("ReloadClientSignal") - reloads, each.reloads);
+        EXPECT_EQ(clerk->halt, each.halts);
+    }
+}
+
+TEST_F(RequestTest, EndedSessionsBeginAgainForAllServices)
+{
+    auto one = clerk(), other = clerk();
+    count("ReloadClientSignal");
+    Scope scope;
+    kernel.injector.get<BaseSignal>("ReloadClientSignal").add(scope.bind([&] { hub().stopAllServices(); }));
+    answer({fails(401)});
+    one->ask("one");
+    other->ask("other");
+    kernel.seconds(5);
+    EXPECT_EQ(count("ReloadClientSignal"), 1);
+    EXPECT_EQ(asked().size(), 2u) << "nothing is sent without a session";
+    EXPECT_TRUE(clerk()->halt) << "nor by services that are made meanwhile";
+
+    answer({says(R"({"status":"OK"})")});
+    hub().startAllServices();
+    kernel.injector.get<BaseSignal>("ReauthSuccessSignal").dispatch();
+    kernel.seconds(1);
+    EXPECT_EQ(asked().size(), 2u) << "what met the end is forgotten";
+    one->ask("one");
+    kernel.seconds(1);
+    EXPECT_EQ(one->heard, Texts{"one OK"});
+    EXPECT_TRUE(popups.empty());
+}
+
+TEST_F(RequestTest, UnavailableServersAreAskedOn)
+{
+    auto clerk = this->clerk();
+    answer({fails(503), fails(503), says(R"({"status":"OK"})")});
+    clerk->ask("x");
+    kernel.seconds(5);
+    EXPECT_EQ(clerk->heard, Texts{"x OK"});
+    EXPECT_EQ(popups.size(), 2u);
+}
+
+TEST_F(RequestTest, NewRequestsTakeThePlaceOfTheOldOrWait)
+{
+    for (bool queues : {false, true}) {
+        auto clerk = this->clerk(queues);
+        answer({says(R"({"status":"OK"})", 1)});
+        clerk->ask("first");
+        kernel.seconds(0.5);
+        clerk->ask("second");
+        clerk->ask("third");
+        kernel.seconds(5);
+        EXPECT_EQ(clerk->heard, queues ? (Texts{"first OK", "second OK", "third OK"}) : Texts{"third OK"});
+
+        clerk->ask("first");
+        clerk->ask("second");
+        clerk->stop();
+        clerk->halt = false;
+        const size_t before = asked().size();
+        kernel.seconds(5);
+        EXPECT_EQ(asked().size(), before) << "nothing waits in a service that was stopped";
+    }
+}
+
+TEST_F(RequestTest, LateAnswersCountForThePlayerWhoAsked)
+{
+    struct {
+        const char *asked, *now;
+        Texts heard;
+    } cases[] = {{"", "7", {" OK"}}, {"7", "7", {" OK"}}, {"7", "8", {}}, {"7", "", {}}};
+    answer({says(R"({"status":"OK"})", 1)});
+    for (const auto& each : cases) {
+        auto clerk = this->clerk();
+        get<model::LoginModel>().userId = each.asked;
+        clerk->ask("x");
+        kernel.seconds(0.5);
+        clerk->abort();
+        get<model::LoginModel>().userId = each.now;
+        kernel.seconds(1);
+        EXPECT_EQ(clerk->heard, each.heard) << each.asked << " " << each.now;
+    }
+}
+
+TEST_F(RequestTest, AnswersAreReadInEveryForm)
+{
+    auto clerk = this->clerk();
+    const Bytes binary = amf::write(Value::map({{"status", "OK"}, {"message", "binary"}}));
+    answer({says(R"({"status":"FAIL","message":" no"})"), {{.headers = {{"Content-Type", BaseService::AMF}}, .body = binary}},
+        says("17"), says("raw {"), says(R"({"currencies":{"CHIPS":5,"ZOLTS":7}})")});
+    for (const char* path : {"json", "amf", "number"}) {
+        clerk->ask(path);
+        kernel.seconds(0.1);
+    }
+    clerk->ask("raw", {.isRaw = true});
+    kernel.seconds(0.1);
+    clerk->leave();
+    kernel.seconds(0.1);
+    EXPECT_EQ(clerk->heard, (Texts{"json FAIL no", "amf OKbinary", "number ", "raw raw {", "CHIPS 5", "ZOLTS 7"}));
+    EXPECT_EQ(asked().back(), "/leave dummy=999");
+    EXPECT_NE(hub().getRecentQueries().find("leave [36]\n{\"currencies\""), std::string::npos) << hub().getRecentQueries();
+}
+
+// What cannot be read is asked for again, and so is what the service itself cannot use.
+TEST_F(RequestTest, UselessAnswersAreAskedForAgain)
+{
+    auto clerk = this->clerk(false, true);
+    answer({says("{\n\n!"), says(R"({"status":"RETRY"})"), says(R"({"status":"FAIL"})"), says(R"({"status":"OK"})")});
+    clerk->onAnswer = [](Clerk& clerk, const Value& answer) {
+        if (answer["status"] == "RETRY")
+            clerk.retry({{"rev", 12}});
+        else if (answer["status"] == "FAIL")
+            clerk.tryRetry();
+        EXPECT_EQ(clerk.retryPending(), answer["status"] != "OK");
+    };
+    clerk->ask("x", {}, {{"rev", 11}});
+    kernel.seconds(1);
+    EXPECT_TRUE(clerk->heard.empty());
+    kernel.seconds(10);
+    EXPECT_EQ(clerk->heard, (Texts{"x RETRY", "x FAIL", "x OK"}));
+    ASSERT_EQ(asked().size(), 4u);
+    EXPECT_EQ(asked()[0], asked()[1]);
+    EXPECT_NE(asked()[1].substr(9), asked()[2].substr(9)) << "a new number for a new request";
+    EXPECT_TRUE(asked()[2].starts_with("/x rev=12&rrid="));
+    EXPECT_EQ(asked()[2], asked()[3]);
+    EXPECT_FALSE(clerk->isProcessing());
+}
+
+TEST_F(RequestTest, ErrorsOfFeaturesEndTheirAnswerOnly)
+{
+    auto clerk = this->clerk(true);
+    answer({says(R"({"status":"OK"})")});
+    clerk->onAnswer = [](Clerk&, const Value&) { throw std::runtime_error("a feature fails"); };
+    clerk->ask("first");
+    clerk->ask("second");
+    kernel.seconds(1);
+    EXPECT_EQ(clerk->heard, (Texts{"first OK", "second OK"}));
+    EXPECT_EQ(kernel.takeReported(), (Texts{"a feature fails", "a feature fails"}));
+}
+
+TEST_F(RequestTest, EnvelopesAreHeardByAll)
+{
+    auto clerk = this->clerk();
+    hub().contextId = "mine";
+    get<model::LoginModel>().userId = "7";
+    count("PendingResetSignal");
+    count("GameInteractiveSignal");
+    answer({says(R"({"status":"OK","contextId":"mine","sessionVersion":"1.2.3"})"),
+        says(R"({"status":"OK","playerEvents":[{"_type":"x.PlayerEvent"},{"_type":"x.Unknown"},5],"sessionVersion":"1.2.4"})"),
+        says(R"({"status":"OK","contextId":"other"})")});
+    bool hasEvents = false;
+    clerk->onAnswer = [&](Clerk&, const Value& answer) { hasEvents |= answer.has("playerEvents"); };
+
+    clerk->ask("x");
+    kernel.seconds(0.1);
+    EXPECT_EQ(count("PendingResetSignal"), 0) << "the first version is taken as it is";
+    clerk->ask("x");
+    kernel.seconds(0.1);
+    EXPECT_EQ(count("PendingResetSignal"), 1);
+    auto& events = get<model::PlayerEventModel>();
+    EXPECT_EQ(events.getNextPlayerEvent()->eventType(), "PlayerEvent");
+    EXPECT_FALSE(events.hasNextPlayerEvent());
+    EXPECT_FALSE(hasEvents);
+
+    clerk->ask("x");
+    kernel.seconds(0.1);
+    ASSERT_EQ(popups.size(), 1u) << "the game was opened elsewhere";
+    EXPECT_EQ(popups[0]->title, "ZAZ Slots Re-opened");
+    EXPECT_EQ(popups[0]->buttonSignal->name(), "LogoutSignal");
+    EXPECT_TRUE(clerk->halt);
+    EXPECT_EQ(count("GameInteractiveSignal"), 1);
+}

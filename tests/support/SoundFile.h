@@ -1,0 +1,16 @@
+#pragma once
+#include "data/Bytes.h"
+#include <functional>
+
+// Makes small sound files to play.
+struct SoundFile {
+    const char* format = "wav"; // of the file
+    const char* codec = "pcm_s16le";
+    int rate = 48000;
+    int channels = 2;
+
+    Bytes write(double seconds, const std::function<double(double)>& wave) const; // time to -1..1
+};
+
+// So many full waves a second.
+std::function<double(double)> tone(double frequency, double loudness = 0.5);

@@ -1,0 +1,41 @@
+#include "support/game/ServerKernel.h"
+#include "model/IsInteractive.h"
+#include "net/Net.h"
+#include "service/Forward.h"
+#include "util/Forward.h"
+
+ServerTest::ServerTest()
+{
+    auto transport = std::make_unique<net::ScriptedTransport>(kernel);
+    server = transport.get();
+    net::installNet(kernel, std::move(transport));
+    util::installCore(kernel);
+    kernel.injector.value("https://game.example/", "serverUrl");
+    kernel.injector.value("1.2.3", "appVersion");
+    kernel.injector.value(kernel.time.epochMilliseconds(), "gameStartTime");
+    service::installServices(kernel);
+    get<model::IsInteractive>().preloader = false;
+    kernel.injector.get<signals::DisplayMessagePopupSignal>().add(
+        _scope.bind([this](dataModel::MessagePopupContent& popup) { popups.push_back(&popup); }));
+}
+
+net::WireAnswer ServerTest::says(std::string_view json, double after)
+{
+    return {{.status = 200, .headers = {{"Content-Type", "application/json"}}, .body = Bytes(std::string(json))}, after};
+}
+
+std::vector<std::string> ServerTest::asked() const
+{
+    std::vector<std::string> asked;
+    for (const net::WireRequest& request : server->requests())
+        asked.push_back(request.address.target + (request.body.isEmpty() ? "" : " " + std::string(request.body.text())));
+    return asked;
+}
+
+int ServerTest::count(std::string_view signal)
+{
+    auto [found, isNew] = _counts.emplace(signal, 0);
+    if (isNew)
+        kernel.injector.get<BaseSignal>(found->first).add(_scope.bind([&count = found->second] { ++count; }));
+    return found->second;
+}

@@ -1,0 +1,135 @@
+#include "Steps.h"
+#include "data/Amf.h"
+#include "data/Json.h"
+#include "data/Zip.h"
+#include <algorithm>
+#include <set>
+
+namespace pack {
+
+namespace {
+
+constexpr std::string_view shipped = "app/assets/", served = "served/";
+
+std::string assetPath(std::string_view made)
+{
+    return std::string(made.substr(made.starts_with(shipped) ? shipped.size() : served.size()));
+}
+
+std::string folderOf(std::string_view path)
+{
+    return std::string(path.substr(0, path.rfind('/')));
+}
+
+// {"Common": "Common"}: which atlas holds the pictures of a folder.
+void listFolders(Bench& bench)
+{
+    std::map<std::string, std::string> atlases;
+    for (const std::string& source : bench.sources()) {
+        std::string atlas = assetPath(source).substr(std::string_view("images2/").size());
+        atlas.resize(atlas.rfind('.'));
+        const Value description = bench.json(source);
+        for (const Value& picture : description["SubTexture"].items()) {
+            const std::string name = picture["name"].toText();
+            if (name.find('/') == name.npos)
+                throw SourceError(source, "the picture \"" + name + "\" stands in no folder");
+            auto [known, isNew] = atlases.emplace(folderOf(name), atlas);
+            if (!isNew && known->second != atlas)
+                throw SourceError(source, "the folder \"" + known->first + "\" is in " + known->second + " already");
+        }
+    }
+    Value manifest = Value::map();
+    for (const auto& [folder, atlas] : atlases)
+        manifest.set(folder, atlas);
+    bench.write("app/assets/texture-manifest.json", json::write(manifest));
+}
+
+// Many files in one download.
+Bytes bundle(Bench& bench)
+{
+    Value index = Value::map();
+    double size = 0;
+    for (const std::string& source : bench.sources()) {
+        const Bytes content = bench.read(source);
+        size += double(content.size());
+        index.set(assetPath(source), content);
+    }
+    return zip::deflate(amf::write(Value::map({{"index", index}, {"size", size}}), "DataBundle"));
+}
+
+// The pictures of a theme come in one bundle, its sounds in another. Its splash is fetched alone, before them.
+std::vector<Task> bundles(const Files& files)
+{
+    std::map<std::string, std::vector<std::string>> pictures, sounds;
+    for (auto [root, themes] :
+        {std::pair("served/images2/SlotThemes", &pictures), std::pair("served/sounds/SlotThemes", &sounds)}) {
+        for (const std::string& path : files.list(root)) {
+            const std::string_view inside = std::string_view(path).substr(std::string_view(root).size() + 1);
+            if (inside.find("_Splash.") == inside.npos)
+                (*themes)[std::string(inside.substr(0, inside.find('/')))].push_back(path);
+        }
+    }
+    std::vector<Task> all;
+    for (const auto& [theme, sources] : pictures) {
+        all.push_back({"pictures of " + theme, sources, [theme](Bench& bench) {
+                           const Bytes content = bundle(bench);
+                           for (const char* profile : {"tablet43", "Retina43", "web"})
+                               bench.write("served/bundles/" + theme + "_" + profile + "_no_sound.amf", content);
+                       }});
+    }
+    for (const auto& [theme, sources] : sounds) {
+        all.push_back({"sounds of " + theme, sources,
+            [theme](Bench& bench) { bench.write("served/sounds/bundles/" + theme + ".amf", bundle(bench)); }});
+    }
+    return all;
+}
+
+std::vector<Task> folders(const Files& files)
+{
+    std::vector<std::string> atlases;
+    for (const char* folder : {"app/assets/images2", "served/images2"}) {
+        for (std::string& path : files.list(folder, ".json"))
+            atlases.push_back(std::move(path));
+    }
+    std::vector<Task> all = bundles(files);
+    all.push_back({"texture-manifest.json", std::move(atlases), listFolders});
+    return all;
+}
+
+bool isPicture(std::string_view path)
+{
+    return path.ends_with(".webp") || path.ends_with(".png") || path.ends_with(".jpg");
+}
+
+// Shipped files need no hash, but only a picture that is listed is found by another ending.
+void listAssets(Bench& bench)
+{
+    Value manifest = Value::map();
+    std::string names, hashes;
+    for (const std::string& source : bench.sources()) {
+        const std::string path = assetPath(source), hash = bench.at(source).hash;
+        hashes += hash + "\t" + path + "\n";
+        if (source.starts_with(shipped))
+            names += path + "\n";
+        if (!source.starts_with(shipped) || isPicture(path))
+            manifest.set(path, hash);
+    }
+    bench.write("app/manifest.amf", amf::write(manifest));
+    bench.write("app/shipped.txt", names);
+    bench.write("served/hashes.tsv", hashes);
+}
+
+std::vector<Task> lists(const Files& files)
+{
+    std::vector<std::string> sources = files.list("app/assets");
+    for (std::string& path : files.list("served"))
+        sources.push_back(std::move(path));
+    return {{"hashes.tsv", std::move(sources), listAssets}};
+}
+
+}
+
+const Step gathered{"gathered", __FILE__, folders};
+const Step assets{"assets", __FILE__, lists};
+
+}

@@ -1,0 +1,32 @@
+#include "Steps.h"
+#include "data/Json.h"
+
+namespace pack {
+
+namespace {
+
+std::vector<Task> tasks(const Files& files)
+{
+    std::vector<Task> all;
+    // Read here, so that a slip shows now and not when the game starts.
+    auto copyJson = [&](const std::string& source, const std::string& made) {
+        all.push_back({source, {source}, [made](Bench& bench) {
+                           const Value content = bench.json(bench.sources()[0]);
+                           bench.write(made, json::write(content));
+                       }});
+    };
+    copyJson("config.json", "app/config.json");
+    copyJson("application.json", "app/application.json");
+    copyJson("people.json", "app/sandbox/social.json"); // for the stand-in of the social network
+    for (const std::string& path : files.list("states", ".json"))
+        copyJson(path, "app/" + path);
+    all.push_back({"people.json for the house", {"people.json"},
+        [](Bench& bench) { bench.write("served/people.json", bench.read(bench.sources()[0])); }});
+    return all;
+}
+
+}
+
+const Step copies{"copies", __FILE__, tasks};
+
+}

@@ -1,0 +1,72 @@
+#include "Steps.h"
+#include "data/Json.h"
+#include "util/PackedSpecs.h"
+#include <filesystem>
+#include <set>
+
+namespace pack {
+
+namespace {
+
+constexpr std::string_view maps = "specs/SlotsMapSpec.json";
+
+std::string typeOf(const std::string& source)
+{
+    return std::filesystem::path(source).stem().string();
+}
+
+// specs/LevelSpec.json holds a list of them.
+void packAll(Bench& bench)
+{
+    Value all = Value::list();
+    for (const std::string& source : bench.sources()) {
+        std::set<double> ids;
+        const Value specs = bench.json(source);
+        if (specs.kind() != Value::Kind::List)
+            throw SourceError(source, "the specs of a class are one list");
+        for (Value spec : specs.items()) {
+            if (!ids.insert(spec["id"].numberOr(0)).second || *ids.begin() <= 0)
+                throw SourceError(source, "every spec has an id of its own, not \"" + spec["id"].toText() + "\"");
+            spec.set("_type", "dataModel.spec." + typeOf(source));
+            all.add(std::move(spec));
+        }
+    }
+    bench.write("served/static_data.amf", util::packSpecs(all));
+}
+
+// What the lobby must know of the machines. All the rest comes when a player opens one.
+void packStartup(Bench& bench)
+{
+    std::vector<Value> machines;
+    Value startup = Value::map({{"isTournamentsEnabled", false}, {"allowFeedPublish", false}, {"allowOpenGraphPublish", false},
+        {"liveConfigData", Value::map()}, {"extraAssetHashes", Value::map()}, {"bjSlotSpecs", Value::list()}});
+    for (const std::string& source : bench.sources()) {
+        Value facts = bench.json(source);
+        if (source == maps) {
+            startup.set("slotsMapSpecs", std::move(facts));
+            continue;
+        }
+        for (const char* later : {"symbols", "reels", "paytable", "paylines"})
+            facts.remove(later);
+        machines.push_back(std::move(facts));
+    }
+    std::ranges::sort(machines, {}, [](const Value& machine) { return machine["id"].toNumber(); });
+    Value specs = Value::list();
+    for (Value& machine : machines)
+        specs.add(std::move(machine));
+    startup.set("slotSpecs", std::move(specs));
+    bench.write("served/startup.json", json::write(startup));
+}
+
+std::vector<Task> tasks(const Files& files)
+{
+    std::vector<std::string> machines = files.list("machines", ".json");
+    machines.emplace_back(maps);
+    return {{"static_data.amf", files.list("specs", ".json"), packAll}, {"startup.json", std::move(machines), packStartup}};
+}
+
+}
+
+const Step specs{"specs", __FILE__, tasks};
+
+}

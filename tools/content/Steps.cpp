@@ -1,0 +1,8 @@
+#include "Steps.h"
+#include "Packer.h"
+
+pack::Outcome pack::packContent(const std::string& content, const std::string& made)
+{
+    const Step steps[] = {layouts, specs, texts, copies, gathered, assets};
+    return pack(content, made, steps);
+}

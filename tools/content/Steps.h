@@ -1,0 +1,18 @@
+#pragma once
+#include "Task.h"
+
+// The steps of the game's content, each in the file of its name, in the order in which they run.
+//
+// What ships with the game is written to "app/", its pictures and sounds to "app/assets/". What comes from the content hosts
+// goes to "served/" by the same paths: "served/images2/SlotThemes/<Theme>/..." and "served/sounds/SlotThemes/<Theme>/..." are
+// gathered into the theme's bundles.
+namespace pack {
+
+extern const Step layouts;
+extern const Step specs;
+extern const Step texts;
+extern const Step copies; // small files that are used as they are
+extern const Step gathered; // in Assets.cpp: bundles, and which atlas holds which pictures
+extern const Step assets; // the lists of all that is there; the last step
+
+}

@@ -1,0 +1,49 @@
+#include "Steps.h"
+#include "data/Json.h"
+
+namespace pack {
+
+namespace {
+
+// {"UI": {"Login_1": "Log in"}}: bundles of texts and nothing else.
+Value readBundles(Bench& bench, const std::string& source)
+{
+    Value bundles = bench.json(source);
+    for (const auto& [name, bundle] : bundles.entries()) {
+        if (bundle.kind() != Value::Kind::Map)
+            throw SourceError(source, "\"" + std::string(name) + "\" is no bundle of texts");
+        for (const auto& [key, text] : bundle.entries()) {
+            if (text.kind() != Value::Kind::Text)
+                throw SourceError(source, std::string(name) + "." + std::string(key) + " is no text");
+        }
+    }
+    return bundles;
+}
+
+// What a language lacks stays English.
+void packTexts(Bench& bench)
+{
+    Value bundles = readBundles(bench, bench.sources().front());
+    const Value own = readBundles(bench, bench.sources().back());
+    for (const auto& [name, bundle] : own.entries()) {
+        Value merged = bundles[name];
+        for (const auto& [key, text] : bundle.entries())
+            merged.set(key, text);
+        bundles.set(name, std::move(merged));
+    }
+    bench.write("served/" + bench.sources().back(), json::write(bundles));
+}
+
+std::vector<Task> tasks(const Files& files)
+{
+    std::vector<Task> all;
+    for (const std::string& path : files.list("texts", ".json"))
+        all.push_back({path, {"texts/en.json", path}, packTexts});
+    return all;
+}
+
+}
+
+const Step texts{"texts", __FILE__, tasks};
+
+}
