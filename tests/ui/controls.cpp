@@ -147,10 +147,10 @@ TEST_F(Controls, LettersAreFilledInTheOrderOfTheirList)
     EXPECT_EQ(fills.passes[1].afterFilters.size(), 1u);
     EXPECT_EQ(text::TextFills({-1}).passes[0].color, std::nullopt);
 
-    support::Gradient gradient;
-    gradient.colors = {1, 2, 3};
-    gradient.ratios = {0, 1};
-    EXPECT_EQ(gradient.fill().stops[1].position, 255) << "positions are rounded before they are scaled";
+    auto gradient = make<support::Gradient>();
+    gradient->colors = {1, 2, 3};
+    gradient->ratios = {0, 1};
+    EXPECT_EQ(gradient->fill().stops[1].position, 255) << "positions are rounded before they are scaled";
 }
 
 TEST_F(Controls, TooltipsStandBesideTheirButton)
@@ -353,7 +353,7 @@ TEST_F(Controls, LayoutsFillThem)
         {"id": "button", "_type": "ui.controls.ZAZButton", "label": "{UI.settingsON}", "width": 120, "height": 40, "x": 50},
         {"id": "tip", "_type": "ui.controls.ZAZTooltipButton", "tooltipLabel": "{UI.settingsOFF}", "tooltipAlign": "top"},
         {"id": "switch", "_type": "ui.controls.ZAZToggleSwitch", "width": 100, "height": 20, "onLabelText": "Yes"},
-        {"id": "image", "_type": "Image", "tint": 2164195328, "width": 30, "height": 20},
+        {"id": "image", "_type": "display.Image", "tint": 2164195328, "width": 30, "height": 20},
         {"id": "quad", "_type": "ui.controls.ZAZQuad", "width": 30, "height": 20, "vertex2Color": "0x00FF00", "vertex2Alpha": 0.5}
     ]})");
     EXPECT_EQ(screen.control<LocLabel>("label").text(), "5 chips");
