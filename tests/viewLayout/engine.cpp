@@ -1,0 +1,225 @@
+#include "dataModel/IDataModel.h"
+#include "reflect/Describe.h"
+#include "viewLayout/LayoutLibrary.h"
+#include "viewLayout/LayoutScreen.h"
+
+using kit::Button;
+using kit::Label;
+using viewLayout::ViewLayout;
+
+namespace sample {
+
+struct Settings : Record, dataModel::IDataModel {
+    std::string speed = "2";
+    double limit = 0;
+    static void describe(Describe<Settings>& c)
+    {
+        c.fields<&Settings::speed, &Settings::limit>();
+    }
+};
+
+}
+
+namespace {
+
+struct Engine : LayoutScreen {
+    Engine() { classes.add<sample::Settings>(); }
+    ViewLayout& layout = view->layout();
+    Scope scope;
+};
+
+std::string namesOf(const display::Container& container)
+{
+    std::string names;
+    for (int i = 0; i < container.numChildren(); ++i)
+        names += (i ? " " : "") + container.childAt(i)->name();
+    return names;
+}
+
+}
+
+TEST(Layouts, BuildTheirControlsInOrder)
+{
+    Engine screen;
+    std::string events;
+    screen.layout.viewResourcesLoadedSignal.add(screen.scope.bind([&] { events += "resources "; }));
+    screen.layout.layoutCompleteSignal.add(screen.scope.bind([&] { events += "complete"; }));
+    screen.layout.setContextValue("which", 2);
+    screen.view->layout().loadViewLayoutFromJson(json::read(R"json({"controls": [
+        {"id": "top", "_type": "display.Quad", "depth": 9},
+        {"id": "box", "_type": "ui.controls.LayoutGroup", "children": [{"id": "inner", "_type": "Label", "text": "{which}nd"}]},
+        {"id": "under", "_type": "display.Quad", "depth": 0, "name": "below"},
+        {"id": "gone", "_type": "display.Quad", "includeInLayout": "(1 > 2)"},
+        {"id": "star", "group": "stars", "_type": "display.Quad", "repeat": 3, "width": "(this.groupIndex + 1)"}]})json"), screen.store());
+    EXPECT_EQ(screen.view->numChildren(), 0);
+    screen.layout.addControlsAsChildren();
+    screen.layout.viewResourcesLoadedSignal.dispatch();
+    screen.frames(1);
+    EXPECT_EQ(events, "resources ");
+    screen.frames(1);
+    EXPECT_EQ(events, "resources complete");
+
+    const auto& stars = screen.layout;
+    EXPECT_EQ(namesOf(*screen.view),"");
+    EXPECT_TRUE(namesOf(*screen.view).ends_with("top"));
+    EXPECT_EQ(screen.control<Label>("inner").text(), "2nd");
+    EXPECT_EQ(stars.getControlGroupLength("stars"), 3);
+    EXPECT_EQ(screen.layout.getControl("stars[which]"), stars.getControlFromGroup("stars", 2));
+    EXPECT_EQ(screen.layout.getControl("stars"), screen.layout.getControl("star"));
+    EXPECT_EQ(screen.layout.getControl("view"), screen.view.get());
+    EXPECT_EQ(stars.getControlFromGroup("stars", 2)->width(), 3);
+    EXPECT_FALSE(screen.layout.hasControl("gone"));
+}
+
+TEST(Layouts, WriteAgainWhatIsBound)
+{
+    Engine screen;
+    screen.layout.setContextValues(Value::map({{"score", 2}, {"name", "Ann"}}));
+    screen.show(R"json({"data": {"settings": {"_type": "sample.Settings", "speed": "7", "limit": "(score * 10)"}},
+        "controls": [
+        {"id": "a", "_type": "Label", "text": "@('Score:' + score)", "alpha": "@(score / 10)"},
+        {"id": "b", "_type": "Label", "text": "@({score} * 2)", "visible": "@(score > 3)"},
+        {"id": "c", "_type": "display.Quad", "width": 10, "height": 5},
+        {"id": "d", "_type": "display.Quad", "x": 7, "height": "@(c.height * 2)", "width": "@(settings.speed + c.right)"}]})json");
+    auto& context = screen.layout.context;
+    Label &a = screen.control<Label>("a"), &b = screen.control<Label>("b");
+    EXPECT_EQ(a.text(), "Score:2");
+    EXPECT_FALSE(b.visible());
+    EXPECT_EQ(screen.layout.getDataModel<sample::Settings>("settings")->limit, 20);
+
+    context.writes = 0;
+    screen.layout.setContextValue("score", 5);
+    EXPECT_EQ(context.writes, 3);
+    EXPECT_EQ(a.text(), "Score:5");
+    EXPECT_EQ(a.alpha(), 0.5);
+    EXPECT_TRUE(b.visible());
+    EXPECT_EQ(b.text(), "4"); // it reads the name in braces and hears of nothing
+    screen.layout.setContextValue("score", "5");
+    EXPECT_EQ(context.writes, 3);
+
+    display::DisplayObject &c = screen.control("c"), &d = screen.control("d");
+    EXPECT_TRUE(context.hasControlBindings());
+    EXPECT_EQ(d.height(), 10);
+    context.writes = 0;
+    context.updateControlBindings();
+    EXPECT_EQ(context.writes, 0);
+    c.setHeight(20);
+    context.updateControlBindings();
+    EXPECT_EQ(d.height(), 40);
+    EXPECT_EQ(context.writes, 1);
+    context.removeBindings(c);
+    c.setHeight(5);
+    context.updateControlBindings();
+    EXPECT_EQ(d.height(), 40);
+}
+
+TEST(Layouts, TriggerWhatWaitsForTheirValues)
+{
+    Engine screen;
+    std::string calls;
+    auto add = [&](const char* expression, const char* name) {
+        screen.layout.addContextTrigger(expression, screen.scope.bind([&calls, name] { calls += name; }));
+    };
+    add("(a > 3)", "a");
+    add("(a)", "t");
+    add("levelChanged", "l");
+    add("{b}", "b");
+    auto set = [&](const char* name, Value value, bool force = false) {
+        calls.clear();
+        screen.layout.context.set(name, value, force);
+        return calls;
+    };
+    EXPECT_EQ(set("a", 2), "t");
+    EXPECT_EQ(set("a", 4), "at");
+    EXPECT_EQ(set("a", "4"), "");
+    EXPECT_EQ(set("a", 4, true), "at");
+    EXPECT_EQ(set("a", 0), "t");
+    EXPECT_EQ(set("a", false), ""); // it equals 0
+    EXPECT_EQ(set("b", 1), "");
+    EXPECT_EQ(set("{b}", 2), "b");
+
+    calls.clear();
+    screen.layout.context.broadcast("levelChanged");
+    screen.layout.context.broadcast("levelChanged");
+    EXPECT_EQ(calls, "ll");
+    EXPECT_EQ(screen.layout.getContextValue("levelChanged"), 1);
+    screen.layout.context.pulse("a", true);
+    screen.layout.context.pulse("a", true);
+    EXPECT_EQ(calls, "lltt");
+    EXPECT_TRUE(screen.layout.getContextValue("a").isNone());
+
+    screen.layout.setContextValue("sum", "(a + 1)");
+    EXPECT_EQ(screen.layout.getContextValue("sum"), 1);
+    screen.layout.context.setUnread("chat", "(");
+    EXPECT_EQ(screen.layout.getContextValue("chat"), "(");
+    screen.layout.context.setTags({"exp.poker.on"});
+    EXPECT_EQ(screen.layout.evaluate("(exp.poker.on)"), true);
+    EXPECT_EQ(screen.layout.evaluate("(exp.poker.off)"), false);
+    EXPECT_EQ(screen.layout.evaluate("50%"), 0.5);
+    EXPECT_EQ(screen.layout.evaluate("(getContextValue('sum') + hasControl('x'))"), 1);
+    screen.scope.clear();
+    EXPECT_EQ(set("a", 9), "");
+}
+
+TEST(Layouts, MakeSomeControlsLater)
+{
+    Engine screen;
+    screen.show(R"json({"controls": [
+        {"id": "first", "_type": "display.Quad"},
+        {"id": "tab", "_type": "ui.controls.LayoutGroup", "delayLayout": -1, "children": [{"id": "inTab", "_type": "display.Quad", "x": 3}]},
+        {"id": "soon", "_type": "display.Quad", "delayLayout": "2"},
+        {"id": "later", "_type": "display.Quad", "delayLayout": "2"},
+        {"id": "last", "_type": "display.Quad"}]})json");
+    EXPECT_EQ(namesOf(*screen.view), "first last");
+    screen.frames(2);
+    EXPECT_EQ(namesOf(*screen.view), "first last");
+    screen.frames(1);
+    EXPECT_EQ(namesOf(*screen.view), "first soon last");
+    screen.frames(8);
+    EXPECT_EQ(namesOf(*screen.view), "first later soon last");
+
+    int completed = 0;
+    for (int i = 1; i <= 2; ++i) {
+        screen.layout.createDelayedControls("tab", screen.scope.bind([&] { ++completed; }));
+        EXPECT_EQ(screen.control("inTab").x(), 3);
+        screen.frames(1);
+        EXPECT_EQ(completed, i);
+    }
+    EXPECT_EQ(namesOf(*screen.view), "first tab later soon last");
+}
+
+TEST(Layouts, MakeInstancesOfTheirStyles)
+{
+    Engine screen;
+    screen.show(R"json({"styles": {"chip": {"_type": "ui.controls.LayoutGroup", "width": 50, "children": [
+        {"id": "value", "_type": "Label", "text": "{chip}"}]}}, "controls": [{"id": "value", "_type": "display.Quad"}]})json");
+    auto* before = screen.layout.getControl("value");
+    Ref<display::DisplayObject> chip = screen.layout.instantiateStyle("chip", nullptr, Value::map({{"chip", 100}}));
+    EXPECT_EQ(chip->parent(), nullptr);
+    EXPECT_EQ(chip->name(), "chip");
+    EXPECT_EQ(chip->width(), 50);
+    EXPECT_EQ(dynamic_cast<Label&>(*dynamic_cast<display::Container&>(*chip).childAt(0)).text(), "100");
+    EXPECT_EQ(screen.layout.getControl("value"), before);
+    EXPECT_THROW(screen.layout.instantiateStyle("nobody"), DataError);
+}
+
+TEST(Layouts, RefuseWhatMakesNoControl)
+{
+    const struct {
+        const char *control, *message;
+    } cases[] = {
+        {R"({"id": null, "_type": "Label"})", "Control with null id."},
+        {R"({"id": "a"})", "Control with id \"a\" missing _type"},
+        {R"({"id": "a", "_type": "model.PlayerModel"})", "Control with id \"a\" has an unknown _type \"model.PlayerModel\""},
+    };
+    Engine screen;
+    for (const auto& [control, message] : cases) {
+        try {
+            screen.show("{\"controls\": [" + std::string(control) + "]}");
+            ADD_FAILURE() << control;
+        } catch (const DataError& error) {
+            EXPECT_EQ(error.message(), message);
+        }
+    }
+    EXPECT_FALSE(screen.layout.loadViewLayoutFromJson({}, screen.store()));
+}
