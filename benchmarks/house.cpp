@@ -48,7 +48,7 @@ void AnswerEncoded(benchmark::State& state)
 {
     const SystemTime time;
     const house::Shelf shelf(content());
-    const Value record = house::Guest(shelf, "1001", time.epochMilliseconds()).record();
+    const Value record = house::Guest(shelf, "1001", "WEB", time.epochMilliseconds()).record();
     for (auto _ : state)
         benchmark::DoNotOptimize(json::write(record));
 }
