@@ -12,6 +12,7 @@
 #include "util/Forward.h"
 #include "viewLayout/Forward.h"
 #include "viewLayout/IView.h"
+#include "viewLayout/LayoutLibrary.h"
 #include "viewLayout/ViewLayout.h"
 
 // A view that shows its layout as soon as it is on the stage.

@@ -60,7 +60,7 @@ TEST(Layouts, BuildTheirControlsInOrder)
     EXPECT_EQ(events, "resources complete");
 
     const auto& stars = screen.layout;
-    EXPECT_EQ(namesOf(*screen.view),"");
+    EXPECT_TRUE(namesOf(*screen.view).starts_with("below box star "));
     EXPECT_TRUE(namesOf(*screen.view).ends_with("top"));
     EXPECT_EQ(screen.control<Label>("inner").text(), "2nd");
     EXPECT_EQ(stars.getControlGroupLength("stars"), 3);
