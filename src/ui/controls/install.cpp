@@ -3,6 +3,7 @@
 #include "service/StatsController.h"
 #include "ui/controls/Controls.h"
 #include "ui/controls/LocLabel.h"
+#include "ui/controls/OdometerLabel.h"
 #include "ui/controls/Scale9TiledImage.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZProgressBar.h"
@@ -32,6 +33,7 @@ template <class B> void buildButton(util::UIFactory& factory)
 
 void installControls(Kernel& kernel)
 {
+    kernel.classes.add<AnimatedLabel, OdometerLabel, animations::AnimationTween>();
     kernel.classes.add<LocLabel, LocLabelImage, text::ZAZTextFieldTextRenderer, support::Gradient>();
     kernel.classes.add<ZAZButton, ZAZButtonToggle, ZAZRadioButton, ZAZTooltipButton, ButtonWithTooltip, RadioButtonWithTooltip>();
     kernel.classes.add<ZAZToggleSwitch, ZAZTextInput, ZAZProgressBar>();
