@@ -57,6 +57,7 @@ Doorway::Doorway(Casino& casino, int port)
 {
     _server->set_tcp_nodelay(true);
     _server->set_payload_max_length(largestBody);
+    _server->set_keep_alive_timeout(1); // the end waits for it
     _server->new_task_queue = [] { return new httplib::ThreadPool(longestQueue); }; // each idle connection holds a thread
 
     int door = -1;
@@ -97,7 +98,7 @@ Doorway::Doorway(Casino& casino, int port)
                 body.append(part, size);
                 return true;
             });
-            if (isWhole && heard.target == "/plan")
+            if (isWhole && (heard.path == "/plan" || heard.path == "/plan/"))
                 changePlan(body, response);
             else if (isWhole)
                 serve(heard, response, std::move(body));

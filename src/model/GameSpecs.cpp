@@ -182,34 +182,4 @@ bool GameSpecs::allowOpenGraphPublish() const
     return !_startupData || _startupData->allowOpenGraphPublish;
 }
 
-Bytes GameSpecs::serializeSpecs(const Value& list)
-{
-    struct Entry {
-        uint32_t id;
-        size_t offset, length;
-    };
-    Dictionary<std::string, std::vector<Entry>> types;
-    ByteWriter objects, index, file;
-    for (const Value& spec : list.items()) {
-        const Bytes packed = amf::write(spec);
-        types[spec["_type"].toText()].push_back({spec["id"].toUint32(), objects.position(), packed.size()});
-        objects.bytes(packed);
-    }
-    index.i32(int32_t(types.size()));
-    for (const auto& [type, entries] : types) {
-        index.text16(type);
-        index.i32(int32_t(entries.size()));
-        for (const Entry& entry : entries) {
-            index.u32(0);
-            index.u32(entry.id);
-            index.i32(int32_t(entry.offset));
-            index.i32(int32_t(entry.length));
-        }
-    }
-    file.i32(int32_t(index.position()) + 4);
-    file.bytes(index.take());
-    file.bytes(objects.take());
-    return file.take();
-}
-
 }

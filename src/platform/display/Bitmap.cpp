@@ -100,6 +100,18 @@ Bitmap Bitmap::clone() const
     return copy;
 }
 
+bool Bitmap::isOpaque() const
+{
+    for (int y = 0; y < _height; ++y) {
+        uint8_t least = 255;
+        for (const Pixel& pixel : row(y))
+            least &= pixel.alpha;
+        if (least != 255)
+            return false;
+    }
+    return true;
+}
+
 Pixel Bitmap::pixel(int x, int y) const
 {
     return x >= 0 && y >= 0 && x < _width && y < _height ? row(y)[x] : Pixel{};

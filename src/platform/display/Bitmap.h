@@ -29,6 +29,7 @@ public:
     int width() const { return _width; }
     int height() const { return _height; }
     bool isEmpty() const { return !_pixels; }
+    bool isOpaque() const;
 
     Pixel pixel(int x, int y) const; // transparent outside
     std::span<Pixel> row(int y) { return {_pixels.get() + size_t(y) * _width, size_t(_width)}; }

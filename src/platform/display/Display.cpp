@@ -18,10 +18,9 @@ namespace display {
 
 namespace {
 
-// A real GPU smooths edges; a software driver has no time for it.
 std::unique_ptr<Gpu> openGpu(const device::Window& window)
 {
-    return std::make_unique<Gpu>(!window.gpu().ends_with("(software)"));
+    return std::make_unique<Gpu>(window.gpu().ends_with("(software)"));
 }
 
 }

@@ -14,7 +14,8 @@ PixelBox PixelBox::of(const Rect& box)
 
 PixelBox PixelBox::intersected(const PixelBox& other) const
 {
-    PixelBox result{std::max(left, other.left), std::max(top, other.top), std::min(right, other.right), std::min(bottom, other.bottom)};
+    PixelBox result{
+        std::max(left, other.left), std::max(top, other.top), std::min(right, other.right), std::min(bottom, other.bottom)};
     return result.isEmpty() ? PixelBox() : result;
 }
 
@@ -29,29 +30,30 @@ void DrawList::clear()
     _kept.clear();
 }
 
-void DrawList::finishQuads(const Pen& pen, size_t corners, bool isTinted)
+void DrawList::finishQuads(const Pen& pen, size_t corners, Tone tone)
 {
     if (!corners)
         return;
     _used += corners;
-    finish(pen, _used - corners, _used, isTinted);
+    finish(pen, _used - corners, _used, tone);
 }
 
-void DrawList::finishTriangles(const Pen& pen, size_t corners, size_t firstIndex, bool isTinted)
+void DrawList::finishTriangles(const Pen& pen, size_t corners, size_t firstIndex, Tone tone)
 {
     _used += (corners + 3) / 4 * 4; // quads begin at every fourth corner
     room(0);
-    finish(pen, firstIndex, _indices.size(), isTinted);
+    finish(pen, firstIndex, _indices.size(), tone);
 }
 
-void DrawList::finish(const Pen& pen, size_t begin, size_t end, bool isTinted)
+void DrawList::finish(const Pen& pen, size_t begin, size_t end, Tone tone)
 {
     if (begin == end)
         return;
     if (_calls.empty() || _calls.back().end != begin || _calls.back().pen != pen)
-        _calls.push_back({pen, uint32_t(begin), uint32_t(end), false});
+        _calls.push_back({pen, uint32_t(begin), uint32_t(end), {}});
     _calls.back().end = uint32_t(end);
-    _calls.back().isTinted |= isTinted;
+    _calls.back().tone.isTinted |= tone.isTinted;
+    _calls.back().tone.isFaded |= tone.isFaded;
 }
 
 }

@@ -58,10 +58,14 @@ public:
         bool isQuads = true;
         bool operator==(const Pen&) const = default;
     };
+    struct Tone { // of the corners; what is plain is drawn faster
+        bool isTinted = false; // not all are white, faded or not
+        bool isFaded = false; // something may show through
+    };
     struct Call {
         Pen pen;
         uint32_t begin, end; // corners of quads, or indices of triangles
-        bool isTinted; // not all its corners are white, faded or not
+        Tone tone;
     };
 
     std::span<const Vertex> vertices() const { return {_vertices.data(), _used}; }
@@ -82,9 +86,9 @@ private:
         return _vertices.data() + _used;
     }
     // What was written into the room counts from here on.
-    void finishQuads(const Pen&, size_t corners, bool isTinted);
-    void finishTriangles(const Pen&, size_t corners, size_t firstIndex, bool isTinted);
-    void finish(const Pen&, size_t begin, size_t end, bool isTinted);
+    void finishQuads(const Pen&, size_t corners, Tone);
+    void finishTriangles(const Pen&, size_t corners, size_t firstIndex, Tone);
+    void finish(const Pen&, size_t begin, size_t end, Tone);
 
     std::vector<Vertex> _vertices;
     size_t _used = 0;

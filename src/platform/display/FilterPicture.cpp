@@ -33,12 +33,17 @@ FilterPicture::Place FilterPicture::placeFor(const Painter& painter, const Displ
     return {{(left - shift.x) / scale, (top - shift.y) / scale, width / scale, height / scale}, {int(width), int(height)}, scale};
 }
 
-Bitmap FilterPicture::take(DisplayObject& object, const Place& place)
+Bitmap FilterPicture::take(DisplayObject& object, const Place& place, bool isMasked)
 {
     DrawList list;
     Painter painter(list, {0, 0, double(place.size.width), double(place.size.height)},
         Transform::moved(-place.area.x, -place.area.y) * Transform::scaled(place.scale, place.scale));
-    object.paint(painter);
+    {
+        Painter::Saved saved(painter);
+        if (isMasked)
+            painter.maskLike(object);
+        object.paint(painter);
+    }
     _textures.clear();
     for (const DrawList::Call& call : list.calls())
         if (call.pen.texture)
@@ -66,7 +71,7 @@ void FilterPicture::update(DisplayObject& object, const Place& place, const Filt
         return;
     bool hasContent = isSame && !_content.isEmpty() && _margins == filter.margins();
     if (!hasContent) {
-        _content = take(object, place);
+        _content = take(object, place, false);
         _place = place;
         _margins = filter.margins();
     }
@@ -110,7 +115,7 @@ void FilterPicture::drawOnce(Painter& painter, DisplayObject& object)
     if (!place.scale)
         return;
     FilterPicture picture;
-    auto texture = Texture::fromBitmap(picture.take(object, place), {.scale = place.scale});
+    auto texture = Texture::fromBitmap(picture.take(object, place, true), {.scale = place.scale});
     show(painter, place.area, *texture);
     painter.keep(texture);
 }

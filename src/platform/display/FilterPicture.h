@@ -23,7 +23,7 @@ private:
     };
     static Place placeFor(const Painter&, const DisplayObject&, const Filter*);
     static void show(Painter&, const Rect& area, const Texture&);
-    Bitmap take(DisplayObject&, const Place&);
+    Bitmap take(DisplayObject&, const Place&, bool isMasked);
     bool isFresh(const DisplayObject&, const Place&) const;
     void update(DisplayObject&, const Place&, const Filter&);
 

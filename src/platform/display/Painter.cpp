@@ -88,8 +88,7 @@ void Painter::drawShape(DisplayObject& object)
     setBlendMode(object._blendMode);
     if (object.isPlain())
         return object.paint(*this);
-    if (DisplayObject* shape = object.mask().get())
-        mask(*shape, shape->parent() ? shape->parent()->transformTo(&object) : Transform());
+    maskLike(object);
     if (const Ref<Filter>& filter = object.filter())
         filter->paint(*this, object);
     else
@@ -155,6 +154,12 @@ void Painter::mask(DisplayObject& shape, const Transform& plane)
     });
 }
 
+void Painter::maskLike(const DisplayObject& object)
+{
+    if (DisplayObject* shape = object.mask().get())
+        mask(*shape, shape->parent() ? shape->parent()->transformTo(&object) : Transform());
+}
+
 template <class F> void Painter::mark(const Rect& area, F shape)
 {
     if (_state.pen.masks == 255 || isMarking())
@@ -189,7 +194,7 @@ Pixel Painter::tinted(Pixel color) const
 }
 
 // Copies corners to where they show. False when none of them does.
-bool Painter::show(std::span<const Vertex> corners, const Rect& region, Vertex* shown, bool& isTinted) const
+bool Painter::show(std::span<const Vertex> corners, const Rect& region, Vertex* shown, DrawList::Tone& tone) const
 {
     const Transform& t = _state.transform;
     bool isFlat = _state.pen.plane < 0;
@@ -212,8 +217,11 @@ bool Painter::show(std::span<const Vertex> corners, const Rect& region, Vertex* 
             shown[i].color = color;
         }
     }
-    for (size_t i = 0; i < corners.size(); ++i)
-        isTinted |= std::bit_cast<uint32_t>(shown[i].color) != shown[i].color.alpha * 0x01010101u;
+    for (size_t i = 0; i < corners.size(); ++i) {
+        Pixel color = shown[i].color;
+        tone.isTinted |= std::bit_cast<uint32_t>(color) != color.alpha * 0x01010101u;
+        tone.isFaded |= color.alpha != 255;
+    }
     const PixelBox& clip = _state.pen.clip;
     return !isFlat || (left < clip.right && right > clip.left && top < clip.bottom && bottom > clip.top);
 }
@@ -248,11 +256,11 @@ void Painter::quads(std::span<const Vertex> corners, const Texture* texture, Smo
     Rect region = texture ? texture->region() : Rect{};
     Vertex* room = _list.room(corners.size());
     size_t count = 0;
-    bool isTinted = false;
+    DrawList::Tone tone;
     for (size_t i = 0; i + 4 <= corners.size(); i += 4)
-        if (show(corners.subspan(i, 4), region, room + count, isTinted))
+        if (show(corners.subspan(i, 4), region, room + count, tone))
             count += 4;
-    _list.finishQuads(*pen, count, isTinted);
+    _list.finishQuads(*pen, count, tone);
 }
 
 void Painter::triangles(
@@ -266,14 +274,13 @@ void Painter::addTriangles(
     std::span<const Vertex> corners, std::span<const Index> indices, Index first, const Texture* texture, Smoothing smoothing)
 {
     const Pen* pen = pick(texture, smoothing, false);
-    bool isTinted = false;
-    if (!pen || corners.empty()
-        || !show(corners, texture ? texture->region() : Rect{}, _list.room(corners.size()), isTinted))
+    DrawList::Tone tone;
+    if (!pen || corners.empty() || !show(corners, texture ? texture->region() : Rect{}, _list.room(corners.size()), tone))
         return;
     size_t begin = _list._indices.size();
     for (Index index : indices.first(indices.size() / 3 * 3))
         _list._indices.push_back(uint32_t(_list._used + std::min<size_t>(index - first, corners.size() - 1)));
-    _list.finishTriangles(*pen, corners.size(), begin, isTinted);
+    _list.finishTriangles(*pen, corners.size(), begin, tone);
 }
 
 void Painter::repeat(const DrawList& list)

@@ -31,6 +31,7 @@ public:
     void recolor(const ColorMatrix&);
     void clip(const Rect&);
     void mask(DisplayObject& shape, const Transform& plane = {}); // the plane in which the shape lies, seen from the present one
+    void maskLike(const DisplayObject&); // by that object's mask, if it has one, in that object's coordinates
 
     // Quads are groups of four corners: top left, top right, bottom left, bottom right. Without a texture the colours alone
     // are drawn.
@@ -60,7 +61,7 @@ private:
     template <class F> void mark(const Rect& area, F shape);
     void unmark();
     Pixel tinted(Pixel) const;
-    bool show(std::span<const Vertex>, const Rect& region, Vertex* shown, bool& isTinted) const;
+    bool show(std::span<const Vertex>, const Rect& region, Vertex* shown, DrawList::Tone&) const;
     const Pen* pick(const Texture*, Smoothing, bool isQuads);
     template <class Index>
     void addTriangles(std::span<const Vertex>, std::span<const Index>, Index first, const Texture*, Smoothing);

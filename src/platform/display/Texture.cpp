@@ -127,6 +127,7 @@ void Texture::upload(const Bitmap& bitmap, double scale)
         return all.fill(&bitmap);
     }
     Gpu::current()->write(all._name, 0, 0, bitmap, all._hasMipmaps);
+    all._isOpaque = bitmap.isOpaque();
     if (all._keepsBitmap)
         all._kept = bitmap.clone();
     all.touch();
@@ -152,6 +153,7 @@ void Texture::replace(int x, int y, const Bitmap& bitmap)
     if (!all._name)
         return;
     Gpu::current()->write(all._name, left, top, pixels, all._hasMipmaps);
+    all._isOpaque = all._isOpaque && pixels.isOpaque();
     all.touch();
 }
 
@@ -174,6 +176,7 @@ void Texture::fill(const Bitmap* pixels)
     if (memory().used + bytes > TextureMemory::limit)
         throw GpuError(GpuError::OutOfMemory, "The textures have used up their memory.");
     _name = gpu->makeTexture({_pixelWidth, _pixelHeight}, _hasMipmaps, pixels);
+    _isOpaque = pixels && pixels->isOpaque();
     memory().used += bytes;
     touch();
 }

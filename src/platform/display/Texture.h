@@ -45,6 +45,7 @@ public:
     void replace(int x, int y, const Bitmap&); // some of the pixels; what lies beyond the edge is left out
     void release(); // frees the GPU's memory, keeps size and users
     bool hasPixels() const { return name(); }
+    bool isOpaque() const { return whole()._isOpaque; } // nothing shows through any pixel
 
     // The GPU lost the pixels; the texture is transparent until somebody fills it again.
     Callback<> onRestore;
@@ -75,6 +76,7 @@ private:
     int _pixelWidth = 0, _pixelHeight = 0;
     double _scale = 1;
     const bool _hasMipmaps = false, _keepsBitmap = false;
+    bool _isOpaque = false;
     bool _isReleased = false;
     Bitmap _kept;
     uint32_t _name = 0, _version = 0;

@@ -2,6 +2,7 @@
 #include "display/DrawList.h"
 #include "display/Texture.h"
 #include <epoxy/gl.h>
+#include <malloc.h>
 
 namespace display {
 
@@ -123,25 +124,32 @@ Gpu* Gpu::current()
     return theOne;
 }
 
-Gpu::Gpu(bool isSmoothed)
+Gpu::Gpu(bool isSoftware)
 {
     if (theOne)
         throw std::logic_error("There is one display at a time.");
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &_largestTexture);
     _largestTexture = std::min(_largestTexture, longestSide);
-    _samples = isSmoothed ? 4 : 0;
+    _samples = isSoftware ? 0 : 4;
+    if (isSoftware) { // it takes and gives back several megabytes for every frame; kept, they cost nothing
+        mallopt(M_MMAP_THRESHOLD, 64 << 20);
+        mallopt(M_TRIM_THRESHOLD, 256 << 20);
+    }
 
-    glGenVertexArrays(1, &_arrays);
-    glBindVertexArray(_arrays);
-    glGenBuffers(1, &_vertices);
     glGenBuffers(1, &_indices);
     glGenBuffers(1, &_quadIndices);
-    glBindBuffer(GL_ARRAY_BUFFER, _vertices);
-    for (int i = 0; i < 3; ++i)
-        glEnableVertexAttribArray(i);
-    glVertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, x)));
-    glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, u)));
-    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, color)));
+    for (Corners& corners : _corners) {
+        glGenVertexArrays(1, &corners.arrays);
+        glGenBuffers(1, &corners.buffer);
+        glBindVertexArray(corners.arrays);
+        glBindBuffer(GL_ARRAY_BUFFER, corners.buffer);
+        for (int i = 0; i < 3; ++i)
+            glEnableVertexAttribArray(i);
+        auto at = [](size_t offset) { return reinterpret_cast<void*>(offset); };
+        glVertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, x)));
+        glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, u)));
+        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, sizeof(Vertex), at(offsetof(Vertex, color)));
+    }
 
     glGenSamplers(3, _samplers.data());
     for (int i = 0; i < 3; ++i) {
@@ -177,9 +185,12 @@ Gpu::~Gpu()
         glDeleteProgram(program.name);
     glDeleteSamplers(3, _samplers.data());
     glDeleteFramebuffers(1, &_clearing);
-    const uint32_t buffers[]{_vertices, _indices, _quadIndices};
-    glDeleteBuffers(3, buffers);
-    glDeleteVertexArrays(1, &_arrays);
+    for (const Corners& corners : _corners) {
+        glDeleteVertexArrays(1, &corners.arrays);
+        glDeleteBuffers(1, &corners.buffer);
+    }
+    glDeleteBuffers(1, &_indices);
+    glDeleteBuffers(1, &_quadIndices);
 }
 
 void Gpu::lose()
@@ -332,10 +343,16 @@ Bitmap Gpu::picture(const DrawList& list, PixelSize size, std::optional<Color> b
 // The corners of all calls go over at once.
 void Gpu::load(const DrawList& list)
 {
-    glBindVertexArray(_arrays);
-    glBindBuffer(GL_ARRAY_BUFFER, _vertices);
+    Corners& corners = _corners[++_turn % _corners.size()];
+    glBindVertexArray(corners.arrays);
+    glBindBuffer(GL_ARRAY_BUFFER, corners.buffer);
     forgetErrors();
-    glBufferData(GL_ARRAY_BUFFER, list.vertices().size_bytes(), list.vertices().data(), GL_STREAM_DRAW);
+    size_t size = list.vertices().size_bytes();
+    if (size > corners.size) {
+        corners.size = std::max(size, corners.size * 2);
+        glBufferData(GL_ARRAY_BUFFER, corners.size, nullptr, GL_DYNAMIC_DRAW);
+    }
+    glBufferSubData(GL_ARRAY_BUFFER, 0, size, list.vertices().data());
     if (!list.indices().empty()) {
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, list.indices().size() * 4, list.indices().data(), GL_STREAM_DRAW);
@@ -389,7 +406,6 @@ void Gpu::run(const DrawList& list, PixelSize size, bool isUpsideDown)
     load(list);
     glViewport(0, 0, size.width, size.height);
     glEnable(GL_SCISSOR_TEST);
-    glEnable(GL_BLEND);
     glDisable(GL_STENCIL_TEST);
     glActiveTexture(GL_TEXTURE0);
     float up = isUpsideDown ? -1 : 1;
@@ -398,6 +414,7 @@ void Gpu::run(const DrawList& list, PixelSize size, bool isUpsideDown)
         program->usedPlane = program->usedMatrix = -2;
 
     DrawList::Pen last;
+    std::pair<BlendFactor, BlendFactor> lastBlend;
     bool isFirst = true;
     for (const DrawList::Call& call : list.calls()) {
         const DrawList::Pen& pen = call.pen;
@@ -405,15 +422,22 @@ void Gpu::run(const DrawList& list, PixelSize size, bool isUpsideDown)
         if (!texture)
             continue;
         bool isDrawn = pen.use == DrawList::Use::Draw;
-Program& program = !isDrawn ? _mask : pen.matrix >= 0 ? _recolored : call.isTinted ? _tinted : _faded;
+        Program& program = !isDrawn ? _mask : pen.matrix >= 0 ? _recolored : call.tone.isTinted ? _tinted : _faded;
         use(program, list, pen.plane, pen.matrix, toScreen);
         if (isFirst || pen.clip != last.clip) {
             const PixelBox& clip = pen.clip;
             glScissor(
                 clip.left, isUpsideDown ? size.height - clip.bottom : clip.top, clip.right - clip.left, clip.bottom - clip.top);
         }
-        if (isFirst || pen.source != last.source || pen.destination != last.destination)
-            glBlendFunc(factors[size_t(pen.source)], factors[size_t(pen.destination)]);
+        // What hides all below it need not be blended with that.
+        bool hides = pen.source == BlendFactor::One && pen.destination == BlendFactor::OneMinusSourceAlpha && !call.tone.isFaded
+            && pen.matrix < 0 && (!pen.texture || pen.texture->isOpaque());
+        auto blend = std::pair(pen.source, hides ? BlendFactor::Zero : pen.destination);
+        if (isFirst || blend != lastBlend) {
+            (blend == std::pair(BlendFactor::One, BlendFactor::Zero) ? glDisable : glEnable)(GL_BLEND);
+            glBlendFunc(factors[size_t(blend.first)], factors[size_t(blend.second)]);
+        }
+        lastBlend = blend;
         if (isFirst || pen.use != last.use || pen.masks != last.masks) {
             glColorMask(isDrawn, isDrawn, isDrawn, isDrawn);
             if (isDrawn && !pen.masks) {

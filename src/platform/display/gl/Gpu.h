@@ -11,7 +11,7 @@ class DrawList;
 // The one way to the graphics processor. It lives as long as the window's OpenGL context, which must be current.
 class Gpu {
 public:
-    explicit Gpu(bool isSmoothed); // edges with four samples a pixel; dear without a real GPU
+    explicit Gpu(bool isSoftware); // a real one smooths edges with four samples a pixel
     ~Gpu();
     Gpu(const Gpu&) = delete;
     static Gpu* current(); // none without an open display
@@ -51,7 +51,13 @@ private:
 
     int _largestTexture = 0;
     int _samples = 0;
-    uint32_t _arrays = 0, _vertices = 0, _indices = 0, _quadIndices = 0, _white = 0, _clearing = 0;
+    struct Corners { // of one picture; the GPU may still read those of the last ones
+        uint32_t arrays = 0, buffer = 0;
+        size_t size = 0;
+    };
+    std::array<Corners, 3> _corners;
+    size_t _turn = 0;
+    uint32_t _indices = 0, _quadIndices = 0, _white = 0, _clearing = 0;
     size_t _quads = 0; // that there are indices for
     std::array<uint32_t, 3> _samplers{};
     Program _faded, _tinted, _recolored, _mask;

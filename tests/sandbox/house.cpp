@@ -1,0 +1,168 @@
+#include "data/Amf.h"
+#include "data/Json.h"
+#include "support/game/TestGame.h"
+
+using house::Mishap;
+
+namespace {
+
+// Everything here holds with and without sockets.
+class House : public testing::TestWithParam<TestGame::Line> {
+protected:
+    TestGame game{GetParam()};
+
+    void logIn() { EXPECT_EQ(game.ask("user/login", {{"kesId", "1001"}})["status"], "OK"); }
+    std::optional<net::HttpAnswer> get(const std::string& path) { return game.send({.address = TestGame::server + path}); }
+};
+
+INSTANTIATE_TEST_SUITE_P(Lines, House, testing::Values(TestGame::InProcess, TestGame::Sockets),
+    [](const auto& line) { return line.param == TestGame::Sockets ? "Sockets" : "InProcess"; });
+
+}
+
+TEST_P(House, AnswersTheProbeAndKnowsItsPaths)
+{
+    const auto probe = get("");
+    ASSERT_TRUE(probe);
+    EXPECT_EQ(probe->status, 200);
+    EXPECT_EQ(probe->body.text(), "ok");
+
+    EXPECT_EQ(get("common/wishes")->status, 404);
+    EXPECT_EQ(game.takeFaults(), std::vector<std::string>{"nobody answers GET common/wishes"});
+    EXPECT_EQ(get("common/getFriends")->status, 404) << "players post";
+    EXPECT_EQ(game.takeFaults().size(), 1u);
+
+    EXPECT_TRUE(game.ask("common/getFriends").isNone()) << "nobody has logged in";
+    logIn();
+    EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 4u);
+    game.session = "of another time";
+    EXPECT_TRUE(game.ask("common/getFriends").isNone());
+}
+
+TEST_P(House, AnswersInTheFormThatIsAskedFor)
+{
+    logIn();
+    const Value plain = game.ask("common/playerData");
+    const Value binary = game.ask("common/playerData", {{"responseEncoding", "application/x-amf"}});
+    ASSERT_EQ(binary.kind(), Value::Kind::Bytes);
+    ByteReader reader(binary.bytes());
+    EXPECT_EQ(amf::read(reader), plain);
+    EXPECT_EQ(plain["player"]["chips"], 20'000);
+    EXPECT_EQ(plain["player"]["inventory"]["MapTicketSpec"]["1"], 3);
+}
+
+TEST_P(House, DoesNothingTwice)
+{
+    logIn();
+    const net::Form torch = {{"inventory", "MapTicketSpec"}, {"specId", "1"}, {"currencyType", "ZOL_TS"}, {"rrid", "7"}};
+    const Value first = game.ask("common/buyInventory", torch);
+    EXPECT_EQ(first["player"]["zolts"], 30);
+    EXPECT_EQ(game.ask("common/buyInventory", torch), first);
+    net::Form again = torch;
+    again.back().second = "8";
+    EXPECT_EQ(game.ask("common/buyInventory", again)["player"]["zolts"], 10);
+    again.back().second = "9";
+    EXPECT_EQ(game.ask("common/buyInventory", again)["status"], "FAIL") << "10 are too few";
+    EXPECT_EQ(game.ask("common/playerData")["player"]["zolts"], 10);
+}
+
+TEST_P(House, HasMishaps)
+{
+    logIn();
+    using End = net::HttpAnswer::End;
+    struct Case {
+        const char* mishap;
+        std::optional<End> end; // none: no answer at all
+        int status;
+        std::function<bool(const net::HttpAnswer&)> isRight = [](const auto&) { return true; };
+    };
+    auto says = [](const char* key, Value value) {
+        return [=](const net::HttpAnswer& answer) { return json::read(answer.body.text())[key] == value; };
+    };
+    auto isUnreadable = [](const net::HttpAnswer& answer) {
+        try {
+            json::read(answer.body.text());
+            return false;
+        } catch (const DataError&) {
+            return true;
+        }
+    };
+    const Case cases[] = {
+        {R"("kind": "Status", "status": 503)", End::BadStatus, 503},
+        {R"("kind": "Silence")", {}, 0},
+        {R"("kind": "HangUp")", End::Broken, 0},
+        {R"("kind": "Slow", "seconds": 0.3)", End::Complete, 200, [](const auto& answer) { return answer.seconds >= 0.1; }},
+        {R"("kind": "Html")", End::Complete, 200, isUnreadable},
+        {R"("kind": "Garbled")", End::Complete, 200, isUnreadable},
+        {R"("kind": "Short")", End::Complete, 200, isUnreadable},
+        {R"("kind": "Fail", "message": "Too fast", "code": 404)", End::Complete, 200, says("message", "Too fast")},
+        {R"("kind": "Reopened")", End::Complete, 200, says("contextId", "opened elsewhere")},
+        {R"("kind": "Release")", End::Complete, 200, says("sessionVersion", "1.0.1")},
+        {R"("kind": "Banned")", End::Complete, 200, says("banned", true)},
+        {R"("kind": "TooOld")", End::Complete, 200, says("minimumVersion", "1000.0")},
+    };
+    for (const Case& expected : cases) {
+        SCOPED_TRACE(expected.mishap);
+        const std::string plan = std::string(R"({"mishaps": [{"path": "common/*", "after": 1, )") + expected.mishap + "}]}";
+        game.casino().plan().read(json::read(plan));
+        EXPECT_EQ(game.ask("common/playerData")["status"], "OK") << "the first one passes";
+        const auto answer = game.send({.address = std::string(TestGame::server) + "common/playerData", .method = "POST"}, 1);
+        EXPECT_EQ(answer ? std::optional(answer->end) : std::nullopt, expected.end);
+        if (answer && expected.end) {
+            EXPECT_TRUE(!expected.status || answer->status == expected.status) << answer->status;
+            EXPECT_TRUE(expected.isRight(*answer)) << answer->body.text();
+        }
+        EXPECT_EQ(game.ask("common/playerData")["status"], "OK") << "it is over";
+    }
+    EXPECT_EQ(game.ask("common/playerData")["sessionVersion"], "1.0.1") << "a release stays";
+}
+
+TEST(Doorway, TakesPlansOfPeople)
+{
+    TestGame game(TestGame::Sockets);
+    auto plan = [&](std::string text) {
+        return game.send({.address = "https://plan/", .method = "POST", .body = Bytes(std::move(text))})->status;
+    };
+    auto probe = [&] { return game.send({.address = TestGame::server})->status; };
+    EXPECT_EQ(plan(R"({"mishaps": [{"path": "", "kind": "Status", "status": 503, "times": -1}]})"), 200);
+    EXPECT_EQ(probe(), 503);
+    EXPECT_EQ(plan(R"({"mishaps": [{"path": "", "kind": "Thunder"}]})"), 400);
+    EXPECT_EQ(plan("{"), 400);
+    EXPECT_EQ(probe(), 503);
+    EXPECT_EQ(plan("{}"), 200);
+    EXPECT_EQ(probe(), 200);
+}
+
+TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
+{
+    EXPECT_EQ(game.ask("user/create", {{"createToken", ""}, {"name", "Robin"}})["status"], "FAIL");
+    const Value token = game.ask("user/requestcreate");
+    EXPECT_EQ(token.text().size(), 32u);
+    const net::Form account = {{"createToken", token.toText()}, {"name", "Robin Ö & Co"}, {"email", "robin@vesperoll.example"},
+        {"password", "lantern+1"}};
+    const Value created = game.ask("user/create?zaz_source=android", account);
+    const std::string id = created["kesId"].toText();
+    EXPECT_EQ(id, "1001");
+    EXPECT_EQ(game.ask("user/create", account)["status"], "FAIL") << "the e-mail address is taken";
+
+    auto logIn = [&](net::Form secrets) { return game.ask("user/login", std::move(secrets)); };
+    const Value login = logIn({{"email", "robin@vesperoll.example"}, {"kesPw", "lantern+1"}});
+    EXPECT_EQ(login["userId"], id);
+    EXPECT_EQ(login["newUser"], true);
+    EXPECT_FALSE(game.session.empty());
+    EXPECT_EQ(logIn({{"email", "robin@vesperoll.example"}, {"kesPw", "lantern"}})["status"], "FAIL");
+    EXPECT_EQ(logIn({{"email", "nobody@vesperoll.example"}, {"kesPw", "lantern+1"}})["status"], "FAIL");
+
+    const std::string oneTime = game.ask("user/requestotl").toText();
+    EXPECT_EQ(logIn({{"kesId", id}, {"kesOtl", "guessed"}})["status"], "FAIL");
+    const Value second = logIn({{"kesId", id}, {"kesOtl", oneTime}});
+    EXPECT_EQ(second["newUser"], false);
+    EXPECT_NE(second["contextId"], login["contextId"]);
+    EXPECT_EQ(game.ask("common/playerData")["player"]["identity"]["fullName"], "Robin Ö & Co");
+
+    game.reopenHouse();
+    EXPECT_TRUE(game.ask("common/playerData").isNone()) << "a session of an earlier run";
+    EXPECT_EQ(game.ask("user/status", {{"kesId", id}})["userStatus"], "ACTIVE");
+    EXPECT_EQ(logIn({{"kesId", id}, {"kesOtl", oneTime}})["userId"], id);
+    EXPECT_EQ(game.ask("common/playerData")["player"]["identity"]["userId"], id);
+}

@@ -1,0 +1,78 @@
+#include "support/game/TestGame.h"
+
+namespace {
+
+class Lobby : public testing::Test {
+protected:
+    Lobby() { game.ask("user/login", {{"kesId", "1001"}}); }
+    Value player() { return game.ask("common/playerData")["player"]; }
+    TestGame game;
+};
+
+}
+
+TEST_F(Lobby, FreeChipsComeWithTime)
+{
+    EXPECT_EQ(game.ask("common/claimFreeChips", {{"asPending", "true"}})["status"], "FAIL");
+    game.step(240 * 60);
+    const Value claimed = game.ask("common/claimFreeChips", {{"asPending", "true"}})["player"];
+    EXPECT_EQ(claimed["lastFreeChipsClaimAmount"], 1100);
+    EXPECT_EQ(claimed["chips"], 21'100);
+    EXPECT_EQ(game.ask("common/claimFreeChips")["status"], "FAIL");
+}
+
+TEST_F(Lobby, TorchesAreRedeemedOnlyAboveTheNeed)
+{
+    auto redeem = [&](const char* count, const char* least) {
+        return game.ask("common/redeemInventory",
+            {{"inventory", "MapTicketSpec"}, {"specId", "1"}, {"count", count}, {"minInvent", least}})["status"];
+    };
+    EXPECT_EQ(redeem("1", "3"), "FAIL");
+    EXPECT_EQ(redeem("-5", "0"), "FAIL");
+    EXPECT_EQ(redeem("2", "1"), "OK");
+    EXPECT_EQ(player()["inventory"]["MapTicketSpec"]["1"], 1);
+    EXPECT_EQ(player()["chips"], 22'000);
+}
+
+TEST_F(Lobby, AFullCollectionEarnsItsPlaceOnTheMapOnce)
+{
+    house::Guest& guest = *game.casino().guest("1001");
+    auto award = [&] { return game.ask("common/awardcollectible", {{"collectionId", "4101"}})["playerEvents"]; };
+    for (int piece = 410101; piece < 410112; ++piece)
+        guest.add("CollectibleSpec", piece);
+    EXPECT_TRUE(award().isNone()) << "one is missing";
+    guest.add("CollectibleSpec", 410112);
+    const Value events = award();
+    ASSERT_EQ(events.size(), 1u);
+    EXPECT_EQ(events[0]["_type"], "ObtainedCollectible");
+    EXPECT_EQ(events[0]["specId"]["specId"], 4201);
+    EXPECT_TRUE(award().isNone());
+}
+
+TEST_F(Lobby, TheMapIsFullOfPeople)
+{
+    const Value players = game.ask("common/social/getMapPopulation", {{"mapSpecId", "4001"}})["players"];
+    EXPECT_EQ(players["4101"]["0"].size(), 2u);
+    EXPECT_EQ(players["4101"]["0"][0]["firstName"], "Ines");
+
+    const Value before = game.ask("common/getslotthemestates")["themeStates"];
+    EXPECT_EQ(before.size(), 4u);
+    game.step(60);
+    const Value after = game.ask("common/getslotthemestates", {{"specId", "4102"}})["themeStates"];
+    ASSERT_EQ(after.size(), 1u);
+    EXPECT_EQ(after[0]["pjCachedOneMinute"], before[1]["progressiveJackpot"]);
+    EXPECT_GT(after[0]["progressiveJackpot"].toNumber(), before[1]["progressiveJackpot"].toNumber());
+}
+
+TEST_F(Lobby, SettingsAreKept)
+{
+    game.ask("common/saveSettings", {{"settings", R"({"soundVolume": 0.2, "seenHelp": ["SlotsMap"]})"}});
+    EXPECT_EQ(player()["settings"]["soundVolume"], 0.2);
+    EXPECT_TRUE(game.ask("common/saveSettings", {{"settings", "{"}}).isNone());
+    EXPECT_EQ(game.takeFaults().size(), 1u);
+    EXPECT_EQ(player()["settings"]["soundVolume"], 0.2);
+
+    game.ask("common/setlocale", {{"locale", "de"}});
+    const auto texts = game.send({.address = std::string(TestGame::server) + "translations.json?locale=en_US"});
+    EXPECT_NE(texts->body.text().find("Hafenlichter"), std::string_view::npos);
+}

@@ -1,0 +1,134 @@
+#include "support/game/TestGame.h"
+#include "Packer.h"
+#include "data/Json.h"
+#include "net/Net.h"
+#include "net/scripted/ScriptedTransport.h"
+#include <chrono>
+#include <thread>
+
+namespace {
+
+constexpr const char* contentFolder = "build/content";
+
+// What the sockets carry, without them.
+net::WireAnswer answerOf(house::Casino& casino, const net::WireRequest& wire)
+{
+    house::Headers headers;
+    for (const net::Header& header : wire.headers)
+        headers.emplace_back(header.name, header.value);
+    const house::Reply reply
+        = casino.answer(house::Request::read(wire.method, "/" + wire.address.host + wire.address.target, headers, wire.body));
+
+    if (reply.ending == house::Reply::Ending::Silence)
+        return {.after = INFINITY};
+    if (reply.ending == house::Reply::Ending::HangUp)
+        return {{.end = net::HttpAnswer::Broken, .errorText = "the server hung up"}, reply.after};
+    net::HttpAnswer answer{.status = reply.status, .body = reply.body};
+    for (const auto& [name, value] : reply.headers())
+        answer.headers.push_back({name, value});
+    return {std::move(answer), reply.after};
+}
+
+}
+
+const std::string& packedContent()
+{
+    static const std::string folder = [] {
+        const pack::Outcome outcome = pack::packContent("content", contentFolder);
+        for (const std::string& error : outcome.errors)
+            ADD_FAILURE() << error;
+        return std::string(contentFolder);
+    }();
+    return folder;
+}
+
+const house::Shelf& packedShelf()
+{
+    static const house::Shelf shelf(packedContent());
+    return shelf;
+}
+
+TestGame::TestGame(Line line)
+    : _line(line)
+{
+    options.home = home.path;
+    options.content = packedContent() + "/app";
+    options.panels = false;
+    options.offscreen = true;
+    openHouse();
+    options.sandbox = _doorway ? _doorway->port() : 0;
+    device::installDevice(*this, options);
+    if (_line == Sockets) {
+        net::installNet(*this);
+        return;
+    }
+    auto transport = std::make_unique<net::ScriptedTransport>(*this);
+    transport->answerWith([this](const net::WireRequest& request) { return answerOf(*_casino, request); });
+    net::installNet(*this, std::move(transport));
+}
+
+TestGame::~TestGame()
+{
+    injector.get<net::HttpClient>().dispose(); // the doorway waits for open lines
+    checkFaults();
+}
+
+void TestGame::openHouse()
+{
+    _casino.emplace(packedShelf(), time);
+    if (_line == Sockets)
+        _doorway.emplace(*_casino, options.sandbox);
+    _takenFaults = 0;
+}
+
+void TestGame::reopenHouse()
+{
+    checkFaults();
+    _doorway.reset();
+    openHouse();
+}
+
+std::optional<net::HttpAnswer> TestGame::send(net::HttpRequest request, double seconds)
+{
+    std::optional<net::HttpAnswer> answer;
+    Scope scope;
+    injector.get<net::HttpClient>().send(
+        std::move(request), {.end = scope.bind([&](const net::HttpAnswer& ended) { answer = ended; })});
+    for (const double until = now() + seconds; !answer && now() < until;) {
+        if (_line == Sockets)
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        frames(1, _line == Sockets ? 0.002 : 0.1);
+    }
+    return answer;
+}
+
+Value TestGame::ask(const std::string& path, net::Form form)
+{
+    net::HttpRequest request{.address = server + path, .method = "POST", .body = std::move(form)};
+    if (!session.empty())
+        request.headers.push_back({"Cookie", "JSESSIONID=" + session});
+    const std::optional<net::HttpAnswer> answer = send(std::move(request));
+    if (!answer || answer->end != net::HttpAnswer::Complete)
+        return {};
+    const std::string_view cookie = net::valueOf(answer->headers, "Set-Cookie");
+    if (const size_t at = cookie.find('='); at != cookie.npos)
+        session = cookie.substr(at + 1, cookie.find(';') - at - 1);
+    const std::string_view type = net::valueOf(answer->headers, "Content-Type");
+    return type == "application/json" ? json::read(answer->body.text())
+        : type == "text/plain"        ? Value(answer->body.text())
+                                      : Value(answer->body);
+}
+
+std::vector<std::string> TestGame::takeFaults()
+{
+    const std::vector<std::string>& all = _casino->faults();
+    std::vector<std::string> taken(all.begin() + long(_takenFaults), all.end());
+    _takenFaults = all.size();
+    return taken;
+}
+
+void TestGame::checkFaults()
+{
+    for (const std::string& fault : takeFaults())
+        ADD_FAILURE() << "the house: " << fault;
+}

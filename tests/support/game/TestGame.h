@@ -1,0 +1,46 @@
+#pragma once
+#include "Casino.h"
+#include "Doorway.h"
+#include "device/Device.h"
+#include "net/Http.h"
+#include "support/TestDevice.h"
+#include <optional>
+
+// What the packer makes of the game's content, brought up to date before its first use.
+const std::string& packedContent();
+const house::Shelf& packedShelf();
+
+// The game and its house in one process, on a clock stepped by hand: what takes a minute in the game takes no time here. With
+// sockets the same requests go through the real network, and frames take their time. A fault of the house that the test does not
+// take fails it.
+class TestGame : public TestKernel {
+public:
+    enum Line { InProcess, Sockets };
+    explicit TestGame(Line = InProcess);
+    ~TestGame();
+
+    static constexpr const char* server = "https://vsr.vesperoll.example/";
+
+    // Asks as the game does and gives the answer; one that has not come after so many seconds is undefined.
+    std::optional<net::HttpAnswer> send(net::HttpRequest, double seconds = 5);
+    // A form to the game's server, with the last session's cookie.
+    Value ask(const std::string& path, net::Form = {});
+    std::string session;
+
+    void reopenHouse(); // as after a restart of the server: all guests are forgotten
+    house::Casino& casino() { return *_casino; }
+    std::vector<std::string> takeFaults();
+
+    TestHome home; // this player's files
+    device::StartOptions options;
+
+private:
+    void openHouse();
+    void checkFaults();
+
+    const Line _line;
+    std::optional<house::Casino> _casino;
+    std::optional<house::Doorway> _doorway;
+    size_t _takenFaults = 0;
+    Scope _scope;
+};
