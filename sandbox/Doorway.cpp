@@ -98,7 +98,7 @@ Doorway::Doorway(Casino& casino, int port)
                 body.append(part, size);
                 return true;
             });
-            if (isWhole && heard.target == "/plan")
+            if (isWhole && (heard.path == "/plan" || heard.path == "/plan/"))
                 changePlan(body, response);
             else if (isWhole)
                 serve(heard, response, std::move(body));

@@ -5,7 +5,6 @@
 #include "dataModel/StartupData.h"
 #include "dataModel/spec/GameSettings.h"
 #include "util/MathUtil.h"
-#include "util/PackedSpecs.h"
 
 namespace model {
 
@@ -181,11 +180,6 @@ bool GameSpecs::allowFeedPublish() const
 bool GameSpecs::allowOpenGraphPublish() const
 {
     return !_startupData || _startupData->allowOpenGraphPublish;
-}
-
-Bytes GameSpecs::serializeSpecs(const Value& list)
-{
-    return util::packSpecs(list);
 }
 
 }

@@ -12,10 +12,9 @@ class GameSpecs : public Object, public IGameSpecs {
 public:
     GameSpecs();
 
-    // Takes the server's packed specs, instead of those before, and reads no more of them than their index. DataError when it
-    // is broken; nothing has changed then.
+    // Takes the server's packed specs (util/PackedSpecs.h), instead of those before, and reads no more of them than their index.
+    // DataError when it is broken; nothing has changed then.
     void initialize(const Bytes& packed);
-    static Bytes serializeSpecs(const Value& list); // the same form, for specs as plain data
 
     void setStartupData(Ref<const dataModel::StartupData>);
 

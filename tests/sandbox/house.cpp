@@ -117,6 +117,22 @@ TEST_P(House, HasMishaps)
     EXPECT_EQ(game.ask("common/playerData")["sessionVersion"], "1.0.1") << "a release stays";
 }
 
+TEST(Doorway, TakesPlansOfPeople)
+{
+    TestGame game(TestGame::Sockets);
+    auto plan = [&](std::string text) {
+        return game.send({.address = "https://plan/", .method = "POST", .body = Bytes(std::move(text))})->status;
+    };
+    auto probe = [&] { return game.send({.address = TestGame::server})->status; };
+    EXPECT_EQ(plan(R"({"mishaps": [{"path": "", "kind": "Status", "status": 503, "times": -1}]})"), 200);
+    EXPECT_EQ(probe(), 503);
+    EXPECT_EQ(plan(R"({"mishaps": [{"path": "", "kind": "Thunder"}]})"), 400);
+    EXPECT_EQ(plan("{"), 400);
+    EXPECT_EQ(probe(), 503);
+    EXPECT_EQ(plan("{}"), 200);
+    EXPECT_EQ(probe(), 200);
+}
+
 TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
 {
     EXPECT_EQ(game.ask("user/create", {{"createToken", ""}, {"name", "Robin"}})["status"], "FAIL");

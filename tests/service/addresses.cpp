@@ -5,7 +5,7 @@
 #include "service/MultipartFormDataRequestBuilder.h"
 #include "service/NetworkMonitorService.h"
 #include "service/ServerUrlBuilder.h"
-#include "support/game/ServerKernel.h"
+#include "support/game/ServerTest.h"
 
 using namespace service;
 

@@ -3,7 +3,7 @@
 #include "model/PlayerEventModel.h"
 #include "service/BaseService.h"
 #include "service/ServiceHub.h"
-#include "support/game/ServerKernel.h"
+#include "support/game/ServerTest.h"
 
 using namespace service;
 using dataModel::Response;

@@ -8,7 +8,8 @@
 #include "model/ExperimentModel.h"
 #include "model/GameSpecs.h"
 #include "service/GameSpecService.h"
-#include "support/game/ServerKernel.h"
+#include "support/game/ServerTest.h"
+#include "util/PackedSpecs.h"
 
 using namespace dataModel::spec;
 using model::GameSpecs;
@@ -39,7 +40,7 @@ TEST_F(SpecTest, SpecsAreReadWhenAskedFor)
     Value list = Value::list();
     for (int id = 1; id <= 1000; ++id)
         list.add(theme(id, "city"));
-    Bytes packed = GameSpecs::serializeSpecs(list);
+    Bytes packed = util::packSpecs(list);
     const size_t objects = ByteReader(packed).u32();
     std::vector<uint8_t> broken(packed.begin(), packed.end());
     std::fill(broken.begin() + objects, broken.end() - (packed.size() - objects) / 1000 - 8, 0xFF);
@@ -57,8 +58,7 @@ TEST_F(SpecTest, SpecsAreReadWhenAskedFor)
 
 TEST_F(SpecTest, StoresKnowTheirSpecs)
 {
-    specs().initialize(GameSpecs::serializeSpecs(Value::list({theme(3, "Paris"), theme(1, "Rome", "1.2.4"),
-        theme(2, "Oslo", "1.2.3"),
+    specs().initialize(util::packSpecs(Value::list({theme(3, "Paris"), theme(1, "Rome", "1.2.4"), theme(2, "Oslo", "1.2.3"),
         Value::map({{"_type", "GameSettings"}, {"id", 1}, {"buyerDays", 9}, {"setCookiePlatforms", Value::list({"ANDROID"})}}),
         Value::map({{"_type", "server.Unheard"}, {"id", 1}})})));
 
@@ -79,7 +79,7 @@ TEST_F(SpecTest, StoresKnowTheirSpecs)
 
 TEST_F(SpecTest, BrokenPacksAreLoadedAgain)
 {
-    const Bytes good = GameSpecs::serializeSpecs(Value::list({theme(1, "Rome")}));
+    const Bytes good = util::packSpecs(Value::list({theme(1, "Rome")}));
     auto changed = [&](size_t at, uint8_t byte) {
         std::vector<uint8_t> copy(good.begin(), good.end());
         copy[at] = byte;

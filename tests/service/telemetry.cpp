@@ -9,7 +9,7 @@
 #include "service/ServiceHub.h"
 #include "service/StatsController.h"
 #include "support/TestScreen.h"
-#include "support/game/ServerKernel.h"
+#include "support/game/ServerTest.h"
 #include "util/ErrorManager.h"
 #include "util/Forward.h"
 

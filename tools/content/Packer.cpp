@@ -180,7 +180,8 @@ private:
     {
         std::string all;
         for (const char* ending : {".cpp", ".h"}) {
-            const fs::path place = (_content.parent_path() / step.code).replace_extension(ending);
+            const fs::path name = fs::path(step.code).filename().replace_extension(ending);
+            const fs::path place = _content.parent_path() / "tools/content" / name;
             if (fs::exists(place))
                 all += hash::md5(readFile(place.string()));
         }

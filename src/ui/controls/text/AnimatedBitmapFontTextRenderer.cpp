@@ -156,7 +156,6 @@ void AnimatedBitmapFontTextRenderer::finish()
         _rolled = roll.seconds;
         placeRolling();
         _rolled = -1;
-        leaveClocks();
     }
     for (Character& character : _old) {
         if (character.image)
@@ -236,6 +235,8 @@ void AnimatedBitmapFontTextRenderer::placeRolling()
 
 void AnimatedBitmapFontTextRenderer::advanceTime(double seconds)
 {
+    if (_rolled < 0) // and no other roll has followed
+        return leaveClocks();
     _rolled += seconds;
     if (_rolled + timeSlack >= roll.seconds)
         finish();

@@ -1,4 +1,4 @@
-#include "support/game/ServerKernel.h"
+#include "support/game/ServerTest.h"
 #include "model/IsInteractive.h"
 #include "net/Net.h"
 #include "service/Forward.h"
