@@ -8,6 +8,7 @@
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZProgressBar.h"
 #include "ui/controls/ZAZQuad.h"
+#include "ui/controls/ZAZSprite3D.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "ui/controls/ZAZTiledImage.h"
 #include "ui/controls/ZAZToggleSwitch.h"
@@ -38,6 +39,7 @@ void installControls(Kernel& kernel)
     kernel.classes.add<ZAZButton, ZAZButtonToggle, ZAZRadioButton, ZAZTooltipButton, ButtonWithTooltip, RadioButtonWithTooltip>();
     kernel.classes.add<ZAZToggleSwitch, ZAZTextInput, ZAZProgressBar>();
     kernel.classes.add<ZAZImage, ZAZQuad, ZAZTiledImage, Scale9TiledImage>();
+    kernel.classes.add<ZAZSprite3D, ZAZBillboard, ZAZSprite3Dos>();
 
     kernel.injector.singleton<util::UIFactory>();
     util::UIFactory& factory = kernel.injector.get<util::UIFactory>();
