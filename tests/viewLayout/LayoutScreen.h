@@ -12,6 +12,7 @@
 #include "util/Forward.h"
 #include "viewLayout/Forward.h"
 #include "viewLayout/IView.h"
+#include "viewLayout/LayoutLibrary.h"
 #include "viewLayout/ViewLayout.h"
 
 // A view that shows its layout as soon as it is on the stage.
@@ -50,7 +51,9 @@ struct LayoutScreen : TestScreen {
     // Until everything is in its place.
     void show(std::string_view json)
     {
-        view->layout().loadViewLayoutFromJson(json::read(json), store());
+        view->layout().loadViewLayoutFromJson(json::read(json), bundle.get(), store());
+        if (bundle)
+            view->layout().addResourceBundle(bundle);
         view->layout().addControlsAsChildren();
         frames(6);
     }
@@ -69,6 +72,7 @@ struct LayoutScreen : TestScreen {
     }
 
     Ref<PlainView> view;
+    Ref<viewLayout::LayoutBundle> bundle;
 };
 
 inline void PrintTo(const Rect& rect, std::ostream* out)
