@@ -51,7 +51,9 @@ struct LayoutScreen : TestScreen {
     // Until everything is in its place.
     void show(std::string_view json)
     {
-        view->layout().loadViewLayoutFromJson(json::read(json), store());
+        view->layout().loadViewLayoutFromJson(json::read(json), bundle.get(), store());
+        if (bundle)
+            view->layout().addResourceBundle(bundle);
         view->layout().addControlsAsChildren();
         frames(6);
     }
@@ -70,6 +72,7 @@ struct LayoutScreen : TestScreen {
     }
 
     Ref<PlainView> view;
+    Ref<viewLayout::LayoutBundle> bundle;
 };
 
 inline void PrintTo(const Rect& rect, std::ostream* out)
