@@ -5,6 +5,7 @@
 #include "resources/Forward.h"
 #include "service/Forward.h"
 #include "ui/ControlScreen.h"
+#include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
 
 using namespace ui::controls;
@@ -81,4 +82,26 @@ TEST(PicturesFromTheWeb, AreThoseThatWereAskedForLast)
     other->setImageUrl("https://faces.example/50x10.png");
     other->dispose();
     screen.seconds(1);
+}
+
+TEST(Buttons, TellHowOftenTheyAreUsed)
+{
+    NetScreen screen;
+    screen.server->answer("/common/stats", {{.status = 200, .body = Bytes("{}")}});
+    screen.show(R"({"controls": [{"id": "play", "_type": "ui.controls.ZAZButton", "width": 100, "height": 40}]})");
+    screen.injector.get<service::StatsController>().start();
+    screen.hand.tap({50, 20});
+    screen.hand.tap({50, 20});
+    Ref<ZAZButton> button = &screen.control<ZAZButton>("play");
+    screen.view->removeChild(*button);
+    screen.view->addChild(button);
+    screen.hand.tap({50, 20}); // counts no more: its screen was closed once
+    screen.seconds(10);
+    std::string told;
+    for (const net::WireRequest& request : screen.server->requests())
+        told += request.body.text();
+    size_t taps = 0;
+    for (size_t at = told.find("PlainView-play"); at != told.npos; at = told.find("PlainView-play", at + 1))
+        ++taps;
+    EXPECT_EQ(taps, 2u) << told;
 }
