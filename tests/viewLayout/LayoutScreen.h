@@ -24,12 +24,14 @@ public:
     {
     }
     viewLayout::ViewLayout& layout() const override { return *_layout; }
+    const Ref<viewLayout::LayoutBundle>& layoutBundle() const override { return bundle; }
     display::Container* getLayer(std::string_view name) const override
     {
         return dynamic_cast<display::Container*>(childByName(name));
     }
     void setContextValues(const Value& values) override { _layout->setContextValues(values); }
     processes::BaseProcessManager& processManager() const override { return *_manager; }
+    Ref<viewLayout::LayoutBundle> bundle;
 
 private:
     Ref<viewLayout::ViewLayout> _layout;

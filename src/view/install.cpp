@@ -1,0 +1,14 @@
+#include "Kernel.h"
+#include "signals/ActivityIndicatorSignal.h"
+#include "view/Forward.h"
+#include "view/SharedContext.h"
+
+namespace view {
+
+void installViews(Kernel& kernel)
+{
+    kernel.injector.singleton<SharedContext>();
+    kernel.injector.singleton<signals::ActivityIndicatorSignal>();
+}
+
+}
