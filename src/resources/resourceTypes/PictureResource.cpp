@@ -19,8 +19,11 @@ void PictureResource::readPicture(const Bytes& file)
             picture.bitmap = display::readImage(file);
             picture.width = picture.bitmap.width();
             picture.height = picture.bitmap.height();
-            if (factor < 1)
-                picture.bitmap = picture.bitmap.scaled(picture.factor = factor);
+            display::Bitmap smaller = factor < 1 ? picture.bitmap.scaled(factor) : display::Bitmap();
+            if (!smaller.isEmpty()) { // some are a single pixel
+                picture.factor = smaller.width() / picture.width;
+                picture.bitmap = std::move(smaller);
+            }
         } catch (const std::exception&) {
             reading->error = std::current_exception();
         }
