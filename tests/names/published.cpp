@@ -3,6 +3,7 @@
 #include "service/Forward.h"
 #include "support/TestKernel.h"
 #include "util/Forward.h"
+#include "viewLayout/Forward.h"
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -16,7 +17,8 @@
 namespace {
 
 // Everybody who registers classes.
-void (*const installs[])(Kernel&) = {display::installDisplay, kit::installKit, util::installCore, service::installServices};
+void (*const installs[])(Kernel&) = {display::installDisplay, kit::installKit, util::installCore, service::installServices,
+    viewLayout::installViewLayout};
 
 const std::filesystem::path folder = "tests/names";
 
