@@ -180,6 +180,7 @@ void BaseService::read(Request& request, const net::HttpAnswer& answer)
             content = isAmf ? amf::read(reader) : json::read(answer.body.text());
         } catch (const DataError& error) {
             reportUnreadable(request, answer, error, isAmf);
+            onUnreadableAnswer();
             if (_request.get() == &request && !request.terms.mayFail)
                 tryRetry();
             return;
