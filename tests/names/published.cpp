@@ -5,6 +5,7 @@
 #include "ui/controls/Controls.h"
 #include "util/Forward.h"
 #include "util/i18n/Translation.h"
+#include "viewLayout/Forward.h"
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -18,8 +19,19 @@
 namespace {
 
 // Everybody who registers classes.
-void (*const installs[])(Kernel&) = {display::installDisplay, kit::installKit, util::installCore, service::installServices,
-    util::i18n::installTranslations, ui::installControls};
+// clang-format off
+void (*const installs[])(Kernel&) = {
+    display::installDisplay,
+    kit::installKit,
+    util::installCore,
+    service::installServices,
+    util::i18n::installTranslations,
+    ui::installControls,
+    viewLayout::installViewLayout,
+};
+// clang-format on
+=======
+    viewLayout::installViewLayout};
 
 const std::filesystem::path folder = "tests/names";
 
