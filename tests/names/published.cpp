@@ -2,7 +2,9 @@
 #include "kit/Forward.h"
 #include "service/Forward.h"
 #include "support/TestKernel.h"
+#include "ui/controls/Controls.h"
 #include "util/Forward.h"
+#include "util/i18n/Translation.h"
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -16,7 +18,8 @@
 namespace {
 
 // Everybody who registers classes.
-void (*const installs[])(Kernel&) = {display::installDisplay, kit::installKit, util::installCore, service::installServices};
+void (*const installs[])(Kernel&) = {display::installDisplay, kit::installKit, util::installCore, service::installServices,
+    util::i18n::installTranslations, ui::installControls};
 
 const std::filesystem::path folder = "tests/names";
 

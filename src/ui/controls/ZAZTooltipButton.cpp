@@ -105,7 +105,6 @@ void ZAZTooltipButton::describe(Describe<ZAZTooltipButton>& c)
 {
     using T = ZAZTooltipButton;
     c.base<ZAZButton>();
-    c.part<&T::tooltip>("tooltip");
     c.part<[](T& button) -> kit::TextRenderer& { return button.tooltip().textRenderer(); }>("tooltipLabelProperties");
     c.writeOnly<&T::setTooltipLabel>("tooltipLabel");
     c.writeOnly<&T::setTooltipData>("tooltipData");
