@@ -1,19 +1,16 @@
 #include "resources/ResourceBundle.h"
 #include "Kernel.h"
-#include "base/Error.h"
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "resources/Dependency.h"
 #include "resources/resourceTypes/BitmapFontResource.h"
 #include "resources/resourceTypes/TextureAtlasResource.h"
-#include "viewLayout/PreparedLayout.h"
 
 namespace resources {
 
 using resourceTypes::BaseResource;
 using resourceTypes::BitmapFontResource;
 using resourceTypes::TextureAtlasResource;
-using resourceTypes::TextureResource;
 
 namespace {
 
@@ -29,20 +26,6 @@ Urls pictureUrls(const std::string& name, std::string imageUrl, const char* desc
         --letters;
     const bool hasEnding = letters > 0 && letters < imageUrl.size();
     return {imageUrl, imageUrl.substr(0, hasEnding ? letters - 1 : imageUrl.size()) + description};
-}
-
-bool isNested(std::string_view id)
-{
-    return id.find('/', 1) != id.npos;
-}
-
-// Atlases know their pictures by the last two parts of the id.
-std::string_view shortId(std::string_view id)
-{
-    size_t slash = id.rfind('/');
-    if (slash != id.npos && slash > 0)
-        slash = id.rfind('/', slash - 1);
-    return slash == id.npos ? id : id.substr(slash + 1);
 }
 
 }
@@ -92,9 +75,8 @@ void ResourceBundle::load(Callback<> onLoaded, Heard onDeferredLoaded, Callback<
     _onDeferredLoaded = std::move(onDeferredLoaded);
     _onFailed = std::move(onFailed);
     _missing = 1; // this call itself
-    Kernel& kernel = Kernel::current();
-    kernel.clock.after(0, _waiting.bind([this] { settle(); }));
-    _report = kernel.timers.after(30000, _waiting.bind([this] { traceBundleItems(); }));
+    clock().after(0, _waiting.bind([this] { settle(); }));
+    _report = Kernel::current().timers.after(30000, _waiting.bind([this] { traceBundleItems(); }));
 
     for (Dependency* dependency : _dependencies)
         await(*dependency);
@@ -169,7 +151,7 @@ void ResourceBundle::unload()
 void ResourceBundle::disposing()
 {
     unload();
-    LayoutBundle::disposing();
+    Scoped::disposing();
 }
 
 void ResourceBundle::traceBundleItems() const
@@ -189,88 +171,22 @@ BaseResource* ResourceBundle::getResource(std::string_view name) const
     return resource ? resource->get() : nullptr;
 }
 
-// The layout
-
-void ResourceBundle::add(const viewLayout::TextureReference& reference, bool isDeferrable)
+Ref<display::TextureAtlas> ResourceBundle::getTextureAtlas(std::string_view textureId) const
 {
-    using Reference = viewLayout::TextureReference;
-    const std::string& id = reference.text;
-    LoadOptions options{.deferrable = isDeferrable};
-    if (reference.kind == Reference::Font) {
-        if (!reference.useTextureScale.isNone())
-            options.properties = Value::map({{"useTextureScale", reference.useTextureScale}});
-        return addBitmapFont(id, id, std::move(options));
-    }
-    if (id.find('.', 1) != std::string::npos)
-        return addResource<TextureResource>(id, id, std::move(options));
-    const std::string atlas = reference.kind == Reference::Texture ? ResourceManager::instance().manifest.getAtlasName(id)
-        : isNested(id)                                             ? id
-                                                                   : "";
-    if (!atlas.empty())
-        addTextureAtlas(atlas, {}, std::move(options));
-}
-
-void ResourceBundle::addAsset(const std::string& name, const Value& asset, bool isDeferrable)
-{
-    const LoadOptions options{
-        .priority = asset["priority"] == "priority_low" ? net::Priority::Low : net::Priority::Normal,
-        .decorate = asset["decorate"].flagOr(true),
-        .ttl = asset["ttl"].numberOr(-1),
-        .properties = asset["properties"],
-        .deferrable = isDeferrable,
-    };
-    const std::string url = asset["url"].textOr("");
-    if (asset["asset"] == "textureAtlas")
-        return addTextureAtlas(name, url, options);
-    const std::string type = asset["type"].textOr("");
-    const Class* named = Kernel::current().classes.find<BaseResource>(type);
-    if (!named)
-        throw DataError("The resource \"" + name + "\" has an unknown type \"" + type + "\"");
-    add(name, url, *named, options);
-}
-
-template <class F> auto ResourceBundle::eachAtlas(F find) const
-{
-    decltype(find(std::declval<const display::TextureAtlas&>())) found{};
-    for (const auto& [name, resource] : _resources) {
-        const auto atlas = dynamic_cast<TextureAtlasResource*>(resource.get());
-        if (!found && atlas && atlas->textureAtlas())
-            found = find(*atlas->textureAtlas());
-    }
-    return found;
-}
-
-Ref<display::Texture> ResourceBundle::texture(std::string_view id, Rect& grid) const
-{
-    if (const auto single = getResource<TextureResource>(id))
-        return single->texture();
-    const std::string_view name = shortId(id);
-    return eachAtlas([&](const display::TextureAtlas& atlas) {
-        Ref<display::Texture> found = atlas.texture(name);
-        if (found)
-            grid = atlas.scale9(name).value_or(Rect());
-        return found;
-    });
-}
-
-Ref<display::TextureAtlas> ResourceBundle::atlas(std::string_view id) const
-{
-    auto resource = getResource<TextureAtlasResource>(id);
-    if (!resource)
-        resource = getResource<TextureAtlasResource>(ResourceManager::instance().manifest.getAtlasName(id));
+    const auto resource = getResource<TextureAtlasResource>(ResourceManager::instance().manifest.getAtlasName(textureId));
     return resource ? resource->textureAtlas() : nullptr;
 }
 
-std::optional<Color> ResourceBundle::color(std::string_view id) const
+std::optional<Color> ResourceBundle::getColor(std::string_view textureId) const
 {
-    const std::optional<std::string> text = eachAtlas([id](const display::TextureAtlas& atlas) { return atlas.color(id); });
-    return text && !text->empty() ? std::optional<Color>(toUint32(readNumber(*text))) : std::nullopt;
-}
-
-Ref<Object> ResourceBundle::font(std::string_view name) const
-{
-    const auto resource = getResource<BitmapFontResource>(name);
-    return resource ? resource->bitmapFont() : nullptr;
+    for (const auto& [name, resource] : _resources) {
+        const auto atlas = dynamic_cast<TextureAtlasResource*>(resource.get());
+        if (!atlas || !atlas->textureAtlas())
+            continue;
+        if (const std::optional<std::string> color = atlas->textureAtlas()->color(textureId); color && !color->empty())
+            return Color(toUint32(readNumber(*color)));
+    }
+    return {};
 }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
+#include "display/TextureAtlas.h"
 #include "resources/ResourceManager.h"
-#include "viewLayout/LayoutBundle.h"
 
 namespace resources {
 
@@ -8,7 +8,7 @@ class Dependency;
 
 // The files that one view needs, by the names that it gives them. The view shows as soon as all are there that are not
 // deferrable, and all that it depends on is ready; the others may come later. It can be loaded again after it was unloaded.
-class ResourceBundle : public viewLayout::LayoutBundle {
+class ResourceBundle : public Scoped {
 public:
     static constexpr const char *DEFAULT_IMAGE_DIR = "images2/", *DEFAULT_IMAGE_EXTENSION = ".webp";
     using Heard = Callback<resourceTypes::BaseResource&>;
@@ -45,20 +45,14 @@ public:
     resourceTypes::BaseResource* getResource(std::string_view name) const;
     template <class T> T* getResource(std::string_view name) const { return dynamic_cast<T*>(getResource(name)); }
 
-    // For the layout of the view.
-    void add(const viewLayout::TextureReference&, bool isDeferrable) override;
-    void addAsset(const std::string& name, const Value& asset, bool isDeferrable) override;
-    void remove(const std::string& name) override { removeResource(name); }
-    Ref<display::Texture> texture(std::string_view id, Rect& grid) const override;
-    Ref<display::TextureAtlas> atlas(std::string_view id) const override;
-    std::optional<Color> color(std::string_view id) const override;
-    Ref<Object> font(std::string_view name) const override;
+    // By the id of a picture ("Common/Arrow"), as far as they are there.
+    Ref<display::TextureAtlas> getTextureAtlas(std::string_view textureId) const;
+    std::optional<Color> getColor(std::string_view textureId) const; // of whichever atlas knows it
 
 protected:
     void disposing() override;
 
 private:
-    template <class F> auto eachAtlas(F find) const; // the first that finds something
     void request(const Item&);
     void await(Dependency&);
     void settle(); // one of those that the view waits for

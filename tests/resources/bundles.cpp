@@ -1,4 +1,3 @@
-#include "base/Error.h"
 #include "data/Amf.h"
 #include "data/Zip.h"
 #include "display/ImageFiles.h"
@@ -6,11 +5,11 @@
 #include "resources/Dependency.h"
 #include "resources/ResourceBundle.h"
 #include "resources/Scene.h"
+#include "resources/resourceTypes/BitmapFontResource.h"
 #include "resources/resourceTypes/DataResource.h"
 #include "resources/resourceTypes/SoundResource.h"
 #include "resources/resourceTypes/TextureAtlasResource.h"
 #include "support/SoundFile.h"
-#include "viewLayout/PreparedLayout.h"
 
 using namespace resources;
 using namespace resources::resourceTypes;
@@ -149,47 +148,8 @@ TEST(ResourceBundles, MayEndInTheirOwnCallbacks)
     }
 }
 
-TEST(ResourceBundles, GiveALayoutItsPictures)
+TEST(ResourceBundles, KnowWherePicturesAre)
 {
-    Scene scene;
-    scene.resources.manifest.initializeTextureManifest(Value::map({{"Common", "Shared"}}));
-    scene.files["tablet43/images2/Shared.webp"] = display::writeWebp(plainPicture(16, 8, 0xFF0000), 100);
-    scene.files["tablet43/images2/Shared.json"] = atlasDescription("Common");
-    scene.files["tablet43/images/face.webp"] = display::writeWebp(plainPicture(4, 4, 0xFF0000), 100);
-    scene.files["tablet43/images2/Letters.webp"] = scene.files["tablet43/images2/Shared.webp"];
-    scene.files["tablet43/images2/Letters.fnt"] = fontDescription();
-    scene.files["tablet43/data.json"] = text("[1]");
-
-    auto bundle = make<ResourceBundle>();
-    using viewLayout::TextureReference;
-    bundle->add({TextureReference::Texture, "Common/Left"}, true);
-    bundle->add({TextureReference::Texture, "images/face.png"}, true);
-    bundle->add({TextureReference::Texture, "Unknown/Left"}, true);
-    bundle->add({TextureReference::Font, "images2/Letters.webp", false}, true);
-    bundle->addAsset("Other", Value::map({{"asset", "textureAtlas"}}), true);
-    bundle->addAsset("data",
-        Value::map({{"asset", "resource"}, {"url", "data.json"}, {"type", "resources.resourceTypes.JSONResource"}, {"ttl", 5}}),
-        false);
-    EXPECT_THROW(
-        bundle->addAsset("x", Value::map({{"asset", "resource"}, {"url", "x"}, {"type", "display.Quad"}}), true), DataError);
-    bundle->remove("Other");
-    bundle->load(scene.scope.bind([] {}));
-    scene.frames(6);
-    EXPECT_EQ(bundle->getResources().size(), 4u);
-
-    Rect grid;
-    ASSERT_TRUE(bundle->texture("SlotThemes/Common/Left", grid));
-    EXPECT_EQ(grid.x * 1024 / 1024, 2);
-    EXPECT_TRUE(bundle->texture("images/face.png", grid));
-    EXPECT_FALSE(bundle->texture("Common/Nothing", grid));
-    EXPECT_TRUE(bundle->atlas("Common/Right"));
-    EXPECT_EQ(bundle->atlas("Shared"), bundle->atlas("Common/Right"));
-    EXPECT_EQ(bundle->color("Common/Guide"), Color(0xCF8600));
-    EXPECT_FALSE(bundle->color("Common/Left"));
-    EXPECT_TRUE(bundle->font("images2/Letters.webp"));
-    EXPECT_EQ(bundle->getResource<JSONResource>("data")->data()[0], Value(1));
-
-    EXPECT_THROW(bundle->insertResourceItem("data", {}), std::logic_error);
     struct Case {
         const char *name, *image, *url0, *url1;
     };
@@ -200,6 +160,28 @@ TEST(ResourceBundles, GiveALayoutItsPictures)
         EXPECT_EQ(atlases->resourceBundleItems()[0].urls.url0, each.url0);
         EXPECT_EQ(atlases->resourceBundleItems()[0].urls.url1, each.url1);
     }
+
+    Scene scene;
+    scene.resources.manifest.initializeTextureManifest(Value::map({{"Common", "Shared"}}));
+    scene.files["tablet43/images2/Shared.webp"] = display::writeWebp(plainPicture(16, 8, 0xFF0000), 100);
+    scene.files["tablet43/images2/Shared.json"] = atlasDescription("Common");
+    scene.files["tablet43/images2/Letters.webp"] = scene.files["tablet43/images2/Shared.webp"];
+    scene.files["tablet43/images2/Letters.fnt"] = fontDescription();
+    auto bundle = make<ResourceBundle>();
+    bundle->addTextureAtlas("Shared");
+    bundle->addBitmapFont("Letters");
+    bundle->load(scene.scope.bind([] {}));
+    EXPECT_FALSE(bundle->getTextureAtlas("Common/Right")) << "not yet";
+    scene.frames(6);
+    EXPECT_TRUE(bundle->getTextureAtlas("Common/Right"));
+    EXPECT_FALSE(bundle->getTextureAtlas("Other/Right"));
+    EXPECT_EQ(bundle->getColor("Common/Guide"), Color(0xCF8600));
+    EXPECT_FALSE(bundle->getColor("Common/Left"));
+    EXPECT_TRUE(bundle->getResource<BitmapFontResource>("Letters")->bitmapFont());
+
+    bundle->insertResourceItem("Mine", scene.resources.loadResource<DataResource>("mine.txt"));
+    EXPECT_TRUE(bundle->getResource("Mine"));
+    EXPECT_THROW(bundle->insertResourceItem("Letters", {}), std::logic_error);
 }
 
 TEST(DataBundles, GiveOutTheirFiles)
