@@ -30,8 +30,6 @@ void (*const installs[])(Kernel&) = {
     viewLayout::installViewLayout,
 };
 // clang-format on
-=======
-    viewLayout::installViewLayout};
 
 const std::filesystem::path folder = "tests/names";
 
