@@ -1,4 +1,5 @@
 #include "viewLayout/LayoutScreen.h"
+#include "viewLayout/SampleBundle.h"
 #include <benchmark/benchmark.h>
 
 namespace {
@@ -9,7 +10,7 @@ Value layoutOf(int controls)
     const Value styles = json::read(R"json({
         "box": {"_type": "ui.controls.LayoutGroup", "direction": "vertical", "gap": 4, "paddingTop": "2%", "paddingLeft": 6},
         "caption": {"_type": "Label", "touchable": false, "horizontalCenter": 0},
-        "plate": {"_type": "display.Quad", "width": "80%", "height": "0.2in", "color": "0x336699", "color.phone": "0x993366"},
+        "plate": {"_type": "Scale9Image", "textureId": "Lobby/Panel", "width": "80%", "height": "0.2in", "height.phone": "0.1in"},
         "card": {"style": "box", "width": "18%", "height": 190, "children": [
             {"id": "title", "style": "caption", "text": "{room} table"},
             {"id": "chips", "style": "caption", "text": "@(chips + ' chips')"},
@@ -17,7 +18,7 @@ Value layoutOf(int controls)
             {"id": "level", "style": "plate", "width": "(plate.width / 2)", "alpha": "@(level / 10)"},
             {"id": "row", "style": "box", "direction": "horizontal", "width": "90%", "height": 30, "children": [
                 {"style": "plate", "width": 12}, {"style": "plate", "width": "25%"}, {"style": "plate", "width": "(6 * 4 + gap)"}]},
-            {"id": "play", "_type": "Button", "width": "100%", "height": 24, "context": {"room": "{room}"}}]}})json");
+            {"id": "play", "_type": "Button", "textureId": "Lobby/Red_Big", "width": "100%", "height": 24, "context": {"room": "{room}"}}]}})json");
     Value cards = Value::list();
     for (int i = 0; i < controls / 10; ++i)
         cards.add(Value::map({{"id", "card"}, {"style", "card"}, {"x", i % 5 * 190}, {"y", i / 5 * 200}}));
@@ -29,6 +30,7 @@ struct Lobby : LayoutScreen {
         : LayoutScreen(util::DEVICE_PROFILE_N10, {1280, 800})
         , data(layoutOf(controls))
     {
+        bundle = make<SampleBundle>();
     }
 
     void build()
@@ -36,7 +38,8 @@ struct Lobby : LayoutScreen {
         view = make<PlainView>("lobby.json");
         view->layout().setContextValues(Value::map({{"chips", 1200}, {"room", "Gold"}, {"level", 3}, {"gap", 2}}));
         stage().addChild(view);
-        view->layout().loadViewLayoutFromJson(data, store());
+        view->layout().loadViewLayoutFromJson(data, bundle.get(), store());
+        view->layout().addResourceBundle(bundle);
         view->layout().addControlsAsChildren();
     }
     void close()

@@ -124,6 +124,7 @@ void ControlTree::create(const LayoutEntry& entry, ConfigurableControl* parent, 
         record->order = int(made.size());
         record->depth = depth;
         record->kitControl = dynamic_cast<kit::Control*>(control.get());
+        record->isLabel = dynamic_cast<kit::Label*>(record->kitControl);
         record->group = dynamic_cast<ui::controls::LayoutGroup*>(record->kitControl);
         if (record->group)
             record->direction = record->group->direction();

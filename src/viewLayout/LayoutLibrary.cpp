@@ -108,9 +108,11 @@ public:
             const bool isAtlas = name == "textureAtlasId";
             if (name == "fontId" && !value.isNone())
                 add({TextureReference::Font, value.toText(), entry["useTextureScale"]});
-            if ((name.find("extureId") == name.npos && !isAtlas) || value.isNone() || value.toText().empty())
+            if ((name.find("extureId") == name.npos && !isAtlas) || value.isNone())
                 continue;
             const std::string text = value.toText();
+            if (text.empty() || text == "null")
+                continue;
             std::string known = LayoutUtil::contextSubstitution(
                 text, [this](std::string_view braced) -> const Value& { return _context[braced]; });
             if (known != text)

@@ -4,10 +4,10 @@
 #include "dataModel/IDataModel.h"
 #include "data/Json.h"
 #include "kit/Button.h"
-#include "kit/Label.h"
 #include "model/ILayoutDataModel.h"
 #include "processes/ProcessManager.h"
 #include "reflect/Describe.h"
+#include "util/LayoutUtil.h"
 #include "util/UIFactory.h"
 #include "viewLayout/IView.h"
 #include "viewLayout/LayoutLibrary.h"
@@ -23,6 +23,7 @@ ViewLayout::ViewLayout(std::string viewFilename, display::Container& parent)
     , _parent(&parent)
     , _tree(*this)
     , _placer(context)
+    , _skinner(context)
 {
     context.install(_tree.serializer());
     listen(_childrenCompleteSignal, [this] {
@@ -38,6 +39,7 @@ void ViewLayout::disposing()
             child.control->dispose();
     }
     context.removeAllBindings();
+    _skinner.clear();
     _tree.serializer().hooks = {};
     _models.clear();
     _parent = nullptr;
@@ -56,7 +58,8 @@ void ViewLayout::clearCache()
 
 // Loading
 
-Ref<const PreparedLayout> ViewLayout::loadViewLayoutFromJson(const Value& data, model::ILayoutDataModel& store)
+Ref<const PreparedLayout> ViewLayout::loadViewLayoutFromJson(
+    const Value& data, LayoutBundle* bundle, model::ILayoutDataModel& store)
 {
     for (signals::CountedSignal* signal : {&viewResourcesLoadedSignal, &layoutCompleteSignal, &_childrenCompleteSignal})
         signal->clear();
@@ -71,9 +74,12 @@ Ref<const PreparedLayout> ViewLayout::loadViewLayoutFromJson(const Value& data, 
     _isRemoved = false;
     _phase = -1;
     _tree.clear();
+    _skinner.clear();
     _prepared = LayoutLibrary::current().prepare(viewFilename, layout, store);
     _mode = _prepared->simple.value_or(_mode);
     createDataModels();
+    if (bundle)
+        declareTextures(*bundle);
 
     struct Making {
         util::UIFactory& factory = util::UIFactory::current();
@@ -82,6 +88,39 @@ Ref<const PreparedLayout> ViewLayout::loadViewLayoutFromJson(const Value& data, 
     making.factory.viewName = classSimpleName(*_parent);
     _tree.build(_prepared->controls);
     return _prepared;
+}
+
+void ViewLayout::declareTextures(LayoutBundle& bundle)
+{
+    auto guarded = [&](const std::string& what, auto function) {
+        try {
+            function();
+        } catch (const std::exception& error) {
+            log(Level::ERROR, std::string("LayoutUtil::collectTextureReferences()") + error.what());
+            report(std::make_exception_ptr(Error("Error collecting texture reference",
+                       Value::map({{"layout", viewFilename}, {"id", what}, {"error", error.what()}}))),
+                viewFilename);
+        }
+    };
+    for (const TextureReference& reference : _prepared->textures) {
+        const std::string id = context.substitute(reference.text);
+        if (!util::LayoutUtil::hasContextKey(id))
+            guarded(id, [&] { bundle.add({reference.kind, id, reference.useTextureScale}, collectTexturesDeferrable); });
+    }
+    for (const auto& [key, entry] : _prepared->assets.entries()) {
+        const std::string name{std::string_view(key)};
+        const Value& kind = entry["asset"];
+        if (kind.kind() == Value::Kind::Null) {
+            bundle.remove(name);
+            continue;
+        }
+        if (kind != "textureAtlas" && kind != "resource")
+            throw DataError("As yet unsupported asset resource type: " + kind.toText());
+        Value asset = entry;
+        if (entry.has("url"))
+            asset.set("url", context.substitute(entry["url"].toText()));
+        bundle.addAsset(name, asset, entry.has("deferrable") ? entry["deferrable"].truth() : true);
+    }
 }
 
 void ViewLayout::createDataModels()
@@ -225,7 +264,8 @@ void ViewLayout::doPhase(int phase, const Records& records)
     _phase = phase;
     if (phase == 0) {
         for (ConfigurableControl* record : records) {
-            if (record->kitControl && !dynamic_cast<kit::Label*>(record->kitControl))
+            _skinner.skin(*record);
+            if (record->kitControl && !record->isLabel)
                 record->kitControl->invalidate();
             _placer.forget(*record);
         }
@@ -245,15 +285,16 @@ void ViewLayout::placeAtOnce(const Records& records, bool isThorough)
     doPhase(0, records);
     if (isThorough) {
         for (ConfigurableControl* record : records) {
-            if (record->kitControl && !dynamic_cast<kit::Label*>(record->kitControl))
+            if (record->kitControl && !record->isLabel)
                 record->kitControl->validate();
         }
     }
     for (ConfigurableControl* record : records)
         _placer.place(*record, LayoutPlacer::First);
+    // Labels know their size only now that the first pass has limited it.
     for (ConfigurableControl* record : records) {
-        if (record->group)
-            record->group->validate();
+        if (record->group || (isThorough && record->isLabel))
+            record->kitControl->validate();
     }
     if (isThorough) {
         for (ConfigurableControl* record : records)
@@ -266,10 +307,29 @@ void ViewLayout::invalidate(const Records& records, bool labels, bool buttons) c
     for (ConfigurableControl* record : records) {
         if (record->group)
             record->group->invalidate();
-        else if ((labels && dynamic_cast<kit::Label*>(record->kitControl))
+        else if ((labels && record->isLabel)
             || (buttons && dynamic_cast<kit::Button*>(record->kitControl)))
             record->kitControl->invalidate(kit::Dirty::Size);
     }
+}
+
+void ViewLayout::reLayoutWithResourceBundle(Ref<LayoutBundle> bundle)
+{
+    _skinner.addBundle(std::move(bundle), true);
+    placeAgain();
+}
+
+void ViewLayout::reLayoutWithoutResourceBundle(const LayoutBundle& bundle)
+{
+    if (_skinner.removeBundle(bundle))
+        placeAgain();
+}
+
+void ViewLayout::placeAgain()
+{
+    const Records records = recordsOf(_tree.list);
+    for (int phase = 0; phase < 3; ++phase)
+        doPhase(phase, records);
 }
 
 void ViewLayout::invalidateControls(bool labels, bool buttons)
@@ -290,6 +350,42 @@ void ViewLayout::reposition(const DisplayObject& control, bool bottomUp)
         std::ranges::reverse(again);
     for (ConfigurableControl* record : again)
         _placer.place(*record, LayoutPlacer::Second);
+}
+
+// Pictures
+
+uint32_t ViewLayout::getColor(std::string_view id, uint32_t otherwise) const
+{
+    if (std::optional<Color> found = _skinner.color(id))
+        return found->rgb;
+    if (otherwise != LayoutSkinner::missingColor)
+        return otherwise;
+    log(Level::ERROR, (_skinner.atlas(id) ? "Missing color information: " : "Missing texture: ") + std::string(id));
+    return 0;
+}
+
+bool ViewLayout::skinDisplayObject(DisplayObject* control, const std::string& textureId, std::string_view property)
+{
+    return control && _skinner.skin(*control, property, textureId);
+}
+
+bool ViewLayout::skinControl(std::string_view control, const std::string& textureId, std::string_view property, int index)
+{
+    return skinDisplayObject(getControl(control, false, index), textureId, property);
+}
+
+void ViewLayout::skinButtonControl(std::string_view control, const std::string& textureId, int index)
+{
+    DisplayObject* button = getControl(control, false, index);
+    skinDisplayObject(button, textureId + "_NonFocus", "defaultSkin");
+    skinDisplayObject(button, textureId + "_Selected", "hoverSkin");
+    skinDisplayObject(button, textureId + "_Disable", "disabledSkin");
+}
+
+bool ViewLayout::colorControl(std::string_view control, const std::string& colorId, int index, uint32_t otherwise)
+{
+    DisplayObject* found = getControl(control, false, index);
+    return found && _skinner.tint(*found, colorId, getColor(colorId, otherwise));
 }
 
 // Views inside this one

@@ -3,6 +3,7 @@
 #include "viewLayout/ControlTree.h"
 #include "viewLayout/LayoutContext.h"
 #include "viewLayout/LayoutPlacer.h"
+#include "viewLayout/LayoutSkinner.h"
 #include "viewLayout/PreparedLayout.h"
 
 namespace model {
@@ -22,8 +23,11 @@ public:
 
     std::string viewFilename;
     void initialize(const Value& context = {}) { this->context.initialize(context); }
-    // None when there are no data. DataError for data that make no controls; the view stays hidden then.
-    Ref<const PreparedLayout> loadViewLayoutFromJson(const Value& data, model::ILayoutDataModel&);
+    // Makes the controls and tells the bundle what they need. None when there are no data; DataError for data that make no
+    // controls: the view stays hidden then.
+    Ref<const PreparedLayout> loadViewLayoutFromJson(const Value& data, LayoutBundle*, model::ILayoutDataModel&);
+    bool collectTexturesDeferrable = true; // false: all textures must be there before the controls are placed
+    void addResourceBundle(Ref<LayoutBundle> bundle) { _skinner.addBundle(std::move(bundle)); }
     void addControlsAsChildren();
 
     signals::CountedSignal viewResourcesLoadedSignal; // of the view and all views in it
@@ -71,6 +75,22 @@ public:
     }
     void removeContextTrigger(std::string_view expression, const Scope&);
 
+    // Pictures and colours from the bundles of the view and those around it. What is missing is set when it arrives: then the
+    // result is false. A member of a group is meant by its index.
+    Ref<display::Texture> getTexture(std::string_view id) const { return _skinner.texture(id); }
+    Ref<Object> getScaleTextures(std::string_view id) { return _skinner.scaleTextures(id); }
+    Ref<display::DisplayObject> getImage(std::string_view id) { return _skinner.image(id); }
+    Ref<display::TextureAtlas> getTextureAtlas(std::string_view id) const { return _skinner.atlas(id); }
+    uint32_t getColor(std::string_view id, uint32_t otherwise = LayoutSkinner::missingColor) const; // 0 with a line in the log
+    bool skinControl(std::string_view control, const std::string& textureId, std::string_view property = "texture", int index = -1);
+    void skinButtonControl(std::string_view control, const std::string& textureId, int index = -1);
+    bool skinDisplayObject(display::DisplayObject*, const std::string& textureId, std::string_view property = "texture");
+    bool colorControl(std::string_view control, const std::string& colorId, int index = -1,
+        uint32_t otherwise = LayoutSkinner::missingColor);
+    void applyDeferredTextures() { _skinner.arrived(); } // something has arrived
+    void reLayoutWithResourceBundle(Ref<LayoutBundle>); // which comes first from now on
+    void reLayoutWithoutResourceBundle(const LayoutBundle&);
+
     // For those who change what is in a control.
     void invalidateControls(bool labels = false, bool buttons = false);
     void reposition(const display::DisplayObject&, bool bottomUp = false);
@@ -101,6 +121,7 @@ private:
     };
 
     void createDataModels();
+    void declareTextures(LayoutBundle&);
     void arrived(const display::DisplayObject* child, bool isComplete);
     void leave(const display::DisplayObject* child);
 
@@ -110,6 +131,7 @@ private:
     void place(Records, Callback<> complete);
     void placeFrom(int phase, Records, Callback<> complete);
     void placeAtOnce(const Records&, bool isThorough);
+    void placeAgain();
     void doPhase(int phase, const Records&);
     void invalidate(const Records&, bool labels, bool buttons) const;
     template <class F> void guard(F function);
@@ -119,6 +141,7 @@ private:
     std::map<std::string, Ref<Object>, std::less<>> _models;
     ControlTree _tree;
     LayoutPlacer _placer;
+    LayoutSkinner _skinner;
     signals::CountedSignal _childrenCompleteSignal;
     std::vector<ChildView> _children;
     int _mode = 1, _phase = -1;

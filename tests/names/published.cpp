@@ -2,7 +2,10 @@
 #include "kit/Forward.h"
 #include "service/Forward.h"
 #include "support/TestKernel.h"
+#include "ui/controls/Controls.h"
 #include "util/Forward.h"
+#include "util/i18n/Translation.h"
+#include "viewLayout/Forward.h"
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -16,7 +19,17 @@
 namespace {
 
 // Everybody who registers classes.
-void (*const installs[])(Kernel&) = {display::installDisplay, kit::installKit, util::installCore, service::installServices};
+// clang-format off
+void (*const installs[])(Kernel&) = {
+    display::installDisplay,
+    kit::installKit,
+    util::installCore,
+    service::installServices,
+    util::i18n::installTranslations,
+    ui::installControls,
+    viewLayout::installViewLayout,
+};
+// clang-format on
 
 const std::filesystem::path folder = "tests/names";
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "display/text/BitmapFont.h"
 #include "service/StatsController.h"
 #include "support/Fonts.h"
 #include "ui/controls/Controls.h"
@@ -33,3 +34,18 @@ struct ControlScreen : LayoutScreen {
         return display::Texture::fromBitmap(bitmap);
     }
 };
+
+// Digits, "," and "." of one width, as the packer writes fonts: 20 pixels high.
+inline Ref<display::BitmapFont> testFont(int width = 10)
+{
+    std::string characters;
+    const std::string_view letters = " 0123456789,.";
+    for (size_t i = 0; i < letters.size(); ++i) {
+        characters += "<char id=\"" + std::to_string(int(letters[i])) + "\" x=\"" + std::to_string(int(i) * width)
+            + "\" y=\"0\" width=\"" + std::to_string(letters[i] == ' ' ? 0 : width)
+            + "\" height=\"20\" xoffset=\"0\" yoffset=\"2\" xadvance=\"" + std::to_string(width) + "\"/>";
+    }
+    return make<display::BitmapFont>(ControlScreen::texture(int(letters.size()) * width, 20),
+        "<font><info size=\"20\"/><common lineHeight=\"24\" base=\"18\" scaleW=\"" + std::to_string(letters.size() * size_t(width))
+            + "\" scaleH=\"20\" pages=\"1\"/><chars>" + characters + "</chars></font>");
+}

@@ -1,7 +1,7 @@
 #include "model/IGameSpecs.h"
 #include "service/ITranslationService.h"
 #include "support/game/CoreKernel.h"
-#include "support/game/ServerKernel.h"
+#include "support/game/ServerTest.h"
 #include "util/LocUtil.h"
 #include "util/ProfanityFilter.h"
 #include "util/i18n/I18NManager.h"

@@ -50,7 +50,7 @@ TEST(Layouts, BuildTheirControlsInOrder)
         {"id": "box", "_type": "ui.controls.LayoutGroup", "children": [{"id": "inner", "_type": "Label", "text": "{which}nd"}]},
         {"id": "under", "_type": "display.Quad", "depth": 0, "name": "below"},
         {"id": "gone", "_type": "display.Quad", "includeInLayout": "(1 > 2)"},
-        {"id": "star", "group": "stars", "_type": "display.Quad", "repeat": 3, "width": "(this.groupIndex + 1)"}]})json"), screen.store());
+        {"id": "star", "group": "stars", "_type": "display.Quad", "repeat": 3, "width": "(this.groupIndex + 1)"}]})json"), nullptr, screen.store());
     EXPECT_EQ(screen.view->numChildren(), 0);
     screen.layout.addControlsAsChildren();
     screen.layout.viewResourcesLoadedSignal.dispatch();
@@ -221,5 +221,5 @@ TEST(Layouts, RefuseWhatMakesNoControl)
             EXPECT_EQ(error.message(), message);
         }
     }
-    EXPECT_FALSE(screen.layout.loadViewLayoutFromJson({}, screen.store()));
+    EXPECT_FALSE(screen.layout.loadViewLayoutFromJson({}, nullptr, screen.store()));
 }

@@ -3,10 +3,12 @@
 #include "service/StatsController.h"
 #include "ui/controls/Controls.h"
 #include "ui/controls/LocLabel.h"
+#include "ui/controls/OdometerLabel.h"
 #include "ui/controls/Scale9TiledImage.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZProgressBar.h"
 #include "ui/controls/ZAZQuad.h"
+#include "ui/controls/ZAZSprite3D.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "ui/controls/ZAZTiledImage.h"
 #include "ui/controls/ZAZToggleSwitch.h"
@@ -32,10 +34,12 @@ template <class B> void buildButton(util::UIFactory& factory)
 
 void installControls(Kernel& kernel)
 {
+    kernel.classes.add<AnimatedLabel, OdometerLabel, animations::AnimationTween>();
     kernel.classes.add<LocLabel, LocLabelImage, text::ZAZTextFieldTextRenderer, support::Gradient>();
     kernel.classes.add<ZAZButton, ZAZButtonToggle, ZAZRadioButton, ZAZTooltipButton, ButtonWithTooltip, RadioButtonWithTooltip>();
     kernel.classes.add<ZAZToggleSwitch, ZAZTextInput, ZAZProgressBar>();
     kernel.classes.add<ZAZImage, ZAZQuad, ZAZTiledImage, Scale9TiledImage>();
+    kernel.classes.add<ZAZSprite3D, ZAZBillboard, ZAZSprite3Dos>();
 
     kernel.injector.singleton<util::UIFactory>();
     util::UIFactory& factory = kernel.injector.get<util::UIFactory>();
