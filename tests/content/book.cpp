@@ -91,7 +91,11 @@ struct Book : TestScreen {
         for (const Value& face : faces.items())
             display::Fonts::current().addFace(
                 face["family"].toText(), face["bold"].truth(), face["italic"].truth(), app + "/fonts/" + face["file"].toText());
-        services->makeTextRenderer = [] { return make<ui::controls::text::ZAZTextFieldTextRenderer>(); };
+        services->makeTextRenderer = [] {
+            auto renderer = make<ui::controls::text::ZAZTextFieldTextRenderer>();
+            renderer->setEmbedFonts(true);
+            return renderer;
+        };
         injector.get<service::IAssetManifestService>().loadAssetManifest();
         frames(5);
         for (const auto& file : fs::recursive_directory_iterator("content/layouts")) {
@@ -189,6 +193,7 @@ TEST(Content, EveryLayoutOpensAndHasItsPictures)
                 EXPECT_TRUE(control->exactClass().field(key) && control->exactClass().field(key)->set(*control, value, typing))
                     << layout << ", " << std::string_view(id) << "." << std::string_view(key);
         }
+        view->layout().invalidateControls(true, true);
         book.frames(10);
         std::ranges::replace(name, '/', ' ');
         std::ofstream("build/screens/" + name + ".png", std::ios::binary)
