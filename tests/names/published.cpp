@@ -1,5 +1,6 @@
 #include "display/Display.h"
 #include "kit/Forward.h"
+#include "resources/Forward.h"
 #include "service/Forward.h"
 #include "support/TestKernel.h"
 #include "ui/controls/Controls.h"
@@ -19,7 +20,8 @@ namespace {
 
 // Everybody who registers classes.
 void (*const installs[])(Kernel&) = {display::installDisplay, kit::installKit, util::installCore, service::installServices,
-    util::i18n::installTranslations, ui::installControls};
+    util::i18n::installTranslations, ui::installControls,
+    resources::installResources};
 
 const std::filesystem::path folder = "tests/names";
 
