@@ -1,4 +1,5 @@
 #include "Kernel.h"
+#include "service/LayoutDataService.h"
 #include "signals/ActivityIndicatorSignal.h"
 #include "view/Forward.h"
 #include "view/SharedContext.h"
@@ -7,6 +8,8 @@ namespace view {
 
 void installViews(Kernel& kernel)
 {
+    kernel.injector.singleton<BaseSignal>("LayoutDataLoadedSignal");
+    kernel.injector.bind<service::ILayoutDataService, service::LayoutDataService>();
     kernel.injector.singleton<SharedContext>();
     kernel.injector.singleton<signals::ActivityIndicatorSignal>();
 }

@@ -6,6 +6,7 @@
 #include "ui/controls/Controls.h"
 #include "util/Forward.h"
 #include "util/i18n/Translation.h"
+#include "viewLayout/Forward.h"
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -19,9 +20,18 @@
 namespace {
 
 // Everybody who registers classes.
-void (*const installs[])(Kernel&) = {display::installDisplay, kit::installKit, util::installCore, service::installServices,
-    util::i18n::installTranslations, ui::installControls,
-    resources::installResources};
+// clang-format off
+void (*const installs[])(Kernel&) = {
+    display::installDisplay,
+    kit::installKit,
+    util::installCore,
+    service::installServices,
+    util::i18n::installTranslations,
+    ui::installControls,
+    viewLayout::installViewLayout,
+    resources::installResources,
+};
+// clang-format on
 
 const std::filesystem::path folder = "tests/names";
 

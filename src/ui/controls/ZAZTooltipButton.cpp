@@ -81,6 +81,13 @@ void ZAZTooltipButton::touched(const display::TouchEvent& event)
         _tooltip->setVisible(event.touch(this, display::TouchPhase::Hover));
 }
 
+void ZAZTooltipButton::interrupted()
+{
+    ZAZButton::interrupted();
+    if (_mode == TooltipMode::Auto)
+        _tooltip->setVisible(false);
+}
+
 void ZAZTooltipButton::draw()
 {
     ZAZButton::draw();
