@@ -1,5 +1,6 @@
 #include "display/Display.h"
 #include "kit/Forward.h"
+#include "resources/Forward.h"
 #include "service/Forward.h"
 #include "support/TestKernel.h"
 #include "ui/controls/Controls.h"
@@ -28,6 +29,7 @@ void (*const installs[])(Kernel&) = {
     util::i18n::installTranslations,
     ui::installControls,
     viewLayout::installViewLayout,
+    resources::installResources,
 };
 // clang-format on
 
