@@ -17,8 +17,8 @@
 namespace {
 
 // Everybody who registers classes.
-void (*const installs[])(Kernel&) = {display::installDisplay, kit::installKit, util::installCore, service::installServices,
-    viewLayout::installViewLayout};
+void (*const installs[])(Kernel&)
+    = {display::installDisplay, kit::installKit, util::installCore, service::installServices, viewLayout::installViewLayout};
 
 const std::filesystem::path folder = "tests/names";
 
