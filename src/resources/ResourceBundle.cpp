@@ -33,7 +33,7 @@ Urls pictureUrls(const std::string& name, std::string imageUrl, const char* desc
 void ResourceBundle::add(
     std::string name, const Urls& urls, const Class& type, LoadOptions options, Heard onLoaded, Heard onFailed)
 {
-    if (!urls.url0.empty() && std::ranges::find(_items, name, &Item::name) == _items.end())
+    if (!urls.isBlank() && std::ranges::find(_items, name, &Item::name) == _items.end())
         _items.push_back({std::move(name), urls, &type, std::move(options), std::move(onLoaded), std::move(onFailed)});
 }
 
@@ -158,7 +158,7 @@ void ResourceBundle::traceBundleItems() const
 {
     std::string names;
     for (const auto& [name, resource] : _resources) {
-        if (!resource->isLoaded())
+        if (resource && !resource->isLoaded())
             names += name + ", ";
     }
     if (!names.empty())

@@ -58,12 +58,20 @@ void LayoutDataService::filteredLayoutsArrived(const Value& answer)
 void LayoutDataService::loadPack(const std::string& hash)
 {
     const std::string filter = _filter;
-    _packs[filter] = _resources->loadResource<Pack>(_urls->buildUrl(hash), {.decorate = false},
-        bind([this, filter](Pack& pack) {
-            packLoaded(filter, pack.data());
-            _packs.erase(filter);
-        }),
-        bind([this] { hub->reloadClient->dispatch(); })); // the player would wait for ever
+    _packs[filter] = _resources->loadResource<Pack>(_urls->buildUrl(hash), {.decorate = false}, bind([this, filter](Pack& pack) {
+        packLoaded(filter, pack.data());
+        _packs.erase(filter);
+    }),
+        bind(&LayoutDataService::packMissing));
+}
+
+// The player would wait for ever.
+void LayoutDataService::packMissing()
+{
+    if (hub->isCovered())
+        hub->reloadClient->dispatch();
+    else
+        hub->show({"{UI.BaseService_7}", "{UI.BaseService_8}", "layouts", "{UI.BaseService_13}", hub->reloadClient.get(), true});
 }
 
 void LayoutDataService::packLoaded(const std::string& filter, const Bytes& pack)

@@ -29,6 +29,7 @@ private:
     void packRead(const std::optional<Bytes>&);
     void filteredLayoutsArrived(const Value& answer);
     void loadPack(const std::string& hash);
+    void packMissing();
     void packLoaded(const std::string& filter, const Bytes&);
 
     std::string _filter; // of the request that is under way

@@ -1,6 +1,8 @@
 #include "util/BaseViewUtil.h"
+#include "base/Log.h"
 #include "display/Image.h"
 #include "reflect/Type.h"
+#include "resources/ResourceBundle.h"
 #include "viewLayout/ViewLayout.h"
 
 namespace util {
@@ -58,6 +60,17 @@ void BaseViewUtil::initializeRadioButton(const display::TextureAtlas& atlas, kit
     }
     button.setHorizontalAlign(kit::HorizontalAlign::Center);
     button.setVerticalAlign(kit::VerticalAlign::Middle);
+}
+
+void BaseViewUtil::addTextureAtlasReferences(resources::ResourceBundle& bundle, const std::vector<std::string>& textureIds)
+{
+    for (const std::string& id : textureIds) {
+        const std::string atlas = resources::ResourceManager::instance().manifest.getAtlasByTextureId(id);
+        if (atlas.empty())
+            log(Level::ERROR, "getAtlasByTextureId returned NULL for textureId: " + id);
+        else
+            bundle.addTextureAtlas(atlas);
+    }
 }
 
 display::DisplayObject* BaseViewUtil::getParentByName(std::string_view name, const display::DisplayObject& object)

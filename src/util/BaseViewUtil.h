@@ -2,6 +2,9 @@
 #include "display/TextureAtlas.h"
 #include "kit/Button.h"
 
+namespace resources {
+class ResourceBundle;
+}
 namespace viewLayout {
 class ViewLayout;
 }
@@ -16,6 +19,9 @@ void initializeButton2(viewLayout::ViewLayout&, kit::Button&, const std::string&
     bool hasDisableState = true);
 // With a pointer beside the label while it is selected.
 void initializeRadioButton(const display::TextureAtlas&, kit::Radio&, const std::string& name);
+
+// The atlases that hold these pictures.
+void addTextureAtlasReferences(resources::ResourceBundle&, const std::vector<std::string>& textureIds);
 
 // The nearest one around an object, never the object itself.
 display::DisplayObject* getParentByName(std::string_view name, const display::DisplayObject&);

@@ -33,8 +33,7 @@ void invalidateAll(display::Container& container)
 bool isCalled(const DisplayObject& object, std::string_view name)
 {
     const std::string_view own = object.name();
-    return own == name
-        || (own.size() > name.size() + 1 && own.ends_with(name) && own[own.size() - name.size() - 1] == '_');
+    return own == name || (own.size() > name.size() + 1 && own.ends_with(name) && own[own.size() - name.size() - 1] == '_');
 }
 
 DisplayObject* findChild(std::string_view name, const display::Container& parent, int& index)
@@ -139,11 +138,10 @@ void BaseView::load()
             _sounds->addSoundsToResourceBundle(*_resourceBundle);
     }
     registerResources(*_resourceBundle);
-    _resourceBundle->load(
-        bind(&BaseView::resourcesLoaded), bind([this] { _layout->applyDeferredTextures(); }), bind([this] {
-            onViewLoadFailed();
-            giveUp(exactClass().printedName() + "::Failed to load resources");
-        }));
+    _resourceBundle->load(bind(&BaseView::resourcesLoaded), bind([this] { _layout->applyDeferredTextures(); }), bind([this] {
+        onViewLoadFailed();
+        giveUp(exactClass().printedName() + "::Failed to load resources");
+    }));
     if (stage())
         listen(*stage(), EventType::Resize, [this] { invalidateAll(*this); });
     if (trackLoaderProgress && _progress)
@@ -199,7 +197,8 @@ void BaseView::complete()
     setVisible(true);
     if (_stats) {
         std::string name = _viewLayoutUrl;
-        std::ranges::replace_if(name, [](unsigned char c) { return !std::isalnum(c) && c != '-'; }, '_');
+        std::ranges::replace_if(
+            name, [](unsigned char c) { return !std::isalnum(c) && c != '-'; }, '_');
         _stats->event({"Performance", "load_time", "layout", name}, toUint32(Kernel::current().time.now() - _madeAt));
     }
     layoutCompleteSignal.dispatch();
@@ -275,6 +274,32 @@ display::Container& BaseView::addLayer(std::string_view id)
 display::Container* BaseView::getLayer(std::string_view id) const
 {
     return dynamic_cast<display::Container*>(childByName(id));
+}
+
+display::Container* BaseView::layerFor(std::string_view id, std::string_view what) const
+{
+    display::Container* layer = getLayer(id);
+    if (!layer)
+        log(Level::WARNING, name() + " has no layer " + std::string(id) + ": " + std::string(what));
+    return layer;
+}
+
+Ref<DisplayObject> BaseView::layerAddChild(std::string_view id, Ref<DisplayObject> child)
+{
+    display::Container* layer = layerFor(id, "add " + child->name());
+    return layer ? layer->addChild(child) : nullptr;
+}
+
+Ref<DisplayObject> BaseView::layerRemoveChild(std::string_view id, DisplayObject& child, bool dispose)
+{
+    display::Container* layer = layerFor(id, "remove " + child.name());
+    return layer && child.parent() == layer ? layer->removeChild(child, dispose) : Ref(&child);
+}
+
+DisplayObject* BaseView::layerGetChildByName(std::string_view id, std::string_view name) const
+{
+    display::Container* layer = layerFor(id, "looking for " + std::string(name));
+    return layer ? layer->childByName(name) : nullptr;
 }
 
 // Sounds

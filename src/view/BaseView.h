@@ -55,6 +55,10 @@ public:
     // Containers in the view, into which the layout sorts its controls.
     display::Container& addLayer(std::string_view id);
     display::Container* getLayer(std::string_view id) const override;
+    // None, with a warning, when there is no such layer.
+    Ref<display::DisplayObject> layerAddChild(std::string_view id, Ref<display::DisplayObject> child);
+    Ref<display::DisplayObject> layerRemoveChild(std::string_view id, display::DisplayObject& child, bool dispose = false);
+    display::DisplayObject* layerGetChildByName(std::string_view id, std::string_view name) const;
 
     void playMusic(std::string_view id);
     void playLoopSound(std::string_view id, double volume = 0.7);
@@ -107,6 +111,7 @@ private:
     void complete();
     void leave();
     void showActivity(bool);
+    display::Container* layerFor(std::string_view id, std::string_view what) const;
     void takeBack(const std::string& style, display::DisplayObject&);
 
     std::string _viewLayoutUrl;

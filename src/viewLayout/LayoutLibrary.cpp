@@ -228,7 +228,7 @@ Setting LayoutLibrary::settingOf(const Value& config, std::string_view key)
     setting.number = chosen->kind() == Value::Kind::List ? unset : chosen->toNumber();
     if (text.starts_with('{')) {
         setting.form = Setting::Reference;
-        setting.name.emplace(text);
+        setting.name = std::make_shared<validator::Name>(text);
     } else if (text.starts_with('(')) {
         setting.form = Setting::Calculated;
         try {

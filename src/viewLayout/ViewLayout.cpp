@@ -1,8 +1,8 @@
 #include "viewLayout/ViewLayout.h"
 #include "Kernel.h"
 #include "base/Log.h"
-#include "dataModel/IDataModel.h"
 #include "data/Json.h"
+#include "dataModel/IDataModel.h"
 #include "kit/Button.h"
 #include "model/ILayoutDataModel.h"
 #include "processes/ProcessManager.h"
@@ -40,6 +40,7 @@ void ViewLayout::disposing()
     }
     context.removeAllBindings();
     _skinner.clear();
+    _tree.forget();
     _tree.serializer().hooks = {};
     _models.clear();
     _parent = nullptr;
@@ -307,8 +308,7 @@ void ViewLayout::invalidate(const Records& records, bool labels, bool buttons) c
     for (ConfigurableControl* record : records) {
         if (record->group)
             record->group->invalidate();
-        else if ((labels && record->isLabel)
-            || (buttons && dynamic_cast<kit::Button*>(record->kitControl)))
+        else if ((labels && record->isLabel) || (buttons && dynamic_cast<kit::Button*>(record->kitControl)))
             record->kitControl->invalidate(kit::Dirty::Size);
     }
 }
@@ -493,7 +493,8 @@ DisplayObject* ViewLayout::getControlFromGroup(std::string_view group, int index
     else if (!_tree.hasGroup(group))
         log(Level::WARNING, "No group named " + name + " found.");
     else
-        log(Level::WARNING, "Control group " + name + " index " + std::to_string(index) + " not between 0 and "
+        log(Level::WARNING,
+            "Control group " + name + " index " + std::to_string(index) + " not between 0 and "
                 + std::to_string(_tree.groupLength(group) - 1));
     return nullptr;
 }

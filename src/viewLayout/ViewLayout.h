@@ -15,8 +15,8 @@ namespace viewLayout {
 class IView;
 
 // Builds the controls of one view or list row from the layout of that name, places them for the device, and answers whoever
-// looks for one of them. The view loads the layout when it comes to the stage, adds the controls when its resources are there, and
-// shows itself when layoutCompleteSignal tells that they and all views among them are in their places.
+// looks for one of them. The view loads the layout when it comes to the stage, adds the controls when its resources are there,
+// and shows itself when layoutCompleteSignal tells that they and all views among them are in their places.
 class ViewLayout : public Scoped, public validator::IEvaluator {
 public:
     ViewLayout(std::string viewFilename, display::Container& parent);
@@ -82,11 +82,17 @@ public:
     Ref<display::DisplayObject> getImage(std::string_view id) { return _skinner.image(id); }
     Ref<display::TextureAtlas> getTextureAtlas(std::string_view id) const { return _skinner.atlas(id); }
     uint32_t getColor(std::string_view id, uint32_t otherwise = LayoutSkinner::missingColor) const; // 0 with a line in the log
-    bool skinControl(std::string_view control, const std::string& textureId, std::string_view property = "texture", int index = -1);
+    bool skinControl(
+        std::string_view control, const std::string& textureId, std::string_view property = "texture", int index = -1);
     void skinButtonControl(std::string_view control, const std::string& textureId, int index = -1);
     bool skinDisplayObject(display::DisplayObject*, const std::string& textureId, std::string_view property = "texture");
-    bool colorControl(std::string_view control, const std::string& colorId, int index = -1,
-        uint32_t otherwise = LayoutSkinner::missingColor);
+    bool colorControl(
+        std::string_view control, const std::string& colorId, int index = -1, uint32_t otherwise = LayoutSkinner::missingColor);
+    bool colorLabel(
+        std::string_view label, const std::string& colorId, int index = -1, uint32_t otherwise = LayoutSkinner::missingColor)
+    {
+        return colorControl(label, colorId, index, otherwise);
+    }
     void applyDeferredTextures() { _skinner.arrived(); } // something has arrived
     void reLayoutWithResourceBundle(Ref<LayoutBundle>); // which comes first from now on
     void reLayoutWithoutResourceBundle(const LayoutBundle&);

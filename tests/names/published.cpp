@@ -1,5 +1,6 @@
 #include "display/Display.h"
 #include "kit/Forward.h"
+#include "resources/Forward.h"
 #include "service/Forward.h"
 #include "support/TestKernel.h"
 #include "ui/controls/Controls.h"
@@ -28,8 +29,11 @@ void (*const installs[])(Kernel&) = {
     util::i18n::installTranslations,
     ui::installControls,
     viewLayout::installViewLayout,
+    resources::installResources,
 };
 // clang-format on
+void (*const installs[])(Kernel&)
+    = {display::installDisplay, kit::installKit, util::installCore, service::installServices, viewLayout::installViewLayout};
 
 const std::filesystem::path folder = "tests/names";
 

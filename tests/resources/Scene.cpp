@@ -1,5 +1,6 @@
 #include "resources/Scene.h"
 #include "device/DeviceInfo.h"
+#include "model/ConsoleModel.h"
 #include "net/Net.h"
 #include "service/Forward.h"
 #include "util/DeviceProfile.h"
@@ -65,6 +66,14 @@ Scene::Lines Scene::asked()
     for (; _asked < _server->requests().size(); ++_asked)
         names.push_back(pathOf(_server->requests()[_asked].address.text));
     return names;
+}
+
+Scene::Lines Scene::logged()
+{
+    Lines lines;
+    for (const auto& line : injector.get<model::ConsoleModel>().consoleHistory())
+        lines.push_back(line.text);
+    return lines;
 }
 
 void Scene::writeApp(const std::string& file, const Bytes& content)

@@ -34,6 +34,7 @@ struct Scene : TestScreen {
     Lines takeTold() { return std::exchange(told, {}); }
     void writeApp(const std::string& file, const Bytes&); // what came with the game
     Lines profile() const; // "id - holders"
+    Lines logged();
 
     std::map<std::string, Bytes> files; // by path
     std::map<std::string, int> failures; // how often a file is not given out before it is

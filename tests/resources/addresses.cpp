@@ -1,6 +1,6 @@
 #include "device/Files.h"
+#include "resources/AssetUrlBuilder.h"
 #include "resources/IResourceCache.h"
-#include "resources/IUrlBuilder.h"
 #include "resources/Scene.h"
 #include "resources/resourceTypes/DataResource.h"
 #include "util/LayoutUtil.h"
@@ -34,6 +34,19 @@ TEST(AssetAddresses, AreTheDevicesOwnBeforeAllOthers)
     EXPECT_EQ(builder.buildUrl("abc"), "https://one.maker.example/abc");
     EXPECT_EQ(builder.buildUrl("abc", {}, 1), "https://two.maker.example/abc");
     EXPECT_EQ(builder.buildUrl("b", Value::map({{"orig", ""}, {"x", nullptr}})), "https://one.maker.example/b");
+}
+
+TEST(AssetAddresses, WithoutAHostNothingArrives)
+{
+    Scene scene;
+    scene.injector.value("", "assetUrls");
+    auto builder = scene.injector.make<AssetUrlBuilder>();
+    EXPECT_EQ(builder->buildUrl("abc"), "abc");
+    EXPECT_NE(scene.logged().back().find("There is no content host for abc"), std::string::npos);
+    auto nowhere
+        = scene.resources.loadResource<DataResource>("abc", {.decorate = false}, nullptr, scene.tellFailure<DataResource>());
+    scene.frames(10);
+    EXPECT_EQ(scene.takeTold(), Lines({"abc failed"}));
 }
 
 TEST(AssetAddresses, PicturesAreFoundInTheirAtlases)

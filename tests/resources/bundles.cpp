@@ -123,11 +123,13 @@ TEST(ResourceBundles, ReleaseWhatTheyHaveAskedForAndNoMore)
 
     // A view that leaves while it loads.
     view.bundle->removeResource("b");
-    scene.delay = 1;
+    scene.delay = 40;
     view.load();
-    scene.frames(2);
+    scene.seconds(31);
+    EXPECT_TRUE(std::ranges::any_of(scene.logged(),
+        [](const std::string& line) { return line.ends_with("Still waiting for following resources: a, late, "); }));
     view.bundle = nullptr;
-    scene.seconds(2);
+    scene.seconds(10);
     EXPECT_EQ(scene.profile().size(), 2u);
     EXPECT_EQ(scene.takeTold(), Lines());
 }

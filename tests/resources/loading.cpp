@@ -119,3 +119,54 @@ TEST(Resources, AreTriedThreeTimes)
         EXPECT_EQ(scene.asked(), Lines());
     }
 }
+
+TEST(Resources, LetTheScreenGoBeforeFaces)
+{
+    Scene scene;
+    std::vector<ResourceRef<DataResource>> faces;
+    scene.delay = 1;
+    for (int i = 0; i < 3; ++i) {
+        const std::string path = "face" + std::to_string(i) + ".txt";
+        scene.files["tablet43/" + path] = text("x");
+        faces.push_back(
+            scene.resources.loadResource<DataResource>(path, {.priority = net::Priority::Low}, scene.tell<DataResource>()));
+    }
+    scene.seconds(0.5);
+    scene.files["tablet43/screen.txt"] = text("x");
+    auto screen = scene.resources.loadResource<DataResource>("screen.txt", scene.tell<DataResource>());
+    scene.seconds(3);
+    EXPECT_EQ(scene.takeTold(), Lines({"screen loaded", "face0 loaded", "face1 loaded", "face2 loaded"}));
+}
+
+// Addresses of players' pictures open them to whoever reads them.
+TEST(Resources, TellNobodyTheKeysOfStrangers)
+{
+    Scene scene;
+    scene.files["face.jpg"] = text("no picture");
+    auto face = scene.resources.loadResource<TextureResource>("https://faces.example/face.jpg?token=abc", {.decorate = false});
+    auto missing = scene.resources.loadResource<JSONResource>("https://faces.example/x.json?token=abc", {.decorate = false});
+    scene.frames(10);
+    EXPECT_TRUE(face->didFail() && missing->didFail());
+    for (const std::string& sample : scene.tally.samples)
+        EXPECT_EQ(sample.find("abc"), sample.npos) << sample;
+    EXPECT_FALSE(scene.logged().empty());
+    for (const std::string& line : scene.logged())
+        EXPECT_EQ(line.find("abc"), line.npos) << line;
+}
+
+TEST(Resources, TellWhatTakesLong)
+{
+    Scene scene;
+    scene.files["tablet43/a.txt"] = scene.files["tablet43/b.txt"] = text("x");
+    scene.delay = 7.9;
+    auto slow = scene.resources.loadResource<DataResource>("a.txt");
+    scene.seconds(9);
+    scene.delay = 4.9;
+    auto quick = scene.resources.loadResource<DataResource>("b.txt");
+    scene.seconds(6);
+    const auto is = [](const std::string& sample) { return sample.starts_with("long"); };
+    ASSERT_EQ(std::ranges::count_if(scene.tally.samples, is), 1);
+    const size_t place = size_t(std::ranges::find_if(scene.tally.samples, is) - scene.tally.samples.begin());
+    EXPECT_EQ(scene.tally.samples[place], "long a.txt");
+    EXPECT_EQ(scene.tally.values[place], 7000u);
+}

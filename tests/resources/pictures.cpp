@@ -70,7 +70,10 @@ TEST(Pictures, AreSmallerOnceTheGpuWasFull)
 {
     Scene scene;
     putAtlas(scene, red);
-    scene.files["tablet43/big.webp"] = display::writeWebp(plainPicture(200, 100, green), 100);
+    const Bytes large = scene.files["tablet43/big.webp"] = display::writeWebp(plainPicture(200, 100, green), 100);
+    scene.files["tablet43/theme.amf"]
+        = amf::write(Value::map({{"index", Value::map({{"packed.webp", large}, {"another.webp", large}})}}), "DataBundle");
+    auto theme = scene.resources.loadResource<DataBundleResource>("theme.amf");
     auto atlas = scene.resources.loadResource<TextureAtlasResource>({"images2/Common.webp", "images2/Common.json"});
     scene.frames(4);
     const Ref<display::Texture> left = atlas->textureAtlas()->texture("Common/Left");
@@ -78,11 +81,14 @@ TEST(Pictures, AreSmallerOnceTheGpuWasFull)
     const int64_t before = display::TextureMemory::limit;
     display::TextureMemory::limit = display::TextureMemory::used() + 1000;
     auto big = scene.resources.loadResource<TextureResource>("big.webp", scene.tell<TextureResource>());
+    auto packed = scene.resources.addResourceFromDataBundle(*theme, "packed.webp", classOf<TextureResource>());
+    auto another = scene.resources.addResourceFromDataBundle(*theme, "another.webp", classOf<TextureResource>());
     scene.frames(2);
     display::TextureMemory::limit = before;
     EXPECT_EQ(scene.takeTold(), Lines()) << "not loaded and blank for good";
     scene.frames(6);
     EXPECT_TRUE(util::GraphicsUtil::useDownsample);
+    EXPECT_TRUE(packed->isLoaded() && another->isLoaded());
     EXPECT_EQ(scene.takeTold(), Lines({"big loaded"}));
     EXPECT_EQ(big->texture()->pixelWidth(), 130);
     EXPECT_NEAR(big->texture()->width() * util::ViewportUtil::textureScale, 200, 0.01) << "its size on the screen stays";
