@@ -1,5 +1,6 @@
 #pragma once
 #include "display/Bitmap.h"
+#include <string>
 
 namespace service {
 
@@ -8,6 +9,8 @@ class IFacebookService {
 public:
     virtual ~IFacebookService() = default;
     virtual bool isLoggedIn() const = 0; // also while the user's data load
+    virtual std::string accessToken() const = 0; // empty: nobody is logged in there
+    virtual std::string userId() const = 0; // there; empty until the user's data are loaded
     virtual void login() = 0;
     virtual void logout() = 0;
 };

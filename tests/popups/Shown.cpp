@@ -66,7 +66,8 @@ void Shown::tap(display::DisplayObject* object)
 {
     ASSERT_TRUE(object);
     const Rect box = object->bounds(&stage());
-    hand.tap({box.x + box.width / 2, box.y + box.height / 2});
+    const double scale = options.screen.width / stage().size().width; // the hand counts in pixels
+    hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
 }
 
 void Shown::keepPicture(const char* name)
