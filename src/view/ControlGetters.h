@@ -64,7 +64,10 @@ public:
         return getControl<ui::controls::ZAZToggleSwitch>(id, dontWarn);
     }
     auto getLabel(std::string_view id, bool dontWarn = false) const { return getControl<kit::Label>(id, dontWarn); }
-    auto getLocLabel(std::string_view id, bool dontWarn = false) const { return getControl<ui::controls::LocLabel>(id, dontWarn); }
+    auto getLocLabel(std::string_view id, bool dontWarn = false) const
+    {
+        return getControl<ui::controls::LocLabel>(id, dontWarn);
+    }
     auto getAnimatedLabel(std::string_view id, bool dontWarn = false) const
     {
         return getControl<ui::controls::AnimatedLabel>(id, dontWarn);
@@ -74,7 +77,10 @@ public:
         return getControl<ui::controls::LayoutGroup>(id, dontWarn);
     }
     auto getImage(std::string_view id, bool dontWarn = false) const { return getControl<display::Image>(id, dontWarn); }
-    auto getZAZImage(std::string_view id, bool dontWarn = false) const { return getControl<ui::controls::ZAZImage>(id, dontWarn); }
+    auto getZAZImage(std::string_view id, bool dontWarn = false) const
+    {
+        return getControl<ui::controls::ZAZImage>(id, dontWarn);
+    }
     auto getScale3Image(std::string_view id) const { return getControl<kit::Scale3Image>(id); }
     auto getScale9Image(std::string_view id, bool dontWarn = false) const { return getControl<kit::Scale9Image>(id, dontWarn); }
     auto getScale9TiledImage(std::string_view id, bool dontWarn = false) const
