@@ -1,10 +1,10 @@
 #include "resources/ResourceBundle.h"
+#include "Kernel.h"
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "resources/Dependency.h"
 #include "resources/resourceTypes/BitmapFontResource.h"
 #include "resources/resourceTypes/TextureAtlasResource.h"
-#include "time/FrameClock.h"
 
 namespace resources {
 
@@ -33,7 +33,7 @@ Urls pictureUrls(const std::string& name, std::string imageUrl, const char* desc
 void ResourceBundle::add(
     std::string name, const Urls& urls, const Class& type, LoadOptions options, Heard onLoaded, Heard onFailed)
 {
-    if (!urls.url0.empty() && std::ranges::find(_items, name, &Item::name) == _items.end())
+    if (!urls.isBlank() && std::ranges::find(_items, name, &Item::name) == _items.end())
         _items.push_back({std::move(name), urls, &type, std::move(options), std::move(onLoaded), std::move(onFailed)});
 }
 
@@ -76,7 +76,7 @@ void ResourceBundle::load(Callback<> onLoaded, Heard onDeferredLoaded, Callback<
     _onFailed = std::move(onFailed);
     _missing = 1; // this call itself
     clock().after(0, _waiting.bind([this] { settle(); }));
-    _report = timeout(30000, &ResourceBundle::traceBundleItems);
+    _report = Kernel::current().timers.after(30000, _waiting.bind([this] { traceBundleItems(); }));
 
     for (Dependency* dependency : _dependencies)
         await(*dependency);
@@ -158,7 +158,7 @@ void ResourceBundle::traceBundleItems() const
 {
     std::string names;
     for (const auto& [name, resource] : _resources) {
-        if (!resource->isLoaded())
+        if (resource && !resource->isLoaded())
             names += name + ", ";
     }
     if (!names.empty())
@@ -175,12 +175,6 @@ Ref<display::TextureAtlas> ResourceBundle::getTextureAtlas(std::string_view text
 {
     const auto resource = getResource<TextureAtlasResource>(ResourceManager::instance().manifest.getAtlasName(textureId));
     return resource ? resource->textureAtlas() : nullptr;
-}
-
-Ref<display::Texture> ResourceBundle::getTextureFromAtlas(std::string_view textureId) const
-{
-    const Ref<display::TextureAtlas> atlas = getTextureAtlas(textureId);
-    return atlas ? atlas->texture(textureId) : nullptr;
 }
 
 std::optional<Color> ResourceBundle::getColor(std::string_view textureId) const

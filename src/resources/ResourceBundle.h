@@ -47,7 +47,6 @@ public:
 
     // By the id of a picture ("Common/Arrow"), as far as they are there.
     Ref<display::TextureAtlas> getTextureAtlas(std::string_view textureId) const;
-    Ref<display::Texture> getTextureFromAtlas(std::string_view textureId) const;
     std::optional<Color> getColor(std::string_view textureId) const; // of whichever atlas knows it
 
 protected:

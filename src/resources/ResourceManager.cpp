@@ -74,7 +74,7 @@ ResourceManager& ResourceManager::instance()
 std::unique_ptr<Claim> ResourceManager::load(
     const Urls& urls, const Class& type, const LoadOptions& options, Heard onLoaded, Heard onFailed)
 {
-    if (urls.url0.find_first_not_of(" \t\r\n") == std::string::npos)
+    if (urls.isBlank())
         return nullptr;
     const std::string id = createResourceId(urls, type);
     Ref<BaseResource> resource;

@@ -21,6 +21,7 @@ struct Urls {
         : url0(url0)
     {
     }
+    bool isBlank() const { return url0.find_first_not_of(" \t\r\n") == std::string::npos; }
     std::string url0, url1;
 };
 

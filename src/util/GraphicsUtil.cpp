@@ -49,10 +49,10 @@ Ref<display::Texture> GraphicsUtil::createBackgroundBlur(display::Display& displ
         display.picture({.scale = share, .background = display.stage().color()}), {.scale = share});
 }
 
-bool GraphicsUtil::lowMemoryCheck(const display::GpuError& error)
+void GraphicsUtil::lowMemoryCheck(const display::GpuError& error)
 {
     if (error.code() != display::GpuError::OutOfMemory || useDownsample)
-        return false;
+        return;
     Injector& injector = Kernel::current().injector;
     const std::string device = injector.get<device::DeviceInfo>().capabilities;
     if (auto stats = injector.find<service::IStatsController>())
@@ -61,7 +61,6 @@ bool GraphicsUtil::lowMemoryCheck(const display::GpuError& error)
     useDownsample = true;
     if (auto window = injector.find<device::Window>())
         window->renewContext();
-    return true;
 }
 
 }

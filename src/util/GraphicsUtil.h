@@ -26,8 +26,8 @@ struct GraphicsUtil {
 
     static constexpr double downsample = 0.65; // of the size of all textures, once the GPU was short of memory
     static inline bool useDownsample = false; // until the game ends
-    // When the GPU has run out of memory for the first time, all textures are loaded again, smaller: then this is true.
-    static bool lowMemoryCheck(const display::GpuError&);
+    // For all who could not make a texture: when the GPU is out of memory, all textures are loaded again, smaller.
+    static void lowMemoryCheck(const display::GpuError&);
 };
 
 }

@@ -72,8 +72,8 @@ Ref<display::Texture> BundleArt::texture(std::string_view id, Rect& grid) const
         return single && single->isLoaded() ? single->texture() : nullptr;
     }
     const std::string_view name = nameInAtlas(id);
-    for (const auto& item : _bundle->resourceBundleItems()) {
-        auto* resource = _bundle->getResource<TextureAtlasResource>(item.name);
+    for (const auto& [key, held] : _bundle->getResources()) {
+        auto* resource = dynamic_cast<TextureAtlasResource*>(held.get());
         const display::TextureAtlas* atlas = resource ? resource->textureAtlas().get() : nullptr;
         Ref<display::Texture> found = atlas ? atlas->texture(name) : nullptr;
         if (!found)

@@ -142,6 +142,21 @@ TEST(Drawing, AStillEffectIsDrawnOnce)
     EXPECT_EQ(drawnAfter([&] { shape->setColor(0x808080); }), 1);
 }
 
+TEST(Drawing, ADisplayCanSearchForSilentChanges)
+{
+    class Silent : public Quad {
+    public:
+        void shrink() { _vertices[1].x = 0; }
+    };
+    TestScreen screen({100, 100});
+    auto quad = put(screen.stage(), make<Silent>());
+    screen.display->draw();
+    screen.display->comparesPictures = true;
+    EXPECT_FALSE(screen.display->draw());
+    quad->shrink();
+    EXPECT_THROW(screen.display->draw(), std::logic_error);
+}
+
 TEST(Drawing, FlattenedContainersKeepTheirPicture)
 {
     TestScreen screen({100, 100});

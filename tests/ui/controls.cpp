@@ -176,6 +176,11 @@ TEST_F(Controls, TooltipsStandBesideTheirButton)
     EXPECT_FALSE(button->tooltip().visible()) << "only the mouse decides";
     screen.hand.move({350, 320});
     EXPECT_TRUE(button->tooltip().visible());
+    button->setEnabled(false);
+    EXPECT_FALSE(button->tooltip().visible()) << "it hears of the mouse no more";
+    button->setEnabled(true);
+    screen.hand.move({351, 320});
+    EXPECT_TRUE(button->tooltip().visible());
     screen.hand.press({350, 320});
     EXPECT_FALSE(button->tooltip().visible());
     screen.hand.release({350, 320});

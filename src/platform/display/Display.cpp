@@ -137,15 +137,16 @@ bool Display::draw()
     Size window = _window->pixels();
     bool isSame = !_isUncovered && _stage->changedIn() <= _drawnIn && _topStage->changedIn() <= _drawnIn
         && _textureChanges == TextureMemory::changes() && window == _drawnSize;
-    if (isSame)
+    if (isSame) {
+        if (comparesPictures) {
+            DrawList list;
+            record(list);
+            if (!list.looksLike(_list))
+                throw std::logic_error("Something that shows has changed without saying so.");
+        }
         return false;
-
-    _list.clear();
-    Size stage = _stage->size();
-    Transform toViewport = Transform::scaled(_viewport.width / stage.width, _viewport.height / stage.height)
-        * Transform::moved(_viewport.x, _viewport.y);
-    Painter(_list, _viewport, toViewport).draw(*_stage);
-    Painter(_list, {0, 0, window.width, window.height}, {}).draw(*_topStage);
+    }
+    record(_list);
     _gpu->show(_list, {{int(window.width), int(window.height)}, _viewport, _stage->color()});
     _window->present();
 
@@ -154,6 +155,16 @@ bool Display::draw()
     _drawnSize = window;
     _textureChanges = TextureMemory::changes();
     return true;
+}
+
+void Display::record(DrawList& list)
+{
+    list.clear();
+    Size stage = _stage->size(), window = _window->pixels();
+    Transform toViewport = Transform::scaled(_viewport.width / stage.width, _viewport.height / stage.height)
+        * Transform::moved(_viewport.x, _viewport.y);
+    Painter(list, _viewport, toViewport).draw(*_stage);
+    Painter(list, {0, 0, window.width, window.height}, {}).draw(*_topStage);
 }
 
 Bitmap Display::picture(const PictureOptions& options)

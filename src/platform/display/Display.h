@@ -42,6 +42,9 @@ public:
     void setViewport(Rect pixels);
 
     bool draw(); // false when nothing changed and the last picture stands
+    // For the search after something that changes without saying changed(): each picture that stands is compared with the one
+    // that would be drawn, and a difference throws std::logic_error.
+    bool comparesPictures = false;
     // As the tree stands now, in a target of its own; never what the window shows.
     Bitmap picture(const PictureOptions& = {});
     int largestTexture() const;
@@ -53,6 +56,7 @@ protected:
 
 private:
     void openDoor(Stage&);
+    void record(DrawList&);
     void advance(const Frame&);
     void touch(const std::vector<device::Finger>&);
     void resizeWindow(Size);

@@ -30,6 +30,14 @@ void DrawList::clear()
     _kept.clear();
 }
 
+bool DrawList::looksLike(const DrawList& other) const
+{
+    return std::ranges::equal(vertices(), other.vertices()) && _indices == other._indices && _matrices == other._matrices
+        && _planes == other._planes && std::ranges::equal(_calls, other._calls, [](const Call& a, const Call& b) {
+               return a.pen == b.pen && a.begin == b.begin && a.end == b.end;
+           });
+}
+
 void DrawList::finishQuads(const Pen& pen, size_t corners, Tone tone)
 {
     if (!corners)

@@ -30,6 +30,7 @@ struct Vertex {
     float x = 0, y = 0; // in own coordinates
     float u = 0, v = 0; // from 0 to 1 within the texture
     Pixel color = {255, 255, 255, 255};
+    bool operator==(const Vertex&) const = default;
 };
 
 // Whole pixels of a picture; the right and bottom edge are not inside.
@@ -74,6 +75,7 @@ public:
     const std::vector<ColorMatrix>& matrices() const { return _matrices; }
     const std::vector<Transform>& planes() const { return _planes; }
     bool hasMasks() const { return _hasMasks; }
+    bool looksLike(const DrawList&) const;
     void keep(Ref<Texture> texture) { _kept.push_back(std::move(texture)); } // a picture made for this list alone
     void clear(); // keeps the memory
 

@@ -43,6 +43,11 @@ void Image::setCornerTexture(int i, double u, double v)
     changed();
 }
 
+Rect Image::boundsThrough(const Transform& transform) const
+{
+    return _texture ? Quad::boundsThrough(transform) : transform.boundsOf({});
+}
+
 void Image::paint(Painter& painter)
 {
     if (_texture)

@@ -16,6 +16,7 @@ public:
     Point cornerTexture(int) const;
     void setCornerTexture(int, double u, double v); // from 0 to 1 within the texture
 
+    Rect boundsThrough(const Transform&) const override;
     void paint(Painter&) override;
     static void describe(Describe<Image>&);
 

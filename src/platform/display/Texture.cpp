@@ -18,7 +18,7 @@ struct Memory {
 
 Memory& memory()
 {
-    static Memory one;
+    static Memory& one = *new Memory; // stays until the last texture has gone, whoever holds it
     return one;
 }
 

@@ -191,7 +191,7 @@ bool BaseResource::fail(const std::string& url, const std::string& errorText)
         return true;
     }
     log(Level::ERROR, "BaseResource:logError - " + printedName() + ": " + errorText + " on URL \"" + shown(url) + "\"");
-    const std::string_view host = hostOf(url);
+    const std::string host = hostOf(url);
     count("error", url, host.empty() ? "unknown" : isWithin(host, _device->application.domain) ? "zaz" : "external");
     if (_retries > 0)
         count("retry_fail", url);
@@ -215,7 +215,7 @@ std::string BaseResource::printedName() const
 // Addresses of players' pictures carry keys in their query.
 std::string BaseResource::shown(const std::string& url) const
 {
-    const std::string_view host = hostOf(url);
+    const std::string host = hostOf(url);
     return host.empty() || isWithin(host, _device->application.domain) ? url : url.substr(0, url.find_first_of("?#"));
 }
 

@@ -12,15 +12,19 @@ struct PictureResource::Reading {
 
 void PictureResource::readPicture(const Bytes& file)
 {
-    auto read = [file, factor = sharpness()] {
+    auto read = [file, sharpness = sharpness()] {
         auto reading = std::make_shared<Reading>();
         Picture& picture = reading->picture;
+        picture.sharpness = sharpness;
         try {
             picture.bitmap = display::readImage(file);
             picture.width = picture.bitmap.width();
             picture.height = picture.bitmap.height();
-            if (factor < 1)
-                picture.bitmap = picture.bitmap.scaled(picture.factor = factor);
+            display::Bitmap smaller = sharpness < 1 ? picture.bitmap.scaled(sharpness) : display::Bitmap();
+            if (!smaller.isEmpty()) { // some are a single pixel
+                picture.factor = smaller.width() / picture.width;
+                picture.bitmap = std::move(smaller);
+            }
         } catch (const std::exception&) {
             reading->error = std::current_exception();
         }

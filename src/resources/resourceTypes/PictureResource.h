@@ -11,6 +11,7 @@ protected:
         display::Bitmap bitmap;
         double width, height; // in pixels, as its makers saw it
         double factor = 1; // that the bitmap was made smaller by
+        double sharpness; // that was asked for
     };
     void readPicture(const Bytes&);
     virtual void useful(Picture&) = 0; // may throw like initContent()

@@ -29,9 +29,11 @@ void BaseTextureResource::useful(Picture& picture)
     try {
         show(picture);
     } catch (const display::GpuError& error) {
-        if (!GraphicsUtil::lowMemoryCheck(error))
+        GraphicsUtil::lowMemoryCheck(error);
+        if (picture.sharpness == sharpness())
             throw;
-        return reload(); // smaller
+        afterFrames(1, &BaseTextureResource::reload); // smaller, when the GPU has begun anew
+        return;
     }
     confirmLoaded();
 }
@@ -69,8 +71,12 @@ void TextureResource::initContent(const Contents& contents)
 
 bool TextureResource::makeUpForFailure()
 {
-    if (!_texture)
-        _texture = Texture::empty(64, 64);
+    try {
+        if (!_texture)
+            _texture = Texture::empty(64, 64);
+    } catch (const display::GpuError& error) {
+        GraphicsUtil::lowMemoryCheck(error);
+    }
     confirmLoaded();
     return true;
 }

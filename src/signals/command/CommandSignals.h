@@ -27,6 +27,7 @@ struct SitAtTournamentSlotsCommandSignal : Signal<int, int> { }; // spec, next s
 struct SitAtTokenTournamentSlotsCommandSignal : Signal<int, int> { }; // spec, next spec
 struct SitAtPremiumTournamentSlotsCommandSignal : Signal<int, int, int> { }; // entry, spec, next spec
 
+struct SetLocaleCommandSignal : Signal<const std::string&> { }; // as the server calls it
 struct BuyUnlockChestCommandSignal : Signal<int> { }; // quest
 
 }

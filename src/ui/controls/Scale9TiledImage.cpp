@@ -106,7 +106,12 @@ void Scale9TiledImage::describe(Describe<Scale9TiledImage>& c)
 {
     using T = Scale9TiledImage;
     c.base<FillingImage>();
-    c.property<&T::textures, &T::setTextures>();
+    c.property(
+        "textures", [](const T& image) { return image.textures(); },
+        [](T& image, Ref<kit::Scale9Textures> textures) {
+            if (textures) // layouts may take away their skins
+                image.setTextures(std::move(textures));
+        });
     c.property<&T::snap, &T::setSnap>();
 }
 

@@ -1,6 +1,8 @@
 #include "ui/controls/ZAZImage.h"
 #include "display/Container.h"
 #include "reflect/Describe.h"
+#include "resources/ResourceManager.h"
+#include "resources/resourceTypes/TextureResource.h"
 
 namespace ui::controls {
 
@@ -20,6 +22,44 @@ Ref<Texture> ZAZImage::dummyTexture()
     Ref<Texture> made = Texture::empty(4, 4);
     shared = made;
     return made;
+}
+
+void ZAZImage::setImageUrl(std::string url, Callback<> loaded)
+{
+    if (loaded)
+        _loaded = std::move(loaded);
+    if (url == _imageUrl || isDisposed())
+        return;
+    _imageUrl = std::move(url);
+    _loading.reset();
+    if (_imageUrl.empty()) {
+        if (_shown && texture() == _shown->texture())
+            setTexture(nullptr);
+        _shown.reset();
+        return;
+    }
+    const bool isAsset = _imageUrl.find("http") == _imageUrl.npos;
+    _loading = resources::ResourceManager::instance().loadResource<Resource>(
+        _imageUrl, {.priority = net::Priority::Low, .decorate = isAsset}, bind(&ZAZImage::loaded));
+}
+
+void ZAZImage::loaded(Resource& resource)
+{
+    const auto before = std::exchange(_shown, std::move(_loading));
+    setTexture(resource.texture());
+    if (resizeOnLoad) {
+        setWidth(texture()->width());
+        setHeight(texture()->height());
+    }
+    std::exchange(_loaded, {})();
+}
+
+void ZAZImage::disposing()
+{
+    LayoutQuad::disposing();
+    _loading.reset();
+    _shown.reset();
+    _imageUrl.clear();
 }
 
 void ZAZImage::showTexture(Ref<Texture> texture)
@@ -115,7 +155,10 @@ void ZAZImage::describe(Describe<ZAZImage>& c)
     using T = ZAZImage;
     c.base<display::Image>();
     describeAdjustments(c);
-    c.fields<&T::maintainAspectRatio>();
+    c.property(
+        "imageUrl", [](const T& image) { return image.imageUrl(); },
+        [](T& image, std::string url) { image.setImageUrl(std::move(url)); });
+    c.fields<&T::maintainAspectRatio, &T::resizeOnLoad>();
     c.property<&T::colorPercent, &T::setColorPercent>();
     describeOffset<&Crop::startU>(c, "textureOffsetStartU");
     describeOffset<&Crop::startV>(c, "textureOffsetStartV");

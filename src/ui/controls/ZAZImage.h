@@ -1,4 +1,5 @@
 #pragma once
+#include "resources/ResourceRef.h"
 #include "ui/controls/LayoutQuad.h"
 
 namespace ui::controls {
@@ -9,6 +10,11 @@ class ZAZImage : public LayoutQuad<display::Image> {
 public:
     explicit ZAZImage(Ref<display::Texture> = nullptr);
     static Ref<display::Texture> dummyTexture(); // a small clear one for those who have none yet
+
+    // Of an asset, or an address in the web. The old picture stays until the new one is there; none takes it away.
+    const std::string& imageUrl() const { return _imageUrl; }
+    void setImageUrl(std::string, Callback<> loaded = {});
+    bool resizeOnLoad = false; // to the size of that picture
 
     void setTexture(Ref<display::Texture>) override; // the pivot keeps its place in the picture
     bool maintainAspectRatio = true;
@@ -29,9 +35,16 @@ public:
 protected:
     void showTexture(Ref<display::Texture>); // without moving the pivot or the corners
     void useTextureSize();
+    void disposing() override;
 
 private:
+    using Resource = resources::resourceTypes::TextureResource;
+    void loaded(Resource&);
     bool resize() override;
+
+    std::string _imageUrl;
+    resources::ResourceRef<Resource> _loading, _shown; // held as long as it may be seen
+    Callback<> _loaded;
 
     Crop _crop;
     double _colorPercent = 1;

@@ -81,6 +81,13 @@ void ZAZTooltipButton::touched(const display::TouchEvent& event)
         _tooltip->setVisible(event.touch(this, display::TouchPhase::Hover));
 }
 
+void ZAZTooltipButton::interrupted()
+{
+    ZAZButton::interrupted();
+    if (_mode == TooltipMode::Auto)
+        _tooltip->setVisible(false);
+}
+
 void ZAZTooltipButton::draw()
 {
     ZAZButton::draw();
@@ -105,7 +112,6 @@ void ZAZTooltipButton::describe(Describe<ZAZTooltipButton>& c)
 {
     using T = ZAZTooltipButton;
     c.base<ZAZButton>();
-    c.part<&T::tooltip>("tooltip");
     c.part<[](T& button) -> kit::TextRenderer& { return button.tooltip().textRenderer(); }>("tooltipLabelProperties");
     c.writeOnly<&T::setTooltipLabel>("tooltipLabel");
     c.writeOnly<&T::setTooltipData>("tooltipData");

@@ -35,6 +35,7 @@ public:
 
 protected:
     void draw() override;
+    void interrupted() override;
 
 private:
     void showTooltipText(const std::string&);

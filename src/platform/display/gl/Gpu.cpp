@@ -175,11 +175,10 @@ Gpu::Gpu(bool isSoftware)
 
 Gpu::~Gpu()
 {
-    if (theOne != this)
-        return;
     theOne = nullptr;
     deleteTexture(_white);
-    deleteTarget(_window);
+    deleteTarget(_smooth);
+    deleteTarget(_smoothed);
     deleteTarget(_picture);
     for (const Program& program : {_faded, _tinted, _recolored, _mask})
         glDeleteProgram(program.name);
@@ -191,11 +190,6 @@ Gpu::~Gpu()
     }
     glDeleteBuffers(1, &_indices);
     glDeleteBuffers(1, &_quadIndices);
-}
-
-void Gpu::lose()
-{
-    theOne = nullptr;
 }
 
 Gpu::Program Gpu::makeProgram(const char* vertex, const char* fragment)
@@ -291,9 +285,11 @@ void Gpu::deleteTarget(Target& target)
 
 void Gpu::show(const DrawList& list, const View& view)
 {
-    if (_samples)
-        makeTarget(_window, view.window, _samples);
-    glBindFramebuffer(GL_FRAMEBUFFER, _window.frame);
+    if (_samples) {
+        makeTarget(_smooth, view.window, _samples);
+        makeTarget(_smoothed, view.window, 0);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, _smooth.frame);
     glColorMask(true, true, true, true);
     glStencilMask(0xFF);
     glDisable(GL_SCISSOR_TEST);
@@ -313,10 +309,13 @@ void Gpu::show(const DrawList& list, const View& view)
     if (!_samples)
         return;
     glDisable(GL_SCISSOR_TEST);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, _window.frame);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    // Samples can be joined only into a picture of the same format, which the window's may not have.
     int width = view.window.width, height = view.window.height;
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    for (auto [from, to] : {std::pair{_smooth.frame, _smoothed.frame}, {_smoothed.frame, 0u}}) {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    }
 }
 
 Bitmap Gpu::picture(const DrawList& list, PixelSize size, std::optional<Color> background)

@@ -15,7 +15,6 @@ public:
     ~Gpu();
     Gpu(const Gpu&) = delete;
     static Gpu* current(); // none without an open display
-    void lose(); // the context is gone with all that was in it
 
     int largestTexture() const { return _largestTexture; }
     // Transparent without pixels. Throws GpuError.
@@ -61,7 +60,7 @@ private:
     size_t _quads = 0; // that there are indices for
     std::array<uint32_t, 3> _samplers{};
     Program _faded, _tinted, _recolored, _mask;
-    Target _window, _picture;
+    Target _smooth, _smoothed, _picture; // the window's with four samples a pixel, and with one
 };
 
 }
