@@ -17,7 +17,8 @@ Value drawn(const Value& settings)
         const size_t comma = text.find(',');
         if (!text.starts_with('[') || comma == text.npos)
             continue;
-        const double low = readNumber(text.substr(1, comma - 1)), high = readNumber(text.substr(comma + 1, text.size() - comma - 2));
+        const double low = readNumber(text.substr(1, comma - 1)),
+                     high = readNumber(text.substr(comma + 1, text.size() - comma - 2));
         result.set(key, low + Kernel::current().random.uniform() * (high - low));
     }
     return result;
@@ -52,8 +53,8 @@ AnimationTween::AnimationTween(const Value& definition)
     for (const Value& child : definition["tweens"].items())
         _tweens.push_back(make<AnimationTween>(child));
     for (const auto& [key, value] : definition.entries()) {
-        constexpr std::string_view own[] = {"_type", "tweenType", "duration", "stagger", "timeScale", "align", "position", "from", "to",
-            "tweens", "target", "name", "stopCurrent", "when"};
+        constexpr std::string_view own[] = {"_type", "tweenType", "duration", "stagger", "timeScale", "align", "position", "from",
+            "to", "tweens", "target", "name", "stopCurrent", "when"};
         if (std::ranges::find(own, std::string_view(key)) == std::end(own))
             (_to.isNone() ? _from.isNone() ? _settings : _from : _to).set(key, value);
     }

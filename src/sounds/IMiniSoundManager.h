@@ -23,10 +23,11 @@ public:
     virtual void fadeOutTrack(std::string_view name, double seconds) = 0;
 };
 
-// Makes them, with the player's volumes.
+// Makes them, with the player's volumes, and plays the sounds that all screens share.
 class ISoundManager {
 public:
     virtual ~ISoundManager() = default;
+    virtual void playSoundFromList(std::string_view id) = 0; // "UI_Global_Click_Default"; silent while it is not loaded
     virtual Ref<IMiniSoundManager> createMiniSoundManager(const std::string& id) = 0; // others find it by that
 };
 

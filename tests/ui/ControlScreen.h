@@ -46,6 +46,7 @@ inline Ref<display::BitmapFont> testFont(int width = 10)
             + "\" height=\"20\" xoffset=\"0\" yoffset=\"2\" xadvance=\"" + std::to_string(width) + "\"/>";
     }
     return make<display::BitmapFont>(ControlScreen::texture(int(letters.size()) * width, 20),
-        "<font><info size=\"20\"/><common lineHeight=\"24\" base=\"18\" scaleW=\"" + std::to_string(letters.size() * size_t(width))
-            + "\" scaleH=\"20\" pages=\"1\"/><chars>" + characters + "</chars></font>");
+        "<font><info size=\"20\"/><common lineHeight=\"24\" base=\"18\" scaleW=\""
+            + std::to_string(letters.size() * size_t(width)) + "\" scaleH=\"20\" pages=\"1\"/><chars>" + characters
+            + "</chars></font>");
 }

@@ -340,6 +340,14 @@ TEST_F(Controls, TilesFitTheirImage)
     frame->setHeight(100);
     frame->setX(10);
     EXPECT_THROW(frame->setTextures(nullptr), std::invalid_argument);
+    for (display::DisplayObject* tiled :
+        {static_cast<display::DisplayObject*>(frame.get()), static_cast<display::DisplayObject*>(row.get())}) {
+        row->setHeight(32);
+        display::DrawList calls;
+        display::Painter painter(calls, {0, 0, 2000, 2000}, {});
+        painter.draw(*tiled);
+        EXPECT_EQ(calls.calls().size(), 1u) << "all copies at once";
+    }
     const display::Bitmap picture = screen.picture();
     for (int x = 0; x < 130; ++x)
         ASSERT_EQ(picture.row(50)[size_t(x)].red == 255, x >= 10 && x < 115) << x;

@@ -13,7 +13,7 @@ protected:
         auto label = screen.add<L>();
         label->setFont(font);
         label->setSize(200, 24);
-        label->on("removed", scope.bind([] { }));
+        label->on("removed", scope.bind([] {}));
         return label;
     }
     template <class L> static AnimatedBitmapFontTextRenderer& renderer(L& label)
@@ -115,7 +115,7 @@ TEST_F(Counters, RollToTheirTargetsInTime)
         {"30 steps of 0.1 s", [](OdometerLabel& it) { it.configureTime(3, 0.1); }, 0, 300, 3, "10"},
         {"steps are never below 1", [](OdometerLabel& it) { it.configureTime(1, 0.01); }, 0, 50, 0.5, "1"},
         {"steps of 1", [](OdometerLabel& it) { it.configureStep(1, 0.1); }, 0, 30, 3, "1"},
-        {"nothing is said", [](OdometerLabel&) { }, 0, 10, 7.5, "1"},
+        {"nothing is said", [](OdometerLabel&) {}, 0, 10, 7.5, "1"},
         {"downwards", [](OdometerLabel& it) { it.configureTime(1, 0.1); }, 1000, 0, 1, "900"},
         {"the wrong way", [](OdometerLabel& it) { it.configureStep(1, 0.1); }, 100, 50, 0, "50"},
         {"no time for a digit", [](OdometerLabel& it) { it.configureStep(1, 0); }, 0, 50, 0, "50"},

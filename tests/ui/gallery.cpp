@@ -68,8 +68,8 @@ Ref<display::BitmapFont> paintFont(ControlScreen& screen)
         letter->setX(4);
         letter->setY(4);
         tile->addChild(letter);
-        sheet.draw(screen.display->picture({.of = tile.get(), .scale = scale}),
-            display::Transform::moved(double(i) * width * scale, 0));
+        sheet.draw(
+            screen.display->picture({.of = tile.get(), .scale = scale}), display::Transform::moved(double(i) * width * scale, 0));
         const int advance = int((letter->textWidth() + 1) * scale);
         characters += "<char id=\"" + std::to_string(int(letters[i])) + "\" x=\"" + std::to_string(int(i) * width * scale)
             + "\" y=\"0\" width=\"" + std::to_string(width * scale) + "\" height=\"" + std::to_string(height * scale)
@@ -85,7 +85,8 @@ TEST(Gallery, ShowsTheGamesControlsInTheirStates)
 {
     ControlScreen screen;
     auto theme = screen.injector.make<GalleryTheme>(screen.stage());
-    screen.texts().setBundles(json::read(R"({"UI": {"play": "Play", "long": "Invite your friends", "tip": "Help", "jackpot": "Jackpot!",
+    screen.texts().setBundles(
+        json::read(R"({"UI": {"play": "Play", "long": "Invite your friends", "tip": "Help", "jackpot": "Jackpot!",
         "balance": "Balance: {0,number}", "sentence": "Collect all six lanterns to open the next harbour"}})"));
     screen.bundle = make<SampleBundle>();
     std::ifstream file("tests/ui/layouts/gallery.json");

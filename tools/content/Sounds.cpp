@@ -59,7 +59,8 @@ void playTune(Bench& bench, const std::string& source, const std::string& made)
     }
     writeFile(score, plain);
     run({"abc2midi", score, "-silent", "-o", notes});
-    run({"fluidsynth", "-ni", "-q", "-g", "0.7", "-r", "44100", "-T", "wav", "-F", sound, orchestra, notes});
+    run({"fluidsynth", "-ni", "-q", "-o", "synth.dynamic-sample-loading=1", "-g", "0.7", "-r", "44100", "-T", "wav", "-F", sound,
+        orchestra, notes});
     finish(bench, sound, effects, made);
 }
 

@@ -129,7 +129,9 @@ void describeMovement(Describe<AnimatedLabel>& c, std::string_view animation, st
         });
     c.property(
         stagger, [](const AnimatedLabel& label) { return label.movement(moment).stagger; },
-        [](AnimatedLabel& label, double seconds) { label.setMovement(moment, {label.movement(moment).make, seconds}); });
+        [](AnimatedLabel& label, double seconds) {
+            label.setMovement(moment, {label.movement(moment).make, seconds});
+        });
 }
 
 }

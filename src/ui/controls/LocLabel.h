@@ -45,8 +45,8 @@ private:
     Call _showing;
 };
 
-// Lets a translation put a picture in place of a text: "image:logo ..." keeps the child "logo" and drops the label and all others.
-// The label comes first. Any other text keeps the label and drops the pictures that have names.
+// Lets a translation put a picture in place of a text: "image:logo ..." keeps the child "logo" and drops the label and all
+// others. The label comes first. Any other text keeps the label and drops the pictures that have names.
 class LocLabelImage : public display::Container {
 public:
     Ref<display::DisplayObject> addChildAt(Ref<display::DisplayObject>, int index) override;

@@ -97,10 +97,14 @@ template <T::Half half> void describeHalf(Describe<T>& c, std::array<std::string
         [](T& it, Ref<display::DisplayObject> background) { it.setBackground(half, std::move(background)); });
     c.property(
         names[1], [](const T& it) { return it.labelColors(half).selected; },
-        [](T& it, Color color) { it.setLabelColors(half, {color, it.labelColors(half).unselected}); });
+        [](T& it, Color color) {
+            it.setLabelColors(half, {color, it.labelColors(half).unselected});
+        });
     c.property(
         names[2], [](const T& it) { return it.labelColors(half).unselected; },
-        [](T& it, Color color) { it.setLabelColors(half, {it.labelColors(half).selected, color}); });
+        [](T& it, Color color) {
+            it.setLabelColors(half, {it.labelColors(half).selected, color});
+        });
     c.property(
         names[3], [](const T& it) { return format(it, half).font; },
         [](T& it, std::string font) {

@@ -25,9 +25,8 @@ namespace {
 
 template <class B> void buildButton(util::UIFactory& factory)
 {
-    factory.builds<B>([&factory] {
-        return make<B>(Kernel::current().injector.find<service::StatsController>(), factory.viewName + "-");
-    });
+    factory.builds<B>(
+        [&factory] { return make<B>(Kernel::current().injector.find<service::StatsController>(), factory.viewName + "-"); });
 }
 
 }
@@ -57,8 +56,9 @@ void installControls(Kernel& kernel)
     auto tiled = [] { return make<ZAZTiledImage>(ZAZImage::dummyTexture()); };
     factory.builds<ZAZTiledImage>(tiled);
     factory.builds<kit::TiledImage>(tiled);
-    factory.builds<Scale9TiledImage>(
-        [] { return make<Scale9TiledImage>(make<kit::Scale9Textures>(ZAZImage::dummyTexture(), Rect{0, 0, 4, 4})); });
+    factory.builds<Scale9TiledImage>([] {
+        return make<Scale9TiledImage>(make<kit::Scale9Textures>(ZAZImage::dummyTexture(), Rect{0, 0, 4, 4}));
+    });
 }
 
 }

@@ -66,7 +66,7 @@ template <class Each> Size AnimatedBitmapFontTextRenderer::layOut(Each each) con
 
 Size AnimatedBitmapFontTextRenderer::measureText()
 {
-    return layOut([](double, double) { });
+    return layOut([](double, double) {});
 }
 
 double AnimatedBitmapFontTextRenderer::baseline() const

@@ -141,8 +141,7 @@ TextFills::TextFills(const std::vector<Value>& entries)
     };
 
     for (const Value& entry : entries) {
-        const Ref<Object> object
-            = entry.has("_type") ? serializer.fromNamed<Object>(entry) : entry.as<Object>();
+        const Ref<Object> object = entry.has("_type") ? serializer.fromNamed<Object>(entry) : entry.as<Object>();
         if (auto* filter = dynamic_cast<display::Filter*>(object.get()))
             filters.push_back(filter);
         else if (auto* gradient = dynamic_cast<support::Gradient*>(object.get()))

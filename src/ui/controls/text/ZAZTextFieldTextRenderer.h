@@ -13,8 +13,10 @@ public:
     double minSize() const { return _minSize; } // of the letters, in points
     void setMinSize(double);
 
-    // Filters, and fills between them: a gradient, a colour (0xFFCC00, "0x80FFCC00" with its alpha), or a colour with a blend mode
-    // ({"color": ..., "blendMode": "add"}). What stands before a fill shapes the letters, what comes after it works on the result.
+    // Filters, and fills between them: a gradient, a colour (0xFFCC00, "0x80FFCC00" with its alpha), or a colour with a blend
+    // mode
+    // ({"color": ..., "blendMode": "add"}). What stands before a fill shapes the letters, what comes after it works on the
+    // result.
     const std::vector<Value>& nativeFilters() const { return _nativeFilters; }
     void setNativeFilters(std::vector<Value>);
 

@@ -1,0 +1,23 @@
+#include "view/MessagePopupDialogView.h"
+#include "display/Filters.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/text/ZAZTextFieldTextRenderer.h"
+
+namespace view {
+
+MessagePopupDialogView::MessagePopupDialogView(Ref<dataModel::MessagePopupContent> content, bool useKes)
+    : BaseDialog2View(useKes ? "messagePopupWithKesLayout.json" : "messagePopup2ViewLayout.json")
+    , content(std::move(content))
+{
+}
+
+void MessagePopupDialogView::layoutComplete()
+{
+    using ui::controls::text::ZAZTextFieldTextRenderer;
+    kit::Label* title = getLabel("titleLabel");
+    if (auto* renderer = title ? dynamic_cast<ZAZTextFieldTextRenderer*>(&title->textRenderer()) : nullptr)
+        renderer->setNativeFilters({make<display::BevelFilter>(3, 45, 0xFFFFFF, 0.8, 0x000000, 0.8),
+            make<display::GlowFilter>(0x88FF00, 1, 8, 8, 12, 1)});
+}
+
+}
