@@ -131,8 +131,8 @@ struct Book : TestScreen {
 
 bool isEngineKey(std::string_view key)
 {
-    static const std::set<std::string_view> others = {"_type", "_style", "id", "name", "group", "style", "children", "layer", "depth",
-        "context", "overrides", "useTextureScale", "buttonProperties"};
+    static const std::set<std::string_view> others = {"_type", "_style", "id", "name", "group", "style", "children", "layer",
+        "depth", "context", "overrides", "useTextureScale", "buttonProperties"};
     return others.contains(key) || named<viewLayout::Key>(key.substr(0, key.find('.')));
 }
 
@@ -183,7 +183,8 @@ TEST(Content, EveryLayoutOpensAndHasItsPictures)
         for (int i = 0; i < 200 && !view->isLoaded(); ++i)
             book.frames(1);
         ASSERT_TRUE(view->isLoaded()) << layout;
-        check(name, *view, viewLayout::LayoutLibrary::current().prepare(layout, book.store().getLayoutData(layout), book.store())->controls);
+        check(name, *view,
+            viewLayout::LayoutLibrary::current().prepare(layout, book.store().getLayoutData(layout), book.store())->controls);
 
         for (const auto& [id, values] : page["show"].entries()) {
             display::DisplayObject* control = view->layout().getControl(std::string_view(id));
