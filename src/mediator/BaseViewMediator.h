@@ -15,7 +15,8 @@ public:
     virtual ~IHelpSeen() = default;
     virtual bool hasSeenHelp(const std::string& layout) const = 0;
     virtual void sawHelp(const std::string& layout) = 0; // saved with the player's settings
-    virtual bool showingTutorial() const = 0;
+    virtual bool showingTutorial() const = 0; // help is on the screen: no other comes up
+    virtual void setShowingTutorial(bool) = 0;
 };
 // Makes the overlay that leads the player through the help steps of a layout.
 using MakeHelpView = std::function<Ref<display::DisplayObject>(const std::vector<Value>& steps, viewLayout::ViewLayout&)>;

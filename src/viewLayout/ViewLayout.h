@@ -94,6 +94,7 @@ public:
         return colorControl(label, colorId, index, otherwise);
     }
     void applyDeferredTextures() { _skinner.arrived(); } // something has arrived
+    size_t numDeferred() const { return _skinner.numDeferred(); } // that still wait
     void reLayoutWithResourceBundle(Ref<LayoutBundle>); // which comes first from now on
     void reLayoutWithoutResourceBundle(const LayoutBundle&);
 

@@ -32,8 +32,6 @@ void (*const installs[])(Kernel&) = {
     resources::installResources,
 };
 // clang-format on
-void (*const installs[])(Kernel&)
-    = {display::installDisplay, kit::installKit, util::installCore, service::installServices, viewLayout::installViewLayout};
 
 const std::filesystem::path folder = "tests/names";
 

@@ -67,6 +67,7 @@ struct Seen : Object, mediator::IHelpSeen {
     bool hasSeenHelp(const std::string& layout) const override { return layouts.contains(layout); }
     void sawHelp(const std::string& layout) override { layouts.insert(layout); }
     bool showingTutorial() const override { return false; }
+    void setShowingTutorial(bool) override { }
     std::set<std::string> layouts;
 };
 

@@ -50,7 +50,8 @@ SampleBundle::SampleBundle(bool isLate)
     int left = 0;
     for (const Shape& shape : shapes) {
         paint(bitmap, left, shape);
-        Value region = Value::map({{"name", shape.name}, {"x", left}, {"y", 0}, {"width", shape.width}, {"height", shape.height}});
+        Value region
+            = Value::map({{"name", shape.name}, {"x", left}, {"y", 0}, {"width", shape.width}, {"height", shape.height}});
         if (shape.grid)
             region.set("scale9", shape.grid);
         if (std::string_view(shape.name).ends_with("Color"))

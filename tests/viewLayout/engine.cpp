@@ -12,10 +12,7 @@ namespace sample {
 struct Settings : Record, dataModel::IDataModel {
     std::string speed = "2";
     double limit = 0;
-    static void describe(Describe<Settings>& c)
-    {
-        c.fields<&Settings::speed, &Settings::limit>();
-    }
+    static void describe(Describe<Settings>& c) { c.fields<&Settings::speed, &Settings::limit>(); }
 };
 
 }
@@ -50,7 +47,8 @@ TEST(Layouts, BuildTheirControlsInOrder)
         {"id": "box", "_type": "ui.controls.LayoutGroup", "children": [{"id": "inner", "_type": "Label", "text": "{which}nd"}]},
         {"id": "under", "_type": "display.Quad", "depth": 0, "name": "below"},
         {"id": "gone", "_type": "display.Quad", "includeInLayout": "(1 > 2)"},
-        {"id": "star", "group": "stars", "_type": "display.Quad", "repeat": 3, "width": "(this.groupIndex + 1)"}]})json"), nullptr, screen.store());
+        {"id": "star", "group": "stars", "_type": "display.Quad", "repeat": 3, "width": "(this.groupIndex + 1)"}]})json"),
+        nullptr, screen.store());
     EXPECT_EQ(screen.view->numChildren(), 0);
     screen.layout.addControlsAsChildren();
     screen.layout.viewResourcesLoadedSignal.dispatch();

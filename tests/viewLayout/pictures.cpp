@@ -1,7 +1,7 @@
+#include "support/Pictures.h"
 #include "display/Image.h"
 #include "kit/SlicedImage.h"
 #include "support/Fonts.h"
-#include "support/Pictures.h"
 #include "viewLayout/LayoutScreen.h"
 #include "viewLayout/SampleBundle.h"
 #include <fstream>
@@ -23,7 +23,8 @@ TEST(LayoutPictures, FitTheirDevices)
         const util::DeviceProfile& profile;
         Size pixels;
         const char* picture;
-    } cases[] = {{util::DEVICE_PROFILE_N10, {1280, 800}, "viewLayout/lobbyOnTablet"}, {util::DEVICE_PROFILE_N5, {960, 540}, "viewLayout/lobbyOnPhone"}};
+    } cases[] = {{util::DEVICE_PROFILE_N10, {1280, 800}, "viewLayout/lobbyOnTablet"},
+        {util::DEVICE_PROFILE_N5, {960, 540}, "viewLayout/lobbyOnPhone"}};
     for (const auto& [profile, pixels, picture] : cases) {
         LayoutScreen screen(profile, pixels);
         addTestFonts(display::Fonts::current());

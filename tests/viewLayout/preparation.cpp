@@ -92,7 +92,8 @@ TEST(Preparation, PutsBasesStylesAndOverridesTogether)
     EXPECT_EQ(control.config, json::read(R"({"id": "new", "x": 1, "y": 2, "width": 3, "height": 4, "_style": "btn,none"})"));
     EXPECT_EQ(layout->help.size(), 1u);
 
-    auto steps = layouts.prepare(R"({"help": {"2": {"message": "c"}, "10": {"message": "b"}, "1": {"message": "a"}, "3": null}})");
+    auto steps
+        = layouts.prepare(R"({"help": {"2": {"message": "c"}, "10": {"message": "b"}, "1": {"message": "a"}, "3": null}})");
     std::string order;
     for (const Value& step : steps->help)
         order += step["message"].text();
@@ -214,8 +215,8 @@ TEST(LayoutTexts, TakeTheValuesOfTheContext)
     const Value known = Value::map({{"{COLOR}", 5}, {"{a-b}", "{COLOR}"}, {"{gone}", nullptr}});
     const struct {
         const char *text, *result;
-    } cases[] = {{"no keys", "no keys"}, {"{COLOR}_bg", "5_bg"}, {"{UI.settingsON}", "{UI.settingsON}"}, {"{a-b}{gone}", "{COLOR}{gone}"},
-        {"{ COLOR}{{COLOR}", "{ COLOR}{5"}, {"{COLOR", "{COLOR"}, {"{}", "{}"}};
+    } cases[] = {{"no keys", "no keys"}, {"{COLOR}_bg", "5_bg"}, {"{UI.settingsON}", "{UI.settingsON}"},
+        {"{a-b}{gone}", "{COLOR}{gone}"}, {"{ COLOR}{{COLOR}", "{ COLOR}{5"}, {"{COLOR", "{COLOR"}, {"{}", "{}"}};
     for (const auto& [text, result] : cases) {
         auto find = [&](std::string_view key) -> const Value& { return known[key]; };
         EXPECT_EQ(util::LayoutUtil::contextSubstitution(text, find), result);
