@@ -48,10 +48,10 @@ const house::Shelf& packedShelf()
     return shelf;
 }
 
-TestGame::TestGame(Line line)
+TestGame::TestGame(Line line, const TestHome* device)
     : _line(line)
 {
-    options.home = home.path;
+    options.home = device ? device->path : home.path;
     options.content = packedContent() + "/app";
     options.panels = false;
     options.offscreen = true;
