@@ -204,3 +204,38 @@ TEST(Content, EveryLayoutOpensAndHasItsPictures)
     }
     EXPECT_EQ(book.asked, std::vector<std::string>()) << "these files don't ship with the game";
 }
+
+// The pages of pictures and letters, on the ground that most of them lie on.
+TEST(Content, AllPicturesAreInTheBook)
+{
+    fs::create_directories("build/screens");
+    for (const std::string folder : {"images2", "images2/Fonts"}) {
+        for (const auto& file : fs::directory_iterator(packedContent() + "/app/assets/" + folder)) {
+            if (file.path().extension() != ".webp")
+                continue;
+            const display::Bitmap page = display::readImage(pack::readFile(file.path().string()));
+            display::Bitmap sheet(page.width(), page.height());
+            sheet.fill(0x3C4A86);
+            sheet.draw(page, {});
+            pack::writeFile("build/screens/pictures " + file.path().stem().string() + ".png", display::writePng(sheet).text());
+        }
+    }
+}
+
+TEST(Content, EverySoundThatIsListedIsThere)
+{
+    std::vector<Value> lists = {readJson(packedContent() + "/app/assets/soundData/soundList.json")};
+    for (const auto& file : fs::recursive_directory_iterator("content/layouts")) {
+        if (file.path().extension() == ".json")
+            lists.push_back(readJson(file.path().string())["sound"]);
+    }
+    for (const Value& list : lists) {
+        for (const char* kind : {"soundList", "musicList"}) {
+            for (const auto& [id, sound] : list[kind].entries()) {
+                const std::string url = sound["url"].toText();
+                EXPECT_TRUE(fs::exists(packedContent() + "/app/assets/" + url) || fs::exists(packedContent() + "/served/" + url))
+                    << std::string_view(id) << ": " << url;
+            }
+        }
+    }
+}

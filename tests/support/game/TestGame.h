@@ -3,12 +3,16 @@
 #include "Doorway.h"
 #include "device/Device.h"
 #include "net/Http.h"
+#include "net/scripted/ScriptedTransport.h"
 #include "support/TestDevice.h"
 #include <optional>
 
 // What the packer makes of the game's content, brought up to date before its first use.
 const std::string& packedContent();
 const house::Shelf& packedShelf();
+
+// What the sockets carry, without them.
+net::WireAnswer answerOf(house::Casino&, const net::WireRequest&);
 
 // The game and its house in one process, on a clock stepped by hand: what takes a minute in the game takes no time here. With
 // sockets the same requests go through the real network, and frames take their time. A fault of the house that the test does not
