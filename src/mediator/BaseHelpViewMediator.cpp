@@ -1,6 +1,7 @@
 #include "mediator/BaseHelpViewMediator.h"
 #include "display/Stage.h"
 #include "display/Touch.h"
+#include "model/PlayerModel.h"
 #include "time/Tween.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/LocLabel.h"
@@ -16,8 +17,8 @@ constexpr double padding = 15;
 
 void BaseHelpViewMediator::showTutorial(bool shows)
 {
-    if (_helpSeen)
-        _helpSeen->setShowingTutorial(shows);
+    if (player)
+        player->showingTutorial = shows;
 }
 
 void BaseHelpViewMediator::click() const

@@ -28,7 +28,6 @@ class BaseHelpViewMediator : public ViewMediatorOf<view::BaseHelpView> {
     std::vector<view::HelpPage> _pages;
     size_t _page = 0;
     bool _isTurnedRight = false;
-    InjectOptional<IHelpSeen> _helpSeen;
     InjectOptional<sounds::ISoundManager> _sounds;
 };
 

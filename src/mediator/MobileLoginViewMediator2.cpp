@@ -3,10 +3,10 @@
 #include "base/Text.h"
 #include "dataModel/spec/GameSettings.h"
 #include "device/Pictures.h"
-#include "device/SecureStore.h"
 #include "display/ImageFiles.h"
 #include "display/Stage.h"
 #include "model/ConsoleModel.h"
+#include "model/EncryptedStorage.h"
 #include "model/IGameSpecs.h"
 #include "processes/ElapsedTimer.h"
 #include "service/IFacebookService.h"
@@ -109,19 +109,15 @@ void MobileLoginViewMediator2::fillIn()
     if (auto* button = getButton("choosePictureButton"))
         button->setEnabled(_pictures->hasLibrary());
 
-    auto stored = [this](const char* key) {
-        const std::optional<Bytes> text = _store->get(key);
-        return text ? std::string(text->text()) : std::string();
-    };
     if (auto* button = getButton("guestLoginButton")) {
-        const std::string name = stored("zaz_guest_name_0001");
+        const std::string name = _store->textOf(model::LocalStorage::GUEST_NAME_KEY);
         button->setEnabled(!name.empty());
         if (!name.empty()) {
             button->setTranslation(Translation("{UI.mobileLogin_guest_login_with_name}"));
             button->setData({name});
         }
     }
-    const std::string email = stored("email_0001");
+    const std::string email = _store->textOf(model::LocalStorage::EMAIL_KEY);
     if (auto* input = getTextInput("existingEmail"); input && !email.empty())
         input->setText(email);
 }

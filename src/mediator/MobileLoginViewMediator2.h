@@ -10,10 +10,10 @@ struct GameSettings;
 }
 namespace device {
 class Pictures;
-class SecureStore;
 }
 namespace model {
 class ConsoleModel;
+class IEncryptedStorage;
 class IGameSpecs;
 }
 namespace processes {
@@ -87,7 +87,7 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     InjectOptional<service::IFacebookService> _network;
     InjectOptional<service::IProfilePicUpload> _upload;
     Inject<service::ServiceHub> _services;
-    Inject<device::SecureStore> _store;
+    Inject<model::IEncryptedStorage> _store;
     Inject<device::Pictures> _pictures;
     Inject<model::IGameSpecs> _specs;
     Inject<model::ConsoleModel> _console;

@@ -1,5 +1,8 @@
 #include "Shown.h"
 #include "mediator/MobileLoginViewMediator2.h"
+#include "model/EncryptedStorage.h"
+#include "model/PlayerModel.h"
+#include "service/GameSpecService.h"
 #include "service/IQLVService.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/Forward.h"
@@ -33,7 +36,15 @@ struct LoginScreen : Shown {
     LoginScreen()
     {
         injector.share<service::IQLVService>(accounts);
+        injector.bind<model::IEncryptedStorage, model::EncryptedStorage>();
+        injector.singleton<BaseSignal>("UpdateFriendsStatusSignal");
+        injector.singleton<BaseSignal>("SaveSettingsSignal");
+        injector.singleton<model::PlayerModel>();
         view::installLogin(*this);
+        get<service::GameSpecService>().loadStartupData();
+        frames(10);
+        get<service::GameSpecService>().loadGameSpecs();
+        frames(10);
         screen = make<view::MobileLoginView2>();
         get<view::ViewLayerManager>().layerAddChild(view::Layer::GAME, screen);
         seconds(1);

@@ -47,10 +47,10 @@ net::WireAnswer answerOf(house::Casino& casino, const net::WireRequest& wire)
     return {std::move(answer), reply.after};
 }
 
-TestGame::TestGame(Line line)
+TestGame::TestGame(Line line, const TestHome* device)
     : _line(line)
 {
-    options.home = home.path;
+    options.home = device ? device->path : home.path;
     options.content = packedContent() + "/app";
     options.panels = false;
     options.offscreen = true;

@@ -20,7 +20,7 @@ net::WireAnswer answerOf(house::Casino&, const net::WireRequest&);
 class TestGame : public TestKernel {
 public:
     enum Line { InProcess, Sockets };
-    explicit TestGame(Line = InProcess);
+    explicit TestGame(Line = InProcess, const TestHome* device = nullptr); // on a device that has had the game before
     ~TestGame();
 
     static constexpr const char* server = "https://vsr.vesperoll.example/";
