@@ -78,7 +78,7 @@ Reply Casino::answer(const Request& request)
     Reply reply = mishap && mishap->kind == Mishap::Status ? Reply{.status = mishap->status} : serve(request, mishap);
     if (mishap)
         reply = spoiled(std::move(reply), *mishap);
-    _visits.push_back({_time.now(), request.path, request.query.shown() + request.form.shown(), reply.status});
+    _visits.push_back({_time.now(), request.path, request.query.shown() + " " + request.form.shown(), reply.status});
     if (_visits.size() > keptVisits)
         _visits.pop_front();
     return reply;
@@ -168,11 +168,11 @@ Guest* Casino::find(const std::function<bool(const Guest&)>& isMeant)
     return nullptr;
 }
 
-Guest& Casino::open(std::string id)
+Guest& Casino::open(std::string id, std::string network)
 {
     while (id.empty() || guest(id))
         id = std::to_string(++_lastId);
-    return _guests.try_emplace(id, _shelf, id, now()).first->second;
+    return _guests.try_emplace(id, _shelf, id, std::move(network), now()).first->second;
 }
 
 std::string Casino::admit(Guest& guest)

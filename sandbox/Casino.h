@@ -12,7 +12,7 @@ std::string newSecret(); // 32 hexadecimal digits
 
 struct Visit {
     double time; // on the house's clock
-    std::string path, fields; // without secrets
+    std::string path, fields; // of query and form, without secrets
     int status;
 };
 
@@ -35,7 +35,8 @@ public:
     // Guests.
     Guest* guest(std::string_view id);
     Guest* find(const std::function<bool(const Guest&)>& isMeant);
-    Guest& open(std::string id = {}); // a new one; without an id it gets the next free one
+    // A new one; without an id it gets the next free one.
+    Guest& open(std::string id = {}, std::string network = "KESTRIMO_GAMES");
     std::string admit(Guest&); // logs the guest in; the session for the cookie
 
 private:

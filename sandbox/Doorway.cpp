@@ -71,11 +71,13 @@ Doorway::Doorway(Casino& casino, int port)
         throw Error("port " + std::to_string(port) + " is taken");
     ::listen(door, longestQueue); // of its own the library lets five wait
 
+    _server->set_pre_routing_handler([](const httplib::Request& heard, httplib::Response& response) {
+        if (isOurs(heard))
+            return httplib::Server::HandlerResponse::Unhandled;
+        response.status = 403;
+        return httplib::Server::HandlerResponse::Handled;
+    });
     auto serve = [this](const httplib::Request& heard, httplib::Response& response, std::string body) {
-        if (!isOurs(heard)) {
-            response.status = 403;
-            return;
-        }
         const Reply reply = answer(readRequest(heard, std::move(body)));
         if (reply.ending == Reply::Ending::Silence)
             waits(patience);

@@ -3,9 +3,10 @@
 
 namespace house {
 
-Guest::Guest(const Shelf& shelf, std::string id, double now)
+Guest::Guest(const Shelf& shelf, std::string id, std::string network, double now)
     : id(std::move(id))
-    , chips(shelf.spec("GameSettings", 1)["startingChips"]["KESTRIMO_GAMES"].numberOr(0))
+    , network(std::move(network))
+    , chips(shelf.spec("GameSettings", 1)["startingChips"][this->network].numberOr(0))
     , firstLogin(now)
     , lastLogin(now)
     , lastFreeChipsClaim(now)

@@ -11,10 +11,10 @@ class Shelf;
 // One player, in memory and gone with the house.
 class Guest {
 public:
-    Guest(const Shelf&, std::string id, double now); // in epoch milliseconds
+    Guest(const Shelf&, std::string id, std::string network, double now); // in epoch milliseconds
 
-    const std::string id;
-    std::string name = "Guest", email, password, network = "KESTRIMO_GAMES", networkId, picture;
+    const std::string id, network;
+    std::string name = "Guest", email, password, networkId, picture;
     std::string loginToken, contextId, locale;
     bool isNew = true; // until the first login is answered
 

@@ -1,5 +1,6 @@
 #include "Plan.h"
 #include "base/Error.h"
+#include "base/Numbers.h"
 
 namespace house {
 
@@ -23,9 +24,9 @@ Mishap Mishap::read(const Value& row)
     const Mishap usual;
     return {.path = row["path"].toText(),
         .kind = Kind(kind - kinds),
-        .times = int(row["times"].numberOr(usual.times)),
-        .after = int(row["after"].numberOr(usual.after)),
-        .status = int(row["status"].numberOr(usual.status)),
+        .times = toInt32(row["times"].numberOr(usual.times)),
+        .after = toInt32(row["after"].numberOr(usual.after)),
+        .status = toInt32(row["status"].numberOr(usual.status)),
         .seconds = row["seconds"].numberOr(usual.seconds),
         .message = row["message"].textOr(usual.message),
         .code = row["code"]};

@@ -22,6 +22,9 @@ int main(int count, const char** arguments)
         const int code = kernel.loop.run();
         display->dispose();
         return code;
+    } catch (const std::invalid_argument& error) {
+        std::fprintf(stderr, "%s\n%s", error.what(), device::StartOptions::usage);
+        return 2;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

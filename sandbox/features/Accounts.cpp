@@ -61,8 +61,7 @@ Guest* findFriend(OpenTurn& turn)
         return nullptr;
     if (Guest* known = turn.casino.find([&](const Guest& guest) { return guest.networkId == networkId; }))
         return known;
-    Guest& guest = turn.casino.open();
-    guest.network = "FACEBOOK";
+    Guest& guest = turn.casino.open({}, "FACEBOOK");
     guest.networkId = networkId;
     const Value people = turn.casino.shelf().json("people.json");
     for (const Value& person : people["people"].items()) {

@@ -1,5 +1,6 @@
 #include "Casino.h"
 #include "base/Error.h"
+#include "base/Numbers.h"
 #include "data/Json.h"
 
 namespace house {
@@ -105,9 +106,9 @@ Answer redeemInventory(Turn& turn)
 {
     constexpr double chipsForTorch = 1000;
     const Fields& form = turn.request.form;
-    const int id = int(form.number("specId")), count = int(form.number("count"));
+    const int id = toInt32(form.number("specId")), count = toInt32(form.number("count"));
     if (form.text("inventory") != "MapTicketSpec" || count <= 0
-        || turn.guest.count("MapTicketSpec", id) - count < std::max(0, int(form.number("minInvent"))))
+        || turn.guest.count("MapTicketSpec", id) - count < std::max(0, toInt32(form.number("minInvent"))))
         return turn.fail("There is nothing to redeem");
     turn.guest.add("MapTicketSpec", id, -count);
     turn.guest.chips += count * chipsForTorch;
@@ -118,7 +119,7 @@ Answer buyInventory(Turn& turn)
 {
     const Fields& form = turn.request.form;
     const std::string_view type = form.text("inventory"), currency = form.text("currencyType");
-    const int id = int(form.number("specId"));
+    const int id = toInt32(form.number("specId"));
     const double price = turn.casino.shelf().spec(type, id)["purchaseOptions"][currency].numberOr(0);
     double* purse = turn.guest.purse(currency);
     if (!purse || price <= 0 || *purse < price)

@@ -6,6 +6,30 @@ namespace dataModel {
 
 // One grant or reward, whatever its kind.
 struct GrantableGeneric : Record {
+    // The server's names of the kinds, and the field that holds the value of each.
+    static constexpr const char *CHIPS_CLASS
+        = "com.vuviruzuvoruz.slots.ChipsGrant", // amount
+        *GET_CHIPS_GIFT = CHIPS_CLASS, *GET_ZOLTS_GIFT = "com.vuviruzuvoruz.slots.ZoltsGrant", // amount
+                                           *GET_VICTORY_TOKENS_GIFT = "com.vuviruzuvoruz.slots.VictoryTokensGrant", // amount
+                                               *GET_INVENTORY_GIFT = "com.vuviruzuvoruz.slots.InventoryGrant",
+        *TOURNAMENT_ENTRY_CLASS = "com.vuviruzuvoruz.slots.TournamentEntryGrant", // quantity
+            *SOCIAL_SPIN_CLASS = "com.vuviruzuvoruz.slots.SocialSpinGrant", // quantity, at the machine specId
+                *DRINK_CLASS = "com.vuviruzuvoruz.rnx.drinks.DrinkGrant", // specId
+                    *TOURNAMENT_ENTRY_REWARD = "com.vuviruzuvoruz.slots.rewards.TournamentEntryReward", // quantity
+                        *GRANT_XP_REWARD = "com.vuviruzuvoruz.slots.rewards.GrantXPReward", // xp
+                            *GRANT_CHIPS_REWARD = "com.vuviruzuvoruz.slots.rewards.GrantChipReward", // amount
+                                *GRANT_ZOLTS_REWARD = "com.vuviruzuvoruz.slots.rewards.GrantZoltsReward", // amount
+                                    *GRANT_VICTORY_TOKENS_REWARD
+        = "com.vuviruzuvoruz.slots.rewards.GrantVictoryTokensReward", // amount
+                                        *DRINK_REWARD = "com.vuviruzuvoruz.rnx.drinks.DrinkReward", // quantity
+                                            *RANDOM_DRINK_REWARD = "com.vuviruzuvoruz.rnx.drinks.RandomDrinkReward", // quantity
+                                                *SOCIAL_SPIN_REWARD
+        = "com.vuviruzuvoruz.slots.rewards.SocialSpinReward", // quantity in collections, spins in the inbox
+                                                    *RANDOM_SOCIAL_SPIN_REWARD
+        = "com.vuviruzuvoruz.slots.rewards.RandomSocialSpinReward", // the same
+                                                        *INVENTORY_REWARD
+        = "com.vuviruzuvoruz.slots.rewards.GrantInventoryReward";
+
     std::string _type; // the server's name of the kind
     std::string _t; // a short one, in requests of friends
     double specId = 0;

@@ -1,5 +1,7 @@
 #pragma once
+#include "display/Forward.h"
 #include "wiring/Signal.h"
+#include <optional>
 
 namespace dataModel {
 
@@ -27,5 +29,8 @@ private:
 namespace signals {
 
 struct DisplayMessagePopupSignal : Signal<dataModel::MessagePopupContent&> { };
+// Above everything that is on a layer, or in a container: without queue, shade or window sounds.
+struct DisplayMessagePopupOnLayerSignal : Signal<dataModel::MessagePopupContent&, const std::string&> { };
+struct DisplayMessagePopupOnParentSignal : Signal<dataModel::MessagePopupContent&, display::Container&> { };
 
 }

@@ -1,4 +1,5 @@
 #include "model/LoginModel.h"
+#include "util/DeviceProfile.h"
 
 namespace model {
 
@@ -15,6 +16,25 @@ void LoginModel::logout()
     userId.clear();
     _sn.clear();
     _sessionId.clear();
+}
+
+void LoginModel::expect(const std::string& userId)
+{
+    if (userId.empty() || userId == _lastPlayer)
+        return;
+    if (!std::exchange(_lastPlayer, userId).empty())
+        onPlayerReplaced.dispatch();
+}
+
+bool LoginModel::hasVariant(std::string_view variant)
+{
+    const util::DeviceProfile* profile = util::DeviceProfile::current;
+    return profile && profile->layoutVariants.find(variant) != std::string_view::npos;
+}
+
+bool LoginModel::isWeb() const
+{
+    return util::DeviceProfile::current && !isPhone() && !isTouch();
 }
 
 void LoginModel::parseSessionIdFromCookie(std::string_view cookie)

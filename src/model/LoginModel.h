@@ -15,13 +15,23 @@ public:
     std::string serverUrl; // base address of the game server
     std::string userId; // empty: nobody is logged in
     std::string platform;
-    bool firstLoad = false; // nobody has logged in on this device before
+    bool firstLoad = false; // nobody had logged in on this device before
 
     // The kind of the login, one of the SN_ names.
     const std::string& sn() const { return _sn; }
     void setSn(const std::string&); // viral services follow it
     bool snSupportsFriends() const { return _sn == SN_FACEBOOK; }
     void logout();
+
+    // Whose data come next, told before the first of them. If it is not who was here before, everybody forgets that player.
+    void expect(const std::string& userId);
+    BaseSignal onPlayerReplaced{"LoginModel_onPlayerReplaced"};
+
+    // The device, as its profile says; all false before there is one.
+    bool isTouch() const { return hasVariant(".touch"); }
+    bool isPhone() const { return hasVariant(".phone"); } // wide ones too
+    bool isIPad() const { return isTouch() && !isPhone() && !hasVariant(".tabletWide"); }
+    bool isWeb() const;
 
     // The session cookie. It goes out with each request on the platforms that the game settings list.
     const std::string& sessionId() const { return _sessionId; }
@@ -33,9 +43,11 @@ protected:
     void postConstruct() override { serverUrl = *_serverUrl; }
 
 private:
+    static bool hasVariant(std::string_view);
+
     Inject<std::string> _serverUrl{"serverUrl"};
     Inject<BaseSignal> _mapViralService{"MapViralServiceSignal"};
-    std::string _sn, _sessionId;
+    std::string _sn, _sessionId, _lastPlayer;
     bool _addsCookie = false;
 };
 

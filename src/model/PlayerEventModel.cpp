@@ -1,10 +1,20 @@
 #include "model/PlayerEventModel.h"
+#include "model/LoginModel.h"
 
 namespace model {
 
+void PlayerEventModel::postConstruct()
+{
+    listen(
+        _login->onPlayerReplaced, [this] { std::erase_if(_events, [](const Waiting& each) { return !each.userId.empty(); }); });
+}
+
 void PlayerEventModel::processPlayerEvents(const std::vector<Ref<const PlayerEvent>>& events)
 {
-    std::ranges::copy_if(events, std::back_inserter(_events), [](const auto& event) { return bool(event); });
+    for (const auto& event : events) {
+        if (event)
+            _events.push_back({event, _login->userId});
+    }
     if (_isReady && hasNextPlayerEvent())
         _process->dispatchAsync();
 }
@@ -19,7 +29,7 @@ Ref<const PlayerEventModel::PlayerEvent> PlayerEventModel::getNextPlayerEvent()
 {
     if (_events.empty())
         return nullptr;
-    auto next = std::move(_events.front());
+    auto next = std::move(_events.front().event);
     _events.pop_front();
     return next;
 }

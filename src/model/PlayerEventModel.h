@@ -1,14 +1,17 @@
 #pragma once
 #include "dataModel/event/playerEvents/PlayerEvent.h"
 #include "wiring/Inject.h"
+#include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 #include <deque>
 #include <vector>
 
 namespace model {
 
+class LoginModel;
+
 // Player events wait here, in the order in which they came, until the lobby is there to show them.
-class PlayerEventModel : public Object {
+class PlayerEventModel : public Scoped {
 public:
     using PlayerEvent = dataModel::event::playerEvents::PlayerEvent;
 
@@ -17,9 +20,17 @@ public:
     bool hasNextPlayerEvent() const { return !_events.empty(); }
     Ref<const PlayerEvent> getNextPlayerEvent();
 
+protected:
+    void postConstruct() override;
+
 private:
+    struct Waiting {
+        Ref<const PlayerEvent> event;
+        std::string userId; // who was logged in when it came; it may come with the login itself
+    };
     Inject<BaseSignal> _process{"ProcessPlayerEventsSignal"};
-    std::deque<Ref<const PlayerEvent>> _events;
+    Inject<LoginModel> _login;
+    std::deque<Waiting> _events;
     bool _isReady = false;
 };
 

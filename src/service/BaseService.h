@@ -77,6 +77,7 @@ protected:
 
     // Each failed attempt. Who does not call the base's version ends the request.
     virtual void onLoadError(const net::HttpAnswer&);
+    virtual void onUnreadableAnswer() { } // before the request is repeated
     virtual void onHttpStatus(int status); // 400 and above, before the failure
     virtual void onHttpResponseStatus(const std::vector<net::Header>&) { } // of each answer, before its content
     void postConstruct() override;
@@ -115,6 +116,7 @@ private:
     std::shared_ptr<Request> _request; // the current one
     std::deque<std::function<void()>> _queue;
     net::HttpCall _transfer; // of the last request that was sent, current or not
+    bool _isCarriedThrough = false; // and it runs to its end
     int _loads = 0;
 };
 

@@ -83,6 +83,17 @@ std::string TimeUtil::getRelativeDateFromNow(Date date, bool capitalize)
     return getRelativeDate(date, {Kernel::current().time.epochMilliseconds()}, capitalize);
 }
 
+Date TimeUtil::longAgo()
+{
+    const Date utc = Date::utc(2012, 9, 5);
+    return {utc.milliseconds - Kernel::current().time.zoneMinutes(utc) * 60000.0};
+}
+
+int TimeUtil::wholeDays(Date from, Date to)
+{
+    return clampToInt32((to.milliseconds - from.milliseconds) / dayToMsec(1));
+}
+
 Interval::Interval()
 {
     const Date now{Kernel::current().time.epochMilliseconds()};

@@ -9,6 +9,10 @@ std::string clockFormat(double milliseconds, bool includeHours = true);
 std::string getRelativeDate(Date, Date reference, bool capitalize = false);
 std::string getRelativeDateFromNow(Date, bool capitalize = false);
 
+// 5 September 2012, where the player is: before anything that the game has done.
+Date longAgo();
+int wholeDays(Date from, Date to); // below 0 when the second one is earlier
+
 constexpr double dayToMsec(double days)
 {
     return days * 86400000;

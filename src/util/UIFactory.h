@@ -3,10 +3,6 @@
 #include "util/Serialization.h"
 #include <functional>
 
-namespace service {
-class IStatsController;
-}
-
 namespace util {
 
 // Which control is built for a class that layouts name. Features that have a better one than the platform's say so here.
@@ -23,7 +19,6 @@ public:
 
     // Whose layout is making controls right now. Buttons name their counters after it.
     std::string viewName;
-    service::IStatsController* stats = nullptr;
 
 private:
     std::unordered_map<const Class*, std::function<Ref<Object>()>> _functions;

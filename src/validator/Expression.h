@@ -1,6 +1,6 @@
 #pragma once
-#include "validator/Evaluation.h"
 #include "base/Error.h"
+#include "validator/Evaluation.h"
 
 class Class;
 class Operation;

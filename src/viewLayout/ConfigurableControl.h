@@ -16,6 +16,7 @@ struct ConfigurableControl {
     int originalNumChildren = 0; // on all levels
 
     kit::Control* kitControl = nullptr; // the control, if it is one
+    bool isLabel = false;
     ui::controls::LayoutGroup* group = nullptr;
     ui::controls::GroupDirection direction = ui::controls::GroupDirection::None;
 

@@ -27,11 +27,16 @@ ControlTree::~ControlTree() = default;
 
 void ControlTree::clear()
 {
+    for (const auto& record : list)
+        record->control->dispose();
+    forget();
+}
+
+void ControlTree::forget()
+{
     for (auto& [id, delayed] : _delayed)
         delayed.call.cancel();
     _delayed.clear();
-    for (const auto& record : list)
-        record->control->dispose();
     list.clear();
     _refused.clear();
     _tables = {};
@@ -124,6 +129,7 @@ void ControlTree::create(const LayoutEntry& entry, ConfigurableControl* parent, 
         record->order = int(made.size());
         record->depth = depth;
         record->kitControl = dynamic_cast<kit::Control*>(control.get());
+        record->isLabel = dynamic_cast<kit::Label*>(record->kitControl);
         record->group = dynamic_cast<ui::controls::LayoutGroup*>(record->kitControl);
         if (record->group)
             record->direction = record->group->direction();
@@ -189,7 +195,8 @@ void ControlTree::addToParents(ControlList& made, display::Container& top, int a
             if (display::Container* layer = view ? view->getLayer(name) : nullptr)
                 target = layer;
             else if (view)
-                log(Level::WARNING, "The layout names the layer \"" + name + "\" for " + record->id + ", which its view has not made.");
+                log(Level::WARNING,
+                    "The layout names the layer \"" + name + "\" for " + record->id + ", which its view has not made.");
         }
         if (record->control->parent() == target || record->control->isDisposed())
             continue;

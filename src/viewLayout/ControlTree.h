@@ -19,6 +19,7 @@ public:
 
     void build(const std::vector<LayoutEntry>&);
     void clear(); // the controls that it made are disposed of
+    void forget(); // and here they stay: their view is about to dispose of them
     ControlList list;
 
     // Containers before their children, siblings by depth. The first one goes to the index, if there is one.

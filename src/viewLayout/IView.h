@@ -1,5 +1,5 @@
 #pragma once
-#include "base/Value.h"
+#include "viewLayout/LayoutBundle.h"
 
 namespace display {
 class Container;
@@ -17,6 +17,7 @@ class IView {
 public:
     virtual ~IView() = default;
     virtual ViewLayout& layout() const = 0;
+    virtual const Ref<LayoutBundle>& layoutBundle() const = 0; // views inside it find its pictures too
     virtual display::Container* getLayer(std::string_view name) const = 0; // none when there is no such layer
     virtual void setContextValues(const Value&) = 0; // a value for "layout" makes it load that one instead of its own
     virtual processes::BaseProcessManager& processManager() const = 0; // its clock ends with the view

@@ -12,18 +12,72 @@ namespace viewLayout {
 
 // The keys of a control that the engine itself reads, with their variants.
 enum class Key : uint8_t {
-    IncludeInLayout, DelayLayout, Repeat,
-    X, Left, Right, HorizontalCenter, Y, Top, Bottom, VerticalCenter,
-    Width, Height, ListWidth, ListHeight, MinWidth, MinHeight, MaxWidth, MaxHeight,
-    AspectRatio, Scale, ScaleX, ScaleY, ScaleMode, Pivot, PivotX, PivotY, Rotation, TextureScale,
-    Gap, PaddingLeft, PaddingTop, PaddingRight, PaddingBottom,
-    TextureId, TextureAtlasId, FontId, IconId, IconScale,
-    DefaultTextureId, HoverTextureId, DownTextureId, DisabledTextureId,
-    DefaultSelectedTextureId, SelectedHoverTextureId, SelectedDownTextureId, SelectedDisabledTextureId,
-    BackgroundTextureId, BackgroundFocusedTextureId, BackgroundDisabledId, OnTextureId, OffTextureId, FillTextureId,
-    DefaultIconId, DefaultSelectedIconId, UpIconId, DownIconId, HoverIconId, DisabledIconId,
-    SelectedUpIconId, SelectedDownIconId, SelectedHoverIconId, SelectedDisabledIconId,
-    ThumbWidth, ThumbHeight, MinimumTrackTextureId
+    IncludeInLayout,
+    DelayLayout,
+    Repeat,
+    X,
+    Left,
+    Right,
+    HorizontalCenter,
+    Y,
+    Top,
+    Bottom,
+    VerticalCenter,
+    Width,
+    Height,
+    ListWidth,
+    ListHeight,
+    MinWidth,
+    MinHeight,
+    MaxWidth,
+    MaxHeight,
+    AspectRatio,
+    Scale,
+    ScaleX,
+    ScaleY,
+    ScaleMode,
+    Pivot,
+    PivotX,
+    PivotY,
+    Rotation,
+    TextureScale,
+    Gap,
+    PaddingLeft,
+    PaddingTop,
+    PaddingRight,
+    PaddingBottom,
+    TextureId,
+    TextureAtlasId,
+    FontId,
+    IconId,
+    IconScale,
+    DefaultTextureId,
+    HoverTextureId,
+    DownTextureId,
+    DisabledTextureId,
+    DefaultSelectedTextureId,
+    SelectedHoverTextureId,
+    SelectedDownTextureId,
+    SelectedDisabledTextureId,
+    BackgroundTextureId,
+    BackgroundFocusedTextureId,
+    BackgroundDisabledId,
+    OnTextureId,
+    OffTextureId,
+    FillTextureId,
+    DefaultIconId,
+    DefaultSelectedIconId,
+    UpIconId,
+    DownIconId,
+    HoverIconId,
+    DisabledIconId,
+    SelectedUpIconId,
+    SelectedDownIconId,
+    SelectedHoverIconId,
+    SelectedDisabledIconId,
+    ThumbWidth,
+    ThumbHeight,
+    MinimumTrackTextureId
 };
 
 // What an entry gives for one key on this device, read once.
@@ -35,7 +89,7 @@ struct Setting {
     bool isPresent = false;
     double number = unset; // 0.5 for "50%"; of a text what it reads as
     Value value;
-    std::optional<validator::Name> name; // of a reference
+    std::shared_ptr<const validator::Name> name; // of a reference
     std::shared_ptr<const validator::Expression> expression;
 
     explicit operator bool() const { return isPresent; }
@@ -64,11 +118,12 @@ private:
 };
 
 }
-template <> inline constexpr auto Names<viewLayout::Key> = texts("includeInLayout", "delayLayout", "repeat", "x", "left", "right",
+template <>
+inline constexpr auto Names<viewLayout::Key> = texts("includeInLayout", "delayLayout", "repeat", "x", "left", "right",
     "horizontalCenter", "y", "top", "bottom", "verticalCenter", "width", "height", "listWidth", "listHeight", "minWidth",
     "minHeight", "maxWidth", "maxHeight", "aspectRatio", "scale", "scaleX", "scaleY", "scaleMode", "pivot", "pivotX", "pivotY",
-    "rotation", "textureScale", "gap", "paddingLeft", "paddingTop", "paddingRight", "paddingBottom", "textureId", "textureAtlasId",
-    "fontId", "iconId", "iconScale", "defaultTextureId", "hoverTextureId", "downTextureId", "disabledTextureId",
+    "rotation", "textureScale", "gap", "paddingLeft", "paddingTop", "paddingRight", "paddingBottom", "textureId",
+    "textureAtlasId", "fontId", "iconId", "iconScale", "defaultTextureId", "hoverTextureId", "downTextureId", "disabledTextureId",
     "defaultSelectedTextureId", "selectedHoverTextureId", "selectedDownTextureId", "selectedDisabledTextureId",
     "backgroundTextureId", "backgroundFocusedTextureId", "backgroundDisabledId", "onTextureId", "offTextureId", "fillTextureId",
     "defaultIconId", "defaultSelectedIconId", "upIconId", "downIconId", "hoverIconId", "disabledIconId", "selectedUpIconId",

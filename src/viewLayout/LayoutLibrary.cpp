@@ -108,9 +108,11 @@ public:
             const bool isAtlas = name == "textureAtlasId";
             if (name == "fontId" && !value.isNone())
                 add({TextureReference::Font, value.toText(), entry["useTextureScale"]});
-            if ((name.find("extureId") == name.npos && !isAtlas) || value.isNone() || value.toText().empty())
+            if ((name.find("extureId") == name.npos && !isAtlas) || value.isNone())
                 continue;
             const std::string text = value.toText();
+            if (text.empty() || text == "null")
+                continue;
             std::string known = LayoutUtil::contextSubstitution(
                 text, [this](std::string_view braced) -> const Value& { return _context[braced]; });
             if (known != text)
@@ -226,7 +228,7 @@ Setting LayoutLibrary::settingOf(const Value& config, std::string_view key)
     setting.number = chosen->kind() == Value::Kind::List ? unset : chosen->toNumber();
     if (text.starts_with('{')) {
         setting.form = Setting::Reference;
-        setting.name.emplace(text);
+        setting.name = std::make_shared<validator::Name>(text);
     } else if (text.starts_with('(')) {
         setting.form = Setting::Calculated;
         try {
@@ -291,7 +293,6 @@ Ref<const PreparedLayout> LayoutLibrary::prepare(const std::string& name, const 
             return known->second.layout;
     }
 
-    ++prepared;
     Extending extending(store);
     Value whole = extending.extended(data, name);
     Ref<PreparedLayout> layout = make<PreparedLayout>();

@@ -63,8 +63,8 @@ struct LayoutPlacer::Axis {
 const LayoutPlacer::Axis LayoutPlacer::axes[2] = {
     {true, Key::X, Key::Left, Key::Right, Key::HorizontalCenter, Key::Width, Key::ListWidth, Key::MinWidth, Key::MaxWidth,
         Key::ScaleX, Key::PivotX, Key::PaddingLeft, Key::PaddingRight, &DisplayObject::x, &DisplayObject::setX,
-        &DisplayObject::width, &DisplayObject::setWidth, &DisplayObject::scaleX, &DisplayObject::setScaleX, &DisplayObject::pivotX,
-        &DisplayObject::setPivotX},
+        &DisplayObject::width, &DisplayObject::setWidth, &DisplayObject::scaleX, &DisplayObject::setScaleX,
+        &DisplayObject::pivotX, &DisplayObject::setPivotX},
     {false, Key::Y, Key::Top, Key::Bottom, Key::VerticalCenter, Key::Height, Key::ListHeight, Key::MinHeight, Key::MaxHeight,
         Key::ScaleY, Key::PivotY, Key::PaddingTop, Key::PaddingBottom, &DisplayObject::y, &DisplayObject::setY,
         &DisplayObject::height, &DisplayObject::setHeight, &DisplayObject::scaleY, &DisplayObject::setScaleY,

@@ -1,13 +1,13 @@
 #include "viewLayout/ViewLayout.h"
 #include "Kernel.h"
 #include "base/Log.h"
-#include "dataModel/IDataModel.h"
 #include "data/Json.h"
+#include "dataModel/IDataModel.h"
 #include "kit/Button.h"
-#include "kit/Label.h"
 #include "model/ILayoutDataModel.h"
 #include "processes/ProcessManager.h"
 #include "reflect/Describe.h"
+#include "util/LayoutUtil.h"
 #include "util/UIFactory.h"
 #include "viewLayout/IView.h"
 #include "viewLayout/LayoutLibrary.h"
@@ -23,6 +23,7 @@ ViewLayout::ViewLayout(std::string viewFilename, display::Container& parent)
     , _parent(&parent)
     , _tree(*this)
     , _placer(context)
+    , _skinner(context)
 {
     context.install(_tree.serializer());
     listen(_childrenCompleteSignal, [this] {
@@ -38,6 +39,8 @@ void ViewLayout::disposing()
             child.control->dispose();
     }
     context.removeAllBindings();
+    _skinner.clear();
+    _tree.forget();
     _tree.serializer().hooks = {};
     _models.clear();
     _parent = nullptr;
@@ -56,7 +59,8 @@ void ViewLayout::clearCache()
 
 // Loading
 
-Ref<const PreparedLayout> ViewLayout::loadViewLayoutFromJson(const Value& data, model::ILayoutDataModel& store)
+Ref<const PreparedLayout> ViewLayout::loadViewLayoutFromJson(
+    const Value& data, LayoutBundle* bundle, model::ILayoutDataModel& store)
 {
     for (signals::CountedSignal* signal : {&viewResourcesLoadedSignal, &layoutCompleteSignal, &_childrenCompleteSignal})
         signal->clear();
@@ -71,9 +75,12 @@ Ref<const PreparedLayout> ViewLayout::loadViewLayoutFromJson(const Value& data, 
     _isRemoved = false;
     _phase = -1;
     _tree.clear();
+    _skinner.clear();
     _prepared = LayoutLibrary::current().prepare(viewFilename, layout, store);
     _mode = _prepared->simple.value_or(_mode);
     createDataModels();
+    if (bundle)
+        declareTextures(*bundle);
 
     struct Making {
         util::UIFactory& factory = util::UIFactory::current();
@@ -82,6 +89,39 @@ Ref<const PreparedLayout> ViewLayout::loadViewLayoutFromJson(const Value& data, 
     making.factory.viewName = classSimpleName(*_parent);
     _tree.build(_prepared->controls);
     return _prepared;
+}
+
+void ViewLayout::declareTextures(LayoutBundle& bundle)
+{
+    auto guarded = [&](const std::string& what, auto function) {
+        try {
+            function();
+        } catch (const std::exception& error) {
+            log(Level::ERROR, std::string("LayoutUtil::collectTextureReferences()") + error.what());
+            report(std::make_exception_ptr(Error("Error collecting texture reference",
+                       Value::map({{"layout", viewFilename}, {"id", what}, {"error", error.what()}}))),
+                viewFilename);
+        }
+    };
+    for (const TextureReference& reference : _prepared->textures) {
+        const std::string id = context.substitute(reference.text);
+        if (!util::LayoutUtil::hasContextKey(id))
+            guarded(id, [&] { bundle.add({reference.kind, id, reference.useTextureScale}, collectTexturesDeferrable); });
+    }
+    for (const auto& [key, entry] : _prepared->assets.entries()) {
+        const std::string name{std::string_view(key)};
+        const Value& kind = entry["asset"];
+        if (kind.kind() == Value::Kind::Null) {
+            bundle.remove(name);
+            continue;
+        }
+        if (kind != "textureAtlas" && kind != "resource")
+            throw DataError("As yet unsupported asset resource type: " + kind.toText());
+        Value asset = entry;
+        if (entry.has("url"))
+            asset.set("url", context.substitute(entry["url"].toText()));
+        bundle.addAsset(name, asset, entry.has("deferrable") ? entry["deferrable"].truth() : true);
+    }
 }
 
 void ViewLayout::createDataModels()
@@ -183,9 +223,8 @@ template <class F> void ViewLayout::guard(F function)
     try {
         function();
     } catch (const std::exception& error) {
-        const DisplayObject* control = context.speaker();
         report(std::make_exception_ptr(Error("Error in layoutInstantiatedControls.",
-                   Value::map({{"view_filename", viewFilename}, {"control", control ? control->name() : "null"},
+                   Value::map({{"view_filename", viewFilename}, {"control", _current ? _current->control->name() : "null"},
                        {"error", error.what()}}))),
             viewFilename);
     }
@@ -225,7 +264,8 @@ void ViewLayout::doPhase(int phase, const Records& records)
     _phase = phase;
     if (phase == 0) {
         for (ConfigurableControl* record : records) {
-            if (record->kitControl && !dynamic_cast<kit::Label*>(record->kitControl))
+            _skinner.skin(*record);
+            if (record->kitControl && !record->isLabel)
                 record->kitControl->invalidate();
             _placer.forget(*record);
         }
@@ -236,8 +276,16 @@ void ViewLayout::doPhase(int phase, const Records& records)
     }
     Records ordered = records; // parents first
     std::ranges::stable_sort(ordered, {}, &ConfigurableControl::nesting);
-    for (ConfigurableControl* record : ordered)
-        _placer.place(*record, phase == 1 ? LayoutPlacer::First : LayoutPlacer::Second);
+    placeEach(ordered, phase == 1 ? LayoutPlacer::First : LayoutPlacer::Second);
+}
+
+void ViewLayout::placeEach(const Records& records, LayoutPlacer::Pass pass)
+{
+    for (ConfigurableControl* record : records) {
+        _current = record;
+        _placer.place(*record, pass);
+    }
+    _current = nullptr;
 }
 
 void ViewLayout::placeAtOnce(const Records& records, bool isThorough)
@@ -245,20 +293,18 @@ void ViewLayout::placeAtOnce(const Records& records, bool isThorough)
     doPhase(0, records);
     if (isThorough) {
         for (ConfigurableControl* record : records) {
-            if (record->kitControl && !dynamic_cast<kit::Label*>(record->kitControl))
+            if (record->kitControl && !record->isLabel)
                 record->kitControl->validate();
         }
     }
-    for (ConfigurableControl* record : records)
-        _placer.place(*record, LayoutPlacer::First);
+    placeEach(records, LayoutPlacer::First);
+    // Labels know their size only now that the first pass has limited it.
     for (ConfigurableControl* record : records) {
-        if (record->group)
-            record->group->validate();
+        if (record->group || (isThorough && record->isLabel))
+            record->kitControl->validate();
     }
-    if (isThorough) {
-        for (ConfigurableControl* record : records)
-            _placer.place(*record, LayoutPlacer::Second);
-    }
+    if (isThorough)
+        placeEach(records, LayoutPlacer::Second);
 }
 
 void ViewLayout::invalidate(const Records& records, bool labels, bool buttons) const
@@ -266,10 +312,28 @@ void ViewLayout::invalidate(const Records& records, bool labels, bool buttons) c
     for (ConfigurableControl* record : records) {
         if (record->group)
             record->group->invalidate();
-        else if ((labels && dynamic_cast<kit::Label*>(record->kitControl))
-            || (buttons && dynamic_cast<kit::Button*>(record->kitControl)))
+        else if ((labels && record->isLabel) || (buttons && dynamic_cast<kit::Button*>(record->kitControl)))
             record->kitControl->invalidate(kit::Dirty::Size);
     }
+}
+
+void ViewLayout::reLayoutWithResourceBundle(Ref<LayoutBundle> bundle)
+{
+    _skinner.addBundle(std::move(bundle), true);
+    placeAgain();
+}
+
+void ViewLayout::reLayoutWithoutResourceBundle(const LayoutBundle& bundle)
+{
+    if (_skinner.removeBundle(bundle))
+        placeAgain();
+}
+
+void ViewLayout::placeAgain()
+{
+    const Records records = recordsOf(_tree.list);
+    for (int phase = 0; phase < 3; ++phase)
+        doPhase(phase, records);
 }
 
 void ViewLayout::invalidateControls(bool labels, bool buttons)
@@ -288,8 +352,43 @@ void ViewLayout::reposition(const DisplayObject& control, bool bottomUp)
     Records again(first, first + std::min(ptrdiff_t((*first)->originalNumChildren) + 1, ordered.end() - first));
     if (bottomUp)
         std::ranges::reverse(again);
-    for (ConfigurableControl* record : again)
-        _placer.place(*record, LayoutPlacer::Second);
+    placeEach(again, LayoutPlacer::Second);
+}
+
+// Pictures
+
+uint32_t ViewLayout::getColor(std::string_view id, uint32_t otherwise) const
+{
+    if (std::optional<Color> found = _skinner.color(id))
+        return found->rgb;
+    if (otherwise != LayoutSkinner::missingColor)
+        return otherwise;
+    log(Level::ERROR, (_skinner.atlas(id) ? "Missing color information: " : "Missing texture: ") + std::string(id));
+    return 0;
+}
+
+bool ViewLayout::skinDisplayObject(DisplayObject* control, const std::string& textureId, std::string_view property)
+{
+    return control && _skinner.skin(*control, property, textureId);
+}
+
+bool ViewLayout::skinControl(std::string_view control, const std::string& textureId, std::string_view property, int index)
+{
+    return skinDisplayObject(getControl(control, false, index), textureId, property);
+}
+
+void ViewLayout::skinButtonControl(std::string_view control, const std::string& textureId, int index)
+{
+    DisplayObject* button = getControl(control, false, index);
+    skinDisplayObject(button, textureId + "_NonFocus", "defaultSkin");
+    skinDisplayObject(button, textureId + "_Selected", "hoverSkin");
+    skinDisplayObject(button, textureId + "_Disable", "disabledSkin");
+}
+
+bool ViewLayout::colorControl(std::string_view control, const std::string& colorId, int index, uint32_t otherwise)
+{
+    DisplayObject* found = getControl(control, false, index);
+    return found && _skinner.tint(*found, colorId, getColor(colorId, otherwise));
 }
 
 // Views inside this one
@@ -344,17 +443,14 @@ std::vector<Ref<ViewLayout>> ViewLayout::childLayouts() const
 
 // Finding
 
-DisplayObject* ViewLayout::viewAround(DisplayObject* object) const
-{
-    while (object && !dynamic_cast<IView*>(object))
-        object = object->parent();
-    return object;
-}
-
 DisplayObject* ViewLayout::getControl(std::string_view id, bool dontWarn, int index)
 {
-    if (id == "view" || id == "this")
-        return viewAround(_parent);
+    if (id == "view" || id == "this") {
+        DisplayObject* view = _parent;
+        while (view && !dynamic_cast<IView*>(view))
+            view = view->parent();
+        return view;
+    }
     if (index >= 0)
         return getControlFromGroup(id, index, dontWarn);
     if (const size_t bracket = id.find('['); bracket != id.npos && bracket + 2 < id.size()) {
@@ -397,7 +493,8 @@ DisplayObject* ViewLayout::getControlFromGroup(std::string_view group, int index
     else if (!_tree.hasGroup(group))
         log(Level::WARNING, "No group named " + name + " found.");
     else
-        log(Level::WARNING, "Control group " + name + " index " + std::to_string(index) + " not between 0 and "
+        log(Level::WARNING,
+            "Control group " + name + " index " + std::to_string(index) + " not between 0 and "
                 + std::to_string(_tree.groupLength(group) - 1));
     return nullptr;
 }

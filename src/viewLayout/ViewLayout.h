@@ -3,6 +3,7 @@
 #include "viewLayout/ControlTree.h"
 #include "viewLayout/LayoutContext.h"
 #include "viewLayout/LayoutPlacer.h"
+#include "viewLayout/LayoutSkinner.h"
 #include "viewLayout/PreparedLayout.h"
 
 namespace model {
@@ -14,16 +15,19 @@ namespace viewLayout {
 class IView;
 
 // Builds the controls of one view or list row from the layout of that name, places them for the device, and answers whoever
-// looks for one of them. The view loads the layout when it comes to the stage, adds the controls when its resources are there, and
-// shows itself when layoutCompleteSignal tells that they and all views among them are in their places.
+// looks for one of them. The view loads the layout when it comes to the stage, adds the controls when its resources are there,
+// and shows itself when layoutCompleteSignal tells that they and all views among them are in their places.
 class ViewLayout : public Scoped, public validator::IEvaluator {
 public:
     ViewLayout(std::string viewFilename, display::Container& parent);
 
     std::string viewFilename;
     void initialize(const Value& context = {}) { this->context.initialize(context); }
-    // None when there are no data. DataError for data that make no controls; the view stays hidden then.
-    Ref<const PreparedLayout> loadViewLayoutFromJson(const Value& data, model::ILayoutDataModel&);
+    // Makes the controls and tells the bundle what they need. None when there are no data; DataError for data that make no
+    // controls: the view stays hidden then.
+    Ref<const PreparedLayout> loadViewLayoutFromJson(const Value& data, LayoutBundle*, model::ILayoutDataModel&);
+    bool collectTexturesDeferrable = true; // false: all textures must be there before the controls are placed
+    void addResourceBundle(Ref<LayoutBundle> bundle) { _skinner.addBundle(std::move(bundle)); }
     void addControlsAsChildren();
 
     signals::CountedSignal viewResourcesLoadedSignal; // of the view and all views in it
@@ -71,6 +75,29 @@ public:
     }
     void removeContextTrigger(std::string_view expression, const Scope&);
 
+    // Pictures and colours from the bundles of the view and those around it. What is missing is set when it arrives: then the
+    // result is false. A member of a group is meant by its index.
+    Ref<display::Texture> getTexture(std::string_view id) const { return _skinner.texture(id); }
+    Ref<Object> getScaleTextures(std::string_view id) { return _skinner.scaleTextures(id); }
+    Ref<display::DisplayObject> getImage(std::string_view id) { return _skinner.image(id); }
+    Ref<display::TextureAtlas> getTextureAtlas(std::string_view id) const { return _skinner.atlas(id); }
+    uint32_t getColor(std::string_view id, uint32_t otherwise = LayoutSkinner::missingColor) const; // 0 with a line in the log
+    bool skinControl(
+        std::string_view control, const std::string& textureId, std::string_view property = "texture", int index = -1);
+    void skinButtonControl(std::string_view control, const std::string& textureId, int index = -1);
+    bool skinDisplayObject(display::DisplayObject*, const std::string& textureId, std::string_view property = "texture");
+    bool colorControl(
+        std::string_view control, const std::string& colorId, int index = -1, uint32_t otherwise = LayoutSkinner::missingColor);
+    bool colorLabel(
+        std::string_view label, const std::string& colorId, int index = -1, uint32_t otherwise = LayoutSkinner::missingColor)
+    {
+        return colorControl(label, colorId, index, otherwise);
+    }
+    void applyDeferredTextures() { _skinner.arrived(); } // something has arrived
+    size_t numDeferred() const { return _skinner.numDeferred(); } // that still wait
+    void reLayoutWithResourceBundle(Ref<LayoutBundle>); // which comes first from now on
+    void reLayoutWithoutResourceBundle(const LayoutBundle&);
+
     // For those who change what is in a control.
     void invalidateControls(bool labels = false, bool buttons = false);
     void reposition(const display::DisplayObject&, bool bottomUp = false);
@@ -86,7 +113,6 @@ public:
     // For the parts of the layout.
     void addChildView(display::DisplayObject&, IView&, const Value& context);
     Call createLater(int frames, const std::string& id);
-    display::DisplayObject* viewAround(display::DisplayObject*) const;
     bool isPlacing() const { return _phase > 0; }
     util::Serialization& serializer() { return _tree.serializer(); }
 
@@ -101,6 +127,7 @@ private:
     };
 
     void createDataModels();
+    void declareTextures(LayoutBundle&);
     void arrived(const display::DisplayObject* child, bool isComplete);
     void leave(const display::DisplayObject* child);
 
@@ -110,7 +137,9 @@ private:
     void place(Records, Callback<> complete);
     void placeFrom(int phase, Records, Callback<> complete);
     void placeAtOnce(const Records&, bool isThorough);
+    void placeAgain();
     void doPhase(int phase, const Records&);
+    void placeEach(const Records&, LayoutPlacer::Pass);
     void invalidate(const Records&, bool labels, bool buttons) const;
     template <class F> void guard(F function);
 
@@ -119,8 +148,10 @@ private:
     std::map<std::string, Ref<Object>, std::less<>> _models;
     ControlTree _tree;
     LayoutPlacer _placer;
+    LayoutSkinner _skinner;
     signals::CountedSignal _childrenCompleteSignal;
     std::vector<ChildView> _children;
+    const ConfigurableControl* _current = nullptr; // that is being placed
     int _mode = 1, _phase = -1;
     int _load = 0; // how often it was loaded
     bool _isRemoved = false;

@@ -1,8 +1,12 @@
 #include "display/Display.h"
 #include "kit/Forward.h"
+#include "resources/Forward.h"
 #include "service/Forward.h"
 #include "support/TestKernel.h"
+#include "ui/controls/Controls.h"
 #include "util/Forward.h"
+#include "util/i18n/Translation.h"
+#include "viewLayout/Forward.h"
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -16,7 +20,18 @@
 namespace {
 
 // Everybody who registers classes.
-void (*const installs[])(Kernel&) = {display::installDisplay, kit::installKit, util::installCore, service::installServices};
+// clang-format off
+void (*const installs[])(Kernel&) = {
+    display::installDisplay,
+    kit::installKit,
+    util::installCore,
+    service::installServices,
+    util::i18n::installTranslations,
+    ui::installControls,
+    viewLayout::installViewLayout,
+    resources::installResources,
+};
+// clang-format on
 
 const std::filesystem::path folder = "tests/names";
 

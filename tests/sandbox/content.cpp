@@ -14,6 +14,7 @@
 #include "util/Forward.h"
 #include "viewLayout/Forward.h"
 #include <filesystem>
+#include <set>
 
 namespace {
 
@@ -70,6 +71,26 @@ TEST_F(Content, LayoutsComeInTheirPack)
         EXPECT_EQ(store.getLayoutData(name), json::read(pack::readFile(path).text())) << name;
     }
     EXPECT_EQ(store.getAllLayoutData().size(), layouts);
+}
+
+// Each language says the same, with the same places to fill.
+TEST_F(Content, LanguagesMatch)
+{
+    auto places = [](std::string_view text) {
+        std::set<char> places;
+        for (size_t at = 0; (at = text.find('{', at)) != text.npos; ++at)
+            places.insert(text[at + 1]);
+        return places;
+    };
+    const Value english = packedShelf().json("texts/en.json"),
+                german = json::read(pack::readFile("content/texts/de.json").text());
+    for (const auto& [bundle, texts] : english.entries()) {
+        EXPECT_EQ(texts.size(), german[bundle].size()) << std::string(bundle);
+        for (const auto& [key, text] : texts.entries()) {
+            ASSERT_TRUE(german[bundle].has(key)) << std::string(key);
+            EXPECT_EQ(places(text.text()), places(german[bundle][key].text())) << std::string(key);
+        }
+    }
 }
 
 TEST_F(Content, TheApplicationKnowsItself)

@@ -160,6 +160,10 @@ TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
     EXPECT_NE(second["contextId"], login["contextId"]);
     EXPECT_EQ(game.ask("common/playerData")["player"]["identity"]["fullName"], "Robin Ö & Co");
 
+    const Value social = logIn({{"authToken", "of the network"}, {"facebookId", "700100"}});
+    EXPECT_EQ(social["player"]["identity"]["firstName"], "Robin");
+    EXPECT_EQ(social["player"]["chips"], 25'000);
+
     game.reopenHouse();
     EXPECT_TRUE(game.ask("common/playerData").isNone()) << "a session of an earlier run";
     EXPECT_EQ(game.ask("user/status", {{"kesId", id}})["userStatus"], "ACTIVE");

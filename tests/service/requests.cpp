@@ -1,4 +1,6 @@
 #include "data/Amf.h"
+#include "device/LifeCycle.h"
+#include "device/Script.h"
 #include "model/IsInteractive.h"
 #include "model/PlayerEventModel.h"
 #include "service/BaseService.h"
@@ -286,4 +288,45 @@ TEST_F(RequestTest, EnvelopesAreHeardByAll)
     EXPECT_EQ(popups[0]->buttonSignal->name(), "LogoutSignal");
     EXPECT_TRUE(clerk->halt);
     EXPECT_EQ(count("GameInteractiveSignal"), 1);
+}
+
+TEST_F(RequestTest, SuspendedPlayersSeeWhyOnce)
+{
+    auto clerk = this->clerk();
+    answer({says(R"({"status":"OK","banned":true})")});
+    for (int i = 0; i < 3; ++i) {
+        clerk->ask("poll");
+        kernel.seconds(1);
+    }
+    const auto& journal = get<device::Script>().journal();
+    EXPECT_EQ(std::ranges::count(journal, "browser.open", &device::Script::Entry::act), 1);
+}
+
+// In the background nothing is handled and no patience ends, however long it takes.
+TEST_F(RequestTest, AnswersWaitForThePlayersReturn)
+{
+    auto clerk = this->clerk();
+    auto& life = get<device::LifeCycle>();
+    answer({says(R"({"status":"OK"})", 1)});
+    clerk->ask("x");
+    life.deactivate();
+    kernel.seconds(100);
+    EXPECT_TRUE(clerk->heard.empty());
+    life.activate();
+    kernel.seconds(0.1);
+    EXPECT_EQ(clerk->heard, Texts{"x OK"});
+    EXPECT_TRUE(popups.empty());
+}
+
+TEST_F(ServerTest, PopupsWaitForTheirLayouts)
+{
+    auto& hub = get<ServiceHub>();
+    hub.show({"first", "{UI.some}", "x"});
+    hub.show({"second", "message"});
+    EXPECT_TRUE(popups.empty());
+    kernel.injector.get<BaseSignal>("InitialDataBarrier").dispatch();
+    ASSERT_EQ(popups.size(), 1u);
+    EXPECT_EQ(popups[0]->title, "second");
+    hub.show({"third", "message"});
+    EXPECT_EQ(popups.size(), 2u);
 }

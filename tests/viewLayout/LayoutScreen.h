@@ -12,6 +12,7 @@
 #include "util/Forward.h"
 #include "viewLayout/Forward.h"
 #include "viewLayout/IView.h"
+#include "viewLayout/LayoutLibrary.h"
 #include "viewLayout/ViewLayout.h"
 
 // A view that shows its layout as soon as it is on the stage.
@@ -23,12 +24,14 @@ public:
     {
     }
     viewLayout::ViewLayout& layout() const override { return *_layout; }
+    const Ref<viewLayout::LayoutBundle>& layoutBundle() const override { return bundle; }
     display::Container* getLayer(std::string_view name) const override
     {
         return dynamic_cast<display::Container*>(childByName(name));
     }
     void setContextValues(const Value& values) override { _layout->setContextValues(values); }
     processes::BaseProcessManager& processManager() const override { return *_manager; }
+    Ref<viewLayout::LayoutBundle> bundle;
 
 private:
     Ref<viewLayout::ViewLayout> _layout;
@@ -50,7 +53,9 @@ struct LayoutScreen : TestScreen {
     // Until everything is in its place.
     void show(std::string_view json)
     {
-        view->layout().loadViewLayoutFromJson(json::read(json), store());
+        view->layout().loadViewLayoutFromJson(json::read(json), bundle.get(), store());
+        if (bundle)
+            view->layout().addResourceBundle(bundle);
         view->layout().addControlsAsChildren();
         frames(6);
     }
@@ -69,6 +74,7 @@ struct LayoutScreen : TestScreen {
     }
 
     Ref<PlainView> view;
+    Ref<viewLayout::LayoutBundle> bundle;
 };
 
 inline void PrintTo(const Rect& rect, std::ostream* out)

@@ -12,9 +12,21 @@ namespace sample {
 struct Settings : Record, dataModel::IDataModel {
     std::string speed = "2";
     double limit = 0;
-    static void describe(Describe<Settings>& c)
+    static void describe(Describe<Settings>& c) { c.fields<&Settings::speed, &Settings::limit>(); }
+};
+
+// Counts what is written into it.
+struct Spy : display::Quad {
+    int value = 0, writes = 0;
+    static void describe(Describe<Spy>& c)
     {
-        c.fields<&Settings::speed, &Settings::limit>();
+        c.base<display::Quad>();
+        c.property(
+            "value", [](const Spy& spy) { return spy.value; },
+            [](Spy& spy, int value) {
+                spy.value = value;
+                ++spy.writes;
+            });
     }
 };
 
@@ -23,7 +35,7 @@ struct Settings : Record, dataModel::IDataModel {
 namespace {
 
 struct Engine : LayoutScreen {
-    Engine() { classes.add<sample::Settings>(); }
+    Engine() { classes.add<sample::Settings, sample::Spy>(); }
     ViewLayout& layout = view->layout();
     Scope scope;
 };
@@ -50,7 +62,8 @@ TEST(Layouts, BuildTheirControlsInOrder)
         {"id": "box", "_type": "ui.controls.LayoutGroup", "children": [{"id": "inner", "_type": "Label", "text": "{which}nd"}]},
         {"id": "under", "_type": "display.Quad", "depth": 0, "name": "below"},
         {"id": "gone", "_type": "display.Quad", "includeInLayout": "(1 > 2)"},
-        {"id": "star", "group": "stars", "_type": "display.Quad", "repeat": 3, "width": "(this.groupIndex + 1)"}]})json"), screen.store());
+        {"id": "star", "group": "stars", "_type": "display.Quad", "repeat": 3, "width": "(this.groupIndex + 1)"}]})json"),
+        nullptr, screen.store());
     EXPECT_EQ(screen.view->numChildren(), 0);
     screen.layout.addControlsAsChildren();
     screen.layout.viewResourcesLoadedSignal.dispatch();
@@ -60,7 +73,7 @@ TEST(Layouts, BuildTheirControlsInOrder)
     EXPECT_EQ(events, "resources complete");
 
     const auto& stars = screen.layout;
-    EXPECT_EQ(namesOf(*screen.view),"");
+    EXPECT_TRUE(namesOf(*screen.view).starts_with("below box star "));
     EXPECT_TRUE(namesOf(*screen.view).ends_with("top"));
     EXPECT_EQ(screen.control<Label>("inner").text(), "2nd");
     EXPECT_EQ(stars.getControlGroupLength("stars"), 3);
@@ -80,33 +93,38 @@ TEST(Layouts, WriteAgainWhatIsBound)
         {"id": "a", "_type": "Label", "text": "@('Score:' + score)", "alpha": "@(score / 10)"},
         {"id": "b", "_type": "Label", "text": "@({score} * 2)", "visible": "@(score > 3)"},
         {"id": "c", "_type": "display.Quad", "width": 10, "height": 5},
-        {"id": "d", "_type": "display.Quad", "x": 7, "height": "@(c.height * 2)", "width": "@(settings.speed + c.right)"}]})json");
+        {"id": "d", "_type": "display.Quad", "x": 7, "height": "@(c.height * 2)", "width": "@(settings.speed + c.right)"},
+        {"id": "spy", "_type": "sample.Spy", "value": "@(score * 1 + c.width)"}]})json");
     auto& context = screen.layout.context;
+    auto& spy = screen.control<sample::Spy>("spy");
     Label &a = screen.control<Label>("a"), &b = screen.control<Label>("b");
     EXPECT_EQ(a.text(), "Score:2");
     EXPECT_FALSE(b.visible());
     EXPECT_EQ(screen.layout.getDataModel<sample::Settings>("settings")->limit, 20);
 
-    context.writes = 0;
+    spy.writes = 0;
     screen.layout.setContextValue("score", 5);
-    EXPECT_EQ(context.writes, 3);
+    EXPECT_EQ(spy.value, 15); // 5 and 10
+    EXPECT_EQ(spy.writes, 1);
     EXPECT_EQ(a.text(), "Score:5");
     EXPECT_EQ(a.alpha(), 0.5);
     EXPECT_TRUE(b.visible());
     EXPECT_EQ(b.text(), "4"); // it reads the name in braces and hears of nothing
     screen.layout.setContextValue("score", "5");
-    EXPECT_EQ(context.writes, 3);
+    EXPECT_EQ(spy.writes, 1);
 
     display::DisplayObject &c = screen.control("c"), &d = screen.control("d");
     EXPECT_TRUE(context.hasControlBindings());
     EXPECT_EQ(d.height(), 10);
-    context.writes = 0;
     context.updateControlBindings();
-    EXPECT_EQ(context.writes, 0);
+    EXPECT_EQ(spy.writes, 1); // nothing has changed
     c.setHeight(20);
     context.updateControlBindings();
     EXPECT_EQ(d.height(), 40);
-    EXPECT_EQ(context.writes, 1);
+    c.setWidth(20);
+    context.updateControlBindings();
+    EXPECT_EQ(spy.value, 25);
+    EXPECT_EQ(spy.writes, 2);
     context.removeBindings(c);
     c.setHeight(5);
     context.updateControlBindings();
@@ -221,5 +239,5 @@ TEST(Layouts, RefuseWhatMakesNoControl)
             EXPECT_EQ(error.message(), message);
         }
     }
-    EXPECT_FALSE(screen.layout.loadViewLayoutFromJson({}, screen.store()));
+    EXPECT_FALSE(screen.layout.loadViewLayoutFromJson({}, nullptr, screen.store()));
 }

@@ -20,7 +20,8 @@ TEST(Placing, FollowsTheKeysOfAnEntry)
         {R"("_type": "ui.controls.LayoutGroup", "width": 20, "height": 10, "scale": "50%", "scaleMode": "vertical")",
             "fitted in height", {0, 0, 768, 384}},
         {R"("width": 20, "height": 10, "scale": "0.5")", "no number", {0, 0, 20, 10}},
-        {R"("_type": "ui.controls.LayoutGroup", "width": 20, "height": 10, "pivot": 0.5, "left": 0, "top": 0)", "pivot", {10, 5, 20, 10}},
+        {R"("_type": "ui.controls.LayoutGroup", "width": 20, "height": 10, "pivot": 0.5, "left": 0, "top": 0)", "pivot",
+            {10, 5, 20, 10}},
         {R"("width": 20, "height": 10, "pivotX": 0.5, "horizontalCenter": 0)", "pivot in the middle", {512, 0, 20, 10}},
         {R"json("x": "(layout.width / 2 - 12)", "width": "{wide}", "height": 10)json", "expressions", {500, 0, 77, 10}},
         {R"("x": "nowhere", "width": 20, "height": 10)", "a text that is no number", {0, 0, 20, 10}},
@@ -59,7 +60,8 @@ TEST(Placing, SharesTheRoomOfAGroup)
         column.set("children", children);
         screen.show(json::write(Value::map({{"controls", Value::list({column})}})));
         for (int i = 0; i < 3; ++i)
-            EXPECT_NEAR(screen.control("children[" + std::to_string(i) + "]").height(), found[i], 0.01) << heights[0].toText() << i;
+            EXPECT_NEAR(screen.control("children[" + std::to_string(i) + "]").height(), found[i], 0.01)
+                << heights[0].toText() << i;
     }
 }
 

@@ -1,9 +1,12 @@
 #include "util/i18n/Translation.h"
-#include "Kernel.h"
+#include "base/Log.h"
+#include "util/i18n/I18NManager.h"
 
 namespace util::i18n {
 
 namespace {
+
+constexpr size_t mostArguments = 5;
 
 size_t endOfName(std::string_view text, size_t at)
 {
@@ -15,11 +18,9 @@ size_t endOfName(std::string_view text, size_t at)
     return at;
 }
 
-std::string lookUp(std::string_view bundle, std::string_view key, std::span<const Value> arguments)
+Translation reference(std::string_view bundle, std::string_view key)
 {
-    if (auto translations = Kernel::current().injector.find<ITranslations>())
-        return translations->format(bundle, key, arguments);
-    return "NB:" + std::string(bundle) + "." + std::string(key);
+    return Translation("{" + std::string(bundle) + "." + std::string(key) + "}");
 }
 
 }
@@ -39,19 +40,50 @@ Translation::Translation(const Value& source)
     }
 }
 
-std::string Translation::get(std::initializer_list<Value> arguments) const
+std::string Translation::get(std::span<const Value> arguments) const
 {
-    return _bundle.empty() ? _source : lookUp(_bundle, _key, {arguments.begin(), arguments.size()});
+    if (arguments.size() > mostArguments)
+        return {};
+    if (!hasBundle())
+        return _source;
+    const I18NManager* manager = I18NManager::current();
+    if (!_pattern || !manager || _generation != manager->generation()) {
+        _pattern = nullptr;
+        const TranslationBundle* bundle = manager ? manager->getBundle(_bundle) : nullptr;
+        if (!bundle) {
+            log(Level::TRACE, "Warning: No bundle named '" + _bundle + "' found for txln '" + _key + "'");
+            return "NB:" + raw();
+        }
+        _pattern = bundle->pattern(_key);
+        if (!_pattern) {
+            log(Level::TRACE, "Warning: No txln named '" + _key + "' in bundle '" + _bundle + "'");
+            return "NK:" + raw();
+        }
+        _generation = manager->generation();
+    }
+    std::string text = process(_pattern->segments, arguments);
+    return manager->usePseudoloc ? pseudolocalized(text) : text;
 }
 
 std::string Translation::get(std::string_view bundle, std::string_view key, std::initializer_list<Value> arguments)
 {
-    return lookUp(bundle, key, {arguments.begin(), arguments.size()});
+    return reference(bundle, key).get(arguments);
+}
+
+std::optional<std::string> Translation::forceGet(
+    std::string_view bundle, std::string_view key, std::initializer_list<Value> arguments)
+{
+    const I18NManager* manager = I18NManager::current();
+    const TranslationBundle* texts = manager ? manager->getBundle(bundle) : nullptr;
+    const Translation translation = reference(bundle, key);
+    if (!texts || texts->getString(key).empty() || !translation.hasBundle() || arguments.size() > mostArguments)
+        return {};
+    return translation.get(arguments);
 }
 
 Value Translation::jsonValue() const
 {
-    return _bundle.empty() ? _source : "{" + _bundle + "." + _key + "}";
+    return hasBundle() ? "{" + raw() + "}" : _source;
 }
 
 }

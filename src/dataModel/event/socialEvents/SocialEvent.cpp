@@ -3,10 +3,14 @@
 
 namespace dataModel::event::socialEvents {
 
+std::string_view SocialEvent::eventType() const
+{
+    return exactClass().simpleName();
+}
+
 void SocialEvent::describe(Describe<SocialEvent>& c)
 {
-    using T = SocialEvent;
-    c.fields<&T::time>();
+    c.fields<&SocialEvent::sender, &SocialEvent::time>();
 }
 
 }

@@ -1,12 +1,13 @@
 #pragma once
-#include "base/Date.h"
-#include "base/Object.h"
+#include "dataModel/PlayerIdentity.h"
 
 namespace dataModel::event::socialEvents {
 
 // What another player did.
 struct SocialEvent : Record {
+    Ref<const PlayerIdentity> sender;
     Date time; // of the server
+    std::string_view eventType() const; // the simple name of its class; signals of that name run its commands
     static void describe(Describe<SocialEvent>&);
 };
 

@@ -1,0 +1,72 @@
+#include "Casino.h"
+#include "Packer.h"
+#include "data/Json.h"
+#include "time/Time.h"
+#include <benchmark/benchmark.h>
+
+namespace {
+
+const std::string& content()
+{
+    static const std::string folder = [] {
+        pack::packContent("content", "build/content");
+        return std::string("build/content");
+    }();
+    return folder;
+}
+
+// The bytes alone.
+void ContentRead(benchmark::State& state)
+{
+    const std::string hashes = std::string(pack::readFile(content() + "/served/hashes.tsv").text());
+    std::vector<std::string> places;
+    for (std::string_view lines = hashes; !lines.empty(); lines.remove_prefix(lines.find('\n') + 1)) {
+        const std::string path(lines.substr(33, lines.find('\n') - 33));
+        const std::string served = content() + "/served/" + path;
+        places.push_back(access(served.c_str(), R_OK) == 0 ? served : content() + "/app/assets/" + path);
+    }
+    for (auto _ : state) {
+        for (const std::string& place : places)
+            benchmark::DoNotOptimize(pack::readFile(place));
+    }
+}
+BENCHMARK(ContentRead);
+
+// Specs, shelf and routes. At most 5 x ContentRead.
+void HouseOpened(benchmark::State& state)
+{
+    const SystemTime time;
+    for (auto _ : state) {
+        const house::Shelf shelf(content());
+        benchmark::DoNotOptimize(house::Casino(shelf, time).now());
+    }
+}
+BENCHMARK(HouseOpened);
+
+// A player's whole record, as each lobby request answers it.
+void AnswerEncoded(benchmark::State& state)
+{
+    const SystemTime time;
+    const house::Shelf shelf(content());
+    const Value record = house::Guest(shelf, "1001", "WEB", time.epochMilliseconds()).record();
+    for (auto _ : state)
+        benchmark::DoNotOptimize(json::write(record));
+}
+BENCHMARK(AnswerEncoded);
+
+// At most 4 x AnswerEncoded.
+void PlayerAnswered(benchmark::State& state)
+{
+    const SystemTime time;
+    const house::Shelf shelf(content());
+    house::Casino casino(shelf, time);
+    casino.admit(casino.open());
+    const auto request = house::Request::read("POST", "/vsr.vesperoll.example/common/playerData", {}, {});
+    for (auto _ : state)
+        benchmark::DoNotOptimize(casino.answer(request));
+}
+BENCHMARK(PlayerAnswered);
+
+}
+
+BENCHMARK_MAIN();

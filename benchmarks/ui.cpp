@@ -1,0 +1,104 @@
+#include "display/Painter.h"
+#include "support/Fonts.h"
+#include "ui/ControlScreen.h"
+#include "ui/controls/OdometerLabel.h"
+#include "ui/controls/Scale9TiledImage.h"
+#include "util/LocUtil.h"
+#include <benchmark/benchmark.h>
+
+// A counter that changes in every frame takes no memory and less than 50 microseconds.
+
+namespace {
+size_t allocations = 0;
+}
+
+#pragma GCC diagnostic ignored "-Wmismatched-new-delete" // the compiler sees only half of the pair
+void* operator new(size_t size)
+{
+    ++allocations;
+    if (void* memory = std::malloc(size))
+        return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept
+{
+    std::free(memory);
+}
+void operator delete(void* memory, size_t) noexcept
+{
+    std::free(memory);
+}
+
+namespace {
+
+using namespace ui::controls;
+
+void countAllocations(benchmark::State& state, size_t before)
+{
+    const size_t each = (allocations - before) / size_t(state.iterations());
+    state.counters["allocations"] = double(each);
+    if (each)
+        state.SkipWithError("a steady frame took memory");
+}
+
+// The win counter: another amount in each frame, without a roll.
+void ForcedCounter(benchmark::State& state)
+{
+    ControlScreen screen;
+    auto label = screen.add<OdometerLabel>();
+    label->setFont(testFont());
+    label->setSize(300, 30);
+    screen.frames(2);
+    double amount = 1'000'000;
+    for (int i = 0; i < 100; ++i)
+        label->forceValue(amount += 777);
+    const size_t before = allocations;
+    for (auto _ : state)
+        label->forceValue(amount += 777);
+    countAllocations(state, before);
+}
+BENCHMARK(ForcedCounter);
+
+void RollingCounter(benchmark::State& state)
+{
+    ControlScreen screen;
+    auto label = screen.add<OdometerLabel>();
+    label->setFont(testFont());
+    label->setSize(300, 30);
+    label->configureStep(777, 1 / 30.);
+    label->forceValue(1'000'000);
+    label->setTargetValue(1e12);
+    auto frame = [&] {
+        screen.clock.advanceTime(1 / 60.);
+        screen.services->validateAll();
+    };
+    for (int i = 0; i < 100; ++i)
+        frame();
+    const size_t before = allocations;
+    for (auto _ : state)
+        frame();
+    countAllocations(state, before);
+}
+BENCHMARK(RollingCounter);
+
+void FormatAmount(benchmark::State& state)
+{
+    ControlScreen screen;
+    double amount = 1'000'000;
+    benchmark::DoNotOptimize(util::LocUtil::numberToCurrency(amount, false, false));
+    const size_t before = allocations;
+    for (auto _ : state)
+        benchmark::DoNotOptimize(util::LocUtil::numberToCurrency(amount += 777, false, false));
+    state.counters["allocations"] = double(allocations - before) / double(state.iterations());
+}
+BENCHMARK(FormatAmount);
+
+}
+
+int main(int argc, char** argv)
+{
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("LIBGL_ALWAYS_SOFTWARE", "1", 1);
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+}

@@ -1,0 +1,53 @@
+#include "command/event/EventCommands.h"
+#include "Kernel.h"
+#include "base/Log.h"
+#include "dataModel/event/playerEvents/PlayerEvents.h"
+
+namespace command::event {
+
+namespace {
+
+template <class F> void guarded(std::string_view name, F show)
+{
+    try {
+        show();
+    } catch (...) {
+        Kernel::current().report(std::current_exception(), "the event " + std::string(name));
+    }
+}
+
+template <class S, class E> void show(const E& event)
+{
+    if (S* signal = Kernel::current().injector.find<S>(event.eventType()))
+        guarded(event.eventType(), [&] { signal->dispatch(event); });
+}
+
+}
+
+void ProcessPlayerEventsCommand::execute()
+{
+    while (const auto event = _events->getNextPlayerEvent()) {
+        if (dynamic_cast<const dataModel::event::playerEvents::PendingRewardNotification*>(event.get()))
+            log(Level::DEBUG, "pending reward notif event received");
+        _delayedEvents->addDelayedEvent(event);
+        show<signals::PlayerEventCommandSignal>(*event);
+    }
+}
+
+void ProcessDelayedEventsCommand::execute(uint32_t typeFlag)
+{
+    while (const auto event = _events->getNextDelayedEvent(typeFlag))
+        guarded(event->eventType(), [&] { model::DelayedEventsModel::release(*event); });
+}
+
+void ProcessSocialEventsCommand::execute()
+{
+    while (const auto event = _events->getNextSocialEvent()) {
+        if (event->time.milliseconds <= _events->lastSocialEventTime.milliseconds)
+            continue;
+        show<signals::SocialEventCommandSignal>(*event);
+        _events->lastSocialEventTime = event->time;
+    }
+}
+
+}

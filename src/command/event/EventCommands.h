@@ -1,0 +1,35 @@
+#pragma once
+#include "model/DelayedEventsModel.h"
+#include "model/PlayerEventModel.h"
+#include "model/SocialEventModel.h"
+#include "wiring/Command.h"
+
+// Hand each event that waits to the command of its name. One that fails does not hold up the others.
+namespace command::event {
+
+class ProcessPlayerEventsCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<model::PlayerEventModel> _events;
+    Inject<model::DelayedEventsModel> _delayedEvents;
+};
+
+class ProcessDelayedEventsCommand : public Command {
+public:
+    void execute(uint32_t typeFlag);
+
+private:
+    Inject<model::DelayedEventsModel> _events;
+};
+
+class ProcessSocialEventsCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<model::SocialEventModel> _events;
+};
+
+}

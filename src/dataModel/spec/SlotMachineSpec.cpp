@@ -1,0 +1,13 @@
+#include "dataModel/spec/SlotMachineSpec.h"
+#include "reflect/Describe.h"
+
+namespace dataModel::spec {
+
+void SlotMachineSpec::describe(Describe<SlotMachineSpec>& c)
+{
+    using T = SlotMachineSpec;
+    c.base<BaseSpec>();
+    c.fields<&T::minLevel, &T::releaseDate, &T::tournament>();
+}
+
+}

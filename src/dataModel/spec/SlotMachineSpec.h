@@ -1,0 +1,15 @@
+#pragma once
+#include "base/Date.h"
+#include "dataModel/spec/BaseSpec.h"
+
+namespace dataModel::spec {
+
+// A slot machine.
+struct SlotMachineSpec : BaseSpec {
+    int32_t minLevel = 0;
+    Date releaseDate;
+    bool tournament = false; // only tournaments are played at it
+    static void describe(Describe<SlotMachineSpec>&);
+};
+
+}

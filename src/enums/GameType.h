@@ -1,0 +1,13 @@
+#pragma once
+#include <string>
+
+namespace enums {
+
+// The kinds of games, wherever the game names one.
+struct GameType {
+    static inline const std::string BLACKJACK = "BLACKJACK", SLOTS = "SLOTS", POKER = "POKER", BINGO = "BINGO",
+                                    VIDEOPOKER = "VIDEOPOKER", KENO = "KENO", MAPSLOTS = "MAPSLOTS";
+    static inline const std::string ALL = "ALL"; // none in particular
+};
+
+}

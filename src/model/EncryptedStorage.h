@@ -1,0 +1,89 @@
+#pragma once
+#include "wiring/Inject.h"
+#include <optional>
+
+namespace device {
+class SecureStore;
+struct DeviceInfo;
+}
+
+namespace model {
+
+// The keys of what the game remembers of its player on this device.
+struct LocalStorage {
+    static constexpr const char *EMAIL_KEY = "email_0001", *PWD_KEY = "zaz_pwd_0001", *KES_ID_KEY = "zaz_kes_id_0001",
+                                *LOGIN_TOKEN_KEY = "zaz_login_token_0001", *GUEST_NAME_KEY = "zaz_guest_name_0001",
+                                *ACCESS_TOKEN_KEY = "fb_access_token_0001", *DEVICE_ID_KEY = "DEVICE_ID",
+                                *SERVER_KEY = "SERVER_KEY", *ONE_TIME_STAT_KEY = "OneTimeClientAppStartStat",
+                                *DUE_DATE_KEY = "appRatingPromptDueDate";
+};
+
+// Credentials and other values that no one else may read. A value is read as the kind that it was written as.
+class IEncryptedStorage {
+public:
+    virtual ~IEncryptedStorage() = default;
+    virtual void clearForLogin() = 0; // the own account; its e-mail and name stay for the next login
+    virtual void clearFacebookTokens() = 0;
+    virtual void clearAll() = 0;
+    virtual bool hasKey(std::string_view) = 0;
+
+    // What is missing reads as 0 or none.
+    virtual int32_t getInt(std::string_view key) = 0;
+    virtual void setInt(std::string_view key, int32_t) = 0;
+    virtual std::optional<std::string> getString(std::string_view key) = 0;
+    virtual void setString(std::string_view key, std::string_view) = 0; // an empty text changes nothing
+    virtual double getNumber(std::string_view key) = 0;
+    virtual void setNumber(std::string_view key, double) = 0;
+    virtual void remove(std::string_view key) = 0;
+
+    std::string textOf(std::string_view key) { return getString(key).value_or(""); }
+};
+
+class EncryptedStorage : public Object, public IEncryptedStorage {
+public:
+    void clearForLogin() override;
+    void clearFacebookTokens() override { remove(LocalStorage::ACCESS_TOKEN_KEY); }
+    void clearAll() override;
+    bool hasKey(std::string_view) override;
+    int32_t getInt(std::string_view key) override;
+    void setInt(std::string_view key, int32_t) override;
+    std::optional<std::string> getString(std::string_view key) override;
+    void setString(std::string_view key, std::string_view) override;
+    double getNumber(std::string_view key) override;
+    void setNumber(std::string_view key, double) override;
+    void remove(std::string_view key) override;
+
+private:
+    device::SecureStore* store() const; // none, and an error in the log, where there is no such store
+
+    Inject<device::SecureStore> _store;
+};
+
+// Remembers nothing.
+class NullEncryptedStorage : public Object, public IEncryptedStorage {
+public:
+    void clearForLogin() override { }
+    void clearFacebookTokens() override { }
+    void clearAll() override { }
+    bool hasKey(std::string_view) override { return false; }
+    int32_t getInt(std::string_view) override { return 0; }
+    void setInt(std::string_view, int32_t) override { }
+    std::optional<std::string> getString(std::string_view) override { return {}; }
+    void setString(std::string_view, std::string_view) override { }
+    double getNumber(std::string_view) override { return 0; }
+    void setNumber(std::string_view, double) override { }
+    void remove(std::string_view) override { }
+};
+
+// The id by which the server knows this device again. It lets the device's own account in, so it is a secret.
+class PersistentGuestUtil : public Object {
+public:
+    void init(IEncryptedStorage*); // the id of the first start holds for good
+    const std::string& zazDevice() const; // before init: std::logic_error
+
+private:
+    Inject<device::DeviceInfo> _device;
+    std::string _zazDevice;
+};
+
+}

@@ -1,0 +1,29 @@
+#include "resources/DataBundle.h"
+#include "base/Error.h"
+#include "data/Amf.h"
+#include "data/Zip.h"
+
+namespace resources {
+
+namespace {
+
+Bytes inflated(const Bytes& content)
+{
+    constexpr uint8_t deflate = 8; // in the first byte of every such stream, and of no value that is a bundle
+    return !content.isEmpty() && (content[0] & 15) == deflate ? zip::inflate(content) : content;
+}
+
+}
+
+Ref<const DataBundle> DataBundle::fromByteArray(const Bytes& content)
+{
+    ByteReader reader(inflated(content));
+    Value value = amf::read(reader);
+    if (value["_type"] != Value("DataBundle") || value["index"].kind() != Value::Kind::Map)
+        throw DataError("This is no data bundle.");
+    Ref<DataBundle> bundle = make<DataBundle>();
+    bundle->_index = value["index"];
+    return bundle;
+}
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+class Kernel;
+
+namespace resources {
+
+class AssetManifest;
+class Claim;
+class DataBundle;
+class IResourceCache;
+class IUrlBuilder;
+class ResourceBundle;
+class ResourceManager;
+template <class T> class ResourceRef;
+
+namespace resourceTypes {
+
+class BaseResource;
+class BinaryDataResource;
+class BitmapDataResource;
+class BitmapFontResource;
+class DataBundleResource;
+class DataResource;
+class JSONResource;
+class SoundBundleResource;
+class SoundResource;
+class TextureAtlasResource;
+class TextureResource;
+class XMLResource;
+
+}
+
+// Pictures, sounds and data of the game, from its own files or the content hosts. Behind device, network, core and services; the
+// values "assetUrls" and "buildStamp" say where they are.
+void installResources(Kernel&);
+
+}

@@ -1,0 +1,25 @@
+#include "Kernel.h"
+#include "resources/AssetUrlBuilder.h"
+#include "resources/MobileResourceCache.h"
+#include "resources/ResourceManager.h"
+#include "resources/resourceTypes/BitmapDataResource.h"
+#include "resources/resourceTypes/BitmapFontResource.h"
+#include "resources/resourceTypes/DataResource.h"
+#include "resources/resourceTypes/SoundResource.h"
+#include "resources/resourceTypes/TextureAtlasResource.h"
+#include "service/AssetManifestService.h"
+
+void resources::installResources(Kernel& k)
+{
+    using namespace resourceTypes;
+    k.classes.add<TextureResource, TextureAtlasResource, BitmapFontResource, BitmapDataResource>();
+    k.classes.add<DataResource, BinaryDataResource, JSONResource, XMLResource>();
+    k.classes.add<DataBundleResource, SoundResource, SoundBundleResource>();
+
+    k.injector.bind<IResourceCache, MobileResourceCache>();
+    k.injector.bind<IUrlBuilder, AssetUrlBuilder>("assetUrlBuilder");
+    k.injector.singleton<ResourceManager>();
+    k.injector.bind<service::IAssetManifestService, service::AssetManifestService>();
+    for (const char* name : {"AssetManifestLoadedSignal", "TextureManifestLoadedSignal"})
+        k.injector.singleton<BaseSignal>(name);
+}

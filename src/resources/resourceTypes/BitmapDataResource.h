@@ -1,0 +1,28 @@
+#pragma once
+#include "resources/resourceTypes/PictureResource.h"
+
+namespace resources::resourceTypes {
+
+// A picture in memory, for those who read or change its pixels.
+class BitmapDataResource : public PictureResource {
+public:
+    const display::Bitmap& bitmapData() const { return _bitmap; }
+    void dump() override
+    {
+        PictureResource::dump();
+        _bitmap = {};
+    }
+
+protected:
+    void initContent(const Contents& contents) override { readPicture(contents[0]); }
+    void useful(Picture& picture) override
+    {
+        _bitmap = std::move(picture.bitmap);
+        confirmLoaded();
+    }
+
+private:
+    display::Bitmap _bitmap;
+};
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "display/text/BitmapFont.h"
+#include "resources/resourceTypes/TextureResource.h"
+
+namespace resources::resourceTypes {
+
+class BitmapFontResource : public BaseTextureResource {
+public:
+    const Ref<display::BitmapFont>& bitmapFont() const { return _font; }
+
+protected:
+    void initContent(const Contents&) override;
+    double textureScale() const override; // 1 with the property "useTextureScale" false
+    void build() override;
+    void disposing() override;
+
+private:
+    Bytes _description; // while it loads
+    Ref<display::BitmapFont> _font;
+};
+
+}

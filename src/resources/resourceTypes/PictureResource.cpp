@@ -1,0 +1,57 @@
+#include "resources/resourceTypes/PictureResource.h"
+#include "Kernel.h"
+#include "base/Error.h"
+#include "display/ImageFiles.h"
+
+namespace resources::resourceTypes {
+
+struct PictureResource::Reading {
+    Picture picture;
+    std::exception_ptr error;
+};
+
+void PictureResource::readPicture(const Bytes& file)
+{
+    auto read = [file, sharpness = sharpness()] {
+        auto reading = std::make_shared<Reading>();
+        Picture& picture = reading->picture;
+        picture.sharpness = sharpness;
+        try {
+            picture.bitmap = display::readImage(file);
+            picture.width = picture.bitmap.width();
+            picture.height = picture.bitmap.height();
+            display::Bitmap smaller = sharpness < 1 ? picture.bitmap.scaled(sharpness) : display::Bitmap();
+            if (!smaller.isEmpty()) { // some are a single pixel
+                picture.factor = smaller.width() / picture.width;
+                picture.bitmap = std::move(smaller);
+            }
+        } catch (const std::exception&) {
+            reading->error = std::current_exception();
+        }
+        return reading;
+    };
+    if (fromBundle())
+        finish(read());
+    else
+        Kernel::current().loop.work(read, bind(&PictureResource::finish));
+}
+
+void PictureResource::finish(const std::shared_ptr<Reading>& reading)
+{
+    if (reading->error)
+        return refuse(reading->error);
+    try {
+        useful(reading->picture);
+    } catch (const Error&) {
+        refuse(std::current_exception());
+    }
+}
+
+// The game's own formats are always fetched anew.
+bool PictureResource::isKept() const
+{
+    const display::ImageKind kind = display::imageKind(download(0));
+    return kind != display::ImageKind::Webp && kind != display::ImageKind::Atf;
+}
+
+}

@@ -1,0 +1,38 @@
+#include "resources/resourceTypes/SoundResource.h"
+
+namespace resources::resourceTypes {
+
+Ref<media::Voice> SoundResource::playSound(double startMilliseconds, int loops, double gain) const
+{
+    return _sound && _mixer ? _mixer->play(_sound, startMilliseconds, loops, gain) : nullptr;
+}
+
+void SoundResource::initContent(const Contents& contents)
+{
+    _sound = media::SoundClip::open(contents[0]);
+    confirmLoaded();
+}
+
+void SoundResource::disposing()
+{
+    _sound = nullptr;
+    BaseResource::disposing();
+}
+
+Ref<media::Voice> SoundBundleResource::playSound(std::string_view url, double startMilliseconds, int loops, double gain)
+{
+    if (!_mixer || !hasEntry(url))
+        return nullptr;
+    Ref<media::SoundClip>& sound = _sounds[std::string(url)];
+    if (!sound)
+        sound = media::SoundClip::open(getDataBundleEntry(url));
+    return _mixer->play(sound, startMilliseconds, loops, gain);
+}
+
+void SoundBundleResource::disposing()
+{
+    _sounds.clear();
+    DataBundleResource::disposing();
+}
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "media/Sound.h"
+#include "resources/resourceTypes/DataBundleResource.h"
+
+namespace resources::resourceTypes {
+
+// A sound or a piece of music.
+class SoundResource : public BaseResource {
+public:
+    const Ref<media::SoundClip>& sound() const { return _sound; }
+    // None when there is nothing to hear it with, or no sound.
+    Ref<media::Voice> playSound(double startMilliseconds = 0, int loops = 0, double gain = 1) const;
+
+protected:
+    void initContent(const Contents&) override;
+    void disposing() override;
+
+private:
+    Ref<media::SoundClip> _sound;
+    InjectOptional<media::Mixer> _mixer;
+};
+
+// The sounds of one theme, by their addresses. Each is read when it is first played.
+class SoundBundleResource : public DataBundleResource {
+public:
+    bool hasEntry(std::string_view url) const { return dataBundle() && dataBundle()->hasEntry(url); }
+    Ref<media::Voice> playSound(std::string_view url, double startMilliseconds = 0, int loops = 0, double gain = 1);
+
+protected:
+    void disposing() override;
+
+private:
+    std::map<std::string, Ref<media::SoundClip>, std::less<>> _sounds;
+    InjectOptional<media::Mixer> _mixer;
+};
+
+}

@@ -1,0 +1,84 @@
+#include "resources/resourceTypes/TextureResource.h"
+#include "util/DeviceProfile.h"
+#include "util/GraphicsUtil.h"
+
+namespace resources::resourceTypes {
+
+using display::Texture;
+using util::GraphicsUtil;
+
+void BaseTextureResource::dump()
+{
+    BaseResource::dump();
+    if (_texture)
+        _texture->release();
+}
+
+double BaseTextureResource::textureScale() const
+{
+    return util::ViewportUtil::textureScale;
+}
+
+double BaseTextureResource::sharpness() const
+{
+    return GraphicsUtil::useDownsample ? GraphicsUtil::downsample : 1;
+}
+
+void BaseTextureResource::useful(Picture& picture)
+{
+    try {
+        show(picture);
+    } catch (const display::GpuError& error) {
+        GraphicsUtil::lowMemoryCheck(error);
+        if (picture.sharpness == sharpness())
+            throw;
+        afterFrames(1, &BaseTextureResource::reload); // smaller, when the GPU has begun anew
+        return;
+    }
+    confirmLoaded();
+}
+
+void BaseTextureResource::show(const Picture& picture)
+{
+    const display::TextureOptions options{.scale = textureScale(), .mipmaps = properties["mipmaps"].truth()};
+    if (!_texture) {
+        // Descriptions measure the picture in its full size.
+        _texture = picture.factor == 1 ? Texture::fromBitmap(picture.bitmap, options)
+                                       : Texture::empty(int(picture.width), int(picture.height), options);
+        try {
+            build();
+        } catch (...) {
+            _texture = nullptr;
+            throw;
+        }
+        _texture->onRestore = bind(&BaseTextureResource::reload);
+        if (picture.factor == 1)
+            return;
+    }
+    _texture->upload(picture.bitmap, options.scale * picture.factor);
+}
+
+void BaseTextureResource::disposing()
+{
+    _texture = nullptr; // whoever still shows it keeps it
+    BaseResource::disposing();
+}
+
+void TextureResource::initContent(const Contents& contents)
+{
+    readPicture(contents[0]);
+}
+
+bool TextureResource::makeUpForFailure()
+{
+    try {
+        if (!_texture)
+            _texture = Texture::empty(64, 64);
+    } catch (const display::GpuError& error) {
+        GraphicsUtil::lowMemoryCheck(error);
+    }
+    confirmLoaded();
+    return true;
+}
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "service/BaseService.h"
+#include "service/ITranslationService.h"
+
+namespace model {
+class PreloaderProgressTracker;
+}
+namespace util::i18n {
+class I18NManager;
+}
+
+namespace service {
+
+class StatsController;
+
+class TranslationService : public BaseService, public ITranslationService {
+public:
+    void loadTranslations() override;
+
+protected:
+    void onLoadError(const net::HttpAnswer&) override;
+    void onUnreadableAnswer() override;
+
+private:
+    void translationsArrived(const Value& bundles);
+
+    Inject<util::i18n::I18NManager> _texts;
+    Inject<BaseSignal> _loaded{"TranslationsLoadedSignal"};
+    Inject<model::PreloaderProgressTracker> _preloader;
+    Inject<StatsController> _stats;
+};
+
+}

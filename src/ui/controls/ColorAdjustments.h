@@ -1,0 +1,24 @@
+#pragma once
+#include "display/Filters.h"
+#include <array>
+
+namespace ui::controls {
+
+// Changes of an image's colours, of which it has at most one of each kind. Together they are one filter.
+class ColorAdjustments {
+public:
+    enum Kind { Tint, Brightness, MultColor, Saturation, Hue, Kinds };
+    void set(display::DisplayObject& owner, Kind, const display::ColorMatrix&, double value = 0);
+    void showOnly(display::DisplayObject& owner, const display::ColorMatrix&); // until the next of the others
+    double value(Kind kind) const { return _values[kind]; } // as it was set
+
+    static display::ColorMatrix tint(Color, double amount);
+    static display::ColorMatrix multColor(Color);
+
+private:
+    std::array<display::ColorMatrix, Kinds> _matrices;
+    std::array<double, Kinds> _values{};
+    Ref<display::ColorMatrixFilter> _filter;
+};
+
+}

@@ -1,0 +1,29 @@
+#include "ui/controls/ControlCounters.h"
+#include "display/Container.h"
+#include "reflect/Class.h"
+#include "service/StatsController.h"
+#include "viewLayout/IView.h"
+
+namespace ui::controls {
+
+display::Container* enclosingView(const display::DisplayObject& control)
+{
+    display::Container* holder = control.parent();
+    while (holder && !dynamic_cast<viewLayout::IView*>(holder))
+        holder = holder->parent();
+    return holder;
+}
+
+void ControlCounters::enter(display::DisplayObject& control, Naming naming)
+{
+    const display::Container* view = _isRegistered ? nullptr : enclosingView(control);
+    if (!view)
+        return;
+    _isRegistered = true;
+    if (id.ends_with('-'))
+        id += control.name();
+    if (_stats)
+        _stats->setupControlCounters(control, id, naming == WithView ? view->exactClass().printedName() : std::string());
+}
+
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "base/Numbers.h"
+#include "display/Image.h"
+#include "ui/controls/ColorAdjustments.h"
+
+namespace ui::controls {
+
+// What the images and quads of layouts have in common. Their size lies in their corners, so that a scale multiplies it, and their
+// colours can be adjusted.
+template <class Base> class LayoutQuad : public Base {
+public:
+    using Base::Base;
+
+    void setWidth(double) override;
+    void setHeight(double) override;
+    void setScaleX(double) override;
+    void setScaleY(double) override;
+
+    void setTint(uint32_t argb); // the alpha is the amount
+    void setTint(Color, double amount, bool isCompound = true); // alone it hides the others until one of them changes
+    double brightness() const { return _colors.value(ColorAdjustments::Brightness); }
+    void setBrightness(double); // -1 to 1, 0 changes nothing; so do the next two
+    double saturation() const { return _colors.value(ColorAdjustments::Saturation); }
+    void setSaturation(double);
+    double hue() const { return _colors.value(ColorAdjustments::Hue); }
+    void setHue(double);
+    void setMultColor(Color);
+
+protected:
+    virtual bool resize() = 0; // puts the corners where the sizes want them; false: the scale changes instead
+    void moveCorners(double width, double height);
+    Size explicitSize{unset, unset}; // as somebody has set it
+
+private:
+    void adjust(ColorAdjustments::Kind, const display::ColorMatrix&, double value = 0);
+
+    Point _explicitScale{1, 1};
+    bool _isResizing = false;
+    ColorAdjustments _colors;
+};
+
+// What was set last of tint and multColor is not kept: they read as 0.
+template <class T> void describeAdjustments(Describe<T>& c)
+{
+    c.property(
+        "tint", [](const T&) { return uint32_t(0); }, [](T& quad, uint32_t argb) { quad.setTint(argb); });
+    c.property(
+        "multColor", [](const T&) { return Color(); }, [](T& quad, Color color) { quad.setMultColor(color); });
+    c.template property<&T::brightness, &T::setBrightness>();
+    c.template property<&T::saturation, &T::setSaturation>();
+    c.template property<&T::hue, &T::setHue>();
+}
+
+extern template class LayoutQuad<display::Image>;
+extern template class LayoutQuad<display::Quad>;
+
+}

@@ -1,0 +1,78 @@
+#pragma once
+#include "kit/Button.h"
+#include "ui/controls/ControlCounters.h"
+#include "ui/controls/SkinScale.h"
+#include "ui/controls/TranslatedText.h"
+
+namespace ui::controls {
+
+class LocLabel;
+
+// The button of all screens: its label is in the player's language, and the game's makers learn how often it is used.
+class ZAZButton : public kit::Button {
+public:
+    explicit ZAZButton(service::StatsController* = nullptr, std::string id = {});
+
+    void setLabel(std::string_view) override; // without data, until they are set again; an empty one keeps the translation
+    std::string plainText() const { return label(); }
+    void setPlainText(std::string_view text) { Button::setLabel(text); } // never translated
+    const util::i18n::Translation& translation() const { return _content.translation; }
+    void setTranslation(util::i18n::Translation); // an empty one leaves the label as it is
+    const std::vector<Value>& data() const { return _content.data; }
+    void setData(std::vector<Value>);
+    bool unlocalizedWarning() const { return _content.unlocalizedWarning; }
+    void setUnlocalizedWarning(bool warns) { _content.unlocalizedWarning = warns; }
+
+    double textureScale() const { return _scale.shown(skin(kit::ButtonSkin::Default).get()); }
+    void setTextureScale(double);
+    void setSkin(kit::ButtonSkin, Ref<display::DisplayObject>) override;
+
+    void resetCurrentTouchState() { resetTouchState(); } // of one that is pressed or hovered over no more
+    const std::string& id() const { return _counters.id; } // in the measures
+    void setId(std::string id) { _counters.id = std::move(id); }
+    static void describe(Describe<ZAZButton>&);
+
+private:
+    TranslatedText _content;
+    SkinScale _scale;
+    ControlCounters _counters;
+};
+
+// Says whether it is on.
+class ZAZButtonToggle : public ZAZButton {
+public:
+    using ZAZButton::ZAZButton;
+    void setSelected(bool) override;
+};
+
+class ZAZRadioButton : public kit::Radio {
+public:
+    explicit ZAZRadioButton(service::StatsController* = nullptr, std::string id = {});
+
+private:
+    ControlCounters _counters;
+};
+
+// Buttons that know the text beside them; whoever shows it places it too.
+class Tooltipped {
+public:
+    std::string tooltipText;
+    Ref<LocLabel> tooltip;
+
+protected:
+    ~Tooltipped();
+};
+
+class ButtonWithTooltip : public ZAZButton, public Tooltipped {
+public:
+    using ZAZButton::ZAZButton;
+    static void describe(Describe<ButtonWithTooltip>&);
+};
+
+class RadioButtonWithTooltip : public ZAZRadioButton, public Tooltipped {
+public:
+    using ZAZRadioButton::ZAZRadioButton;
+    static void describe(Describe<RadioButtonWithTooltip>&);
+};
+
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "kit/Range.h"
+
+namespace ui::controls {
+
+class ZAZProgressBar : public kit::ProgressBar {
+public:
+    void setColor(Color); // of the fill that shows now
+    static void describe(Describe<ZAZProgressBar>&);
+};
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "ui/controls/LayoutQuad.h"
+
+namespace ui::controls {
+
+// A coloured pane, or any shape of four corners.
+class ZAZQuad : public LayoutQuad<display::Quad> {
+public:
+    ZAZQuad();
+    void setPositions(Point topLeft, Point topRight, Point bottomLeft, Point bottomRight);
+    static void describe(Describe<ZAZQuad>&);
+
+protected:
+    bool resize() override;
+};
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "display/Sprite3D.h"
+
+namespace ui::controls {
+
+// A container that can be tilted into space.
+class ZAZSprite3D : public display::Sprite3D {
+public:
+    double projectedX() const { return 0; } // layouts may ask for them
+    double projectedY() const { return 0; }
+    static void describe(Describe<ZAZSprite3D>&);
+};
+
+// Faces the viewer, however its parents are tilted.
+class ZAZBillboard : public ZAZSprite3D {
+public:
+    display::Transform placement() const override;
+};
+
+// Can hide itself while one would see its back.
+class ZAZSprite3Dos : public ZAZSprite3D {
+public:
+    bool oneSided() const { return _isOneSided; }
+    void setOneSided(bool);
+    static void describe(Describe<ZAZSprite3Dos>&);
+
+private:
+    void updateVisibility();
+    bool _isOneSided = false;
+};
+
+}

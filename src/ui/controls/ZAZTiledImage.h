@@ -1,0 +1,36 @@
+#pragma once
+#include "base/Numbers.h"
+#include "kit/TiledImage.h"
+#include "reflect/Names.h"
+
+namespace ui::controls {
+
+enum class TileMode : unsigned char { Horizontal, Vertical, All };
+
+// A texture in many copies: in one row as high as the image, in one column as wide as it, or all over.
+class ZAZTiledImage : public kit::TiledImage {
+public:
+    using TiledImage::TiledImage;
+
+    TileMode tileMode() const { return _mode; }
+    void setTileMode(TileMode);
+    void setTexture(Ref<display::Texture>) override;
+    void setWidth(double) override;
+    void setHeight(double) override;
+    // Its texture is still on its way, and the one that it has is none to show.
+    bool deferredTexture() const { return _isDeferred; }
+    void setDeferredTexture(bool);
+    void validate() override;
+    static void describe(Describe<ZAZTiledImage>&);
+
+private:
+    void fitTiles();
+
+    TileMode _mode = TileMode::All;
+    bool _isDeferred = false;
+    Size _explicitSize{unset, unset};
+};
+
+}
+
+template <> inline constexpr auto Names<ui::controls::TileMode> = texts("horizontal", "vertical", "all");

@@ -1,0 +1,65 @@
+#include "Kernel.h"
+#include "kit/TextEditor.h"
+#include "service/StatsController.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/Controls.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/OdometerLabel.h"
+#include "ui/controls/Scale9TiledImage.h"
+#include "ui/controls/ZAZImage.h"
+#include "ui/controls/ZAZProgressBar.h"
+#include "ui/controls/ZAZQuad.h"
+#include "ui/controls/ZAZSprite3D.h"
+#include "ui/controls/ZAZTextInput.h"
+#include "ui/controls/ZAZTiledImage.h"
+#include "ui/controls/ZAZToggleSwitch.h"
+#include "ui/controls/ZAZTooltipButton.h"
+#include "ui/controls/support/Gradient.h"
+#include "ui/controls/text/ZAZTextFieldTextRenderer.h"
+#include "util/UIFactory.h"
+
+namespace ui {
+
+using namespace controls;
+
+namespace {
+
+template <class B> void buildButton(util::UIFactory& factory)
+{
+    factory.builds<B>(
+        [&factory] { return make<B>(Kernel::current().injector.find<service::StatsController>(), factory.viewName + "-"); });
+}
+
+}
+
+void installControls(Kernel& kernel)
+{
+    kernel.classes.add<AnimatedDisplayObjectContainer, AnimatedLabel, OdometerLabel, animations::AnimationTween>();
+    kernel.classes.add<LocLabel, LocLabelImage, text::ZAZTextFieldTextRenderer, support::Gradient>();
+    kernel.classes.add<ZAZButton, ZAZButtonToggle, ZAZRadioButton, ZAZTooltipButton, ButtonWithTooltip, RadioButtonWithTooltip>();
+    kernel.classes.add<ZAZToggleSwitch, ZAZTextInput, ZAZProgressBar>();
+    kernel.classes.add<ZAZImage, ZAZQuad, ZAZTiledImage, Scale9TiledImage>();
+    kernel.classes.add<ZAZSprite3D, ZAZBillboard, ZAZSprite3Dos>();
+
+    kernel.injector.singleton<util::UIFactory>();
+    util::UIFactory& factory = kernel.injector.get<util::UIFactory>();
+    buildButton<ZAZButton>(factory);
+    buildButton<ZAZButtonToggle>(factory);
+    buildButton<ZAZTooltipButton>(factory);
+    factory.builds<LocLabel>([] {
+        auto label = make<LocLabel>();
+        if (auto* renderer = dynamic_cast<kit::FieldTextRenderer*>(&label->textRenderer()))
+            renderer->setSnapToPixels(false);
+        return label;
+    });
+    factory.builds<display::Image>([] { return make<ZAZImage>(); });
+    factory.builds<display::Quad>([] { return make<ZAZQuad>(); });
+    auto tiled = [] { return make<ZAZTiledImage>(ZAZImage::dummyTexture()); };
+    factory.builds<ZAZTiledImage>(tiled);
+    factory.builds<kit::TiledImage>(tiled);
+    factory.builds<Scale9TiledImage>([] {
+        return make<Scale9TiledImage>(make<kit::Scale9Textures>(ZAZImage::dummyTexture(), Rect{0, 0, 4, 4}));
+    });
+}
+
+}

@@ -1,0 +1,261 @@
+#include "ui/controls/text/AnimatedBitmapFontTextRenderer.h"
+#include "reflect/Class.h"
+#include <unicode/utf8.h>
+
+namespace ui::controls::text {
+
+using display::BitmapGlyph;
+using display::Image;
+
+void AnimatedBitmapFontTextRenderer::setLooks(Looks looks)
+{
+    _looks = std::move(looks);
+    invalidate(kit::Dirty::Styles);
+}
+
+void AnimatedBitmapFontTextRenderer::setText(std::string_view text)
+{
+    TextRenderer::setText(text);
+    invalidate(kit::Dirty::Data);
+}
+
+void AnimatedBitmapFontTextRenderer::setAnimation(Moment moment, Maker maker, double stagger)
+{
+    _templates[moment] = {std::move(maker), isSet(stagger) ? stagger : 0};
+}
+
+// Layout
+
+// Calls each(line, top) for every line that is complete, whose places are kept in _line.
+template <class Each> Size AnimatedBitmapFontTextRenderer::layOut(Each each) const
+{
+    if (!_looks.font)
+        return {};
+    const double scale = this->scale(), lineHeight = _looks.font->lineHeight() * scale;
+    const std::string& written = text();
+    Size size;
+    double x = 0;
+    char32_t previous = 0;
+    auto endLine = [&] {
+        each(x, size.height);
+        size = {std::max(size.width, x), size.height + lineHeight};
+        _line.clear();
+        x = 0;
+        previous = 0;
+    };
+    _line.clear();
+    for (size_t at = 0; at < written.size();) {
+        UChar32 code;
+        U8_NEXT(written, at, written.size(), code);
+        if (code == '\n' || code == '\r') {
+            endLine();
+            continue;
+        }
+        const BitmapGlyph* glyph = code < 0 ? nullptr : _looks.font->glyph(char32_t(code));
+        if (!glyph)
+            continue;
+        if (previous)
+            x += glyph->kerning(previous) * scale;
+        _line.push_back({glyph, x});
+        x += glyph->xAdvance * scale;
+        previous = char32_t(code);
+    }
+    endLine();
+    return size;
+}
+
+Size AnimatedBitmapFontTextRenderer::measureText()
+{
+    return layOut([](double, double) {});
+}
+
+double AnimatedBitmapFontTextRenderer::baseline() const
+{
+    return _looks.font ? _looks.font->baseline() * scale() : 0;
+}
+
+void AnimatedBitmapFontTextRenderer::draw()
+{
+    if (!isInvalid(kit::Dirty::Data | kit::Dirty::Styles | kit::Dirty::Size))
+        return;
+    finish();
+    std::swap(_old, _characters);
+    const double room = isSet(explicitWidth()) ? explicitWidth() : std::isfinite(maxWidth()) ? maxWidth() : 0;
+    const Size size = layOut([&](double width, double top) {
+        const double left = (room - width) * (int(_looks.align) / 2.);
+        for (const Placed& placed : _line)
+            show(*placed.glyph, {left + placed.x, top});
+    });
+    setMeasuredSize(size.width, size.height);
+    animate();
+}
+
+void AnimatedBitmapFontTextRenderer::show(const BitmapGlyph& glyph, Point place)
+{
+    const size_t index = _characters.size();
+    Character character{nullptr, &glyph, 0, true};
+    if (skipSameCharacter && index < _old.size() && _old[index].glyph == &glyph) {
+        character.image = std::move(_old[index].image);
+        character.isNew = false;
+    } else if (!_free.empty()) {
+        character.image = std::move(_free.back());
+        _free.pop_back();
+    } else {
+        addChild(character.image = make<Image>());
+        character.image->setTouchable(false);
+    }
+
+    Image& image = *character.image;
+    const double scale = this->scale(), width = glyph.texture ? glyph.texture->width() : 0,
+                 height = glyph.texture ? glyph.texture->height() : 0;
+    if (character.isNew) {
+        setChildIndex(image, numChildren() - 1);
+        image.setTexture(glyph.texture);
+        image.setCorner(1, width, 0);
+        image.setCorner(2, 0, height);
+        image.setCorner(3, width, height);
+    }
+    image.setVisible(true);
+    image.setAlpha(1);
+    image.setRotation(0);
+    image.setColor(_looks.color);
+    image.setScaleX(scale);
+    image.setScaleY(scale);
+    // It turns and grows about its middle.
+    image.setPivotX(width / 2);
+    image.setPivotY(height / 2);
+    image.setX(place.x + (glyph.xOffset + width / 2) * scale);
+    image.setY(character.y = place.y + (glyph.yOffset + height / 2) * scale);
+    _characters.push_back(std::move(character));
+}
+
+// Animations
+
+void AnimatedBitmapFontTextRenderer::forceDraw()
+{
+    _isStill = true;
+    invalidate(kit::Dirty::Data);
+    validate();
+    _isStill = false;
+}
+
+void AnimatedBitmapFontTextRenderer::retire(Image& image)
+{
+    image.setVisible(false);
+    _free.push_back(&image);
+}
+
+void AnimatedBitmapFontTextRenderer::finish()
+{
+    for (Ref<Timeline>& timeline : _running) {
+        if (timeline)
+            timeline->complete();
+        timeline = nullptr;
+    }
+    if (_rolled >= 0) {
+        _rolled = roll.seconds;
+        placeRolling();
+        _rolled = -1;
+    }
+    for (Character& character : _old) {
+        if (character.image)
+            retire(*character.image);
+    }
+    _old.clear();
+}
+
+void AnimatedBitmapFontTextRenderer::animate()
+{
+    const bool rolls = !_isStill && roll.seconds > 0 && roll.distance > 0;
+    if (rolls) {
+        _rolled = 0;
+        placeRolling();
+        clock().add(*this);
+        return;
+    }
+    if (_isStill || !_templates[Out].make)
+        finish(); // there is nothing to wait for
+    else
+        play(Out, makeAll(Out, _old));
+    if (!_isStill)
+        play(In, makeAll(In, _characters));
+}
+
+std::vector<Ref<Animation>> AnimatedBitmapFontTextRenderer::makeAll(Moment moment, const std::vector<Character>& characters)
+{
+    std::vector<Ref<Animation>> made;
+    if (!_templates[moment].make)
+        return made;
+    for (const Character& character : characters) {
+        if (!character.image || (moment == In && !character.isNew))
+            continue;
+        if (Ref<Animation> animation = _templates[moment].make(*character.image))
+            made.push_back(std::move(animation));
+    }
+    if (_templates[moment].stagger < 0)
+        std::reverse(made.begin(), made.end());
+    return made;
+}
+
+void AnimatedBitmapFontTextRenderer::play(Moment moment, std::vector<Ref<Animation>> animations)
+{
+    if (animations.empty()) {
+        if (moment == Out)
+            finish();
+        if (moment == In)
+            play(Idle, makeAll(Idle, _characters));
+        return;
+    }
+    _running[moment] = Timeline::make();
+    _running[moment]->place(std::move(animations), 0, Timeline::Normal, std::abs(_templates[moment].stagger));
+    if (moment == In)
+        _running[moment]->onComplete = bind([this] { play(Idle, makeAll(Idle, _characters)); });
+    if (moment == Out) {
+        _running[moment]->onComplete = bind([this] {
+            for (Character& character : std::exchange(_old, {})) {
+                if (character.image)
+                    retire(*character.image);
+            }
+        });
+    }
+}
+
+void AnimatedBitmapFontTextRenderer::placeRolling()
+{
+    const double way = std::min(1., _rolled / roll.seconds) * roll.distance;
+    for (Character& character : _old) {
+        if (character.image)
+            character.image->setY(character.y + way);
+    }
+    for (Character& character : _characters) {
+        if (character.isNew)
+            character.image->setY(character.y - roll.distance + way);
+    }
+}
+
+void AnimatedBitmapFontTextRenderer::advanceTime(double seconds)
+{
+    if (_rolled < 0) // and no other roll has followed
+        return leaveClocks();
+    _rolled += seconds;
+    if (_rolled + timeSlack >= roll.seconds)
+        finish();
+    else
+        placeRolling();
+}
+
+void AnimatedBitmapFontTextRenderer::disposing()
+{
+    TextRenderer::disposing();
+    leaveClocks();
+    for (Ref<Timeline>& timeline : _running) {
+        if (timeline)
+            timeline->kill();
+    }
+    _running = {};
+    _characters.clear();
+    _old.clear();
+    _free.clear();
+}
+
+}

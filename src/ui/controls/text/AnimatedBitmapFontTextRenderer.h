@@ -1,0 +1,89 @@
+#pragma once
+#include "display/Image.h"
+#include "display/text/BitmapFont.h"
+#include "display/text/TextLayout.h"
+#include "kit/TextRenderer.h"
+#include "time/FrameClock.h"
+#include "time/Timeline.h"
+#include <array>
+
+namespace ui::controls::text {
+
+// Draws with a bitmap font, one image for each character, so that characters can come, stay and go with animations of their own.
+// Images are used again: a text that changes in every frame costs no memory.
+class AnimatedBitmapFontTextRenderer : public kit::TextRenderer, private Animatable {
+public:
+    struct Looks {
+        Ref<display::BitmapFont> font = nullptr; // without one there is nothing to see
+        double size = unset; // unset: as the font is
+        Color color = 0xFFFFFF;
+        display::TextAlign align = display::TextAlign::Left;
+        bool operator==(const Looks& other) const
+        {
+            return font == other.font && color == other.color && align == other.align
+                && (size == other.size || (!isSet(size) && !isSet(other.size)));
+        }
+    };
+    const Looks& looks() const { return _looks; }
+    void setLooks(Looks);
+    void setText(std::string_view) override; // the same text again moves again
+
+    enum Moment { In, Idle, Out };
+    using Maker = std::function<Ref<Animation>(display::Image&)>;
+    void setAnimation(Moment, Maker, double stagger); // negative: from the last character to the first
+    // Those that change roll instead: out at the bottom, and in from above.
+    struct Roll {
+        double distance = 0, seconds = 0; // 0: no roll
+    };
+    Roll roll;
+    bool skipSameCharacter = false; // what stands there already stays as it is
+
+    bool isAnimating() const { return _rolled >= 0 || isRunning(In) || isRunning(Out); }
+    void forceDraw(); // now, and nothing moves
+
+    Size measureText() override;
+    double baseline() const override;
+
+protected:
+    void draw() override;
+    void disposing() override;
+    bool ownsItsArea() const override { return true; }
+
+private:
+    struct Character {
+        Ref<display::Image> image;
+        const display::BitmapGlyph* glyph;
+        double y; // at rest
+        bool isNew;
+    };
+    double scale() const { return isSet(_looks.size) ? _looks.size / _looks.font->size() : 1; }
+    template <class Each> Size layOut(Each each) const; // gives each line when it is known
+    void show(const display::BitmapGlyph&, Point place);
+    void retire(display::Image&);
+    void finish();
+    void animate();
+    std::vector<Ref<Animation>> makeAll(Moment, const std::vector<Character>&);
+    bool isRunning(Moment moment) const { return _running[moment] && _running[moment]->isRunning(); }
+    void play(Moment, std::vector<Ref<Animation>>);
+    void advanceTime(double seconds) override;
+    void placeRolling();
+
+    Looks _looks;
+    struct Template {
+        Maker make;
+        double stagger = 0;
+    };
+    std::array<Template, 3> _templates;
+    std::array<Ref<Timeline>, 3> _running;
+    std::vector<Character> _characters, _old;
+    std::vector<Ref<display::Image>> _free; // hidden until they are needed again
+    struct Placed {
+        const display::BitmapGlyph* glyph;
+        double x;
+    };
+    mutable std::vector<Placed> _line; // its memory is kept
+    double _rolled = -1; // seconds of the present roll; below 0: none
+    bool _isStill = false;
+};
+
+}

@@ -1,0 +1,163 @@
+#include "ui/controls/text/ZAZTextFieldTextRenderer.h"
+#include "display/text/TextEffects.h"
+#include "display/text/TextField.h"
+#include "reflect/Describe.h"
+#include "ui/controls/support/Gradient.h"
+#include "util/Serialization.h"
+
+namespace ui::controls::text {
+
+namespace {
+
+// A face that the system lacks is imitated by closer letters.
+bool isNarrow(std::string_view font)
+{
+    return font.find("Condensed") != font.npos || font.find("Narrow") != font.npos;
+}
+
+}
+
+void ZAZTextFieldTextRenderer::setMinSize(double size)
+{
+    if (size == _minSize || !isSet(size))
+        return;
+    _minSize = size;
+    invalidate(kit::Dirty::Data);
+}
+
+void ZAZTextFieldTextRenderer::setNativeFilters(std::vector<Value> filters)
+{
+    if (filters == _nativeFilters) // as layouts write them twice
+        return;
+    _nativeFilters = std::move(filters);
+    TextFills fills(_nativeFilters);
+    field().setEffects(std::move(fills.filters));
+    field().setPasses(std::move(fills.passes));
+    invalidate(kit::Dirty::Data);
+}
+
+void ZAZTextFieldTextRenderer::commit()
+{
+    FieldTextRenderer::commit();
+    showAt(format().size);
+}
+
+void ZAZTextFieldTextRenderer::showAt(double size)
+{
+    display::TextSettings settings = format();
+    settings.embedded = embedFonts();
+    if (!settings.embedded && isNarrow(settings.font))
+        settings.letterSpacing = settings.size / -16;
+    settings.size = size;
+    field().setFormat(settings);
+}
+
+Size ZAZTextFieldTextRenderer::measure()
+{
+    const double own = format().size;
+    field().setWordWrap(wordWrap());
+    double width = explicitWidth();
+    if (!isSet(width))
+        width = std::clamp(std::ceil(field().widthAt(own)), minWidth(), std::max(minWidth(), maxWidth()));
+    field().setWidth(width);
+    if (width > 1 && !wordWrap())
+        showAt(sizeFor(width));
+    else
+        showAt(own);
+    if (width > 1 && explicitHeight() > 1 && wordWrap())
+        shrinkTo(explicitHeight());
+    if (isSet(explicitHeight()))
+        return {width, explicitHeight()};
+    return {width, std::clamp(std::ceil(field().textHeight()), minHeight(), std::max(minHeight(), maxHeight()))};
+}
+
+double ZAZTextFieldTextRenderer::sizeFor(double width) const
+{
+    auto& field = const_cast<ZAZTextFieldTextRenderer*>(this)->field();
+    double size = format().size, shown = field.widthAt(size);
+    for (int i = 0; i < 10 && shown > width && size > _minSize; ++i) {
+        size = std::max(size * width / (shown + 2 * i), _minSize);
+        shown = field.widthAt(size);
+    }
+    return size;
+}
+
+void ZAZTextFieldTextRenderer::shrinkTo(double height)
+{
+    double size = format().size;
+    for (int percent = 95; percent > 25 && size > _minSize && field().textHeight() > height; percent -= 5) {
+        size *= percent / 100.;
+        showAt(std::max(size, _minSize));
+    }
+}
+
+void ZAZTextFieldTextRenderer::layOut()
+{
+    FieldTextRenderer::layOut();
+    // One line stands in the middle of a box that is higher.
+    field().setY(wordWrap() || !isSet(explicitHeight()) ? 0 : (actualHeight() - field().textHeight()) / 2);
+}
+
+double ZAZTextFieldTextRenderer::baseline() const
+{
+    return FieldTextRenderer::baseline() + const_cast<ZAZTextFieldTextRenderer*>(this)->field().y();
+}
+
+void ZAZTextFieldTextRenderer::describe(Describe<ZAZTextFieldTextRenderer>& c)
+{
+    using T = ZAZTextFieldTextRenderer;
+    c.base<FieldTextRenderer>();
+    c.property<&T::minSize, &T::setMinSize>();
+    c.property<&T::nativeFilters, &T::setNativeFilters>();
+    c.fields<&T::smoothing>();
+}
+
+// Fills
+
+TextFills::TextFills(const std::vector<Value>& entries)
+{
+    util::Serialization serializer(util::Serialization::Lenient);
+    serializer.defaultPackages = {"display", "ui.controls.support"};
+
+    bool hasFill = false;
+    passes.emplace_back();
+    auto paint = [&]() -> display::TextPass& {
+        if (hasFill) {
+            passes.back().afterFilters = std::exchange(filters, {});
+            passes.emplace_back();
+        }
+        hasFill = true;
+        passes.back().beforeFilters = std::exchange(filters, {});
+        return passes.back();
+    };
+    auto readColor = [](display::TextPass& pass, const Value& value) {
+        const double number = value.toNumber();
+        if (value.kind() != Value::Kind::Text && (!(number >= 0) || number != std::floor(number)))
+            return; // the text keeps its own colour
+        const uint32_t argb = toUint32(number);
+        pass.color = Color(argb);
+        if (argb > 0xFFFFFF)
+            pass.alpha = (argb >> 24) / 255.;
+    };
+
+    for (const Value& entry : entries) {
+        const Ref<Object> object = entry.has("_type") ? serializer.fromNamed<Object>(entry) : entry.as<Object>();
+        if (auto* filter = dynamic_cast<display::Filter*>(object.get()))
+            filters.push_back(filter);
+        else if (auto* gradient = dynamic_cast<support::Gradient*>(object.get()))
+            paint().gradient = gradient->fill();
+        else if (entry.kind() == Value::Kind::Map && !entry.has("_type")) {
+            display::TextPass& pass = paint();
+            if (entry.has("color"))
+                readColor(pass, entry["color"]);
+            pass.blendMode = display::blendModeNamed(entry["blendMode"].text());
+        } else if (entry.isPlain())
+            readColor(paint(), entry);
+    }
+    if (hasFill)
+        passes.back().afterFilters = std::exchange(filters, {});
+    else
+        passes.clear();
+}
+
+}

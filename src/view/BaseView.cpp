@@ -1,0 +1,413 @@
+#include "view/BaseView.h"
+#include "Kernel.h"
+#include "base/Error.h"
+#include "base/Log.h"
+#include "display/Stage.h"
+#include "model/ExperimentModel.h"
+#include "model/ILayoutDataModel.h"
+#include "model/ProgressTrackerModel.h"
+#include "resources/resourceTypes/SoundResource.h"
+#include "service/IStatsController.h"
+#include "view/SharedContext.h"
+#include "viewLayout/BundleArt.h"
+
+namespace view {
+
+using display::DisplayObject;
+using display::EventType;
+
+namespace {
+
+void invalidateAll(display::Container& container)
+{
+    for (int i = 0; i < container.numChildren(); ++i) {
+        DisplayObject* child = container.childAt(i);
+        if (auto* control = dynamic_cast<kit::Control*>(child))
+            control->invalidate();
+        if (auto* inner = dynamic_cast<display::Container*>(child))
+            invalidateAll(*inner);
+    }
+}
+
+// "poker_chips" is called "chips".
+bool isCalled(const DisplayObject& object, std::string_view name)
+{
+    const std::string_view own = object.name();
+    return own == name || (own.size() > name.size() + 1 && own.ends_with(name) && own[own.size() - name.size() - 1] == '_');
+}
+
+DisplayObject* findChild(std::string_view name, const display::Container& parent, int& index)
+{
+    for (int i = 0; i < parent.numChildren(); ++i) {
+        if (isCalled(*parent.childAt(i), name) && index-- == 0)
+            return parent.childAt(i);
+    }
+    for (int i = 0; i < parent.numChildren(); ++i) {
+        auto* container = dynamic_cast<display::Container*>(parent.childAt(i));
+        if (DisplayObject* found = container ? findChild(name, *container, index) : nullptr)
+            return found;
+    }
+    return nullptr;
+}
+
+}
+
+BaseView::BaseView(std::string viewLayoutUrl, display::Container* viewLayoutParent)
+    : _viewLayoutUrl(std::move(viewLayoutUrl))
+    , _layout(make<viewLayout::ViewLayout>(_viewLayoutUrl, viewLayoutParent ? *viewLayoutParent : *this))
+    , _resourceBundle(make<resources::ResourceBundle>())
+    , _art(make<viewLayout::BundleArt>(_resourceBundle))
+    , _madeAt(Kernel::current().time.now())
+{
+    setName(_viewLayoutUrl);
+    listen(*this, EventType::AddedToStage, &BaseView::enter);
+    listen(*this, EventType::RemovedFromStage, &BaseView::leave);
+}
+
+BaseView::~BaseView() = default;
+
+void BaseView::postConstruct()
+{
+    LayoutGroup::postConstruct();
+    _layout->initialize(_viewContext);
+    _layout->setContextValues(_shared->values());
+    listen(_shared->changed, [this](const std::string& name, const Value& value) { _layout->setContextValue(name, value); });
+    showActivity(_showActivity);
+}
+
+processes::BaseProcessManager& BaseView::processManager() const
+{
+    if (!_processes)
+        throw std::logic_error("the view " + _viewLayoutUrl + " is not on the stage");
+    return *_processes;
+}
+
+void BaseView::showActivity(bool isShown)
+{
+    if (isShown == _isActivityShown)
+        return;
+    _isActivityShown = isShown;
+    const Size size = stage() ? stage()->size() : Size();
+    _activityIndicator->dispatch(isShown, {std::floor(size.width / 2), std::floor(size.height / 2)});
+}
+
+void BaseView::takeProgressStep()
+{
+    if (trackProgress && _progress)
+        _progress->incrementProgress();
+}
+
+// Coming to the stage
+
+void BaseView::enter()
+{
+    static int number = 0;
+    _removed = false;
+    setVisible(false); // until everything is in its place
+    _processes = _processManager->createMiniProcessManager(name() + "_" + std::to_string(number++));
+    if (_experiments)
+        _layout->context.setTags(_experiments->tags());
+    addedToStage();
+    if (_removed) // its own hooks may send a view away again
+        return;
+    listenOnce(_layout->layoutCompleteSignal, &BaseView::complete);
+    try {
+        load();
+    } catch (...) {
+        report(std::current_exception(), _viewLayoutUrl);
+        giveUp("The layout makes no controls in view " + _viewLayoutUrl);
+    }
+}
+
+void BaseView::giveUp(const std::string& why)
+{
+    log(Level::ERROR, why);
+    removeFromParent(true);
+}
+
+void BaseView::load()
+{
+    const Value data = _layouts->getLayoutData(_viewLayoutUrl);
+    if (data.isNone() || !_layout->loadViewLayoutFromJson(data, _art.get(), *_layouts)) {
+        giveUp("Layout data not ready in view " + _viewLayoutUrl);
+        return;
+    }
+    if (_soundManager) {
+        _sounds = _soundManager->createMiniSoundManager(classSimpleName(*this));
+        if (const Value sound = _layout->sound(); !sound.isNone())
+            _sounds->loadSoundListFromData(sound);
+        if (_addIndividualSounds)
+            _sounds->addSoundsToResourceBundle(*_resourceBundle);
+    }
+    registerResources(*_resourceBundle);
+    if (_removed)
+        return;
+    _resourceBundle->load(bind(&BaseView::resourcesLoaded), bind([this] { _layout->applyDeferredTextures(); }), bind([this] {
+        onViewLoadFailed();
+        giveUp(exactClass().printedName() + "::Failed to load resources");
+    }));
+    if (stage())
+        listen(*stage(), EventType::Resize, [this] { invalidateAll(*this); });
+    if (trackLoaderProgress && _progress)
+        _progress->trackLoaderProgress(resources::ResourceManager::instance().onProgress);
+    takeProgressStep();
+    addedToStageSignal.dispatch();
+}
+
+// The nearest view's pictures come last: the layout finds its own first, then those of the outermost view.
+void BaseView::addParentArt()
+{
+    std::vector<Ref<viewLayout::LayoutBundle>> around;
+    for (display::Container* each = parent(); each; each = each->parent()) {
+        if (auto* outer = dynamic_cast<viewLayout::IView*>(each))
+            around.insert(around.begin(), outer->layoutBundle());
+    }
+    for (const Ref<viewLayout::LayoutBundle>& art : around)
+        _layout->addResourceBundle(art);
+}
+
+void BaseView::resourcesLoaded()
+{
+    if (_removed)
+        return;
+    processLoadedResources(*_resourceBundle);
+    if (_removed)
+        return;
+    _layout->addResourceBundle(_art);
+    addParentArt();
+    listenOnce(_layout->viewResourcesLoadedSignal, &BaseView::controlsAdded);
+    later(0, [this] { _layout->addControlsAsChildren(); });
+    _layout->viewResourcesLoadedSignal.dispatchAsync();
+    takeProgressStep();
+}
+
+void BaseView::controlsAdded()
+{
+    for (const auto& [name, resource] : _resourceBundle->getResources()) {
+        auto* sounds = dynamic_cast<resources::resourceTypes::SoundBundleResource*>(resource.get());
+        if (sounds && _sounds)
+            _sounds->addSoundBundleResource(*sounds);
+    }
+    viewLoaded(*_resourceBundle);
+    if (_removed)
+        return;
+    takeProgressStep();
+    loadedSignal.dispatch();
+}
+
+void BaseView::complete()
+{
+    layoutComplete();
+    if (_removed)
+        return;
+    if (_layout->context.hasControlBindings())
+        every(0, [this] { _layout->context.updateControlBindings(); });
+    showActivity(false);
+    _isLoaded = true;
+    setVisible(true);
+    if (_stats) {
+        std::string name = _viewLayoutUrl;
+        std::ranges::replace_if(
+            name, [](unsigned char c) { return !std::isalnum(c) && c != '-'; }, '_');
+        _stats->event({"Performance", "load_time", "layout", name}, toUint32(Kernel::current().time.now() - _madeAt));
+    }
+    layoutCompleteSignal.dispatch();
+}
+
+// Leaving it
+
+void BaseView::leave()
+{
+    if (std::exchange(_removed, true))
+        return;
+    scope().clear(); // it comes back to the stage as an empty box
+    removeFromStageSignal.dispatch();
+    removeFromStage();
+    for (auto& [style, pool] : std::exchange(_pools, {})) {
+        for (auto* instances : {&pool.free, &pool.used}) {
+            for (const Ref<DisplayObject>& instance : *instances)
+                instance->dispose();
+        }
+    }
+    removeChildren(0, -1, true);
+    if (_sounds)
+        std::exchange(_sounds, nullptr)->dispose();
+    _resourceBundle->unload();
+    _processes->tweens.completeAll();
+    std::exchange(_processes, nullptr)->dispose();
+}
+
+void BaseView::disposing()
+{
+    LayoutGroup::disposing();
+    _layout->dispose();
+    if (_isActivityShown)
+        showActivity(false);
+    onDispose();
+}
+
+// Values
+
+Value BaseView::setContextValue(std::string_view name, const Value& value, bool alwaysTell)
+{
+    return _layout->context.set(name, value, alwaysTell);
+}
+
+void BaseView::setContextValues(const Value& values)
+{
+    if (const Value& other = values["layout"]; !other.isNone()) {
+        _viewLayoutUrl = _layout->viewFilename = other.toText();
+        setName(_viewLayoutUrl);
+    }
+    _layout->setContextValues(values);
+}
+
+Value BaseView::incrementContextValue(std::string_view name, double amount)
+{
+    const Value now = getContextValue(name);
+    const double before = now.toNumber(), sum = before + amount;
+    const bool isWhole = before == std::trunc(before) && std::abs(sum) < 2147483648.;
+    return setContextValue(name, isWhole ? std::trunc(sum) : sum);
+}
+
+// Layers
+
+display::Container& BaseView::addLayer(std::string_view id)
+{
+    log(Level::DEBUG, "Add layer " + std::string(id));
+    auto layer = make<display::Container>();
+    layer->setName(std::string(id));
+    addChild(layer);
+    return *layer;
+}
+
+display::Container* BaseView::getLayer(std::string_view id) const
+{
+    return dynamic_cast<display::Container*>(childByName(id));
+}
+
+display::Container* BaseView::layerFor(std::string_view id, std::string_view what) const
+{
+    display::Container* layer = getLayer(id);
+    if (!layer)
+        log(Level::WARNING, name() + " has no layer " + std::string(id) + ": " + std::string(what));
+    return layer;
+}
+
+Ref<DisplayObject> BaseView::layerAddChild(std::string_view id, Ref<DisplayObject> child)
+{
+    display::Container* layer = layerFor(id, "add " + child->name());
+    return layer ? layer->addChild(child) : nullptr;
+}
+
+Ref<DisplayObject> BaseView::layerRemoveChild(std::string_view id, DisplayObject& child, bool dispose)
+{
+    display::Container* layer = layerFor(id, "remove " + child.name());
+    return layer && child.parent() == layer ? layer->removeChild(child, dispose) : Ref(&child);
+}
+
+DisplayObject* BaseView::layerGetChildByName(std::string_view id, std::string_view name) const
+{
+    display::Container* layer = layerFor(id, "looking for " + std::string(name));
+    return layer ? layer->childByName(name) : nullptr;
+}
+
+// Sounds
+
+void BaseView::playMusic(std::string_view id)
+{
+    if (_sounds)
+        _sounds->playMusicFromList(id, 1);
+}
+
+void BaseView::playLoopSound(std::string_view id, double volume)
+{
+    if (_sounds)
+        _sounds->playLoopSoundFromList(id, "_ALL_", volume);
+}
+
+void BaseView::setVolumeOnSound(std::string_view name, double volume)
+{
+    if (_sounds)
+        _sounds->setVolume(name, volume);
+}
+
+void BaseView::fadeoutSound(std::string_view name, double seconds)
+{
+    if (_sounds)
+        _sounds->fadeOutTrack(name, seconds);
+}
+
+// Styles
+
+Ref<DisplayObject> BaseView::instantiateStyle(const std::string& name, display::Container* parent, bool useCache, bool autoReturn)
+{
+    if (!useCache)
+        return _layout->instantiateStyle(name, parent);
+    Pool& pool = _pools[name];
+    Ref<DisplayObject> instance;
+    if (pool.free.empty()) {
+        instance = _layout->instantiateStyle(name, parent);
+        instance->setName(name);
+    } else {
+        instance = pool.free.back();
+        pool.free.pop_back();
+        if (parent)
+            parent->addChild(instance);
+    }
+    if (autoReturn) {
+        for (EventType end : {EventType::Complete, EventType::RemovedFromStage})
+            listenOnce(*instance, end, [this, name, instance = Weak(instance)] {
+                if (instance)
+                    takeBack(name, *instance);
+            });
+    }
+    pool.used.push_back(instance);
+    return instance;
+}
+
+void BaseView::returnStyleInstance(DisplayObject& instance, std::string name)
+{
+    takeBack(name.empty() ? instance.name() : name, instance);
+}
+
+void BaseView::takeBack(const std::string& style, DisplayObject& instance)
+{
+    Ref<DisplayObject> held = &instance;
+    for (EventType end : {EventType::Complete, EventType::RemovedFromStage})
+        ignore(instance, end);
+    if (auto pool = _pools.find(style); pool != _pools.end() && std::erase(pool->second.used, held) > 0)
+        pool->second.free.push_back(held);
+    held->removeFromParent();
+}
+
+void BaseView::returnAllStyleInstances(const std::string& name)
+{
+    while (!_pools[name].used.empty())
+        takeBack(name, *Ref(_pools[name].used.back()));
+}
+
+// Searching
+
+BaseView* BaseView::getViewForControl(DisplayObject* control)
+{
+    for (; control; control = control->parent()) {
+        if (auto* view = dynamic_cast<BaseView*>(control))
+            return view;
+    }
+    return nullptr;
+}
+
+DisplayObject* BaseView::findChildByNameR(std::string_view name, display::Container& parent, int index)
+{
+    if (name == "this")
+        return &parent;
+    if (name == "parent")
+        return parent.parent();
+    if (name == "view")
+        return getViewForControl(&parent);
+    index = std::max(0, index);
+    return findChild(name, parent, index);
+}
+
+}

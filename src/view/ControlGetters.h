@@ -1,0 +1,141 @@
+#pragma once
+#include "display/Forward.h"
+#include <string_view>
+
+namespace kit {
+class Label;
+class Scale3Image;
+class Scale9Image;
+class ScrollContainer;
+class Slider;
+class TextInput;
+class TiledImage;
+}
+namespace ui::controls {
+class AnimatedLabel;
+class LayoutGroup;
+class LocLabel;
+class Scale9TiledImage;
+class ZAZButton;
+class ZAZHorizontalList;
+class ZAZImage;
+class ZAZList;
+class ZAZTextInput;
+class ZAZTiledColumnsList;
+class ZAZTiledRowsList;
+class ZAZToggleSwitch;
+class ZAZTooltipButton;
+class ZAZVerticalList;
+}
+
+namespace view {
+
+// The controls of a layout by their ids, each as what it is: getButton("close"). None when it is missing, with a warning unless
+// nobody wants one, or when it is something else. Who asks includes the control's header. Views, mediators and list rows have
+// these; they say whose layout is asked.
+template <class Owner> class ControlGetters {
+    template <class T> T* as(display::DisplayObject* control) const { return dynamic_cast<T*>(control); }
+    auto& asked() const { return static_cast<const Owner*>(this)->layout(); }
+
+public:
+    template <class T> T* getControl(std::string_view id, bool dontWarn = false, int index = -1) const
+    {
+        return as<T>(asked().getControl(id, dontWarn, index));
+    }
+    auto getControl(std::string_view id, bool dontWarn = false, int index = -1) const
+    {
+        return asked().getControl(id, dontWarn, index);
+    }
+    template <class T> T* getFromGroup(std::string_view group, int index, bool dontWarn = false) const
+    {
+        return as<T>(asked().getControlFromGroup(group, index, dontWarn));
+    }
+    auto getControlFromGroup(std::string_view group, int index, bool dontWarn = false) const
+    {
+        return asked().getControlFromGroup(group, index, dontWarn);
+    }
+    int getControlGroupLength(std::string_view group) const { return asked().getControlGroupLength(group); }
+    bool hasControl(std::string_view id) const { return asked().hasControl(id); }
+
+    auto getButton(std::string_view id, bool dontWarn = false) const { return getControl<ui::controls::ZAZButton>(id, dontWarn); }
+    auto getTooltipButton(std::string_view id) const { return getControl<ui::controls::ZAZTooltipButton>(id); }
+    auto getToggleSwitch(std::string_view id, bool dontWarn = false) const
+    {
+        return getControl<ui::controls::ZAZToggleSwitch>(id, dontWarn);
+    }
+    auto getLabel(std::string_view id, bool dontWarn = false) const { return getControl<kit::Label>(id, dontWarn); }
+    auto getLocLabel(std::string_view id, bool dontWarn = false) const
+    {
+        return getControl<ui::controls::LocLabel>(id, dontWarn);
+    }
+    auto getAnimatedLabel(std::string_view id, bool dontWarn = false) const
+    {
+        return getControl<ui::controls::AnimatedLabel>(id, dontWarn);
+    }
+    auto getLayoutGroup(std::string_view id, bool dontWarn = false) const
+    {
+        return getControl<ui::controls::LayoutGroup>(id, dontWarn);
+    }
+    auto getImage(std::string_view id, bool dontWarn = false) const { return getControl<display::Image>(id, dontWarn); }
+    auto getZAZImage(std::string_view id, bool dontWarn = false) const
+    {
+        return getControl<ui::controls::ZAZImage>(id, dontWarn);
+    }
+    auto getScale3Image(std::string_view id) const { return getControl<kit::Scale3Image>(id); }
+    auto getScale9Image(std::string_view id, bool dontWarn = false) const { return getControl<kit::Scale9Image>(id, dontWarn); }
+    auto getScale9TiledImage(std::string_view id, bool dontWarn = false) const
+    {
+        return getControl<ui::controls::Scale9TiledImage>(id, dontWarn);
+    }
+    auto getTiledImage(std::string_view id) const { return getControl<kit::TiledImage>(id); }
+    auto getSlider(std::string_view id, bool dontWarn = false) const { return getControl<kit::Slider>(id, dontWarn); }
+    auto getSprite(std::string_view id, bool dontWarn = false) const { return getControl<display::Container>(id, dontWarn); }
+    auto getScrollContainer(std::string_view id, bool dontWarn = false) const
+    {
+        return getControl<kit::ScrollContainer>(id, dontWarn);
+    }
+    auto getTextInput(std::string_view id, bool dontWarn = false) const { return getControl<kit::TextInput>(id, dontWarn); }
+    auto getZAZTextInput(std::string_view id) const { return getControl<ui::controls::ZAZTextInput>(id); }
+    auto getList(std::string_view id, bool dontWarn = false) const { return getControl<ui::controls::ZAZList>(id, dontWarn); }
+    auto getVerticalList(std::string_view id, bool dontWarn = false) const
+    {
+        return getControl<ui::controls::ZAZVerticalList>(id, dontWarn);
+    }
+    auto getHorizontalList(std::string_view id, bool dontWarn = false) const
+    {
+        return getControl<ui::controls::ZAZHorizontalList>(id, dontWarn);
+    }
+    auto getTiledRowsList(std::string_view id) const { return getControl<ui::controls::ZAZTiledRowsList>(id); }
+    auto getTiledColumnsList(std::string_view id) const { return getControl<ui::controls::ZAZTiledColumnsList>(id); }
+    auto getQuad(std::string_view id) const { return getControl<display::Quad>(id); }
+
+    auto getButtonFromGroup(std::string_view group, int index, bool dontWarn = false) const
+    {
+        return getFromGroup<ui::controls::ZAZButton>(group, index, dontWarn);
+    }
+    auto getTooltipButtonFromGroup(std::string_view group, int index, bool dontWarn = false) const
+    {
+        return getFromGroup<ui::controls::ZAZTooltipButton>(group, index, dontWarn);
+    }
+    auto getLabelFromGroup(std::string_view group, int index, bool dontWarn = false) const
+    {
+        return getFromGroup<kit::Label>(group, index, dontWarn);
+    }
+    auto getLocLabelFromGroup(std::string_view group, int index, bool dontWarn = false) const
+    {
+        return getFromGroup<ui::controls::LocLabel>(group, index, dontWarn);
+    }
+    auto getImageFromGroup(std::string_view group, int index, bool dontWarn = false) const
+    {
+        return getFromGroup<ui::controls::ZAZImage>(group, index, dontWarn);
+    }
+    auto getLayoutGroupFromGroup(std::string_view group, int index, bool dontWarn = false) const
+    {
+        return getFromGroup<ui::controls::LayoutGroup>(group, index, dontWarn);
+    }
+    auto getSpriteFromGroup(std::string_view group, int index) const { return getFromGroup<display::Container>(group, index); }
+    auto getQuadFromGroup(std::string_view group, int index) const { return getFromGroup<display::Quad>(group, index); }
+    auto getScale9ImageFromGroup(std::string_view group, int index) const { return getFromGroup<kit::Scale9Image>(group, index); }
+};
+
+}

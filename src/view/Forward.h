@@ -1,0 +1,21 @@
+#pragma once
+
+class Kernel;
+
+namespace view {
+
+class BaseView;
+class PopupManager;
+class SharedContext;
+class ViewLayerManager;
+
+// What all views stand on. Behind services, resources and the layout engine.
+void installViews(Kernel&);
+
+// The layers of the "contextView", dialogs and message popups. Behind the views.
+void installPopups(Kernel&);
+
+// The login screen, on the services of the player's accounts.
+void installLogin(Kernel&);
+
+}

@@ -1,0 +1,110 @@
+#include "view/PopupManager.h"
+#include "display/Quad.h"
+#include "display/Stage.h"
+#include "model/IsInteractive.h"
+
+namespace view {
+
+using display::EventType;
+
+void PopupManager::playSound(const char* id)
+{
+    if (_sounds && !_isInteractive->isCovered())
+        _sounds->playSoundFromList(id);
+}
+
+void PopupManager::addPopup(Popup popup, const PopupSettings& settings)
+{
+    // Whoever waits for the end of a popup may bring the next one. While all is cleared by force, that one goes with the rest.
+    if (_isClearedByForce || (settings.queueable && isModalShown()))
+        _queue.push_back({std::move(popup), settings});
+    else
+        show({std::move(popup), settings});
+}
+
+void PopupManager::show(PopupData data)
+{
+    const Popup popup = data.popup;
+    display::Container& layer = _layers->layer(Layer::POPUP);
+    playSound("UI_Global_Window_Open_Default");
+    // It is known before it comes up: one that cannot load its layout leaves at once.
+    const bool isModal = data.settings.modal;
+    _shown.push_back(std::move(data));
+    listenOnce(*popup, EventType::RemovedFromStage, [this, popup = popup.get()] { removed(*popup); });
+    if (isModal) {
+        const Size size = layer.stage() ? layer.stage()->size() : Size();
+        auto overlay = make<display::Quad>(size.width, size.height, 0x000000);
+        overlay->setAlpha(0.6);
+        layer.addChild(overlay);
+        _overlays.push_back(overlay);
+        onShowModalPopup.dispatch();
+    }
+    if (!layer.contains(*popup))
+        layer.addChild(popup);
+    if (!popup->stage()) // cleared meanwhile, or disposed of before
+        removed(*popup);
+}
+
+void PopupManager::removeOverlay()
+{
+    if (_overlays.empty())
+        return;
+    const Popup overlay = _overlays.back();
+    _overlays.pop_back();
+    overlay->removeFromParent(true);
+}
+
+void PopupManager::removed(display::DisplayObject& popup)
+{
+    const auto data = std::ranges::find(_shown, &popup, [](const PopupData& each) { return each.popup.get(); });
+    if (data == _shown.end())
+        return;
+    const PopupData gone = std::move(*data);
+    _shown.erase(data);
+    if (gone.settings.modal) {
+        removeOverlay();
+        onHideModalPopup.dispatch();
+        playSound("UI_Global_Window_Close_Default");
+        _popupClosed->dispatch();
+    } else {
+        _popupClosed->dispatch();
+        playSound("UI_Global_Window_Close_Default");
+    }
+    processNextPopup();
+}
+
+void PopupManager::processNextPopup()
+{
+    if (_queue.empty() || isModalShown() || _isClearedByForce)
+        return;
+    PopupData next = std::move(_queue.front());
+    _queue.pop_front();
+    show(std::move(next));
+}
+
+void PopupManager::clearAllPopups(bool force)
+{
+    struct Clearing {
+        Clearing(bool& flag, bool value)
+            : flag(flag)
+            , before(std::exchange(flag, value))
+        {
+        }
+        ~Clearing() { flag = before; }
+        bool& flag;
+        const bool before;
+    } clearing(_isClearedByForce, _isClearedByForce || force);
+
+    std::erase_if(_queue, [&](const PopupData& each) { return force || !each.settings.persist; });
+    for (const PopupData& each : List(_shown)) {
+        if (force || !each.settings.persist)
+            each.popup->removeFromParent(true);
+    }
+    if (force) {
+        while (isModalShown())
+            removeOverlay();
+        _queue.clear();
+    }
+}
+
+}

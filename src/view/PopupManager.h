@@ -1,0 +1,65 @@
+#pragma once
+#include "sounds/IMiniSoundManager.h"
+#include "view/ViewLayerManager.h"
+#include "wiring/Scoped.h"
+#include "wiring/Signal.h"
+#include <list>
+
+namespace model {
+class IsInteractive;
+}
+
+namespace view {
+
+struct PopupSettings {
+    bool modal = true; // darkens what lies below, and holds the queue
+    bool queueable = true; // waits while a modal popup is up
+    bool persist = false; // stays when popups are cleared, unless by force
+};
+
+// Shows all dialogs, on the layer "popup". One closes by leaving the display tree, whoever removes it.
+class PopupManager : public Scoped {
+public:
+    using Popup = Ref<display::DisplayObject>;
+    void addPopup(Popup, const PopupSettings& = {});
+    void processNextPopup(); // the next that waits, unless a modal one is up
+    void clearAllPopups(bool force = false);
+
+    bool isModalShown() const { return !_overlays.empty(); }
+    template <class T> T* getPopupByClass() const { return findIn<T>(_shown); }
+    template <class T> bool isPopupShown() const { return getPopupByClass<T>(); }
+    template <class T> bool isPopupQueued() const { return findIn<T>(_queue); }
+
+    BaseSignal onShowModalPopup{"PopupManager_onShowModalPopup"}, onHideModalPopup{"PopupManager_onHideModalPopup"};
+
+private:
+    struct PopupData {
+        Popup popup;
+        PopupSettings settings;
+    };
+    using List = std::list<PopupData>;
+
+    template <class T> static T* findIn(const List& list)
+    {
+        for (const PopupData& each : list) {
+            if (T* found = dynamic_cast<T*>(each.popup.get()))
+                return found;
+        }
+        return nullptr;
+    }
+    void show(PopupData);
+    void removed(display::DisplayObject& popup);
+    void removeOverlay();
+    void playSound(const char* id);
+
+    List _queue, _shown;
+    std::vector<Popup> _overlays;
+    bool _isClearedByForce = false;
+
+    Inject<ViewLayerManager> _layers;
+    Inject<model::IsInteractive> _isInteractive;
+    Inject<BaseSignal> _popupClosed{"PopupClosedSignal"};
+    InjectOptional<sounds::ISoundManager> _sounds;
+};
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "display/Container.h"
+#include "wiring/Inject.h"
+
+namespace view {
+
+// Everything the game shows lies on one of these, the first at the bottom.
+struct Layer {
+    static constexpr const char *GAME = "game", *HUD = "hud", *OVERLAY = "overlay", *POPUP = "popup", *FLOATER = "floater";
+};
+
+// The layers of the "contextView", the container that holds the whole game. An unknown layer throws std::logic_error.
+class ViewLayerManager : public Object {
+public:
+    void addLayer(std::string_view id); // above all others
+    bool hasLayer(std::string_view id) const { return find(id); }
+    display::Container& layer(std::string_view id) const;
+
+    using Child = Ref<display::DisplayObject>;
+    Child layerAddChild(std::string_view id, Child child) { return layer(id).addChild(std::move(child)); }
+    Child layerAddChildAt(std::string_view id, Child child, int index) { return layer(id).addChildAt(std::move(child), index); }
+    bool layerContains(std::string_view id, const display::DisplayObject& child) const { return layer(id).contains(child); }
+    display::DisplayObject* layerGetChildAt(std::string_view id, int index) const { return layer(id).childAt(index); }
+    display::DisplayObject* layerGetChildByName(std::string_view id, std::string_view name) const
+    {
+        return layer(id).childByName(name);
+    }
+    int layerGetChildIndex(std::string_view id, const display::DisplayObject& child) const { return layer(id).childIndex(child); }
+    Child layerRemoveChild(std::string_view id, display::DisplayObject& child, bool dispose = false); // a stranger stays
+    Child layerRemoveChildAt(std::string_view id, int index, bool dispose = false)
+    {
+        return layer(id).removeChildAt(index, dispose);
+    }
+    void layerRemoveChildren(std::string_view id, int begin = 0, int end = -1, bool dispose = false)
+    {
+        layer(id).removeChildren(begin, end, dispose);
+    }
+
+    std::string debugDumpLayers() const;
+
+private:
+    display::Container* find(std::string_view id) const;
+
+    Inject<display::Container> _contextView{"contextView"};
+};
+
+}

@@ -1,0 +1,26 @@
+#include "Kernel.h"
+#include "command/popup/PopupCommands.h"
+#include "mediator/BaseHelpViewMediator.h"
+#include "mediator/MessagePopupDialogViewMediator.h"
+#include "view/Forward.h"
+#include "view/PopupManager.h"
+
+void view::installPopups(Kernel& k)
+{
+    k.injector.singleton<ViewLayerManager>();
+    k.injector.singleton<PopupManager>();
+    k.injector.singleton<BaseSignal>("PopupClosedSignal");
+
+    using namespace command::popup;
+    k.commands.map<signals::DisplayMessagePopupSignal, DisplayMessagePopupCommand>();
+    k.commands.map<signals::DisplayMessagePopupOnLayerSignal, DisplayMessagePopupOnLayerCommand>();
+    k.commands.map<signals::DisplayMessagePopupOnParentSignal, DisplayMessagePopupOnParentCommand>();
+    k.commands.map<BaseSignal, ClearAllPopupsCommand>("ClearAllPopupsSignal");
+
+    k.mediators.map<MessagePopupDialogView, mediator::MessagePopupDialogViewMediator>();
+    k.mediators.map<BaseHelpView, mediator::BaseHelpViewMediator>();
+    k.injector.value(mediator::MakeHelpView([](const std::vector<Value>& steps, viewLayout::ViewLayout& layout) {
+        return make<BaseHelpView>("baseHelpLayout.json", std::vector<HelpPage>(steps.begin(), steps.end()), layout);
+    }),
+        "helpView");
+}

@@ -1,0 +1,380 @@
+#include "viewLayout/LayoutSkinner.h"
+#include "display/Image.h"
+#include "kit/Button.h"
+#include "kit/Label.h"
+#include "kit/SlicedImage.h"
+#include "kit/Slider.h"
+#include "kit/TextRenderer.h"
+#include "reflect/PropertyRef.h"
+#include "viewLayout/LayoutContext.h"
+
+namespace viewLayout {
+
+using display::DisplayObject;
+using kit::ButtonIcon;
+using kit::ButtonSkin;
+
+namespace {
+
+struct Skin {
+    Key key;
+    std::string_view property;
+};
+constexpr Skin skins[] = {
+    {Key::DefaultTextureId, "defaultSkin"},
+    {Key::HoverTextureId, "hoverSkin"},
+    {Key::DownTextureId, "downSkin"},
+    {Key::DisabledTextureId, "disabledSkin"},
+    {Key::DefaultSelectedTextureId, "defaultSelectedSkin"},
+    {Key::SelectedHoverTextureId, "selectedHoverSkin"},
+    {Key::SelectedDownTextureId, "selectedDownSkin"},
+    {Key::SelectedDisabledTextureId, "selectedDisabledSkin"},
+    {Key::BackgroundTextureId, "backgroundSkin"},
+    {Key::BackgroundFocusedTextureId, "backgroundFocusedSkin"},
+    {Key::BackgroundDisabledId, "backgroundDisabledSkin"},
+    {Key::OnTextureId, "onBackground"},
+    {Key::OffTextureId, "offBackground"},
+    {Key::FillTextureId, "fillSkin"},
+};
+constexpr Skin icons[] = {
+    {Key::DefaultIconId, "defaultIcon"},
+    {Key::DefaultSelectedIconId, "defaultSelectedIcon"},
+    {Key::UpIconId, "upIcon"},
+    {Key::DownIconId, "downIcon"},
+    {Key::HoverIconId, "hoverIcon"},
+    {Key::DisabledIconId, "disabledIcon"},
+    {Key::SelectedUpIconId, "selectedUpIcon"},
+    {Key::SelectedDownIconId, "selectedDownIcon"},
+    {Key::SelectedHoverIconId, "selectedHoverIcon"},
+    {Key::SelectedDisabledIconId, "selectedDisabledIcon"},
+};
+
+bool has(const DisplayObject& control, std::string_view property)
+{
+    const Field* field = control.exactClass().field(property);
+    return field && field->isWritable();
+}
+
+bool set(DisplayObject& control, std::string_view property, const Value& value)
+{
+    return PropertyRef(control.exactClass(), property).set(control, value);
+}
+
+// Tiled images wait with their own layout until the real texture is there.
+void setWaiting(DisplayObject& control, bool isWaiting)
+{
+    if (has(control, "deferredTexture"))
+        set(control, "deferredTexture", isWaiting);
+}
+
+bool isUsable(const Object& textures)
+{
+    auto* sliced = dynamic_cast<const kit::SlicedTextures*>(&textures);
+    return !textures.isDisposed() && (!sliced || !sliced->whole()->isDisposed());
+}
+
+bool isNothing(const std::string& id)
+{
+    return id.empty() || id == "null";
+}
+
+}
+
+void LayoutSkinner::addBundle(Ref<LayoutBundle> bundle, bool isFirst)
+{
+    _bundles.insert(isFirst ? _bundles.begin() : _bundles.end(), std::move(bundle));
+    _textures.clear();
+}
+
+bool LayoutSkinner::removeBundle(const LayoutBundle& bundle)
+{
+    _textures.clear();
+    return std::erase(_bundles, &bundle) > 0;
+}
+
+void LayoutSkinner::clear()
+{
+    _bundles.clear();
+    _textures.clear();
+    _deferred.clear();
+}
+
+// Finding
+
+Ref<display::Texture> LayoutSkinner::texture(std::string_view id) const
+{
+    Rect grid;
+    for (const Ref<LayoutBundle>& bundle : _bundles) {
+        if (Ref<display::Texture> found = bundle->texture(id, grid))
+            return found;
+    }
+    return nullptr;
+}
+
+Ref<Object> LayoutSkinner::scaleTextures(std::string_view id)
+{
+    const std::string key(id);
+    if (auto known = _textures.find(key); known != _textures.end()) {
+        if (isUsable(*known->second))
+            return known->second;
+        _textures.erase(known);
+    }
+    for (const Ref<LayoutBundle>& bundle : _bundles) {
+        Rect grid;
+        Ref<display::Texture> texture = id.empty() ? nullptr : bundle->texture(id, grid);
+        if (!texture)
+            continue;
+        Ref<Object> found = texture;
+        if (grid.width > 0 && grid.height > 0)
+            found = make<kit::Scale9Textures>(texture, grid);
+        else if (grid.width > 0)
+            found = make<kit::Scale3Textures>(texture, grid.x, grid.width);
+        else if (grid.height > 0)
+            found = make<kit::Scale3Textures>(texture, grid.y, grid.height, kit::Direction::Vertical);
+        return _textures[key] = found;
+    }
+    return nullptr;
+}
+
+Ref<DisplayObject> LayoutSkinner::image(std::string_view id)
+{
+    const Ref<Object> textures = scaleTextures(id);
+    if (auto* plain = dynamic_cast<display::Texture*>(textures.get()))
+        return make<display::Image>(plain);
+    if (auto* scale9 = dynamic_cast<kit::Scale9Textures*>(textures.get()))
+        return make<kit::Scale9Image>(scale9);
+    if (auto* scale3 = dynamic_cast<kit::Scale3Textures*>(textures.get()))
+        return make<kit::Scale3Image>(scale3);
+    return nullptr;
+}
+
+Ref<display::TextureAtlas> LayoutSkinner::atlas(std::string_view id) const
+{
+    for (const Ref<LayoutBundle>& bundle : _bundles) {
+        if (Ref<display::TextureAtlas> found = bundle->atlas(id))
+            return found;
+    }
+    return nullptr;
+}
+
+std::optional<Color> LayoutSkinner::color(std::string_view id) const
+{
+    for (const Ref<LayoutBundle>& bundle : _bundles) {
+        if (std::optional<Color> found = bundle->color(id))
+            return found;
+    }
+    return {};
+}
+
+Ref<Object> LayoutSkinner::font(std::string_view name) const
+{
+    for (const Ref<LayoutBundle>& bundle : _bundles) {
+        if (Ref<Object> found = bundle->font(name))
+            return found;
+    }
+    return nullptr;
+}
+
+// Now or later
+
+// A newer wish for the same member takes the place of one that still waits.
+bool LayoutSkinner::attempt(DisplayObject& target, std::string_view property, std::function<bool()> again)
+{
+    std::erase_if(
+        _deferred, [&](const Deferred& each) { return !each.target || (each.target == &target && each.property == property); });
+    if (again())
+        return true;
+    _deferred.push_back({&target, std::string(property), std::move(again)});
+    return false;
+}
+
+void LayoutSkinner::arrived()
+{
+    for (Deferred& each : std::exchange(_deferred, {})) {
+        if (each.target && !each.again())
+            _deferred.push_back(std::move(each));
+    }
+}
+
+bool LayoutSkinner::skin(DisplayObject& control, std::string_view property, const std::string& textureId)
+{
+    const bool takesImages = dynamic_cast<kit::Button*>(&control);
+    return attempt(control, property, [this, &control, property = std::string(property), textureId, takesImages] {
+        const Value found = takesImages ? Value(image(textureId)) : Value(scaleTextures(textureId));
+        if (!found.isNone())
+            set(control, property, found);
+        return !found.isNone();
+    });
+}
+
+bool LayoutSkinner::tint(DisplayObject& control, const std::string& colorId, uint32_t otherwise)
+{
+    auto* label = dynamic_cast<kit::Label*>(&control);
+    auto paint = [&control, label](Color color) {
+        if (!label || has(control, "color")) {
+            set(control, "color", color.rgb);
+            return;
+        }
+        if (!label->textRenderer().textFormat())
+            label->textRenderer().setTextFormat(make<display::TextFormat>());
+        label->textRenderer().textFormat()->color = color;
+        label->textRenderer().invalidate(kit::Dirty::Styles);
+        label->invalidate();
+    };
+    const bool isThere = attempt(control, "color", [this, colorId, paint] {
+        const std::optional<Color> found = color(colorId);
+        if (found)
+            paint(*found);
+        return found.has_value();
+    });
+    if (!isThere)
+        paint(otherwise);
+    return isThere;
+}
+
+// As the entry says
+
+// Parts of an id may come from the context, unlike the numbers of other keys.
+std::string LayoutSkinner::textOf(const Setting& setting) const
+{
+    return _context.substitute(setting.value.isNone() ? std::string() : setting.value.toText());
+}
+
+void LayoutSkinner::setImage(DisplayObject& control, std::string_view property, const Setting& setting)
+{
+    if (!setting || !has(control, property))
+        return;
+    const std::string id = textOf(setting);
+    if (isNothing(id)) {
+        set(control, property, nullptr);
+        return;
+    }
+    attempt(control, property, [this, &control, property, id] {
+        Ref<DisplayObject> found = image(id);
+        set(control, property, found); // nothing takes the old one away
+        return bool(found);
+    });
+}
+
+void LayoutSkinner::skin(ConfigurableControl& record)
+{
+    DisplayObject& control = *record.control;
+    const LayoutEntry& entry = record.config;
+    LayoutContext::Speaking speaking(_context, &control);
+    if (auto* slider = dynamic_cast<kit::Slider*>(record.kitControl)) {
+        skinSlider(*slider, entry);
+        return;
+    }
+
+    auto* button = dynamic_cast<kit::Button*>(record.kitControl);
+    if (button)
+        skinButton(*button, entry);
+    else {
+        for (std::string_view property : {"texture", "textures"}) {
+            const Setting& setting = entry[Key::TextureId];
+            if (!setting || !has(control, property))
+                continue;
+            const std::string id = textOf(setting);
+            if (isNothing(id)) {
+                set(control, property, nullptr);
+                continue;
+            }
+            const bool isThere = attempt(control, property, [this, &control, property, id] {
+                const Ref<Object> found = scaleTextures(id);
+                if (found && set(control, property, found)) // another kind of texture changes nothing
+                    setWaiting(control, false);
+                return bool(found);
+            });
+            if (!isThere)
+                setWaiting(control, true);
+        }
+        auto setFound = [&](Key key, std::string_view property, auto find) {
+            if (!entry[key] || !has(control, property))
+                return;
+            const std::string id = textOf(entry[key]);
+            if (isNothing(id))
+                set(control, property, nullptr);
+            else
+                attempt(control, property, [&control, property, id, find] {
+                    const Ref<Object> found = find(id);
+                    return found && (set(control, property, found), true);
+                });
+        };
+        setFound(Key::TextureAtlasId, "textureAtlas", [this](const std::string& id) -> Ref<Object> { return atlas(id); });
+        setFound(Key::FontId, "font", [this](const std::string& id) { return font(id); });
+    }
+
+    for (const Skin& each : skins)
+        setImage(control, each.property, entry[each.key]);
+    if (!button)
+        return;
+    for (const Skin& each : icons)
+        setImage(control, each.property, entry[each.key]);
+    if (const double scale = _context.numberOf(entry[Key::IconScale]); isSet(scale)) {
+        for (int icon = 0; icon <= int(ButtonIcon::SelectedDisabled); ++icon) {
+            if (const Ref<DisplayObject>& shown = button->icon(ButtonIcon(icon))) {
+                shown->setScaleX(scale);
+                shown->setScaleY(scale);
+            }
+        }
+    }
+}
+
+// A family of buttons is named by one id: "Blue_Big" stands for "Blue_Big_NonFocus", "Blue_Big_Selected" and "Blue_Big_Disable".
+void LayoutSkinner::skinButton(kit::Button& button, const LayoutEntry& entry)
+{
+    const std::string skin = textOf(entry[Key::TextureId]), icon = textOf(entry[Key::IconId]);
+    if (!entry[Key::TextureId] && !entry[Key::IconId])
+        return;
+    attempt(button, "", [this, &button, &entry, skin, icon] {
+        // What the entry names by itself wins.
+        auto setSkin = [&](ButtonSkin which, const Ref<DisplayObject>& image) {
+            if (!entry[skins[size_t(which)].key])
+                button.setSkin(which, image);
+        };
+        auto setIcon = [&](ButtonIcon which, const Ref<DisplayObject>& image) {
+            if (!entry[icons[size_t(which)].key])
+                button.setIcon(which, image);
+        };
+        if (!skin.empty()) {
+            const Ref<DisplayObject> selected = image(skin + "_Selected");
+            Ref<DisplayObject> disabled = image(skin + "_Disable");
+            if (!disabled && skin.find('_') != skin.npos)
+                disabled = image(skin.substr(0, skin.find('_')) + "_Disable"); // shared by the family
+            setSkin(ButtonSkin::Default, image(skin + "_NonFocus"));
+            setSkin(ButtonSkin::Hover, selected);
+            setSkin(ButtonSkin::Down, selected);
+            setSkin(ButtonSkin::Disabled, disabled);
+        }
+        if (!icon.empty()) {
+            const Ref<DisplayObject> selected = image(icon + "_Selected"), plain = image(icon + "_NonFocus");
+            setIcon(ButtonIcon::Default, plain ? plain : selected);
+            if (Ref<DisplayObject> disabled = image(icon + "_Disable"))
+                setIcon(ButtonIcon::Disabled, disabled);
+            if (selected)
+                setIcon(ButtonIcon::Hover, selected);
+        }
+        return bool(button.skin(ButtonSkin::Default));
+    });
+}
+
+void LayoutSkinner::skinSlider(kit::Slider& slider, const LayoutEntry& entry)
+{
+    kit::Button& thumb = slider.thumb();
+    for (const Skin& each : std::span(skins).first(4))
+        setImage(thumb, each.property, entry[each.key]);
+    if (const Setting& width = entry[Key::ThumbWidth])
+        thumb.setWidth(_context.numberOf(width));
+    if (const Setting& height = entry[Key::ThumbHeight])
+        thumb.setHeight(_context.numberOf(height));
+    if (const Setting& track = entry[Key::MinimumTrackTextureId])
+        attempt(slider.minimumTrack(), "defaultSkin", [this, &slider, id = textOf(track)] {
+            const Ref<display::Texture> found = texture(id);
+            auto shown = make<display::Image>(found);
+            shown->setSmoothing(display::Smoothing::None);
+            slider.minimumTrack().setSkin(ButtonSkin::Default, shown);
+            return bool(found);
+        });
+}
+
+}

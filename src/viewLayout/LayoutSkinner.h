@@ -1,0 +1,64 @@
+#pragma once
+#include "viewLayout/ConfigurableControl.h"
+#include "viewLayout/LayoutBundle.h"
+#include <functional>
+
+namespace kit {
+class Button;
+class Slider;
+}
+
+namespace viewLayout {
+
+class LayoutContext;
+
+// Gives controls their pictures, fonts and colours. What has not arrived yet is tried again whenever something arrives.
+class LayoutSkinner {
+public:
+    static constexpr uint32_t missingColor = 0xBAADF00D;
+
+    explicit LayoutSkinner(LayoutContext& context)
+        : _context(context)
+    {
+    }
+
+    // Where it looks, in this order.
+    void addBundle(Ref<LayoutBundle>, bool isFirst = false);
+    bool removeBundle(const LayoutBundle&);
+    void clear();
+
+    Ref<display::Texture> texture(std::string_view id) const;
+    Ref<Object> scaleTextures(std::string_view id); // a texture, or one that stretches: Scale9Textures, Scale3Textures
+    Ref<display::DisplayObject> image(std::string_view id);
+    Ref<display::TextureAtlas> atlas(std::string_view id) const;
+    std::optional<Color> color(std::string_view id) const;
+    Ref<Object> font(std::string_view name) const;
+
+    void skin(ConfigurableControl&); // as its entry says
+    // Now or later; false: later.
+    bool skin(display::DisplayObject&, std::string_view property, const std::string& textureId);
+    bool tint(display::DisplayObject&, const std::string& colorId, uint32_t otherwise);
+
+    void arrived(); // something that was missing
+    size_t numDeferred() const { return _deferred.size(); }
+
+private:
+    struct Deferred {
+        Weak<display::DisplayObject> target;
+        std::string property;
+        std::function<bool()> again;
+    };
+
+    bool attempt(display::DisplayObject&, std::string_view property, std::function<bool()>);
+    std::string textOf(const Setting&) const;
+    void skinButton(kit::Button&, const LayoutEntry&);
+    void skinSlider(kit::Slider&, const LayoutEntry&);
+    void setImage(display::DisplayObject&, std::string_view property, const Setting&);
+
+    LayoutContext& _context;
+    std::vector<Ref<LayoutBundle>> _bundles;
+    std::unordered_map<std::string, Ref<Object>> _textures;
+    std::vector<Deferred> _deferred;
+};
+
+}

@@ -1,0 +1,257 @@
+#include "Task.h"
+#include "data/Json.h"
+#include "device/DeviceInfo.h"
+#include "display/ImageFiles.h"
+#include "display/text/Fonts.h"
+#include "kit/Button.h"
+#include "kit/Label.h"
+#include "model/ILayoutDataModel.h"
+#include "net/Net.h"
+#include "net/scripted/ScriptedTransport.h"
+#include "resources/ResourceManager.h"
+#include "service/Forward.h"
+#include "service/IAssetManifestService.h"
+#include "support/TestScreen.h"
+#include "support/game/TestGame.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/Controls.h"
+#include "ui/controls/text/ZAZTextFieldTextRenderer.h"
+#include "util/DeviceProfile.h"
+#include "util/Forward.h"
+#include "util/i18n/I18NManager.h"
+#include "util/i18n/Translation.h"
+#include "view/BaseView.h"
+#include "view/Forward.h"
+#include "viewLayout/Forward.h"
+#include "viewLayout/LayoutLibrary.h"
+#include <filesystem>
+#include <fstream>
+
+namespace fs = std::filesystem;
+using viewLayout::LayoutEntry;
+
+namespace {
+
+// Controls that layouts name before the game has them. Whoever adds one takes it from here.
+const std::map<std::string_view, std::string_view> awaited = {
+    {"view.ConcurrentsView", "ui.controls.LayoutGroup"},
+    {"view.MiniMenuView", "ui.controls.LayoutGroup"},
+    {"view.ProfilePic", "ui.controls.LayoutGroup"},
+};
+
+Value readJson(const std::string& place)
+{
+    return json::read(pack::readFile(place).text());
+}
+
+class Page : public view::BaseView {
+public:
+    Page(const std::string& layout, Value context)
+        : BaseView(layout)
+    {
+        _showActivity = false;
+        _viewContext = std::move(context);
+    }
+};
+
+// The window of a laptop, and all that ships with the game.
+struct Book : TestScreen {
+    Book()
+        : TestScreen({1280, 720})
+    {
+        const std::string app = packedContent() + "/app";
+        for (const auto& file : fs::directory_iterator(app))
+            fs::copy(file.path(), fs::path(options.content) / file.path().filename(), fs::copy_options::recursive);
+        auto transport = std::make_unique<net::ScriptedTransport>(*this);
+        transport->answerWith([this](const net::WireRequest& request) -> net::WireAnswer {
+            asked.push_back(request.address.text);
+            return {{.end = net::HttpAnswer::BadStatus, .status = 404}};
+        });
+        net::installNet(*this, std::move(transport));
+        util::installCore(*this);
+        injector.get<device::DeviceInfo>().application.domain = "vesperoll.example";
+        injector.value("https://vsr.vesperoll.example/", "serverUrl");
+        injector.value("1", "appVersion");
+        injector.value(time.epochMilliseconds(), "gameStartTime");
+        injector.value("https://assets1.vesperoll.example/", "assetUrls");
+        injector.value("1", "buildStamp");
+        injector.value("casino", "product");
+        injector.value(std::vector<std::string>{"map:4001"}, "availableGames");
+        service::installServices(*this);
+        util::i18n::installTranslations(*this);
+        viewLayout::installViewLayout(*this);
+        resources::installResources(*this);
+        view::installViews(*this);
+        ui::installControls(*this);
+        util::DeviceProfile{"window", 1280, 720, 160, util::CANONICAL_DPI, util::ASSET_PROFILE_HIRES, ".wide"}.apply(
+            *display, {1280, 720});
+
+        util::i18n::I18NManager::current()->setBundles(readJson("content/texts/en.json"));
+        const Value faces = readJson(app + "/fonts/faces.json");
+        for (const Value& face : faces.items())
+            display::Fonts::current().addFace(
+                face["family"].toText(), face["bold"].truth(), face["italic"].truth(), app + "/fonts/" + face["file"].toText());
+        services->makeTextRenderer = [] {
+            auto renderer = make<ui::controls::text::ZAZTextFieldTextRenderer>();
+            renderer->setEmbedFonts(true);
+            return renderer;
+        };
+        injector.get<service::IAssetManifestService>().loadAssetManifest();
+        frames(5);
+        for (const auto& file : fs::recursive_directory_iterator("content/layouts")) {
+            if (file.path().extension() == ".json")
+                store().addLayoutData(
+                    file.path().lexically_relative("content/layouts").string(), withStandIns(readJson(file.path().string())));
+        }
+    }
+
+    model::ILayoutDataModel& store() { return injector.get<model::ILayoutDataModel>(); }
+
+    // A layout names classes that come later: the picture shows something in their place.
+    Value withStandIns(const Value& value)
+    {
+        Value result = value;
+        if (value.kind() == Value::Kind::Map) {
+            for (const auto& [key, part] : value.entries()) {
+                if (auto known = awaited.find(part.text()); key == "_type" && known != awaited.end())
+                    result.set(key, std::string(known->second));
+                else
+                    result.set(key, withStandIns(part));
+            }
+        } else if (value.kind() == Value::Kind::List) {
+            result = Value::list();
+            for (const Value& part : value.items())
+                result.add(withStandIns(part));
+        }
+        return result;
+    }
+
+    std::vector<std::string> asked;
+};
+
+bool isEngineKey(std::string_view key)
+{
+    static const std::set<std::string_view> others = {"_type", "_style", "id", "name", "group", "style", "children", "layer",
+        "depth", "context", "overrides", "useTextureScale", "buttonProperties"};
+    return others.contains(key) || named<viewLayout::Key>(key.substr(0, key.find('.')));
+}
+
+// What is wrong with the entries of a layout and with the controls made of them.
+void check(const std::string& page, Page& view, const std::vector<LayoutEntry>& entries)
+{
+    Rect grid;
+    auto isThere = [&](const std::string& id) { return bool(view.layoutBundle()->texture(id, grid)); };
+    for (const LayoutEntry& entry : entries) {
+        const std::string where = page + ", " + entry.id + ": ";
+        for (const auto& [key, value] : entry.config.entries()) {
+            const std::string_view name = std::string_view(key);
+            if (entry.type && !isEngineKey(name) && !entry.type->field(name) && !awaited.contains(entry.typeName)
+                && entry.typeName != "ui.controls.LayoutGroup")
+                ADD_FAILURE() << where << "a " << entry.typeName << " has no \"" << name << '"';
+            const bool isPicture = name.find("extureId") != name.npos || name.ends_with("IconId") || name == "iconId";
+            const std::string id = value.textOr("");
+            if (!isPicture || id.empty())
+                continue;
+            const bool isFamily = (name == "textureId" && entry.type && entry.type->isA<kit::Button>()) || name == "iconId";
+            EXPECT_TRUE(isThere(isFamily ? id + "_NonFocus" : id)) << where << "there is no picture " << id;
+        }
+        display::DisplayObject* control = view.layout().getControlById(entry.id, true);
+        const std::string text = dynamic_cast<kit::Label*>(control) ? std::string(dynamic_cast<kit::Label*>(control)->text())
+            : dynamic_cast<kit::Button*>(control)                   ? std::string(dynamic_cast<kit::Button*>(control)->label())
+                                                                    : "";
+        EXPECT_FALSE(text.starts_with("NK:") || text.starts_with("NB:")) << where << "there is no text " << text.substr(3);
+        check(page, view, entry.children);
+    }
+}
+
+// The animations of its containers find everything that they move.
+void playAll(const std::string& page, display::Container& container)
+{
+    for (int i = 0; i < container.numChildren(); ++i) {
+        display::DisplayObject& child = *container.childAt(i);
+        if (auto* animated = dynamic_cast<ui::controls::AnimatedDisplayObjectContainer*>(&child)) {
+            for (const std::string& name : animated->animationNames())
+                EXPECT_NO_THROW(animated->play(name)) << page << ", " << animated->name() << ": " << name;
+        }
+        if (auto* inner = dynamic_cast<display::Container*>(&child))
+            playAll(page, *inner);
+    }
+}
+
+}
+
+// Every layout that ships is opened as the game does it, and its picture saved in build/screens: look through them after every
+// change of art.
+TEST(Content, EveryLayoutOpensAndHasItsPictures)
+{
+    fs::create_directories("build/screens");
+    const Value pages = readJson("tests/content/pages.json");
+    std::set<std::string> shown;
+    Book book;
+    for (const Value& page : pages.items()) {
+        const std::string layout = page["layout"].toText();
+        std::string name = page["name"].textOr(layout.substr(0, layout.size() - 5));
+        shown.insert(layout);
+        auto view = book.injector.make<Page>(layout, page["context"].isNone() ? Value::map() : page["context"]);
+        book.stage().addChild(view);
+        for (int i = 0; i < 200 && !view->isLoaded(); ++i)
+            book.frames(1);
+        ASSERT_TRUE(view->isLoaded()) << layout;
+        check(name, *view,
+            viewLayout::LayoutLibrary::current().prepare(layout, book.store().getLayoutData(layout), book.store())->controls);
+
+        for (const auto& [id, values] : page["show"].entries()) {
+            display::DisplayObject* control = view->layout().getControl(std::string_view(id));
+            ASSERT_TRUE(control) << layout << " has no " << std::string_view(id);
+            Typing typing;
+            for (const auto& [key, value] : values.entries())
+                EXPECT_TRUE(control->exactClass().field(key) && control->exactClass().field(key)->set(*control, value, typing))
+                    << layout << ", " << std::string_view(id) << "." << std::string_view(key);
+        }
+        view->layout().invalidateControls(true, true);
+        book.frames(10);
+        std::ranges::replace(name, '/', ' ');
+        std::ofstream("build/screens/" + name + ".png", std::ios::binary)
+            << display::writePng(book.picture({.scale = 1280. / 1056, .background = 0x3C4A86})).text();
+        playAll(name, *view);
+        book.frames(30);
+        view->dispose();
+        book.frames(2);
+    }
+    EXPECT_EQ(book.asked, std::vector<std::string>()) << "these files don't ship with the game";
+}
+
+// The pages of pictures and letters, on the ground that most of them lie on.
+TEST(Content, AllPicturesAreInTheBook)
+{
+    fs::create_directories("build/screens");
+    for (const std::string folder : {"images2", "images2/Fonts"}) {
+        for (const auto& file : fs::directory_iterator(packedContent() + "/app/assets/" + folder)) {
+            if (file.path().extension() != ".webp")
+                continue;
+            const display::Bitmap page = display::readImage(pack::readFile(file.path().string()));
+            display::Bitmap sheet(page.width(), page.height());
+            sheet.fill(0x3C4A86);
+            sheet.draw(page, {});
+            pack::writeFile("build/screens/pictures " + file.path().stem().string() + ".png", display::writePng(sheet).text());
+        }
+    }
+}
+
+TEST(Content, EverySoundThatIsListedIsThere)
+{
+    std::vector<Value> lists = {readJson(packedContent() + "/app/assets/soundData/soundList.json")};
+    for (const auto& file : fs::recursive_directory_iterator("content/layouts")) {
+        if (file.path().extension() == ".json")
+            lists.push_back(readJson(file.path().string())["sound"]);
+    }
+    for (const Value& list : lists) {
+        for (const char* kind : {"soundList", "musicList"}) {
+            for (const auto& [id, sound] : list[kind].entries()) {
+                const std::string url = sound["url"].toText();
+                EXPECT_TRUE(fs::exists(packedContent() + "/app/assets/" + url) || fs::exists(packedContent() + "/served/" + url))
+                    << std::string_view(id) << ": " << url;
+            }
+        }
+    }
+}

@@ -1,0 +1,48 @@
+#include "device/DeviceInfo.h"
+#include "net/Net.h"
+#include "resources/ResourceBundle.h"
+#include "resources/resourceTypes/TextureAtlasResource.h"
+#include "service/Forward.h"
+#include "service/IAssetManifestService.h"
+#include "support/game/TestGame.h"
+#include "util/DeviceProfile.h"
+#include "util/Forward.h"
+#include "util/LayoutUtil.h"
+
+using namespace resources;
+
+// The lists and pictures that the packer makes, some of them from the sandbox.
+TEST(PackedContent, IsFoundByItsPaths)
+{
+    TestGame game;
+    util::installCore(game);
+    game.injector.value(TestGame::server, "serverUrl");
+    game.injector.value("1.0.0", "appVersion");
+    game.injector.value(game.time.epochMilliseconds(), "gameStartTime");
+    game.injector.value("https://assets1.vesperoll.example/ https://assets2.vesperoll.example/", "assetUrls");
+    game.injector.value("1", "buildStamp");
+    service::installServices(game);
+    installResources(game);
+    util::LayoutUtil::layout = util::ASSET_PROFILE_MOBILE.path;
+    game.injector.get<service::IAssetManifestService>().loadAssetManifest();
+    game.frames(10);
+
+    auto& resources = game.injector.get<ResourceManager>();
+    ASSERT_EQ(resources.manifest.getAtlasName("Common/ScrollBarKnob2"), "Common");
+    auto bundle = make<ResourceBundle>();
+    bundle->addTextureAtlas("Common", {}, {.deferrable = false});
+    bool isLoaded = false;
+    Scope scope;
+    bundle->load(scope.bind([&] { isLoaded = true; }));
+    game.frames(20);
+    ASSERT_TRUE(isLoaded);
+    EXPECT_TRUE(bundle->getTextureAtlas("Common/ScrollBarKnob2")->scale9("Common/ScrollBarKnob2"));
+
+    // The same file from a content host, under its hash.
+    const std::string remote = resources.getFinalUrl("images2/Common.webp");
+    EXPECT_NE(remote.find("?orig=images2/Common.webp"), remote.npos);
+    auto picture = resources.loadResource<resourceTypes::TextureResource>(remote);
+    game.frames(20);
+    EXPECT_TRUE(picture->isLoaded());
+    EXPECT_FALSE(picture->didFail());
+}

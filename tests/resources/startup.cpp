@@ -1,0 +1,115 @@
+#include "data/Amf.h"
+#include "data/Json.h"
+#include "dataModel/StartupData.h"
+#include "device/DeviceInfo.h"
+#include "display/Quad.h"
+#include "model/GameSpecs.h"
+#include "net/Net.h"
+#include "resources/ResourceBundle.h"
+#include "resources/Scene.h"
+#include "resources/resourceTypes/DataResource.h"
+#include "resources/resourceTypes/TextureAtlasResource.h"
+#include "service/IAssetManifestService.h"
+#include "util/GraphicsUtil.h"
+
+using namespace resources;
+using namespace resources::resourceTypes;
+using Lines = Scene::Lines;
+
+namespace {
+
+struct Start : Scene {
+    Start()
+    {
+        for (const char* name : {"AssetManifestLoadedSignal", "TextureManifestLoadedSignal", "ReloadClientSignal"})
+            injector.get<BaseSignal>(name).add(scope.bind([this, name] { told.push_back(name); }));
+    }
+    service::IAssetManifestService& service() { return injector.get<service::IAssetManifestService>(); }
+};
+
+}
+
+TEST(AssetManifestService, BringsTheListsOneAfterTheOther)
+{
+    Start scene;
+    scene.writeApp("manifest.amf", amf::write(Value::map({{"a.txt", "aa"}, {"b.txt", "bb"}})));
+    scene.writeApp("shipped.txt", text("texture-manifest.json\n"));
+    scene.writeApp("assets/texture-manifest.json", text(R"({"Common":"Shared"})"));
+    auto extra = make<dataModel::StartupData>();
+    extra->extraAssetHashes["b.txt"] = "newer";
+    scene.injector.get<model::GameSpecs>().setStartupData(extra.get());
+    EXPECT_FALSE(scene.resources.manifest.isReady());
+    scene.service().loadAssetManifest();
+    EXPECT_EQ(scene.takeTold(), Lines());
+    scene.frames(1);
+    EXPECT_EQ(scene.takeTold(), Lines({"AssetManifestLoadedSignal"}));
+    scene.frames(2);
+    EXPECT_EQ(scene.takeTold(), Lines({"TextureManifestLoadedSignal"}));
+    EXPECT_EQ(scene.resources.manifest.getAtlasName("Common/Arrow"), "Shared");
+    EXPECT_EQ(scene.resources.manifest.hash("a.txt"), "aa");
+    EXPECT_EQ(scene.resources.manifest.hash("b.txt"), "newer");
+    EXPECT_EQ(scene.profile(), Lines());
+
+    scene.files["asset_hash"] = text("cc\tSlotThemes/x.webp\ndd\ta.txt\n");
+    std::string filter;
+    scene.service().hashesByFilterLoadedSignal.add(scene.scope.bind([&](const std::string& name) { filter = name; }));
+    scene.service().loadAssetHashesByFilter("Aztecs|SlotThemes/Common/");
+    scene.frames(2);
+    EXPECT_EQ(filter, "Aztecs|SlotThemes/Common/");
+    EXPECT_EQ(scene.resources.manifest.hash("SlotThemes/x.webp"), "cc");
+    EXPECT_EQ(scene.resources.manifest.hash("a.txt"), "dd");
+}
+
+TEST(AssetManifestService, StartsAnewWithoutTheLists)
+{
+    Start scene;
+    scene.service().loadAssetManifest();
+    scene.frames(10);
+    EXPECT_EQ(scene.takeTold(), Lines({"AssetManifestLoadedSignal", "ReloadClientSignal"}));
+}
+
+TEST(Graphics, LinesAndBoxesAreAsThickAsTold)
+{
+    using util::GraphicsUtil;
+    using End = GraphicsUtil::LineEnd;
+    struct Case {
+        Point end;
+        double weight;
+        End style;
+        Rect bounds;
+    };
+    const Case cases[] = {
+        {{0, 100}, 4, End::Auto, {-2, 0, 4, 100}},
+        {{100, 0}, 4, End::Auto, {0, -2, 100, 4}},
+        {{30, 40}, 10, End::Auto, {-4, -3, 38, 46}},
+        {{30, 40}, 10, End::Vertical, {0, -5, 30, 50}},
+        {{30, 40}, 10, End::Horizontal, {-5, 0, 40, 40}},
+    };
+    Scene scene;
+    for (const Case& each : cases) {
+        auto batch = make<display::QuadBatch>();
+        GraphicsUtil::line(*batch, {0, 0}, each.end, {.color = 0xFF0000, .weight = each.weight}, each.style);
+        const Rect bounds = batch->boundsThrough({});
+        EXPECT_NEAR(bounds.x, each.bounds.x, 1e-4);
+        EXPECT_NEAR(bounds.y, each.bounds.y, 1e-4);
+        EXPECT_NEAR(bounds.width, each.bounds.width, 1e-4);
+        EXPECT_NEAR(bounds.height, each.bounds.height, 1e-4);
+        EXPECT_TRUE(batch->covers({each.end.x / 2, each.end.y / 2}));
+    }
+
+    auto batch = make<display::QuadBatch>();
+    GraphicsUtil::box(*batch, {10, 10, 30, 20}, {.color = 0xFF0000, .weight = 2, .alpha = 0.5});
+    scene.stage().setSize({64, 48});
+    scene.stage().addChild(batch);
+    const display::Bitmap picture = scene.picture({.background = 0x000000});
+    const Color half = picture.pixel(20, 9).color();
+    EXPECT_NEAR(half.red(), 128, 1);
+    for (Point corner : {Point{9, 9}, Point{40, 9}, Point{9, 30}, Point{40, 30}, Point{9, 20}, Point{20, 30}})
+        EXPECT_EQ(picture.pixel(int(corner.x), int(corner.y)).color(), half) << corner.x << " " << corner.y << " is covered once";
+    EXPECT_EQ(picture.pixel(20, 20).color(), Color(0));
+    EXPECT_EQ(picture.pixel(8, 9).color(), Color(0));
+
+    const Ref<display::Texture> blurred = GraphicsUtil::createBackgroundBlur(*scene.display);
+    EXPECT_EQ(blurred->pixelWidth(), 3);
+    EXPECT_NEAR(blurred->width(), 60, 1e-9) << "as large as the screen";
+}

@@ -1,0 +1,107 @@
+#include "display/ImageFiles.h"
+#include "model/IsInteractive.h"
+#include "net/Net.h"
+#include "net/scripted/ScriptedTransport.h"
+#include "resources/Forward.h"
+#include "service/Forward.h"
+#include "ui/ControlScreen.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+
+using namespace ui::controls;
+
+namespace {
+
+// Pictures of any size: "/20x10.png".
+struct NetScreen : ControlScreen {
+    NetScreen()
+    {
+        auto transport = std::make_unique<net::ScriptedTransport>(*this);
+        server = transport.get();
+        net::installNet(*this, std::move(transport));
+        injector.value("https://game.example/", "serverUrl");
+        injector.value("https://assets.example/", "assetUrls");
+        injector.value("1", "buildStamp");
+        injector.value("1.2.3", "appVersion");
+        injector.value(time.epochMilliseconds(), "gameStartTime");
+        service::installServices(*this);
+        resources::installResources(*this);
+        injector.get<model::IsInteractive>().preloader = false;
+        server->answerWith([](const net::WireRequest& request) -> net::WireAnswer {
+            const std::string& target = request.address.target;
+            const double width = readNumber(target.substr(1, 2)), height = readNumber(target.substr(4, 2));
+            if (!isSet(width) || !isSet(height))
+                return {{.end = net::HttpAnswer::BadStatus, .status = 404}};
+            display::Bitmap bitmap{int(width), int(height)};
+            bitmap.fill(0xFFFFFF);
+            return {{.status = 200, .body = display::writePng(bitmap)}, 0.1};
+        });
+    }
+    net::ScriptedTransport* server;
+};
+
+}
+
+TEST(PicturesFromTheWeb, AreThoseThatWereAskedForLast)
+{
+    NetScreen screen;
+    Scope scope;
+    auto image = screen.add<ZAZImage>();
+    auto size = [&] { return Size{image->width(), image->height()}; };
+    auto waitFor = [&](const ZAZImage& waiting, double width) {
+        for (int i = 0; i < 600 && waiting.texture()->width() != width; ++i)
+            screen.frames(1);
+        return waiting.texture()->width() == width;
+    };
+    int loaded = 0;
+    image->setImageUrl("https://faces.example/20x10.png", scope.bind([&] { ++loaded; }));
+    EXPECT_EQ(size(), (Size{4, 4})) << "nothing to see yet";
+    ASSERT_TRUE(waitFor(*image, 20));
+    EXPECT_EQ(loaded, 1);
+    EXPECT_EQ(size(), (Size{20, 10}));
+
+    // A row of a list that goes from player to player.
+    image->setImageUrl("https://faces.example/30x10.png");
+    image->setImageUrl("https://faces.example/40x10.png");
+    EXPECT_EQ(image->texture()->width(), 20) << "the old one until the new one is there";
+    auto other = screen.add<ZAZImage>();
+    other->setImageUrl("https://faces.example/30x10.png");
+    ASSERT_TRUE(waitFor(*other, 30));
+    ASSERT_TRUE(waitFor(*image, 40));
+    screen.seconds(1);
+    EXPECT_EQ(image->texture()->width(), 40);
+
+    image->resizeOnLoad = true;
+    image->setWidth(5);
+    image->setImageUrl("https://faces.example/missing.png");
+    ASSERT_TRUE(waitFor(*image, 64)) << "a broken one is transparent";
+    EXPECT_EQ(size(), (Size{64, 64}));
+    EXPECT_EQ(loaded, 1);
+    image->setImageUrl("");
+    EXPECT_EQ(image->texture(), ZAZImage::dummyTexture());
+    other->setImageUrl("https://faces.example/50x10.png");
+    other->dispose();
+    screen.seconds(1);
+}
+
+TEST(Buttons, TellHowOftenTheyAreUsed)
+{
+    NetScreen screen;
+    screen.server->answer("/common/stats", {{.status = 200, .body = Bytes("{}")}});
+    screen.show(R"({"controls": [{"id": "play", "_type": "ui.controls.ZAZButton", "width": 100, "height": 40}]})");
+    screen.injector.get<service::StatsController>().start();
+    screen.hand.tap({50, 20});
+    screen.hand.tap({50, 20});
+    Ref<ZAZButton> button = &screen.control<ZAZButton>("play");
+    screen.view->removeChild(*button);
+    screen.view->addChild(button);
+    screen.hand.tap({50, 20}); // counts no more: its screen was closed once
+    screen.seconds(10);
+    std::string told;
+    for (const net::WireRequest& request : screen.server->requests())
+        told += request.body.text();
+    size_t taps = 0;
+    for (size_t at = told.find("PlainView-play"); at != told.npos; at = told.find("PlainView-play", at + 1))
+        ++taps;
+    EXPECT_EQ(taps, 2u) << told;
+}

@@ -1,0 +1,73 @@
+#include "support/Pictures.h"
+#include "display/Image.h"
+#include "kit/SlicedImage.h"
+#include "support/Fonts.h"
+#include "viewLayout/LayoutScreen.h"
+#include "viewLayout/SampleBundle.h"
+#include <fstream>
+
+namespace {
+
+std::string read(const std::string& layout)
+{
+    std::ifstream file("tests/viewLayout/layouts/" + layout + ".json");
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+}
+
+// The same file on a large wide screen and on a small one.
+TEST(LayoutPictures, FitTheirDevices)
+{
+    const struct {
+        const util::DeviceProfile& profile;
+        Size pixels;
+        const char* picture;
+    } cases[] = {{util::DEVICE_PROFILE_N10, {1280, 800}, "viewLayout/lobbyOnTablet"},
+        {util::DEVICE_PROFILE_N5, {960, 540}, "viewLayout/lobbyOnPhone"}};
+    for (const auto& [profile, pixels, picture] : cases) {
+        LayoutScreen screen(profile, pixels);
+        addTestFonts(display::Fonts::current());
+        auto theme = screen.injector.make<SampleTheme>(screen.stage());
+        screen.bundle = make<SampleBundle>();
+        screen.view->layout().setContextValues(Value::map({{"product", "Casino"}, {"chips", "1,250,000"}, {"tables", 12}}));
+        screen.show(read("lobby"));
+        expectPicture(screen.picture({.scale = pixels.width / screen.stage().size().width}), picture);
+        theme->dispose();
+    }
+}
+
+TEST(LayoutPictures, FillInWhatComesLate)
+{
+    LayoutScreen screen;
+    auto bundle = make<SampleBundle>(true);
+    screen.bundle = bundle;
+    screen.show(R"({"controls": [
+        {"id": "plain", "_type": "display.Image", "textureId": "Lobby/Chip"},
+        {"id": "wrong", "_type": "display.Image", "textureId": "Lobby/Panel"},
+        {"id": "big", "_type": "Scale9Image", "textureId": "Lobby/Panel"},
+        {"id": "button", "_type": "Button", "textureId": "Lobby/Red_Big"},
+        {"id": "own", "_type": "Button", "textureId": "Lobby/Red_Big", "downTextureId": "Lobby/Panel", "hoverTextureId": "null"}]})");
+    EXPECT_EQ(bundle->wanted, (std::vector<std::string>{"Lobby/Chip", "Lobby/Panel", "Lobby/Red_Big"}));
+    auto& button = screen.control<kit::Button>("button");
+    auto& own = screen.control<kit::Button>("own");
+    EXPECT_FALSE(screen.control<display::Image>("plain").texture());
+    EXPECT_FALSE(button.skin(kit::ButtonSkin::Default));
+    EXPECT_FALSE(screen.view->layout().skinControl("plain", "Lobby/Star"));
+    EXPECT_FALSE(screen.view->layout().skinControl("plain", "Lobby/Chip")); // takes the place of the star
+    EXPECT_EQ(screen.view->layout().getColor("Lobby/TitleColor", 0xFFFFFF), 0xFFFFFFu);
+
+    bundle->arrive();
+    screen.view->layout().applyDeferredTextures();
+    EXPECT_TRUE(screen.control<display::Image>("plain").texture());
+    EXPECT_FALSE(screen.control<display::Image>("wrong").texture()); // it cannot show what stretches
+    EXPECT_TRUE(screen.control<kit::Scale9Image>("big").textures());
+    EXPECT_TRUE(button.skin(kit::ButtonSkin::Default));
+    EXPECT_EQ(button.skin(kit::ButtonSkin::Hover), button.skin(kit::ButtonSkin::Down));
+    EXPECT_TRUE(button.skin(kit::ButtonSkin::Disabled)); // that of the family
+    EXPECT_FALSE(own.skin(kit::ButtonSkin::Hover));
+    EXPECT_NE(own.skin(kit::ButtonSkin::Down), button.skin(kit::ButtonSkin::Down));
+    EXPECT_EQ(screen.view->layout().getColor("Lobby/TitleColor"), 0xF2C14Eu);
+    EXPECT_TRUE(screen.view->layout().colorControl("plain", "Lobby/TitleColor"));
+    EXPECT_EQ(screen.control<display::Image>("plain").color(), Color(0xF2C14E));
+}

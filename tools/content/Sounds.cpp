@@ -1,0 +1,112 @@
+#include "Steps.h"
+#include "data/Json.h"
+#include <sstream>
+
+// Tunes are written in ABC and played by the small orchestra of a sound font; effects are lines for sox, heard together.
+// A line "%%effects reverb 40" in a tune names what happens to it afterwards.
+namespace pack {
+
+namespace {
+
+constexpr const char* orchestra = "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3";
+constexpr std::string_view effectsMark = "%%effects ";
+
+std::vector<std::string> words(const std::string& line)
+{
+    std::istringstream stream(line);
+    std::vector<std::string> all;
+    for (std::string word; stream >> word;)
+        all.push_back(word);
+    return all;
+}
+
+std::vector<std::string> linesOf(const Bytes& file)
+{
+    std::istringstream stream{std::string(file.text())};
+    std::vector<std::string> lines;
+    for (std::string line; std::getline(stream, line);)
+        lines.push_back(line);
+    return lines;
+}
+
+void append(std::vector<std::string>& command, const std::vector<std::string>& more)
+{
+    command.insert(command.end(), more.begin(), more.end());
+}
+
+void finish(Bench& bench, const std::string& sound, const std::vector<std::string>& effects, const std::string& made)
+{
+    const std::string whole = bench.scratch("whole.wav"), file = bench.scratch("sound.mp3");
+    std::vector<std::string> command = {"sox", "-R", sound, "-r", "44100", "-c", "2", "-b", "16", whole};
+    append(command, effects);
+    append(command, {"norm", "-1.5"});
+    run(command);
+    run({"lame", "--quiet", "-V", "5", whole, file});
+    bench.write(made, readFile(file));
+}
+
+void playTune(Bench& bench, const std::string& source, const std::string& made)
+{
+    const std::string score = bench.scratch("tune.abc"), notes = bench.scratch("tune.mid"), sound = bench.scratch("tune.wav");
+    const Bytes tune = bench.read(source);
+    std::vector<std::string> effects;
+    std::string plain;
+    for (const std::string& line : linesOf(tune)) {
+        if (line.starts_with(effectsMark))
+            append(effects, words(line.substr(effectsMark.size())));
+        else
+            plain += line + "\n";
+    }
+    writeFile(score, plain);
+    run({"abc2midi", score, "-silent", "-o", notes});
+    run({"fluidsynth", "-ni", "-q", "-o", "synth.dynamic-sample-loading=1", "-g", "0.7", "-r", "44100", "-T", "wav", "-F", sound,
+        orchestra, notes});
+    finish(bench, sound, effects, made);
+}
+
+void makeEffect(Bench& bench, const std::string& source, const std::string& made)
+{
+    std::vector<std::string> layers;
+    for (const std::string& line : linesOf(bench.read(source))) {
+        if (line.empty() || line.starts_with('#'))
+            continue;
+        layers.push_back(bench.scratch("layer" + std::to_string(layers.size()) + ".wav"));
+        std::vector<std::string> command = {"sox", "-R", "-n", "-r", "44100", "-c", "2", "-b", "24", layers.back()};
+        append(command, words(line));
+        run(command);
+    }
+    if (layers.empty())
+        throw SourceError(source, "an effect without a sound");
+    if (layers.size() == 1)
+        return finish(bench, layers[0], {}, made);
+    const std::string mixed = bench.scratch("mixed.wav");
+    std::vector<std::string> command = {"sox", "-R", "-m"};
+    append(command, layers);
+    command.push_back(mixed);
+    run(command);
+    finish(bench, mixed, {}, made);
+}
+
+std::vector<Task> tasks(const Files& files)
+{
+    std::vector<Task> all;
+    auto madeFrom = [](const std::string& source) {
+        const std::string path = source.substr(0, source.rfind('.')) + ".mp3";
+        return (path.starts_with("sounds/SlotThemes/") ? "served/" : "app/assets/") + path;
+    };
+    for (const std::string& source : files.list("sounds", ".abc"))
+        all.push_back({source, {source}, [=](Bench& bench) { playTune(bench, source, madeFrom(source)); }});
+    for (const std::string& source : files.list("sounds", ".sox"))
+        all.push_back({source, {source}, [=](Bench& bench) { makeEffect(bench, source, madeFrom(source)); }});
+    if (files.has("sounds/soundList.json"))
+        all.push_back({"sounds/soundList.json", {"sounds/soundList.json"}, [](Bench& bench) {
+                           bench.write("app/assets/soundData/soundList.json", json::write(bench.json(bench.sources()[0])));
+                       }});
+    return all;
+}
+
+}
+
+const Step sounds{"sounds", __FILE__, tasks};
+
+}
