@@ -31,9 +31,10 @@ Shown::Shown()
     transport->answerWith([this](const net::WireRequest& request) { return answerOf(casino, request); });
     net::installNet(*this, std::move(transport));
     util::installCore(*this);
-    for (const auto& [name, value] : {std::pair{"serverUrl", TestGame::server}, {"assetUrls", "https://assets1.vesperoll.example/"},
-             {"appVersion", "1.0.0"}, {"buildStamp", "1"}, {"product", "VESPEROLL"}, {"platform", "ANDROID"},
-             {"subPlatform", "GOOGLE_PLAY"}, {"appStoreUrl", "https://store.vesperoll.example/vesperoll"}})
+    for (const auto& [name, value] :
+        {std::pair{"serverUrl", TestGame::server}, {"assetUrls", "https://assets1.vesperoll.example/"}, {"appVersion", "1.0.0"},
+            {"buildStamp", "1"}, {"product", "VESPEROLL"}, {"platform", "ANDROID"}, {"subPlatform", "GOOGLE_PLAY"},
+            {"appStoreUrl", "https://store.vesperoll.example/vesperoll"}})
         injector.value(value, name);
     injector.value(time.epochMilliseconds(), "gameStartTime");
     injector.value(std::vector<std::string>{"map:4001"}, "availableGames");
@@ -53,7 +54,8 @@ Shown::Shown()
     service::installAccounts(*this);
     view::installLogin(*this);
     command::lobby::installNavigation(*this);
-    for (const char* layer : {view::Layer::GAME, view::Layer::HUD, view::Layer::OVERLAY, view::Layer::POPUP, view::Layer::FLOATER})
+    for (const char* layer :
+        {view::Layer::GAME, view::Layer::HUD, view::Layer::OVERLAY, view::Layer::POPUP, view::Layer::FLOATER})
         get<view::ViewLayerManager>().addLayer(layer);
     popups = &get<view::PopupManager>();
 
