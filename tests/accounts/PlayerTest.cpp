@@ -17,7 +17,8 @@ PlayerTest::PlayerTest()
 
 void PlayerTest::loadSpecs(std::initializer_list<Value> more)
 {
-    Value specs = Value::list({Value::map({{"_type", "LevelSpec"}, {"id", 1}, {"xpToNextLevel", Value::list({7, 100, 200, 300})}})});
+    Value specs
+        = Value::list({Value::map({{"_type", "LevelSpec"}, {"id", 1}, {"xpToNextLevel", Value::list({7, 100, 200, 300})}})});
     for (const Value& each : more)
         specs.add(each);
     get<model::GameSpecs>().initialize(util::packSpecs(specs));
@@ -31,7 +32,8 @@ void PlayerTest::take(const Value& record)
 void PlayerTest::watch(BaseSignal& signal)
 {
     signal.add(scope.bind([this, &signal](const Arguments& values) {
-        std::string line = signal.name().substr(signal.name().find('_') + 1);
+        constexpr std::string_view prefix = "PlayerModel_";
+        std::string line = signal.name().substr(signal.name().starts_with(prefix) ? prefix.size() : 0);
         if (values.size() > 0)
             values.call([&](const Value& value) { line += " " + value.toText(); });
         heard.push_back(line);

@@ -11,7 +11,7 @@ protected:
 
     void loadSpecs(std::initializer_list<Value> more = {}); // levels begin at 0, 100, 300 and 600
     void take(const Value& record); // as answers do
-    void watch(BaseSignal&); // writes its dispatches to `heard`: "chips 100"
+    void watch(BaseSignal&); // writes its dispatches to `heard`: "onChipsChangedSignal 100"
     std::vector<std::string> takeHeard() { return std::exchange(heard, {}); }
     std::vector<std::string> takeAsked(); // requests since the last time
 
