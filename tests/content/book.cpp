@@ -13,6 +13,7 @@
 #include "service/IAssetManifestService.h"
 #include "support/TestScreen.h"
 #include "support/game/TestGame.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/Controls.h"
 #include "ui/controls/text/ZAZTextFieldTextRenderer.h"
 #include "util/DeviceProfile.h"
@@ -33,7 +34,6 @@ namespace {
 
 // Controls that layouts name before the game has them. Whoever adds one takes it from here.
 const std::map<std::string_view, std::string_view> awaited = {
-    {"ui.controls.AnimatedDisplayObjectContainer", "ui.controls.LayoutGroup"},
     {"view.ConcurrentsView", "ui.controls.LayoutGroup"},
     {"view.MiniMenuView", "ui.controls.LayoutGroup"},
     {"view.ProfilePic", "ui.controls.LayoutGroup"},
@@ -164,6 +164,20 @@ void check(const std::string& page, Page& view, const std::vector<LayoutEntry>& 
     }
 }
 
+// The animations of its containers find everything that they move.
+void playAll(const std::string& page, display::Container& container)
+{
+    for (int i = 0; i < container.numChildren(); ++i) {
+        display::DisplayObject& child = *container.childAt(i);
+        if (auto* animated = dynamic_cast<ui::controls::AnimatedDisplayObjectContainer*>(&child)) {
+            for (const std::string& name : animated->animationNames())
+                EXPECT_NO_THROW(animated->play(name)) << page << ", " << animated->name() << ": " << name;
+        }
+        if (auto* inner = dynamic_cast<display::Container*>(&child))
+            playAll(page, *inner);
+    }
+}
+
 }
 
 // Every layout that ships is opened as the game does it, and its picture saved in build/screens: look through them after every
@@ -199,6 +213,8 @@ TEST(Content, EveryLayoutOpensAndHasItsPictures)
         std::ranges::replace(name, '/', ' ');
         std::ofstream("build/screens/" + name + ".png", std::ios::binary)
             << display::writePng(book.picture({.scale = 1280. / 1056, .background = 0x3C4A86})).text();
+        playAll(name, *view);
+        book.frames(30);
         view->dispose();
         book.frames(2);
     }
