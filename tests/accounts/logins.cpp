@@ -27,8 +27,8 @@ protected:
     }
     void watchLogin()
     {
-        for (const char* name : {"ZAZAccountActiveSignal", "ZAZLoginSuccessSignal", "ZAZLoginFailedSignal", "ZAZNoLoginKesIdSignal",
-                 "DisplayMobileLoginViewSignal", "LoginSuccessSignal", "LoginFailedSignal"})
+        for (const char* name : {"ZAZAccountActiveSignal", "ZAZLoginSuccessSignal", "ZAZLoginFailedSignal",
+                 "ZAZNoLoginKesIdSignal", "DisplayMobileLoginViewSignal", "LoginSuccessSignal", "LoginFailedSignal"})
             watch(kernel.injector.get<BaseSignal>(name));
     }
 };
@@ -123,8 +123,8 @@ TEST_F(LoginTest, NewAccountsLogInOnce)
     server->answer("/user/create", says(R"({"status": "FAIL", "message": "taken"})"));
     server->answer("/user/login", says(R"({"status": "OK", "userId": "14"})"));
     accounts().createUserAccount("token", "Me", "Me@X.org", "secret", true);
-    EXPECT_TRUE(takeRequest().ends_with(
-        " createToken=token&name=Me&email=me%40x.org&password=secret&optIn=true&zazDevice=device-1"));
+    EXPECT_TRUE(
+        takeRequest().ends_with(" createToken=token&name=Me&email=me%40x.org&password=secret&optIn=true&zazDevice=device-1"));
     kernel.seconds(0.1);
     kernel.injector.get<BaseSignal>("ZAZAccountActiveSignal").dispatch(); // the player tries another account
     EXPECT_EQ(takeAsked(), Lines{}) << "the refused one is forgotten";
@@ -147,7 +147,8 @@ TEST_F(LoginTest, NetworkLoginsBringThePlayer)
         says(R"({"status": "OK", "contextId": "c1", "userId": "20", "player": {"chips": 77, "identity": {"userId": "20"}}})"));
     logins.loginWithFacebookAccessToken("token", "f1");
     EXPECT_EQ(takeRequest(),
-        "/user/login?zaz_source=android&subplatform=GOOGLE_PLAY authToken=token&facebookId=f1&zazDevice=device-1&request_ids=7%2C8");
+        "/user/login?zaz_source=android&subplatform=GOOGLE_PLAY "
+        "authToken=token&facebookId=f1&zazDevice=device-1&request_ids=7%2C8");
     kernel.seconds(1);
     EXPECT_EQ(takeHeard(), Lines{}) << "the specs are not there";
     loadSpecs();

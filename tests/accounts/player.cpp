@@ -232,7 +232,8 @@ TEST_F(PlayerTest, KnowsWhatIsLocked)
 TEST_F(PlayerTest, RemembersPurchasesAndBelongings)
 {
     loadSpecs({read(R"({"_type": "PlayerVipTrialPackageSpec", "id": 70, "expirationDays": 30})")});
-    take(read(R"({"history": {"days": {"soon": {"orders": [{"price": 9}]}, "2020-09-10T00:00:00Z": {"orders": [{"price": 0}, {"price": 5}]}}},
+    take(read(
+        R"({"history": {"days": {"soon": {"orders": [{"price": 9}]}, "2020-09-10T00:00:00Z": {"orders": [{"price": 0}, {"price": 5}]}}},
         "subInfo": {"activeSubscriptions": {"70": 1599000000000}},
         "statefulInventory": [
             {"specReference": {"specClass": "server.LevelSpec", "specId": 3}, "instances": {"1": {"_type": "x.Drink", "id": 1, "remainingActionCount": 4}}},
