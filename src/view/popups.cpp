@@ -1,7 +1,9 @@
 #include "Kernel.h"
 #include "command/popup/PopupCommands.h"
 #include "mediator/BaseHelpViewMediator.h"
+#include "mediator/GenericToasterViewMediator.h"
 #include "mediator/MessagePopupDialogViewMediator.h"
+#include "model/GenericToasterModel.h"
 #include "view/Forward.h"
 #include "view/PopupManager.h"
 
@@ -11,6 +13,8 @@ void view::installPopups(Kernel& k)
     k.injector.singleton<PopupManager>();
     k.injector.singleton<BaseSignal>("PopupClosedSignal");
 
+    k.injector.singleton<model::GenericToasterModel>();
+
     using namespace command::popup;
     k.commands.map<signals::DisplayMessagePopupSignal, DisplayMessagePopupCommand>();
     k.commands.map<signals::DisplayMessagePopupOnLayerSignal, DisplayMessagePopupOnLayerCommand>();
@@ -18,6 +22,7 @@ void view::installPopups(Kernel& k)
     k.commands.map<BaseSignal, ClearAllPopupsCommand>("ClearAllPopupsSignal");
 
     k.mediators.map<MessagePopupDialogView, mediator::MessagePopupDialogViewMediator>();
+    k.mediators.map<GenericToasterView, mediator::GenericToasterViewMediator>();
     k.mediators.map<BaseHelpView, mediator::BaseHelpViewMediator>();
     k.injector.value(mediator::MakeHelpView([](const std::vector<Value>& steps, viewLayout::ViewLayout& layout) {
         return make<BaseHelpView>("baseHelpLayout.json", std::vector<HelpPage>(steps.begin(), steps.end()), layout);
