@@ -50,6 +50,11 @@ AnimationTween::AnimationTween(const Value& definition)
 
     if (definition.has("position"))
         _position = definition["position"];
+    if (const Value& target = definition["target"]; target.kind() == Value::Kind::List) {
+        for (const Value& name : target.items())
+            _targets.push_back(name.toText());
+    } else if (!target.isNone())
+        _targets.push_back(target.toText());
     for (const Value& child : definition["tweens"].items())
         _tweens.push_back(make<AnimationTween>(child));
     for (const auto& [key, value] : definition.entries()) {
@@ -60,26 +65,41 @@ AnimationTween::AnimationTween(const Value& definition)
     }
 }
 
-Ref<Animation> AnimationTween::createTween(Object& target) const
+Ref<Animation> AnimationTween::createTween(const FindTarget& find) const
 {
     Ref<Animation> made;
     if (_kind == Kind::Timeline) {
         Ref<::Timeline> timeline = ::Timeline::make(TweenData(drawn(_settings)).settings);
         std::vector<Ref<Animation>> children;
-        for (const auto& child : _tweens)
-            children.push_back(child->createTween(target));
+        for (const auto& child : _tweens) {
+            if (Ref<Animation> animation = child->createTween(find))
+                children.push_back(std::move(animation));
+        }
         timeline->place(std::move(children), _position, _align, _stagger);
         made = timeline;
-    } else if (_from.isNone()) {
-        TweenData end(drawn(_to.isNone() ? _settings : _to));
-        made = ::Tween::to(target, _duration, std::move(end.changes), std::move(end.settings));
     } else {
-        TweenData start(drawn(_from)), end(drawn(_to));
-        TweenSettings settings = std::move(_to.isNone() ? start.settings : end.settings);
-        made = ::Tween::fromTo(target, _duration, std::move(start.changes), std::move(end.changes), std::move(settings));
+        ::Tween::Targets targets;
+        for (const std::string& name : _targets.empty() ? std::vector<std::string>(1) : _targets) {
+            if (Object* target = find(name))
+                targets.push_back(target);
+        }
+        if (targets.empty())
+            return nullptr;
+        made = createTween(targets);
     }
     made->timeScale = _timeScale;
     return made;
+}
+
+Ref<Animation> AnimationTween::createTween(const ::Tween::Targets& targets) const
+{
+    if (_from.isNone()) {
+        TweenData end(drawn(_to.isNone() ? _settings : _to));
+        return ::Tween::to(targets, _duration, std::move(end.changes), std::move(end.settings));
+    }
+    TweenData start(drawn(_from)), end(drawn(_to));
+    TweenSettings settings = std::move(_to.isNone() ? start.settings : end.settings);
+    return ::Tween::fromTo(targets, _duration, std::move(start.changes), std::move(end.changes), std::move(settings));
 }
 
 }

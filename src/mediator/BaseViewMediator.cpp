@@ -4,6 +4,7 @@
 #include "display/Stage.h"
 #include "display/Touch.h"
 #include "kit/Button.h"
+#include "model/PlayerModel.h"
 
 namespace mediator {
 
@@ -68,11 +69,11 @@ void BaseViewMediator::removed()
 void BaseViewMediator::showHelp()
 {
     const std::string& name = _view->viewLayoutUrl();
-    if (!layout().hasHelp() || !_helpSeen || !*_makeHelpView || _helpSeen->showingTutorial() || _helpSeen->hasSeenHelp(name))
+    if (!layout().hasHelp() || !player || !*_makeHelpView || player->showingTutorial || player->hasSeenHelp(name))
         return;
     _helpView = (*_makeHelpView)(layout().getHelp(), layout());
     _view->addChild(_helpView);
-    _helpSeen->sawHelp(name);
+    player->sawHelp(name);
 }
 
 kit::Button* BaseViewMediator::findButton(std::string_view name) const

@@ -7,16 +7,12 @@ namespace display {
 class KeyEvent;
 }
 
+namespace model {
+class PlayerModel;
+}
+
 namespace mediator {
 
-// What the mediators of views want to know of the player: which layouts have explained themselves.
-class IHelpSeen {
-public:
-    virtual ~IHelpSeen() = default;
-    virtual bool hasSeenHelp(const std::string& layout) const = 0;
-    virtual void sawHelp(const std::string& layout) = 0; // saved with the player's settings
-    virtual bool showingTutorial() const = 0;
-};
 // Makes the overlay that leads the player through the help steps of a layout.
 using MakeHelpView = std::function<Ref<display::DisplayObject>(const std::vector<Value>& steps, viewLayout::ViewLayout&)>;
 
@@ -70,6 +66,8 @@ protected:
     FrameClock& clock() override { return _view->clock(); }
     void logFunctionCall(const char* name) const;
 
+    InjectOptional<model::PlayerModel> player;
+
 private:
     kit::Button* findButton(std::string_view name) const;
     void completed();
@@ -78,7 +76,6 @@ private:
 
     Weak<view::BaseView> _view;
     Ref<display::DisplayObject> _helpView;
-    InjectOptional<IHelpSeen> _helpSeen;
     InjectOptional<MakeHelpView> _makeHelpView{"helpView"};
 };
 

@@ -126,7 +126,8 @@ void BaseService::load(const std::shared_ptr<Request>& request, int patience)
         const std::string count = request->errorRetries ? " (" + std::to_string(request->errorRetries) + ")" : "";
         log(Level::DEBUG, "[urlRequest" + count + "] " + request->http.address);
     }
-    _transfer.close();
+    if (!std::exchange(_isCarriedThrough, request->terms.isCarriedThrough))
+        _transfer.close();
     _transfer = _http->send(request->http, {.end = bind([this, request, load = ++_loads](const net::HttpAnswer& answer) {
         if (!_life || _life->isActive()) {
             ended(request, answer);

@@ -116,6 +116,7 @@ private:
     std::shared_ptr<Request> _request; // the current one
     std::deque<std::function<void()>> _queue;
     net::HttpCall _transfer; // of the last request that was sent, current or not
+    bool _isCarriedThrough = false; // and it runs to its end
     int _loads = 0;
 };
 

@@ -30,6 +30,7 @@ struct Terms {
     bool isRaw = false; // the answer is no envelope, and is handed over as bytes
     bool isQuiet = false; // polls: no lines in the log
     bool mayFail = false; // then it just ends
+    bool isCarriedThrough = false; // another request does not cut it off: its answer counts as well
 };
 
 }

@@ -6,6 +6,8 @@ namespace service {
 
 class BaseService;
 class GameSpecService;
+class IPlayerService;
+class IQLVService;
 class IStatsController;
 class ServerUrlBuilder;
 class ServiceHub;
@@ -14,5 +16,10 @@ class StatsController;
 // The way to the game server and what comes from there before any feature: specs, telemetry, error reports. Behind core, device
 // and network.
 void installServices(Kernel&);
+
+// The player: his accounts and logins, his record, and what happens to him. Behind the services, the translations and the views.
+// The start publishes "platform", "subPlatform", "zazDevice" and "appStoreUrl" before the first login, and holds the barriers
+// between the signals of the way in.
+void installAccounts(Kernel&);
 
 }

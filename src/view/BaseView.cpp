@@ -108,7 +108,9 @@ void BaseView::enter()
     if (_experiments)
         _layout->context.setTags(_experiments->tags());
     addedToStage();
-    listen(_layout->layoutCompleteSignal, &BaseView::complete);
+    if (_removed) // its own hooks may send a view away again
+        return;
+    listenOnce(_layout->layoutCompleteSignal, &BaseView::complete);
     try {
         load();
     } catch (...) {
@@ -138,6 +140,8 @@ void BaseView::load()
             _sounds->addSoundsToResourceBundle(*_resourceBundle);
     }
     registerResources(*_resourceBundle);
+    if (_removed)
+        return;
     _resourceBundle->load(bind(&BaseView::resourcesLoaded), bind([this] { _layout->applyDeferredTextures(); }), bind([this] {
         onViewLoadFailed();
         giveUp(exactClass().printedName() + "::Failed to load resources");
@@ -167,6 +171,8 @@ void BaseView::resourcesLoaded()
     if (_removed)
         return;
     processLoadedResources(*_resourceBundle);
+    if (_removed)
+        return;
     _layout->addResourceBundle(_art);
     addParentArt();
     listenOnce(_layout->viewResourcesLoadedSignal, &BaseView::controlsAdded);
@@ -183,6 +189,8 @@ void BaseView::controlsAdded()
             _sounds->addSoundBundleResource(*sounds);
     }
     viewLoaded(*_resourceBundle);
+    if (_removed)
+        return;
     takeProgressStep();
     loadedSignal.dispatch();
 }
@@ -190,6 +198,8 @@ void BaseView::controlsAdded()
 void BaseView::complete()
 {
     layoutComplete();
+    if (_removed)
+        return;
     if (_layout->context.hasControlBindings())
         every(0, [this] { _layout->context.updateControlBindings(); });
     showActivity(false);

@@ -15,4 +15,7 @@ void installViews(Kernel&);
 // The layers of the "contextView", dialogs and message popups. Behind the views.
 void installPopups(Kernel&);
 
+// The login screen, on the services of the player's accounts.
+void installLogin(Kernel&);
+
 }

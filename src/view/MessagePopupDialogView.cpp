@@ -15,9 +15,13 @@ void MessagePopupDialogView::layoutComplete()
 {
     using ui::controls::text::ZAZTextFieldTextRenderer;
     kit::Label* title = getLabel("titleLabel");
-    if (auto* renderer = title ? dynamic_cast<ZAZTextFieldTextRenderer*>(&title->textRenderer()) : nullptr)
-        renderer->setNativeFilters({make<display::BevelFilter>(3, 45, 0xFFFFFF, 0.8, 0x000000, 0.8),
-            make<display::GlowFilter>(0x88FF00, 1, 8, 8, 12, 1)});
+    auto* renderer = title ? dynamic_cast<ZAZTextFieldTextRenderer*>(&title->textRenderer()) : nullptr;
+    if (!renderer)
+        return;
+    std::vector<Value> filters = renderer->nativeFilters(); // of the layout: they colour the letters
+    filters.push_back(make<display::BevelFilter>(3, 45, 0xFFFFFF, 0.8, 0x000000, 0.8));
+    filters.push_back(make<display::GlowFilter>(0x88FF00, 1, 8, 8, 12, 1));
+    renderer->setNativeFilters(std::move(filters));
 }
 
 }

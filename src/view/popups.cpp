@@ -1,5 +1,6 @@
 #include "Kernel.h"
 #include "command/popup/PopupCommands.h"
+#include "mediator/BaseHelpViewMediator.h"
 #include "mediator/MessagePopupDialogViewMediator.h"
 #include "view/Forward.h"
 #include "view/PopupManager.h"
@@ -17,4 +18,9 @@ void view::installPopups(Kernel& k)
     k.commands.map<BaseSignal, ClearAllPopupsCommand>("ClearAllPopupsSignal");
 
     k.mediators.map<MessagePopupDialogView, mediator::MessagePopupDialogViewMediator>();
+    k.mediators.map<BaseHelpView, mediator::BaseHelpViewMediator>();
+    k.injector.value(mediator::MakeHelpView([](const std::vector<Value>& steps, viewLayout::ViewLayout& layout) {
+        return make<BaseHelpView>("baseHelpLayout.json", std::vector<HelpPage>(steps.begin(), steps.end()), layout);
+    }),
+        "helpView");
 }

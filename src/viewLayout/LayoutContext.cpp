@@ -277,33 +277,26 @@ Value LayoutContext::reference(const Name& name, display::DisplayObject* target)
     return 0;
 }
 
+display::DisplayObject* LayoutContext::controlNamed(std::string_view name, display::DisplayObject* target)
+{
+    if (name == "parent")
+        return target ? target->parent() : nullptr;
+    return target && name == "this" ? target : _layout.getControl(name, !_layout.isPlacing());
+}
+
+// Of a data model, a control, or an object among the values.
 Value LayoutContext::member(const Name& name, display::DisplayObject* target)
 {
     const std::string &first = name.parts[0], &field = name.parts[1];
     const Ref<Object> model = _layout.getDataModel(first);
-    display::DisplayObject* control = nullptr;
-    bool isElsewhere = false;
-    if (model)
-        ;
-    else if (first == "parent")
-        control = target ? target->parent() : nullptr;
-    else if (target && first == "this")
-        control = target;
-    else if (target && first == "view")
-        control = _layout.viewAround(target);
-    else {
-        control = _layout.getControl(first, !_layout.isPlacing());
-        isElsewhere = !control;
-    }
-
+    display::DisplayObject* control = model ? nullptr : controlNamed(first, target);
     Value holder = model ? Value(model) : Value(Ref(control));
-    if (isElsewhere) {
+    if (!model && !control && first != "parent") {
         note(first);
         const Entry* entry = _entries.find(first);
-        if (!entry || memberOf(entry->plain.value, field).kind() == Value::Kind::Undefined)
-            return {};
-        holder = entry->plain.value;
+        holder = entry ? entry->plain.value : Value();
     }
+
     Value value = memberOf(holder, field);
     if (name.parts.size() > 2)
         value = memberOf(value, name.parts[2]);
@@ -453,7 +446,8 @@ void LayoutContext::write(Binding& binding)
         return;
     During writing(_isWriting, true);
     Speaking speaking(*this, dynamic_cast<display::DisplayObject*>(binding.root.get()));
-    ++writes;
+    if (!binding.controls.empty()) // the next frame compares
+        binding.last = binding.compiled->eval(*this);
     _serializer->copyFields(Value::map({{binding.key, binding.value}}), *target);
 }
 
@@ -480,10 +474,8 @@ void LayoutContext::updateControlBindings()
             Speaking speaking(*this, dynamic_cast<display::DisplayObject*>(binding->root.get()));
             now = binding->compiled->eval(*this);
         }
-        if (now == binding->last)
-            continue;
-        binding->last = now;
-        write(*binding);
+        if (now != binding->last)
+            write(*binding);
     }
 }
 

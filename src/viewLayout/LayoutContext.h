@@ -74,8 +74,6 @@ public:
     };
     display::DisplayObject* speaker() const { return _speaker; }
 
-    int writes = 0; // how often a binding has written its member
-
 private:
     struct Binding;
     struct Trigger;
@@ -93,6 +91,7 @@ private:
     void put(std::string_view name, const Value&);
     Value read(const Value&); // references and expressions at this moment
     void note(std::string_view name); // an expression reads it
+    display::DisplayObject* controlNamed(std::string_view, display::DisplayObject* target);
     Value member(const validator::Name&, display::DisplayObject* target);
     Value bound(std::string_view expression);
     std::shared_ptr<Binding> bindingFor(std::string_view expression);

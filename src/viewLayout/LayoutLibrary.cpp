@@ -293,7 +293,6 @@ Ref<const PreparedLayout> LayoutLibrary::prepare(const std::string& name, const 
             return known->second.layout;
     }
 
-    ++prepared;
     Extending extending(store);
     Value whole = extending.extended(data, name);
     Ref<PreparedLayout> layout = make<PreparedLayout>();

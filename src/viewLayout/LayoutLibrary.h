@@ -18,8 +18,6 @@ public:
     void forget(const std::string& name) { _layouts.erase(name); }
     void clear();
 
-    int prepared = 0; // how many layouts were made ready
-
 private:
     LayoutEntry entryOf(const struct Draft&);
     Setting settingOf(const Value& config, std::string_view key);

@@ -223,9 +223,8 @@ template <class F> void ViewLayout::guard(F function)
     try {
         function();
     } catch (const std::exception& error) {
-        const DisplayObject* control = context.speaker();
         report(std::make_exception_ptr(Error("Error in layoutInstantiatedControls.",
-                   Value::map({{"view_filename", viewFilename}, {"control", control ? control->name() : "null"},
+                   Value::map({{"view_filename", viewFilename}, {"control", _current ? _current->control->name() : "null"},
                        {"error", error.what()}}))),
             viewFilename);
     }
@@ -277,8 +276,16 @@ void ViewLayout::doPhase(int phase, const Records& records)
     }
     Records ordered = records; // parents first
     std::ranges::stable_sort(ordered, {}, &ConfigurableControl::nesting);
-    for (ConfigurableControl* record : ordered)
-        _placer.place(*record, phase == 1 ? LayoutPlacer::First : LayoutPlacer::Second);
+    placeEach(ordered, phase == 1 ? LayoutPlacer::First : LayoutPlacer::Second);
+}
+
+void ViewLayout::placeEach(const Records& records, LayoutPlacer::Pass pass)
+{
+    for (ConfigurableControl* record : records) {
+        _current = record;
+        _placer.place(*record, pass);
+    }
+    _current = nullptr;
 }
 
 void ViewLayout::placeAtOnce(const Records& records, bool isThorough)
@@ -290,17 +297,14 @@ void ViewLayout::placeAtOnce(const Records& records, bool isThorough)
                 record->kitControl->validate();
         }
     }
-    for (ConfigurableControl* record : records)
-        _placer.place(*record, LayoutPlacer::First);
+    placeEach(records, LayoutPlacer::First);
     // Labels know their size only now that the first pass has limited it.
     for (ConfigurableControl* record : records) {
         if (record->group || (isThorough && record->isLabel))
             record->kitControl->validate();
     }
-    if (isThorough) {
-        for (ConfigurableControl* record : records)
-            _placer.place(*record, LayoutPlacer::Second);
-    }
+    if (isThorough)
+        placeEach(records, LayoutPlacer::Second);
 }
 
 void ViewLayout::invalidate(const Records& records, bool labels, bool buttons) const
@@ -348,8 +352,7 @@ void ViewLayout::reposition(const DisplayObject& control, bool bottomUp)
     Records again(first, first + std::min(ptrdiff_t((*first)->originalNumChildren) + 1, ordered.end() - first));
     if (bottomUp)
         std::ranges::reverse(again);
-    for (ConfigurableControl* record : again)
-        _placer.place(*record, LayoutPlacer::Second);
+    placeEach(again, LayoutPlacer::Second);
 }
 
 // Pictures
@@ -440,17 +443,14 @@ std::vector<Ref<ViewLayout>> ViewLayout::childLayouts() const
 
 // Finding
 
-DisplayObject* ViewLayout::viewAround(DisplayObject* object) const
-{
-    while (object && !dynamic_cast<IView*>(object))
-        object = object->parent();
-    return object;
-}
-
 DisplayObject* ViewLayout::getControl(std::string_view id, bool dontWarn, int index)
 {
-    if (id == "view" || id == "this")
-        return viewAround(_parent);
+    if (id == "view" || id == "this") {
+        DisplayObject* view = _parent;
+        while (view && !dynamic_cast<IView*>(view))
+            view = view->parent();
+        return view;
+    }
     if (index >= 0)
         return getControlFromGroup(id, index, dontWarn);
     if (const size_t bracket = id.find('['); bracket != id.npos && bracket + 2 < id.size()) {

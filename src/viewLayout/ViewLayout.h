@@ -113,7 +113,6 @@ public:
     // For the parts of the layout.
     void addChildView(display::DisplayObject&, IView&, const Value& context);
     Call createLater(int frames, const std::string& id);
-    display::DisplayObject* viewAround(display::DisplayObject*) const;
     bool isPlacing() const { return _phase > 0; }
     util::Serialization& serializer() { return _tree.serializer(); }
 
@@ -140,6 +139,7 @@ private:
     void placeAtOnce(const Records&, bool isThorough);
     void placeAgain();
     void doPhase(int phase, const Records&);
+    void placeEach(const Records&, LayoutPlacer::Pass);
     void invalidate(const Records&, bool labels, bool buttons) const;
     template <class F> void guard(F function);
 
@@ -151,6 +151,7 @@ private:
     LayoutSkinner _skinner;
     signals::CountedSignal _childrenCompleteSignal;
     std::vector<ChildView> _children;
+    const ConfigurableControl* _current = nullptr; // that is being placed
     int _mode = 1, _phase = -1;
     int _load = 0; // how often it was loaded
     bool _isRemoved = false;

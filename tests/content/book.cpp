@@ -13,6 +13,7 @@
 #include "service/IAssetManifestService.h"
 #include "support/TestScreen.h"
 #include "support/game/TestGame.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/Controls.h"
 #include "ui/controls/text/ZAZTextFieldTextRenderer.h"
 #include "util/DeviceProfile.h"
@@ -33,7 +34,6 @@ namespace {
 
 // Controls that layouts name before the game has them. Whoever adds one takes it from here.
 const std::map<std::string_view, std::string_view> awaited = {
-    {"ui.controls.AnimatedDisplayObjectContainer", "ui.controls.LayoutGroup"},
     {"view.ConcurrentsView", "ui.controls.LayoutGroup"},
     {"view.MiniMenuView", "ui.controls.LayoutGroup"},
     {"view.ProfilePic", "ui.controls.LayoutGroup"},
@@ -164,6 +164,20 @@ void check(const std::string& page, Page& view, const std::vector<LayoutEntry>& 
     }
 }
 
+// The animations of its containers find everything that they move.
+void playAll(const std::string& page, display::Container& container)
+{
+    for (int i = 0; i < container.numChildren(); ++i) {
+        display::DisplayObject& child = *container.childAt(i);
+        if (auto* animated = dynamic_cast<ui::controls::AnimatedDisplayObjectContainer*>(&child)) {
+            for (const std::string& name : animated->animationNames())
+                EXPECT_NO_THROW(animated->play(name)) << page << ", " << animated->name() << ": " << name;
+        }
+        if (auto* inner = dynamic_cast<display::Container*>(&child))
+            playAll(page, *inner);
+    }
+}
+
 }
 
 // Every layout that ships is opened as the game does it, and its picture saved in build/screens: look through them after every
@@ -199,8 +213,45 @@ TEST(Content, EveryLayoutOpensAndHasItsPictures)
         std::ranges::replace(name, '/', ' ');
         std::ofstream("build/screens/" + name + ".png", std::ios::binary)
             << display::writePng(book.picture({.scale = 1280. / 1056, .background = 0x3C4A86})).text();
+        playAll(name, *view);
+        book.frames(30);
         view->dispose();
         book.frames(2);
     }
     EXPECT_EQ(book.asked, std::vector<std::string>()) << "these files don't ship with the game";
+}
+
+// The pages of pictures and letters, on the ground that most of them lie on.
+TEST(Content, AllPicturesAreInTheBook)
+{
+    fs::create_directories("build/screens");
+    for (const std::string folder : {"images2", "images2/Fonts"}) {
+        for (const auto& file : fs::directory_iterator(packedContent() + "/app/assets/" + folder)) {
+            if (file.path().extension() != ".webp")
+                continue;
+            const display::Bitmap page = display::readImage(pack::readFile(file.path().string()));
+            display::Bitmap sheet(page.width(), page.height());
+            sheet.fill(0x3C4A86);
+            sheet.draw(page, {});
+            pack::writeFile("build/screens/pictures " + file.path().stem().string() + ".png", display::writePng(sheet).text());
+        }
+    }
+}
+
+TEST(Content, EverySoundThatIsListedIsThere)
+{
+    std::vector<Value> lists = {readJson(packedContent() + "/app/assets/soundData/soundList.json")};
+    for (const auto& file : fs::recursive_directory_iterator("content/layouts")) {
+        if (file.path().extension() == ".json")
+            lists.push_back(readJson(file.path().string())["sound"]);
+    }
+    for (const Value& list : lists) {
+        for (const char* kind : {"soundList", "musicList"}) {
+            for (const auto& [id, sound] : list[kind].entries()) {
+                const std::string url = sound["url"].toText();
+                EXPECT_TRUE(fs::exists(packedContent() + "/app/assets/" + url) || fs::exists(packedContent() + "/served/" + url))
+                    << std::string_view(id) << ": " << url;
+            }
+        }
+    }
 }

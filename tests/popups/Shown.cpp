@@ -7,8 +7,8 @@
 #include "service/IAssetManifestService.h"
 #include "service/ILayoutDataService.h"
 #include "service/ITranslationService.h"
-#include "support/game/TestGame.h"
 #include "ui/controls/Controls.h"
+#include "ui/controls/text/ZAZTextFieldTextRenderer.h"
 #include "util/DeviceProfile.h"
 #include "util/Forward.h"
 #include "util/i18n/Translation.h"
@@ -19,15 +19,18 @@
 
 Shown::Shown()
     : TestScreen({1280, 800})
+    , casino(packedShelf(), time)
 {
     std::filesystem::copy(packedContent() + "/app", options.content,
         std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
-    net::installNet(*this, std::make_unique<net::ScriptedTransport>(*this));
+    auto transport = std::make_unique<net::ScriptedTransport>(*this);
+    transport->answerWith([this](const net::WireRequest& request) { return answerOf(casino, request); });
+    net::installNet(*this, std::move(transport));
     util::installCore(*this);
-    injector.value("https://game.example/", "serverUrl");
+    injector.value(TestGame::server, "serverUrl");
     injector.value("1", "appVersion");
     injector.value(time.epochMilliseconds(), "gameStartTime");
-    injector.value("https://one.example/", "assetUrls");
+    injector.value("https://assets1.vesperoll.example/", "assetUrls");
     injector.value("1", "buildStamp");
     injector.value("VESPEROLL", "product");
     injector.value(std::vector<std::string>{"map:4001"}, "availableGames");
@@ -40,6 +43,8 @@ Shown::Shown()
     util::DEVICE_PROFILE_N10.apply(*display, {1280, 800});
     injector.get<service::IAssetManifestService>().loadAssetManifest();
     injector.get<service::ILayoutDataService>().loadLayoutData();
+    injector.get<service::ITranslationService>().loadTranslations();
+    services->makeTextRenderer = [] { return make<ui::controls::text::ZAZTextFieldTextRenderer>(); };
 
     injector.share<display::Container>(stage(), "contextView");
     view::installPopups(*this);
@@ -61,7 +66,8 @@ void Shown::tap(display::DisplayObject* object)
 {
     ASSERT_TRUE(object);
     const Rect box = object->bounds(&stage());
-    hand.tap({box.x + box.width / 2, box.y + box.height / 2});
+    const double scale = options.screen.width / stage().size().width; // the hand counts in pixels
+    hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
 }
 
 void Shown::keepPicture(const char* name)

@@ -1,5 +1,6 @@
 #pragma once
 #include "support/TestScreen.h"
+#include "support/game/TestGame.h"
 #include "view/PopupManager.h"
 
 // The game's own layouts, art and texts on a tablet, with its five layers and nobody logged in.
@@ -10,6 +11,7 @@ struct Shown : TestScreen {
     void tap(display::DisplayObject*); // in its middle
     void keepPicture(const char* name); // in the folder SCREENS, to look at
 
+    house::Casino casino;
     view::PopupManager* popups;
     Scope scope;
 

@@ -5,6 +5,7 @@
 #include "kit/Button.h"
 #include "mediator/BaseViewMediator.h"
 #include "model/ILayoutDataModel.h"
+#include "model/PlayerModel.h"
 #include "net/Net.h"
 #include "net/scripted/ScriptedTransport.h"
 #include "service/Forward.h"
@@ -62,13 +63,6 @@ public:
 namespace {
 
 using sample::steps;
-
-struct Seen : Object, mediator::IHelpSeen {
-    bool hasSeenHelp(const std::string& layout) const override { return layouts.contains(layout); }
-    void sawHelp(const std::string& layout) override { layouts.insert(layout); }
-    bool showingTutorial() const override { return false; }
-    std::set<std::string> layouts;
-};
 
 // The game as far as its views need it, and a content host with one atlas.
 struct Game : TestScreen {
@@ -285,8 +279,9 @@ TEST(Mediators, ExplainALayoutOnce)
 {
     Game game;
     game.store("lobby.json", R"({"help": {"a": {"controlId": "play", "message": "play"}}, "controls": []})");
-    auto seen = make<Seen>();
-    game.injector.share<mediator::IHelpSeen>(*seen);
+    for (const char* signal : {"SaveSettingsSignal", "UpdateFriendsStatusSignal"})
+        game.injector.singleton<BaseSignal>(signal);
+    game.injector.singleton<model::PlayerModel>();
     int shown = 0;
     game.injector.value(mediator::MakeHelpView([&](const std::vector<Value>& steps, viewLayout::ViewLayout&) {
         EXPECT_EQ(steps.size(), 1u);

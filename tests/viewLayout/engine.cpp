@@ -15,12 +15,27 @@ struct Settings : Record, dataModel::IDataModel {
     static void describe(Describe<Settings>& c) { c.fields<&Settings::speed, &Settings::limit>(); }
 };
 
+// Counts what is written into it.
+struct Spy : display::Quad {
+    int value = 0, writes = 0;
+    static void describe(Describe<Spy>& c)
+    {
+        c.base<display::Quad>();
+        c.property(
+            "value", [](const Spy& spy) { return spy.value; },
+            [](Spy& spy, int value) {
+                spy.value = value;
+                ++spy.writes;
+            });
+    }
+};
+
 }
 
 namespace {
 
 struct Engine : LayoutScreen {
-    Engine() { classes.add<sample::Settings>(); }
+    Engine() { classes.add<sample::Settings, sample::Spy>(); }
     ViewLayout& layout = view->layout();
     Scope scope;
 };
@@ -78,33 +93,38 @@ TEST(Layouts, WriteAgainWhatIsBound)
         {"id": "a", "_type": "Label", "text": "@('Score:' + score)", "alpha": "@(score / 10)"},
         {"id": "b", "_type": "Label", "text": "@({score} * 2)", "visible": "@(score > 3)"},
         {"id": "c", "_type": "display.Quad", "width": 10, "height": 5},
-        {"id": "d", "_type": "display.Quad", "x": 7, "height": "@(c.height * 2)", "width": "@(settings.speed + c.right)"}]})json");
+        {"id": "d", "_type": "display.Quad", "x": 7, "height": "@(c.height * 2)", "width": "@(settings.speed + c.right)"},
+        {"id": "spy", "_type": "sample.Spy", "value": "@(score * 1 + c.width)"}]})json");
     auto& context = screen.layout.context;
+    auto& spy = screen.control<sample::Spy>("spy");
     Label &a = screen.control<Label>("a"), &b = screen.control<Label>("b");
     EXPECT_EQ(a.text(), "Score:2");
     EXPECT_FALSE(b.visible());
     EXPECT_EQ(screen.layout.getDataModel<sample::Settings>("settings")->limit, 20);
 
-    context.writes = 0;
+    spy.writes = 0;
     screen.layout.setContextValue("score", 5);
-    EXPECT_EQ(context.writes, 3);
+    EXPECT_EQ(spy.value, 15); // 5 and 10
+    EXPECT_EQ(spy.writes, 1);
     EXPECT_EQ(a.text(), "Score:5");
     EXPECT_EQ(a.alpha(), 0.5);
     EXPECT_TRUE(b.visible());
     EXPECT_EQ(b.text(), "4"); // it reads the name in braces and hears of nothing
     screen.layout.setContextValue("score", "5");
-    EXPECT_EQ(context.writes, 3);
+    EXPECT_EQ(spy.writes, 1);
 
     display::DisplayObject &c = screen.control("c"), &d = screen.control("d");
     EXPECT_TRUE(context.hasControlBindings());
     EXPECT_EQ(d.height(), 10);
-    context.writes = 0;
     context.updateControlBindings();
-    EXPECT_EQ(context.writes, 0);
+    EXPECT_EQ(spy.writes, 1); // nothing has changed
     c.setHeight(20);
     context.updateControlBindings();
     EXPECT_EQ(d.height(), 40);
-    EXPECT_EQ(context.writes, 1);
+    c.setWidth(20);
+    context.updateControlBindings();
+    EXPECT_EQ(spy.value, 25);
+    EXPECT_EQ(spy.writes, 2);
     context.removeBindings(c);
     c.setHeight(5);
     context.updateControlBindings();

@@ -160,7 +160,6 @@ TEST(Preparation, FindsTheTexturesOfALayoutOnce)
     EXPECT_EQ(layout->controls[0][Key::TextureId].value, "Gold/Button");
 
     EXPECT_EQ(layouts.prepare(json), layout); // read anew, and the same all the same
-    EXPECT_EQ(layouts.library.prepared, 1);
     layouts.library.setVariants(".phone");
     EXPECT_NE(layouts.prepare(json), layout);
 }

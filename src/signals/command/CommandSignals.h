@@ -8,6 +8,7 @@ namespace signals::command {
 struct BetCommandSignal : Signal<double> { }; // amount
 struct InsuranceCommandSignal : Signal<bool> { }; // taken
 struct SitAtSeatCommandSignal : Signal<int> { }; // seat
+struct SitAtThemeCommandSignal : Signal<const std::string&> { }; // by its name; an empty one is the tutorial
 struct SitAtTableCommandSignal : Signal<double, int> { }; // table, spec
 struct SitAtTournamentTableCommandSignal : Signal<bool> { }; // back to the table that the player was at
 struct SitAtPremiumTournamentTableCommandSignal : Signal<int> { }; // entry

@@ -1,6 +1,7 @@
 #include "Kernel.h"
 #include "kit/TextEditor.h"
 #include "service/StatsController.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/Controls.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/OdometerLabel.h"
@@ -33,7 +34,7 @@ template <class B> void buildButton(util::UIFactory& factory)
 
 void installControls(Kernel& kernel)
 {
-    kernel.classes.add<AnimatedLabel, OdometerLabel, animations::AnimationTween>();
+    kernel.classes.add<AnimatedDisplayObjectContainer, AnimatedLabel, OdometerLabel, animations::AnimationTween>();
     kernel.classes.add<LocLabel, LocLabelImage, text::ZAZTextFieldTextRenderer, support::Gradient>();
     kernel.classes.add<ZAZButton, ZAZButtonToggle, ZAZRadioButton, ZAZTooltipButton, ButtonWithTooltip, RadioButtonWithTooltip>();
     kernel.classes.add<ZAZToggleSwitch, ZAZTextInput, ZAZProgressBar>();

@@ -10,25 +10,6 @@ namespace {
 
 constexpr const char* contentFolder = "build/content";
 
-// What the sockets carry, without them.
-net::WireAnswer answerOf(house::Casino& casino, const net::WireRequest& wire)
-{
-    house::Headers headers;
-    for (const net::Header& header : wire.headers)
-        headers.emplace_back(header.name, header.value);
-    const house::Reply reply
-        = casino.answer(house::Request::read(wire.method, "/" + wire.address.host + wire.address.target, headers, wire.body));
-
-    if (reply.ending == house::Reply::Ending::Silence)
-        return {.after = INFINITY};
-    if (reply.ending == house::Reply::Ending::HangUp)
-        return {{.end = net::HttpAnswer::Broken, .errorText = "the server hung up"}, reply.after};
-    net::HttpAnswer answer{.status = reply.status, .body = reply.body};
-    for (const auto& [name, value] : reply.headers())
-        answer.headers.push_back({name, value});
-    return {std::move(answer), reply.after};
-}
-
 }
 
 const std::string& packedContent()
@@ -48,10 +29,28 @@ const house::Shelf& packedShelf()
     return shelf;
 }
 
-TestGame::TestGame(Line line)
+net::WireAnswer answerOf(house::Casino& casino, const net::WireRequest& wire)
+{
+    house::Headers headers;
+    for (const net::Header& header : wire.headers)
+        headers.emplace_back(header.name, header.value);
+    const house::Reply reply
+        = casino.answer(house::Request::read(wire.method, "/" + wire.address.host + wire.address.target, headers, wire.body));
+
+    if (reply.ending == house::Reply::Ending::Silence)
+        return {.after = INFINITY};
+    if (reply.ending == house::Reply::Ending::HangUp)
+        return {{.end = net::HttpAnswer::Broken, .errorText = "the server hung up"}, reply.after};
+    net::HttpAnswer answer{.status = reply.status, .body = reply.body};
+    for (const auto& [name, value] : reply.headers())
+        answer.headers.push_back({name, value});
+    return {std::move(answer), reply.after};
+}
+
+TestGame::TestGame(Line line, const TestHome* device)
     : _line(line)
 {
-    options.home = home.path;
+    options.home = device ? device->path : home.path;
     options.content = packedContent() + "/app";
     options.panels = false;
     options.offscreen = true;

@@ -3,6 +3,7 @@
 #include "Doorway.h"
 #include "device/Device.h"
 #include "net/Http.h"
+#include "net/scripted/ScriptedTransport.h"
 #include "support/TestDevice.h"
 #include <optional>
 
@@ -10,13 +11,16 @@
 const std::string& packedContent();
 const house::Shelf& packedShelf();
 
+// What the sockets carry, without them.
+net::WireAnswer answerOf(house::Casino&, const net::WireRequest&);
+
 // The game and its house in one process, on a clock stepped by hand: what takes a minute in the game takes no time here. With
 // sockets the same requests go through the real network, and frames take their time. A fault of the house that the test does not
 // take fails it.
 class TestGame : public TestKernel {
 public:
     enum Line { InProcess, Sockets };
-    explicit TestGame(Line = InProcess);
+    explicit TestGame(Line = InProcess, const TestHome* device = nullptr); // on a device that has had the game before
     ~TestGame();
 
     static constexpr const char* server = "https://vsr.vesperoll.example/";

@@ -1,0 +1,26 @@
+#include "Kernel.h"
+#include "command/lobby/DisplayLobbyCommand.h"
+#include "command/lobby/LeaveCommands.h"
+#include "command/lobby/Navigation.h"
+#include "model/MasterControlProgram.h"
+
+void command::lobby::installNavigation(Kernel& k)
+{
+    for (const char* signal : {"GameInteractiveSignal", "ShowLoadingViewSignal", "LoadingViewLoadedSignal", "NativeLogSignal",
+             "HideLoginSignal", "GetTournamentThemeSignal", "UpdatedTournamentThemeSignal", "DailyPrizeWheelRequestCommandSignal",
+             "InitializeLobbySignal"})
+        k.injector.singleton<BaseSignal>(signal);
+    using namespace signals::command;
+    k.injector.singleton<PlaySlotsCommandSignal>("PlaySlotsCommandSignal");
+    k.injector.singleton<SitAtThemeCommandSignal>();
+    k.injector.singleton<PlayVideoPokerCommandSignal>();
+    k.injector.singleton<DisplayMapLobbyCommandSignal>();
+
+    k.injector.bind<model::IMasterControlProgram, model::MasterControlProgram>();
+    k.injector.singleton<GameLauncher>();
+    k.injector.singleton<EntryRewards>();
+    k.injector.singleton<LobbyVisits>();
+    k.commands.map<BaseSignal, DisplayLobbyCommand>("DisplayLobbySignal");
+    k.commands.map<BaseSignal, LeaveTableCommand>("LeaveTableCommandSignal");
+    k.commands.map<BaseSignal, ForceReturnToLobbyCommand>("ForceReturnToLobbySignal");
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "wiring/Command.h"
+#include "wiring/Inject.h"
+#include "wiring/Signal.h"
+
+namespace service {
+class IFacebookService;
+class ILoginService;
+class IQLVService;
+class ZAZService;
+}
+
+// The road from the start to the logged in player: with the social network, with the account that this device remembers, or by
+// way of the login screen.
+namespace command::login {
+
+// The initial data are there: without the social network the own account's turn has come.
+class CheckFacebookLoginCommand : public Command {
+public:
+    void execute();
+
+private:
+    InjectOptional<service::IFacebookService> _network;
+    Inject<BaseSignal> _fail{"fb_login_fail"};
+};
+
+class MobileFBLoginCommand : public Command {
+public:
+    void execute();
+
+private:
+    InjectOptional<service::IFacebookService> _network;
+    Inject<service::ILoginService> _login;
+};
+
+// Asks whether the account that was last used here is active, and logs it in.
+class ZAZLoginCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<service::IQLVService> _accounts;
+    Inject<BaseSignal> _accountActive{"ZAZAccountActiveSignal"}, _noLogin{"ZAZNoLoginKesIdSignal"},
+        _displayLogin{"DisplayMobileLoginViewSignal"};
+};
+
+// Asks for the token of the next login.
+class ZAZLoginTokenCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<service::ZAZService> _accounts;
+};
+
+}

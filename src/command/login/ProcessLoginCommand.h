@@ -1,0 +1,41 @@
+#pragma once
+#include "wiring/Command.h"
+#include "wiring/Inject.h"
+#include "wiring/Signal.h"
+
+namespace device {
+struct DeviceInfo;
+}
+namespace model {
+class IEncryptedStorage;
+class LoginModel;
+class PreloaderProgressTracker;
+}
+namespace service {
+class IPlayerService;
+class IProductStoreService;
+class StatsController;
+}
+
+namespace command::login {
+
+// Whatever has to be done with a new login, and the last step before the player's data are loaded.
+class ProcessLoginCommand : public Command {
+public:
+    void execute();
+
+private:
+    void count() const;
+
+    InjectOptional<service::IProductStoreService> _store;
+    Inject<service::IPlayerService> _player;
+    Inject<service::StatsController> _stats;
+    Inject<model::LoginModel> _login;
+    Inject<model::IEncryptedStorage> _storage;
+    Inject<model::PreloaderProgressTracker> _preloader;
+    Inject<device::DeviceInfo> _device;
+    Inject<BaseSignal> _loginProcessed{"LoginProcessedSignal"}, _trackLogin{"TrackLoginSignal"},
+        _trackInstall{"TrackInstallSignal"};
+};
+
+}

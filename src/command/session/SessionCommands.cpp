@@ -1,0 +1,70 @@
+#include "command/session/SessionCommands.h"
+#include "model/IMasterControlProgram.h"
+#include "model/LoginModel.h"
+#include "model/PlayerModel.h"
+#include "service/IFacebookService.h"
+#include "service/ILoginService.h"
+#include "service/IQLVService.h"
+#include "service/IViralService.h"
+#include "service/ServiceHub.h"
+#include "view/MobileLoginView2.h"
+#include "view/PopupManager.h"
+
+namespace command::session {
+
+using model::LoginModel;
+using view::Layer;
+
+void LogoutCommand::execute()
+{
+    if (_mcp->isCurrentStateLobby()) {
+        logout();
+        return;
+    }
+    stay();
+    listenOnce(*_showLobby, &LogoutCommand::logout);
+    _leaveTable->dispatch();
+}
+
+void LogoutCommand::logout()
+{
+    if (_viral)
+        _viral->setCheckAppRequestInterval(-1);
+    _hideLobby->dispatch();
+    if (_login->sn() == LoginModel::SN_FACEBOOK && _network)
+        _network->logout();
+    else if (_login->sn() == LoginModel::SN_ZAZ || _login->sn() == LoginModel::SN_GUEST)
+        _accounts->clearStoredLogin();
+    _loginService->logout();
+    _player->clear();
+    _login->logout();
+    _mcp->reset();
+    _services->stopAllServices(); // the server hears of the logout all the same
+    _popups->clearAllPopups(true);
+    _displayLogin->dispatch();
+    _clearFloaters->dispatch();
+    if (*_resetInitSignals)
+        (*_resetInitSignals)();
+    _hideLoading->dispatch();
+    finish();
+}
+
+void DisplayMobileLoginViewCommand::execute()
+{
+    for (const auto& [layer, name] :
+        {std::pair(Layer::GAME, "LobbyView"), {Layer::HUD, "HUD"}, {Layer::HUD, "TournamentManagerView"},
+            {Layer::POPUP, "GenericToasterView"}, {Layer::FLOATER, "GenericFloaterView"}}) {
+        display::DisplayObject* child = _layers->hasLayer(layer) ? _layers->layerGetChildByName(layer, name) : nullptr;
+        if (child)
+            child->removeFromParent(true);
+    }
+    // One that is there already goes on.
+    const display::Container& game = _layers->layer(Layer::GAME);
+    for (int i = 0; i < game.numChildren(); ++i) {
+        if (dynamic_cast<const view::MobileLoginView2*>(game.childAt(i)))
+            return;
+    }
+    _layers->layerAddChild(Layer::GAME, make<view::MobileLoginView2>());
+}
+
+}

@@ -1,0 +1,96 @@
+#include "Kernel.h"
+#include "command/PlayerCommands.h"
+#include "command/event/EventCommands.h"
+#include "command/login/CheckMobileVersionCommand.h"
+#include "command/login/LoginCommands.h"
+#include "command/login/ProcessLoginCommand.h"
+#include "dataModel/User.h"
+#include "dataModel/event/playerEvents/PlayerEvents.h"
+#include "dataModel/event/socialEvents/SocialEvents.h"
+#include "dataModel/spec/LevelSpec.h"
+#include "dataModel/spec/SlotMachineSpec.h"
+#include "dataModel/spec/VIPSpec.h"
+#include "model/EncryptedStorage.h"
+#include "model/QuestModel.h"
+#include "service/Forward.h"
+#include "service/LoginService.h"
+#include "service/ZAZService.h"
+#include "service/ZAZSlotsPlayerService.h"
+
+namespace {
+
+void registerClasses(Registry& classes)
+{
+    using namespace dataModel;
+    classes.add<PlayerSummary, GamePlayerIdentity, GameReference, Drink, DrinkKing, MysteryChest, PlayerDay>();
+    classes.add<PendingReward, AdminPendingReward, AppLinkPendingReward, MoversListPendingReward, QuestAchievedReward,
+        MissionPendingReward>();
+    classes.add<spec::LevelSpec, spec::SlotMachineSpec, spec::VIPSpec, spec::PlayerVipTrialPackageSpec>();
+    classes.add<mission::MissionState>();
+
+    using namespace event;
+    classes.add<playerEvents::BegEvent, playerEvents::BigWin, playerEvents::BustOutBonus, playerEvents::CrossPromoClaimEvent,
+        playerEvents::DirectMessage, playerEvents::DrinkKingEvent, playerEvents::JackpotWin, playerEvents::LevelUpPlayerEvent,
+        playerEvents::MissionProgressPlayerEvent, playerEvents::MoversListChange, playerEvents::MysteryChestGranted,
+        playerEvents::NewMissionEvent, playerEvents::ObtainedCollectible, playerEvents::ObtainedCollection,
+        playerEvents::OneProductSale, playerEvents::PendingRewardNotification, playerEvents::PlayerLimitEvent,
+        playerEvents::PurchaseComplete, playerEvents::QuestUpdate, playerEvents::SocialSpinsCollectionEvent,
+        playerEvents::ThirdPartyIncentiveGrant, playerEvents::TicketAcquired, playerEvents::TicketUsed>();
+    classes.add<socialEvents::Chat, socialEvents::Haaaay, socialEvents::MoversListChange, socialEvents::NowPlaying>();
+}
+
+void registerSignals(Injector& injector)
+{
+    for (const char* name : {// The way in.
+             "fb_login_success", "fb_login_fail", "MobileFBLoginCommandSignal", "CreationTokenResponse", "LoginTokenResponse",
+             "ZAZAccountActiveSignal", "ZAZAccountCreatedSignal", "ZAZAccountVerifiedSignal", "ZAZLoginSuccessSignal",
+             "ZAZLoginFailedSignal", "ZAZLoginTokenSignal", "ZAZNoLoginKesIdSignal", "ZAZNoLoginTokenSignal",
+             "DisplayMobileLoginViewSignal", "LoginFailedSignal", "LoginProcessedSignal", "AppLinkProcessedSignal",
+             "LoadPlayerSignal", "MobileVersionSignal",
+             // What the player's data say.
+             "PlayerDataLoadedSignal", "InitializePlayerSettingsSignal", "UpdateFriendsStatusSignal", "viral_requests_loaded",
+             "CheckUnlockedGames", "DisplayVIPLevelUpSignal", "ClaimFreeChipsToasterSignal", "MapTicketNextStageSignal",
+             "UseMysteryChestKeySuccess", "UseMysteryChestKeyFailed", "UnlockChestAcquiredSignal",
+             // For who measures.
+             "TrackLoginSignal", "TrackLogoutSignal", "TrackInstallSignal"})
+        injector.singleton<BaseSignal>(name);
+}
+
+}
+
+void service::installAccounts(Kernel& k)
+{
+    registerClasses(k.classes);
+    registerSignals(k.injector);
+
+    k.injector.bind<model::IEncryptedStorage, model::EncryptedStorage>();
+    k.injector.singleton<model::PersistentGuestUtil>();
+    k.injector.bind<model::PlayerModel, model::ZAZSlotsPlayerModel>();
+    k.injector.singleton<model::QuestModel>();
+    k.injector.singleton<model::SocialEventModel>();
+    k.injector.singleton<model::DelayedEventsModel>();
+    k.injector.value(make<dataModel::User>());
+
+    k.injector.bind<IQLVService, ZAZService>();
+    k.injector.bind<ILoginService, LoginService>();
+    k.injector.bind<IPlayerService, ZAZSlotsPlayerService>();
+    k.injector.bind<IQLVSlotsPlayerService, ZAZSlotsPlayerService>();
+    k.injector.singleton<MobileVersionService>();
+
+    using namespace command::login;
+    k.commands.map<BaseSignal, CheckMobileVersionCommand>("TranslationsLoadedSignal");
+    k.commands.map<BaseSignal, CheckFacebookLoginCommand>("InitialDataBarrier");
+    k.commands.map<BaseSignal, MobileFBLoginCommand>("fb_login_success");
+    k.commands.map<BaseSignal, ZAZLoginCommand>("fb_login_fail");
+    k.commands.map<BaseSignal, ZAZLoginTokenCommand>("ZAZLoginTokenSignal");
+    k.commands.map<BaseSignal, ProcessLoginCommand>("LoginSuccessSignal");
+
+    k.commands.map<BaseSignal, command::PlayerDataCommand>("PlayerDataCommandSignal");
+    k.commands.map<BaseSignal, command::CheckPlayerEventsCommand>("CheckPlayerEventsCommandSignal");
+    k.commands.map<BaseSignal, command::SaveSettingsCommand>("SaveSettingsSignal");
+    k.commands.map<BaseSignal, command::ClaimFreeChipsCommand>("ClaimFreeChipsCommandSignal");
+
+    k.commands.map<BaseSignal, command::event::ProcessPlayerEventsCommand>("ProcessPlayerEventsSignal");
+    k.commands.map<BaseSignal, command::event::ProcessSocialEventsCommand>("ProcessSocialEventsSignal");
+    k.commands.map<signals::ProcessDelayedEventsCommandSignal, command::event::ProcessDelayedEventsCommand>();
+}

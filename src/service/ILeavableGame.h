@@ -1,0 +1,14 @@
+#pragma once
+
+namespace service {
+
+// The service of a game, registered under the game's type ("SLOTS", "BLACKJACK" ...), as far as players leave it.
+class ILeavableGame {
+public:
+    virtual ~ILeavableGame() = default;
+    // Tells the server; a frame after its answer the application is in the game's server-leave state. False: there is nothing
+    // to tell.
+    virtual bool leave() = 0;
+};
+
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace service {
+
+// What can be bought for money.
+class IProductStoreService {
+public:
+    virtual ~IProductStoreService() = default;
+    virtual void checkPendingPurchases() = 0; // offers those that the server has not heard of once more
+};
+
+}

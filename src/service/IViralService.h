@@ -1,0 +1,24 @@
+#pragma once
+
+namespace dataModel {
+struct PendingReward;
+}
+
+namespace service {
+
+// What players send each other through their network.
+class IViralService {
+public:
+    virtual ~IViralService() = default;
+    virtual void acceptPendingReward(const dataModel::PendingReward&) = 0;
+    virtual void setCheckAppRequestInterval(int seconds) = 0; // -1: not any more
+};
+
+// What players drink at the tables.
+class IDrinkStoreService {
+public:
+    virtual ~IDrinkStoreService() = default;
+    virtual void getDrinkStates() = 0;
+};
+
+}

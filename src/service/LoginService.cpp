@@ -1,0 +1,85 @@
+#include "service/LoginService.h"
+#include "base/Log.h"
+#include "dataModel/LoginData.h"
+#include "model/IGameSpecs.h"
+#include "model/LoginModel.h"
+#include "model/PlayerModel.h"
+#include "service/IAdjustService.h"
+#include "service/IPlayerService.h"
+#include "service/ServiceHub.h"
+#include "util/StringUtil.h"
+
+namespace service {
+
+void LoginService::addCampaign(Fields& fields) const
+{
+    const auto campaign = _adjust ? _adjust->campaignName() : std::nullopt;
+    if (!campaign)
+        return;
+    fields.value.set("zaz_source", "ad");
+    fields.value.set("zaz_sourcetype", *campaign);
+}
+
+void LoginService::loginWithUserName(const std::string& userName)
+{
+    _player->setName(userName);
+    _player->setFirstName(userName);
+    Fields fields{{"name", userName}};
+    addCampaign(fields);
+    post("user/login", std::move(fields), &LoginService::answered);
+}
+
+void LoginService::loginWithFacebookAccessToken(const std::string& accessToken, const std::string& fbUserId)
+{
+    Fields fields{{"authToken", accessToken}, {"facebookId", fbUserId}, {"zazDevice", *_zazDevice}};
+    addCampaign(fields);
+    if (const std::string ids = std::exchange(_requestIds, {}); !util::StringUtil::trim(ids).empty())
+        fields.value.set("request_ids", ids);
+    post("user/login" + source(), std::move(fields), &LoginService::answered);
+}
+
+void LoginService::answered(const Value& answer)
+{
+    // Before the hub compares it: a new login is not the game opened elsewhere.
+    if (answer.has("contextId"))
+        hub->contextId = answer["contextId"].toText();
+    _untilSpecs.cancel();
+    if (answer.has("player"))
+        letIn(answer);
+}
+
+void LoginService::letIn(const Value& answer)
+{
+    if (!_specs->isReady()) {
+        log(Level::DEBUG, "LoginService - gameSpecs not ready. Trying again in 1.5 seconds...");
+        _untilSpecs = timeout(1500, [this, answer] { letIn(answer); });
+        return;
+    }
+    const auto data = dataModel::LoginData::read(answer);
+    _login->expect(data->userId);
+    _playerService->setPlayerDataFromLogin(answer);
+    if (!data->isOk()) {
+        _loginFailed->dispatch();
+        return;
+    }
+    enter(*data);
+    if (_login->sn().empty())
+        _login->setSn(model::LoginModel::SN_ZAZ);
+    _loginSuccess->dispatch();
+}
+
+void LoginService::logout()
+{
+    _untilSpecs.cancel();
+    _trackLogout->dispatch(_player->playerId);
+    hub->contextId.clear();
+    post("user/logout");
+}
+
+void LoginService::onLoadError(const net::HttpAnswer& answer)
+{
+    SessionService::onLoadError(answer);
+    _loginFailed->dispatch();
+}
+
+}

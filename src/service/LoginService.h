@@ -1,0 +1,32 @@
+#pragma once
+#include "service/ILoginService.h"
+#include "service/SessionService.h"
+
+namespace service {
+
+class IAdjustService;
+class IPlayerService;
+
+class LoginService : public SessionService, public ILoginService {
+public:
+    void loginWithUserName(const std::string& userName) override;
+    void loginWithFacebookAccessToken(const std::string& accessToken, const std::string& fbUserId) override;
+    void setRequestIds(const std::string& ids) override { _requestIds = ids; }
+    void logout() override;
+
+protected:
+    void onLoadError(const net::HttpAnswer&) override;
+
+private:
+    void addCampaign(Fields&) const;
+    void answered(const Value& answer);
+    void letIn(const Value& answer);
+
+    Inject<IPlayerService> _playerService;
+    InjectOptional<IAdjustService> _adjust;
+    Inject<BaseSignal> _loginSuccess{"LoginSuccessSignal"}, _loginFailed{"LoginFailedSignal"}, _trackLogout{"TrackLogoutSignal"};
+    std::string _requestIds;
+    Call _untilSpecs;
+};
+
+}

@@ -1,0 +1,70 @@
+#include "service/Reauthorization.h"
+#include "model/IMasterControlProgram.h"
+#include "model/LoginModel.h"
+#include "service/BaseService.h"
+#include "service/ILoginService.h"
+#include "service/IQLVService.h"
+#include "service/ServiceHub.h"
+
+namespace service {
+
+using model::LoginModel;
+
+namespace {
+
+constexpr double patience = 60; // seconds
+
+template <class S> void release(S& service)
+{
+    if (auto* base = dynamic_cast<BaseService*>(&service))
+        base->halt = false;
+}
+
+}
+
+void Reauthorization::begin()
+{
+    if (_patience.isPending())
+        return;
+    const std::string& kind = _login->sn();
+    if (_login->userId.empty()) {
+        // Whoever wanted this has stopped all services, and nobody else would start them.
+        _services->startAllServices();
+        _displayLogin->dispatch();
+    } else if (kind == LoginModel::SN_ZAZ || kind == LoginModel::SN_GUEST) {
+        release(*_accounts);
+        await(*_ownSuccess, *_ownFailure);
+        _accounts->login();
+    } else if (kind == LoginModel::SN_FACEBOOK) {
+        release(*_network);
+        await(*_success, *_failure);
+        _networkLogin->dispatch();
+    }
+}
+
+void Reauthorization::await(BaseSignal& success, BaseSignal& failure)
+{
+    success.addOnce(_attempt.bind([this] { succeeded(); }));
+    failure.addOnce(_attempt.bind([this] { failed(); }));
+    _patience = later(patience, &Reauthorization::failed);
+}
+
+void Reauthorization::succeeded()
+{
+    _attempt.clear();
+    _patience.cancel();
+    _services->startAllServices();
+    _loadPlayer->dispatch();
+    if (_mcp->isCurrentStateBlackjack() && !_mcp->isCurrentStateLobby())
+        _resetTable->dispatch();
+    _reauthSuccess->dispatch();
+}
+
+void Reauthorization::failed()
+{
+    _attempt.clear();
+    _patience.cancel();
+    _showError->dispatch(bind(&Reauthorization::begin));
+}
+
+}

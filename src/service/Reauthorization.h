@@ -1,0 +1,40 @@
+#pragma once
+#include "service/NetworkMonitorService.h"
+
+namespace model {
+class IMasterControlProgram;
+class LoginModel;
+}
+
+namespace service {
+
+class BaseService;
+class ILoginService;
+class IQLVService;
+class ServiceHub;
+
+// Logs the same player in again when the session is over. One attempt at a time, and all that waits for its outcome ends with it.
+class Reauthorization : public Scoped {
+public:
+    void begin();
+
+private:
+    void await(BaseSignal& success, BaseSignal& failure);
+    void succeeded();
+    void failed();
+
+    Scope _attempt;
+    Call _patience; // an attempt may end without a word
+
+    Inject<model::LoginModel> _login;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<ServiceHub> _services;
+    Inject<IQLVService> _accounts;
+    Inject<ILoginService> _network;
+    Inject<signals::DisplayNativeNetworkErrorPopupSignal> _showError{"DisplayNativeNetworkErrorPopupSignal"};
+    Inject<BaseSignal> _ownSuccess{"ZAZLoginSuccessSignal"}, _ownFailure{"ZAZLoginFailedSignal"}, _success{"LoginSuccessSignal"},
+        _failure{"LoginFailedSignal"}, _networkLogin{"MobileFBLoginCommandSignal"}, _displayLogin{"DisplayMobileLoginViewSignal"},
+        _resetTable{"ResetTableCommandSignal"}, _loadPlayer{"LoadPlayerSignal"}, _reauthSuccess{"ReauthSuccessSignal"};
+};
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "display/Bitmap.h"
+#include "view/BaseView.h"
+
+namespace view {
+
+// Lets the player choose the part of a picture that others shall see.
+class ImageEditorView : public BaseView {
+public:
+    using Edited = Callback<const display::Bitmap&>;
+    ImageEditorView(std::string viewLayoutUrl, display::Bitmap imageData, Edited callback)
+        : BaseView(std::move(viewLayoutUrl))
+        , imageData(std::move(imageData))
+        , callback(std::move(callback))
+    {
+    }
+
+    const display::Bitmap imageData;
+    const Edited callback;
+};
+
+}

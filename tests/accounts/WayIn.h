@@ -1,0 +1,30 @@
+#pragma once
+#include "model/LoginModel.h"
+#include "model/ZAZSlotsPlayerModel.h"
+#include "signals/SignalBarrier.h"
+#include "support/game/TestGame.h"
+
+// The game from its start to the logged in player, without its screens.
+class WayIn : public TestGame {
+public:
+    explicit WayIn(const TestHome* device = nullptr);
+
+    template <class T> T& get(std::string_view name = {}) { return injector.get<T>(name); }
+    BaseSignal& signal(std::string_view name) { return get<BaseSignal>(name); }
+    void start(); // until the specs are there, and whoever can log in by himself is on his way
+    void createAccount(const char* name, const char* email = "", const char* password = "");
+    void logOut();
+    int count(std::string_view signal) const; // dispatches since the start
+    std::vector<std::string> takeRequests(); // since the last time: "user/login kesId=1001&..."
+
+    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
+
+private:
+    void watch(BaseSignal&);
+    void makeBarriers(std::vector<std::string> untilPlayer); // as the game's context does
+
+    Scope _scope;
+    std::map<std::string, int, std::less<>> _counts;
+    std::vector<Ref<signals::SignalBarrier>> _barriers;
+    size_t _takenRequests = 0;
+};

@@ -1,0 +1,137 @@
+#include "WayIn.h"
+#include "model/EncryptedStorage.h"
+#include "service/IFacebookService.h"
+#include "service/IQLVService.h"
+
+using model::LocalStorage;
+
+namespace {
+
+using Paths = std::vector<std::string>;
+
+// Those that have to do with the player.
+Paths pathsOf(const std::vector<std::string>& requests)
+{
+    Paths paths;
+    for (const std::string& each : requests) {
+        const std::string path = each.substr(0, each.find(' '));
+        if (path.starts_with("user/") || (path.starts_with("common/") && path != "common/stats"))
+            paths.push_back(path);
+    }
+    return paths;
+}
+
+}
+
+TEST(TheWayIn, AGuestPlaysAndIsStillThereAfterARestart)
+{
+    TestHome device;
+    std::string guest;
+    {
+        WayIn game(&device);
+        game.start();
+        EXPECT_EQ(game.count("ZAZNoLoginKesIdSignal"), 1) << "nobody has played here: the login screen's turn";
+        game.createAccount("Guest");
+        game.seconds(3);
+
+        auto& player = game.player();
+        guest = player.playerId;
+        EXPECT_FALSE(guest.empty());
+        EXPECT_EQ(game.get<model::LoginModel>().userId, guest);
+        EXPECT_EQ(game.get<model::LoginModel>().sn(), "guest");
+        ASSERT_TRUE(player.identity());
+        EXPECT_TRUE(player.identity()->isLoggedInAsGuest());
+        EXPECT_EQ(player.chips, 20'000);
+        EXPECT_EQ(player.zolts, 50);
+        EXPECT_EQ(player.level(), 1);
+        EXPECT_EQ(player.getCurrencyAmount("CHIPS"), 20'000);
+        ASSERT_TRUE(player.settings);
+        EXPECT_EQ(player.settings->soundVolume, 0.6);
+
+        EXPECT_EQ(game.count("LoginSuccessSignal"), 1);
+        EXPECT_EQ(game.count("PlayerDataLoadedSignal"), 1);
+        EXPECT_EQ(game.count("PlayerModel_playerInfoChangedSignal"), 1) << "with the identity";
+        EXPECT_EQ(game.count("PlayerModel_onChipsChangedSignal"), 1);
+        EXPECT_EQ(game.count("PlayerModel_onXPChangedSignal"), 0) << "there is none yet";
+        EXPECT_EQ(pathsOf(game.takeRequests()),
+            (Paths{"user/requestcreate", "user/create", "user/login", "common/playerData", "user/requestotl"}));
+    }
+    WayIn game(&device);
+    game.start();
+    game.seconds(5);
+    EXPECT_EQ(game.player().playerId, guest);
+    EXPECT_EQ(game.count("PlayerDataLoadedSignal"), 1);
+    EXPECT_EQ(game.count("DisplayMobileLoginViewSignal") + game.count("ZAZNoLoginKesIdSignal"), 0);
+    const auto requests = game.takeRequests();
+    EXPECT_EQ(pathsOf(requests), (Paths{"user/status", "user/login", "common/playerData", "user/requestotl"}));
+}
+
+TEST(TheWayIn, AccountsWithAPasswordAreOpenOnEveryDevice)
+{
+    WayIn game;
+    game.start();
+    game.createAccount("Ada Lee", "Ada@X.org", "secret");
+    game.seconds(3);
+    const std::string ada = game.player().playerId;
+    EXPECT_EQ(game.player().name(), "Ada Lee");
+    EXPECT_EQ(game.get<model::IEncryptedStorage>().textOf(LocalStorage::EMAIL_KEY), "ada@x.org");
+    EXPECT_FALSE(game.get<model::IEncryptedStorage>().hasKey(LocalStorage::GUEST_NAME_KEY));
+
+    game.logOut();
+    game.player().chips.set(1); // whatever the last game has left there
+    game.takeRequests();
+    game.createAccount("Guest");
+    game.seconds(3);
+    EXPECT_NE(game.player().playerId, ada);
+    EXPECT_EQ(game.player().firstName(), "Guest");
+    EXPECT_EQ(game.player().chips, 20'000);
+
+    game.logOut();
+    auto& accounts = game.get<service::IQLVService>();
+    game.signal("ZAZAccountActiveSignal").dispatch();
+    accounts.login("ADA@x.org", "wrong");
+    game.seconds(1);
+    EXPECT_EQ(game.count("ZAZLoginFailedSignal"), 1);
+    EXPECT_TRUE(game.player().playerId.empty());
+    accounts.login("ADA@x.org", "secret");
+    game.seconds(3);
+    EXPECT_EQ(game.player().playerId, ada);
+    EXPECT_EQ(game.player().name(), "Ada Lee");
+}
+
+TEST(TheWayIn, FriendsOfTheNetworkComeWithTheirRecord)
+{
+    struct Network : service::IFacebookService {
+        bool isLoggedIn() const override { return true; }
+        std::string accessToken() const override { return "token"; }
+        std::string userId() const override { return "f7"; }
+        void login() override { }
+        void logout() override { }
+    } network;
+    WayIn game;
+    game.injector.share<service::IFacebookService>(network);
+    game.get<model::LoginModel>().setSn("facebook");
+    game.signal("fb_login_success").dispatch(); // before the specs are there
+    game.start();
+    game.seconds(4);
+    EXPECT_EQ(game.count("LoginSuccessSignal"), 1);
+    EXPECT_EQ(game.count("ZAZNoLoginKesIdSignal"), 0);
+    EXPECT_EQ(game.player().identity()->network, "FACEBOOK");
+    EXPECT_EQ(game.count("LoadPlayerSignal"), 1);
+    EXPECT_EQ(pathsOf(game.takeRequests()), Paths{"user/login"}) << "the login has brought all there is to know";
+}
+
+TEST(TheWayIn, ADeviceThatTheServerDoesNotKnowStartsAtTheLoginScreen)
+{
+    WayIn game;
+    game.get<model::IEncryptedStorage>().setString(LocalStorage::KES_ID_KEY, "0815x");
+    game.start();
+    game.seconds(3);
+    EXPECT_EQ(game.count("DisplayMobileLoginViewSignal"), 1);
+    game.createAccount("Guest");
+    game.seconds(3);
+    EXPECT_EQ(game.count("PlayerDataLoadedSignal"), 1);
+    EXPECT_EQ(pathsOf(game.takeRequests()),
+        (Paths{"user/status", "user/requestcreate", "user/create", "user/login", "common/playerData", "user/requestotl"}))
+        << "one login, not two";
+}
