@@ -1,6 +1,7 @@
 #include "Kernel.h"
 #include "command/PlayerCommands.h"
 #include "command/event/EventCommands.h"
+#include "command/event/SocialEventCommands.h"
 #include "command/login/CheckMobileVersionCommand.h"
 #include "command/login/LoginCommands.h"
 #include "command/login/ProcessLoginCommand.h"
@@ -90,7 +91,12 @@ void service::installAccounts(Kernel& k)
     k.commands.map<BaseSignal, command::SaveSettingsCommand>("SaveSettingsSignal");
     k.commands.map<BaseSignal, command::ClaimFreeChipsCommand>("ClaimFreeChipsCommandSignal");
 
-    k.commands.map<BaseSignal, command::event::ProcessPlayerEventsCommand>("ProcessPlayerEventsSignal");
-    k.commands.map<BaseSignal, command::event::ProcessSocialEventsCommand>("ProcessSocialEventsSignal");
-    k.commands.map<signals::ProcessDelayedEventsCommandSignal, command::event::ProcessDelayedEventsCommand>();
+    using namespace command::event;
+    k.commands.map<BaseSignal, ProcessPlayerEventsCommand>("ProcessPlayerEventsSignal");
+    k.commands.map<BaseSignal, ProcessSocialEventsCommand>("ProcessSocialEventsSignal");
+    k.commands.map<BaseSignal, ProcessGameSocialEventsCommand>("ProcessGameSocialEventsSignal");
+    k.commands.map<signals::ProcessDelayedEventsCommandSignal, ProcessDelayedEventsCommand>();
+    k.commands.map<signals::SocialEventCommandSignal, HaaaaySocialEventCommand>("Haaaay");
+    k.commands.map<signals::SocialEventCommandSignal, MoversListChangeSocialEventCommand>("MoversListChange");
+    k.commands.map<signals::SocialEventCommandSignal, NowPlayingSocialEventCommand>("NowPlaying");
 }
