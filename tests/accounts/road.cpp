@@ -1,4 +1,5 @@
 #include "WayIn.h"
+#include "device/Script.h"
 #include "model/EncryptedStorage.h"
 #include "service/IFacebookService.h"
 #include "service/IQLVService.h"
@@ -101,24 +102,37 @@ TEST(TheWayIn, AccountsWithAPasswordAreOpenOnEveryDevice)
 
 TEST(TheWayIn, FriendsOfTheNetworkComeWithTheirRecord)
 {
-    struct Network : service::IFacebookService {
-        bool isLoggedIn() const override { return true; }
-        std::string accessToken() const override { return "token"; }
-        std::string userId() const override { return "f7"; }
-        void login() override { }
-        void logout() override { }
-    } network;
-    WayIn game;
-    game.injector.share<service::IFacebookService>(network);
-    game.get<model::LoginModel>().setSn("facebook");
-    game.signal("fb_login_success").dispatch(); // before the specs are there
+    TestHome device;
+    std::string id;
+    {
+        WayIn game(&device);
+        game.start();
+        EXPECT_EQ(game.count("ZAZNoLoginKesIdSignal"), 1);
+        game.get<device::Script>().once("social.login", Value::map({{"answer", "canceled"}}));
+        game.get<service::IFacebookService>().login();
+        game.seconds(1);
+        EXPECT_EQ(game.count("LoginSuccessSignal"), 0);
+
+        game.get<device::Script>().once("social.login", Value::map({{"answer", "success"}, {"choice", 0}}));
+        game.get<service::IFacebookService>().login();
+        game.seconds(1);
+        EXPECT_EQ(game.count("LoginSuccessSignal"), 1);
+        EXPECT_EQ(game.get<model::LoginModel>().sn(), "facebook");
+        EXPECT_EQ(game.player().identity()->network, "FACEBOOK");
+        EXPECT_EQ(game.player().facebookId, game.player().identity()->networkUserId);
+        EXPECT_EQ(game.count("LoadPlayerSignal"), 1);
+        EXPECT_EQ(pathsOf(game.takeRequests()), Paths{"user/login"}) << "the login has brought all there is to know";
+        id = game.player().facebookId;
+    }
+    // The network still knows the player. Its login is done before the specs are there.
+    WayIn game(&device);
+    game.get<service::IFacebookService>();
+    game.seconds(0.5);
     game.start();
-    game.seconds(4);
+    game.seconds(3);
+    EXPECT_EQ(game.player().facebookId, id);
     EXPECT_EQ(game.count("LoginSuccessSignal"), 1);
     EXPECT_EQ(game.count("ZAZNoLoginKesIdSignal"), 0);
-    EXPECT_EQ(game.player().identity()->network, "FACEBOOK");
-    EXPECT_EQ(game.count("LoadPlayerSignal"), 1);
-    EXPECT_EQ(pathsOf(game.takeRequests()), Paths{"user/login"}) << "the login has brought all there is to know";
 }
 
 TEST(TheWayIn, ADeviceThatTheServerDoesNotKnowStartsAtTheLoginScreen)

@@ -2,7 +2,10 @@
 #include "dataModel/User.h"
 #include "dataModel/event/playerEvents/PlayerEvents.h"
 #include "dataModel/event/socialEvents/SocialEvents.h"
+#include "model/BaseGameModel.h"
 #include "model/DelayedEventsModel.h"
+#include "model/GenericToasterModel.h"
+#include "model/IMasterControlProgram.h"
 #include "model/PlayerEventModel.h"
 #include "model/QuestModel.h"
 #include "model/SocialEventModel.h"
@@ -18,6 +21,7 @@ protected:
     ServiceTest()
     {
         get<model::LoginModel>().userId = "1";
+        kernel.injector.singleton<model::GenericToasterModel>();
         for (const char* name : {"PlayerDataLoadedSignal", "InitializePlayerSettingsSignal", "AppLinkProcessedSignal",
                  "MapTicketNextStageSignal", "ClaimFreeChipsToasterSignal", "UseMysteryChestKeySuccess",
                  "UseMysteryChestKeyFailed", "UnlockChestAcquiredSignal", "ReloadClientSignal", "viral_requests_loaded"})
@@ -230,4 +234,62 @@ TEST_F(ServiceTest, SocialEventsAreShownOnceAndInTime)
     events.processSocialEvents(data->events);
     EXPECT_EQ(takeHeard(), (Lines{"MoversListChange", "Chat"}));
     EXPECT_EQ(events.lastSocialEventTime.milliseconds, now + 4);
+}
+
+TEST_F(ServiceTest, FriendsAreAnnounced)
+{
+    using namespace dataModel::event::socialEvents;
+    auto sender = make<dataModel::PlayerIdentity>();
+    sender->setFirstName("Ada");
+    sender->imageUrl = "https://x.example/ada.png";
+    double time = kernel.time.epochMilliseconds();
+    auto tell = [&](auto event, int place = 0, const char* game = "") {
+        event->sender = sender;
+        event->time = {++time};
+        if constexpr (requires { event->game; }) {
+            event->nextMoversIndex = place;
+            event->game = game;
+        }
+        get<model::SocialEventModel>().processSocialEvents({event});
+        Lines shown;
+        for (auto& toasters = get<model::GenericToasterModel>(); toasters.hasNextToaster();) {
+            const auto toaster = toasters.getNextToaster();
+            shown.push_back(toaster.labels.at(0).translation->source() + " " + toaster.labels[0].params[0].toText());
+        }
+        return shown;
+    };
+    EXPECT_EQ(tell(make<Haaaay>()), Lines{"{UI.friendOnlineToaster} Ada"});
+    EXPECT_EQ(tell(make<MoversListChange>(), 7, "SLOTS"), Lines{});
+    EXPECT_EQ(tell(make<MoversListChange>(), 0, "SLOTS"), Lines{});
+    EXPECT_EQ(tell(make<MoversListChange>(), 5, "SLOTS"), Lines{"{UI.leaderboardToaster_friend_slots} Ada"});
+    kernel.seconds(30);
+    EXPECT_EQ(tell(make<MoversListChange>(), 4, "BLACKJACK"), Lines{});
+    kernel.seconds(150);
+    EXPECT_EQ(tell(make<MoversListChange>(), 4, ""), Lines{"{UI.leaderboardToaster_friend} Ada"});
+}
+
+TEST_F(ServiceTest, RoomsHaveEventsOfTheirOwn)
+{
+    struct Places : model::IMasterControlProgram {
+        std::string state = "slots_game";
+        void reset() override { }
+        const std::string& currentState() const override { return state; }
+        void setState(std::string_view) override { }
+        void executeAction(std::string_view) override { }
+        util::statemachine::ZAZState* getStateByName(std::string_view) const override { return nullptr; }
+        Signal<const Value&>* getStateEnteredSignalByName(std::string_view) const override { return nullptr; }
+        Signal<const Value&>* getStateTearDownSignalByName(std::string_view) const override { return nullptr; }
+    } places;
+    kernel.injector.share<model::IMasterControlProgram>(places);
+    kernel.injector.singleton<model::BaseGameModel>("SLOTS");
+    hear<signals::SocialEventCommandSignal>(kernel, scope, heard, "Chat");
+
+    auto& room = kernel.injector.get<model::BaseGameModel>("SLOTS");
+    auto chat = make<dataModel::event::socialEvents::Chat>();
+    chat->time = {kernel.time.epochMilliseconds() + 1};
+    room.processSocialEvents({chat});
+    EXPECT_EQ(takeHeard(), Lines{"Chat"});
+    places.state = "map_slots_game";
+    room.processSocialEvents({chat});
+    EXPECT_EQ(takeHeard(), Lines{}) << "there is no such room";
 }
