@@ -5,6 +5,7 @@
 #include "mediator/MessagePopupDialogViewMediator.h"
 #include "model/GenericToasterModel.h"
 #include "view/Forward.h"
+#include "view/Makers.h"
 #include "view/PopupManager.h"
 
 void view::installPopups(Kernel& k)
@@ -22,6 +23,7 @@ void view::installPopups(Kernel& k)
     k.commands.map<BaseSignal, ClearAllPopupsCommand>("ClearAllPopupsSignal");
 
     k.mediators.map<MessagePopupDialogView, mediator::MessagePopupDialogViewMediator>();
+    k.injector.value(MakeView([] { return make<GenericToasterView>(); }), GenericToasterView::NAME);
     k.mediators.map<GenericToasterView, mediator::GenericToasterViewMediator>();
     k.mediators.map<BaseHelpView, mediator::BaseHelpViewMediator>();
     k.injector.value(mediator::MakeHelpView([](const std::vector<Value>& steps, viewLayout::ViewLayout& layout) {
