@@ -15,11 +15,12 @@
 #include "display/text/Fonts.h"
 #include "kit/Forward.h"
 #include "model/PreloaderProgressTracker.h"
+#include "processes/ElapsedTimer.h"
 #include "util/AndroidUtil.h"
 #include "util/DeviceProfile.h"
 #include "util/ErrorManager.h"
 #include "util/Forward.h"
-#include "util/LocUtil.h"
+#include "viewLayout/Forward.h"
 
 namespace app {
 
@@ -36,7 +37,7 @@ void VIVizedoRer::postConstruct()
 {
     prepareProcess();
     showSplashScreen();
-    startDisplay();
+    afterFrames(1, &VIVizedoRer::startGame); // first of all the player sees the splash screen
 }
 
 void VIVizedoRer::prepareProcess()
@@ -98,12 +99,13 @@ Ref<display::Texture> VIVizedoRer::readLogo() const
         ->texture("Login/Logo");
 }
 
-void VIVizedoRer::startDisplay()
+void VIVizedoRer::startGame()
 {
     Injector& injector = Kernel::current().injector;
     const device::Screen& screen = _device->screen;
     _profile = util::AndroidUtil::createDeviceProfile(screen.width, screen.height, screen.dpi);
     util::DeviceProfile::current = &_profile;
+    viewLayout::installViewLayout(Kernel::current()); // which the profile speaks to
     _profile.apply(*_display, _window->pixels());
     listen(_window->resized, [this](Size pixels) { _profile.resize(*_display, pixels); });
     addFonts();

@@ -31,7 +31,7 @@ private:
     void prepareProcess();
     void showSplashScreen();
     Ref<display::Texture> readLogo() const;
-    void startDisplay();
+    void startGame();
     void addFonts();
 
     const device::StartOptions& _options;

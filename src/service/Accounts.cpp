@@ -15,6 +15,7 @@
 #include "model/QuestModel.h"
 #include "service/Forward.h"
 #include "service/LoginService.h"
+#include "service/MobileFacebookService.h"
 #include "service/ZAZService.h"
 #include "service/ZAZSlotsPlayerService.h"
 
@@ -43,11 +44,11 @@ void registerClasses(Registry& classes)
 void registerSignals(Injector& injector)
 {
     for (const char* name : {// The way in.
-             "fb_login_success", "fb_login_fail", "MobileFBLoginCommandSignal", "CreationTokenResponse", "LoginTokenResponse",
-             "ZAZAccountActiveSignal", "ZAZAccountCreatedSignal", "ZAZAccountVerifiedSignal", "ZAZLoginSuccessSignal",
-             "ZAZLoginFailedSignal", "ZAZLoginTokenSignal", "ZAZNoLoginKesIdSignal", "ZAZNoLoginTokenSignal",
-             "DisplayMobileLoginViewSignal", "LoginFailedSignal", "LoginProcessedSignal", "AppLinkProcessedSignal",
-             "LoadPlayerSignal", "MobileVersionSignal",
+             "fb_login_success", "fb_login_fail", "FacebookAppPermissionErrorSignal", "MobileFBLoginCommandSignal",
+             "CreationTokenResponse", "LoginTokenResponse", "ZAZAccountActiveSignal", "ZAZAccountCreatedSignal",
+             "ZAZAccountVerifiedSignal", "ZAZLoginSuccessSignal", "ZAZLoginFailedSignal", "ZAZLoginTokenSignal",
+             "ZAZNoLoginKesIdSignal", "ZAZNoLoginTokenSignal", "DisplayMobileLoginViewSignal", "LoginFailedSignal",
+             "LoginProcessedSignal", "AppLinkProcessedSignal", "LoadPlayerSignal", "MobileVersionSignal",
              // What the player's data say.
              "PlayerDataLoadedSignal", "InitializePlayerSettingsSignal", "UpdateFriendsStatusSignal", "viral_requests_loaded",
              "CheckUnlockedGames", "DisplayVIPLevelUpSignal", "ClaimFreeChipsToasterSignal", "MapTicketNextStageSignal",
@@ -74,6 +75,7 @@ void service::installAccounts(Kernel& k)
 
     k.injector.bind<IQLVService, ZAZService>();
     k.injector.bind<ILoginService, LoginService>();
+    k.injector.bind<IFacebookService, MobileFacebookService>();
     k.injector.bind<IPlayerService, ZAZSlotsPlayerService>();
     k.injector.bind<IQLVSlotsPlayerService, ZAZSlotsPlayerService>();
     k.injector.singleton<MobileVersionService>();

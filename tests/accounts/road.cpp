@@ -1,4 +1,5 @@
 #include "WayIn.h"
+#include "device/Script.h"
 #include "model/EncryptedStorage.h"
 #include "service/IFacebookService.h"
 #include "service/IQLVService.h"
@@ -58,12 +59,16 @@ TEST(TheWayIn, AGuestPlaysAndIsStillThereAfterARestart)
     }
     WayIn game(&device);
     game.start();
+    game.signal("fb_login_fail").dispatch(); // twice: two logins would spend one token
     game.seconds(5);
     EXPECT_EQ(game.player().playerId, guest);
     EXPECT_EQ(game.count("PlayerDataLoadedSignal"), 1);
     EXPECT_EQ(game.count("DisplayMobileLoginViewSignal") + game.count("ZAZNoLoginKesIdSignal"), 0);
     const auto requests = game.takeRequests();
-    EXPECT_EQ(pathsOf(requests), (Paths{"user/status", "user/login", "common/playerData", "user/requestotl"}));
+    EXPECT_EQ(pathsOf(requests), (Paths{"user/status", "user/status", "user/login", "common/playerData", "user/requestotl"}));
+    game.signal("fb_login_fail").dispatch(); // the network has taken its time
+    game.seconds(3);
+    EXPECT_EQ(pathsOf(game.takeRequests()), Paths{});
 }
 
 TEST(TheWayIn, AccountsWithAPasswordAreOpenOnEveryDevice)
@@ -101,24 +106,37 @@ TEST(TheWayIn, AccountsWithAPasswordAreOpenOnEveryDevice)
 
 TEST(TheWayIn, FriendsOfTheNetworkComeWithTheirRecord)
 {
-    struct Network : service::IFacebookService {
-        bool isLoggedIn() const override { return true; }
-        std::string accessToken() const override { return "token"; }
-        std::string userId() const override { return "f7"; }
-        void login() override { }
-        void logout() override { }
-    } network;
-    WayIn game;
-    game.injector.share<service::IFacebookService>(network);
-    game.get<model::LoginModel>().setSn("facebook");
-    game.signal("fb_login_success").dispatch(); // before the specs are there
+    TestHome device;
+    std::string id;
+    {
+        WayIn game(&device);
+        game.start();
+        EXPECT_EQ(game.count("ZAZNoLoginKesIdSignal"), 1);
+        game.get<device::Script>().once("social.login", Value::map({{"answer", "canceled"}}));
+        game.get<service::IFacebookService>().login();
+        game.seconds(1);
+        EXPECT_EQ(game.count("LoginSuccessSignal"), 0);
+
+        game.get<device::Script>().once("social.login", Value::map({{"answer", "success"}, {"choice", 0}}));
+        game.get<service::IFacebookService>().login();
+        game.seconds(1);
+        EXPECT_EQ(game.count("LoginSuccessSignal"), 1);
+        EXPECT_EQ(game.get<model::LoginModel>().sn(), "facebook");
+        EXPECT_EQ(game.player().identity()->network, "FACEBOOK");
+        EXPECT_EQ(game.player().facebookId, game.player().identity()->networkUserId);
+        EXPECT_EQ(game.count("LoadPlayerSignal"), 1);
+        EXPECT_EQ(pathsOf(game.takeRequests()), Paths{"user/login"}) << "the login has brought all there is to know";
+        id = game.player().facebookId;
+    }
+    // The network still knows the player. Its login is done before the specs are there.
+    WayIn game(&device);
+    game.get<service::IFacebookService>();
+    game.seconds(0.5);
     game.start();
-    game.seconds(4);
+    game.seconds(3);
+    EXPECT_EQ(game.player().facebookId, id);
     EXPECT_EQ(game.count("LoginSuccessSignal"), 1);
     EXPECT_EQ(game.count("ZAZNoLoginKesIdSignal"), 0);
-    EXPECT_EQ(game.player().identity()->network, "FACEBOOK");
-    EXPECT_EQ(game.count("LoadPlayerSignal"), 1);
-    EXPECT_EQ(pathsOf(game.takeRequests()), Paths{"user/login"}) << "the login has brought all there is to know";
 }
 
 TEST(TheWayIn, ADeviceThatTheServerDoesNotKnowStartsAtTheLoginScreen)

@@ -39,7 +39,7 @@ TEST(LoginScreen, LeadsANewPlayerIntoTheLobbyAndBackOut)
 {
     Shown game;
     game.start();
-    auto* screen = game.find<MobileLoginView2>();
+    Ref<MobileLoginView2> screen = game.find<MobileLoginView2>();
     ASSERT_TRUE(screen) << "nobody has played on this device";
     game.seconds(0.5);
     ASSERT_TRUE(screen->isLoaded());
@@ -52,7 +52,7 @@ TEST(LoginScreen, LeadsANewPlayerIntoTheLobbyAndBackOut)
     game.keepPicture("login-help");
     auto& player = game.get<model::ZAZSlotsPlayerModel>();
     EXPECT_TRUE(player.showingTutorial);
-    auto* help = dynamic_cast<view::BaseHelpView*>(screen->childAt(screen->numChildren() - 1));
+    Ref<view::BaseHelpView> help = dynamic_cast<view::BaseHelpView*>(screen->childAt(screen->numChildren() - 1));
     ASSERT_TRUE(help);
     EXPECT_FALSE(help->getButton("backButton")->isEnabled());
     for (int page = 0; page < 4; ++page) {
@@ -77,7 +77,7 @@ TEST(LoginScreen, LeadsANewPlayerIntoTheLobbyAndBackOut)
     // Without a name there is nothing but a message; with one there is an account.
     game.tap(screen->getControl("createAccountButton"));
     game.seconds(0.5);
-    auto* message = game.popups->getPopupByClass<view::MessagePopupDialogView>();
+    Ref<view::MessagePopupDialogView> message = game.popups->getPopupByClass<view::MessagePopupDialogView>();
     ASSERT_TRUE(message);
     EXPECT_EQ(message->content->message, "Please tell us your name.");
     game.tap(message->getControl("okButton"));
@@ -112,7 +112,7 @@ TEST(LoginScreen, LetsPlayersTryAgain)
     Shown game;
     game.start();
     game.seconds(0.5);
-    auto* screen = game.find<MobileLoginView2>();
+    Ref<MobileLoginView2> screen = game.find<MobileLoginView2>();
     ASSERT_TRUE(screen);
     game.tap(screen->getControl("mainExistingAccountButton"));
     game.seconds(1);
