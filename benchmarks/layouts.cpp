@@ -15,7 +15,7 @@ Value layoutOf(int controls)
             {"id": "title", "style": "caption", "text": "{room} table"},
             {"id": "chips", "style": "caption", "text": "@(chips + ' chips')"},
             {"id": "plate", "style": "plate", "group": "plates"},
-            {"id": "level", "style": "plate", "width": "(plate.width / 2)", "alpha": "@(level / 10)"},
+            {"id": "level", "style": "plate", "width": "(plate.width / 2)", "alpha": "@(level / 10 + plate.width / 1000)"},
             {"id": "row", "style": "box", "direction": "horizontal", "width": "90%", "height": 30, "children": [
                 {"style": "plate", "width": 12}, {"style": "plate", "width": "25%"}, {"style": "plate", "width": "(6 * 4 + gap)"}]},
             {"id": "play", "_type": "Button", "textureId": "Lobby/Red_Big", "width": "100%", "height": 24, "context": {"room": "{room}"}}]}})json");
@@ -91,6 +91,17 @@ void ValueThatChanges(benchmark::State& state)
         lobby.view->layout().setContextValue("chips", ++chips);
 }
 BENCHMARK(ValueThatChanges)->Unit(benchmark::kMicrosecond);
+
+// Each frame of a view whose expressions read controls, when nothing changes.
+void IdleBindings(benchmark::State& state)
+{
+    Lobby lobby(300);
+    lobby.build();
+    lobby.frames(3);
+    for (auto _ : state)
+        lobby.view->layout().context.updateControlBindings();
+}
+BENCHMARK(IdleBindings)->Unit(benchmark::kMicrosecond);
 
 }
 

@@ -1,11 +1,10 @@
 #include "Kernel.h"
+#include "app/VIVizedoRer.h"
 #include "base/Random.h"
 #include "device/Device.h"
-#include "device/Window.h"
-#include "display/Display.h"
+#include "net/Net.h"
 #include "time/Time.h"
 #include <cstdio>
-#include <cstring>
 
 int main(int count, const char** arguments)
 {
@@ -16,11 +15,10 @@ int main(int count, const char** arguments)
         std::memcpy(&seed, secureBytes(sizeof seed).data(), sizeof seed);
         Kernel kernel(time, seed);
         device::installDevice(kernel, options);
-        display::installDisplay(kernel);
-        auto display = kernel.injector.make<display::Display>(Ref<device::Window>(&device::openWindow(kernel, options)));
-        display->stage().setColor(0x14213D);
+        net::installNet(kernel);
+        auto application = kernel.injector.make<app::VIVizedoRer>(options);
         const int code = kernel.loop.run();
-        display->dispose();
+        application->dispose();
         return code;
     } catch (const std::invalid_argument& error) {
         std::fprintf(stderr, "%s\n%s", error.what(), device::StartOptions::usage);

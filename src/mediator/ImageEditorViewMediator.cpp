@@ -36,6 +36,7 @@ void ImageEditorViewMediator::layoutComplete()
         sheet->setX((width - sheet->width()) / 2);
     else
         sheet->setY((height - sheet->height()) / 2);
+    frame->setClipRect(Rect{0, 0, width, height}); // the rest of a wide picture would hide the buttons
     frame->addChild(sheet);
 }
 

@@ -15,12 +15,14 @@ namespace model {
 class ConsoleModel;
 class IEncryptedStorage;
 class IGameSpecs;
+class LoginModel;
 }
 namespace processes {
 class ElapsedTimer;
 }
 namespace service {
 class IFacebookService;
+class ILoginService;
 class IProfilePicUpload;
 class IQLVService;
 class ServiceHub;
@@ -64,6 +66,7 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     void forgotPassword();
     void loginWithNetwork();
     void networkLoggedIn();
+    void checkNetworkLogin();
     void loginSucceeded();
     void loginFailed();
 
@@ -79,17 +82,20 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     void setBonus(const char* label, double chips);
 
     bool _isTutorialDisplayed = false;
+    Call _networkCheck;
     Ref<view::BaseHelpView> _helpView;
     std::optional<display::Bitmap> _picture; // goes up after the login
     bool _hasPicture = false; // its bonus counts, also when it has gone up
 
     Inject<service::IQLVService> _accounts;
+    Inject<service::ILoginService> _loginService;
     InjectOptional<service::IFacebookService> _network;
     InjectOptional<service::IProfilePicUpload> _upload;
     Inject<service::ServiceHub> _services;
     Inject<model::IEncryptedStorage> _store;
     Inject<device::Pictures> _pictures;
     Inject<model::IGameSpecs> _specs;
+    Inject<model::LoginModel> _login;
     Inject<model::ConsoleModel> _console;
     InjectOptional<processes::ElapsedTimer> _loadTimer{"loadTimer"};
     Inject<signals::ActivityIndicatorSignal> _activityIndicator;

@@ -43,9 +43,10 @@ void LoginModel::parseSessionIdFromCookie(std::string_view cookie)
     const size_t at = std::min(cookie.find(name), cookie.find("JSESSIONID="));
     if (at == cookie.npos)
         return;
-    const std::string_view value = cookie.substr(at + name.size());
-    if (const size_t end = std::min(value.find(';'), value.size()))
-        _sessionId = value.substr(0, end);
+    std::string_view value = cookie.substr(at + name.size());
+    value = value.substr(0, value.find(';'));
+    if (!value.empty() && std::ranges::all_of(value, [](char c) { return c > ' ' && c < 127; })) // it goes into a header
+        _sessionId = value;
 }
 
 void LoginModel::checkCookiePlatform(const std::vector<std::string>& platforms, std::string_view platform)

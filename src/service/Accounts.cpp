@@ -1,6 +1,7 @@
 #include "Kernel.h"
 #include "command/PlayerCommands.h"
 #include "command/event/EventCommands.h"
+#include "command/event/SocialEventCommands.h"
 #include "command/login/CheckMobileVersionCommand.h"
 #include "command/login/LoginCommands.h"
 #include "command/login/ProcessLoginCommand.h"
@@ -14,6 +15,7 @@
 #include "model/QuestModel.h"
 #include "service/Forward.h"
 #include "service/LoginService.h"
+#include "service/MobileFacebookService.h"
 #include "service/ZAZService.h"
 #include "service/ZAZSlotsPlayerService.h"
 
@@ -42,11 +44,11 @@ void registerClasses(Registry& classes)
 void registerSignals(Injector& injector)
 {
     for (const char* name : {// The way in.
-             "fb_login_success", "fb_login_fail", "MobileFBLoginCommandSignal", "CreationTokenResponse", "LoginTokenResponse",
-             "ZAZAccountActiveSignal", "ZAZAccountCreatedSignal", "ZAZAccountVerifiedSignal", "ZAZLoginSuccessSignal",
-             "ZAZLoginFailedSignal", "ZAZLoginTokenSignal", "ZAZNoLoginKesIdSignal", "ZAZNoLoginTokenSignal",
-             "DisplayMobileLoginViewSignal", "LoginFailedSignal", "LoginProcessedSignal", "AppLinkProcessedSignal",
-             "LoadPlayerSignal", "MobileVersionSignal",
+             "fb_login_success", "fb_login_fail", "FacebookAppPermissionErrorSignal", "MobileFBLoginCommandSignal",
+             "CreationTokenResponse", "LoginTokenResponse", "ZAZAccountActiveSignal", "ZAZAccountCreatedSignal",
+             "ZAZAccountVerifiedSignal", "ZAZLoginSuccessSignal", "ZAZLoginFailedSignal", "ZAZLoginTokenSignal",
+             "ZAZNoLoginKesIdSignal", "ZAZNoLoginTokenSignal", "DisplayMobileLoginViewSignal", "LoginFailedSignal",
+             "LoginProcessedSignal", "AppLinkProcessedSignal", "LoadPlayerSignal", "MobileVersionSignal",
              // What the player's data say.
              "PlayerDataLoadedSignal", "InitializePlayerSettingsSignal", "UpdateFriendsStatusSignal", "viral_requests_loaded",
              "CheckUnlockedGames", "DisplayVIPLevelUpSignal", "ClaimFreeChipsToasterSignal", "MapTicketNextStageSignal",
@@ -73,6 +75,7 @@ void service::installAccounts(Kernel& k)
 
     k.injector.bind<IQLVService, ZAZService>();
     k.injector.bind<ILoginService, LoginService>();
+    k.injector.bind<IFacebookService, MobileFacebookService>();
     k.injector.bind<IPlayerService, ZAZSlotsPlayerService>();
     k.injector.bind<IQLVSlotsPlayerService, ZAZSlotsPlayerService>();
     k.injector.singleton<MobileVersionService>();
@@ -90,7 +93,12 @@ void service::installAccounts(Kernel& k)
     k.commands.map<BaseSignal, command::SaveSettingsCommand>("SaveSettingsSignal");
     k.commands.map<BaseSignal, command::ClaimFreeChipsCommand>("ClaimFreeChipsCommandSignal");
 
-    k.commands.map<BaseSignal, command::event::ProcessPlayerEventsCommand>("ProcessPlayerEventsSignal");
-    k.commands.map<BaseSignal, command::event::ProcessSocialEventsCommand>("ProcessSocialEventsSignal");
-    k.commands.map<signals::ProcessDelayedEventsCommandSignal, command::event::ProcessDelayedEventsCommand>();
+    using namespace command::event;
+    k.commands.map<BaseSignal, ProcessPlayerEventsCommand>("ProcessPlayerEventsSignal");
+    k.commands.map<BaseSignal, ProcessSocialEventsCommand>("ProcessSocialEventsSignal");
+    k.commands.map<BaseSignal, ProcessGameSocialEventsCommand>("ProcessGameSocialEventsSignal");
+    k.commands.map<signals::ProcessDelayedEventsCommandSignal, ProcessDelayedEventsCommand>();
+    k.commands.map<signals::SocialEventCommandSignal, HaaaaySocialEventCommand>("Haaaay");
+    k.commands.map<signals::SocialEventCommandSignal, MoversListChangeSocialEventCommand>("MoversListChange");
+    k.commands.map<signals::SocialEventCommandSignal, NowPlayingSocialEventCommand>("NowPlaying");
 }

@@ -1,8 +1,11 @@
 #include "Kernel.h"
 #include "command/popup/PopupCommands.h"
 #include "mediator/BaseHelpViewMediator.h"
+#include "mediator/GenericToasterViewMediator.h"
 #include "mediator/MessagePopupDialogViewMediator.h"
+#include "model/GenericToasterModel.h"
 #include "view/Forward.h"
+#include "view/Makers.h"
 #include "view/PopupManager.h"
 
 void view::installPopups(Kernel& k)
@@ -11,6 +14,8 @@ void view::installPopups(Kernel& k)
     k.injector.singleton<PopupManager>();
     k.injector.singleton<BaseSignal>("PopupClosedSignal");
 
+    k.injector.singleton<model::GenericToasterModel>();
+
     using namespace command::popup;
     k.commands.map<signals::DisplayMessagePopupSignal, DisplayMessagePopupCommand>();
     k.commands.map<signals::DisplayMessagePopupOnLayerSignal, DisplayMessagePopupOnLayerCommand>();
@@ -18,6 +23,8 @@ void view::installPopups(Kernel& k)
     k.commands.map<BaseSignal, ClearAllPopupsCommand>("ClearAllPopupsSignal");
 
     k.mediators.map<MessagePopupDialogView, mediator::MessagePopupDialogViewMediator>();
+    k.injector.value(MakeView([] { return make<GenericToasterView>(); }), GenericToasterView::NAME);
+    k.mediators.map<GenericToasterView, mediator::GenericToasterViewMediator>();
     k.mediators.map<BaseHelpView, mediator::BaseHelpViewMediator>();
     k.injector.value(mediator::MakeHelpView([](const std::vector<Value>& steps, viewLayout::ViewLayout& layout) {
         return make<BaseHelpView>("baseHelpLayout.json", std::vector<HelpPage>(steps.begin(), steps.end()), layout);

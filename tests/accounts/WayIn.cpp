@@ -3,6 +3,7 @@
 #include "model/IsInteractive.h"
 #include "service/Forward.h"
 #include "service/GameSpecService.h"
+#include "service/ILoginService.h"
 #include "service/IPlayerService.h"
 #include "service/IQLVService.h"
 #include "util/Forward.h"
@@ -32,13 +33,29 @@ WayIn::WayIn(const TestHome* device)
     watch(player().chips.changed);
     watch(player().zolts.changed);
 
+    makeBarriers({"LoginProcessedSignal", "GameSpecsLoadedSignal", "AppLinkProcessedSignal"});
+    signal("LoadPlayerSignal").add(_scope.bind([this] { get<service::IPlayerService>().updatePlayerData(true); }));
+}
+
+void WayIn::makeBarriers(std::vector<std::string> untilPlayer)
+{
+    _barriers.clear();
     auto barrier = [this](const char* outgoing, std::vector<std::string> incoming) {
         _barriers.push_back(make<signals::SignalBarrier>(outgoing, outgoing, std::move(incoming)));
     };
     barrier("LoginSuccessSignal", {"ZAZLoginSuccessSignal", "ZAZAccountActiveSignal"});
     barrier("ZAZLoginTokenSignal", {"ZAZLoginSuccessSignal", "ZAZAccountActiveSignal"});
-    barrier("LoadPlayerSignal", {"LoginProcessedSignal", "GameSpecsLoadedSignal", "AppLinkProcessedSignal"});
-    signal("LoadPlayerSignal").add(_scope.bind([this] { get<service::IPlayerService>().updatePlayerData(true); }));
+    barrier("LoadPlayerSignal", std::move(untilPlayer));
+}
+
+void WayIn::logOut()
+{
+    get<service::IQLVService>().clearStoredLogin();
+    get<service::ILoginService>().logout();
+    player().clear();
+    get<model::LoginModel>().logout();
+    makeBarriers({"LoginProcessedSignal"});
+    seconds(1);
 }
 
 void WayIn::watch(BaseSignal& signal)

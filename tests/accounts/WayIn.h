@@ -13,6 +13,7 @@ public:
     BaseSignal& signal(std::string_view name) { return get<BaseSignal>(name); }
     void start(); // until the specs are there, and whoever can log in by himself is on his way
     void createAccount(const char* name, const char* email = "", const char* password = "");
+    void logOut();
     int count(std::string_view signal) const; // dispatches since the start
     std::vector<std::string> takeRequests(); // since the last time: "user/login kesId=1001&..."
 
@@ -20,6 +21,7 @@ public:
 
 private:
     void watch(BaseSignal&);
+    void makeBarriers(std::vector<std::string> untilPlayer); // as the game's context does
 
     Scope _scope;
     std::map<std::string, int, std::less<>> _counts;

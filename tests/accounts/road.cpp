@@ -1,5 +1,7 @@
 #include "WayIn.h"
+#include "device/Script.h"
 #include "model/EncryptedStorage.h"
+#include "service/IFacebookService.h"
 #include "service/IQLVService.h"
 
 using model::LocalStorage;
@@ -57,10 +59,97 @@ TEST(TheWayIn, AGuestPlaysAndIsStillThereAfterARestart)
     }
     WayIn game(&device);
     game.start();
+    game.signal("fb_login_fail").dispatch(); // twice: two logins would spend one token
     game.seconds(5);
     EXPECT_EQ(game.player().playerId, guest);
     EXPECT_EQ(game.count("PlayerDataLoadedSignal"), 1);
     EXPECT_EQ(game.count("DisplayMobileLoginViewSignal") + game.count("ZAZNoLoginKesIdSignal"), 0);
     const auto requests = game.takeRequests();
-    EXPECT_EQ(pathsOf(requests), (Paths{"user/status", "user/login", "common/playerData", "user/requestotl"}));
+    EXPECT_EQ(pathsOf(requests), (Paths{"user/status", "user/status", "user/login", "common/playerData", "user/requestotl"}));
+    game.signal("fb_login_fail").dispatch(); // the network has taken its time
+    game.seconds(3);
+    EXPECT_EQ(pathsOf(game.takeRequests()), Paths{});
+}
+
+TEST(TheWayIn, AccountsWithAPasswordAreOpenOnEveryDevice)
+{
+    WayIn game;
+    game.start();
+    game.createAccount("Ada Lee", "Ada@X.org", "secret");
+    game.seconds(3);
+    const std::string ada = game.player().playerId;
+    EXPECT_EQ(game.player().name(), "Ada Lee");
+    EXPECT_EQ(game.get<model::IEncryptedStorage>().textOf(LocalStorage::EMAIL_KEY), "ada@x.org");
+    EXPECT_FALSE(game.get<model::IEncryptedStorage>().hasKey(LocalStorage::GUEST_NAME_KEY));
+
+    game.logOut();
+    game.player().chips.set(1); // whatever the last game has left there
+    game.takeRequests();
+    game.createAccount("Guest");
+    game.seconds(3);
+    EXPECT_NE(game.player().playerId, ada);
+    EXPECT_EQ(game.player().firstName(), "Guest");
+    EXPECT_EQ(game.player().chips, 20'000);
+
+    game.logOut();
+    auto& accounts = game.get<service::IQLVService>();
+    game.signal("ZAZAccountActiveSignal").dispatch();
+    accounts.login("ADA@x.org", "wrong");
+    game.seconds(1);
+    EXPECT_EQ(game.count("ZAZLoginFailedSignal"), 1);
+    EXPECT_TRUE(game.player().playerId.empty());
+    accounts.login("ADA@x.org", "secret");
+    game.seconds(3);
+    EXPECT_EQ(game.player().playerId, ada);
+    EXPECT_EQ(game.player().name(), "Ada Lee");
+}
+
+TEST(TheWayIn, FriendsOfTheNetworkComeWithTheirRecord)
+{
+    TestHome device;
+    std::string id;
+    {
+        WayIn game(&device);
+        game.start();
+        EXPECT_EQ(game.count("ZAZNoLoginKesIdSignal"), 1);
+        game.get<device::Script>().once("social.login", Value::map({{"answer", "canceled"}}));
+        game.get<service::IFacebookService>().login();
+        game.seconds(1);
+        EXPECT_EQ(game.count("LoginSuccessSignal"), 0);
+
+        game.get<device::Script>().once("social.login", Value::map({{"answer", "success"}, {"choice", 0}}));
+        game.get<service::IFacebookService>().login();
+        game.seconds(1);
+        EXPECT_EQ(game.count("LoginSuccessSignal"), 1);
+        EXPECT_EQ(game.get<model::LoginModel>().sn(), "facebook");
+        EXPECT_EQ(game.player().identity()->network, "FACEBOOK");
+        EXPECT_EQ(game.player().facebookId, game.player().identity()->networkUserId);
+        EXPECT_EQ(game.count("LoadPlayerSignal"), 1);
+        EXPECT_EQ(pathsOf(game.takeRequests()), Paths{"user/login"}) << "the login has brought all there is to know";
+        id = game.player().facebookId;
+    }
+    // The network still knows the player. Its login is done before the specs are there.
+    WayIn game(&device);
+    game.get<service::IFacebookService>();
+    game.seconds(0.5);
+    game.start();
+    game.seconds(3);
+    EXPECT_EQ(game.player().facebookId, id);
+    EXPECT_EQ(game.count("LoginSuccessSignal"), 1);
+    EXPECT_EQ(game.count("ZAZNoLoginKesIdSignal"), 0);
+}
+
+TEST(TheWayIn, ADeviceThatTheServerDoesNotKnowStartsAtTheLoginScreen)
+{
+    WayIn game;
+    game.get<model::IEncryptedStorage>().setString(LocalStorage::KES_ID_KEY, "0815x");
+    game.start();
+    game.seconds(3);
+    EXPECT_EQ(game.count("DisplayMobileLoginViewSignal"), 1);
+    game.createAccount("Guest");
+    game.seconds(3);
+    EXPECT_EQ(game.count("PlayerDataLoadedSignal"), 1);
+    EXPECT_EQ(pathsOf(game.takeRequests()),
+        (Paths{"user/status", "user/requestcreate", "user/create", "user/login", "common/playerData", "user/requestotl"}))
+        << "one login, not two";
 }

@@ -156,13 +156,12 @@ TEST(SoundManagers, PlayTheirLists)
                 {"lost", Value::map({{"url", "sounds/lost.wav"}})}, {"nothing", nullptr}})},
         {"soundCollections",
             Value::map({{"coins",
-                Value::map({{"sounds", Value::list({Value::map({{"soundId", "coin"}})})}, {"minVolume", 0.5},
-                    {"maxVolume", 0.5}})}})},
+                Value::map(
+                    {{"sounds", Value::list({Value::map({{"soundId", "coin"}})})}, {"minVolume", 0.5}, {"maxVolume", 0.5}})}})},
     });
     const Ref<MiniSoundManager> view = game.root().createMiniSoundManager("LobbyView");
-    view->applySoundList(list, [](std::string_view text) {
-        return text == "{theme}card.wav" ? std::string("sounds/card.wav") : std::string(text);
-    });
+    view->applySoundList(list,
+        [](std::string_view text) { return text == "{theme}card.wav" ? std::string("sounds/card.wav") : std::string(text); });
     int ends = 0;
     auto ended = [&] { return game.scope.bind([&] { ++ends; }); };
 

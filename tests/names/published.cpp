@@ -26,6 +26,7 @@ void (*const installs[])(Kernel&) = {
     kit::installKit,
     util::installCore,
     service::installServices,
+    service::installAccounts,
     util::i18n::installTranslations,
     ui::installControls,
     viewLayout::installViewLayout,

@@ -1,11 +1,15 @@
 #include "Shown.h"
+#include "command/lobby/Navigation.h"
 #include "display/ImageFiles.h"
+#include "model/EncryptedStorage.h"
+#include "model/IsInteractive.h"
 #include "net/Net.h"
-#include "net/scripted/ScriptedTransport.h"
 #include "resources/Forward.h"
 #include "service/Forward.h"
+#include "service/GameSpecService.h"
 #include "service/IAssetManifestService.h"
 #include "service/ILayoutDataService.h"
+#include "service/IPlayerService.h"
 #include "service/ITranslationService.h"
 #include "ui/controls/Controls.h"
 #include "ui/controls/text/ZAZTextFieldTextRenderer.h"
@@ -27,12 +31,12 @@ Shown::Shown()
     transport->answerWith([this](const net::WireRequest& request) { return answerOf(casino, request); });
     net::installNet(*this, std::move(transport));
     util::installCore(*this);
-    injector.value(TestGame::server, "serverUrl");
-    injector.value("1", "appVersion");
+    for (const auto& [name, value] :
+        {std::pair{"serverUrl", TestGame::server}, {"assetUrls", "https://assets1.vesperoll.example/"}, {"appVersion", "1.0.0"},
+            {"buildStamp", "1"}, {"product", "VESPEROLL"}, {"platform", "ANDROID"}, {"subPlatform", "GOOGLE_PLAY"},
+            {"appStoreUrl", "https://store.vesperoll.example/vesperoll"}})
+        injector.value(value, name);
     injector.value(time.epochMilliseconds(), "gameStartTime");
-    injector.value("https://assets1.vesperoll.example/", "assetUrls");
-    injector.value("1", "buildStamp");
-    injector.value("VESPEROLL", "product");
     injector.value(std::vector<std::string>{"map:4001"}, "availableGames");
     service::installServices(*this);
     util::i18n::installTranslations(*this);
@@ -41,17 +45,45 @@ Shown::Shown()
     view::installViews(*this);
     ui::installControls(*this);
     util::DEVICE_PROFILE_N10.apply(*display, {1280, 800});
-    injector.get<service::IAssetManifestService>().loadAssetManifest();
-    injector.get<service::ILayoutDataService>().loadLayoutData();
-    injector.get<service::ITranslationService>().loadTranslations();
     services->makeTextRenderer = [] { return make<ui::controls::text::ZAZTextFieldTextRenderer>(); };
 
-    injector.share<display::Container>(stage(), "contextView");
+    _root = make<display::Container>();
+    stage().addChild(_root);
+    injector.value(_root, "contextView");
     view::installPopups(*this);
-    for (const char* layer : {view::Layer::GAME, view::Layer::HUD, view::Layer::OVERLAY, view::Layer::POPUP, view::Layer::FLOATER})
+    service::installAccounts(*this);
+    view::installLogin(*this);
+    command::lobby::installNavigation(*this);
+    for (const char* layer :
+        {view::Layer::GAME, view::Layer::HUD, view::Layer::OVERLAY, view::Layer::POPUP, view::Layer::FLOATER})
         get<view::ViewLayerManager>().addLayer(layer);
     popups = &get<view::PopupManager>();
+
+    get<service::IAssetManifestService>().loadAssetManifest();
+    get<service::ILayoutDataService>().loadLayoutData();
+    get<service::ITranslationService>().loadTranslations();
     frames(10);
+    get<model::IsInteractive>().preloader = false;
+}
+
+void Shown::start()
+{
+    auto& guest = get<model::PersistentGuestUtil>();
+    guest.init(&get<model::IEncryptedStorage>());
+    injector.value(guest.zazDevice(), "zazDevice");
+    get<service::GameSpecService>().loadStartupData();
+    seconds(0.2);
+    get<service::GameSpecService>().loadGameSpecs();
+    seconds(0.2);
+    auto barrier = [this](const char* outgoing, std::vector<std::string> incoming) {
+        _barriers.push_back(make<signals::SignalBarrier>(outgoing, outgoing, std::move(incoming)));
+    };
+    barrier("LoginSuccessSignal", {"ZAZLoginSuccessSignal", "ZAZAccountActiveSignal"});
+    barrier("LoadPlayerSignal", {"LoginProcessedSignal"});
+    barrier("DisplayLobbySignal", {"PlayerDataLoadedSignal"});
+    get<BaseSignal>("LoadPlayerSignal").add(scope.bind([this] { get<service::IPlayerService>().updatePlayerData(true); }));
+    get<BaseSignal>("InitialDataBarrier").dispatch();
+    seconds(0.5);
 }
 
 int Shown::count(std::string_view signal)

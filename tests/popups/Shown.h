@@ -1,13 +1,21 @@
 #pragma once
+#include "signals/SignalBarrier.h"
 #include "support/TestScreen.h"
 #include "support/game/TestGame.h"
 #include "view/PopupManager.h"
 
-// The game's own layouts, art and texts on a tablet, with its five layers and nobody logged in.
+// The game with its own layouts, art and texts on a tablet, and the house that it plays in.
 struct Shown : TestScreen {
     Shown();
+    void start(); // specs, texts and barriers are there, and the way in begins
+
     template <class T> T& get(std::string_view name = {}) { return injector.get<T>(name); }
     int count(std::string_view signal); // dispatches since this was first asked
+    template <class V> V* find(const char* layer = view::Layer::GAME) // on top of a layer
+    {
+        display::Container& shown = get<view::ViewLayerManager>().layer(layer);
+        return dynamic_cast<V*>(shown.childAt(shown.numChildren() - 1));
+    }
     void tap(display::DisplayObject*); // in its middle
     void keepPicture(const char* name); // in the folder SCREENS, to look at
 
@@ -17,4 +25,6 @@ struct Shown : TestScreen {
 
 private:
     std::map<std::string, int, std::less<>> _counts;
+    std::vector<Ref<signals::SignalBarrier>> _barriers;
+    Ref<display::Container> _root;
 };

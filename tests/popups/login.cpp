@@ -1,66 +1,127 @@
 #include "Shown.h"
 #include "mediator/MobileLoginViewMediator2.h"
-#include "model/EncryptedStorage.h"
-#include "model/PlayerModel.h"
-#include "service/GameSpecService.h"
-#include "service/IQLVService.h"
+#include "model/IMasterControlProgram.h"
+#include "model/ZAZSlotsPlayerModel.h"
+#include "signals/command/CommandSignals.h"
+#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
-#include "view/Forward.h"
+#include "ui/controls/ZAZTextInput.h"
+#include "view/BaseHelpView.h"
+#include "view/MessagePopupDialogView.h"
 
-namespace {
+using mediator::AccountForm;
+using view::MobileLoginView2;
 
-struct Accounts : service::IQLVService {
-    void requestCreationToken() override { asked.push_back("token"); }
-    void requestLoginToken() override { }
-    void createUserAccount(const std::string& token, const std::string& name, const std::string& email,
-        const std::string& password, bool emailOptIn) override
-    {
-        asked.push_back("create " + token + " " + name + " " + email + " " + password + (emailOptIn ? " news" : ""));
+TEST(AccountForm, SaysWhatIsMissing)
+{
+    const std::string longest(1000, 'x');
+    const struct {
+        AccountForm form;
+        const char* complaint;
+    } cases[] = {
+        {{"Ann", "", ""}, ""},
+        {{"Ann", "ann@example.com", "secret"}, ""},
+        {{"Ann", "ann@example.com", longest}, ""},
+        {{"", "ann@example.com", "secret"}, "mobileLogin_username_required"},
+        {{"Ann", "ann@example.com", ""}, "mobileLogin_password_required"},
+        {{"Ann", "ann@example.com", "short"}, "mobileLogin_password_toshort_error"},
+        {{"Ann", "ann@example.com", longest + "x"}, "mobileLogin_password_toshort_error"},
+        {{"Ann", "", "short"}, "mobileLogin_password_toshort_error"},
+        {{"Ann", "", "secret"}, "mobileLogin_email_required"},
+    };
+    for (const auto& [form, complaint] : cases) {
+        const char* said = form.complaint();
+        EXPECT_STREQ(said ? said : "", complaint) << form.name << " " << form.email;
     }
-    void verifyCode(const std::string&, const std::string&) override { }
-    void resendVerifyCode(const std::string&) override { }
-    void forgotPassword(const std::string& email) override { asked.push_back("forgot " + email); }
-    void setIdentity(const std::string&, const std::string&) override { }
-    void loginStatus() override { }
-    void login(const std::string& email, const std::string& password) override
-    {
-        asked.push_back("login " + email + " " + password);
-    }
-    bool hasKesId() const override { return false; }
-    void clearStoredLogin() override { asked.push_back("clear"); }
-
-    std::vector<std::string> asked;
-};
-
-struct LoginScreen : Shown {
-    LoginScreen()
-    {
-        injector.share<service::IQLVService>(accounts);
-        injector.bind<model::IEncryptedStorage, model::EncryptedStorage>();
-        injector.singleton<BaseSignal>("UpdateFriendsStatusSignal");
-        injector.singleton<BaseSignal>("SaveSettingsSignal");
-        injector.singleton<model::PlayerModel>();
-        view::installLogin(*this);
-        get<service::GameSpecService>().loadStartupData();
-        frames(10);
-        get<service::GameSpecService>().loadGameSpecs();
-        frames(10);
-        screen = make<view::MobileLoginView2>();
-        get<view::ViewLayerManager>().layerAddChild(view::Layer::GAME, screen);
-        seconds(1);
-    }
-    Accounts accounts;
-    Ref<view::MobileLoginView2> screen;
-};
-
 }
 
-TEST(LoginScreen, LetsPlayersIn)
+TEST(LoginScreen, LeadsANewPlayerIntoTheLobbyAndBackOut)
 {
-    LoginScreen game;
-    ASSERT_TRUE(game.screen->isLoaded());
+    Shown game;
+    game.start();
+    Ref<MobileLoginView2> screen = game.find<MobileLoginView2>();
+    ASSERT_TRUE(screen) << "nobody has played on this device";
+    game.seconds(0.5);
+    ASSERT_TRUE(screen->isLoaded());
     game.keepPicture("login-main");
-    game.tap(game.screen->getControl("mainCreateAccountButton"));
+    EXPECT_FALSE(screen->getButton("guestLoginButton")->isEnabled());
+
+    // The first visit to the form is explained.
+    game.tap(screen->getControl("mainCreateAccountButton"));
     game.seconds(2);
     game.keepPicture("login-help");
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    EXPECT_TRUE(player.showingTutorial);
+    Ref<view::BaseHelpView> help = dynamic_cast<view::BaseHelpView*>(screen->childAt(screen->numChildren() - 1));
+    ASSERT_TRUE(help);
+    EXPECT_FALSE(help->getButton("backButton")->isEnabled());
+    for (int page = 0; page < 4; ++page) {
+        game.tap(help->getControl("nextButton"));
+        game.seconds(1);
+    }
+    EXPECT_TRUE(help->isDisposed());
+    EXPECT_FALSE(player.showingTutorial);
+
+    // The offer grows with each thing that the player tells.
+    auto chips = [&] { return screen->getLocLabel("accountChips")->text(); };
+    EXPECT_EQ(chips(), "20,000");
+    screen->getTextInput("email")->setText("a");
+    EXPECT_EQ(chips(), "22,000");
+    EXPECT_TRUE(screen->getTextInput("pw")->isEnabled());
+    game.tap(screen->getControl("optInEmailButton"));
+    EXPECT_EQ(chips(), "23,000");
+    screen->getTextInput("email")->setText("");
+    EXPECT_FALSE(screen->getTextInput("pw")->isEnabled());
+    EXPECT_EQ(chips(), "21,000");
+
+    // Without a name there is nothing but a message; with one there is an account.
+    game.tap(screen->getControl("createAccountButton"));
+    game.seconds(0.5);
+    Ref<view::MessagePopupDialogView> message = game.popups->getPopupByClass<view::MessagePopupDialogView>();
+    ASSERT_TRUE(message);
+    EXPECT_EQ(message->content->message, "Please tell us your name.");
+    game.tap(message->getControl("okButton"));
+    EXPECT_FALSE(game.popups->isModalShown());
+
+    int map = 0;
+    game.get<signals::command::DisplayMapLobbyCommandSignal>().add(game.scope.bind([&](int spec) { map = spec; }));
+    game.tap(screen->getControl("username"));
+    game.hand.type("Marina");
+    game.keepPicture("login-form");
+    game.tap(screen->getControl("createAccountButton"));
+    EXPECT_FALSE(screen->getButton("createAccountButton")->isEnabled()) << "busy";
+    game.seconds(3);
+    EXPECT_TRUE(screen->isDisposed());
+    EXPECT_EQ(player.chips, 20'000);
+    EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), "map_slots_lobby");
+    EXPECT_EQ(map, 4001);
+
+    // The device remembers who was here.
+    game.get<BaseSignal>("LogoutSignal").dispatch();
+    game.seconds(1);
+    screen = game.find<MobileLoginView2>();
+    ASSERT_TRUE(screen);
+    EXPECT_TRUE(screen->getButton("guestLoginButton")->isEnabled());
+    EXPECT_EQ(screen->getButton("guestLoginButton")->label(), "Play as Marina");
+    EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), "top_lobby");
+    game.keepPicture("login-again");
+}
+
+TEST(LoginScreen, LetsPlayersTryAgain)
+{
+    Shown game;
+    game.start();
+    game.seconds(0.5);
+    Ref<MobileLoginView2> screen = game.find<MobileLoginView2>();
+    ASSERT_TRUE(screen);
+    game.tap(screen->getControl("mainExistingAccountButton"));
+    game.seconds(1);
+    screen->getTextInput("existingEmail")->setText("nobody@example.com");
+    screen->getTextInput("existingPw")->setText("secret");
+    game.tap(screen->getControl("loginAccountButton"));
+    game.seconds(1);
+    EXPECT_TRUE(screen->getButton("loginAccountButton")->isEnabled());
+    EXPECT_TRUE(game.popups->isPopupShown<view::MessagePopupDialogView>());
+    EXPECT_EQ(game.find<MobileLoginView2>(), screen) << "the same, and only one";
+    game.keepPicture("login-refused");
 }

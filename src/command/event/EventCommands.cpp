@@ -24,6 +24,11 @@ template <class S, class E> void show(const E& event)
 
 }
 
+void showSocialEvent(const dataModel::event::socialEvents::SocialEvent& event)
+{
+    show<signals::SocialEventCommandSignal>(event);
+}
+
 void ProcessPlayerEventsCommand::execute()
 {
     while (const auto event = _events->getNextPlayerEvent()) {
@@ -45,7 +50,7 @@ void ProcessSocialEventsCommand::execute()
     while (const auto event = _events->getNextSocialEvent()) {
         if (event->time.milliseconds <= _events->lastSocialEventTime.milliseconds)
             continue;
-        show<signals::SocialEventCommandSignal>(*event);
+        showSocialEvent(*event);
         _events->lastSocialEventTime = event->time;
     }
 }

@@ -7,6 +7,8 @@
 // Hand each event that waits to the command of its name. One that fails does not hold up the others.
 namespace command::event {
 
+void showSocialEvent(const dataModel::event::socialEvents::SocialEvent&);
+
 class ProcessPlayerEventsCommand : public Command {
 public:
     void execute();

@@ -28,9 +28,11 @@ const char* serverLeaveStateOf(const std::string& gameType)
 
 }
 
-void LeaveTableCommand::execute()
+void GameExit::leave()
 {
     const std::string& type = _mcp->getCurrentGameType();
+    if (_left && _patience.isPending())
+        return;
     if (_mcp->currentState().find("server_leave") != std::string::npos || type == GameType::ALL)
         return;
     // These two have no seat at the server, and finish by themselves.
@@ -42,20 +44,21 @@ void LeaveTableCommand::execute()
     _left = _mcp->getStateByName(serverLeaveStateOf(type));
     if (!_left)
         return;
-    stay();
-    listenOnce(_left->entered, &LeaveTableCommand::gameLeft);
+    listenOnce(_left->entered, &GameExit::gameLeft);
     auto* game = _injector->find<service::ILeavableGame>(type == GameType::MAPSLOTS ? GameType::SLOTS : type);
-    const bool isAsked = game && game->leave();
-    _patience = later(isAsked ? patience : 0, &LeaveTableCommand::enterLeft);
+    _patience.cancel();
+    _patience = later(patience, &GameExit::enterLeft);
+    if (game && game->leave())
+        return;
+    _patience.cancel();
+    _patience = later(0, &GameExit::enterLeft);
 }
 
 // Nothing goes out to the server, or it does not answer: the player leaves all the same.
-void LeaveTableCommand::enterLeft()
+void GameExit::enterLeft()
 {
-    if (!_left) {
-        finish();
+    if (!_left)
         return;
-    }
     const util::statemachine::ZAZState* state = _mcp->getStateByName(_mcp->currentState());
     if (state && !state->defines(_left->name()))
         _mcp->executeAction(MasterControlProgram::ACTION_BACK);
@@ -63,20 +66,19 @@ void LeaveTableCommand::enterLeft()
         _mcp->setState(_left->name());
 }
 
-void LeaveTableCommand::gameLeft()
+void GameExit::gameLeft()
 {
     _patience.cancel();
-    listenOnce(*_loadingShown, &LeaveTableCommand::loadingShown);
+    listenOnce(*_loadingShown, &GameExit::loadingShown);
     _showLoading->dispatch();
 }
 
-void LeaveTableCommand::loadingShown()
+void GameExit::loadingShown()
 {
     if (_left && _mcp->getCurrentGameType() == GameType::MAPSLOTS)
         _displayMapLobby->dispatch(util::LobbyUtil::getMapSpecId(*_games));
     else if (_left)
         _displayLobby->dispatch();
-    finish();
 }
 
 void ForceReturnToLobbyCommand::execute()

@@ -24,9 +24,9 @@ class PopupManager;
 namespace command::lobby {
 
 // Takes the player from a game to its lobby: the game's service tells the server, the loading view comes up, then the lobby.
-class LeaveTableCommand : public Command {
+class GameExit : public Scoped {
 public:
-    void execute();
+    void leave();
 
 private:
     void enterLeft();
@@ -36,7 +36,7 @@ private:
     // The state that the game is in once the server has let the player go. It ends when the application starts over, and then
     // nobody waits for it any more.
     Weak<util::statemachine::ZAZState> _left;
-    Call _patience;
+    Call _patience; // with the server, while it is asked
 
     Inject<Injector> _injector;
     Inject<model::IMasterControlProgram> _mcp;
@@ -44,6 +44,14 @@ private:
     Inject<signals::command::DisplayMapLobbyCommandSignal> _displayMapLobby;
     Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _loadingShown{"LoadingViewLoadedSignal"},
         _displayLobby{"DisplayLobbySignal"};
+};
+
+class LeaveTableCommand : public Command {
+public:
+    void execute() { _exit->leave(); }
+
+private:
+    Inject<GameExit> _exit;
 };
 
 // Clears the whole screen and begins at the lobby again, for a game that cannot go on.

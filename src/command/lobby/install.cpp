@@ -20,6 +20,7 @@ void command::lobby::installNavigation(Kernel& k)
     k.injector.singleton<GameLauncher>();
     k.injector.singleton<EntryRewards>();
     k.injector.singleton<LobbyVisits>();
+    k.injector.singleton<GameExit>();
     k.commands.map<BaseSignal, DisplayLobbyCommand>("DisplayLobbySignal");
     k.commands.map<BaseSignal, LeaveTableCommand>("LeaveTableCommandSignal");
     k.commands.map<BaseSignal, ForceReturnToLobbyCommand>("ForceReturnToLobbySignal");

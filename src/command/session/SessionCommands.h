@@ -41,7 +41,8 @@ private:
     Inject<service::ILoginService> _loginService;
     Inject<service::ServiceHub> _services;
     Inject<view::PopupManager> _popups;
-    InjectOptional<std::function<void()>> _resetInitSignals{"resetInitSignals"}; // of the game's context: the next login starts anew
+    InjectOptional<std::function<void()>> _resetInitSignals{
+        "resetInitSignals"}; // of the game's context: the next login starts anew
     Inject<BaseSignal> _leaveTable{"LeaveTableCommandSignal"}, _showLobby{"ShowLobbySignal"}, _hideLobby{"HideLobbySignal"},
         _displayLogin{"DisplayMobileLoginViewSignal"}, _hideLoading{"HideLoadingViewSignal"},
         _clearFloaters{"ClearFloatersSignal"};

@@ -33,6 +33,10 @@ public:
     bool write(Place, std::string_view path, const Bytes&); // the whole file or nothing; makes its folders
     void remove(Place, std::string_view path); // a file or a folder: gone at once, its space a little later
     std::vector<std::string> list(Place, std::string_view path) const; // all files below a folder, sorted
+    std::string appFile(std::string_view path) const
+    {
+        return locate(Place::App, path);
+    } // for libraries that open fonts themselves
 
 protected:
     void disposing() override;

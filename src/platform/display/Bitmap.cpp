@@ -66,6 +66,13 @@ Color Pixel::color() const
     return Color::of(whole(red), whole(green), whole(blue));
 }
 
+Pixel Pixel::faded(double by) const
+{
+    by = std::clamp(by, 0., 1.);
+    auto times = [&](uint8_t channel) { return uint8_t(channel * by + 0.5); };
+    return {times(red), times(green), times(blue), times(alpha)};
+}
+
 Bitmap::Bitmap(int width, int height)
     : _width(std::max(0, width))
     , _height(std::max(0, height))

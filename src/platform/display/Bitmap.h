@@ -14,6 +14,7 @@ struct Pixel {
 
     static Pixel of(Color, double alpha = 1);
     Color color() const; // as it was before the multiplication
+    Pixel faded(double alpha) const;
     bool operator==(const Pixel&) const = default;
 };
 

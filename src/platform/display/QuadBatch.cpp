@@ -39,16 +39,15 @@ void QuadBatch::append(const Run& run, std::span<const Vertex> vertices, const T
 {
     size_t begin = _vertices.size();
     _vertices.insert(_vertices.end(), vertices.begin(), vertices.end());
-    alpha = std::clamp(alpha, 0., 1.);
-    auto faded = [&](uint8_t channel) { return uint8_t(channel * alpha + 0.5); };
-    for (size_t i = begin; i < _vertices.size(); ++i) {
-        Vertex& vertex = _vertices[i];
+    std::span added = std::span(_vertices).subspan(begin);
+    for (Vertex& vertex : added) {
         Point shown = transform.apply({vertex.x, vertex.y});
         vertex.x = float(shown.x);
         vertex.y = float(shown.y);
-        if (Pixel& color = vertex.color; alpha < 1)
-            color = {faded(color.red), faded(color.green), faded(color.blue), faded(color.alpha)};
     }
+    if (alpha < 1)
+        for (Vertex& vertex : added)
+            vertex.color = vertex.color.faded(alpha);
     if (_runs.empty() || _runs.back().texture != run.texture || _runs.back().smoothing != run.smoothing
         || _runs.back().blendMode != run.blendMode)
         _runs.push_back(run);

@@ -130,6 +130,9 @@ Gpu::Gpu(bool isSoftware)
         throw std::logic_error("There is one display at a time.");
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &_largestTexture);
     _largestTexture = std::min(_largestTexture, longestSide);
+    GLint largest[2]{};
+    glGetIntegerv(GL_MAX_VIEWPORT_DIMS, largest);
+    _largestView = std::min(largest[0], largest[1]);
     _samples = isSoftware ? 0 : 4;
     if (isSoftware) { // it takes and gives back several megabytes for every frame; kept, they cost nothing
         mallopt(M_MMAP_THRESHOLD, 64 << 20);
@@ -403,12 +406,16 @@ void Gpu::run(const DrawList& list, PixelSize size, bool isUpsideDown)
     if (list.calls().empty())
         return;
     load(list);
-    glViewport(0, 0, size.width, size.height);
+    // The field of view reaches beyond the picture on all sides, and the clip alone cuts at its edge: a software driver takes a
+    // slow road for everything near a corner that lies out of view.
+    int x = std::min(size.width, (_largestView - size.width) / 2), y = std::min(size.height, (_largestView - size.height) / 2);
+    float width = size.width + 2.f * x, height = size.height + 2.f * y;
+    glViewport(-x, -y, GLsizei(width), GLsizei(height));
     glEnable(GL_SCISSOR_TEST);
     glDisable(GL_STENCIL_TEST);
     glActiveTexture(GL_TEXTURE0);
     float up = isUpsideDown ? -1 : 1;
-    const std::array<float, 9> toScreen{2.f / size.width, 0, 0, 0, up * 2 / size.height, 0, -1, -up, 1};
+    const std::array<float, 9> toScreen{2 / width, 0, 0, 0, up * 2 / height, 0, 2 * x / width - 1, up * (2 * y / height - 1), 1};
     for (Program* program : {&_faded, &_tinted, &_recolored, &_mask})
         program->usedPlane = program->usedMatrix = -2;
 

@@ -48,7 +48,7 @@ private:
     void load(const DrawList&);
     void use(Program&, const DrawList&, int plane, int matrix, const std::array<float, 9>& toScreen);
 
-    int _largestTexture = 0;
+    int _largestTexture = 0, _largestView = 0;
     int _samples = 0;
     struct Corners { // of one picture; the GPU may still read those of the last ones
         uint32_t arrays = 0, buffer = 0;

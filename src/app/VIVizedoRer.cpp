@@ -1,0 +1,142 @@
+#include "app/VIVizedoRer.h"
+#include "Kernel.h"
+#include "app/AppConfig.h"
+#include "app/Sound.h"
+#include "app/SplashScreen.h"
+#include "base/Log.h"
+#include "context/MobileGameContext.h"
+#include "data/Json.h"
+#include "device/Device.h"
+#include "device/DeviceInfo.h"
+#include "device/Files.h"
+#include "device/Window.h"
+#include "display/ImageFiles.h"
+#include "display/TextureAtlas.h"
+#include "display/text/Fonts.h"
+#include "kit/Forward.h"
+#include "model/PreloaderProgressTracker.h"
+#include "processes/ElapsedTimer.h"
+#include "util/AndroidUtil.h"
+#include "util/DeviceProfile.h"
+#include "util/ErrorManager.h"
+#include "util/Forward.h"
+#include "viewLayout/Forward.h"
+
+namespace app {
+
+using device::Place;
+
+VIVizedoRer::VIVizedoRer(const device::StartOptions& options)
+    : _options(options)
+{
+}
+
+VIVizedoRer::~VIVizedoRer() = default;
+
+void VIVizedoRer::postConstruct()
+{
+    prepareProcess();
+    showSplashScreen();
+    afterFrames(1, &VIVizedoRer::startGame); // first of all the player sees the splash screen
+}
+
+void VIVizedoRer::prepareProcess()
+{
+    Kernel& kernel = Kernel::current();
+    Injector& injector = kernel.injector;
+    util::installCore(kernel);
+    injector.singleton<util::ErrorManager>();
+    injector.get<util::ErrorManager>().catchErrors();
+    injector.value(make<processes::ElapsedTimer>(), "loadTimer");
+
+    const std::optional<Bytes> config = _files->read(Place::App, "config.json");
+    if (!config)
+        throw std::runtime_error("The game's files are missing.");
+    readAppConfig(injector, json::read(config->text()), PLATFORM_GOOGLE_PLAY);
+    injector.value("GOOGLE_PLAY", "subPlatform");
+
+    std::string deviceString = util::AndroidUtil::computeDeviceString(_device->buildProperties);
+    std::ranges::replace(deviceString, '.', '_');
+    injector.get<util::ErrorManager>().device = deviceString;
+    injector.value(deviceString, "deviceString");
+}
+
+void VIVizedoRer::showSplashScreen()
+{
+    Kernel& kernel = Kernel::current();
+    _window = &device::openWindow(kernel, _options);
+    display::installDisplay(kernel);
+    kit::installKit(kernel);
+    _display = kernel.injector.make<display::Display>(_window);
+    kernel.injector.value(_display);
+    _services = make<kit::Services>(_display->stage());
+    installSound(kernel, _options.offscreen);
+    device::showPanels(kernel, *_display, _options);
+
+    auto& progress = model::PreloaderProgressTracker::instance();
+    progress.setTotalProgress(PRELOADER_TOTAL_PROGRESS);
+    progress.incrementProgress();
+    display::Stage& root = _display->topStage();
+    kernel.injector.share<display::Container>(root, "DisplayRoot");
+    root.addChildAt(make<SplashScreen>(readLogo()), 0); // the device's own cards lie above it
+
+    listen(_window->contextCreated, [this] {
+        model::PreloaderProgressTracker::instance().incrementProgress();
+        log(Level::DEBUG, _window->gpu().ends_with("(software)") ? "software rendering" : "hardware rendering");
+    });
+}
+
+// It lies on a sheet that the login needs too.
+Ref<display::Texture> VIVizedoRer::readLogo() const
+{
+    const auto sheet = _files->read(Place::App, "assets/images2/ComboSheet1.webp");
+    const auto frames = _files->read(Place::App, "assets/images2/ComboSheet1.json");
+    if (!sheet || !frames)
+        return nullptr;
+    const Value description = json::read(frames->text());
+    const display::TextureOptions options{.scale = description["scale"].numberOr(1), .keepBitmap = true};
+    return make<display::TextureAtlas>(display::Texture::fromBitmap(display::readImage(*sheet), options), description)
+        ->texture("Login/Logo");
+}
+
+void VIVizedoRer::startGame()
+{
+    Injector& injector = Kernel::current().injector;
+    const device::Screen& screen = _device->screen;
+    _profile = util::AndroidUtil::createDeviceProfile(screen.width, screen.height, screen.dpi);
+    util::DeviceProfile::current = &_profile;
+    viewLayout::installViewLayout(Kernel::current()); // which the profile speaks to
+    _profile.apply(*_display, _window->pixels());
+    listen(_window->resized, [this](Size pixels) { _profile.resize(*_display, pixels); });
+    addFonts();
+
+    auto contextView = make<display::Container>();
+    _display->stage().addChild(contextView);
+    injector.value(contextView, "contextView");
+    _context = injector.make<context::MobileGameContext>();
+    injector.value(_context);
+    _context->startup();
+}
+
+void VIVizedoRer::addFonts()
+{
+    const auto list = _files->read(Place::App, "fonts/faces.json");
+    const Value faces = list ? json::read(list->text()) : Value();
+    for (const Value& face : faces.items())
+        display::Fonts::current().addFace(face["family"].toText(), face["bold"].truth(), face["italic"].truth(),
+            _files->appFile("fonts/" + face["file"].toText()));
+}
+
+void VIVizedoRer::disposing()
+{
+    if (_context)
+        _context->dispose();
+    if (_display)
+        _display->dispose();
+    if (_services)
+        _services->dispose();
+    util::DeviceProfile::current = nullptr;
+    Scoped::disposing();
+}
+
+}

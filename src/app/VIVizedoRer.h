@@ -1,0 +1,48 @@
+#pragma once
+#include "display/Display.h"
+#include "kit/Services.h"
+#include "util/DeviceProfile.h"
+
+namespace context {
+class MobileGameContext;
+}
+namespace device {
+class Files;
+struct StartOptions;
+}
+
+namespace app {
+
+// The application: opens the window, shows the splash screen until the game can be played, and starts the game below it. Behind
+// device and network.
+class VIVizedoRer : public Scoped {
+public:
+    static constexpr double PRELOADER_TOTAL_PROGRESS = 17; // steps of the start
+
+    explicit VIVizedoRer(const device::StartOptions&);
+    display::Display& display() { return *_display; }
+
+protected:
+    ~VIVizedoRer() override;
+    void postConstruct() override;
+    void disposing() override;
+
+private:
+    void prepareProcess();
+    void showSplashScreen();
+    Ref<display::Texture> readLogo() const;
+    void startGame();
+    void addFonts();
+
+    const device::StartOptions& _options;
+    Inject<device::Files> _files;
+    Inject<device::DeviceInfo> _device;
+
+    Ref<device::Window> _window;
+    Ref<display::Display> _display;
+    Ref<kit::Services> _services;
+    util::DeviceProfile _profile;
+    Ref<context::MobileGameContext> _context;
+};
+
+}

@@ -1,0 +1,107 @@
+#include "command/startup/LobbyCommands.h"
+#include "Kernel.h"
+#include "app/SplashScreen.h"
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "device/MemoryWatch.h"
+#include "device/NativeLog.h"
+#include "model/IGameSpecs.h"
+#include "model/IMasterControlProgram.h"
+#include "model/IsInteractive.h"
+#include "model/LoginModel.h"
+#include "model/MasterControlProgram.h"
+#include "model/PlayerEventModel.h"
+#include "model/PlayerModel.h"
+#include "model/PreloaderProgressTracker.h"
+#include "processes/ElapsedTimer.h"
+#include "reflect/PropertyRef.h"
+#include "service/StatsController.h"
+#include "util/ErrorManager.h"
+#include "view/LoadingView.h"
+#include "view/Makers.h"
+#include "view/PopupManager.h"
+
+namespace command::startup {
+
+using view::Layer;
+
+void InitializeLobbyCommand::execute()
+{
+    show(Layer::HUD, "HUD");
+    show(Layer::POPUP, "GenericToasterView");
+    show(Layer::FLOATER, "GenericFloaterView");
+    show(Layer::HUD, "TournamentManagerView");
+    if (isAtTournament()) {
+        _mcp->setState(model::MasterControlProgram::STATE_BLACKJACK_TOURNAMENT);
+        _hideLogin->dispatch();
+        _sitAtTournament->dispatch(true);
+        return;
+    }
+    show(Layer::POPUP, "AppEntryPopupsView");
+    _displayLobby->dispatch();
+    _events->startProcessingEvents();
+}
+
+void InitializeLobbyCommand::show(const char* layer, std::string_view view)
+{
+    if (const auto* make = _injector->find<view::MakeView>(view))
+        _layers->layerAddChild(layer, (*make)());
+}
+
+bool InitializeLobbyCommand::isAtTournament() const
+{
+    const dataModel::GameReference* game = _player->inGame.get();
+    if (!game || game->gameSpecClass != dataModel::GameReference::TABLE_SPEC)
+        return false;
+    const auto table = _specs->getSpec("TableSpec", int32_t(game->gameSpecId));
+    return table && PropertyRef(table->exactClass(), "tournament").get(*table).truth();
+}
+
+void HandleMobileGameInteractiveCommand::execute()
+{
+    using service::StatsController;
+    _errors->isInteractive = true;
+    _nativeLog->write(" HandleMobileGameInteractiveCommand time: " + numberText(Kernel::current().time.now()));
+    if (display::DisplayObject* splash = _root->childByName(app::SplashScreen::NAME)) {
+        splash->removeFromParent(true);
+        _activityIndicator->dispatch(false, {}); // it has turned since the start
+    }
+    _memory->start();
+    _preloader->incrementProgress();
+    _stats->event({"Load", "funnel", "interactive", "", "timer"}, toUint32(_stats->elapsedSinceLaunch()));
+    if (_login->firstLoad)
+        _stats->event({"Load", "funnel", "mobile_load_time"}, uint32_t(_loadTimer->elapsedSeconds()));
+}
+
+void ShowMobileLoadingViewCommand::execute()
+{
+    _popups->clearAllPopups();
+    if (!_layers->layerGetChildByName(Layer::OVERLAY, view::LoadingView::NAME))
+        _layers->layerAddChild(Layer::OVERLAY, make<view::LoadingView>());
+    _isInteractive->loading = true;
+}
+
+void HideMobileLoadingViewCommand::execute()
+{
+    stay();
+    hide();
+}
+
+void HideMobileLoadingViewCommand::hide()
+{
+    auto* view = dynamic_cast<view::LoadingView*>(_layers->layerGetChildByName(Layer::OVERLAY, view::LoadingView::NAME));
+    if (view && !view->isLoaded()) {
+        log(Level::DEBUG, "HideMobileLoadingCommand - delay call to hide loading view, waiting for view to load.");
+        listenOnce(*_hideLoadingView, &HideMobileLoadingViewCommand::finish); // whoever asks again waits himself
+        afterFrames(1, &HideMobileLoadingViewCommand::hide);
+        return;
+    }
+    _isInteractive->loading = false;
+    if (view) {
+        view->removeFromParent(true);
+        _popups->processNextPopup();
+    }
+    finish();
+}
+
+}

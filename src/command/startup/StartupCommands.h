@@ -1,0 +1,80 @@
+#pragma once
+#include "wiring/Command.h"
+#include "wiring/Inject.h"
+#include "wiring/Signal.h"
+
+namespace device {
+struct DeviceInfo;
+class Window;
+}
+namespace model {
+class PreloaderProgressTracker;
+}
+namespace resources {
+class ResourceManager;
+}
+namespace service {
+class GameSpecService;
+class IAssetManifestService;
+class ILayoutDataService;
+class IPlayerService;
+class ITranslationService;
+class IViralService;
+}
+namespace view {
+class ViewLayerManager;
+}
+
+namespace command::startup {
+
+// The layers of the screen, then the start-up data, then the specs.
+class InitializeGameCommand : public Command {
+public:
+    void execute();
+
+private:
+    void logDevice() const;
+    void startupDataLoaded();
+    void specsLoaded();
+
+    Inject<device::DeviceInfo> _device;
+    Inject<device::Window> _window;
+    Inject<view::ViewLayerManager> _layers;
+    Inject<service::GameSpecService> _specs;
+    Inject<model::PreloaderProgressTracker> _preloader;
+    Inject<BaseSignal> _startupDataLoaded{"StartupDataLoadedSignal"}, _gameSpecsLoaded{"GameSpecsLoadedSignal"},
+        _initializeGame{"InitializeGameSignal"};
+};
+
+// The sheets that nearly every screen draws from, one in each frame.
+class PreloadMobileAssetsCommand : public Command {
+public:
+    void execute();
+
+private:
+    void load(const std::string& sheet);
+    Inject<resources::ResourceManager> _resources;
+};
+
+class InitializeGameAssetsCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<model::PreloaderProgressTracker> _preloader;
+    Inject<service::IAssetManifestService> _manifests;
+    Inject<service::ITranslationService> _translations;
+    Inject<service::ILayoutDataService> _layouts;
+};
+
+class LoadPlayerCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<service::IPlayerService> _player;
+    InjectOptional<service::IViralService> _viral;
+    Inject<BaseSignal> _getFriends{"GetFriendsFromServerCommandSignal"};
+};
+
+}

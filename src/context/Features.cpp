@@ -1,0 +1,31 @@
+#include "context/Features.h"
+#include "command/lobby/Navigation.h"
+#include "command/startup/Startup.h"
+#include "resources/Forward.h"
+#include "service/Forward.h"
+#include "ui/controls/Controls.h"
+#include "util/Forward.h"
+#include "util/i18n/Translation.h"
+#include "view/Forward.h"
+#include "viewLayout/Forward.h"
+
+std::span<void (*const)(Kernel&)> context::features()
+{
+    // clang-format off
+    static constexpr void (*all[])(Kernel&) = {
+        util::installCore,
+        service::installServices,
+        util::i18n::installTranslations,
+        ui::installControls,
+        viewLayout::installViewLayout,
+        resources::installResources,
+        view::installViews,
+        view::installPopups,
+        service::installAccounts,
+        command::lobby::installNavigation,
+        view::installLogin,
+        command::startup::installStartup,
+    };
+    // clang-format on
+    return all;
+}

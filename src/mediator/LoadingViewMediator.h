@@ -1,0 +1,32 @@
+#pragma once
+#include "mediator/BaseViewMediator.h"
+#include "view/LoadingView.h"
+
+namespace model {
+class IChatModel;
+class ProgressTrackerModel;
+}
+namespace view {
+class ViewLayerManager;
+}
+
+namespace mediator {
+
+class LoadingViewMediator : public ViewMediatorOf<view::LoadingView> {
+protected:
+    void onAddedToStage() override;
+    void viewLoaded() override { _loaded->dispatch(); }
+    void layoutComplete() override;
+    void onRemoveFromStage() override;
+
+private:
+    void stayOnTop();
+    void showHud(bool);
+
+    Inject<view::ViewLayerManager> _layers;
+    Inject<model::ProgressTrackerModel> _progress;
+    InjectOptional<model::IChatModel> _chat;
+    Inject<BaseSignal> _loaded{"LoadingViewLoadedSignal"};
+};
+
+}

@@ -1,0 +1,30 @@
+#include "model/GenericToasterModel.h"
+
+namespace model {
+
+void GenericToasterModel::queueToaster(Toaster toaster)
+{
+    _queue.push_back(std::move(toaster));
+    onToasterAdded.dispatch();
+}
+
+void GenericToasterModel::queueToasters(std::vector<Toaster> toasters)
+{
+    for (Toaster& toaster : toasters)
+        queueToaster(std::move(toaster));
+}
+
+GenericToasterModel::Toaster GenericToasterModel::getNextToaster()
+{
+    Toaster next = std::move(_queue.front());
+    _queue.pop_front();
+    return next;
+}
+
+void GenericToasterModel::unpauseToasterQueue()
+{
+    if (std::exchange(_isPaused, false))
+        onToasterQueueUnpaused.dispatch();
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "dataModel/GenericToasterData.h"
+#include "wiring/Signal.h"
+#include <deque>
+
+namespace model {
+
+// The toasters that wait. They outlive the view that shows them.
+class GenericToasterModel : public Object {
+public:
+    using Toaster = dataModel::GenericToasterData;
+
+    void queueToaster(Toaster);
+    void queueToasters(std::vector<Toaster>);
+    bool hasNextToaster() const { return !_queue.empty(); }
+    Toaster getNextToaster();
+
+    void pauseToasterQueue() { _isPaused = true; } // while the player writes
+    void unpauseToasterQueue();
+    bool isToasterQueuePaused() const { return _isPaused; }
+
+    BaseSignal onToasterAdded{"GenericToasterModel_onToasterAdded"},
+        onToasterQueueUnpaused{"GenericToasterModel_onToasterQueueUnpaused"};
+
+private:
+    std::deque<Toaster> _queue;
+    bool _isPaused = false;
+};
+
+}

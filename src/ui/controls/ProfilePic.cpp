@@ -1,0 +1,91 @@
+#include "ui/controls/ProfilePic.h"
+#include "display/Canvas.h"
+#include "display/Stage.h"
+#include "display/Touch.h"
+#include "kit/Label.h"
+#include "reflect/Describe.h"
+#include "service/IStatsService.h"
+#include "ui/controls/ZAZImage.h"
+
+namespace ui::controls {
+
+ProfilePicBase::ProfilePicBase(std::string viewLayoutUrl)
+    : BaseView(std::move(viewLayoutUrl))
+{
+    _showActivity = false;
+}
+
+void ProfilePicBase::setPlayerId(Ref<const dataModel::PlayerIdentity> player)
+{
+    _playerId = std::move(player);
+    invalidate(kit::Dirty::Data);
+}
+
+void ProfilePicBase::layoutComplete()
+{
+    if (touchable())
+        listen(*this, display::EventType::Touch, &ProfilePicBase::touchedByPlayer);
+    invalidate(kit::Dirty::Data);
+}
+
+void ProfilePicBase::draw()
+{
+    BaseView::draw();
+    if (!isInvalid(kit::Dirty::Data) || !isLoaded())
+        return;
+    setVisible(true);
+    if (ZAZImage* picture = getZAZImage(CONTROLID_PROFILEPIC))
+        picture->setImageUrl(_playerId ? _playerId->imageUrl : "");
+    if (display::DisplayObject* banner = getControl(CONTROLID_NAMEGROUP, true))
+        banner->setVisible(_playerId && nameBannerVisible);
+    if (kit::Label* name = getLabel(CONTROLID_NAMELABEL, true))
+        name->setText(_playerId ? _playerId->abbreviatedName() : "");
+    if (display::DisplayObject* frame = getControl("frame"))
+        frame->setVisible(profileFrameVisible);
+}
+
+void ProfilePicBase::touchedByPlayer(const display::TouchEvent& event)
+{
+    const display::Touch* touch = event.touch(this, display::TouchPhase::Ended);
+    if (!touch || !_playerId || !stage())
+        return;
+    const DisplayObject* under = stage()->hitTest(touch->position());
+    if (under && under->isInside(*this))
+        onClick();
+}
+
+void ProfilePicBase::describe(Describe<ProfilePicBase>& c)
+{
+    using T = ProfilePicBase;
+    c.base<LayoutGroup>();
+    c.fields<&T::nameBannerVisible, &T::profileFrameVisible>();
+    c.property<&T::playerId, &T::setPlayerId>();
+}
+
+void ProfilePic::layoutComplete()
+{
+    ProfilePicBase::layoutComplete();
+    ZAZImage* picture = circularMask ? getZAZImage(CONTROLID_PROFILEPIC) : nullptr;
+    if (!picture)
+        return;
+    Ref<display::Canvas> circle = dynamic_cast<display::Canvas*>(picture->mask().get());
+    if (!circle)
+        picture->setMask(circle = make<display::Canvas>());
+    const double radius = picture->width() / picture->scaleX() / 2;
+    circle->clear();
+    circle->circle(radius, radius, radius);
+}
+
+void ProfilePic::onClick()
+{
+    if (openProfileOnClick && _stats)
+        _stats->getPlayerProfile(playerId()->userId, true);
+}
+
+void ProfilePic::describe(Describe<ProfilePic>& c)
+{
+    c.base<ProfilePicBase>();
+    c.fields<&ProfilePic::openProfileOnClick, &ProfilePic::circularMask>();
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "view/BaseView.h"
+
+namespace view {
+
+// Lies over everything while a lobby or a game loads, with a bar that fills.
+class LoadingView : public BaseView {
+public:
+    static constexpr const char* NAME = "LoadingView";
+    LoadingView();
+
+    double progress() const { return _progress; }
+    void setProgress(double share); // 1 and above: full; below 0 or no number: no bar
+
+protected:
+    void layoutComplete() override;
+
+private:
+    struct Bar {
+        display::DisplayObject *rail, *leftEnd, *fill, *rightEnd, *shadow;
+    };
+    void fadeIn(display::DisplayObject&);
+    void drawBar(const Bar&, double share);
+
+    double _progress = 0;
+    std::optional<Bar> _bar; // once the layout is there
+};
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "view/BaseView.h"
+
+namespace view {
+
+// The lobby of the slot machines: a coast to travel along.
+class LobbyMapSlotsView : public BaseView {
+public:
+    static constexpr const char* NAME = "LobbyMapSlotsView"; // of the clock that its layout's animations may run on
+    LobbyMapSlotsView(std::string viewLayoutUrl, int32_t mapSpecId);
+
+    int32_t mapSpecId() const { return _mapSpecId; }
+    BaseSignal ftueFinishedSignal{"LobbyMapSlotsView_ftueFinishedSignal"}; // the player has gone through the map's help
+
+protected:
+    void addedToStage() override;
+    void removeFromStage() override;
+
+private:
+    const int32_t _mapSpecId;
+    Ref<processes::MiniProcessManager> _clock;
+    Inject<processes::ProcessManager> _processes;
+    Inject<BaseSignal> _showLobby{"ShowLobbySignal"};
+};
+
+}

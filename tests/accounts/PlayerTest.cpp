@@ -1,0 +1,49 @@
+#include "PlayerTest.h"
+#include "service/Forward.h"
+#include "service/ServiceHub.h"
+#include "util/PackedSpecs.h"
+
+PlayerTest::PlayerTest()
+    : player([this]() -> model::ZAZSlotsPlayerModel& {
+        kernel.injector.value("ANDROID", "platform");
+        kernel.injector.value("GOOGLE_PLAY", "subPlatform");
+        kernel.injector.value("device-1", "zazDevice");
+        kernel.injector.value("https://store.example/game", "appStoreUrl");
+        service::installAccounts(kernel);
+        return get<model::ZAZSlotsPlayerModel>();
+    }())
+{
+}
+
+void PlayerTest::loadSpecs(std::initializer_list<Value> more)
+{
+    Value specs
+        = Value::list({Value::map({{"_type", "LevelSpec"}, {"id", 1}, {"xpToNextLevel", Value::list({7, 100, 200, 300})}})});
+    for (const Value& each : more)
+        specs.add(each);
+    get<model::GameSpecs>().initialize(util::packSpecs(specs));
+}
+
+void PlayerTest::take(const Value& record)
+{
+    get<service::ServiceHub>().serializer.copyFields(record, player);
+}
+
+void PlayerTest::watch(BaseSignal& signal)
+{
+    signal.add(scope.bind([this, &signal](const Arguments& values) {
+        constexpr std::string_view prefix = "PlayerModel_";
+        std::string line = signal.name().substr(signal.name().starts_with(prefix) ? prefix.size() : 0);
+        if (values.size() > 0)
+            values.call([&](const Value& value) { line += " " + value.toText(); });
+        heard.push_back(line);
+    }));
+}
+
+std::vector<std::string> PlayerTest::takeAsked()
+{
+    const std::vector<std::string> all = asked();
+    std::vector<std::string> taken(all.begin() + long(_taken), all.end());
+    _taken = all.size();
+    return taken;
+}

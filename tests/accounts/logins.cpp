@@ -1,0 +1,219 @@
+#include "PlayerTest.h"
+#include "device/DeviceInfo.h"
+#include "device/SecureStore.h"
+#include "model/EncryptedStorage.h"
+#include "model/ExperimentModel.h"
+#include "service/IFacebookService.h"
+#include "service/LoginService.h"
+#include "service/ServiceHub.h"
+#include "service/ZAZService.h"
+
+using model::LocalStorage;
+using Lines = std::vector<std::string>;
+
+namespace {
+
+class LoginTest : public PlayerTest {
+protected:
+    service::ZAZService& accounts() { return get<service::ZAZService>(); }
+    model::IEncryptedStorage& store() { return get<model::IEncryptedStorage>(); }
+    model::LoginModel& login() { return get<model::LoginModel>(); }
+    // The next request without the device's own description.
+    std::string takeRequest()
+    {
+        std::string request = takeAsked().at(0);
+        const size_t at = request.find("&flashInfo=" + get<device::DeviceInfo>().capabilities);
+        return at == request.npos ? request : request.erase(at, 11 + get<device::DeviceInfo>().capabilities.size());
+    }
+    void watchLogin()
+    {
+        for (const char* name : {"ZAZAccountActiveSignal", "ZAZLoginSuccessSignal", "ZAZLoginFailedSignal",
+                 "ZAZNoLoginKesIdSignal", "DisplayMobileLoginViewSignal", "LoginSuccessSignal", "LoginFailedSignal"})
+            watch(kernel.injector.get<BaseSignal>(name));
+    }
+};
+
+}
+
+TEST_F(LoginTest, AccountsLogInWithWhatIsThere)
+{
+    watchLogin();
+    accounts().login();
+    EXPECT_EQ(takeHeard(), Lines{"ZAZNoLoginKesIdSignal"});
+    EXPECT_EQ(takeAsked(), Lines{});
+
+    const struct {
+        const char *kesId, *token, *email, *password, *form;
+    } logins[] = {
+        {"12", "t", "Me@X.org", "pw", "zazDevice=device-1&email=me%40x.org&kesPw=pw"},
+        {"12", "t", "", "pw", "zazDevice=device-1&kesId=12&kesPw=pw"},
+        {"12", "t", "Me@X.org", "", "zazDevice=device-1&email=me%40x.org&kesOtl=t"},
+        {"12", "t", "", "", "zazDevice=device-1&kesId=12&kesOtl=t"},
+        {"12", "", "", "", "zazDevice=device-1&kesId=12"},
+    };
+    for (const auto& each : logins) {
+        store().clearForLogin();
+        store().setString(LocalStorage::KES_ID_KEY, each.kesId);
+        store().setString(LocalStorage::LOGIN_TOKEN_KEY, each.token);
+        accounts().login(each.email, each.password);
+        EXPECT_EQ(takeRequest(), std::string("/user/login?zaz_source=android&subplatform=GOOGLE_PLAY ") + each.form);
+    }
+    kernel.injector.value("ticket", "handoffTicket");
+    kernel.injector.value("spring", "crossPromoCampaign");
+    accounts().login();
+    EXPECT_TRUE(takeRequest().ends_with("kesId=12&handoff_ticket=ticket&cp_campaign=spring"));
+}
+
+TEST_F(LoginTest, AnswersDecideWhatIsKept)
+{
+    watchLogin();
+    store().setString(LocalStorage::KES_ID_KEY, "12");
+    store().setString(LocalStorage::LOGIN_TOKEN_KEY, "t");
+
+    const struct {
+        const char *path, *answer;
+        int status;
+        Lines heard;
+        const char *kesId, *token;
+    } answers[] = {
+        {"/user/login", R"({"status": "OK", "userId": "abc"})", 200, {"ZAZLoginSuccessSignal"}, "12", "t"},
+        {"/user/login", R"({"status": "FAIL"})", 200, {"ZAZLoginFailedSignal"}, "12", "t"},
+        {"/user/login", R"({"any": 1})", 401, {"ZAZLoginFailedSignal"}, "12", "t"},
+        {"/user/login", R"({"status": "OK", "userId": 13, "tags": ["exp.a.on"], "sessionStartTime": 5})", 200,
+            {"ZAZLoginSuccessSignal"}, "13", ""}, // the token was the other account's
+    };
+    for (const auto& each : answers) {
+        net::WireAnswer answer = says(each.answer);
+        answer.answer.status = each.status;
+        answer.answer.end = each.status == 200 ? net::HttpAnswer::Complete : net::HttpAnswer::BadStatus;
+        server->answer(each.path, answer);
+        accounts().login();
+        kernel.seconds(0.1);
+        EXPECT_EQ(takeHeard(), each.heard) << each.answer;
+        EXPECT_EQ(store().textOf(LocalStorage::KES_ID_KEY), each.kesId) << each.answer;
+        EXPECT_EQ(store().textOf(LocalStorage::LOGIN_TOKEN_KEY), each.token) << each.answer;
+    }
+    EXPECT_EQ(player.playerId, "13");
+    EXPECT_EQ(login().userId, "13");
+    EXPECT_EQ(login().sn(), "guest");
+    EXPECT_TRUE(get<model::ExperimentModel>().has("exp.a.on"));
+    EXPECT_FALSE(store().hasKey(LocalStorage::EMAIL_KEY));
+    EXPECT_FALSE(get<service::ServiceHub>().processingUnauthorized()) << "a refused login is no lost session";
+
+    // Each login spends its token, so each asks for another.
+    server->answer("/user/requestotl", {{.status = 200, .body = Bytes(std::string("next"))}});
+    kernel.seconds(1.1);
+    EXPECT_EQ(store().textOf(LocalStorage::LOGIN_TOKEN_KEY), "next");
+
+    const std::pair<const char*, Lines> states[] = {
+        {R"({"userStatus": "ACTIVE"})", {"ZAZAccountActiveSignal"}},
+        {R"({"userStatus": "VERIFIED"})", {"ZAZAccountActiveSignal"}},
+        {R"({"userStatus": "CREATED"})", {"DisplayMobileLoginViewSignal"}},
+    };
+    for (const auto& [answer, heard] : states) {
+        server->answer("/user/status", says(answer));
+        accounts().loginStatus();
+        kernel.seconds(0.1);
+        EXPECT_EQ(takeHeard(), heard) << answer;
+    }
+}
+
+TEST_F(LoginTest, NewAccountsLogInOnce)
+{
+    server->answer("/user/create", says(R"({"status": "FAIL", "message": "taken"})"));
+    server->answer("/user/login", says(R"({"status": "OK", "userId": "14"})"));
+    accounts().createUserAccount("token", "Me", "Me@X.org", "secret", true);
+    EXPECT_TRUE(
+        takeRequest().ends_with(" createToken=token&name=Me&email=me%40x.org&password=secret&optIn=true&zazDevice=device-1"));
+    kernel.seconds(0.1);
+    kernel.injector.get<BaseSignal>("ZAZAccountActiveSignal").dispatch(); // the player tries another account
+    EXPECT_EQ(takeAsked(), Lines{}) << "the refused one is forgotten";
+
+    server->answer("/user/create", says(R"({"status": "OK", "kesId": "14"})"));
+    accounts().createUserAccount("token", "Me", "", "", false);
+    kernel.seconds(0.1);
+    EXPECT_EQ(store().textOf(LocalStorage::GUEST_NAME_KEY), "Me");
+    EXPECT_EQ(store().textOf(LocalStorage::KES_ID_KEY), "14");
+    EXPECT_FALSE(store().hasKey(LocalStorage::EMAIL_KEY));
+}
+
+TEST_F(LoginTest, NetworkLoginsBringThePlayer)
+{
+    watchLogin();
+    auto& logins = get<service::LoginService>();
+    login().setSn("facebook");
+    logins.setRequestIds("7,8");
+    server->answer("/user/login",
+        says(R"({"status": "OK", "contextId": "c1", "userId": "20", "player": {"chips": 77, "identity": {"userId": "20"}}})"));
+    logins.loginWithFacebookAccessToken("token", "f1");
+    EXPECT_EQ(takeRequest(),
+        "/user/login?zaz_source=android&subplatform=GOOGLE_PLAY "
+        "authToken=token&facebookId=f1&zazDevice=device-1&request_ids=7%2C8");
+    kernel.seconds(1);
+    EXPECT_EQ(takeHeard(), Lines{}) << "the specs are not there";
+    loadSpecs();
+    kernel.seconds(1);
+    EXPECT_EQ(takeHeard(), Lines{"LoginSuccessSignal"});
+    EXPECT_EQ(player.chips, 77);
+    EXPECT_EQ(login().userId, "20");
+    EXPECT_EQ(login().sn(), "facebook");
+    EXPECT_EQ(get<service::ServiceHub>().contextId, "c1");
+    EXPECT_TRUE(popups.empty()) << "nobody else has opened the game";
+
+    takeAsked();
+    logins.logout();
+    EXPECT_EQ(get<service::ServiceHub>().contextId, "");
+    EXPECT_EQ(takeRequest(), "/user/logout dummy=999");
+    server->answer("/user/login", says(R"({"status": "OK", "userId": "20"})"));
+    logins.loginWithFacebookAccessToken("token", "f1");
+    EXPECT_FALSE(takeRequest().ends_with("request_ids=7%2C8"));
+    kernel.seconds(1);
+    EXPECT_EQ(takeHeard(), Lines{}) << "an answer without the player says nothing";
+}
+
+TEST_F(LoginTest, TheSessionsCookieIsKept)
+{
+    const std::pair<const char*, const char*> cookies[] = {
+        {"JSESSIONID=abc; Path=/", "abc"},
+        {"x=1; jsessionid=def", "def"},
+        {"JSessionId=ghi", "def"},
+        {"JSESSIONID=; Path=/", "def"},
+        {"JSESSIONID=a b\x01", "def"},
+    };
+    for (const auto& [cookie, session] : cookies) {
+        login().parseSessionIdFromCookie(cookie);
+        EXPECT_EQ(login().sessionId(), session) << cookie;
+    }
+}
+
+TEST_F(LoginTest, TheStoreKeepsItsForms)
+{
+    auto& secure = get<device::SecureStore>();
+    store().setInt("int", -2);
+    store().setNumber(LocalStorage::DUE_DATE_KEY, 1.5);
+    store().setString(LocalStorage::EMAIL_KEY, "me@x.org");
+    store().setString(LocalStorage::EMAIL_KEY, "");
+    EXPECT_EQ(secure.get("int"), Bytes(std::string("\xFF\xFF\xFF\xFE", 4)));
+    EXPECT_EQ(secure.get(LocalStorage::DUE_DATE_KEY), Bytes(std::string("\x3F\xF8\0\0\0\0\0\0", 8)));
+    EXPECT_EQ(store().getInt("int"), -2);
+    EXPECT_EQ(store().getNumber(LocalStorage::DUE_DATE_KEY), 1.5);
+    EXPECT_EQ(store().getString(LocalStorage::EMAIL_KEY), "me@x.org");
+    EXPECT_EQ(store().getInt("none"), 0);
+    EXPECT_EQ(store().getString("none"), std::nullopt);
+
+    // The id of the first start holds, whatever the device says later.
+    auto& guest = get<model::PersistentGuestUtil>();
+    EXPECT_THROW(guest.zazDevice(), std::logic_error);
+    guest.init(&store());
+    const std::string id = guest.zazDevice();
+    EXPECT_EQ(id.size(), 32u);
+    get<device::DeviceInfo>().identifier = "another";
+    auto again = kernel.injector.make<model::PersistentGuestUtil>();
+    again->init(&store());
+    EXPECT_EQ(again->zazDevice(), id);
+
+    store().setString(LocalStorage::KES_ID_KEY, "1");
+    store().clearForLogin();
+    EXPECT_FALSE(store().hasKey(LocalStorage::KES_ID_KEY));
+    EXPECT_TRUE(store().hasKey(LocalStorage::EMAIL_KEY));
+}

@@ -1,0 +1,146 @@
+#include "Shown.h"
+#include "command/lobby/GameLauncher.h"
+#include "model/ExperimentModel.h"
+#include "model/IsInteractive.h"
+#include "model/LoginModel.h"
+#include "model/MasterControlProgram.h"
+#include "model/ZAZSlotsPlayerModel.h"
+#include "service/ILeavableGame.h"
+#include "service/IQLVService.h"
+#include "service/NetworkMonitorService.h"
+#include "service/ServiceHub.h"
+#include "signals/command/CommandSignals.h"
+#include "util/LobbyUtil.h"
+
+using Games = std::vector<std::string>;
+namespace LobbyUtil = util::LobbyUtil;
+
+TEST(Lobbies, FollowFromTheGamesOnOffer)
+{
+    const struct {
+        Games games;
+        int map;
+        const char* lobby;
+    } cases[] = {
+        {{"map:4001"}, 4001, "map_slots_lobby"},
+        {{"map"}, 0, "map_slots_lobby"},
+        {{"slots", "map:4001"}, 4001, "top_lobby"},
+        {{"videopoker"}, -1, "pokervideo_lobby"},
+        {{"darts"}, -1, "slots_lobby"},
+        {{}, -1, "top_lobby"},
+    };
+    for (const auto& [games, map, lobby] : cases) {
+        EXPECT_EQ(LobbyUtil::getMapSpecId(games), map);
+        EXPECT_EQ(LobbyUtil::determineTopMostLobby(games), lobby);
+    }
+}
+
+TEST(Lobbies, WelcomeNewPlayersByTheirExperiments)
+{
+    const struct {
+        std::vector<std::string> tags;
+        uint32_t xp;
+        const char *lobby, *game;
+    } cases[] = {
+        {{}, 0, "top_lobby", ""}, {{"exp.new_player_entry.blackjackGame"}, 0, "blackjack_lobby", "BLACKJACK"},
+        {{"exp.new_player_entry.slotsLobby", "exp.new_player_entry.blackjackGame"}, 0, "slots_lobby", "BLACKJACK"},
+        {{"exp.new_player_entry.pokerGame"}, 0, "top_lobby", ""}, // still on trial
+        {{"exp.new_player_entry.pokerGame", "exp.poker.on"}, 0, "poker_lobby", "POKER"},
+        {{"exp.returning_player_lobby.lastGamePlayed"}, 7, "top_lobby", ""}, // there is none
+    };
+    for (const auto& [tags, xp, lobby, game] : cases) {
+        Shown shown;
+        shown.injector.value(Games{"slots", "blackjack", "poker"}, "availableGames");
+        shown.get<model::ExperimentModel>().setTags(tags);
+        shown.get<model::ZAZSlotsPlayerModel>().setXp(xp);
+        auto& launcher = shown.get<command::lobby::GameLauncher>();
+        EXPECT_EQ(launcher.firstLobby(), lobby);
+        EXPECT_EQ(launcher.newPlayersGame(), game);
+    }
+}
+
+namespace {
+
+struct Slots : service::ILeavableGame {
+    bool leave() override { return ++left, isSeated; }
+    int left = 0;
+    bool isSeated = true;
+};
+
+}
+
+TEST(Games, AreLeftWhateverTheServerDoes)
+{
+    Shown game;
+    Slots slots;
+    game.injector.share<service::ILeavableGame>(slots, "SLOTS");
+    auto& mcp = game.get<model::IMasterControlProgram>();
+    int maps = 0;
+    game.get<signals::command::DisplayMapLobbyCommandSignal>().add(game.scope.bind([&] { ++maps; }));
+    game.get<BaseSignal>("ShowLoadingViewSignal").add(game.scope.bind([&] {
+        game.get<BaseSignal>("LoadingViewLoadedSignal").dispatchAsync();
+    }));
+    const struct {
+        bool isSeated, answers;
+        double seconds;
+    } cases[] = {{true, true, 0.1}, {false, false, 0.1}, {true, false, 11}};
+    for (const auto& [isSeated, answers, seconds] : cases) {
+        slots.isSeated = isSeated;
+        mcp.reset();
+        mcp.setState("map_slots_lobby");
+        mcp.setState("map_slots_game");
+        const int before = maps;
+        game.get<BaseSignal>("LeaveTableCommandSignal").dispatch();
+        if (answers)
+            mcp.setState("map_slots_server_leave");
+        game.get<BaseSignal>("LeaveTableCommandSignal").dispatch(); // once more changes nothing
+        game.seconds(seconds);
+        EXPECT_EQ(mcp.currentState(), "map_slots_server_leave");
+        EXPECT_EQ(maps - before, 1);
+    }
+    // Who begins anew meanwhile stays where he is.
+    mcp.reset();
+    mcp.setState("map_slots_game");
+    game.get<BaseSignal>("LeaveTableCommandSignal").dispatch();
+    const int before = maps;
+    game.get<BaseSignal>("ForceReturnToLobbySignal").dispatch();
+    mcp.setState("map_slots_game");
+    game.seconds(20);
+    EXPECT_EQ(mcp.currentState(), "map_slots_game");
+    EXPECT_EQ(maps, before);
+}
+
+TEST(Sessions, AreRenewedOneAtATime)
+{
+    Shown game;
+    game.start();
+    auto& accounts = game.get<service::IQLVService>();
+    game.get<BaseSignal>("CreationTokenResponse").addOnce(game.scope.bind([&](const std::string& token) {
+        accounts.createUserAccount(token, "Marina", "", "", false);
+    }));
+    accounts.requestCreationToken();
+    game.seconds(5);
+    ASSERT_EQ(game.get<model::LoginModel>().sn(), "guest");
+    auto logins = [&] {
+        return std::ranges::count_if(game.casino.visits(), [](const house::Visit& visit) { return visit.path == "user/login"; });
+    };
+    const auto before = logins();
+    game.count("ReauthSuccessSignal");
+    for (int i = 0; i < 3; ++i) {
+        game.get<service::ServiceHub>().stopAllServices();
+        game.get<BaseSignal>("ReauthorizeSignal").dispatch();
+    }
+    game.seconds(3);
+    EXPECT_EQ(logins() - before, 1);
+    EXPECT_EQ(game.count("ReauthSuccessSignal"), 1);
+
+    // The server refuses: the player may try again.
+    Callback<> retry;
+    game.get<signals::DisplayNativeNetworkErrorPopupSignal>("DisplayNativeNetworkErrorPopupSignal")
+        .add(game.scope.bind([&](const Callback<>& again) { retry = again; }));
+    game.casino.guest(game.get<model::LoginModel>().userId)->loginToken = "another";
+    game.get<BaseSignal>("ReauthorizeSignal").dispatch();
+    game.seconds(1);
+    ASSERT_TRUE(retry);
+    EXPECT_EQ(game.count("ReauthSuccessSignal"), 1);
+}

@@ -1,0 +1,68 @@
+#include "Shown.h"
+#include "mediator/HelpHole.h"
+#include "ui/controls/LayoutGroup.h"
+#include "view/ImageEditorView.h"
+
+// A picture of red and blue halves is framed, and what the frame shows comes back.
+TEST(PictureEditor, GivesBackWhatTheFrameShows)
+{
+    const struct {
+        Size picture;
+        bool isMoved;
+        Color left, right; // of the result
+    } cases[] = {
+        {{400, 100}, false, 0xFF0000, 0x0000FF}, // fills the height, its middle in the middle
+        {{100, 400}, false, 0xFF0000, 0x0000FF},
+        {{100, 100}, true, 0x000000, 0xFF0000}, // dragged to the right: nothing lies behind it
+    };
+    Shown game;
+    for (const auto& [size, isMoved, left, right] : cases) {
+        display::Bitmap picture(int(size.width), int(size.height));
+        picture.fill(0xFF0000);
+        picture.fill({size.width / 2, 0, size.width / 2, size.height}, 0x0000FF);
+        display::Bitmap result;
+        auto editor = make<view::ImageEditorView>("baseImageEditorViewLayout.json", std::move(picture),
+            game.scope.bind([&](const display::Bitmap& edited) { result = edited.clone(); }));
+        game.stage().addChild(editor);
+        game.seconds(0.5);
+        ASSERT_TRUE(editor->isLoaded());
+        auto* frame = editor->getLayoutGroup("imageContainer");
+        const Size shown{frame->width(), frame->height()};
+        if (isMoved) {
+            const Rect box = frame->bounds(&game.stage());
+            const double scale = game.options.screen.width / game.stage().size().width;
+            const Point middle = Point{box.x + box.width / 2, box.y + box.height / 2} * scale;
+            game.hand.drag(middle, middle + Point{box.width * scale * 0.6, 0});
+        }
+        game.keepPicture(isMoved ? "editor-moved" : "editor");
+        game.tap(editor->getControl("saveButton"));
+        EXPECT_TRUE(editor->isDisposed());
+        ASSERT_EQ(result.width(), int(shown.width));
+        ASSERT_EQ(result.height(), int(shown.height));
+        EXPECT_TRUE(result.isOpaque());
+        EXPECT_EQ(result.pixel(result.width() / 8, result.height() / 2).color(), left);
+        EXPECT_EQ(result.pixel(result.width() * 7 / 8, result.height() / 2).color(), right);
+    }
+}
+
+TEST(HelpHole, HasRoomForTheMessageSomewhere)
+{
+    const Size stage{1000, 600}, box{300, 200};
+    const struct {
+        Rect hole;
+        Point place;
+    } cases[] = {
+        {{600, 400, 100, 100}, {300, 200}}, // left of it and above
+        {{10, 10, 100, 100}, {110, 110}}, // right of it and below
+        {{250, 150, 500, 300}, {700, 400}}, // no room at all: the side with more of it
+        {{290, 190, 600, 390}, {0, 0}},
+    };
+    for (const auto& [hole, place] : cases) {
+        EXPECT_EQ(mediator::HelpHole(hole).placeFor(box, stage).x, place.x);
+        EXPECT_EQ(mediator::HelpHole(hole).placeFor(box, stage).y, place.y);
+        double covered = 0; // the shades lie beside one another
+        for (const Rect& cover : mediator::HelpHole(hole).covers(stage))
+            covered += cover.width * cover.height;
+        EXPECT_GE(covered, stage.width * stage.height - hole.width * hole.height);
+    }
+}

@@ -1,0 +1,50 @@
+#include "Shown.h"
+#include "model/GenericToasterModel.h"
+#include "model/IMasterControlProgram.h"
+#include "ui/controls/LocLabel.h"
+#include "view/GenericToaster.h"
+
+TEST(Toasters, ComeOneByOneAndGo)
+{
+    Shown game;
+    auto& toasters = game.get<model::GenericToasterModel>();
+    auto& mcp = game.get<model::IMasterControlProgram>();
+    auto container = make<view::GenericToasterView>();
+    game.get<view::ViewLayerManager>().layerAddChild(view::Layer::POPUP, container);
+    game.seconds(0.5);
+    std::string steps;
+    auto queue = [&](std::string text, const char* alignment) {
+        toasters.queueToaster({.viewLayoutUrl = "labelToasterLayout.json",
+            .alignment = alignment,
+            .labels = {{.controlId = "label", .text = text}},
+            .onShowCallback = game.scope.bind([&steps, text] { steps += text + " "; }),
+            .onHideCallback = game.scope.bind([&steps, text] { steps += "(" + text + ") "; })});
+    };
+    auto shown = [&] {
+        return container->getLayoutGroup("toasterGroupTop")->numChildren()
+            + container->getLayoutGroup("toasterGroupBottom")->numChildren();
+    };
+    queue("Marina", "top");
+    queue("Otto", "bottom");
+    game.seconds(1.5);
+    EXPECT_EQ(shown(), 1);
+    EXPECT_EQ(steps, "Marina ");
+    game.keepPicture("toaster");
+    game.seconds(2);
+    game.seconds(1);
+    EXPECT_EQ(steps, "Marina (Marina) Otto ");
+
+    // A tap sends it away at once, and only once.
+    mcp.setState("slots_tournament");
+    queue("Emil", "top");
+    game.tap(container->getLayoutGroup("toasterGroupBottom")->childAt(0));
+    game.seconds(1);
+    EXPECT_EQ(steps, "Marina (Marina) Otto (Otto) ");
+    EXPECT_EQ(shown(), 0) << "nobody is disturbed in a tournament";
+    mcp.reset();
+    toasters.pauseToasterQueue();
+    queue("Ida", "top");
+    EXPECT_EQ(shown(), 0);
+    toasters.unpauseToasterQueue();
+    EXPECT_EQ(shown(), 1);
+}
