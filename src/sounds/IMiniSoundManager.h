@@ -28,6 +28,10 @@ class ISoundManager {
 public:
     virtual ~ISoundManager() = default;
     virtual void playSoundFromList(std::string_view id) = 0; // "UI_Global_Click_Default"; silent while it is not loaded
+    virtual void playMusic(const std::string& url, double volume) = 0; // instead of what played before
+    virtual void stopMusic() = 0;
+    virtual void setSoundVolume(double) = 0; // the player's, from 0 to 1, for all screens
+    virtual void setMusicVolume(double) = 0;
     virtual Ref<IMiniSoundManager> createMiniSoundManager(const std::string& id) = 0; // others find it by that
 };
 
