@@ -3,6 +3,7 @@
 #include "command/startup/Startup.h"
 #include "resources/Forward.h"
 #include "service/Forward.h"
+#include "sounds/Forward.h"
 #include "ui/controls/Controls.h"
 #include "util/Forward.h"
 #include "util/i18n/Translation.h"
@@ -19,11 +20,13 @@ std::span<void (*const)(Kernel&)> context::features()
         ui::installControls,
         viewLayout::installViewLayout,
         resources::installResources,
+        sounds::installSounds,
         view::installViews,
         view::installPopups,
         service::installAccounts,
         command::lobby::installNavigation,
         view::installLogin,
+        view::installMap,
         command::startup::installStartup,
     };
     // clang-format on

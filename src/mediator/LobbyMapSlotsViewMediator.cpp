@@ -7,6 +7,7 @@
 #include "model/IGameSpecs.h"
 #include "model/MasterControlProgram.h"
 #include "model/PlayerModel.h"
+#include "sounds/SoundManager.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "view/ViewLayerManager.h"
 

@@ -3,6 +3,9 @@
 #include "device/Script.h"
 #include "media/Sound.h"
 #include "model/LoginModel.h"
+#include "model/PlayerModel.h"
+#include "service/LinkServices.h"
+#include "util/StringUtil.h"
 #include "view/PopupManager.h"
 
 using Names = std::vector<std::string>;
@@ -150,4 +153,55 @@ TEST(Background, LeavesTheLoginScreenUsable)
     game.seconds(2);
     game.logInAsGuest();
     EXPECT_FALSE(game.get<model::LoginModel>().userId.empty());
+}
+
+TEST(Links, OpenNoMoreThanTheyMay)
+{
+    struct Claims : service::IClaimService, service::ILinkedRequests {
+        void setAction(const std::string& action) override { did.push_back("action " + action); }
+        void claimWithAccessToken(const std::string& action, const std::string& token) override
+        {
+            did.push_back("claim " + action + " with " + token);
+        }
+        void claimWithFBUserId(const std::string& id) override { did.push_back("claim for " + id); }
+        void addRequestIds(const Names& ids) override { did.push_back("requests " + util::StringUtil::join(ids, "+")); }
+        void setViralId(const std::string& id) override { did.push_back("viral " + id); }
+        Names did;
+    } claims;
+    TestHome device;
+    Application game(&device);
+    game.injector.share<service::IClaimService>(claims);
+    game.injector.share<service::ILinkedRequests>(claims);
+    auto& life = game.get<device::LifeCycle>();
+    game.open();
+    auto follow = [&](const char* link, double seconds) {
+        life.invoke({"openUrl", {link}});
+        game.frames(int(seconds * 5), 0.2);
+        return std::exchange(claims.did, {});
+    };
+    auto value = [&](const char* name) { return *game.injector.find<std::string>(name); };
+
+    follow("vesperoll://open?al_applink_data=%7B%22a%22%3A1%7D&sig=x%3D&handoff_ticket=t1&cp_campaign=c1&sig=s2=9", 1);
+    EXPECT_EQ(value("appLinkData"), R"({"a":1})");
+    EXPECT_EQ(value("appLinkSignature"), "s2");
+    EXPECT_EQ(value("handoffTicket"), "t1") << "nobody has played here";
+    EXPECT_EQ(value("crossPromoCampaign"), "c1");
+
+    EXPECT_EQ(follow("https://social.example/feed/12-a?k=v&l=w", 12), Names{"action feed/12-a?k=v&l=w"})
+        << "waits for the player";
+    game.logInAsGuest();
+    EXPECT_EQ(value("handoffTicket"), "") << "good for one login";
+    game.get<model::PlayerModel>().facebookId = "f7";
+    game.frames(30, 0.2);
+    EXPECT_EQ(std::exchange(claims.did, {}), Names{"claim for f7"});
+    follow("vesperoll://open?handoff_ticket=t2", 1);
+    EXPECT_EQ(value("handoffTicket"), "") << "somebody plays here";
+
+    EXPECT_EQ(follow("vesperoll://open#access_token=abc&target_url=https%3A%2F%2Fapps.example%2Fvesperoll%2Ffeed12", 6),
+        (Names{"action feed12", "claim feed12 with abc"}));
+    EXPECT_EQ(follow("vesperoll://open#target_url=https%3A%2F%2Fapps.example%2F%3Frequest_ids%3D5%2C6%26viral%3Dv9", 6),
+        (Names{"requests 5+6", "viral v9", "claim for f7"}));
+    for (const char* bad : {"https://x.example/feed/../user/logout", "https://x.example/feed//x", "https://x.example/feed/1#f",
+             "https://x.example/feed/1?a=b&/../c=d", "https://x.example/feed/%2e%2e"})
+        EXPECT_EQ(follow(bad, 6), Names{"claim for f7"}) << bad;
 }

@@ -29,7 +29,7 @@ TEST(Start, LeadsFromTheSplashScreenToTheLoginAndTheLobby)
     game.logInAsGuest();
     EXPECT_FALSE(game.get<model::LoginModel>().userId.empty());
     EXPECT_EQ(game.takeHeard(),
-        (Names{"LoginSuccessSignal", "LoginProcessedSignal", "AppLinkProcessedSignal", "LoadPlayerSignal", "PlayerDataLoadedSignal",
-            "InitializeLobbySignal", "DisplayLobbySignal"}));
+        (Names{"LoginSuccessSignal", "LoginProcessedSignal", "AppLinkProcessedSignal", "LoadPlayerSignal",
+            "PlayerDataLoadedSignal", "InitializeLobbySignal", "DisplayLobbySignal"}));
     game.keepPicture("4 lobby");
 }
