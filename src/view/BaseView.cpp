@@ -1,5 +1,6 @@
 #include "view/BaseView.h"
 #include "Kernel.h"
+#include "animations/AnimationTween.h"
 #include "base/Error.h"
 #include "base/Log.h"
 #include "display/Stage.h"
@@ -310,6 +311,20 @@ DisplayObject* BaseView::layerGetChildByName(std::string_view id, std::string_vi
 {
     display::Container* layer = layerFor(id, "looking for " + std::string(name));
     return layer ? layer->childByName(name) : nullptr;
+}
+
+// Animations
+
+Ref<Animation> BaseView::playAnimation(std::string_view name)
+{
+    const Value definition = _layout->getAnimationData(name);
+    if (definition.isNone())
+        return nullptr;
+    Ref<Animation> animation = make<animations::AnimationTween>(definition)->createTween(
+        [this](const std::string& target) -> Object* { return target.empty() ? this : _layout->getControl(target); });
+    if (animation && _processes)
+        _processes->tweens.addUntracked(animation);
+    return animation;
 }
 
 // Sounds

@@ -60,6 +60,9 @@ public:
     Ref<display::DisplayObject> layerRemoveChild(std::string_view id, display::DisplayObject& child, bool dispose = false);
     display::DisplayObject* layerGetChildByName(std::string_view id, std::string_view name) const;
 
+    // Of the layout's "animations". None for an unknown name.
+    Ref<Animation> playAnimation(std::string_view name);
+
     void playMusic(std::string_view id);
     void playLoopSound(std::string_view id, double volume = 0.7);
     void setVolumeOnSound(std::string_view name, double volume);

@@ -519,6 +519,11 @@ std::vector<std::string> ViewLayout::getStyleNames() const
     return names;
 }
 
+Value ViewLayout::getAnimationData(std::string_view name) const
+{
+    return _prepared ? _prepared->animations[name] : Value();
+}
+
 std::vector<std::string> ViewLayout::getAnimationNames() const
 {
     std::vector<std::string> names;

@@ -51,6 +51,7 @@ public:
     bool hasHelp() const { return _prepared && !_prepared->help.empty(); }
     const std::vector<Value>& getHelp() const;
     std::vector<std::string> getAnimationNames() const;
+    Value getAnimationData(std::string_view name) const; // none for an unknown one
     Value sound() const; // the lists of sounds and music, with the values of the context in their addresses
 
     // Entries that the layout delays, and free instances of its styles.
