@@ -69,7 +69,7 @@ class HUDMediator : public ViewMediatorOf<view::HUD> {
     Inject<device::Window> _window;
     Inject<device::Clipboard> _clipboard;
     InjectOptional<view::IInterstitialManager> _interstitials;
-    InjectOptional<sounds::ISoundManager> _sounds;
+    InjectOptional<sounds::SoundManager> _sounds;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<BaseSignal> _playerData{"PlayerDataCommandSignal"}, _hideContent{"HideHudContentSignal"},
         _showContent{"ShowHudContentSignal"};

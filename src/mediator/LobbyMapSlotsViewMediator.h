@@ -54,7 +54,7 @@ private:
     Inject<model::PlayerModel> _player;
     Inject<processes::ProcessManager> _processes;
     Inject<view::ViewLayerManager> _layers;
-    InjectOptional<sounds::ISoundManager> _sounds;
+    InjectOptional<sounds::SoundManager> _sounds;
     Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"},
         _loadingViewLoaded{"LoadingViewLoadedSignal"}, _gameInteractive{"GameInteractiveSignal"}, _hideLobby{"HideLobbySignal"},
         _displayLobby{"DisplayLobbySignal"}, _obtainedCollectible{"ObtainedCollectible"};

@@ -65,7 +65,7 @@ private:
     view::HUD& _view;
     Inject<Injector> _injector;
     Inject<view::PopupManager> _popups;
-    InjectOptional<sounds::ISoundManager> _sounds;
+    InjectOptional<sounds::SoundManager> _sounds;
 };
 
 }

@@ -56,7 +56,7 @@ private:
     InjectOptional<service::IFriendService> _friends;
     InjectOptional<service::IStatsService> _stats;
     InjectOptional<view::IInterstitialManager> _interstitials;
-    InjectOptional<sounds::ISoundManager> _volumes;
+    InjectOptional<sounds::SoundManager> _volumes;
     Inject<BaseSignal> _saveSettings{"SaveSettingsSignal"};
 };
 
