@@ -3,6 +3,7 @@
 #include "command/startup/Startup.h"
 #include "resources/Forward.h"
 #include "service/Forward.h"
+#include "sounds/Forward.h"
 #include "ui/controls/Controls.h"
 #include "util/Forward.h"
 #include "util/i18n/Translation.h"
@@ -19,6 +20,7 @@ std::span<void (*const)(Kernel&)> context::features()
         ui::installControls,
         viewLayout::installViewLayout,
         resources::installResources,
+        sounds::installSounds,
         view::installViews,
         view::installPopups,
         service::installAccounts,

@@ -1,12 +1,7 @@
+#include "context/Features.h"
 #include "display/Display.h"
 #include "kit/Forward.h"
-#include "resources/Forward.h"
-#include "service/Forward.h"
 #include "support/TestKernel.h"
-#include "ui/controls/Controls.h"
-#include "util/Forward.h"
-#include "util/i18n/Translation.h"
-#include "viewLayout/Forward.h"
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -20,19 +15,11 @@
 namespace {
 
 // Everybody who registers classes.
-// clang-format off
-void (*const installs[])(Kernel&) = {
-    display::installDisplay,
-    kit::installKit,
-    util::installCore,
-    service::installServices,
-    service::installAccounts,
-    util::i18n::installTranslations,
-    ui::installControls,
-    viewLayout::installViewLayout,
-    resources::installResources,
-};
-// clang-format on
+const std::vector<void (*)(Kernel&)> installs = [] {
+    std::vector<void (*)(Kernel&)> all{display::installDisplay, kit::installKit};
+    all.insert(all.end(), context::features().begin(), context::features().end());
+    return all;
+}();
 
 const std::filesystem::path folder = "tests/names";
 
