@@ -26,6 +26,8 @@ std::span<void (*const)(Kernel&)> context::features()
         service::installAccounts,
         command::lobby::installNavigation,
         view::installLogin,
+        view::installMap,
+        view::installHud,
         command::startup::installStartup,
     };
     // clang-format on
