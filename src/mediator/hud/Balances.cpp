@@ -1,8 +1,8 @@
 #include "mediator/hud/Balances.h"
 #include "base/Log.h"
 #include "dataModel/spec/LevelSpec.h"
+#include "model/GenericToasterModel.h"
 #include "model/IGameSpecs.h"
-#include "model/IToasterQueue.h"
 #include "model/MasterControlProgram.h"
 #include "model/ZAZSlotsPlayerModel.h"
 #include "reflect/PropertyRef.h"
@@ -92,24 +92,21 @@ void Balances::updateXp(uint32_t xp)
 
 void Balances::levelChanged(int32_t level)
 {
-    if (!_toasters)
-        return;
-    auto toaster = make<model::GenericToasterData>();
-    toaster->viewLayoutUrl = "levelUpToasterLayout.json";
-    toaster->locLabels.push_back({"levelUpLabel", "{UI.achievementDialogViewLayout_1}", {level}});
-    toaster->textLabels.push_back({"levelLabel", std::to_string(level)});
+    dataModel::GenericToasterData toaster{.viewLayoutUrl = "levelUpToasterLayout.json"};
+    toaster.labels.push_back(
+        {.controlId = "levelUpLabel", .translation = Translation("{UI.achievementDialogViewLayout_1}"), .params = {level}});
+    toaster.labels.push_back({.controlId = "levelLabel", .text = std::to_string(level)});
     for (const auto& table : _specs->getSpecs("TableSpec")) {
         auto read = [&](const char* name) { return PropertyRef(table->exactClass(), name).get(*table); };
         if (read("isTournament").truth() || read("minLevel").toNumber() != level)
             continue;
+        const Translation unlocked("{UI.levelUpDialogViewLayout_2}");
         const std::vector<Value> data{read("minBet"), read("theme")};
-        log(Level::DEBUG,
-            "Unlock Toaster - Level: " + std::to_string(level)
-                + " Text: " + Translation("{UI.levelUpDialogViewLayout_2}").get(data));
-        toaster->locLabels.push_back({"unlockLabel", "{UI.levelUpDialogViewLayout_2}", data});
+        log(Level::DEBUG, "Unlock Toaster - Level: " + std::to_string(level) + " Text: " + unlocked.get(data));
+        toaster.labels.push_back({.controlId = "unlockLabel", .translation = unlocked, .params = data});
         break;
     }
-    _toasters->queueToaster(toaster);
+    _toasters->queueToaster(std::move(toaster));
 }
 
 void Balances::buyChips()

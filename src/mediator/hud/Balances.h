@@ -5,9 +5,9 @@ namespace dataModel::spec {
 struct LevelSpec;
 }
 namespace model {
+class GenericToasterModel;
 class IGameSpecs;
 class IMasterControlProgram;
-class IToasterQueue;
 class ZAZSlotsPlayerModel;
 }
 namespace service {
@@ -44,7 +44,7 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
-    InjectOptional<model::IToasterQueue> _toasters;
+    Inject<model::GenericToasterModel> _toasters;
     InjectOptional<service::IStatsService> _stats;
     InjectOptional<view::IInterstitialManager> _interstitials;
 };
