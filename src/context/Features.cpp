@@ -27,6 +27,7 @@ std::span<void (*const)(Kernel&)> context::features()
         command::lobby::installNavigation,
         view::installLogin,
         view::installMap,
+        view::installHud,
         command::startup::installStartup,
     };
     // clang-format on

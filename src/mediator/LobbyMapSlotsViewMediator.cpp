@@ -70,8 +70,10 @@ void LobbyMapSlotsViewMediator::onRemoveFromStage()
 {
     if (_sounds)
         _sounds->stopMusic();
-    if (_scroll)
-        _scroll->killScroll();
+    if (!_scroll)
+        return;
+    _scroll->killScroll();
+    std::exchange(_scroll, nullptr)->dispose();
 }
 
 // Behind the loading view, so that the player sees the map until that has come up.

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 
 namespace dataModel {
 struct PendingReward;
@@ -11,6 +12,7 @@ class IViralService {
 public:
     virtual ~IViralService() = default;
     virtual void acceptPendingReward(const dataModel::PendingReward&) = 0;
+    virtual uint32_t numRequests() const { return 0; } // that wait for an answer, as the inbox counts them
     virtual void setCheckAppRequestInterval(int seconds) = 0; // -1: not any more
 };
 

@@ -30,6 +30,6 @@ TEST(Start, LeadsFromTheSplashScreenToTheLoginAndTheLobby)
     EXPECT_FALSE(game.get<model::LoginModel>().userId.empty());
     EXPECT_EQ(game.takeHeard(),
         (Names{"LoginSuccessSignal", "LoginProcessedSignal", "AppLinkProcessedSignal", "LoadPlayerSignal",
-            "PlayerDataLoadedSignal", "InitializeLobbySignal", "DisplayLobbySignal"}));
+            "PlayerDataLoadedSignal", "InitializeLobbySignal", "DisplayLobbySignal", "GameInteractiveSignal"}));
     game.keepPicture("4 lobby");
 }

@@ -1,0 +1,25 @@
+#include "Kernel.h"
+#include "mediator/HUDMediator.h"
+#include "reflect/Describe.h"
+#include "view/ConcurrentsView.h"
+#include "view/Forward.h"
+#include "view/Makers.h"
+
+namespace view {
+
+void ConcurrentsView::describe(Describe<ConcurrentsView>& c)
+{
+    c.base<LayoutGroup>();
+}
+
+void installHud(Kernel& k)
+{
+    k.classes.add<ui::controls::MiniMenuView, ConcurrentsView>();
+    for (const char* signal : {"HideHudContentSignal", "ShowHudContentSignal", "BAMSignal", "TournamentRoundsRemainingSignal",
+             "TournamentCountdownSignal", "SlotsTournamentTimeRemainingSignal"})
+        k.injector.singleton<BaseSignal>(signal);
+    k.mediators.map<HUD, mediator::HUDMediator>();
+    k.injector.value(MakeView([] { return make<HUD>(); }), HUD::NAME);
+}
+
+}
