@@ -74,7 +74,7 @@ void ZAZService::createUserAccount(const std::string& createToken, const std::st
     _email = lowerCase(email);
     _name = name;
     _hasPassword = !password.empty();
-    _loginAfterCreation = listenOnce(*_accountActive, [this, email, password] { login(email, password); });
+    _accountActive->addOnce(_untilActive.bind([this, email, password] { login(email, password); }));
 
     Fields fields{{"createToken", createToken}, {"name", name}, {"email", _email}, {"password", password}, {"optIn", emailOptIn},
         {"zazDevice", *_zazDevice}};
@@ -121,6 +121,13 @@ void ZAZService::identitySet()
     _accountActive->dispatch();
 }
 
+void ZAZService::loginWhenActive()
+{
+    stopWaiting();
+    _accountActive->addOnce(_untilActive.bind([this] { _storedLogin = later(1, [this] { login(); }); }));
+    loginStatus();
+}
+
 void ZAZService::loginStatus()
 {
     if (hasKesId())
@@ -130,11 +137,17 @@ void ZAZService::loginStatus()
 void ZAZService::statusArrived(const Value& answer)
 {
     const std::string status = readJson(answer)["userStatus"].textOr("");
-    (status == "ACTIVE" || status == "VERIFIED" ? _accountActive : _displayLogin)->dispatch();
+    if (status == "ACTIVE" || status == "VERIFIED") {
+        _accountActive->dispatch();
+    } else {
+        stopWaiting();
+        _displayLogin->dispatch();
+    }
 }
 
 void ZAZService::login(const std::string& email, const std::string& password)
 {
+    stopWaiting();
     const std::string kesId = _store->textOf(LocalStorage::KES_ID_KEY), token = _store->textOf(LocalStorage::LOGIN_TOKEN_KEY);
     Fields fields{{"zazDevice", *_zazDevice}};
     auto with = [&](const char* who, const std::string& name, const char* proof, const std::string& secret) {
@@ -204,12 +217,18 @@ void ZAZService::clearStoredLogin()
     _store->clearForLogin();
 }
 
+void ZAZService::stopWaiting()
+{
+    _untilActive.clear();
+    _storedLogin.cancel();
+}
+
 void ZAZService::forgetAttempt()
 {
+    stopWaiting();
     _email.clear();
     _name.clear();
     _hasPassword = false;
-    _loginAfterCreation.disconnect();
 }
 
 void ZAZService::onHttpStatus(int status)
@@ -229,8 +248,10 @@ void ZAZService::onLoadError(const net::HttpAnswer& answer)
     const std::string path = getCurrentRequestBase();
     if (path == LOGIN)
         loginFailed();
-    else if (path == STATUS)
+    else if (path == STATUS) {
+        stopWaiting();
         _displayLogin->dispatch(); // the player would wait at the splash screen for ever
+    }
 }
 
 }

@@ -31,6 +31,8 @@ public:
     bool hasKesId() const override;
     void clearStoredLogin() override;
 
+    // Asks whether the account that is stored here is active, and logs it in. Whatever the player does meanwhile goes first.
+    void loginWhenActive();
     // In a second, because the server may still be busy with the login. Each token is good for one login.
     void renewLoginToken();
 
@@ -47,6 +49,7 @@ private:
     void loggedIn(const Value& answer);
     void loginFailed();
     void keepAccount(const std::string& kesId);
+    void stopWaiting();
     void forgetAttempt();
 
     Inject<model::IEncryptedStorage> _store;
@@ -56,11 +59,11 @@ private:
         _accountActive{"ZAZAccountActiveSignal"}, _loginSuccess{"ZAZLoginSuccessSignal"}, _loginFailed{"ZAZLoginFailedSignal"},
         _noLogin{"ZAZNoLoginKesIdSignal"}, _displayLogin{"DisplayMobileLoginViewSignal"};
 
-    // Of the account that was made last on this device, until its login has been answered.
+    // Of the account that is being made, until its login has been answered.
     std::string _email, _name;
     bool _hasPassword = false;
-    Connection _loginAfterCreation;
-    Call _tokenRequest;
+    Scope _untilActive; // the one login that waits for its account
+    Call _storedLogin, _tokenRequest;
 };
 
 }

@@ -15,6 +15,9 @@ void installViews(Kernel&);
 // The layers of the "contextView", dialogs and message popups. Behind the views.
 void installPopups(Kernel&);
 
+// The map of the slot machines. Behind the navigation.
+void installMap(Kernel&);
+
 // The login screen, on the services of the player's accounts.
 void installLogin(Kernel&);
 

@@ -59,12 +59,16 @@ TEST(TheWayIn, AGuestPlaysAndIsStillThereAfterARestart)
     }
     WayIn game(&device);
     game.start();
+    game.signal("fb_login_fail").dispatch(); // twice: two logins would spend one token
     game.seconds(5);
     EXPECT_EQ(game.player().playerId, guest);
     EXPECT_EQ(game.count("PlayerDataLoadedSignal"), 1);
     EXPECT_EQ(game.count("DisplayMobileLoginViewSignal") + game.count("ZAZNoLoginKesIdSignal"), 0);
     const auto requests = game.takeRequests();
-    EXPECT_EQ(pathsOf(requests), (Paths{"user/status", "user/login", "common/playerData", "user/requestotl"}));
+    EXPECT_EQ(pathsOf(requests), (Paths{"user/status", "user/status", "user/login", "common/playerData", "user/requestotl"}));
+    game.signal("fb_login_fail").dispatch(); // the network has taken its time
+    game.seconds(3);
+    EXPECT_EQ(pathsOf(game.takeRequests()), Paths{});
 }
 
 TEST(TheWayIn, AccountsWithAPasswordAreOpenOnEveryDevice)

@@ -30,6 +30,7 @@ struct LobbyVisits : Object {
 class EntryRewards : public Object {
 public:
     void open();
+    void openSubscriptions(); // gifts of the day: again with each map
     bool followAppLinks(); // true: into a game
 
 private:

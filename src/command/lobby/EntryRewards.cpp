@@ -26,6 +26,11 @@ void EntryRewards::show(const PendingReward& reward, const view::PopupSettings& 
 void EntryRewards::open()
 {
     openChallenges();
+    openSubscriptions();
+}
+
+void EntryRewards::openSubscriptions()
+{
     for (const auto& reward : std::vector(_player->pendingRewards)) {
         if (classSimpleName(*reward) == "PlayerSubscriptionPendingReward")
             show(*reward, {.queueable = false});

@@ -1,5 +1,6 @@
 #include "command/login/LoginCommands.h"
 #include "Kernel.h"
+#include "model/LoginModel.h"
 #include "service/IFacebookService.h"
 #include "service/ILoginService.h"
 #include "service/ZAZService.h"
@@ -22,20 +23,12 @@ void MobileFBLoginCommand::execute()
 
 void ZAZLoginCommand::execute()
 {
-    if (!_accounts->hasKesId()) {
-        _noLogin->dispatch();
+    if (!_login->userId.empty())
         return;
-    }
-    // The login screen ends this attempt: what the player does there is his own.
-    stay();
-    listenOnce(*_displayLogin, [this] { finish(); });
-    listenOnce(*_accountActive, [this] {
-        later(1, [this] {
-            _accounts->login();
-            finish();
-        });
-    });
-    _accounts->loginStatus();
+    if (_accounts->hasKesId())
+        _accounts->loginWhenActive();
+    else
+        _noLogin->dispatch();
 }
 
 void ZAZLoginTokenCommand::execute()

@@ -3,10 +3,12 @@
 #include "wiring/Inject.h"
 #include "wiring/Signal.h"
 
+namespace model {
+class LoginModel;
+}
 namespace service {
 class IFacebookService;
 class ILoginService;
-class IQLVService;
 class ZAZService;
 }
 
@@ -33,15 +35,15 @@ private:
     Inject<service::ILoginService> _login;
 };
 
-// Asks whether the account that was last used here is active, and logs it in.
+// Logs in the account that was last used here, unless the player is in already: the network may take its time to say no.
 class ZAZLoginCommand : public Command {
 public:
     void execute();
 
 private:
-    Inject<service::IQLVService> _accounts;
-    Inject<BaseSignal> _accountActive{"ZAZAccountActiveSignal"}, _noLogin{"ZAZNoLoginKesIdSignal"},
-        _displayLogin{"DisplayMobileLoginViewSignal"};
+    Inject<service::ZAZService> _accounts;
+    Inject<model::LoginModel> _login;
+    Inject<BaseSignal> _noLogin{"ZAZNoLoginKesIdSignal"};
 };
 
 // Asks for the token of the next login.

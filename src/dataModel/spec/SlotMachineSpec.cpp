@@ -7,7 +7,7 @@ void SlotMachineSpec::describe(Describe<SlotMachineSpec>& c)
 {
     using T = SlotMachineSpec;
     c.base<BaseSpec>();
-    c.fields<&T::minLevel, &T::releaseDate, &T::tournament>();
+    c.fields<&T::minLevel, &T::releaseDate, &T::mapTickets, &T::tournament>();
 }
 
 }

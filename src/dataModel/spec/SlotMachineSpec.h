@@ -8,6 +8,7 @@ namespace dataModel::spec {
 struct SlotMachineSpec : BaseSpec {
     int32_t minLevel = 0;
     Date releaseDate;
+    int32_t mapTickets = 0; // torches that open the way to it on the map
     bool tournament = false; // only tournaments are played at it
     static void describe(Describe<SlotMachineSpec>&);
 };

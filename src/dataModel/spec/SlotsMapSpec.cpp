@@ -14,7 +14,9 @@ void SlotsMapSpec::describe(Describe<SlotsMapSpec>& c)
 
 void MapTicketSpec::describe(Describe<MapTicketSpec>& c)
 {
-    c.base<CurrencyPurchasableSpec>();
+    using T = MapTicketSpec;
+    c.base<BaseSpec>();
+    c.fields<&T::name, &T::image, &T::preferredCurrency, &T::purchaseOptions>();
 }
 
 }

@@ -1,5 +1,7 @@
 #pragma once
-#include "dataModel/spec/SharedSpecs.h"
+#include "base/Dictionary.h"
+#include "dataModel/spec/BaseSpec.h"
+#include <vector>
 
 namespace dataModel::spec {
 
@@ -20,7 +22,10 @@ struct SlotsMapSpec : BaseSpec {
 };
 
 // A torch, which opens the way to further machines.
-struct MapTicketSpec : CurrencyPurchasableSpec {
+struct MapTicketSpec : BaseSpec {
+    std::string name, image;
+    std::string preferredCurrency;
+    Dictionary<std::string, double> purchaseOptions; // prices by currency
     static void describe(Describe<MapTicketSpec>&);
 };
 

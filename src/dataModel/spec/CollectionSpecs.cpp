@@ -1,0 +1,21 @@
+#include "dataModel/spec/CollectionSpecs.h"
+#include "reflect/Describe.h"
+
+namespace dataModel::spec {
+
+void CollectibleSpec::describe(Describe<CollectibleSpec>& c)
+{
+    using T = CollectibleSpec;
+    c.base<BaseSpec>();
+    c.fields<&T::name, &T::image, &T::preferredCurrency, &T::purchaseOptions>();
+}
+
+void CompleteCollectionSpec::describe(Describe<CompleteCollectionSpec>& c)
+{
+    using T = CompleteCollectionSpec;
+    c.base<BaseSpec>();
+    c.fields<&T::name, &T::collection, &T::initalRewardSpecId, &T::repeatRewardSpecId, &T::dailyRewardSpecId, &T::mainImage,
+        &T::iconImage, &T::highlimit, &T::isBingo, &T::sortOrder, &T::feedId>();
+}
+
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include "dataModel/spec/SlotsMapSpec.h"
+#include "mediator/BaseViewMediator.h"
+#include "mediator/MapProgress.h"
+#include "mediator/MapScroll.h"
+#include "view/LobbyMapSlotsView.h"
+
+namespace dataModel::spec {
+struct SlotMachineSpec;
+}
+namespace model {
+class IGameSpecs;
+class IMasterControlProgram;
+}
+namespace view {
+class ViewLayerManager;
+}
+
+namespace mediator {
+
+// The map of the slot machines: it goes along the coast with the player's hand, and shows how far the player has come.
+class LobbyMapSlotsViewMediator : public ViewMediatorOf<view::LobbyMapSlotsView> {
+public:
+    bool isComingSoon(int32_t machineSpecId) const;
+
+private:
+    void registerListeners() override;
+    void layoutComplete() override;
+    void onRemoveFromStage() override;
+    void onKeyDown(const display::KeyEvent&) override;
+    void onKeyUp(const display::KeyEvent&) override;
+
+    void changeLobby();
+    void hideLobby();
+    void onRemoveView();
+    void setupList();
+
+    void updateProgress();
+    MapProgress::Map currentMap() const;
+    MapProgress::Machine machine(int32_t specId) const;
+    Ref<const dataModel::spec::SlotMachineSpec> machineSpec(int32_t specId) const;
+    void showCastle(int32_t index, const MapProgress::Castle&);
+    void playAt(int32_t castle, const char* animation, Callback<> complete = {});
+    void scrollToCastle(int32_t index, double seconds);
+    void playProgressPopAnimations();
+
+    Ref<MapScroll> _scroll;
+    Ref<const dataModel::spec::SlotsMapSpec> _spec; // none: the map is only to look at
+    std::vector<int32_t> _pops; // castles that are still to come alight
+    Scope _popping; // ends with each new look at the progress
+
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::PlayerModel> _player;
+    Inject<processes::ProcessManager> _processes;
+    Inject<view::ViewLayerManager> _layers;
+    InjectOptional<sounds::ISoundManager> _sounds;
+    Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"},
+        _loadingViewLoaded{"LoadingViewLoadedSignal"}, _gameInteractive{"GameInteractiveSignal"}, _hideLobby{"HideLobbySignal"},
+        _displayLobby{"DisplayLobbySignal"}, _obtainedCollectible{"ObtainedCollectible"};
+};
+
+}
