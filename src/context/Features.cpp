@@ -25,6 +25,7 @@ std::span<void (*const)(Kernel&)> context::features()
         view::installPopups,
         service::installAccounts,
         command::lobby::installNavigation,
+        service::installCompany,
         view::installLogin,
         view::installMap,
         view::installHud,

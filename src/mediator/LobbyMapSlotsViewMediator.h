@@ -15,6 +15,9 @@ class IMasterControlProgram;
 namespace view {
 class ViewLayerManager;
 }
+namespace service {
+class IFriendService;
+}
 
 namespace mediator {
 
@@ -34,6 +37,9 @@ private:
     void hideLobby();
     void onRemoveView();
     void setupList();
+
+    void requestPopulation();
+    void populationUpdated();
 
     void updateProgress();
     MapProgress::Map currentMap() const;
@@ -55,9 +61,11 @@ private:
     Inject<processes::ProcessManager> _processes;
     Inject<view::ViewLayerManager> _layers;
     InjectOptional<sounds::SoundManager> _sounds;
+    InjectOptional<service::IFriendService> _friends;
     Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"},
         _loadingViewLoaded{"LoadingViewLoadedSignal"}, _gameInteractive{"GameInteractiveSignal"}, _hideLobby{"HideLobbySignal"},
-        _displayLobby{"DisplayLobbySignal"}, _obtainedCollectible{"ObtainedCollectible"};
+        _displayLobby{"DisplayLobbySignal"}, _obtainedCollectible{"ObtainedCollectible"},
+        _populationUpdated{"MapPopulationUpdatedSignal"};
 };
 
 }

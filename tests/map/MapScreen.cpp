@@ -1,11 +1,13 @@
 #include "MapScreen.h"
 #include "model/MasterControlProgram.h"
 #include "model/ZAZSlotsPlayerModel.h"
+#include "service/Forward.h"
 #include "service/GameSpecService.h"
 #include "view/Forward.h"
 
 MapScreen::MapScreen()
 {
+    service::installCompany(*this);
     view::installMap(*this);
     view::installHud(*this);
     get<service::GameSpecService>().loadStartupData();

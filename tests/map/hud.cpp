@@ -1,16 +1,106 @@
 #include "MapScreen.h"
+#include "model/MasterControlProgram.h"
 #include "model/ZAZSlotsPlayerModel.h"
 
-TEST(HUD, ShowsBalancesAndLevel)
+using model::MasterControlProgram;
+
+namespace {
+
+struct HudScreen : MapScreen {
+    HudScreen()
+        : player(get<model::ZAZSlotsPlayerModel>())
+        , mcp(get<model::IMasterControlProgram>())
+    {
+        enter();
+    }
+    std::string value(const char* name) { return hud->getContextValue(name).toText(); }
+    display::DisplayObject* control(const char* id) { return hud->getControl(id); }
+    void press(display::DisplayObject* button)
+    {
+        tap(button);
+        seconds(0.5);
+    }
+
+    model::ZAZSlotsPlayerModel& player;
+    model::IMasterControlProgram& mcp;
+};
+
+}
+
+TEST(HUD, ShowsWhatThePlayerHas)
 {
-    MapScreen game;
-    game.enter();
+    HudScreen game;
     ASSERT_TRUE(game.hud->isLoaded());
+    EXPECT_EQ(game.value("chipsAmount"), "20,000");
+    EXPECT_EQ(game.value("levelXp"), "Level 1");
     game.keepPicture("hud");
-    game.tap(game.hud->getControl("menuBtn"));
-    game.seconds(1);
+
+    const struct {
+        double chips;
+        const char* shown;
+    } cases[] = {{9'999'999, "9,999,999"}, {12'345'678, "12.35M"}, {0, "0"}};
+    for (const auto& [chips, shown] : cases) {
+        game.player.chips.set(chips);
+        EXPECT_EQ(game.value("chipsAmount"), shown);
+    }
+    EXPECT_EQ(game.value("chipProgress"), "12345678") << "only what the player wins runs up";
+    game.player.zolts.set(123'456);
+    EXPECT_EQ(game.value("zoltsAmount"), "123.5K");
+
+    game.player.tableCurrency = "TOURNAMENT_CHIPS";
+    game.player.tournamentChips.set(500);
+    game.player.chips.set(7);
+    EXPECT_EQ(game.value("chipsAmount"), "500") << "at a tournament other chips count";
+
+    game.player.setXp(game.player.xp() + 100'000);
+    EXPECT_EQ(game.value("levelNumber"), std::to_string(game.player.level()));
+    const double progress = game.hud->getContextValue("levelProgress").toNumber();
+    EXPECT_TRUE(progress >= 0 && progress < 1) << progress;
+}
+
+TEST(HUD, SlidesOnePanelOutAtATime)
+{
+    HudScreen game;
+    auto* menu = game.hud->miniMenu();
+    ASSERT_TRUE(menu);
+    const double in = menu->x();
+    game.press(game.control("menuBtn"));
+    EXPECT_GT(menu->x(), in);
+    EXPECT_TRUE(game.player.enteringChatText) << "the keys are not for the game now";
     game.keepPicture("hud-menu");
-    game.tap(game.hud->getControl("playerBtn"));
-    game.seconds(1);
+
+    game.count("SaveSettingsSignal");
+    game.press(menu->mute());
+    ASSERT_TRUE(game.player.settings);
+    EXPECT_EQ(game.player.settings->soundVolume, 0);
+    EXPECT_EQ(menu->mute()->label(), "Unmute");
+    game.keepPicture("hud-muted");
+    game.press(menu->mute());
+    EXPECT_EQ(game.player.settings->musicVolume, 0.6);
+    EXPECT_EQ(game.count("SaveSettingsSignal"), 2);
+    EXPECT_GT(menu->x(), in) << "it stays out";
+
+    game.press(game.control("playerBtn"));
+    EXPECT_EQ(menu->x(), in);
+    EXPECT_EQ(game.control("concurrentsView")->x(), 0);
     game.keepPicture("hud-players");
+    game.hand.tap({300, 400}); // beside it
+    game.seconds(0.5);
+    EXPECT_GT(game.control("concurrentsView")->x(), 0);
+    EXPECT_EQ(game.control("blurImage")->alpha(), 0);
+    EXPECT_FALSE(game.player.enteringChatText);
+}
+
+TEST(HUD, LeadsBackWhereThereIsAWay)
+{
+    HudScreen game;
+    auto* back = game.control("backBtnContainer");
+    EXPECT_FALSE(back->visible()) << "the map is the only lobby";
+    game.get<BaseSignal>("HideHudContentSignal").dispatch();
+    EXPECT_FALSE(game.control("content")->visible());
+    game.mcp.setState(MasterControlProgram::STATE_MAP_SLOTS_GAME);
+    EXPECT_TRUE(game.control("content")->visible()) << "each state shows it again";
+    EXPECT_TRUE(back->visible());
+    game.hand.key(109); // minus
+    EXPECT_NE(game.mcp.currentState(), MasterControlProgram::STATE_MAP_SLOTS_GAME);
 }
