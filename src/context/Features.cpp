@@ -1,8 +1,10 @@
 #include "context/Features.h"
+#include "animations/factory/AnimationFactory.h"
 #include "command/lobby/Navigation.h"
 #include "command/startup/Startup.h"
 #include "resources/Forward.h"
 #include "service/Forward.h"
+#include "sounds/Forward.h"
 #include "ui/controls/Controls.h"
 #include "util/Forward.h"
 #include "util/i18n/Translation.h"
@@ -17,8 +19,10 @@ std::span<void (*const)(Kernel&)> context::features()
         service::installServices,
         util::i18n::installTranslations,
         ui::installControls,
+        animations::installAnimations,
         viewLayout::installViewLayout,
         resources::installResources,
+        sounds::installSounds,
         view::installViews,
         view::installPopups,
         service::installAccounts,

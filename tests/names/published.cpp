@@ -1,3 +1,4 @@
+#include "animations/factory/AnimationFactory.h"
 #include "display/Display.h"
 #include "kit/Forward.h"
 #include "resources/Forward.h"
@@ -29,6 +30,7 @@ void (*const installs[])(Kernel&) = {
     service::installAccounts,
     util::i18n::installTranslations,
     ui::installControls,
+    animations::installAnimations,
     viewLayout::installViewLayout,
     resources::installResources,
 };
