@@ -25,6 +25,7 @@ std::span<void (*const)(Kernel&)> context::features()
         view::installPopups,
         service::installAccounts,
         command::lobby::installNavigation,
+        view::installMap,
         view::installLogin,
         command::startup::installStartup,
     };
