@@ -31,7 +31,7 @@ struct Walk {
         }
         auto* container = dynamic_cast<Container*>(node);
         const int count = container ? container->numChildren() : 0;
-        for (int i = 0; i < std::min(count, container->numChildren()); ++i) {
+        for (int i = 0; i < count && i < container->numChildren(); ++i) {
             isAnimated = visit(container->childAt(i), isAnimated);
             if (isAnimated && !all)
                 return true;

@@ -8,6 +8,7 @@
 #include "model/MasterControlProgram.h"
 #include "model/PlayerModel.h"
 #include "service/IFriendService.h"
+#include "sounds/SoundManager.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/ProfilePic.h"
 #include "view/ViewLayerManager.h"

@@ -10,7 +10,7 @@ class MiniSoundManager;
 
 inline constexpr char allCategories[] = "_ALL_";
 
-// What views need of the root manager: the sounds that all screens share, and a manager of their own.
+// What screens need of the root manager: sounds and music that they share, and a manager of their own.
 class ISoundManager {
 public:
     virtual ~ISoundManager() = default;
@@ -18,6 +18,14 @@ public:
     virtual std::optional<std::string> playSoundFromList(
         std::string_view soundId, std::string_view category = allCategories, double volume = -1, Callback<> onComplete = {})
         = 0;
+
+    // Instead of what played before, unless it may go on. The name is that of a music list.
+    virtual void playMusic(
+        const std::string& url, double volume = 1, double fadeOutTime = 0, bool stopAllMusic = true, std::string_view name = {})
+        = 0;
+    virtual void stopMusic() = 0;
+    virtual void setSoundVolume(double) = 0; // the player's, from 0 to 1, for all screens
+    virtual void setMusicVolume(double) = 0;
 
     virtual Ref<MiniSoundManager> createMiniSoundManager(const std::string& id) = 0; // with the player's volumes
     virtual void killMiniSoundManager(MiniSoundManager&) = 0;

@@ -31,6 +31,12 @@ public:
         return BaseSoundManager::playSoundFromList(soundId, category, volume, std::move(onComplete));
     }
 
+    void playMusic(const std::string& url, double volume = 1, double fadeOutTime = 0, bool stopAllMusic = true,
+        std::string_view name = {}) override
+    {
+        BaseSoundManager::playMusic(url, volume, fadeOutTime, stopAllMusic, name);
+    }
+
     // The newest one of an id is found by it.
     Ref<MiniSoundManager> createMiniSoundManager(const std::string& id) override;
     MiniSoundManager* getMiniSoundManager(std::string_view id) const;

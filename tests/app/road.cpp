@@ -109,6 +109,19 @@ TEST(Reload, LeadsBackIntoTheGame)
         EXPECT_EQ(countOf(heard, once), 1) << once << " after a 503";
     EXPECT_FALSE(popups.isModalShown());
     EXPECT_EQ(game.get<model::LoginModel>().userId, player);
+
+    // A new server: not everybody comes back at once.
+    game.casino().plan().mishap({.path = "common/playerData", .kind = house::Mishap::Release});
+    game.signal("PlayerDataCommandSignal").dispatch();
+    game.frames(25, 0.2);
+    EXPECT_EQ(countOf(game.takeHeard(), "ReloadClientSignal"), 0);
+    EXPECT_TRUE(popups.isModalShown());
+    game.keepPicture("8 new server");
+    game.frames(300, 0.2);
+    heard = game.takeHeard();
+    for (const char* once : {"ReloadClientSignal", "ReauthSuccessSignal", "ForceReturnToLobbySignal", "InitializeLobbySignal"})
+        EXPECT_EQ(countOf(heard, once), 1) << once << " after a release";
+    EXPECT_FALSE(popups.isModalShown());
 }
 
 TEST(Background, IsLeftWithFreshData)

@@ -1,5 +1,9 @@
 #include "app/Application.h"
+#include "app/AppConfig.h"
+#include "data/Json.h"
+#include "model/EncryptedStorage.h"
 #include "model/LoginModel.h"
+#include "util/ErrorManager.h"
 
 using Names = std::vector<std::string>;
 
@@ -32,4 +36,36 @@ TEST(Start, LeadsFromTheSplashScreenToTheLoginAndTheLobby)
         (Names{"LoginSuccessSignal", "LoginProcessedSignal", "AppLinkProcessedSignal", "LoadPlayerSignal",
             "PlayerDataLoadedSignal", "InitializeLobbySignal", "DisplayLobbySignal", "GameInteractiveSignal"}));
     game.keepPicture("4 lobby");
+}
+
+// The developers may choose another server; nobody else's choice counts.
+TEST(Start, KnowsItsServer)
+{
+    const struct {
+        const char *chosen, *environment, *server;
+    } cases[] = {{"", "PROD", "https://vsr.vesperoll.example/"}, {"STAGING", "STAGING", "https://vsrstaging.vesperoll.example/"},
+        {"https://else.example/", "PROD", "https://vsr.vesperoll.example/"}};
+    for (const auto& [chosen, environment, server] : cases) {
+        Application game;
+        game.injector.bind<model::IEncryptedStorage, model::EncryptedStorage>();
+        game.get<model::IEncryptedStorage>().setString(model::LocalStorage::SERVER_KEY, chosen);
+        game.open();
+        game.frames(5);
+        EXPECT_EQ(game.get<std::string>("SERVER_ENV"), environment);
+        EXPECT_EQ(game.get<std::string>("serverUrl"), server);
+        EXPECT_EQ(game.get<util::ErrorManager>().reportURL, std::string(server) + "common/reportError");
+    }
+}
+
+TEST(Configuration, GivesEachStoreItsOwn)
+{
+    Injector injector;
+    app::readAppConfig(injector, json::read(R"({"common": {"page": "all", "games": ["map:1", "slots"], "limit": 5, "isNew": true},
+        "amazon": {"page": "a"}, "ios": {"page": "i"}})"), app::PLATFORM_AMAZON);
+    EXPECT_EQ(injector.get<std::string>("page"), "a");
+    EXPECT_EQ(injector.get<Names>("games"), (Names{"map:1", "slots"}));
+    EXPECT_EQ(injector.get<double>("limit"), 5);
+    EXPECT_TRUE(injector.get<bool>("isNew"));
+    app::readAppConfig(injector, json::read(R"({"common": {"page": "all"}})"), app::PLATFORM_IOS);
+    EXPECT_EQ(injector.get<std::string>("page"), "all");
 }
