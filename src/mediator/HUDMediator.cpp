@@ -4,6 +4,7 @@
 #include "device/Window.h"
 #include "display/Touch.h"
 #include "mediator/hud/Balances.h"
+#include "mediator/hud/Drinks.h"
 #include "mediator/hud/Notices.h"
 #include "mediator/hud/Panels.h"
 #include "model/ConsoleModel.h"
@@ -37,7 +38,8 @@ void HUDMediator::viewLoaded()
     _balances = _injector->make<hud::Balances>(view());
     _notices = _injector->make<hud::Notices>(view());
     _panels = _injector->make<hud::Panels>(view(), *_balances, *_notices);
-    _parts = {_balances, _notices, _panels};
+    _drinks = _injector->make<hud::Drinks>(view());
+    _parts = {_balances, _notices, _panels, _drinks};
     for (const auto& part : _parts)
         part->viewLoaded();
     setContextValue("dailyChallengeEnabled", _experiments->has("exp.daily_challenges.on"));
@@ -117,8 +119,11 @@ void HUDMediator::onBackButtonClick(ui::controls::ZAZButton* pressed)
     if (_sounds)
         _sounds->playSoundFromList(click);
     _mcp->executeAction(MasterControlProgram::ACTION_BACK);
-    if (pressed && !_parts.empty()) // the way back may have taken the HUD along
+    if (_parts.empty()) // the way back has taken the HUD along
+        return;
+    if (pressed)
         _panels->closeMenuNow(pressed);
+    _drinks->closeDropdowns();
 }
 
 void HUDMediator::backToLobbyTasks()

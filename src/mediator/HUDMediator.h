@@ -28,6 +28,7 @@ namespace mediator {
 
 namespace hud {
 class Balances;
+class Drinks;
 class HudPart;
 class Notices;
 class Panels;
@@ -55,6 +56,7 @@ class HUDMediator : public ViewMediatorOf<view::HUD> {
 
     std::vector<Ref<hud::HudPart>> _parts;
     Ref<hud::Balances> _balances;
+    Ref<hud::Drinks> _drinks;
     Ref<hud::Notices> _notices;
     Ref<hud::Panels> _panels;
     BaseSignal _okSignal{"HUDMediator_okSignal"}, _cancelSignal{"HUDMediator_cancelSignal"};

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string>
 
 namespace dataModel {
 struct PendingReward;
@@ -21,6 +22,7 @@ class IDrinkStoreService {
 public:
     virtual ~IDrinkStoreService() = default;
     virtual void getDrinkStates() = 0;
+    virtual void buyDrink(int32_t specId, const std::string& currencyType) = 0;
 };
 
 }

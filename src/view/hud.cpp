@@ -1,4 +1,5 @@
 #include "Kernel.h"
+#include "dataModel/spec/DrinkSpec.h"
 #include "mediator/HUDMediator.h"
 #include "reflect/Describe.h"
 #include "view/ConcurrentsView.h"
@@ -14,7 +15,7 @@ void ConcurrentsView::describe(Describe<ConcurrentsView>& c)
 
 void installHud(Kernel& k)
 {
-    k.classes.add<ui::controls::MiniMenuView, ConcurrentsView>();
+    k.classes.add<ui::controls::MiniMenuView, ConcurrentsView, dataModel::spec::DrinkSpec>();
     for (const char* signal : {"HideHudContentSignal", "ShowHudContentSignal", "BAMSignal", "TournamentRoundsRemainingSignal",
              "TournamentCountdownSignal", "SlotsTournamentTimeRemainingSignal"})
         k.injector.singleton<BaseSignal>(signal);

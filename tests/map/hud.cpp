@@ -1,16 +1,20 @@
 #include "MapScreen.h"
+#include "model/IDrinksModel.h"
 #include "model/MasterControlProgram.h"
 #include "model/ZAZSlotsPlayerModel.h"
+#include "service/IViralService.h"
 
 using model::MasterControlProgram;
 
 namespace {
 
 struct HudScreen : MapScreen {
-    HudScreen()
+    explicit HudScreen(const std::function<void(MapScreen&)>& prepare = {})
         : player(get<model::ZAZSlotsPlayerModel>())
         , mcp(get<model::IMasterControlProgram>())
     {
+        if (prepare)
+            prepare(*this);
         enter();
     }
     std::string value(const char* name) { return hud->getContextValue(name).toText(); }
@@ -103,4 +107,62 @@ TEST(HUD, LeadsBackWhereThereIsAWay)
     EXPECT_TRUE(back->visible());
     game.hand.key(109); // minus
     EXPECT_NE(game.mcp.currentState(), MasterControlProgram::STATE_MAP_SLOTS_GAME);
+}
+
+namespace {
+
+struct Bar : model::IDrinksModel, service::IDrinkStoreService {
+    Ref<const dataModel::spec::DrinkSpec> getSpec(int32_t specId) const override { return specId == spec->id ? spec : nullptr; }
+    const std::vector<Ref<dataModel::Drink>>* drinksAtSeat(int32_t seat) const override { return seat == 2 ? &served : nullptr; }
+    void getDrinkStates() override { }
+    void buyDrink(int32_t specId, const std::string& currency) override { bought = std::to_string(specId) + " " + currency; }
+
+    Ref<dataModel::spec::DrinkSpec> spec = make<dataModel::spec::DrinkSpec>();
+    std::vector<Ref<dataModel::Drink>> served;
+    std::string bought;
+};
+
+}
+
+TEST(HUD, ServesDrinks)
+{
+    Bar bar;
+    bar.spec->id = 5;
+    bar.spec->iconName = "images2/Map/Sky1.webp";
+    bar.spec->purchaseOptions["CHIPS"] = 300;
+    bar.spec->maxActionCount = 10;
+    HudScreen game([&](MapScreen& screen) {
+        screen.injector.share<model::IDrinksModel>(bar);
+        screen.injector.share<service::IDrinkStoreService>(bar);
+    });
+    auto drink = make<dataModel::Drink>();
+    drink->id = 71;
+    drink->remainingActionCount = 4;
+    auto reference = make<dataModel::StatefulInventoryReference>(&classOf<dataModel::spec::DrinkSpec>(), 5, 71);
+    drink->specReference = reference;
+    bar.served = {drink};
+    game.player.setSeatNumber(2);
+    bar.onDrinkAdd.dispatch(2);
+    game.seconds(0.5);
+    auto at = [&](const char* group, int slot) { return game.hud->getControlFromGroup(group, slot); };
+    EXPECT_EQ(game.value("numActiveDrinks"), "1");
+    EXPECT_TRUE(at("drinkImageContainer", 0)->visible());
+    EXPECT_FALSE(at("drinkImageContainer", 1)->visible());
+    EXPECT_NEAR(at("sipsRemainingBar", 0)->width(), 16, 0.01) << "four sips of ten";
+
+    model::IDrinksModel::Rewards rewards;
+    rewards["CHIPS"] = 250;
+    bar.onDrinkTrigger.dispatch(2, *reference, rewards, nullptr);
+    EXPECT_EQ(game.player.chips, 20250);
+    game.seconds(0.5);
+
+    game.press(at("leftDrink", 0));
+    EXPECT_GT(at("drinkDropdown", 0)->y(), -100);
+    game.keepPicture("hud-drink");
+    game.press(at("dropdownBuyButton", 0));
+    EXPECT_EQ(bar.bought, "5 CHIPS");
+    EXPECT_LT(at("drinkDropdown", 0)->y(), -100) << "it closes behind the purchase";
+    game.press(at("leftDrink", 0));
+    game.seconds(6);
+    EXPECT_LT(at("drinkDropdown", 0)->y(), -100) << "and by itself";
 }

@@ -55,9 +55,10 @@ protected:
     }
 
     // A dialog of another feature, once that is there.
+    template <class Make> Make* maker(const char* dialog) const { return _injector->find<Make>(dialog); }
     template <class Make, class... A> void open(const char* dialog, const view::PopupSettings& settings, A&&... arguments)
     {
-        if (auto* make = _injector->find<Make>(dialog))
+        if (auto* make = maker<Make>(dialog))
             _popups->addPopup((*make)(std::forward<A>(arguments)...), settings);
     }
 
