@@ -1,4 +1,4 @@
-#include "animations/factory/AnimationFactory.h"
+#include "animations/AnimationFactory.h"
 #include "display/Display.h"
 #include "kit/Forward.h"
 #include "resources/Forward.h"
