@@ -27,7 +27,11 @@ std::span<void (*const)(Kernel&)> context::features()
         view::installPopups,
         service::installAccounts,
         command::lobby::installNavigation,
+        service::installCompany,
+        view::installMap,
         view::installLogin,
+        view::installMap,
+        view::installHud,
         command::startup::installStartup,
     };
     // clang-format on

@@ -15,6 +15,9 @@ class IMasterControlProgram;
 namespace view {
 class ViewLayerManager;
 }
+namespace service {
+class IFriendService;
+}
 
 namespace mediator {
 
@@ -35,6 +38,9 @@ private:
     void onRemoveView();
     void setupList();
 
+    void requestPopulation();
+    void populationUpdated();
+
     void updateProgress();
     MapProgress::Map currentMap() const;
     MapProgress::Machine machine(int32_t specId) const;
@@ -54,10 +60,12 @@ private:
     Inject<model::PlayerModel> _player;
     Inject<processes::ProcessManager> _processes;
     Inject<view::ViewLayerManager> _layers;
-    InjectOptional<sounds::ISoundManager> _sounds;
+    InjectOptional<sounds::SoundManager> _sounds;
+    InjectOptional<service::IFriendService> _friends;
     Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"},
         _loadingViewLoaded{"LoadingViewLoadedSignal"}, _gameInteractive{"GameInteractiveSignal"}, _hideLobby{"HideLobbySignal"},
-        _displayLobby{"DisplayLobbySignal"}, _obtainedCollectible{"ObtainedCollectible"};
+        _displayLobby{"DisplayLobbySignal"}, _obtainedCollectible{"ObtainedCollectible"},
+        _populationUpdated{"MapPopulationUpdatedSignal"};
 };
 
 }

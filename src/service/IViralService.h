@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+#include <string>
 
 namespace dataModel {
 struct PendingReward;
@@ -11,6 +13,7 @@ class IViralService {
 public:
     virtual ~IViralService() = default;
     virtual void acceptPendingReward(const dataModel::PendingReward&) = 0;
+    virtual uint32_t numRequests() const { return 0; } // that wait for an answer, as the inbox counts them
     virtual void setCheckAppRequestInterval(int seconds) = 0; // -1: not any more
 };
 
@@ -19,6 +22,7 @@ class IDrinkStoreService {
 public:
     virtual ~IDrinkStoreService() = default;
     virtual void getDrinkStates() = 0;
+    virtual void buyDrink(int32_t specId, const std::string& currencyType) = 0;
 };
 
 }

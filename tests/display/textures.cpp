@@ -1,3 +1,4 @@
+#include "display/Filters.h"
 #include "display/Image.h"
 #include "display/TextureAtlas.h"
 #include "display/TextureMemory.h"
@@ -138,6 +139,10 @@ TEST(Textures, ComeBackAfterTheContextWasLost)
     auto lost = place(Texture::fromBitmap(filled(10, 10, 0x0000FF)), 40);
     auto released = place(Texture::fromBitmap(filled(10, 10, 0xFFFFFF)), 60);
     released->release();
+    auto glowing = make<Quad>(10, 10, 0xFFFF00);
+    glowing->setX(80);
+    glowing->setFilter(make<GlowFilter>());
+    screen.stage().addChild(glowing);
     kept->onRestore = scope.bind([&] { told += "kept "; });
     second->onRestore = scope.bind([&] {
         told += "second ";
@@ -155,6 +160,8 @@ TEST(Textures, ComeBackAfterTheContextWasLost)
     EXPECT_EQ(after.pixel(5, 5), before.pixel(5, 5));
     EXPECT_EQ(after.pixel(25, 5), before.pixel(25, 5));
     EXPECT_EQ(after.pixel(45, 5), Pixel()) << "transparent, not garbage";
+    EXPECT_EQ(after.pixel(85, 5), before.pixel(85, 5)) << "effects come back by themselves";
+    EXPECT_EQ(after.pixel(85, 5).alpha, 255);
     EXPECT_EQ(TextureMemory::used(), used);
     EXPECT_FALSE(released->hasPixels());
 }

@@ -60,7 +60,7 @@ void FilterPicture::show(Painter& painter, const Rect& area, const Texture& text
 
 bool FilterPicture::isFresh(const DisplayObject& object, const Place& place) const
 {
-    return _texture && _texture->hasPixels() && object.changedIn() <= _takenIn && std::abs(place.scale / _place.scale - 1) < 0.01
+    return _texture && _texture->version() == _textureVersion && object.changedIn() <= _takenIn && std::abs(place.scale / _place.scale - 1) < 0.01
         && std::ranges::all_of(_textures, [](const auto& used) { return used.first && used.first->version() == used.second; });
 }
 
@@ -80,6 +80,7 @@ void FilterPicture::update(DisplayObject& object, const Place& place, const Filt
         _texture->upload(result, _place.scale);
     else
         _texture = Texture::fromBitmap(result, {.scale = _place.scale});
+    _textureVersion = _texture->version(); // a lost context gives it another one
     if (!isSame)
         _content = {}; // kept only while nothing but the effect changes
     _filter = &filter;

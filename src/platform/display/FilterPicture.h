@@ -31,7 +31,7 @@ private:
     Margins _margins;
     Ref<Texture> _texture;
     Bitmap _content; // without the effect, once only the effect changes
-    uint32_t _takenIn = 0, _filterVersion = 0;
+    uint32_t _takenIn = 0, _filterVersion = 0, _textureVersion = 0;
     Weak<const Filter> _filter;
     std::vector<std::pair<Weak<const Texture>, uint32_t>> _textures; // that it shows, and their versions
 };

@@ -258,7 +258,10 @@ void Gpu::makeTarget(Target& target, PixelSize size, int samples)
 {
     if (target.size.width >= size.width && target.size.height >= size.height)
         return;
-    size = {std::max(size.width, target.size.width), std::max(size.height, target.size.height)};
+    // Room for pictures of many shapes, unless that takes too much.
+    PixelSize both{std::max(size.width, target.size.width), std::max(size.height, target.size.height)};
+    if (int64_t(both.width) * both.height < 4'000'000)
+        size = both;
     deleteTarget(target);
     glGenFramebuffers(1, &target.frame);
     glGenRenderbuffers(1, &target.colors);
