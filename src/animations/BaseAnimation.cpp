@@ -1,4 +1,5 @@
 #include "animations/BaseAnimation.h"
+#include "base/Log.h"
 #include "processes/ProcessManager.h"
 #include "reflect/Describe.h"
 
@@ -16,7 +17,12 @@ void BaseAnimation::begin(Callback<> onComplete, processes::BaseProcessManager* 
     _timelines.clear();
     _onComplete = std::move(onComplete);
     _processManager = manager;
-    build();
+    if (isEquipped())
+        build();
+    else { // whoever waits goes on
+        log(Level::WARNING, exactClass().name() + " was not given what it moves");
+        mainTimeline();
+    }
     _processManager = nullptr;
 }
 

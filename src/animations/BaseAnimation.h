@@ -28,6 +28,7 @@ public:
 
 protected:
     virtual void build() = 0; // its timelines, and where everything stands at first
+    virtual bool isEquipped() const { return true; } // it has what it moves; the data choose the class, not the objects
     virtual bool isTracked() const { return true; }
 
     Timeline& timeline(double delay = 0);

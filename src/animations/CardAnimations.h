@@ -24,6 +24,7 @@ public:
     static void describe(Describe<CardAnimation>&);
 
 protected:
+    bool isEquipped() const override { return bool(image); }
     Then turnOver() const;
 };
 
@@ -48,6 +49,7 @@ class BasicDealerCardFlipAnimation : public CardAnimation {
 
 // The card is turned over on its left edge, beside the one that follows it.
 class DealerSpatulaCardFlipAnimation : public CardAnimation {
+    bool isEquipped() const override { return image && image2; }
     void build() override;
 };
 

@@ -38,6 +38,7 @@ void FramePlayer::setProcessManagerName(const std::string& name)
 
 void FramePlayer::joinClock()
 {
+    _manager.chooseAgain(_shown);
     if (processes::BaseProcessManager* manager = _manager.get())
         manager->clock().add(*this);
 }

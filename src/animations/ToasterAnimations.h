@@ -14,6 +14,7 @@ public:
 
 private:
     void build() override;
+    bool isEquipped() const override { return bool(image); }
     bool isTracked() const override { return false; }
 };
 
@@ -42,6 +43,7 @@ public:
 
 private:
     void build() override;
+    bool isEquipped() const override { return toasterBackground && inviteCountLabel && inviteLabel; }
     Shines shines() const override { return {topShineAnimation, bottomShineAnimation}; }
 };
 
@@ -55,6 +57,7 @@ public:
 
 private:
     void build() override;
+    bool isEquipped() const override { return toasterBackground && sentLabel; }
     Shines shines() const override { return {shineAnimation}; }
 };
 

@@ -1,5 +1,5 @@
 #include "context/Features.h"
-#include "animations/factory/AnimationFactory.h"
+#include "animations/AnimationFactory.h"
 #include "command/lobby/Navigation.h"
 #include "command/startup/Startup.h"
 #include "resources/Forward.h"

@@ -1,7 +1,7 @@
+#include "animations/AnimationFactory.h"
 #include "animations/AnimationUtil.h"
 #include "animations/CardAnimations.h"
 #include "animations/ChipAnimations.h"
-#include "animations/factory/AnimationFactory.h"
 #include "data/Json.h"
 #include "display/Container.h"
 #include "processes/ProcessManager.h"
@@ -239,10 +239,13 @@ TEST(ClassNamedAnimations, RunAsTheyAreTold)
     animations::AnimationFactory::CreateAnimationFromTypeName("animations.LoseChipsAnimation", {}, screen.countEnds());
     screen.frames(2);
     EXPECT_EQ(screen.ends, 2) << "no chips are soon gone";
+    animations::AnimationFactory::CreateAnimationFromTypeName("animations.SentToasterAnimation", {}, screen.countEnds());
+    screen.frames(2);
+    EXPECT_EQ(screen.ends, 3) << "the table goes on when its data name another kind";
 
     win->restart();
     screen.seconds(0.5);
     win->complete();
     EXPECT_EQ(chips[2]->y(), 72);
-    EXPECT_EQ(screen.ends, 2);
+    EXPECT_EQ(screen.ends, 3);
 }

@@ -1,3 +1,4 @@
+#include "animations/AnimationFactory.h"
 #include "context/Features.h"
 #include "animations/factory/AnimationFactory.h"
 #include "display/Display.h"

@@ -1,4 +1,4 @@
-#include "animations/factory/AnimationFactory.h"
+#include "animations/AnimationFactory.h"
 #include "Kernel.h"
 #include "animations/CardAnimations.h"
 #include "animations/ChipAnimations.h"
