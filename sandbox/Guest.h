@@ -15,6 +15,7 @@ public:
 
     const std::string id, network;
     std::string name = "Guest", email, password, networkId, picture;
+    std::string device; // whose own account it is
     std::string loginToken, contextId, locale;
     bool isNew = true; // until the first login is answered
 

@@ -30,11 +30,15 @@ Answer create(OpenTurn& turn, const std::string& token)
         return turn.fail("This device has not asked for an account");
     if (findByEmail(turn.casino, form.text("email")))
         return turn.fail("There is an account with this e-mail address");
-    Guest& guest = turn.casino.open();
+    // A device has one account without an address, and finds it again.
+    const std::string device(form.text("email").empty() ? form.text("zazDevice") : "");
+    Guest* known = device.empty() ? nullptr : turn.casino.find([&](const Guest& guest) { return guest.device == device; });
+    Guest& guest = known ? *known : turn.casino.open();
     if (!form.text("name").empty())
         guest.name = form.text("name");
     guest.email = form.text("email");
     guest.password = form.text("password");
+    guest.device = device;
     return Value::map({{"kesId", guest.id}});
 }
 

@@ -61,6 +61,24 @@ Answer mapPopulation(Turn& turn)
     return Value::map({{"mapSpecId", turn.request.form.number("mapSpecId")}, {"players", players}});
 }
 
+// Whom the panel of players shows: friends who play, and all others who do.
+Answer folks(Turn& turn)
+{
+    Value friends = Value::list(), others = Value::list();
+    const Value people = turn.casino.shelf().json("people.json");
+    for (const Value& person : people["people"].items()) {
+        const Value& player = person["player"];
+        if (!player["online"].truth())
+            continue;
+        Value member = identity(person);
+        member.set("level", player["level"]);
+        member.set("gameSpecId", player["machine"].numberOr(0));
+        (person["friend"].truth() ? friends : others).add(std::move(member));
+    }
+    return Value::map({{"onlineFriends", friends}, {"offlineFriends", Value::list()}, {"onlineInGameFriends", Value::list()},
+        {"offlineInGameFriends", Value::list()}, {"concurrents", others}});
+}
+
 // Jackpots that nobody has won yet and that grow with the clock.
 Answer themeStates(Turn& turn)
 {
@@ -158,6 +176,7 @@ void serveLobby(Routes& routes)
 {
     routes.post("common/getFriends", friends);
     routes.post("common/social/getMapPopulation", mapPopulation);
+    routes.post("common/social/getFolks", folks);
     routes.post("common/getslotthemestates", themeStates);
     routes.post("common/getDrinkStates", [](Turn&) { return Value::map({{"states", Value::map()}}); });
     routes.post("common/saveSettings", saveSettings);

@@ -1,6 +1,7 @@
 #include "animations/AnimationTween.h"
 #include "Kernel.h"
 #include "base/Error.h"
+#include "data/Json.h"
 #include "reflect/Names.h"
 
 template <> inline constexpr auto Names<::Timeline::Align> = texts("normal", "sequence", "start");
@@ -9,97 +10,152 @@ namespace animations {
 
 namespace {
 
-Value drawn(const Value& settings)
+Value drawn(std::string_view range, const Value& otherwise)
 {
-    Value result = settings;
-    for (const auto& [key, value] : settings.entries()) {
+    const size_t comma = range.find(',');
+    if (comma == range.npos)
+        return otherwise;
+    const double low = readNumber(range.substr(1, comma - 1)),
+                 high = readNumber(range.substr(comma + 1, range.size() - comma - 2));
+    return low + Kernel::current().random.uniform() * (high - low);
+}
+
+// The settings of one run.
+TweenData workOut(const Value& settings, const Value& vars, const Evaluator& evaluator)
+{
+    Value result = settings.isNone() ? Value::map() : settings;
+    for (const auto& [key, value] : vars.entries())
+        result.set(key, value);
+    const Value written = result;
+    for (const auto& [key, value] : written.entries()) {
         const std::string_view text = value.text();
-        const size_t comma = text.find(',');
-        if (!text.starts_with('[') || comma == text.npos)
-            continue;
-        const double low = readNumber(text.substr(1, comma - 1)),
-                     high = readNumber(text.substr(comma + 1, text.size() - comma - 2));
-        result.set(key, low + Kernel::current().random.uniform() * (high - low));
+        if (text.starts_with('['))
+            result.set(key, drawn(text, value));
+        else if (text.starts_with('(') && evaluator)
+            result.set(key, evaluator.evaluate(value));
     }
-    return result;
+    return TweenData(result);
 }
 
-double numberOr(const Value& value, double otherwise)
+Callback<Animation&> tell(const Vars& vars)
 {
-    const double number = value.isNone() ? unset : value.toNumber();
-    return isSet(number) ? number : otherwise;
+    if (!vars.onComplete || !*vars.onComplete)
+        return {};
+    return Bound<Callback<>>{*vars.onComplete, vars.onComplete->era()};
 }
 
 }
 
-AnimationTween::AnimationTween(const Value& definition)
-    : _duration(numberOr(definition["duration"], 1))
-    , _stagger(numberOr(definition["stagger"], 0))
-    , _timeScale(numberOr(definition["timeScale"], 1))
-    , _align(named<::Timeline::Align>(definition["align"].text()).value_or(::Timeline::Normal))
-    , _settings(Value::map())
-    , _from(definition["from"])
-    , _to(definition["to"])
+AnimationTween::AnimationTween(const Value& definition, const Evaluator& evaluator)
 {
-    const std::string kind = definition[definition.has("tweenType") ? "tweenType" : "_type"].toText();
-    if (!definition.has("tweenType") && !definition.has("_type"))
-        throw Error("Animation data entry missing 'tweenType' or '_type'");
-    if (kind != "Tween" && kind != "FullTween" && kind != "Timeline" && kind != "FullTimeline")
-        throw Error("Unknown tween type (case-sensitive): " + kind);
-    _kind = kind.ends_with("Tween") ? Kind::Tween : Kind::Timeline;
-
-    if (definition.has("position"))
-        _position = definition["position"];
-    if (const Value& target = definition["target"]; target.kind() == Value::Kind::List) {
-        for (const Value& name : target.items())
-            _targets.push_back(name.toText());
-    } else if (!target.isNone())
-        _targets.push_back(target.toText());
-    for (const Value& child : definition["tweens"].items())
-        _tweens.push_back(make<AnimationTween>(child));
-    for (const auto& [key, value] : definition.entries()) {
-        constexpr std::string_view own[] = {"_type", "tweenType", "duration", "stagger", "timeScale", "align", "position", "from",
-            "to", "tweens", "target", "name", "stopCurrent", "when"};
-        if (std::ranges::find(own, std::string_view(key)) == std::end(own))
-            (_to.isNone() ? _from.isNone() ? _settings : _from : _to).set(key, value);
+    Value rest = definition.kind() == Value::Kind::Text ? json::read(definition.text()) : definition;
+    auto take = [&](std::string_view key) {
+        Value value = rest[key];
+        if (rest.has(key))
+            rest.remove(key);
+        return value;
+    };
+    auto takeNumber = [&](std::string_view key, double otherwise) {
+        const Value value = take(key);
+        return value.isNone() ? otherwise : evaluator.evaluate(value).toNumber();
+    };
+    take("when"); // it is for whoever plays it
+    _duration = takeNumber("duration", 1);
+    _target = TargetNames(take("target"));
+    take("name");
+    _align = named<::Timeline::Align>(take("align").text()).value_or(::Timeline::Normal);
+    _position = rest["position"].isNone() ? Value("+=0") : evaluator.evaluate(rest["position"]);
+    take("position");
+    _stagger = takeNumber("stagger", 0);
+    _timeScale = takeNumber("timeScale", 1);
+    _stopCurrent = take("stopCurrent").flagOr(true);
+    _from = take("from");
+    _to = take("to");
+    for (const Value& child : take("tweens").items()) {
+        if (!child.isNone())
+            add(child, evaluator);
     }
-}
 
-Ref<Animation> AnimationTween::createTween(const FindTarget& find) const
-{
-    Ref<Animation> made;
-    if (_kind == Kind::Timeline) {
-        Ref<::Timeline> timeline = ::Timeline::make(TweenData(drawn(_settings)).settings);
-        std::vector<Ref<Animation>> children;
-        for (const auto& child : _tweens) {
-            if (Ref<Animation> animation = child->createTween(find))
-                children.push_back(std::move(animation));
-        }
-        timeline->place(std::move(children), _position, _align, _stagger);
-        made = timeline;
+    const Value tweenType = take("tweenType"), type = take("_type");
+    if (tweenType.isNone() && type.isNone()) {
+        if (!addEntry(rest, evaluator))
+            throw Error("Animation data entry missing 'tweenType' or '_type'");
+        _kind = Kind::Timeline;
     } else {
-        ::Tween::Targets targets;
-        for (const std::string& name : _targets.empty() ? std::vector<std::string>(1) : _targets) {
-            if (Object* target = find(name))
-                targets.push_back(target);
-        }
-        if (targets.empty())
-            return nullptr;
-        made = createTween(targets);
+        const std::string kind = (tweenType.isNone() ? type : tweenType).toText();
+        if (kind != "Tween" && kind != "FullTween" && kind != "Timeline" && kind != "FullTimeline")
+            throw Error("Unknown tween type (case-sensitive): " + kind);
+        _kind = kind.ends_with("Tween") ? Kind::Tween : Kind::Timeline;
     }
-    made->timeScale = _timeScale;
+
+    Value& settings = !_to.isNone() ? _to : !_from.isNone() ? _from : _data;
+    for (const auto& [key, value] : rest.entries())
+        settings.set(key, value);
+}
+
+void AnimationTween::add(const Value& child, const Evaluator& evaluator)
+{
+    if (!addEntry(child, evaluator))
+        _tweens.push_back(make<AnimationTween>(child, evaluator));
+}
+
+bool AnimationTween::addEntry(const Value& child, const Evaluator& evaluator)
+{
+    if (child.has("label"))
+        _tweens.push_back(make<AnimationLabel>(child));
+    else if (child.has("function"))
+        _tweens.push_back(make<AnimationFunction>(child, evaluator));
+    else if (child.has("soundId"))
+        _tweens.push_back(make<AnimationSound>(child));
+    else
+        return false;
+    return true;
+}
+
+Ref<Animation> AnimationTween::createTween(const Targets& targets, const Vars& vars, const Evaluator& evaluator) const
+{
+    Ref<Animation> made
+        = _kind == Kind::Timeline ? createTimeline(targets, vars, evaluator) : createMovement(targets, vars, evaluator);
+    if (made && isSet(_timeScale))
+        made->timeScale = _timeScale;
     return made;
 }
 
-Ref<Animation> AnimationTween::createTween(const ::Tween::Targets& targets) const
+Ref<Animation> AnimationTween::build(const Building& building) const
 {
-    if (_from.isNone()) {
-        TweenData end(drawn(_to.isNone() ? _settings : _to));
-        return ::Tween::to(targets, _duration, std::move(end.changes), std::move(end.settings));
+    return createTween(building.targets, {}, building.evaluator);
+}
+
+Ref<Animation> AnimationTween::createMovement(const Targets& targets, const Vars& vars, const Evaluator& evaluator) const
+{
+    const ::Tween::Targets objects = targets.find(_target);
+    if (objects.empty() && targets.isGiven())
+        return nullptr;
+    const bool hasTo = !_to.isNone(), hasFrom = !_from.isNone();
+    TweenData end = workOut(hasTo ? _to : hasFrom ? _from : _data, vars.settings, evaluator);
+    end.settings.onComplete = tell(vars);
+    end.settings.paused |= !targets.isGiven();
+    if (hasTo && hasFrom) {
+        TweenData start = workOut(_from, {}, evaluator);
+        return ::Tween::fromTo(objects, _duration, std::move(start.changes), std::move(end.changes), std::move(end.settings));
     }
-    TweenData start(drawn(_from)), end(drawn(_to));
-    TweenSettings settings = std::move(_to.isNone() ? start.settings : end.settings);
-    return ::Tween::fromTo(targets, _duration, std::move(start.changes), std::move(end.changes), std::move(settings));
+    return hasFrom ? ::Tween::from(objects, _duration, std::move(end.changes), std::move(end.settings))
+                   : ::Tween::to(objects, _duration, std::move(end.changes), std::move(end.settings));
+}
+
+Ref<Animation> AnimationTween::createTimeline(const Targets& targets, const Vars& vars, const Evaluator& evaluator) const
+{
+    TweenData data = workOut(_data, vars.settings, evaluator);
+    data.settings.onComplete = tell(vars);
+    Ref<::Timeline> timeline = ::Timeline::make(std::move(data.settings));
+    std::vector<Ref<Animation>> children;
+    for (const Ref<const AnimationData>& each : _tweens) {
+        if (Ref<Animation> child = each->build({targets, evaluator, _target}))
+            children.push_back(std::move(child));
+    }
+    if (!children.empty())
+        timeline->place(std::move(children), _position, _align, _stagger);
+    return timeline;
 }
 
 }

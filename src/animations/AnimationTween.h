@@ -1,37 +1,37 @@
 #pragma once
-#include "base/Value.h"
-#include "time/Timeline.h"
-#include <functional>
-#include <vector>
+#include "animations/AnimationData.h"
 
 namespace animations {
 
-// A movement as layouts describe it, made anew for each object that it moves.
-class AnimationTween : public Object {
+// A movement or a timeline as layouts and specs describe it. Read once, and made anew for each run: with its targets, chances
+// and expressions of that moment.
+class AnimationTween : public AnimationData {
 public:
-    explicit AnimationTween(const Value& definition); // Error for one that names no kind of movement
+    explicit AnimationTween(const Value& definition, const Evaluator& = {}); // Error for one that names no kind of movement
 
-    // Of the object itself. "[10,20]" is another number each time.
-    Ref<Animation> createTween(Object& target) const
-    {
-        return createTween([&](const std::string&) { return &target; });
-    }
-    // Of those whom its names mean; no name stands for whoever plays it. None when nobody is there to be moved.
-    using FindTarget = std::function<Object*(const std::string& name)>;
-    Ref<Animation> createTween(const FindTarget&) const;
+    // None when nobody is there to be moved. "[10,20]" is another number each time, "(chips * 2)" the evaluator's.
+    Ref<Animation> createTween(const Targets& = {}, const Vars& = {}, const Evaluator& = {}) const;
+    std::vector<Object*> getTarget(const Targets& targets) const { return targets.find(_target); }
+
+    bool stopCurrent() const override { return _stopCurrent; }
+    Ref<Animation> build(const Building&) const override;
 
 private:
-    Ref<Animation> createTween(const ::Tween::Targets&) const;
-
     enum class Kind : uint8_t { Tween, Timeline };
 
+    void add(const Value& child, const Evaluator&);
+    bool addEntry(const Value& child, const Evaluator&);
+    Ref<Animation> createMovement(const Targets&, const Vars&, const Evaluator&) const;
+    Ref<Animation> createTimeline(const Targets&, const Vars&, const Evaluator&) const;
+
     Kind _kind;
-    double _duration = 1, _stagger = 0, _timeScale = 1;
-    Value _position = "+=0";
-    ::Timeline::Align _align = ::Timeline::Normal;
-    Value _settings, _from, _to;
-    std::vector<std::string> _targets;
-    std::vector<Ref<const AnimationTween>> _tweens;
+    double _duration, _stagger, _timeScale;
+    Value _position;
+    ::Timeline::Align _align;
+    bool _stopCurrent;
+    Value _data, _from, _to; // settings, with from and to in one of these
+    TargetNames _target;
+    std::vector<Ref<const AnimationData>> _tweens;
 };
 
 }

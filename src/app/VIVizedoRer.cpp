@@ -16,6 +16,7 @@
 #include "kit/Forward.h"
 #include "model/PreloaderProgressTracker.h"
 #include "processes/ElapsedTimer.h"
+#include "ui/controls/text/ZAZTextFieldTextRenderer.h"
 #include "util/AndroidUtil.h"
 #include "util/DeviceProfile.h"
 #include "util/ErrorManager.h"
@@ -70,6 +71,7 @@ void VIVizedoRer::showSplashScreen()
     _display = kernel.injector.make<display::Display>(_window);
     kernel.injector.value(_display);
     _services = make<kit::Services>(_display->stage());
+    _services->makeTextRenderer = [] { return make<ui::controls::text::ZAZTextFieldTextRenderer>(); };
     installSound(kernel, _options.offscreen);
     device::showPanels(kernel, *_display, _options);
 

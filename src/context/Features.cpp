@@ -1,8 +1,10 @@
 #include "context/Features.h"
+#include "animations/AnimationFactory.h"
 #include "command/lobby/Navigation.h"
 #include "command/startup/Startup.h"
 #include "resources/Forward.h"
 #include "service/Forward.h"
+#include "sounds/Forward.h"
 #include "ui/controls/Controls.h"
 #include "util/Forward.h"
 #include "util/i18n/Translation.h"
@@ -17,13 +19,18 @@ std::span<void (*const)(Kernel&)> context::features()
         service::installServices,
         util::i18n::installTranslations,
         ui::installControls,
+        animations::installAnimations,
         viewLayout::installViewLayout,
         resources::installResources,
+        sounds::installSounds,
         view::installViews,
         view::installPopups,
         service::installAccounts,
         command::lobby::installNavigation,
+        service::installCompany,
         view::installLogin,
+        view::installMap,
+        view::installHud,
         command::startup::installStartup,
     };
     // clang-format on

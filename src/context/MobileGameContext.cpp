@@ -12,6 +12,7 @@
 #include "model/LoginModel.h"
 #include "model/PreloaderProgressTracker.h"
 #include "processes/FunctionSequencer.h"
+#include "service/IAdjustService.h"
 #include "service/IFacebookService.h"
 #include "service/MobileServerConnection.h"
 #include "service/NetworkMonitorService.h"
@@ -144,6 +145,9 @@ void MobileGameContext::watchDevice()
         if (std::exchange(isRenewed, true))
             signal("ContextLostSignal").dispatch();
     });
+    injector.find<service::IAdjustService>(); // begins to measure
+    if (auto* launched = injector.find<BaseSignal>("TrackAppLaunchSignal"))
+        launched->dispatch();
     _network = &injector.get<service::NetworkMonitorService>();
     _network->start(_serverUrl);
 }

@@ -5,9 +5,16 @@
 #include "dataModel/spec/SlotMachineSpec.h"
 #include "display/Touch.h"
 #include "model/IGameSpecs.h"
+#include "model/LoginModel.h"
 #include "model/MasterControlProgram.h"
 #include "model/PlayerModel.h"
+#include "service/IFriendService.h"
+#include "sounds/SoundManager.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/ProfilePic.h"
+#include "view/FacebookRequiredDialogView.h"
+#include "view/IInterstitialManager.h"
+#include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
 namespace mediator {
@@ -27,6 +34,12 @@ void LobbyMapSlotsViewMediator::registerListeners()
             updateProgress();
     });
     _scroll = make<MapScroll>(layout());
+    if (auto* invite = getControl("inviteButton", true)) {
+        listen(*invite, display::EventType::Touch, [this, invite](const display::TouchEvent& event) {
+            if (event.touch(invite, display::TouchPhase::Ended) && !_scroll->isMoving())
+                launchInvite();
+        });
+    }
 }
 
 void LobbyMapSlotsViewMediator::layoutComplete()
@@ -62,6 +75,7 @@ void LobbyMapSlotsViewMediator::setupList()
         .scrollSpeed = _spec->scrollSpeed,
         .friction = _spec->friction,
         .leftBound = _spec->minBoundary});
+    requestPopulation();
     updateProgress();
 }
 
@@ -69,8 +83,10 @@ void LobbyMapSlotsViewMediator::onRemoveFromStage()
 {
     if (_sounds)
         _sounds->stopMusic();
-    if (_scroll)
-        _scroll->killScroll();
+    if (!_scroll)
+        return;
+    _scroll->killScroll();
+    std::exchange(_scroll, nullptr)->dispose();
 }
 
 // Behind the loading view, so that the player sees the map until that has come up.
@@ -102,6 +118,52 @@ void LobbyMapSlotsViewMediator::onKeyUp(const display::KeyEvent& key)
 {
     if (_scroll)
         _scroll->keyUp(key.code);
+}
+
+// Others on the map
+
+void LobbyMapSlotsViewMediator::launchInvite()
+{
+    if (!_login->snSupportsFriends())
+        _popups->addPopup(make<view::FacebookRequiredDialogView>(), {.queueable = false});
+    else if (_interstitials)
+        _interstitials->showSpecificInterstitial("inviteFriends", true);
+}
+
+void LobbyMapSlotsViewMediator::requestPopulation()
+{
+    auto population = make<dataModel::MapPopulation>();
+    population->mapSpecId = view().mapSpecId();
+    population->pointsPerSpec = _spec->mapProgressCheckpoints;
+    population->mapTicketSpecId = _spec->mapTicketSpecId;
+    _player->mapPopulations[view().mapSpecId()] = population;
+    listenOnce(*_populationUpdated, &LobbyMapSlotsViewMediator::populationUpdated);
+    if (_friends)
+        _friends->getMapPopulation(view().mapSpecId());
+}
+
+void LobbyMapSlotsViewMediator::populationUpdated()
+{
+    const auto* population = _player->mapPopulations.find(view().mapSpecId());
+    if (!population)
+        return;
+    for (size_t machine = 0; machine < _spec->machineSpecIds.size(); ++machine) {
+        const auto* points = (*population)->players().find(_spec->machineSpecIds[machine]);
+        if (!points)
+            continue;
+        for (const auto& [point, players] : *points) {
+            const int castle = int(machine) * (_spec->mapProgressCheckpoints + 1) + point;
+            auto* group = point >= 0 ? getFromGroup<display::Container>("socialContainer", castle, true) : nullptr;
+            for (size_t i = 0; group && i < std::min(players.size(), size_t((*population)->playersPerPoint)); ++i) {
+                auto* slot = dynamic_cast<ui::controls::ProfilePicBase*>(group->childByName("friendSlot" + std::to_string(i)));
+                if (!slot)
+                    break;
+                group->setVisible(true);
+                slot->setPlayerId(players[i]);
+                slot->setVisible(true);
+            }
+        }
+    }
 }
 
 // Progress

@@ -11,9 +11,15 @@ struct SlotMachineSpec;
 namespace model {
 class IGameSpecs;
 class IMasterControlProgram;
+class LoginModel;
 }
 namespace view {
+class IInterstitialManager;
+class PopupManager;
 class ViewLayerManager;
+}
+namespace service {
+class IFriendService;
 }
 
 namespace mediator {
@@ -35,6 +41,10 @@ private:
     void onRemoveView();
     void setupList();
 
+    void launchInvite();
+    void requestPopulation();
+    void populationUpdated();
+
     void updateProgress();
     MapProgress::Map currentMap() const;
     MapProgress::Machine machine(int32_t specId) const;
@@ -52,12 +62,17 @@ private:
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::PlayerModel> _player;
+    Inject<model::LoginModel> _login;
     Inject<processes::ProcessManager> _processes;
+    Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;
-    InjectOptional<sounds::ISoundManager> _sounds;
+    InjectOptional<sounds::SoundManager> _sounds;
+    InjectOptional<service::IFriendService> _friends;
+    InjectOptional<view::IInterstitialManager> _interstitials;
     Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"},
         _loadingViewLoaded{"LoadingViewLoadedSignal"}, _gameInteractive{"GameInteractiveSignal"}, _hideLobby{"HideLobbySignal"},
-        _displayLobby{"DisplayLobbySignal"}, _obtainedCollectible{"ObtainedCollectible"};
+        _displayLobby{"DisplayLobbySignal"}, _obtainedCollectible{"ObtainedCollectible"},
+        _populationUpdated{"MapPopulationUpdatedSignal"};
 };
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "dataModel/Concurrents.h"
 #include "dataModel/Drink.h"
+#include "dataModel/MapPopulation.h"
 #include "dataModel/MysteryChest.h"
 #include "dataModel/PackageBonus.h"
 #include "dataModel/PendingReward.h"
@@ -45,6 +46,7 @@ struct PlayerProgress {
     bool showingTutorial = false; // floaters and help hold back
     std::vector<int32_t> unlockedSpecs, unlockedThemes, unlockedEmojiPacks; // whatever the level
     int32_t lastVSRProgress = -1; // that the map has shown
+    Dictionary<int32_t, Ref<dataModel::MapPopulation>> mapPopulations; // who stands where, by map
     Ref<dataModel::MissionData> missionData;
     std::vector<Ref<const dataModel::MissionReference>> dailyChallenges;
     Dictionary<std::string, Ref<const dataModel::MysteryChest>> mysteryChests;

@@ -44,7 +44,7 @@ void registerClasses(Registry& classes)
 void registerSignals(Injector& injector)
 {
     for (const char* name : {// The way in.
-             "fb_login_success", "fb_login_fail", "FacebookAppPermissionErrorSignal", "MobileFBLoginCommandSignal",
+             "fb_login_success", "fb_login_fail", "fb_friends_loaded", "FacebookAppPermissionErrorSignal", "MobileFBLoginCommandSignal",
              "CreationTokenResponse", "LoginTokenResponse", "ZAZAccountActiveSignal", "ZAZAccountCreatedSignal",
              "ZAZAccountVerifiedSignal", "ZAZLoginSuccessSignal", "ZAZLoginFailedSignal", "ZAZLoginTokenSignal",
              "ZAZNoLoginKesIdSignal", "ZAZNoLoginTokenSignal", "DisplayMobileLoginViewSignal", "LoginFailedSignal",

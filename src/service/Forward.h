@@ -22,4 +22,7 @@ void installServices(Kernel&);
 // between the signals of the way in.
 void installAccounts(Kernel&);
 
+// Friends, and what lobbies ask for. Behind the player's accounts.
+void installCompany(Kernel&);
+
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Value.h"
 #include "display/Bitmap.h"
 #include <string>
 
@@ -13,6 +14,8 @@ public:
     virtual std::string userId() const = 0; // there; empty until the user's data are loaded
     virtual void login() = 0;
     virtual void logout() = 0;
+    virtual void loadFriends() = 0; // ends in "fb_friends_loaded"
+    virtual const Value& friends() const = 0; // as the network lists them; none before they are loaded
 };
 
 // Makes a picture the player's own.

@@ -1,7 +1,11 @@
 #pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
 
 namespace dataModel {
 struct PendingReward;
+struct PendingRewardClaim;
 }
 
 namespace service {
@@ -10,7 +14,9 @@ namespace service {
 class IViralService {
 public:
     virtual ~IViralService() = default;
-    virtual void acceptPendingReward(const dataModel::PendingReward&) = 0;
+    virtual void acceptPendingReward(const dataModel::PendingReward&) = 0; // both end in PendingRewardResultSignal
+    virtual void acceptPendingRewardClaims(const std::vector<dataModel::PendingRewardClaim>&) = 0;
+    virtual uint32_t numRequests() const { return 0; } // that wait for an answer, as the inbox counts them
     virtual void setCheckAppRequestInterval(int seconds) = 0; // -1: not any more
 };
 
@@ -19,6 +25,7 @@ class IDrinkStoreService {
 public:
     virtual ~IDrinkStoreService() = default;
     virtual void getDrinkStates() = 0;
+    virtual void buyDrink(int32_t specId, const std::string& currencyType) = 0;
 };
 
 }

@@ -65,12 +65,29 @@ void MobileFacebookService::userArrived(const Value& answer)
     _success->dispatchAsync();
 }
 
+void MobileFacebookService::loadFriends(int retries)
+{
+    _network->graph("me/friends", Value::map({{"fields", "id,name,installed"}, {"limit", 1000}}), "GET",
+        bind([this, retries, user = userId()](const Value& answer) {
+            const Value& list = answer.kind() == Value::Kind::List ? answer : answer["data"];
+            if (answer.isNone() || user != userId()) // somebody else plays now
+                return;
+            if (list.kind() == Value::Kind::List) {
+                _friends = list;
+                _friendsLoaded->dispatch();
+            } else if (retries > 0)
+                timeout(1000, [this, retries] { loadFriends(retries - 1); });
+            else
+                log(Level::ERROR, "The network does not say who the player's friends are");
+        }));
+}
+
 void MobileFacebookService::logout()
 {
     _network->logout();
     _isLoggedIn = false;
     _accessToken.clear();
-    _user = {};
+    _user = _friends = {};
     _storage->clearFacebookTokens();
 }
 

@@ -24,6 +24,8 @@ public:
     std::string userId() const override { return _user["id"].textOr(""); }
     void login() override;
     void logout() override;
+    void loadFriends() override { loadFriends(3); }
+    const Value& friends() const override { return _friends; }
 
 protected:
     void postConstruct() override;
@@ -33,6 +35,7 @@ private:
     void loginEnded(bool success, bool canceled, const std::string& error);
     void loggedIn();
     void userArrived(const Value& answer);
+    void loadFriends(int retries);
 
     Inject<device::SocialNetwork> _network;
     Inject<model::IEncryptedStorage> _storage;
@@ -40,11 +43,12 @@ private:
     Inject<model::PlayerModel> _player;
     InjectOptional<std::string> _appId{"appId"};
     Inject<BaseSignal> _success{"fb_login_success"}, _fail{"fb_login_fail"},
-        _permissionError{"FacebookAppPermissionErrorSignal"}; // the player has turned the game off there
+        _permissionError{"FacebookAppPermissionErrorSignal"}, // the player has turned the game off there
+        _friendsLoaded{"fb_friends_loaded"};
 
     bool _isLoggedIn = false;
     std::string _accessToken;
-    Value _user;
+    Value _user, _friends;
 };
 
 }

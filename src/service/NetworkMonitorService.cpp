@@ -26,14 +26,15 @@ bool NetworkMonitorService::networkAvailable() const
 
 void NetworkMonitorService::showError(const Callback<>& retry)
 {
-    if (std::exchange(_isErrorShown, true))
+    _retries.push_back(retry);
+    if (_retries.size() > 1)
         return;
     _alerts->show("Connection Error",
         "Kestrimo Slots was unable to reach the server. Please make sure you have a WiFi or Cellular Data connection and try "
         "again.",
-        {"Retry"}, bind([this, retry] {
-            retry();
-            _isErrorShown = false;
+        {"Retry"}, bind([this] {
+            for (const Callback<>& each : std::exchange(_retries, {}))
+                each();
         }));
 }
 

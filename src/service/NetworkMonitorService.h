@@ -2,6 +2,7 @@
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
+#include <vector>
 
 namespace device {
 class Alerts;
@@ -21,14 +22,15 @@ public:
     bool networkAvailable() const;
     BaseSignal onResult{"NetworkMonitorService_onResult"}; // the first result and each change
 
-    // The system's own message, with a button that tries again. While it is up, another one is not shown.
+    // The system's own message, with a button that tries again. While it is up, another one is not shown; the button then stands
+    // for both, so that nobody who waits for it is forgotten.
     void showError(const Callback<>& retry);
 
 private:
     Inject<net::Reachability> _reachability;
     Inject<device::Alerts> _alerts;
     bool _hasResult = false;
-    bool _isErrorShown = false;
+    std::vector<Callback<>> _retries; // of the message that is up
 };
 
 }

@@ -135,7 +135,7 @@ void BaseView::load()
     if (_soundManager) {
         _sounds = _soundManager->createMiniSoundManager(classSimpleName(*this));
         if (const Value sound = _layout->sound(); !sound.isNone())
-            _sounds->loadSoundListFromData(sound);
+            _sounds->loadSoundListFromData(sound, [this](std::string_view text) { return _layout->context.substitute(text); });
         if (_addIndividualSounds)
             _sounds->addSoundsToResourceBundle(*_resourceBundle);
     }
@@ -231,7 +231,7 @@ void BaseView::leave()
     }
     removeChildren(0, -1, true);
     if (_sounds)
-        std::exchange(_sounds, nullptr)->dispose();
+        _soundManager->killMiniSoundManager(*std::exchange(_sounds, nullptr));
     _resourceBundle->unload();
     _processes->tweens.completeAll();
     std::exchange(_processes, nullptr)->dispose();
@@ -310,6 +310,21 @@ DisplayObject* BaseView::layerGetChildByName(std::string_view id, std::string_vi
 {
     display::Container* layer = layerFor(id, "looking for " + std::string(name));
     return layer ? layer->childByName(name) : nullptr;
+}
+
+// Animations
+
+Ref<Animation> BaseView::playAnimation(std::string_view name, const animations::Vars& vars)
+{
+    return playAnimation(name, animations::Targets(*this), vars);
+}
+
+Ref<Animation> BaseView::playAnimation(std::string_view name, const animations::Targets& targets, const animations::Vars& vars)
+{
+    Ref<Animation> animation = _layout->animation.playAnimation(name, targets, vars, *_layout);
+    if (animation && _processes)
+        _processes->tweens.addUntracked(animation);
+    return animation;
 }
 
 // Sounds

@@ -2,7 +2,7 @@
 #include "processes/ProcessManager.h"
 #include "resources/ResourceBundle.h"
 #include "signals/ActivityIndicatorSignal.h"
-#include "sounds/IMiniSoundManager.h"
+#include "sounds/SoundManager.h"
 #include "ui/controls/LayoutGroup.h"
 #include "view/ControlGetters.h"
 #include "viewLayout/IView.h"
@@ -34,7 +34,7 @@ public:
     const Ref<viewLayout::LayoutBundle>& layoutBundle() const override { return _art; }
     resources::ResourceBundle& resourceBundle() const { return *_resourceBundle; }
     processes::BaseProcessManager& processManager() const override;
-    const Ref<sounds::IMiniSoundManager>& localSoundManager() const { return _sounds; }
+    const Ref<sounds::MiniSoundManager>& localSoundManager() const { return _sounds; }
     bool isLoaded() const { return _isLoaded; } // and shows
     bool removed() const { return _removed; } // not on the stage
 
@@ -59,6 +59,10 @@ public:
     Ref<display::DisplayObject> layerAddChild(std::string_view id, Ref<display::DisplayObject> child);
     Ref<display::DisplayObject> layerRemoveChild(std::string_view id, display::DisplayObject& child, bool dispose = false);
     display::DisplayObject* layerGetChildByName(std::string_view id, std::string_view name) const;
+
+    // Of the layout's "animations": on controls of the view, or on others. None for an unknown name.
+    Ref<Animation> playAnimation(std::string_view name, const animations::Vars& = {});
+    Ref<Animation> playAnimation(std::string_view name, const animations::Targets&, const animations::Vars& = {});
 
     void playMusic(std::string_view id);
     void playLoopSound(std::string_view id, double volume = 0.7);
@@ -119,7 +123,7 @@ private:
     const Ref<resources::ResourceBundle> _resourceBundle;
     const Ref<viewLayout::LayoutBundle> _art; // what the layout finds in there
     Ref<processes::MiniProcessManager> _processes;
-    Ref<sounds::IMiniSoundManager> _sounds;
+    Ref<sounds::MiniSoundManager> _sounds;
     std::map<std::string, Pool> _pools; // by style
     const double _madeAt;
     bool _removed = true, _isLoaded = false, _isActivityShown = false;

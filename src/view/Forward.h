@@ -18,6 +18,9 @@ void installPopups(Kernel&);
 // The map of the slot machines. Behind the navigation.
 void installMap(Kernel&);
 
+// The bar above all lobbies and games. Behind the player's accounts and the navigation.
+void installHud(Kernel&);
+
 // The login screen, on the services of the player's accounts.
 void installLogin(Kernel&);
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "sounds/IMiniSoundManager.h"
+#include "sounds/ISoundManager.h"
 #include "view/ViewLayerManager.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"

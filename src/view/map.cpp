@@ -12,7 +12,8 @@ void view::installMap(Kernel& k)
     using namespace dataModel::spec;
     k.classes.add<SlotsMapSpec, MapTicketSpec, CollectibleSpec, CompleteCollectionSpec>();
     k.classes.add<ui::controls::ProfilePic, ui::controls::ProfilePicBase>();
-    for (const char* signal : {"ShowLobbySignal", "HideLobbySignal", "HideLoadingViewSignal", "ObtainedCollectible"})
+    for (const char* signal : {"ShowLobbySignal", "HideLobbySignal", "HideLoadingViewSignal", "ObtainedCollectible",
+             "MapPopulationUpdatedSignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.mediators.map<LobbyMapSlotsView, mediator::LobbyMapSlotsViewMediator>();
     k.commands.map<signals::command::DisplayMapLobbyCommandSignal, command::lobby::DisplayMapLobbyCommand>();

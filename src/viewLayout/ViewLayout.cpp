@@ -88,7 +88,19 @@ Ref<const PreparedLayout> ViewLayout::loadViewLayoutFromJson(
     } making;
     making.factory.viewName = classSimpleName(*_parent);
     _tree.build(_prepared->controls);
+    readAnimations();
     return _prepared;
+}
+
+// A view with a broken one shows all the same.
+void ViewLayout::readAnimations()
+{
+    animation.clear();
+    try {
+        animation.initialize(_prepared->animations, *this);
+    } catch (...) {
+        report(std::current_exception(), "the animations of " + viewFilename);
+    }
 }
 
 void ViewLayout::declareTextures(LayoutBundle& bundle)
@@ -516,17 +528,6 @@ std::vector<std::string> ViewLayout::getStyleNames() const
     std::vector<std::string> names;
     if (_prepared)
         std::ranges::copy(std::views::keys(_prepared->styles), std::back_inserter(names));
-    return names;
-}
-
-std::vector<std::string> ViewLayout::getAnimationNames() const
-{
-    std::vector<std::string> names;
-    if (_prepared) {
-        for (const auto& [name, animation] : _prepared->animations.entries())
-            names.emplace_back(std::string_view(name));
-    }
-    std::ranges::sort(names);
     return names;
 }
 

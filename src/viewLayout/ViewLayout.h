@@ -1,4 +1,5 @@
 #pragma once
+#include "animations/AnimationManager.h"
 #include "signals/CountedSignal.h"
 #include "viewLayout/ControlTree.h"
 #include "viewLayout/LayoutContext.h"
@@ -50,7 +51,8 @@ public:
     template <class T> Ref<T> getDataModel(std::string_view id) const { return dynamic_cast<T*>(getDataModel(id).get()); }
     bool hasHelp() const { return _prepared && !_prepared->help.empty(); }
     const std::vector<Value>& getHelp() const;
-    std::vector<std::string> getAnimationNames() const;
+    animations::AnimationManager animation; // of the section "animations"
+    const std::vector<std::string>& getAnimationNames() const { return animation.animationNames(); }
     Value sound() const; // the lists of sounds and music, with the values of the context in their addresses
 
     // Entries that the layout delays, and free instances of its styles.
@@ -127,6 +129,7 @@ private:
     };
 
     void createDataModels();
+    void readAnimations();
     void declareTextures(LayoutBundle&);
     void arrived(const display::DisplayObject* child, bool isComplete);
     void leave(const display::DisplayObject* child);

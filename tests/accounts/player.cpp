@@ -160,7 +160,8 @@ TEST_F(PlayerTest, FriendsAreKeptInOrder)
 {
     auto friends = [](const char* text) {
         model::PlayerModel::Friends list;
-        for (const Value& each : json::read(text).items()) {
+        const Value data = read(text);
+        for (const Value& each : data.items()) {
             auto player = make<dataModel::PlayerSummary>();
             util::Serialization().copyFields(each, *player);
             list.push_back(player);

@@ -1,12 +1,9 @@
+#include "animations/AnimationFactory.h"
+#include "context/Features.h"
+#include "animations/factory/AnimationFactory.h"
 #include "display/Display.h"
 #include "kit/Forward.h"
-#include "resources/Forward.h"
-#include "service/Forward.h"
 #include "support/TestKernel.h"
-#include "ui/controls/Controls.h"
-#include "util/Forward.h"
-#include "util/i18n/Translation.h"
-#include "viewLayout/Forward.h"
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -20,6 +17,11 @@
 namespace {
 
 // Everybody who registers classes.
+const std::vector<void (*)(Kernel&)> installs = [] {
+    std::vector<void (*)(Kernel&)> all{display::installDisplay, kit::installKit};
+    all.insert(all.end(), context::features().begin(), context::features().end());
+    return all;
+}();
 // clang-format off
 void (*const installs[])(Kernel&) = {
     display::installDisplay,
@@ -29,6 +31,7 @@ void (*const installs[])(Kernel&) = {
     service::installAccounts,
     util::i18n::installTranslations,
     ui::installControls,
+    animations::installAnimations,
     viewLayout::installViewLayout,
     resources::installResources,
 };

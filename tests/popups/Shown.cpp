@@ -75,15 +75,22 @@ void Shown::start()
     seconds(0.2);
     get<service::GameSpecService>().loadGameSpecs();
     seconds(0.2);
+    armBarriers();
+    injector.value(std::function<void()>([this] { armBarriers(); }), "resetInitSignals");
+    get<BaseSignal>("LoadPlayerSignal").add(scope.bind([this] { get<service::IPlayerService>().updatePlayerData(true); }));
+    get<BaseSignal>("InitialDataBarrier").dispatch();
+    seconds(0.5);
+}
+
+void Shown::armBarriers()
+{
+    _barriers.clear();
     auto barrier = [this](const char* outgoing, std::vector<std::string> incoming) {
         _barriers.push_back(make<signals::SignalBarrier>(outgoing, outgoing, std::move(incoming)));
     };
     barrier("LoginSuccessSignal", {"ZAZLoginSuccessSignal", "ZAZAccountActiveSignal"});
     barrier("LoadPlayerSignal", {"LoginProcessedSignal"});
     barrier("DisplayLobbySignal", {"PlayerDataLoadedSignal"});
-    get<BaseSignal>("LoadPlayerSignal").add(scope.bind([this] { get<service::IPlayerService>().updatePlayerData(true); }));
-    get<BaseSignal>("InitialDataBarrier").dispatch();
-    seconds(0.5);
 }
 
 int Shown::count(std::string_view signal)

@@ -24,6 +24,7 @@ struct Shown : TestScreen {
     Scope scope;
 
 private:
+    void armBarriers();
     std::map<std::string, int, std::less<>> _counts;
     std::vector<Ref<signals::SignalBarrier>> _barriers;
     Ref<display::Container> _root;

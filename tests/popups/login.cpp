@@ -1,6 +1,7 @@
 #include "Shown.h"
 #include "mediator/MobileLoginViewMediator2.h"
 #include "model/IMasterControlProgram.h"
+#include "model/LoginModel.h"
 #include "model/ZAZSlotsPlayerModel.h"
 #include "signals/command/CommandSignals.h"
 #include "ui/controls/LocLabel.h"
@@ -96,7 +97,8 @@ TEST(LoginScreen, LeadsANewPlayerIntoTheLobbyAndBackOut)
     EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), "map_slots_lobby");
     EXPECT_EQ(map, 4001);
 
-    // The device remembers who was here.
+    // The device remembers who was here, and the house too.
+    const std::string marina = game.get<model::LoginModel>().userId;
     game.get<BaseSignal>("LogoutSignal").dispatch();
     game.seconds(1);
     screen = game.find<MobileLoginView2>();
@@ -105,6 +107,11 @@ TEST(LoginScreen, LeadsANewPlayerIntoTheLobbyAndBackOut)
     EXPECT_EQ(screen->getButton("guestLoginButton")->label(), "Play as Marina");
     EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), "top_lobby");
     game.keepPicture("login-again");
+    EXPECT_EQ(game.get<model::LoginModel>().userId, "");
+    game.tap(screen->getControl("guestLoginButton"));
+    game.seconds(3);
+    EXPECT_EQ(game.get<model::LoginModel>().userId, marina);
+    EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), "map_slots_lobby");
 }
 
 TEST(LoginScreen, LetsPlayersTryAgain)

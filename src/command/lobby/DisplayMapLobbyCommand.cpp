@@ -5,7 +5,7 @@
 #include "model/IGameSpecs.h"
 #include "model/MasterControlProgram.h"
 #include "model/ProgressTrackerModel.h"
-#include "sounds/IMiniSoundManager.h"
+#include "sounds/ISoundManager.h"
 #include "view/LobbyMapSlotsView.h"
 #include "view/ViewLayerManager.h"
 

@@ -9,7 +9,7 @@ class IMasterControlProgram;
 class ProgressTrackerModel;
 }
 namespace sounds {
-class ISoundManager;
+class SoundManager;
 }
 namespace view {
 class ViewLayerManager;
@@ -30,7 +30,7 @@ private:
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ProgressTrackerModel> _progress;
     Inject<view::ViewLayerManager> _layers;
-    InjectOptional<sounds::ISoundManager> _sounds;
+    InjectOptional<sounds::SoundManager> _sounds;
     Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _showLoading{"ShowLoadingViewSignal"};
 };
 

@@ -42,7 +42,6 @@ void LogoutCommand::logout()
     _services->stopAllServices(); // the server hears of the logout all the same
     _popups->clearAllPopups(true);
     _displayLogin->dispatch();
-    _clearFloaters->dispatch();
     if (*_resetInitSignals)
         (*_resetInitSignals)();
     _hideLoading->dispatch();

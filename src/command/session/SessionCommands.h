@@ -44,8 +44,7 @@ private:
     InjectOptional<std::function<void()>> _resetInitSignals{
         "resetInitSignals"}; // of the game's context: the next login starts anew
     Inject<BaseSignal> _leaveTable{"LeaveTableCommandSignal"}, _showLobby{"ShowLobbySignal"}, _hideLobby{"HideLobbySignal"},
-        _displayLogin{"DisplayMobileLoginViewSignal"}, _hideLoading{"HideLoadingViewSignal"},
-        _clearFloaters{"ClearFloatersSignal"};
+        _displayLogin{"DisplayMobileLoginViewSignal"}, _hideLoading{"HideLoadingViewSignal"};
 };
 
 // Puts the login screen in the place of the lobby and all that belongs to it.

@@ -4,6 +4,7 @@
 #include "display/Display.h"
 #include "display/Quad.h"
 #include "model/IGameSpecs.h"
+#include "model/LoginModel.h"
 #include "model/PlayerModel.h"
 #include "model/VersionModel.h"
 #include "service/NetworkMonitorService.h"
@@ -57,7 +58,10 @@ void ReloadClientCommand::execute()
         _returnToLobby->dispatch();
         finish();
     });
+    const bool hasPlayer = !_login->userId.empty();
     _reauthorize->dispatch();
+    if (!hasPlayer) // the login screen's turn
+        finish();
 }
 
 void ReloadClientCommand::tryAgain()

@@ -8,9 +8,10 @@ class Display;
 class Quad;
 }
 namespace model {
+class IGameSpecs;
+class LoginModel;
 class PlayerModel;
 class VersionModel;
-class IGameSpecs;
 }
 namespace service {
 class GameSpecService;
@@ -69,6 +70,7 @@ private:
     void tryAgain();
 
     Inject<model::IGameSpecs> _specs;
+    Inject<model::LoginModel> _login;
     Inject<service::ServiceHub> _hub;
     Inject<signals::DisplayNativeNetworkErrorPopupSignal> _showError{"DisplayNativeNetworkErrorPopupSignal"};
     Inject<BaseSignal> _reloadClient{"ReloadClientSignal"}, _reauthorize{"ReauthorizeSignal"},

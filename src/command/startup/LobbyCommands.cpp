@@ -61,6 +61,7 @@ void HandleMobileGameInteractiveCommand::execute()
 {
     using service::StatsController;
     _errors->isInteractive = true;
+    _isInteractive->preloader = false;
     _nativeLog->write(" HandleMobileGameInteractiveCommand time: " + numberText(Kernel::current().time.now()));
     if (display::DisplayObject* splash = _root->childByName(app::SplashScreen::NAME)) {
         splash->removeFromParent(true);

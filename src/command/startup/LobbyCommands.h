@@ -65,6 +65,7 @@ public:
 
 private:
     Inject<util::ErrorManager> _errors;
+    Inject<model::IsInteractive> _isInteractive;
     Inject<display::Container> _root{"DisplayRoot"};
     Inject<signals::ActivityIndicatorSignal> _activityIndicator;
     Inject<device::MemoryWatch> _memory;

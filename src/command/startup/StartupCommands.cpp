@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "device/DeviceInfo.h"
 #include "device/Window.h"
+#include "model/PlayerModel.h"
 #include "model/PreloaderProgressTracker.h"
 #include "resources/ResourceManager.h"
 #include "resources/resourceTypes/TextureAtlasResource.h"
@@ -11,6 +12,7 @@
 #include "service/IPlayerService.h"
 #include "service/ITranslationService.h"
 #include "service/IViralService.h"
+#include "sounds/SoundManager.h"
 #include "view/ViewLayerManager.h"
 
 namespace command::startup {
@@ -71,6 +73,14 @@ void InitializeGameAssetsCommand::execute()
     _manifests->loadAssetManifest();
     _translations->loadTranslations();
     _layouts->loadLayoutData();
+}
+
+void InitializePlayerSettingsCommand::execute()
+{
+    if (const auto& settings = _player->settings) {
+        _sounds->setSoundVolume(settings->soundVolume);
+        _sounds->setMusicVolume(settings->musicVolume);
+    }
 }
 
 void LoadPlayerCommand::execute()

@@ -8,6 +8,7 @@ struct DeviceInfo;
 class Window;
 }
 namespace model {
+class PlayerModel;
 class PreloaderProgressTracker;
 }
 namespace resources {
@@ -20,6 +21,9 @@ class ILayoutDataService;
 class IPlayerService;
 class ITranslationService;
 class IViralService;
+}
+namespace sounds {
+class SoundManager;
 }
 namespace view {
 class ViewLayerManager;
@@ -65,6 +69,16 @@ private:
     Inject<service::IAssetManifestService> _manifests;
     Inject<service::ITranslationService> _translations;
     Inject<service::ILayoutDataService> _layouts;
+};
+
+// The player hears what he has chosen.
+class InitializePlayerSettingsCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<model::PlayerModel> _player;
+    Inject<sounds::SoundManager> _sounds;
 };
 
 class LoadPlayerCommand : public Command {

@@ -19,6 +19,7 @@ void command::startup::installStartup(Kernel& k)
     k.commands.map<BaseSignal, PreloadMobileAssetsCommand>("InitializeGameAssetsSignal");
     k.commands.map<BaseSignal, InitializeGameAssetsCommand>("InitializeGameAssetsSignal");
     k.commands.map<BaseSignal, LoadPlayerCommand>("LoadPlayerSignal");
+    k.commands.map<BaseSignal, InitializePlayerSettingsCommand>("InitializePlayerSettingsSignal");
     k.commands.map<BaseSignal, InitializeLobbyCommand>("InitializeLobbySignal");
     k.commands.map<BaseSignal, HandleMobileGameInteractiveCommand>("GameInteractiveSignal");
     k.commands.map<BaseSignal, ShowMobileLoadingViewCommand>("ShowLoadingViewSignal");

@@ -1,26 +1,55 @@
 #pragma once
-#include "animations/AnimationTween.h"
+#include "animations/Animated.h"
+#include "animations/AnimationManager.h"
+#include "animations/ManagerChoice.h"
 #include "kit/Control.h"
 
-namespace processes {
-class BaseProcessManager;
+namespace view {
+class BaseView;
 }
 
 namespace ui::controls {
 
-// Holds controls of a layout and plays named animations on them. They reach its own children first, then the rest of the view.
-class AnimatedDisplayObjectContainer : public kit::Control {
+// Holds controls of a layout and plays named animations on them: when somebody asks, when a value of the view's context changes,
+// when a control is touched, or as soon as it shows. They reach its own children first, then the rest of the view.
+class AnimatedDisplayObjectContainer : public kit::Control, public animations::Animated, public validator::IEvaluator {
 public:
     const Value& animation() const { return _section; }
     void setAnimation(const Value& section); // by name; each says with "tweenType" what it is
     std::string startPlaying; // three frames after it comes to the stage
+    std::string processManagerName() const { return _manager.name(); }
+    void setProcessManagerName(const std::string& name) { _manager.choose(name, *this); }
+    const std::string& when() const { return _when; }
+    void setWhen(const std::string&);
 
-    // One that runs already begins anew. At its end it tells whoever asked, or sends "complete". Error for an unknown one.
-    void play(std::string_view name = {}, bool stopCurrent = true, Callback<> onComplete = {});
+    // Without a name the first one; "(expression)" is the name that it gives. One that runs already begins anew. At its end it
+    // tells whoever asked, or sends "complete". An animation is made once and kept, with whoever asked first, unless it depends
+    // on values of the moment. Error for an unknown one. Nothing happens off the stage.
+    void play(std::string_view name = {}, bool stopCurrent = true, const animations::Vars& = {});
     void stop(std::string_view name = {}); // all without a name; they jump to their ends, silently
-    bool isPlaying(std::string_view name) const;
-    bool hasAnimation(std::string_view name) const { return _animations.contains(name); }
-    std::vector<std::string> animationNames() const;
+    bool isPlaying(std::string_view name = {}) const; // also when it has ended by itself
+    bool hasAnimation(std::string_view name = {}) const;
+    const std::vector<std::string>& animationNames() const { return _animations.animationNames(); }
+    void onComplete(); // sends "complete"
+    void playAll(); // whatever is animated in it
+    Ref<display::DisplayObject> instantiateAnimatedChild(const std::string& style, const std::string& animation);
+    display::DisplayObject* getChildByNameR(std::string_view name, int index = 0);
+
+    // For calls in timelines; controls are meant by their ids.
+    void move(const std::string& control, const std::string& target);
+    Ref<display::DisplayObject> AdoptChild(const std::string& parent, const std::string& child, bool maintainPosition = true);
+    void setContext(const Value& values);
+    void broadcastContext(const std::string& name);
+    Ref<display::DisplayObject> instantiateStyle(
+        const std::string& style, const Value& context = {}, const std::string& onTopOf = {});
+    void modifyControl(const std::string& control, const Value& properties);
+
+    Value evaluate(const Value&) override;
+    Value setVariable(std::string_view name, const Value&) override;
+    Value getVariables() const override;
+
+    Started startAnimation(const std::string& name, const Callback<>& onComplete) override;
+    void stopAnimations() override { stop(); }
     static void describe(Describe<AnimatedDisplayObjectContainer>&);
 
     AnimatedDisplayObjectContainer();
@@ -29,13 +58,38 @@ protected:
     void disposing() override;
 
 private:
+    enum class Way { There, Back };
     void enter();
-    Object* findTarget(const std::string& name);
+    void playNamed(std::string name, bool stopCurrent, const animations::Vars&);
+    void stopOne(const std::string& name);
+    const std::string& idOf(const std::string& name);
+    template <class F> void guard(F) const;
+    void registerTriggers();
+    void registerTrigger(const std::string& animation, const std::string& when);
+    void listenTo(display::DisplayObject& touched, const std::string& animation);
+    Object* find(std::string id); // Error when there is none
+    display::DisplayObject* findControl(const std::string& id) { return dynamic_cast<display::DisplayObject*>(find(id)); }
+    animations::Targets targets();
+    void arc(Way, const std::string& control, const std::string& other, const Value& seconds, const Value& vars,
+        std::span<const Value> rest);
 
+    const uint32_t _instanceId;
+    Weak<view::BaseView> _view;
+    animations::ManagerChoice _manager;
+    animations::AnimationManager _animations;
     Value _section;
-    std::string _first; // in the section: what plays when nobody says what
-    std::map<std::string, Ref<animations::AnimationTween>, std::less<>> _animations;
-    std::map<std::string, Ref<Animation>, std::less<>> _playing;
+    std::string _when;
+
+    std::vector<std::pair<std::string, std::string>> _whens; // animations and what starts them
+    std::map<const display::DisplayObject*, std::string> _touched; // what is played for a control
+    Scope _triggers;
+
+    std::map<std::string, Ref<Animation>> _kept;
+    std::map<std::string, std::string> _ids; // with the process manager
+    std::vector<std::string> _playing;
+    std::map<std::string, double, std::less<>> _indexes; // worked out for the present animation
+    bool _isKeepable = true;
+    Call _start;
 };
 
 }

@@ -1,0 +1,46 @@
+#include "animations/Targets.h"
+#include "reflect/Class.h"
+#include "viewLayout/IView.h"
+#include "viewLayout/ViewLayout.h"
+
+namespace animations {
+
+TargetNames::TargetNames(const Value& target)
+    : isList(target.kind() == Value::Kind::List)
+{
+    for (const Value& name : target.items())
+        names.push_back(name.toText());
+    if (!isList && !target.isNone())
+        names.push_back(target.toText());
+}
+
+Object* Targets::find(const std::string& name) const
+{
+    if (_find)
+        return _find(name);
+    Object* object = _object.get();
+    if (!object || name.empty())
+        return object;
+    if (const Field* field = object->exactClass().field(name); field && field->isReadable())
+        return field->get(*object).as<Object>().get(); // the object keeps it
+    if (auto* view = dynamic_cast<viewLayout::IView*>(object))
+        return view->layout().getControl(name);
+    auto* layout = dynamic_cast<viewLayout::ViewLayout*>(object);
+    return layout ? layout->getControl(name) : nullptr;
+}
+
+std::vector<Object*> Targets::find(const TargetNames& wanted) const
+{
+    std::vector<Object*> found;
+    auto add = [&](const std::string& name) {
+        if (Object* object = find(name))
+            found.push_back(object);
+    };
+    for (const std::string& name : wanted.names)
+        add(name);
+    if (wanted.names.empty() && !wanted.isList)
+        add({});
+    return found;
+}
+
+}

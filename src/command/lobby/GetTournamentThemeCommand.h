@@ -1,0 +1,25 @@
+#pragma once
+#include "service/ILobbyService.h"
+#include "wiring/Command.h"
+#include "wiring/Inject.h"
+#include <string>
+#include <vector>
+
+namespace model {
+class IMasterControlProgram;
+}
+
+namespace command::lobby {
+
+// Asks which tournaments run now, in the games on offer.
+class GetTournamentThemeCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<std::vector<std::string>> _games{"availableGames"};
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<service::ILobbyService> _lobby;
+};
+
+}

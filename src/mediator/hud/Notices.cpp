@@ -1,0 +1,92 @@
+#include "mediator/hud/Notices.h"
+#include "model/ZAZSlotsPlayerModel.h"
+#include "service/IHelpshiftService.h"
+#include "service/IViralService.h"
+#include "util/TimeUtil.h"
+#include "util/i18n/Translation.h"
+#include "view/Makers.h"
+
+namespace mediator::hud {
+
+namespace {
+
+constexpr const char *blank = " ", *bamTween = "bamAnimationTween";
+
+std::string text(const char* key)
+{
+    return util::i18n::Translation::get("UI", key);
+}
+
+std::string clockText(double milliseconds)
+{
+    return util::TimeUtil::clockFormat(milliseconds, false);
+}
+
+}
+
+void Notices::registerListeners()
+{
+    listen(*_requestsLoaded, &Notices::updateInboxCount);
+    listen(*_freeChips, &Notices::showClaimFreeChipsToaster);
+    listen(*_bam, &Notices::displayBAMessage);
+    listen(*_roundsRemaining, &Notices::updateTournamentRoundsRemaining);
+    listen(*_countdown, &Notices::onTournamentCountdown);
+    listen(*_timeRemaining, &Notices::onTournamentTimeRemaining);
+}
+
+void Notices::updateInboxCount()
+{
+    const int32_t support = _helpshift ? _helpshift->getNotificationCount() : 0;
+    const int32_t inbox = int32_t(_player->pendingRewardCount() + (_viral ? _viral->numRequests() : 0));
+    if (inbox > _inboxCount || support > _helpshiftNotificationCount)
+        playSound("UI_Global_Gift_Receive");
+    _inboxCount = inbox;
+    _helpshiftNotificationCount = support;
+    setContextValue("notifCount", count());
+    later(0.001, [this] { ui::controls::MiniMenuView::anchorBadge(getButton("notif", true)); });
+    if (auto* menu = view().miniMenu()) {
+        menu->setInboxNotifCount(uint32_t(inbox));
+        menu->setSettingsNotifCount(uint32_t(support));
+    }
+}
+
+void Notices::showClaimFreeChipsToaster(int32_t chips)
+{
+    if (chips > 0)
+        open<view::MakeAmountView>("CollectFreeChipsCompleteView", {.queueable = false}, chips);
+}
+
+void Notices::displayBAMessage(const std::string& text)
+{
+    auto& tweens = view().processManager().tweens;
+    tweens.complete(bamTween);
+    setContextValue("bamString", text);
+    if (Ref<Animation> animation = view().playAnimation("bamAnimation"))
+        tweens.add(bamTween, animation);
+}
+
+void Notices::updateTournamentRoundsRemaining(int32_t rounds)
+{
+    const bool isLast = rounds <= 1;
+    const std::string last = text("bjTournamentLastRound");
+    setContextValue("roundsRemaining", isLast ? last : blank);
+    setContextValue("tournamentTimerLabel", isLast ? blank : text("bjTournamentRound"));
+    setContextValue("tournamentTimer", isLast ? last : blank + std::to_string(rounds - 1));
+}
+
+void Notices::onTournamentCountdown(double milliseconds)
+{
+    if (milliseconds < 1000)
+        return;
+    setContextValue("tournamentTimerLabel", text("bjTournamentStartsIn"));
+    setContextValue("tournamentTimer", clockText(milliseconds));
+    setContextValue("roundsRemaining", blank);
+}
+
+void Notices::onTournamentTimeRemaining(double milliseconds)
+{
+    setContextValue("tournamentTimerLabel", text("bjTournamentEndsIn"));
+    setContextValue("tournamentTimer", clockText(milliseconds));
+}
+
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include <cstdint>
+
+namespace service {
+
+// The desk where players ask for help.
+class IHelpshiftService {
+public:
+    virtual ~IHelpshiftService() = default;
+    virtual int32_t getNotificationCount() const = 0; // answers that the player has not read
+};
+
+}

@@ -1,0 +1,163 @@
+#include "sounds/SoundManager.h"
+#include "Kernel.h"
+#include "resources/ResourceBundle.h"
+#include "sounds/Forward.h"
+#include "wiring/Command.h"
+
+namespace sounds {
+
+// The view
+
+void MiniSoundManager::addSoundsToResourceBundle(resources::ResourceBundle& bundle)
+{
+    for (const auto* list : {&lists().soundList, &lists().musicList}) {
+        for (const auto& [id, sound] : *list) {
+            if (sound && sound->url.find(".m4a") == std::string::npos) // those come when they are played
+                bundle.addResource<resources::resourceTypes::SoundResource>(id, sound->url, {.priority = net::Priority::Low});
+        }
+    }
+}
+
+// All views
+
+SoundManager& SoundManager::instance()
+{
+    return Kernel::current().injector.get<SoundManager>();
+}
+
+template <class F> void SoundManager::forAll(F function) const
+{
+    for (const Known& each : std::vector<Known>(_managers))
+        function(*each.manager);
+}
+
+Ref<MiniSoundManager> SoundManager::createMiniSoundManager(const std::string& id)
+{
+    for (Known& each : _managers) {
+        if (each.id == id)
+            each.id.clear();
+    }
+    auto made = make<MiniSoundManager>();
+    for (const std::string& category : mutedCategories())
+        made->muteSound(category);
+    made->setSoundVolume(soundVolume());
+    made->setMusicVolume(musicVolume());
+    if (BaseSoundManager::isMusicMute())
+        made->muteMusic();
+    _managers.push_back({id, made});
+    return made;
+}
+
+MiniSoundManager* SoundManager::getMiniSoundManager(std::string_view id) const
+{
+    const auto found = std::ranges::find(_managers, id, &Known::id);
+    return id.empty() || found == _managers.end() ? nullptr : found->manager.get();
+}
+
+void SoundManager::killMiniSoundManager(std::string_view id)
+{
+    if (MiniSoundManager* manager = getMiniSoundManager(id))
+        killMiniSoundManager(*manager);
+}
+
+// What it has to start later still sounds.
+void SoundManager::killMiniSoundManager(MiniSoundManager& manager)
+{
+    const Ref<MiniSoundManager> killed = &manager;
+    std::erase_if(_managers, [&](const Known& each) { return each.manager == killed; });
+    killed->_isKilled = true;
+    killed->stopAllSounds();
+}
+
+void SoundManager::muteSound(std::string_view category)
+{
+    BaseSoundManager::muteSound(category);
+    forAll([&](MiniSoundManager& each) { each.muteSound(category); });
+}
+
+void SoundManager::unmuteSound(std::string_view category)
+{
+    BaseSoundManager::unmuteSound(category);
+    forAll([&](MiniSoundManager& each) { each.unmuteSound(category); });
+}
+
+bool SoundManager::isSoundMute(std::string_view category) const
+{
+    return BaseSoundManager::isSoundMute(category)
+        || std::ranges::any_of(_managers, [&](const Known& each) { return each.manager->isSoundMute(category); });
+}
+
+void SoundManager::setSoundVolume(double volume)
+{
+    BaseSoundManager::setSoundVolume(volume);
+    forAll([&](MiniSoundManager& each) { each.setSoundVolume(volume); });
+}
+
+void SoundManager::stopMusic()
+{
+    BaseSoundManager::stopMusic();
+    forAll([](MiniSoundManager& each) { each.stopMusic(); });
+}
+
+void SoundManager::pauseMusic()
+{
+    BaseSoundManager::pauseMusic();
+    forAll([](MiniSoundManager& each) { each.pauseMusic(); });
+}
+
+void SoundManager::unpauseMusic()
+{
+    BaseSoundManager::unpauseMusic();
+    forAll([](MiniSoundManager& each) { each.unpauseMusic(); });
+}
+
+void SoundManager::muteMusic()
+{
+    BaseSoundManager::muteMusic();
+    forAll([](MiniSoundManager& each) { each.muteMusic(); });
+}
+
+void SoundManager::unmuteMusic()
+{
+    BaseSoundManager::unmuteMusic();
+    forAll([](MiniSoundManager& each) { each.unmuteMusic(); });
+}
+
+bool SoundManager::isMusicMute() const
+{
+    return BaseSoundManager::isMusicMute()
+        || std::ranges::any_of(_managers, [](const Known& each) { return each.manager->isMusicMute(); });
+}
+
+void SoundManager::setMusicVolume(double volume)
+{
+    BaseSoundManager::setMusicVolume(volume);
+    forAll([&](MiniSoundManager& each) { each.setMusicVolume(volume); });
+}
+
+void SoundManager::setMusicTrackVolume(double volume)
+{
+    BaseSoundManager::setMusicTrackVolume(volume);
+    forAll([&](MiniSoundManager& each) { each.setMusicTrackVolume(volume); });
+}
+
+namespace {
+
+class LoadSoundsCommand : public Command {
+public:
+    void execute() { _sounds->loadSoundList("soundData/soundList.json"); }
+
+private:
+    Inject<SoundManager> _sounds;
+};
+
+}
+
+void installSounds(Kernel& kernel)
+{
+    kernel.injector.singleton<SoundManager>();
+    kernel.injector.bind<ISoundManager, SoundManager>();
+    kernel.commands.map<BaseSignal, LoadSoundsCommand>("AssetManifestLoadedSignal");
+}
+
+}

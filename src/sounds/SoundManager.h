@@ -1,0 +1,69 @@
+#pragma once
+#include "sounds/BaseSoundManager.h"
+#include <map>
+
+namespace sounds {
+
+// The sounds of one view, from its own lists. They end with it.
+class MiniSoundManager : public BaseSoundManager {
+public:
+    void loadSoundListFromData(const Value& sound, Filter filter) { applySoundList(sound, std::move(filter)); }
+    void addSoundsToResourceBundle(resources::ResourceBundle&);
+
+    bool silenced = false; // while the sounds of its theme are still loading
+    void stopAllSounds() { stopAllAtOnce(); }
+
+private:
+    friend class SoundManager;
+    bool isSilenced() const override { return silenced; }
+    bool isKilled() const override { return _isKilled; }
+    bool _isKilled = false;
+};
+
+// The sounds that all screens share. Volumes and muting hold for those of the views too.
+class SoundManager : public BaseSoundManager, public ISoundManager {
+public:
+    static SoundManager& instance();
+
+    Name playSoundFromList(std::string_view soundId, std::string_view category = allCategories, double volume = -1,
+        Callback<> onComplete = {}) override
+    {
+        return BaseSoundManager::playSoundFromList(soundId, category, volume, std::move(onComplete));
+    }
+
+    void playMusic(const std::string& url, double volume = 1, double fadeOutTime = 0, bool stopAllMusic = true,
+        std::string_view name = {}) override
+    {
+        BaseSoundManager::playMusic(url, volume, fadeOutTime, stopAllMusic, name);
+    }
+
+    // The newest one of an id is found by it.
+    Ref<MiniSoundManager> createMiniSoundManager(const std::string& id) override;
+    MiniSoundManager* getMiniSoundManager(std::string_view id) const;
+    void killMiniSoundManager(std::string_view id);
+    void killMiniSoundManager(MiniSoundManager&) override;
+
+    void muteSound(std::string_view category = allCategories) override;
+    void unmuteSound(std::string_view category = allCategories) override;
+    bool isSoundMute(std::string_view category = allCategories) const override;
+    void setSoundVolume(double) override;
+    void stopMusic() override;
+    void pauseMusic() override;
+    void unpauseMusic() override;
+    void muteMusic() override;
+    void unmuteMusic() override;
+    bool isMusicMute() const override;
+    void setMusicVolume(double) override;
+    void setMusicTrackVolume(double) override;
+
+private:
+    template <class F> void forAll(F) const;
+
+    struct Known {
+        std::string id; // empty once another one has taken it
+        Ref<MiniSoundManager> manager;
+    };
+    std::vector<Known> _managers;
+};
+
+}

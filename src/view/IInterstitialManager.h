@@ -1,0 +1,17 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+namespace view {
+
+// Offers that come between two activities.
+class IInterstitialManager {
+public:
+    virtual ~IInterstitialManager() = default;
+    virtual void showInterstitial() = 0; // whichever is due, if any
+    // "buyChips", "buyZolts", "inbox", "dailyChallenge", "crossPromo": by force when the player has asked for it.
+    virtual void showSpecificInterstitial(std::string_view name, bool force = false) = 0;
+    virtual void displaySpecificDrink(int32_t specId) = 0; // -1: none is chosen yet
+};
+
+}

@@ -1,0 +1,26 @@
+#include "Kernel.h"
+#include "dataModel/spec/DrinkSpec.h"
+#include "mediator/HUDMediator.h"
+#include "reflect/Describe.h"
+#include "view/ConcurrentsView.h"
+#include "view/Forward.h"
+#include "view/Makers.h"
+
+namespace view {
+
+void ConcurrentsView::describe(Describe<ConcurrentsView>& c)
+{
+    c.base<LayoutGroup>();
+}
+
+void installHud(Kernel& k)
+{
+    k.classes.add<ui::controls::MiniMenuView, ConcurrentsView, dataModel::spec::DrinkSpec>();
+    for (const char* signal : {"HideHudContentSignal", "ShowHudContentSignal", "BAMSignal", "TournamentRoundsRemainingSignal",
+             "TournamentCountdownSignal", "SlotsTournamentTimeRemainingSignal"})
+        k.injector.singleton<BaseSignal>(signal);
+    k.mediators.map<HUD, mediator::HUDMediator>();
+    k.injector.value(MakeView([] { return make<HUD>(); }), HUD::NAME);
+}
+
+}

@@ -1,0 +1,297 @@
+#include "media/silent/SilentAudioDevice.h"
+#include "popups/Shown.h"
+#include "resources/ResourceBundle.h"
+#include "resources/Scene.h"
+#include "sounds/Forward.h"
+#include "sounds/SoundManager.h"
+#include "support/SoundFile.h"
+
+using sounds::MiniSoundManager;
+using sounds::Sound;
+using sounds::SoundManager;
+
+namespace {
+
+// The sounds of the game, with a microphone before the loudspeaker. Each file is a tone of its own, so the mix tells what plays.
+struct Studio : Scene {
+    Studio()
+    {
+        injector.share(mixer);
+        mixer.setStepped(true);
+        sounds::installSounds(*this);
+    }
+
+    SoundManager& root() { return injector.get<SoundManager>(); }
+    void addFile(const std::string& path, double frequency, double seconds)
+    {
+        files["tablet43/" + path] = SoundFile().write(seconds, tone(frequency, 0.1));
+    }
+
+    // What is heard in the last of so many seconds' frames.
+    void hear(double seconds)
+    {
+        for (int i = 0; i < std::lround(seconds * 60); ++i) {
+            frames(1);
+            heard.assign(size_t(media::samplesPerSecond / 60) * 2, 0);
+            mixer.mix(heard);
+            mixer.deliverEnds();
+        }
+    }
+    // How loud a tone is: 1 for a file at its full level. Frequencies are multiples of 60, full waves in a frame.
+    double level(double frequency) const
+    {
+        double sine = 0, cosine = 0;
+        const size_t count = heard.size() / 2;
+        for (size_t i = 0; i < count; ++i) {
+            const double angle = 2 * M_PI * frequency * double(i) / media::samplesPerSecond;
+            sine += heard[2 * i] * std::sin(angle);
+            cosine += heard[2 * i] * std::cos(angle);
+        }
+        return std::hypot(sine, cosine) * 2 / double(count) / 0.1;
+    }
+
+    media::Mixer mixer{loop};
+    std::vector<float> heard;
+};
+
+Value musicList()
+{
+    Value list = Value::map();
+    for (int i = 0; i < 4; ++i)
+        list.set("themeMusic" + std::to_string(i), Value::map({{"url", "sounds/theme" + std::to_string(i) + ".wav"}}));
+    return Value::map({{"musicList", list}});
+}
+
+}
+
+// The four levels play together from the first call on, and one of them is heard.
+TEST(Music, FadesBetweenItsLevels)
+{
+    Studio game;
+    for (int i = 0; i < 4; ++i)
+        game.addFile("sounds/theme" + std::to_string(i) + ".wav", 600 + 300 * i, 2);
+    const Ref<MiniSoundManager> machine = game.root().createMiniSoundManager("MachineView");
+    machine->applySoundList(musicList());
+    auto levels = [&] {
+        std::vector<double> all;
+        for (int i = 0; i < 4; ++i)
+            all.push_back(std::round(game.level(600 + 300 * i) * 100) / 100);
+        return all;
+    };
+
+    machine->playThemeMusic(2);
+    game.hear(2);
+    EXPECT_EQ(levels(), (std::vector<double>{0, 0, 0.7, 0}));
+    machine->playThemeMusic(3);
+    game.hear(0.5);
+    const std::vector<double> half = levels();
+    EXPECT_NEAR(half[2] + half[3], 0.7, 0.03) << "they cross without a gap";
+    EXPECT_GT(half[2], 0.1);
+    EXPECT_GT(half[3], 0.1);
+    game.hear(1);
+    EXPECT_EQ(levels(), (std::vector<double>{0, 0, 0, 0.7}));
+    machine->incrementThemeMusic(); // there is no higher one
+    machine->decrementThemeMusic(false);
+    game.hear(3);
+    EXPECT_EQ(levels(), (std::vector<double>{0, 0, 0, 0.7})) << "it repeats";
+
+    machine->duckMusic(1);
+    game.hear(0.5);
+    EXPECT_LT(game.level(1500), 0.02);
+    game.hear(1);
+    EXPECT_NEAR(game.level(1500), 0.7, 0.01);
+
+    // The player's volume, from the root.
+    game.root().setMusicVolume(0);
+    game.hear(0.1);
+    EXPECT_EQ(levels(), (std::vector<double>{0, 0, 0, 0}));
+    game.root().setMusicVolume(0.5);
+    game.hear(1.5);
+    EXPECT_EQ(levels(), (std::vector<double>{0, 0, 0, 0.35})) << "only the present level comes back";
+    game.root().stopMusic();
+    game.hear(0.1);
+    EXPECT_EQ(levels(), (std::vector<double>{0, 0, 0, 0}));
+}
+
+TEST(SoundCollections, PickTheirNext)
+{
+    auto collection = [](const char* access, std::vector<int> weights) {
+        auto made = make<sounds::dataModel::SoundCollectionData>();
+        made->access = access;
+        for (size_t i = 0; i < weights.size(); ++i) {
+            auto sound = make<sounds::dataModel::WeightedSoundData>();
+            sound->soundId = std::string(1, char('a' + i));
+            sound->weight = weights[i];
+            made->sounds.push_back(sound);
+        }
+        return made;
+    };
+    auto picks = [](const auto& collection, int count) {
+        Random random(5);
+        std::string all;
+        for (int i = 0; i < count; ++i)
+            all += collection->pick(random);
+        return all;
+    };
+    EXPECT_EQ(picks(collection("sequential", {0, 0, 0}), 5), "abcab");
+    EXPECT_EQ(picks(collection("randomnorepeat", {1, 1}), 4), "baba");
+    EXPECT_EQ(picks(collection("random", {0, 5}), 4), "bbbb");
+    EXPECT_EQ(picks(collection("random", {0, 0}), 3), "aaa");
+    EXPECT_NEAR(double(std::ranges::count(picks(collection("random", {1, 3}), 1000), 'a')), 250, 50);
+    EXPECT_EQ(picks(collection("random", {}), 2), "");
+    EXPECT_EQ(picks(collection("loudest", {1}), 2), "");
+    const std::string rounds = picks(collection("randomroundrobin", {1, 1, 1, 1}), 40);
+    for (size_t i = 0; i < rounds.size(); i += 4)
+        EXPECT_EQ(std::set<char>(rounds.begin() + long(i), rounds.begin() + long(i) + 4).size(), 4u);
+}
+
+TEST(SoundManagers, PlayTheirLists)
+{
+    Studio game;
+    game.addFile("sounds/coin.wav", 600, 0.5);
+    game.addFile("sounds/card.wav", 900, 0.5);
+    const Value list = Value::map({
+        {"soundList",
+            Value::map({{"coin", Value::map({{"url", "sounds/coin.wav"}, {"volume", 0.8}, {"priority", 5}})},
+                {"card", Value::map({{"url", "{theme}card.wav"}, {"delay", 0.5}, {"priority", -1}})},
+                {"lost", Value::map({{"url", "sounds/lost.wav"}})}, {"nothing", nullptr}})},
+        {"soundCollections",
+            Value::map({{"coins",
+                Value::map(
+                    {{"sounds", Value::list({Value::map({{"soundId", "coin"}})})}, {"minVolume", 0.5}, {"maxVolume", 0.5}})}})},
+    });
+    const Ref<MiniSoundManager> view = game.root().createMiniSoundManager("LobbyView");
+    view->applySoundList(list,
+        [](std::string_view text) { return text == "{theme}card.wav" ? std::string("sounds/card.wav") : std::string(text); });
+    int ends = 0;
+    auto ended = [&] { return game.scope.bind([&] { ++ends; }); };
+
+    EXPECT_EQ(view->play("coin", "game", -1, ended()), "coin");
+    game.hear(0.2);
+    EXPECT_NEAR(game.level(600), 0.8, 0.01);
+    view->setVolume("coin", 0.4);
+    game.hear(0.1);
+    EXPECT_NEAR(game.level(600), 0.4, 0.01);
+    game.hear(0.4);
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(view->getTrackBySoundId("sounds/coin.wav")) << "and it is gone";
+
+    EXPECT_EQ(view->play("coins"), "coin");
+    game.hear(0.2);
+    EXPECT_NEAR(game.level(600), 0.5, 0.01);
+    EXPECT_EQ(view->play("sounds/card.wav", "_ALL_", 0), "") << "a path; 0 is no volume";
+    game.hear(0.2);
+    EXPECT_NEAR(game.level(900), 1, 0.01);
+    game.hear(1);
+
+    // Paused and resumed, it still leaves at its end.
+    view->play("coin", "_ALL_", -1, ended());
+    game.hear(0.2);
+    view->pauseSoundBySoundId("coin");
+    game.hear(1);
+    EXPECT_EQ(game.level(600), 0);
+    view->pauseSoundBySoundId("coin", false);
+    game.hear(0.1);
+    EXPECT_NEAR(game.level(600), 0.8, 0.01);
+    game.hear(0.4);
+    EXPECT_FALSE(view->getTrackBySoundId("sounds/coin.wav"));
+    EXPECT_EQ(ends, 1) << "whoever waited does not any more";
+
+    EXPECT_EQ(view->getSoundPriority("coin|card"), -1);
+    EXPECT_EQ(view->getSoundPriority("neither"), 2147483647);
+    EXPECT_FALSE(view->play("neither"));
+    EXPECT_EQ(view->playSoundFromList("nothing"), "nothing");
+    view->play("lost", "_ALL_", 1, ended());
+    game.seconds(5);
+    EXPECT_EQ(ends, 1);
+    bool isLogged = false;
+    for (const std::string& line : game.logged())
+        isLogged |= line.find("SoundManager::Failed to load sound sounds/lost.wav") != line.npos;
+    EXPECT_TRUE(isLogged);
+
+    // Muting a category ends what plays; the root hears of it.
+    view->play("coin", "game");
+    game.hear(0.1);
+    view->muteSound("game");
+    EXPECT_TRUE(game.root().isSoundMute("game"));
+    EXPECT_FALSE(view->play("coin", "game"));
+    game.hear(0.1);
+    EXPECT_EQ(game.level(600), 0);
+    game.root().unmuteSound("game");
+    game.root().setSoundVolume(0.5);
+    view->play("coin", "game");
+    game.hear(0.2);
+    EXPECT_NEAR(game.level(600), 0.4, 0.01);
+
+    // The next view of the same class has one of its own, and the old one ends alone. What was to come later still comes.
+    const Ref<MiniSoundManager> next = game.root().createMiniSoundManager("LobbyView");
+    next->applySoundList(list);
+    EXPECT_EQ(game.root().getMiniSoundManager("LobbyView"), next.get());
+    next->play("sounds/coin.wav");
+    view->play("card", "_ALL_", -1, ended());
+    game.root().killMiniSoundManager(*view);
+    game.hear(0.2);
+    EXPECT_NEAR(game.level(600), 0.5, 0.01);
+    EXPECT_EQ(game.root().getMiniSoundManager("LobbyView"), next.get());
+    game.hear(0.6);
+    EXPECT_GT(game.level(900), 0);
+    game.hear(1);
+    EXPECT_EQ(ends, 2);
+
+    next->silenced = true;
+    EXPECT_EQ(next->play("coin"), "coin");
+    game.hear(0.2);
+    EXPECT_EQ(game.level(600), 0);
+    next->silenced = false;
+    next->play("card"); // the game ends before it comes
+}
+
+// What ships with the game.
+TEST(SoundManagers, KnowTheSoundsOfAllScreens)
+{
+    Shown game;
+    media::Mixer mixer(game.loop);
+    game.injector.share(mixer);
+    sounds::installSounds(game);
+    game.get<BaseSignal>("AssetManifestLoadedSignal").dispatch();
+    game.frames(10);
+    SoundManager& sounds = SoundManager::instance();
+    EXPECT_EQ(sounds.playSoundFromList("UI_Global_Click_Default"), "UI_Global_Click_Default");
+    game.frames(5);
+    const Sound* click = sounds.getTrackBySoundId("sounds/UI/Click.mp3");
+    ASSERT_TRUE(click);
+    EXPECT_TRUE(click->isPlaying());
+    EXPECT_FALSE(click->hasFailed());
+    sounds.playMusic("sounds/Map/Lobby_Music.mp3", 0.5);
+    game.frames(5);
+    ASSERT_TRUE(sounds.getTrackBySoundId("sounds/Map/Lobby_Music.mp3"));
+    EXPECT_TRUE(sounds.getTrackBySoundId("sounds/Map/Lobby_Music.mp3")->isPlaying());
+    sounds.stopMusic();
+    sounds.muteSound();
+}
+
+TEST(Sounds, StopInTheirTimeAndEndWithoutALoudspeaker)
+{
+    Studio game;
+    game.addFile("sounds/long.wav", 600, 20);
+    SoundManager& sounds = game.root();
+    sounds.playSound("sounds/long.wav", "long", "_ALL_", 1, {}, 1);
+    game.hear(0.2);
+    Ref<Sound> sound = sounds.getTrackBySoundId("sounds/long.wav");
+    ASSERT_TRUE(sound);
+    sounds.stopSoundBySoundId("long");
+    EXPECT_FALSE(sounds.getTrackBySoundId("sounds/long.wav"));
+    game.hear(0.5);
+    EXPECT_GT(game.level(600), 0.1);
+    EXPECT_LT(game.level(600), 0.9);
+    game.hear(0.6);
+    EXPECT_EQ(game.level(600), 0);
+    EXPECT_TRUE(sound->isDisposed());
+
+    game.files["tablet43/sounds/broken.wav"] = Bytes(std::string("no sound at all"));
+    int ends = 0;
+    sounds.playSound("sounds/broken.wav", "broken", "_ALL_", 1, game.scope.bind([&] { ++ends; }));
+    game.hear(0.5);
+    EXPECT_EQ(ends, 1) << "who counts chips until the sound ends must not wait for ever";
+    EXPECT_FALSE(sounds.getTrackBySoundId("sounds/broken.wav"));
+}

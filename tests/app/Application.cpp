@@ -1,0 +1,84 @@
+#include "app/Application.h"
+#include "app/SplashScreen.h"
+#include "device/Script.h"
+#include "device/Window.h"
+#include "display/ImageFiles.h"
+#include "display/text/TextField.h"
+#include "service/IQLVService.h"
+#include <fstream>
+
+Application::Application(const TestHome* device)
+    : TestGame(InProcess, device)
+    , _pause(loop.pauseDrawing())
+{
+}
+
+Application::~Application()
+{
+    if (_application)
+        _application->dispose();
+}
+
+void Application::open()
+{
+    _application = injector.make<app::VIVizedoRer>(options);
+    frames(1);
+}
+
+void Application::logInAsGuest()
+{
+    auto& accounts = get<service::IQLVService>();
+    std::string token;
+    signal("CreationTokenResponse").addOnce(_scope.bind([&](const std::string& arrived) { token = arrived; }));
+    accounts.requestCreationToken();
+    seconds(0.5);
+    ASSERT_FALSE(token.empty());
+    accounts.createUserAccount(token, "Guest", "", "", false);
+    seconds(3);
+}
+
+void Application::watch(std::vector<const char*> signals)
+{
+    for (const char* name : signals) {
+        injector.singleton<BaseSignal>(name);
+        signal(name).add(_scope.bind([this, name] { _heard.push_back(name); }));
+    }
+}
+
+std::vector<std::string> Application::takeAlerts()
+{
+    std::vector<std::string> titles;
+    const auto& journal = get<device::Script>().journal();
+    for (; _takenActs < journal.size(); ++_takenActs) {
+        if (journal[_takenActs].act == "alert")
+            titles.push_back(journal[_takenActs].fields["title"].toText());
+    }
+    return titles;
+}
+
+void Application::press(int button)
+{
+    get<device::Script>().once("alert", Value::map({{"answer", button}}));
+    frames(3);
+}
+
+std::string Application::splashText(std::string_view name)
+{
+    auto* splash = dynamic_cast<display::Container*>(get<display::Container>("DisplayRoot").childByName(app::SplashScreen::NAME));
+    auto* text = splash ? dynamic_cast<display::TextField*>(splash->childByName(name)) : nullptr;
+    return text ? text->text() : "";
+}
+
+void Application::keepPicture(const char* name)
+{
+    const char* folder = getenv("SCREENS");
+    if (!folder)
+        return;
+    display::Display& display = _application->display();
+    const Size window = get<device::Window>().pixels(), stage = display.stage().size();
+    display::Bitmap whole(int(window.width), int(window.height));
+    whole.fill(0x000000);
+    whole.draw(display.picture({.scale = window.width / stage.width}), {});
+    whole.draw(display.picture({.of = &display.topStage()}), {});
+    std::ofstream(std::string(folder) + "/" + name + ".png", std::ios::binary) << display::writePng(whole).text();
+}

@@ -1,0 +1,94 @@
+#include "app/Application.h"
+#include "device/Window.h"
+#include "model/IsInteractive.h"
+#include "model/ProgressTrackerModel.h"
+#include "ui/controls/LocLabel.h"
+#include "view/LoadingView.h"
+#include "view/ViewLayerManager.h"
+
+using view::Layer;
+
+TEST(LoadingView, FillsItsBarAndStaysOnTop)
+{
+    Application game;
+    game.open();
+    game.seconds(2);
+    auto& layers = game.get<view::ViewLayerManager>();
+    auto& progress = game.get<model::ProgressTrackerModel>();
+    auto hud = make<display::Container>();
+    hud->setName("HUD");
+    layers.layerAddChild(Layer::HUD, hud);
+
+    progress.resetProgress(4, 4);
+    game.signal("ShowLoadingViewSignal").dispatch();
+    game.signal("ShowLoadingViewSignal").dispatch();
+    game.signal("HideLoadingViewSignal").dispatch(); // has to wait
+    auto& overlay = layers.layer(Layer::OVERLAY);
+    ASSERT_EQ(overlay.numChildren(), 1) << "one is enough";
+    Ref<view::LoadingView> view = dynamic_cast<view::LoadingView*>(overlay.childAt(0));
+    EXPECT_TRUE(game.get<model::IsInteractive>().loading);
+    EXPECT_FALSE(hud->visible());
+    for (int i = 0; i < 60 && !view->isLoaded(); ++i)
+        game.frames(1);
+    ASSERT_TRUE(view->isLoaded());
+    game.frames(3);
+    EXPECT_EQ(overlay.numChildren(), 0);
+    EXPECT_FALSE(game.get<model::IsInteractive>().loading);
+    EXPECT_TRUE(hud->visible());
+
+    game.signal("ShowLoadingViewSignal").dispatch();
+    view = dynamic_cast<view::LoadingView*>(overlay.childAt(0));
+    game.seconds(1);
+    overlay.addChild(make<display::Container>());
+    game.frames(2);
+    EXPECT_EQ(overlay.childAt(1), view.get());
+
+    auto *rail = view->getControl("pbRail"), *fill = view->getControl("pbRailFill"), *shadow = view->getControl("pbFillShadow"),
+         *left = view->getControl("pbLeftEndFill"), *right = view->getControl("pbRightEndFill");
+    const struct {
+        double share;
+        bool hasLeft, hasFill, hasRight;
+        const char* text;
+    } cases[] = {{0, false, true, false, "0%"}, {0.5, true, true, false, "50%"}, {0.98, true, true, false, "98%"},
+        {1.5, true, true, true, "100%"}, {-1, false, false, false, "100%"}};
+    for (const auto& [share, hasLeft, hasFill, hasRight, text] : cases) {
+        view->setProgress(share);
+        game.seconds(0.2);
+        EXPECT_EQ(left->visible(), hasLeft) << share;
+        EXPECT_EQ(fill->visible(), hasFill) << share;
+        EXPECT_EQ(right->visible(), hasRight) << share;
+        EXPECT_TRUE(view->getControl<ui::controls::LocLabel>("loadingText")->plainText().ends_with(text)) << share;
+        if (share >= 0) {
+            EXPECT_EQ(fill->width(), std::floor(rail->width() * std::min(share, 1.))) << share;
+            EXPECT_EQ(shadow->x(), fill->x() + fill->width()) << share;
+            EXPECT_LE(shadow->x() + shadow->width(), rail->x() + rail->width()) << share;
+            EXPECT_LE(shadow->width(), 40) << share;
+        }
+        if (share == 0.5)
+            game.keepPicture("6 loading view");
+    }
+    progress.incrementProgress();
+    game.frames(1);
+    EXPECT_EQ(view->progress(), 1 / 8.);
+}
+
+// The first renewal is part of the start on some devices.
+TEST(LostContext, CoversTheScreenUntilThePicturesAreBack)
+{
+    Application game;
+    game.open();
+    game.seconds(2);
+    game.watch({"ContextLostSignal"});
+    auto& stage = *game.get<display::Container>("contextView").parent();
+    auto renew = [&] {
+        game.get<device::Window>().renewContext();
+        game.frames(2);
+        return game.takeHeard().size();
+    };
+    EXPECT_EQ(renew(), 0u);
+    EXPECT_EQ(renew(), 1u);
+    EXPECT_EQ(stage.numChildren(), 2);
+    game.frames(16, 0.2);
+    EXPECT_EQ(stage.numChildren(), 1);
+    game.keepPicture("7 after a lost context");
+}

@@ -1,0 +1,220 @@
+#include "app/Application.h"
+#include "device/LifeCycle.h"
+#include "device/Script.h"
+#include "media/Sound.h"
+#include "model/LoginModel.h"
+#include "model/PlayerModel.h"
+#include "service/LinkServices.h"
+#include "util/StringUtil.h"
+#include "view/PopupManager.h"
+
+using Names = std::vector<std::string>;
+
+namespace {
+
+int countOf(const Names& names, std::string_view name)
+{
+    return int(std::ranges::count(names, name));
+}
+
+// A guest in the lobby.
+struct Played : Application {
+    Played()
+    {
+        watch({"ReloadClientSignal", "ReauthorizeSignal", "ReauthSuccessSignal", "ForceReturnToLobbySignal", "LoadPlayerSignal",
+            "InitializeLobbySignal", "InitializeGameSignal", "AppBackgroundedSignal", "AppForegroundedSignal",
+            "DisplayMobileLoginViewSignal"});
+        open();
+        seconds(2);
+        logInAsGuest();
+        seconds(3);
+        takeHeard();
+    }
+    void comeBackAfter(double away)
+    {
+        get<device::LifeCycle>().deactivate();
+        frames(2);
+        step(away);
+        get<device::LifeCycle>().activate();
+        seconds(4);
+    }
+};
+
+}
+
+TEST(Start, WaitsForTheNetworkAndGoesOnOnce)
+{
+    Application game;
+    game.watch({"InitializeGameSignal", "InitialDataBarrier"});
+    game.get<device::Script>().raise("network.lost");
+    game.frames(2);
+    game.open();
+    game.frames(150, 0.2);
+    EXPECT_EQ(game.takeAlerts(), Names{"Connection Error"}) << "one message, however often the network is looked for";
+    game.press(0);
+    game.seconds(1);
+    EXPECT_EQ(game.takeAlerts(), Names{"Connection Error"}) << "still no network";
+    EXPECT_EQ(game.takeHeard(), Names());
+    EXPECT_NE(game.splashText("loadingText"), "");
+
+    // The network comes back while the message is still up: the game starts at once, and its button does not start it again.
+    game.get<device::Script>().raise("network.back");
+    game.frames(50, 0.2);
+    EXPECT_EQ(game.takeHeard(), (Names{"InitializeGameSignal", "InitialDataBarrier"}));
+    game.press(0);
+    game.seconds(5);
+    EXPECT_EQ(game.takeHeard(), Names());
+    EXPECT_EQ(game.splashText("loadingText"), "") << "the login screen shows";
+}
+
+TEST(Start, IsTriedAgainWhenTheServerFails)
+{
+    Application game;
+    game.watch({"ReloadClientSignal", "InitializeGameSignal", "InitialDataBarrier", "GameInteractiveSignal"});
+    game.casino().plan().mishap({.path = "static_data.amf", .times = -1, .status = 500});
+    game.open();
+    game.frames(300, 0.2);
+    EXPECT_EQ(game.takeHeard(), (Names{"InitializeGameSignal", "ReloadClientSignal"}));
+    EXPECT_EQ(game.takeAlerts(), Names{"Connection Error"}) << "the splash screen hides every popup of the game";
+    game.casino().plan().clearMishaps();
+    game.press(0);
+    game.seconds(5);
+    EXPECT_EQ(game.takeHeard(), (Names{"InitializeGameSignal", "InitialDataBarrier", "GameInteractiveSignal"}));
+}
+
+TEST(Reload, LeadsBackIntoTheGame)
+{
+    Played game;
+    const std::string player = game.get<model::LoginModel>().userId;
+
+    game.casino().plan().mishap({.path = "common/playerData", .status = 401});
+    game.signal("PlayerDataCommandSignal").dispatch();
+    game.seconds(6);
+    Names heard = game.takeHeard();
+    for (const char* once : {"ReloadClientSignal", "ReauthSuccessSignal", "ForceReturnToLobbySignal", "InitializeLobbySignal"})
+        EXPECT_EQ(countOf(heard, once), 1) << once << " after a 401";
+    EXPECT_EQ(game.get<model::LoginModel>().userId, player);
+
+    // A server that takes a rest is tried again, and a popup offers to start anew.
+    game.casino().plan().mishap({.path = "common/playerData", .times = 2, .status = 503});
+    game.signal("PlayerDataCommandSignal").dispatch();
+    game.seconds(1);
+    auto& popups = game.get<view::PopupManager>();
+    EXPECT_TRUE(popups.isModalShown());
+    game.keepPicture("5 unavailable");
+    game.signal("ReloadClientSignal").dispatch(); // its button
+    game.seconds(6);
+    heard = game.takeHeard();
+    for (const char* once : {"ReauthSuccessSignal", "ForceReturnToLobbySignal", "InitializeLobbySignal"})
+        EXPECT_EQ(countOf(heard, once), 1) << once << " after a 503";
+    EXPECT_FALSE(popups.isModalShown());
+    EXPECT_EQ(game.get<model::LoginModel>().userId, player);
+
+    // A new server: not everybody comes back at once.
+    game.casino().plan().mishap({.path = "common/playerData", .kind = house::Mishap::Release});
+    game.signal("PlayerDataCommandSignal").dispatch();
+    game.frames(25, 0.2);
+    EXPECT_EQ(countOf(game.takeHeard(), "ReloadClientSignal"), 0);
+    EXPECT_TRUE(popups.isModalShown());
+    game.keepPicture("8 new server");
+    game.frames(300, 0.2);
+    heard = game.takeHeard();
+    for (const char* once : {"ReloadClientSignal", "ReauthSuccessSignal", "ForceReturnToLobbySignal", "InitializeLobbySignal"})
+        EXPECT_EQ(countOf(heard, once), 1) << once << " after a release";
+    EXPECT_FALSE(popups.isModalShown());
+}
+
+TEST(Background, IsLeftWithFreshData)
+{
+    Played game;
+    auto& mixer = game.get<media::Mixer>();
+    mixer.setMasterVolume(0.5);
+    game.get<device::LifeCycle>().deactivate();
+    EXPECT_EQ(mixer.masterVolume(), 0);
+    game.get<device::LifeCycle>().activate();
+    EXPECT_EQ(mixer.masterVolume(), 0.5);
+    game.seconds(4);
+    game.takeHeard();
+
+    const struct {
+        double away;
+        int reloads, logins;
+    } cases[] = {{119, 0, 0}, {121, 1, 1}, {241, 1, 1}};
+    for (const auto& [away, reloads, logins] : cases) {
+        game.comeBackAfter(away);
+        const Names heard = game.takeHeard();
+        EXPECT_EQ(countOf(heard, "AppBackgroundedSignal"), 1) << away;
+        EXPECT_EQ(countOf(heard, "AppForegroundedSignal"), 1) << away;
+        EXPECT_GE(countOf(heard, "LoadPlayerSignal"), 1) << away;
+        EXPECT_EQ(countOf(heard, "ReloadClientSignal"), reloads) << away;
+        EXPECT_EQ(countOf(heard, "ReauthSuccessSignal"), logins) << away;
+        EXPECT_EQ(countOf(heard, "ForceReturnToLobbySignal"), reloads) << away;
+        EXPECT_EQ(countOf(heard, "ReauthorizeSignal"), reloads + (away > 240)) << away;
+    }
+}
+
+// Whoever has not logged in yet is still at the login screen after a long pause, and can use it.
+TEST(Background, LeavesTheLoginScreenUsable)
+{
+    Application game;
+    game.open();
+    game.seconds(2);
+    game.get<device::LifeCycle>().deactivate();
+    game.frames(2);
+    game.step(300);
+    game.get<device::LifeCycle>().activate();
+    game.seconds(2);
+    game.logInAsGuest();
+    EXPECT_FALSE(game.get<model::LoginModel>().userId.empty());
+}
+
+TEST(Links, OpenNoMoreThanTheyMay)
+{
+    struct Claims : service::IClaimService, service::ILinkedRequests {
+        void setAction(const std::string& action) override { did.push_back("action " + action); }
+        void claimWithAccessToken(const std::string& action, const std::string& token) override
+        {
+            did.push_back("claim " + action + " with " + token);
+        }
+        void claimWithFBUserId(const std::string& id) override { did.push_back("claim for " + id); }
+        void addRequestIds(const Names& ids) override { did.push_back("requests " + util::StringUtil::join(ids, "+")); }
+        void setViralId(const std::string& id) override { did.push_back("viral " + id); }
+        Names did;
+    } claims;
+    TestHome device;
+    Application game(&device);
+    game.injector.share<service::IClaimService>(claims);
+    game.injector.share<service::ILinkedRequests>(claims);
+    auto& life = game.get<device::LifeCycle>();
+    game.open();
+    auto follow = [&](const char* link, double seconds) {
+        life.invoke({"openUrl", {link}});
+        game.frames(int(seconds * 5), 0.2);
+        return std::exchange(claims.did, {});
+    };
+    auto value = [&](const char* name) { return *game.injector.find<std::string>(name); };
+
+    follow("vesperoll://open?al_applink_data=%7B%22a%22%3A1%7D&sig=x%3D&handoff_ticket=t1&cp_campaign=c1&sig=s2=9", 1);
+    EXPECT_EQ(value("appLinkData"), R"({"a":1})");
+    EXPECT_EQ(value("appLinkSignature"), "s2");
+    EXPECT_EQ(value("handoffTicket"), "t1") << "nobody has played here";
+    EXPECT_EQ(value("crossPromoCampaign"), "c1");
+
+    EXPECT_EQ(follow("https://social.example/feed/12-a?k=v&l=w", 12), Names{"action feed/12-a?k=v&l=w"})
+        << "waits for the player";
+    game.logInAsGuest();
+    EXPECT_EQ(value("handoffTicket"), "") << "good for one login";
+    game.get<model::PlayerModel>().facebookId = "f7";
+    game.frames(30, 0.2);
+    EXPECT_EQ(std::exchange(claims.did, {}), Names{"claim for f7"});
+    follow("vesperoll://open?handoff_ticket=t2", 1);
+    EXPECT_EQ(value("handoffTicket"), "") << "somebody plays here";
+
+    EXPECT_EQ(follow("vesperoll://open#access_token=abc&target_url=https%3A%2F%2Fapps.example%2Fvesperoll%2Ffeed12", 6),
+        (Names{"action feed12", "claim feed12 with abc"}));
+    EXPECT_EQ(follow("vesperoll://open#target_url=https%3A%2F%2Fapps.example%2F%3Frequest_ids%3D5%2C6%26viral%3Dv9", 6),
+        (Names{"requests 5+6", "viral v9", "claim for f7"}));
+    for (const char* bad : {"https://x.example/feed/../user/logout", "https://x.example/feed//x", "https://x.example/feed/1#f",
+             "https://x.example/feed/1?a=b&/../c=d", "https://x.example/feed/%2e%2e"})
+        EXPECT_EQ(follow(bad, 6), Names{"claim for f7"}) << bad;
+}

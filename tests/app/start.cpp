@@ -1,0 +1,72 @@
+#include "app/AppConfig.h"
+#include "app/Application.h"
+#include "data/Json.h"
+#include "model/EncryptedStorage.h"
+#include "model/LoginModel.h"
+#include "util/ErrorManager.h"
+
+using Names = std::vector<std::string>;
+
+TEST(Start, LeadsFromTheSplashScreenToTheLoginAndTheLobby)
+{
+    Application game;
+    game.watch({"InitializeGameAssetsSignal", "InitializeGameSignal", "StartupDataLoadedSignal", "GameSpecsLoadedSignal",
+        "InitialDataBarrier", "fb_login_fail", "ZAZNoLoginKesIdSignal", "DisplayMobileLoginViewSignal", "GameInteractiveSignal",
+        "LoginSuccessSignal", "LoginProcessedSignal", "AppLinkProcessedSignal", "LoadPlayerSignal", "PlayerDataLoadedSignal",
+        "InitializeLobbySignal", "DisplayLobbySignal"});
+    game.open();
+    EXPECT_EQ(game.splashText("loadingText"), "Loading... 11% completed") << "the splash screen and the GPU are there";
+    EXPECT_EQ(game.splashText("barrierText"), "Signal barrier init");
+    game.keepPicture("1 first picture");
+
+    for (int i = 0; i < 20 && game.splashText("barrierText").find("initialDataBarrier") == std::string::npos; ++i)
+        game.frames(1);
+    EXPECT_NE(game.splashText("barrierText").find("GameSpecsLoadedSignal"), std::string::npos) << "what it still waits for";
+    game.keepPicture("2 loading");
+    game.seconds(2);
+    EXPECT_EQ(game.takeHeard(),
+        (Names{"InitializeGameAssetsSignal", "InitializeGameSignal", "StartupDataLoadedSignal", "GameSpecsLoadedSignal",
+            "InitialDataBarrier", "fb_login_fail", "ZAZNoLoginKesIdSignal", "GameInteractiveSignal"}));
+    EXPECT_EQ(game.splashText("loadingText"), "") << "the login screen shows";
+    game.keepPicture("3 login");
+
+    game.logInAsGuest();
+    EXPECT_FALSE(game.get<model::LoginModel>().userId.empty());
+    EXPECT_EQ(game.takeHeard(),
+        (Names{"LoginSuccessSignal", "LoginProcessedSignal", "AppLinkProcessedSignal", "LoadPlayerSignal",
+            "PlayerDataLoadedSignal", "InitializeLobbySignal", "DisplayLobbySignal", "GameInteractiveSignal"}));
+    game.keepPicture("4 lobby");
+}
+
+// The developers may choose another server; nobody else's choice counts.
+TEST(Start, KnowsItsServer)
+{
+    const struct {
+        const char *chosen, *environment, *server;
+    } cases[] = {{"", "PROD", "https://vsr.vesperoll.example/"}, {"STAGING", "STAGING", "https://vsrstaging.vesperoll.example/"},
+        {"https://else.example/", "PROD", "https://vsr.vesperoll.example/"}};
+    for (const auto& [chosen, environment, server] : cases) {
+        Application game;
+        game.injector.bind<model::IEncryptedStorage, model::EncryptedStorage>();
+        game.get<model::IEncryptedStorage>().setString(model::LocalStorage::SERVER_KEY, chosen);
+        game.open();
+        game.frames(5);
+        EXPECT_EQ(game.get<std::string>("SERVER_ENV"), environment);
+        EXPECT_EQ(game.get<std::string>("serverUrl"), server);
+        EXPECT_EQ(game.get<util::ErrorManager>().reportURL, std::string(server) + "common/reportError");
+    }
+}
+
+TEST(Configuration, GivesEachStoreItsOwn)
+{
+    Injector injector;
+    app::readAppConfig(injector, json::read(R"({"common": {"page": "all", "games": ["map:1", "slots"], "limit": 5, "isNew": true},
+        "amazon": {"page": "a"}, "ios": {"page": "i"}})"),
+        app::PLATFORM_AMAZON);
+    EXPECT_EQ(injector.get<std::string>("page"), "a");
+    EXPECT_EQ(injector.get<Names>("games"), (Names{"map:1", "slots"}));
+    EXPECT_EQ(injector.get<double>("limit"), 5);
+    EXPECT_TRUE(injector.get<bool>("isNew"));
+    app::readAppConfig(injector, json::read(R"({"common": {"page": "all"}})"), app::PLATFORM_IOS);
+    EXPECT_EQ(injector.get<std::string>("page"), "all");
+}

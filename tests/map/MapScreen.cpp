@@ -1,0 +1,31 @@
+#include "MapScreen.h"
+#include "model/MasterControlProgram.h"
+#include "model/ZAZSlotsPlayerModel.h"
+#include "service/Forward.h"
+#include "service/GameSpecService.h"
+#include "view/Forward.h"
+
+MapScreen::MapScreen()
+{
+    service::installCompany(*this);
+    view::installMap(*this);
+    view::installHud(*this);
+    get<service::GameSpecService>().loadStartupData();
+    frames(10);
+    get<service::GameSpecService>().loadGameSpecs();
+    frames(10);
+    auto& player = get<model::ZAZSlotsPlayerModel>();
+    player.setXp(1);
+    player.chips.set(20000);
+    player.zolts.set(25);
+    get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_MAP_SLOTS_LOBBY);
+}
+
+void MapScreen::enter()
+{
+    map = make<view::LobbyMapSlotsView>("map/lanternCoast.json", 4001);
+    get<view::ViewLayerManager>().layerAddChild(view::Layer::GAME, map);
+    hud = make<view::HUD>();
+    get<view::ViewLayerManager>().layerAddChild(view::Layer::HUD, hud);
+    seconds(2);
+}

@@ -1,0 +1,168 @@
+#include "MapScreen.h"
+#include "model/IDrinksModel.h"
+#include "model/MasterControlProgram.h"
+#include "model/ZAZSlotsPlayerModel.h"
+#include "service/IViralService.h"
+
+using model::MasterControlProgram;
+
+namespace {
+
+struct HudScreen : MapScreen {
+    explicit HudScreen(const std::function<void(MapScreen&)>& prepare = {})
+        : player(get<model::ZAZSlotsPlayerModel>())
+        , mcp(get<model::IMasterControlProgram>())
+    {
+        if (prepare)
+            prepare(*this);
+        enter();
+    }
+    std::string value(const char* name) { return hud->getContextValue(name).toText(); }
+    display::DisplayObject* control(const char* id) { return hud->getControl(id); }
+    void press(display::DisplayObject* button)
+    {
+        tap(button);
+        seconds(0.5);
+    }
+
+    model::ZAZSlotsPlayerModel& player;
+    model::IMasterControlProgram& mcp;
+};
+
+}
+
+TEST(HUD, ShowsWhatThePlayerHas)
+{
+    HudScreen game;
+    ASSERT_TRUE(game.hud->isLoaded());
+    EXPECT_EQ(game.value("chipsAmount"), "20,000");
+    EXPECT_EQ(game.value("levelXp"), "Level 1");
+    game.keepPicture("hud");
+
+    const struct {
+        double chips;
+        const char* shown;
+    } cases[] = {{9'999'999, "9,999,999"}, {12'345'678, "12.35M"}, {0, "0"}};
+    for (const auto& [chips, shown] : cases) {
+        game.player.chips.set(chips);
+        EXPECT_EQ(game.value("chipsAmount"), shown);
+    }
+    EXPECT_EQ(game.value("chipProgress"), "12345678") << "only what the player wins runs up";
+    game.player.zolts.set(123'456);
+    EXPECT_EQ(game.value("zoltsAmount"), "123.5K");
+
+    game.player.tableCurrency = "TOURNAMENT_CHIPS";
+    game.player.tournamentChips.set(500);
+    game.player.chips.set(7);
+    EXPECT_EQ(game.value("chipsAmount"), "500") << "at a tournament other chips count";
+
+    game.player.setXp(game.player.xp() + 100'000);
+    EXPECT_EQ(game.value("levelNumber"), std::to_string(game.player.level()));
+    const double progress = game.hud->getContextValue("levelProgress").toNumber();
+    EXPECT_TRUE(progress >= 0 && progress < 1) << progress;
+}
+
+TEST(HUD, SlidesOnePanelOutAtATime)
+{
+    HudScreen game;
+    auto* menu = game.hud->miniMenu();
+    ASSERT_TRUE(menu);
+    const double in = menu->x();
+    game.press(game.control("menuBtn"));
+    EXPECT_GT(menu->x(), in);
+    EXPECT_TRUE(game.player.enteringChatText) << "the keys are not for the game now";
+    game.keepPicture("hud-menu");
+
+    game.count("SaveSettingsSignal");
+    game.press(menu->mute());
+    ASSERT_TRUE(game.player.settings);
+    EXPECT_EQ(game.player.settings->soundVolume, 0);
+    EXPECT_EQ(menu->mute()->label(), "Unmute");
+    game.keepPicture("hud-muted");
+    game.press(menu->mute());
+    EXPECT_EQ(game.player.settings->musicVolume, 0.6);
+    EXPECT_EQ(game.count("SaveSettingsSignal"), 2);
+    EXPECT_GT(menu->x(), in) << "it stays out";
+
+    game.press(game.control("playerBtn"));
+    EXPECT_EQ(menu->x(), in);
+    EXPECT_EQ(game.control("concurrentsView")->x(), 0);
+    game.keepPicture("hud-players");
+    game.hand.tap({300, 400}); // beside it
+    game.seconds(0.5);
+    EXPECT_GT(game.control("concurrentsView")->x(), 0);
+    EXPECT_EQ(game.control("blurImage")->alpha(), 0);
+    EXPECT_FALSE(game.player.enteringChatText);
+}
+
+TEST(HUD, LeadsBackWhereThereIsAWay)
+{
+    HudScreen game;
+    auto* back = game.control("backBtnContainer");
+    EXPECT_FALSE(back->visible()) << "the map is the only lobby";
+    game.get<BaseSignal>("HideHudContentSignal").dispatch();
+    EXPECT_FALSE(game.control("content")->visible());
+    game.mcp.setState(MasterControlProgram::STATE_MAP_SLOTS_GAME);
+    EXPECT_TRUE(game.control("content")->visible()) << "each state shows it again";
+    EXPECT_TRUE(back->visible());
+    game.hand.key(109); // minus
+    EXPECT_NE(game.mcp.currentState(), MasterControlProgram::STATE_MAP_SLOTS_GAME);
+}
+
+namespace {
+
+struct Bar : model::IDrinksModel, service::IDrinkStoreService {
+    Ref<const dataModel::spec::DrinkSpec> getSpec(int32_t specId) const override { return specId == spec->id ? spec : nullptr; }
+    const std::vector<Ref<dataModel::Drink>>* drinksAtSeat(int32_t seat) const override { return seat == 2 ? &served : nullptr; }
+    void getDrinkStates() override { }
+    void buyDrink(int32_t specId, const std::string& currency) override { bought = std::to_string(specId) + " " + currency; }
+
+    Ref<dataModel::spec::DrinkSpec> spec = make<dataModel::spec::DrinkSpec>();
+    std::vector<Ref<dataModel::Drink>> served;
+    std::string bought;
+};
+
+}
+
+TEST(HUD, ServesDrinks)
+{
+    Bar bar;
+    bar.spec->id = 5;
+    bar.spec->iconName = "images2/Map/Sky1.webp";
+    bar.spec->purchaseOptions["CHIPS"] = 300;
+    bar.spec->maxActionCount = 10;
+    HudScreen game([&](MapScreen& screen) {
+        screen.injector.share<model::IDrinksModel>(bar);
+        screen.injector.share<service::IDrinkStoreService>(bar);
+    });
+    auto drink = make<dataModel::Drink>();
+    drink->id = 71;
+    drink->remainingActionCount = 4;
+    auto reference = make<dataModel::StatefulInventoryReference>(&classOf<dataModel::spec::DrinkSpec>(), 5, 71);
+    drink->specReference = reference;
+    bar.served = {drink};
+    game.player.setSeatNumber(2);
+    bar.onDrinkAdd.dispatch(2);
+    game.seconds(0.5);
+    auto at = [&](const char* group, int slot) { return game.hud->getControlFromGroup(group, slot); };
+    EXPECT_EQ(game.value("numActiveDrinks"), "1");
+    EXPECT_TRUE(at("drinkImageContainer", 0)->visible());
+    EXPECT_FALSE(at("drinkImageContainer", 1)->visible());
+    EXPECT_NEAR(at("sipsRemainingBar", 0)->width(), 16, 0.01) << "four sips of ten";
+
+    model::IDrinksModel::Rewards rewards;
+    rewards["CHIPS"] = 250;
+    bar.onDrinkTrigger.dispatch(2, *reference, rewards, nullptr);
+    EXPECT_EQ(game.player.chips, 20250);
+    game.seconds(0.5);
+
+    game.press(at("leftDrink", 0));
+    EXPECT_GT(at("drinkDropdown", 0)->y(), -100);
+    game.keepPicture("hud-drink");
+    game.press(at("dropdownBuyButton", 0));
+    EXPECT_EQ(bar.bought, "5 CHIPS");
+    EXPECT_LT(at("drinkDropdown", 0)->y(), -100) << "it closes behind the purchase";
+    game.press(at("leftDrink", 0));
+    game.seconds(6);
+    EXPECT_LT(at("drinkDropdown", 0)->y(), -100) << "and by itself";
+}
