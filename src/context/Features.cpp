@@ -28,7 +28,6 @@ std::span<void (*const)(Kernel&)> context::features()
         service::installAccounts,
         command::lobby::installNavigation,
         service::installCompany,
-        view::installMap,
         view::installLogin,
         view::installMap,
         view::installHud,
