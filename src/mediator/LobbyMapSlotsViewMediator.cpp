@@ -5,12 +5,16 @@
 #include "dataModel/spec/SlotMachineSpec.h"
 #include "display/Touch.h"
 #include "model/IGameSpecs.h"
+#include "model/LoginModel.h"
 #include "model/MasterControlProgram.h"
 #include "model/PlayerModel.h"
 #include "service/IFriendService.h"
 #include "sounds/SoundManager.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/ProfilePic.h"
+#include "view/FacebookRequiredDialogView.h"
+#include "view/IInterstitialManager.h"
+#include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
 namespace mediator {
@@ -30,6 +34,12 @@ void LobbyMapSlotsViewMediator::registerListeners()
             updateProgress();
     });
     _scroll = make<MapScroll>(layout());
+    if (auto* invite = getControl("inviteButton", true)) {
+        listen(*invite, display::EventType::Touch, [this, invite](const display::TouchEvent& event) {
+            if (event.touch(invite, display::TouchPhase::Ended) && !_scroll->isMoving())
+                launchInvite();
+        });
+    }
 }
 
 void LobbyMapSlotsViewMediator::layoutComplete()
@@ -111,6 +121,14 @@ void LobbyMapSlotsViewMediator::onKeyUp(const display::KeyEvent& key)
 }
 
 // Others on the map
+
+void LobbyMapSlotsViewMediator::launchInvite()
+{
+    if (!_login->snSupportsFriends())
+        _popups->addPopup(make<view::FacebookRequiredDialogView>(), {.queueable = false});
+    else if (_interstitials)
+        _interstitials->showSpecificInterstitial("inviteFriends", true);
+}
 
 void LobbyMapSlotsViewMediator::requestPopulation()
 {

@@ -11,8 +11,11 @@ struct SlotMachineSpec;
 namespace model {
 class IGameSpecs;
 class IMasterControlProgram;
+class LoginModel;
 }
 namespace view {
+class IInterstitialManager;
+class PopupManager;
 class ViewLayerManager;
 }
 namespace service {
@@ -38,6 +41,7 @@ private:
     void onRemoveView();
     void setupList();
 
+    void launchInvite();
     void requestPopulation();
     void populationUpdated();
 
@@ -58,10 +62,13 @@ private:
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::PlayerModel> _player;
+    Inject<model::LoginModel> _login;
     Inject<processes::ProcessManager> _processes;
+    Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;
     InjectOptional<sounds::SoundManager> _sounds;
     InjectOptional<service::IFriendService> _friends;
+    InjectOptional<view::IInterstitialManager> _interstitials;
     Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"},
         _loadingViewLoaded{"LoadingViewLoadedSignal"}, _gameInteractive{"GameInteractiveSignal"}, _hideLobby{"HideLobbySignal"},
         _displayLobby{"DisplayLobbySignal"}, _obtainedCollectible{"ObtainedCollectible"},
