@@ -1,6 +1,7 @@
 #include "animations/AnimationData.h"
 #include "Kernel.h"
 #include "animations/AnimationUtil.h"
+#include "animations/OfTimeline.h"
 #include "display/DisplayObject.h"
 #include "reflect/Typing.h"
 #include "sounds/SoundManager.h"
@@ -12,13 +13,6 @@ namespace {
 double delayOf(const Value& entry)
 {
     return entry.has("delay") ? entry["delay"].toNumber() : 0;
-}
-
-// Ends with its timeline, which holds it.
-template <class F> auto bindToTimeline(F function)
-{
-    static const Scope always;
-    return always.bind(std::move(function));
 }
 
 }
@@ -48,7 +42,7 @@ Ref<Animation> AnimationFunction::build(const Building& building) const
         early = workOut(building.evaluator);
     const TargetNames& target = _target.names.empty() ? building.timelineTarget : _target;
     Ref<Animation> made
-        = Tween::call(bindToTimeline([self = Ref(this), targets = building.targets, target, early = std::move(early)] {
+        = Tween::call(ofTimeline([self = Ref(this), targets = building.targets, target, early = std::move(early)] {
               self->call(targets.find(target), target.isList, early ? *early : self->workOut(self->_evaluator));
           }));
     made->delay = _delay;
@@ -93,7 +87,7 @@ Ref<Animation> AnimationSound::build(const Building&) const
     sounds::MiniSoundManager* sounds = all ? all->getMiniSoundManager(_soundManagerId) : nullptr;
     if (!sounds)
         return nullptr;
-    Ref<Animation> made = Tween::call(bindToTimeline([sounds = Weak(sounds), id = _soundId] {
+    Ref<Animation> made = Tween::call(ofTimeline([sounds = Weak(sounds), id = _soundId] {
         if (sounds)
             sounds->play(id);
     }));

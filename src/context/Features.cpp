@@ -1,4 +1,5 @@
 #include "context/Features.h"
+#include "animations/AnimationFactory.h"
 #include "command/lobby/Navigation.h"
 #include "command/startup/Startup.h"
 #include "resources/Forward.h"
@@ -18,6 +19,7 @@ std::span<void (*const)(Kernel&)> context::features()
         service::installServices,
         util::i18n::installTranslations,
         ui::installControls,
+        animations::installAnimations,
         viewLayout::installViewLayout,
         resources::installResources,
         sounds::installSounds,

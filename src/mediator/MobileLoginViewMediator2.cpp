@@ -83,6 +83,7 @@ void MobileLoginViewMediator2::layoutComplete()
 void MobileLoginViewMediator2::onRemoveFromStage()
 {
     hideTutorial();
+    setBusy(false); // a login that succeeds closes the screen while it still waits
 }
 
 void MobileLoginViewMediator2::setBonus(const char* label, double chips)
@@ -143,7 +144,8 @@ void MobileLoginViewMediator2::alert(const char* message, const char* title)
 void MobileLoginViewMediator2::setBusy(bool isBusy)
 {
     const Size stage = view().stage() ? view().stage()->size() : Size();
-    _activityIndicator->dispatch(isBusy, {stage.width / 2, stage.height / 2});
+    if (isBusy != std::exchange(_isBusy, isBusy)) // the indicator counts who waits
+        _activityIndicator->dispatch(isBusy, {stage.width / 2, stage.height / 2});
     for (const char* name : {"mainFacebookButton", "mainCreateAccountButton", "mainExistingAccountButton", "createAccountButton",
              "facebookAccountButton", "choosePictureButton", "optInEmailButton", "loginAccountButton", "forgotPasswordButton",
              "goBackButton", "createAccountBackButton"}) {

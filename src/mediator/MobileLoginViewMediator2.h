@@ -98,6 +98,7 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     Inject<model::LoginModel> _login;
     Inject<model::ConsoleModel> _console;
     InjectOptional<processes::ElapsedTimer> _loadTimer{"loadTimer"};
+    bool _isBusy = false;
     Inject<signals::ActivityIndicatorSignal> _activityIndicator;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<BaseSignal> _creationToken{"CreationTokenResponse"}, _accountActive{"ZAZAccountActiveSignal"},

@@ -126,7 +126,7 @@ void Sound::resume(int loops, Heard onComplete)
 
 void Sound::stop(bool immediate)
 {
-    if (!(fadeOutTime > 0) || immediate) {
+    if (!_voice || !(fadeOutTime > 0) || immediate) {
         dispose();
         return;
     }

@@ -35,7 +35,7 @@ public:
     void playFadeIn(double volume = 1, double startMilliseconds = 0, int loops = 0, Heard onComplete = {}, double seconds = 1);
     void pause(); // whoever waits for its end does not hear of it any more
     void resume(int loops = 0, Heard onComplete = {});
-    void stop(bool immediate = false); // fades out and is disposed of
+    void stop(bool immediate = false); // fades out, if it is heard, and is disposed of
     bool isPlaying() const { return _isPlaying; }
     bool hasFailed() const { return _hasFailed; } // there was nothing to be heard
 

@@ -1,4 +1,5 @@
 #include "media/silent/SilentAudioDevice.h"
+#include "popups/Shown.h"
 #include "resources/ResourceBundle.h"
 #include "resources/Scene.h"
 #include "sounds/Forward.h"
@@ -241,6 +242,32 @@ TEST(SoundManagers, PlayTheirLists)
     EXPECT_EQ(next->play("coin"), "coin");
     game.hear(0.2);
     EXPECT_EQ(game.level(600), 0);
+    next->silenced = false;
+    next->play("card"); // the game ends before it comes
+}
+
+// What ships with the game.
+TEST(SoundManagers, KnowTheSoundsOfAllScreens)
+{
+    Shown game;
+    media::Mixer mixer(game.loop);
+    game.injector.share(mixer);
+    sounds::installSounds(game);
+    game.get<BaseSignal>("AssetManifestLoadedSignal").dispatch();
+    game.frames(10);
+    SoundManager& sounds = SoundManager::instance();
+    EXPECT_EQ(sounds.playSoundFromList("UI_Global_Click_Default"), "UI_Global_Click_Default");
+    game.frames(5);
+    const Sound* click = sounds.getTrackBySoundId("sounds/UI/Click.mp3");
+    ASSERT_TRUE(click);
+    EXPECT_TRUE(click->isPlaying());
+    EXPECT_FALSE(click->hasFailed());
+    sounds.playMusic("sounds/Map/Lobby_Music.mp3", 0.5);
+    game.frames(5);
+    ASSERT_TRUE(sounds.getTrackBySoundId("sounds/Map/Lobby_Music.mp3"));
+    EXPECT_TRUE(sounds.getTrackBySoundId("sounds/Map/Lobby_Music.mp3")->isPlaying());
+    sounds.stopMusic();
+    sounds.muteSound();
 }
 
 TEST(Sounds, StopInTheirTimeAndEndWithoutALoudspeaker)

@@ -9,6 +9,7 @@
 
 Application::Application(const TestHome* device)
     : TestGame(InProcess, device)
+    , _pause(loop.pauseDrawing())
 {
 }
 

@@ -24,6 +24,7 @@ public:
     void keepPicture(const char* name); // in the folder SCREENS, to look at
 
 private:
+    DrawingPause _pause; // only pictures that are kept are drawn
     Ref<app::VIVizedoRer> _application;
     std::vector<std::string> _heard;
     size_t _takenActs = 0;

@@ -1,5 +1,5 @@
-#include "app/Application.h"
 #include "app/AppConfig.h"
+#include "app/Application.h"
 #include "data/Json.h"
 #include "model/EncryptedStorage.h"
 #include "model/LoginModel.h"
@@ -61,7 +61,8 @@ TEST(Configuration, GivesEachStoreItsOwn)
 {
     Injector injector;
     app::readAppConfig(injector, json::read(R"({"common": {"page": "all", "games": ["map:1", "slots"], "limit": 5, "isNew": true},
-        "amazon": {"page": "a"}, "ios": {"page": "i"}})"), app::PLATFORM_AMAZON);
+        "amazon": {"page": "a"}, "ios": {"page": "i"}})"),
+        app::PLATFORM_AMAZON);
     EXPECT_EQ(injector.get<std::string>("page"), "a");
     EXPECT_EQ(injector.get<Names>("games"), (Names{"map:1", "slots"}));
     EXPECT_EQ(injector.get<double>("limit"), 5);

@@ -43,7 +43,7 @@ void AnimatedDisplayObjectContainer::enter()
     for (const auto& [name, animation] : _kept)
         animation->invalidate(); // its controls may stand elsewhere now
     if (!_animations.isInitialized() && !_section.isNone())
-        _animations.initialize(_section, *this);
+        guard([&] { _animations.initialize(_section, *this); });
     _manager.chooseAgain(*this);
     if (!_manager.get())
         _manager.choose(processes::ProcessManager::instance());
@@ -68,8 +68,18 @@ void AnimatedDisplayObjectContainer::setAnimation(const Value& section)
         if (const Value& when = definition["when"]; !when.isNone())
             _whens.emplace_back(std::string_view(name), when.toText());
     }
-    _animations.initialize(section, _view->layout());
+    guard([&] { _animations.initialize(section, _view->layout()); });
     registerTriggers();
+}
+
+// What is wrong with an animation must not keep the rest of the layout from showing.
+template <class F> void AnimatedDisplayObjectContainer::guard(F function) const
+{
+    try {
+        function();
+    } catch (...) {
+        report(std::current_exception(), "the animations of " + name());
+    }
 }
 
 // Triggers
@@ -86,17 +96,21 @@ void AnimatedDisplayObjectContainer::registerTriggers()
     _touched.clear();
     if (!_view)
         return;
-    for (const auto& [name, when] : _whens) {
-        const size_t touch = when.find(".touch");
-        if (touch == when.npos || touch == 0) {
-            const Ref<const animations::AnimationData> animation = _animations.getAnimation(name);
-            const bool stopsCurrent = !animation || animation->stopCurrent();
-            _view->layout().addContextTrigger(when, _triggers.bind([this, name, stopsCurrent] { play(name, stopsCurrent); }));
-        } else if (DisplayObject* touched = parent() ? findControl(when.substr(0, touch)) : nullptr)
-            listenTo(*touched, name);
-        else
-            log(Level::ERROR, "Target for 'when' not found: " + when);
-    }
+    for (const auto& [name, when] : _whens)
+        guard([&, &name = name, &when = when] { registerTrigger(name, when); });
+}
+
+void AnimatedDisplayObjectContainer::registerTrigger(const std::string& name, const std::string& when)
+{
+    const size_t touch = when.find(".touch");
+    if (touch == when.npos || touch == 0) {
+        const Ref<const animations::AnimationData> animation = _animations.getAnimation(name);
+        const bool stopsCurrent = !animation || animation->stopCurrent();
+        _view->layout().addContextTrigger(when, _triggers.bind([this, name, stopsCurrent] { play(name, stopsCurrent); }));
+    } else if (DisplayObject* touched = parent() ? findControl(when.substr(0, touch)) : nullptr)
+        listenTo(*touched, name);
+    else
+        log(Level::ERROR, "Target for 'when' not found: " + when);
 }
 
 void AnimatedDisplayObjectContainer::listenTo(DisplayObject& touched, const std::string& animation)
@@ -145,7 +159,8 @@ void AnimatedDisplayObjectContainer::playNamed(std::string name, bool stopCurren
     if (stopCurrent)
         stop();
 
-    Ref<Animation> animation = _kept[name];
+    const auto kept = _kept.find(name);
+    Ref<Animation> animation = kept == _kept.end() ? nullptr : kept->second;
     _indexes.clear();
     if (!animation) {
         animations::Vars vars = given;
@@ -153,11 +168,11 @@ void AnimatedDisplayObjectContainer::playNamed(std::string name, bool stopCurren
             vars.onComplete = bind(&AnimatedDisplayObjectContainer::onComplete);
         _isKeepable = true;
         animation = _animations.create(name, targets(), vars, *this);
+        if (!animation)
+            throw Error("No animation named " + name + " found in " + this->name());
         if (_isKeepable)
             _kept[name] = animation;
     }
-    if (!animation)
-        throw Error("No animation named " + name + " found in " + this->name());
     if (!isPlaying(name))
         _playing.push_back(name);
     running.add(idOf(name), animation);

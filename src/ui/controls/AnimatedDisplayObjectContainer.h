@@ -63,7 +63,9 @@ private:
     void playNamed(std::string name, bool stopCurrent, const animations::Vars&);
     void stopOne(const std::string& name);
     const std::string& idOf(const std::string& name);
+    template <class F> void guard(F) const;
     void registerTriggers();
+    void registerTrigger(const std::string& animation, const std::string& when);
     void listenTo(display::DisplayObject& touched, const std::string& animation);
     Object* find(std::string id); // Error when there is none
     display::DisplayObject* findControl(const std::string& id) { return dynamic_cast<display::DisplayObject*>(find(id)); }

@@ -6,6 +6,9 @@
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/OdometerLabel.h"
 #include "ui/controls/Scale9TiledImage.h"
+#include "ui/controls/ShakeContainer.h"
+#include "ui/controls/ZAZAnimation.h"
+#include "ui/controls/ZAZFrameClip.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZProgressBar.h"
 #include "ui/controls/ZAZQuad.h"
@@ -35,6 +38,7 @@ template <class B> void buildButton(util::UIFactory& factory)
 void installControls(Kernel& kernel)
 {
     kernel.classes.add<AnimatedDisplayObjectContainer, AnimatedLabel, OdometerLabel, animations::AnimationTween>();
+    kernel.classes.add<ZAZAnimation, ZAZFrameClip, ShakeContainer>();
     kernel.classes.add<LocLabel, LocLabelImage, text::ZAZTextFieldTextRenderer, support::Gradient>();
     kernel.classes.add<ZAZButton, ZAZButtonToggle, ZAZRadioButton, ZAZTooltipButton, ButtonWithTooltip, RadioButtonWithTooltip>();
     kernel.classes.add<ZAZToggleSwitch, ZAZTextInput, ZAZProgressBar>();

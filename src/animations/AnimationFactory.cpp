@@ -1,0 +1,35 @@
+#include "animations/AnimationFactory.h"
+#include "Kernel.h"
+#include "animations/CardAnimations.h"
+#include "animations/ChipAnimations.h"
+#include "animations/ToasterAnimations.h"
+#include "util/Serialization.h"
+
+namespace animations {
+
+Ref<BaseAnimation> AnimationFactory::CreateAnimationFromTypeName(
+    std::string_view name, const Value& settings, Callback<> onComplete, processes::BaseProcessManager* manager)
+{
+    return CreateAnimationFromClass(Kernel::current().classes.find(name), settings, std::move(onComplete), manager);
+}
+
+Ref<BaseAnimation> AnimationFactory::CreateAnimationFromClass(
+    const Class* named, const Value& settings, Callback<> onComplete, processes::BaseProcessManager* manager)
+{
+    if (!named || !named->isA<BaseAnimation>() || named->isAbstract())
+        return nullptr;
+    const Ref<BaseAnimation> made = dynamic_cast<BaseAnimation*>(named->make().get());
+    util::Serialization(util::Serialization::Lenient).copyFields(settings, *made);
+    made->begin(std::move(onComplete), manager);
+    return made;
+}
+
+void installAnimations(Kernel& kernel)
+{
+    kernel.classes.add<BasicCardDealAnimation, SpinCardDealAnimation, BasicPlayerCardFlipAnimation, BasicDealerCardFlipAnimation,
+        DealerSpatulaCardFlipAnimation, BasicDealerCheckCardAnimation, BasicDiscardAnimation, BasicCardFanAnimation>();
+    kernel.classes.add<WinChipsAnimation, LoseChipsAnimation>();
+    kernel.classes.add<BasicButtonShineAnimation, InvitesSentToasterAnimation, SentToasterAnimation>();
+}
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "processes/ProcessManager.h"
+#include "ui/controls/LayoutGroup.h"
+#include "util/ScreenShaker.h"
+
+namespace ui::controls {
+
+// Trembles together with all that lies in it.
+class ShakeContainer : public LayoutGroup {
+public:
+    ShakeContainer();
+    void shakeScreen(double magnitude, double violence, double timeToShake); // points, seconds
+    void stopShake();
+    static void describe(Describe<ShakeContainer>&);
+
+protected:
+    void disposing() override;
+
+private:
+    util::ScreenShaker _shaker;
+    Ref<processes::MiniProcessManager> _miniProcessManager;
+    Call _stop;
+};
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "animations/FramePlayer.h"
+#include "base/Dictionary.h"
+#include "dataModel/view/AnimationData.h"
+#include "display/Container.h"
+
+namespace ui::controls {
+
+// Moves, turns and fades what lies in it, with a value for each frame and child.
+class ZAZAnimation : public display::Container, public animations::FramePlayer {
+public:
+    ZAZAnimation();
+
+    // They count when it first plays in its parent.
+    using Data = Dictionary<std::string, Ref<dataModel::view::AnimationData>>;
+    int numFrames = 0;
+    double fps = 30;
+    Data data; // by the names of the children
+
+    int currentFrame() const { return isReady() ? _frames.frame() : std::max(_firstFrame, 0); }
+    void setCurrentFrame(int);
+
+    void play() override; // from the first frame, unless it plays
+    void playReverse();
+    void stop(); // at the first frame
+    static void describe(Describe<ZAZAnimation>&);
+
+protected:
+    void disposing() override;
+
+private:
+    struct Actor {
+        Weak<display::DisplayObject> child;
+        Ref<dataModel::view::AnimationData> record;
+    };
+    bool isReady() const override { return _isReady; }
+    bool canBeReady() const { return numFrames > 0 && fps > 0 && parent(); }
+    void prepare() override;
+    void showFrame(int frame) override;
+    void measure();
+
+    std::vector<Actor> _actors;
+    bool _isReady = false;
+};
+
+}

@@ -1,0 +1,72 @@
+#pragma once
+#include "animations/Animated.h"
+#include "animations/FramePlayer.h"
+#include "display/TextureAtlas.h"
+#include "media/Sound.h"
+#include "ui/controls/ZAZImage.h"
+
+namespace ui::controls {
+
+// A flip book: shows the pictures of an atlas whose names begin alike, one after the other. It plays as soon as they are there,
+// unless it is paused.
+class ZAZFrameClip : public ZAZImage, public animations::FramePlayer, public animations::Animated {
+public:
+    ZAZFrameClip();
+
+    const Ref<display::TextureAtlas>& textureAtlas() const { return _atlas; }
+    void setTextureAtlas(Ref<display::TextureAtlas>);
+    const std::string& texturePrefix() const { return _prefix; }
+    void setTexturePrefix(const std::string&); // of no effect once there are frames
+    double fps() const { return _fps; }
+    void setFps(double); // frames with times of their own keep their proportions; std::invalid_argument from 0 down
+    bool reverse() const { return _isReverse; }
+    void setReverse(bool);
+    int currentFrame() const { return _frames.frame(); }
+    void setCurrentFrame(int);
+    int numFrames() const { return int(_book.size()); }
+
+    void play() override; // on from where it is
+    void playReverse(); // from the last one
+    void stop(); // at the first one, off all clocks
+
+    // Ids of frames; std::invalid_argument for one that is not there.
+    using Sound = Ref<media::SoundClip>;
+    void addFrame(Ref<display::Texture> texture, Sound sound = nullptr, double seconds = -1);
+    void addFrameAt(int frame, Ref<display::Texture>, Sound = nullptr, double seconds = -1); // below 0: one frame's time
+    void removeFrameAt(int frame);
+    const Ref<display::Texture>& getFrameTexture(int frame) const { return at(frame).texture; }
+    void setFrameTexture(int frame, Ref<display::Texture>);
+    const Sound& getFrameSound(int frame) const { return at(frame).sound; }
+    void setFrameSound(int frame, Sound);
+    double getFrameDuration(int frame) const { return at(frame).seconds; }
+    void setFrameDuration(int frame, double seconds);
+
+    void setTexture(Ref<display::Texture>) override; // until the next frame
+    Started startAnimation(const std::string& name, const Callback<>& onComplete) override;
+    void stopAnimations() override { stop(); }
+    static void describe(Describe<ZAZFrameClip>&);
+
+protected:
+    void disposing() override;
+
+private:
+    struct Frame {
+        Ref<display::Texture> texture;
+        Sound sound;
+        double seconds;
+    };
+    bool isReady() const override { return !_book.empty(); }
+    void prepare() override;
+    void showFrame(int frame) override;
+    void passedFrame(int frame) override;
+    const Frame& at(int frame) const;
+    void measure(double time);
+
+    Ref<display::TextureAtlas> _atlas;
+    std::string _prefix;
+    double _fps = 12;
+    bool _isReverse = false;
+    std::vector<Frame> _book;
+};
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "base/Object.h"
+#include "time/FrameClock.h"
+
+namespace display {
+class DisplayObject;
+}
+
+namespace util {
+
+// Makes one object tremble around its place, as long as it stands on a clock.
+class ScreenShaker : public Animatable {
+public:
+    // Points across, and seconds from one place to the next. One that trembles already keeps the place where it stood before.
+    void intialize(display::DisplayObject&, double magnitude, double violence);
+    void reset(); // back to that place
+    void advanceTime(double seconds) override;
+
+private:
+    Weak<display::DisplayObject> _displayObject;
+    double _origX = 0, _origY = 0;
+    double _magnitude = 0, _violence = 0, _timeTillNextShake = 0;
+};
+
+}
