@@ -4,6 +4,8 @@
 #include "ui/controls/ZAZButton.h"
 #include "view/HUD.h"
 #include "view/LobbyMapSlotsView.h"
+#include "view/PopupManager.h"
+#include "view/SettingsView.h"
 #include "view/ViewLayerManager.h"
 
 namespace {
@@ -25,6 +27,10 @@ struct Lobby : Application {
                 maps.push_back(map);
         }
         return maps;
+    }
+    view::HUD* hud()
+    {
+        return dynamic_cast<view::HUD*>(get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
     }
     bool isLoading() { return get<view::ViewLayerManager>().layer(view::Layer::OVERLAY).numChildren() > 0; }
 };
@@ -61,15 +67,23 @@ TEST(Lobby, IsLeftByTheLogoutAndFoundAgain)
 {
     Lobby game;
     for (int i = 0; i < 2; ++i) {
-        game.signal("LogoutSignal").dispatch();
+        auto press = [&](kit::Button* button) {
+            ASSERT_TRUE(button);
+            button->dispatch(display::EventType::Triggered);
+            game.seconds(1);
+        };
+        press(game.hud()->getButton("menuBtn"));
+        press(game.hud()->miniMenu()->settings());
+        auto* settings = game.get<view::PopupManager>().getPopupByClass<view::SettingsView>();
+        ASSERT_TRUE(settings);
+        press(settings->getButton("logoutButton"));
         game.seconds(3);
         EXPECT_TRUE(game.maps().empty());
         game.logInAsGuest();
         game.seconds(3);
         ASSERT_EQ(game.maps().size(), 1u);
         EXPECT_TRUE(game.maps()[0]->visible());
-        EXPECT_TRUE(
-            dynamic_cast<view::HUD*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME)));
+        EXPECT_TRUE(game.hud());
     }
     game.keepPicture("5 back in the lobby");
 }
