@@ -3,7 +3,7 @@
 #include "model/ILayoutDataModel.h"
 #include "popups/Shown.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
-#include "ui/controls/ZAZQuad.h"
+#include "ui/controls/ZAZFrameClip.h"
 #include "view/BaseView.h"
 
 using ui::controls::AnimatedDisplayObjectContainer;
@@ -160,6 +160,23 @@ TEST(Views, PlayTheAnimationsOfTheirLayouts)
     game.seconds(0.6);
     EXPECT_EQ(game.x("far"), 33);
     EXPECT_EQ(game.told, "left ");
+}
+
+// The layout gives a clip its pictures last of all; then it plays by itself, and its view's clock ends it.
+TEST(FrameClips, PlayInLayouts)
+{
+    Screen game(R"json({"assets": {"VIPSheet": {"asset": "textureAtlas"}},
+        "controls": [{"id": "badge", "_type": "ui.controls.ZAZFrameClip", "textureAtlasId": "VIPSheet",
+        "texturePrefix": "Vip/PC_Badge_", "fps": 4, "processManagerName": "view", "width": 50}]})json");
+    const Ref<ui::controls::ZAZFrameClip> clip = game.view->getControl<ui::controls::ZAZFrameClip>("badge");
+    ASSERT_TRUE(clip);
+    EXPECT_GT(clip->numFrames(), 2);
+    const Ref<display::Texture> before = clip->texture();
+    game.seconds(0.3);
+    EXPECT_NE(clip->texture(), before);
+    EXPECT_EQ(clip->width(), 50);
+    game.view->removeFromParent(true);
+    game.seconds(0.3);
 }
 
 // The login screen turns its pages. With SCREENS=folder, pictures of the beginning, the middle and the end.

@@ -1,3 +1,5 @@
+#include "animations/AnimationTween.h"
+#include "data/Json.h"
 #include "media/silent/SilentAudioDevice.h"
 #include "popups/Shown.h"
 #include "resources/ResourceBundle.h"
@@ -244,6 +246,27 @@ TEST(SoundManagers, PlayTheirLists)
     EXPECT_EQ(game.level(600), 0);
     next->silenced = false;
     next->play("card"); // the game ends before it comes
+}
+
+// Cut short, it is silent; played again, it sounds again.
+TEST(Timelines, SoundThroughTheirView)
+{
+    Studio game;
+    game.addFile("sounds/coin.wav", 600, 0.5);
+    const Ref<MiniSoundManager> view = game.root().createMiniSoundManager("LobbyView");
+    view->applySoundList(json::read(R"({"soundList": {"coin": {"url": "sounds/coin.wav"}}})"));
+    const auto definition = make<animations::AnimationTween>(json::read(R"({"_type": "Timeline", "tweens": [
+        {"_type": "Timeline", "tweens": [{"soundManagerId": "LobbyView", "soundId": "coin", "delay": 0.3}]}]})"));
+    const Ref<Animation> animation = definition->createTween(game.stage());
+    game.hear(0.2);
+    animation->complete();
+    game.hear(0.3);
+    EXPECT_EQ(game.level(600), 0);
+    animation->restart();
+    game.hear(0.2);
+    EXPECT_EQ(game.level(600), 0);
+    game.hear(0.3);
+    EXPECT_NEAR(game.level(600), 1, 0.01);
 }
 
 // What ships with the game.

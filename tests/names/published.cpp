@@ -1,6 +1,4 @@
-#include "animations/AnimationFactory.h"
 #include "context/Features.h"
-#include "animations/factory/AnimationFactory.h"
 #include "display/Display.h"
 #include "kit/Forward.h"
 #include "support/TestKernel.h"
@@ -22,20 +20,6 @@ const std::vector<void (*)(Kernel&)> installs = [] {
     all.insert(all.end(), context::features().begin(), context::features().end());
     return all;
 }();
-// clang-format off
-void (*const installs[])(Kernel&) = {
-    display::installDisplay,
-    kit::installKit,
-    util::installCore,
-    service::installServices,
-    service::installAccounts,
-    util::i18n::installTranslations,
-    ui::installControls,
-    animations::installAnimations,
-    viewLayout::installViewLayout,
-    resources::installResources,
-};
-// clang-format on
 
 const std::filesystem::path folder = "tests/names";
 
