@@ -10,6 +10,8 @@ LobbyMapSlotsView::LobbyMapSlotsView(std::string viewLayoutUrl, int32_t mapSpecI
 
 void LobbyMapSlotsView::addedToStage()
 {
+    if (Ref<processes::MiniProcessManager> old = _processes->getMiniProcessManager(NAME))
+        old->dispose(); // of the map that is on its way out
     _clock = _processes->createMiniProcessManager(NAME);
     _showLobby->dispatch(); // a logout from a game waits for it
 }

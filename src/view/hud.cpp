@@ -1,6 +1,7 @@
 #include "Kernel.h"
 #include "dataModel/spec/DrinkSpec.h"
 #include "mediator/HUDMediator.h"
+#include "mediator/SettingsViewMediator.h"
 #include "reflect/Describe.h"
 #include "view/ConcurrentsView.h"
 #include "view/Forward.h"
@@ -17,10 +18,12 @@ void installHud(Kernel& k)
 {
     k.classes.add<ui::controls::MiniMenuView, ConcurrentsView, dataModel::spec::DrinkSpec>();
     for (const char* signal : {"HideHudContentSignal", "ShowHudContentSignal", "BAMSignal", "TournamentRoundsRemainingSignal",
-             "TournamentCountdownSignal", "SlotsTournamentTimeRemainingSignal"})
+             "TournamentCountdownSignal", "SlotsTournamentTimeRemainingSignal", "LeaveTableRequestedSignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.mediators.map<HUD, mediator::HUDMediator>();
+    k.mediators.map<SettingsView, mediator::SettingsViewMediator>();
     k.injector.value(MakeView([] { return make<HUD>(); }), HUD::NAME);
+    k.injector.value(MakeView([] { return make<SettingsView>(); }), "SettingsView");
 }
 
 }

@@ -15,12 +15,15 @@
 #include "support/game/TestGame.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/Controls.h"
+#include "ui/controls/MiniMenuView.h"
+#include "ui/controls/ProfilePic.h"
 #include "ui/controls/text/ZAZTextFieldTextRenderer.h"
 #include "util/DeviceProfile.h"
 #include "util/Forward.h"
 #include "util/i18n/I18NManager.h"
 #include "util/i18n/Translation.h"
 #include "view/BaseView.h"
+#include "view/ConcurrentsView.h"
 #include "view/Forward.h"
 #include "viewLayout/Forward.h"
 #include "viewLayout/LayoutLibrary.h"
@@ -33,11 +36,7 @@ using viewLayout::LayoutEntry;
 namespace {
 
 // Controls that layouts name before the game has them. Whoever adds one takes it from here.
-const std::map<std::string_view, std::string_view> awaited = {
-    {"view.ConcurrentsView", "ui.controls.LayoutGroup"},
-    {"view.MiniMenuView", "ui.controls.LayoutGroup"},
-    {"view.ProfilePic", "ui.controls.LayoutGroup"},
-};
+const std::map<std::string_view, std::string_view> awaited = {};
 
 Value readJson(const std::string& place)
 {
@@ -83,6 +82,7 @@ struct Book : TestScreen {
         resources::installResources(*this);
         view::installViews(*this);
         ui::installControls(*this);
+        classes.add<ui::controls::ProfilePic, ui::controls::MiniMenuView, view::ConcurrentsView>();
         util::DeviceProfile{"window", 1280, 720, 160, util::CANONICAL_DPI, util::ASSET_PROFILE_HIRES, ".wide"}.apply(
             *display, {1280, 720});
 

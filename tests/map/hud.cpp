@@ -3,6 +3,7 @@
 #include "model/MasterControlProgram.h"
 #include "model/ZAZSlotsPlayerModel.h"
 #include "service/IViralService.h"
+#include "view/SettingsView.h"
 
 using model::MasterControlProgram;
 
@@ -93,6 +94,28 @@ TEST(HUD, SlidesOnePanelOutAtATime)
     EXPECT_GT(game.control("concurrentsView")->x(), 0);
     EXPECT_EQ(game.control("blurImage")->alpha(), 0);
     EXPECT_FALSE(game.player.enteringChatText);
+}
+
+TEST(HUD, OpensTheSettings)
+{
+    HudScreen game;
+    game.player.settings = make<dataModel::PlayerSettingsData>();
+    game.press(game.control("menuBtn"));
+    game.press(game.hud->miniMenu()->settings());
+    game.seconds(1);
+    auto* panel = game.popups->getPopupByClass<view::SettingsView>();
+    ASSERT_TRUE(panel && panel->isLoaded());
+    EXPECT_FALSE(game.player.enteringChatText) << "the menu has gone";
+    game.keepPicture("settings");
+    auto press = [&](const char* id) { game.press(panel->getControl(id)); };
+    press("keyboardShortcuts");
+    EXPECT_FALSE(game.player.settings->keyboardEnabled);
+    EXPECT_EQ(panel->getButton("keyboardShortcuts")->label(), "OFF");
+    EXPECT_EQ(panel->getButton("profanityFilter")->label(), "ON");
+    game.count("SaveSettingsSignal");
+    press("closeButton");
+    EXPECT_EQ(game.count("SaveSettingsSignal"), 1);
+    EXPECT_FALSE(game.popups->isPopupShown<view::SettingsView>());
 }
 
 TEST(HUD, LeadsBackWhereThereIsAWay)

@@ -1,4 +1,5 @@
 #include "MapScreen.h"
+#include "view/FacebookRequiredDialogView.h"
 
 namespace {
 
@@ -47,4 +48,45 @@ TEST(Map, FollowsTheFingerAndFlies)
     EXPECT_NEAR(game.at("mapMidground"), -end, 1);
     expectInStep(game);
     game.keepPicture("map-end");
+}
+
+TEST(Map, HeldButtonsAndKeysGoToTheEnds)
+{
+    MapScreen game;
+    game.enter();
+    const double end = game.map->getControl("mapMidground")->width() - game.map->getControl("grabRect")->width() + 50;
+    const Point right = game.map->getControl("scrollButtonRight")->toStage({30, 30}) * game.pixels();
+    game.hand.press(right);
+    game.seconds(1);
+    EXPECT_NEAR(game.at("mapMidground"), -600, 15) << "60 points a second for each of ten units";
+    expectInStep(game);
+    game.hand.release(right);
+    const double stopped = game.at("mapMidground");
+    game.seconds(1);
+    EXPECT_EQ(game.at("mapMidground"), stopped);
+
+    game.hand.press(right);
+    game.seconds(5);
+    EXPECT_NEAR(game.at("mapMidground"), -end, 1);
+    expectInStep(game);
+    game.hand.release(right);
+    EXPECT_FALSE(game.map->getControlFromGroup("castle", 0)->visible()) << "it is far away";
+    EXPECT_TRUE(game.map->getControlFromGroup("castle", 12)->visible());
+}
+
+TEST(Map, InvitesFriendsOnlyWithoutADrag)
+{
+    MapScreen game;
+    game.enter();
+    auto* invite = game.map->getControl("inviteButton");
+    game.hand.drag({700, 300}, {300, 300});
+    game.seconds(2);
+    game.tap(invite);
+    game.seconds(1);
+    EXPECT_FALSE(game.popups->isPopupShown<view::FacebookRequiredDialogView>()) << "the map has just been dragged";
+    game.hand.tap({700, 300});
+    game.tap(invite);
+    game.seconds(1);
+    EXPECT_TRUE(game.popups->isPopupShown<view::FacebookRequiredDialogView>());
+    game.keepPicture("map-invite");
 }

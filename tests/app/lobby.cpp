@@ -1,0 +1,89 @@
+#include "app/Application.h"
+#include "model/MasterControlProgram.h"
+#include "signals/command/CommandSignals.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/HUD.h"
+#include "view/LobbyMapSlotsView.h"
+#include "view/PopupManager.h"
+#include "view/SettingsView.h"
+#include "view/ViewLayerManager.h"
+
+namespace {
+
+struct Lobby : Application {
+    Lobby()
+    {
+        open();
+        seconds(2);
+        logInAsGuest();
+        seconds(3);
+    }
+    std::vector<view::LobbyMapSlotsView*> maps()
+    {
+        display::Container& shown = get<view::ViewLayerManager>().layer(view::Layer::GAME);
+        std::vector<view::LobbyMapSlotsView*> maps;
+        for (int i = 0; i < shown.numChildren(); ++i) {
+            if (auto* map = dynamic_cast<view::LobbyMapSlotsView*>(shown.childAt(i)))
+                maps.push_back(map);
+        }
+        return maps;
+    }
+    view::HUD* hud()
+    {
+        return dynamic_cast<view::HUD*>(get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
+    }
+    bool isLoading() { return get<view::ViewLayerManager>().layer(view::Layer::OVERLAY).numChildren() > 0; }
+};
+
+}
+
+TEST(Lobby, ComesUpBehindTheLoadingView)
+{
+    Lobby game;
+    ASSERT_EQ(game.maps().size(), 1u);
+    EXPECT_TRUE(game.maps()[0]->isLoaded());
+    EXPECT_FALSE(game.isLoading());
+
+    // Once more, as after each game: the old one stays until it is covered.
+    const Weak<view::LobbyMapSlotsView> before = game.maps()[0];
+    game.get<signals::command::DisplayMapLobbyCommandSignal>().dispatch(4001);
+    game.frames(1);
+    EXPECT_TRUE(before && before->stage());
+    EXPECT_TRUE(game.isLoading());
+    game.seconds(3);
+    EXPECT_FALSE(before);
+    ASSERT_EQ(game.maps().size(), 1u);
+    EXPECT_TRUE(game.maps()[0]->visible());
+    EXPECT_FALSE(game.isLoading());
+
+    // A map that nobody knows leaves the player where he is.
+    game.get<signals::command::DisplayMapLobbyCommandSignal>().dispatch(1);
+    game.seconds(1);
+    EXPECT_EQ(game.maps().size(), 1u);
+    EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), "map_slots_lobby");
+}
+
+TEST(Lobby, IsLeftByTheLogoutAndFoundAgain)
+{
+    Lobby game;
+    for (int i = 0; i < 2; ++i) {
+        auto press = [&](kit::Button* button) {
+            ASSERT_TRUE(button);
+            button->dispatch(display::EventType::Triggered);
+            game.seconds(1);
+        };
+        press(game.hud()->getButton("menuBtn"));
+        press(game.hud()->miniMenu()->settings());
+        auto* settings = game.get<view::PopupManager>().getPopupByClass<view::SettingsView>();
+        ASSERT_TRUE(settings);
+        press(settings->getButton("logoutButton"));
+        game.seconds(3);
+        EXPECT_TRUE(game.maps().empty());
+        game.logInAsGuest();
+        game.seconds(3);
+        ASSERT_EQ(game.maps().size(), 1u);
+        EXPECT_TRUE(game.maps()[0]->visible());
+        EXPECT_TRUE(game.hud());
+    }
+    game.keepPicture("5 back in the lobby");
+}
