@@ -28,6 +28,7 @@ std::span<void (*const)(Kernel&)> context::features()
         service::installAccounts,
         command::lobby::installNavigation,
         service::installCompany,
+        service::installBetable,
         view::installLogin,
         view::installMap,
         view::installHud,

@@ -25,4 +25,7 @@ void installAccounts(Kernel&);
 // Friends, and what lobbies ask for. Behind the player's accounts.
 void installCompany(Kernel&);
 
+// The player's account at the real-money service. Its services are there for who makes them; nobody does yet.
+void installBetable(Kernel&);
+
 }

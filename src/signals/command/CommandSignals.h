@@ -1,6 +1,10 @@
 #pragma once
 #include "wiring/Signal.h"
 
+namespace dataModel {
+struct OAuthData;
+}
+
 // What players and features ask for. Each runs the command of the same name.
 namespace signals::command {
 
@@ -30,5 +34,7 @@ struct SitAtPremiumTournamentSlotsCommandSignal : Signal<int, int, int> { }; // 
 
 struct SetLocaleCommandSignal : Signal<const std::string&> { }; // as the server calls it
 struct BuyUnlockChestCommandSignal : Signal<int> { }; // quest
+
+struct BetableAuthCommandSignal : Signal<const dataModel::OAuthData&> { }; // into the real-money service
 
 }
