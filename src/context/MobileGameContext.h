@@ -1,16 +1,6 @@
 #pragma once
-#include "wiring/Inject.h"
 #include "wiring/Scoped.h"
-#include "wiring/Signal.h"
 
-class Kernel;
-
-namespace device {
-struct DeviceInfo;
-}
-namespace model {
-class PreloaderProgressTracker;
-}
 namespace processes {
 class FunctionSequencer;
 }

@@ -98,7 +98,9 @@ TEST_F(AddressTest, LostServersAreTriedAgain)
     kernel.seconds(1);
     get<device::Script>().once("alert", Value::map({{"answer", 0}}));
     kernel.seconds(1);
-    EXPECT_EQ(tries, 1) << "one message at a time";
+    auto& journal = get<device::Script>().journal();
+    EXPECT_EQ(std::ranges::count(journal, "alert", &device::Script::Entry::act), 1) << "one message at a time";
+    EXPECT_EQ(tries, 101) << "and nobody who waits for its button is forgotten";
     server->answerWith([](const net::WireRequest&) { return says("{}"); });
     kernel.seconds(10);
     EXPECT_TRUE(network.networkAvailable());
@@ -106,5 +108,5 @@ TEST_F(AddressTest, LostServersAreTriedAgain)
     popup.dispatch(scope.bind([&] { ++tries; }));
     get<device::Script>().once("alert", Value::map({{"answer", 0}}));
     kernel.seconds(1);
-    EXPECT_EQ(tries, 2);
+    EXPECT_EQ(tries, 102);
 }
