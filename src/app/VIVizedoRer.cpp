@@ -71,7 +71,11 @@ void VIVizedoRer::showSplashScreen()
     _display = kernel.injector.make<display::Display>(_window);
     kernel.injector.value(_display);
     _services = make<kit::Services>(_display->stage());
-    _services->makeTextRenderer = [] { return make<ui::controls::text::ZAZTextFieldTextRenderer>(); };
+    _services->makeTextRenderer = [] {
+        auto renderer = make<ui::controls::text::ZAZTextFieldTextRenderer>();
+        renderer->setEmbedFonts(true);
+        return renderer;
+    };
     installSound(kernel, _options.offscreen);
     device::showPanels(kernel, *_display, _options);
 
