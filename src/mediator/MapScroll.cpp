@@ -117,12 +117,6 @@ double MapScroll::foregroundX(double x) const
     return std::trunc(x / _settings.midgroundMultiplier * _settings.foregroundMultiplier);
 }
 
-void MapScroll::setHorizontalScrollPosition(double position)
-{
-    if (isSet(position))
-        _position = position;
-}
-
 // In the frame of the finger's movement, not one behind it.
 void MapScroll::place(double x)
 {
@@ -193,16 +187,6 @@ void MapScroll::refreshScrollValues()
         _position = _most;
 }
 
-void MapScroll::setScrollActive(bool isActive)
-{
-    if (_window)
-        _window->setVisible(isActive);
-    for (const char* id : {"scrollButtonLeft", "scrollButtonRight"}) {
-        if (auto* button = _layout.getControl<kit::Control>(id))
-            button->setEnabled(isActive);
-    }
-}
-
 // A finger
 
 void MapScroll::touched(const display::TouchEvent& event)
@@ -253,20 +237,11 @@ void MapScroll::updateHorizontalScrollFromTouchPosition(double x)
 
 void MapScroll::ended()
 {
-    if (_position < _least || _position > _most) {
-        finishScrollingHorizontally();
-        return;
-    }
     refreshScrollValues();
     if (const auto thrown = MapThrow::from(_position, _speed.atRelease(), _settings.friction, _least, _most))
         glide(thrown->target, thrown->seconds, ease::expoOut);
     else
-        finishScrollingHorizontally();
-}
-
-void MapScroll::finishScrollingHorizontally()
-{
-    killScroll();
+        killScroll();
 }
 
 // Buttons and keys
