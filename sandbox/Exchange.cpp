@@ -2,28 +2,13 @@
 #include "base/Numbers.h"
 #include "base/Redact.h"
 #include "base/Text.h"
+#include "data/Percent.h"
 
 namespace house {
 
 namespace {
 
 constexpr std::string_view formType = "application/x-www-form-urlencoded", sessionName = "JSESSIONID=";
-
-std::string decoded(std::string_view text)
-{
-    std::string plain;
-    for (size_t at = 0; at < text.size(); ++at) {
-        uint8_t byte = 0;
-        const char* digits = text.data() + at + 1;
-        if (text[at] == '%' && at + 2 < text.size() && std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2) {
-            plain += char(byte);
-            at += 2;
-        } else {
-            plain += text[at] == '+' ? ' ' : text[at];
-        }
-    }
-    return mendUtf8(plain);
-}
 
 bool isSame(std::string_view one, std::string_view other)
 {
@@ -59,7 +44,8 @@ Fields Fields::read(std::string_view encoded)
         encoded.remove_prefix(std::min(pair.size() + 1, encoded.size()));
         const size_t equals = std::min(pair.find('='), pair.size());
         if (!pair.empty())
-            fields.add(decoded(pair.substr(0, equals)), decoded(pair.substr(std::min(equals + 1, pair.size()))));
+            fields.add(mendUtf8(readFormText(pair.substr(0, equals))),
+                mendUtf8(readFormText(pair.substr(std::min(equals + 1, pair.size())))));
     }
     return fields;
 }
@@ -103,7 +89,10 @@ Request Request::read(std::string_view method, std::string_view target, const He
 
     const size_t end = std::min(target.find_first_of("?&;"), target.size());
     const std::string_view part = host.substr(0, host.find('.'));
-    request.path = (part.starts_with("assets") ? "content/" : part == "kits" ? "kits/" : "") + decoded(target.substr(0, end));
+    request.path = (part.starts_with("assets") ? "content/"
+                           : part == "kits"    ? "kits/"
+                                               : "")
+        + mendUtf8(readFormText(target.substr(0, end)));
     request.query = Fields::read(target.substr(std::min(end + 1, target.size())));
     if (valueOf(headers, "Content-Type").starts_with(formType))
         request.form = Fields::read(request.body.text());

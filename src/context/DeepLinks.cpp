@@ -1,6 +1,7 @@
 #include "context/DeepLinks.h"
 #include "Kernel.h"
 #include "base/Log.h"
+#include "data/Percent.h"
 #include "device/LifeCycle.h"
 #include "model/EncryptedStorage.h"
 #include "model/IGameSpecs.h"
@@ -16,21 +17,6 @@ namespace context {
 namespace {
 
 using util::StringUtil::split;
-
-std::string unescape(std::string_view text)
-{
-    std::string plain;
-    for (size_t at = 0; at < text.size(); ++at) {
-        uint8_t byte = 0;
-        const char* digits = text.data() + at + 1;
-        if (text[at] == '%' && at + 2 < text.size() && std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2) {
-            plain += char(byte);
-            at += 2;
-        } else
-            plain += text[at];
-    }
-    return plain;
-}
 
 // What stands behind a word, until the next "&".
 std::string behind(std::string_view word, std::string_view text)
@@ -94,7 +80,7 @@ private:
                     parameters[std::string(parts[0])] = parts[1];
             }
         }
-        publish("appLinkData", unescape(parameters["al_applink_data"]));
+        publish("appLinkData", readPercents(parameters["al_applink_data"]));
         publish("appLinkSignature", parameters["sig"]);
         // A stranger's ticket must not put the player into another account.
         const bool isNewHere = _login->userId.empty() && !_storage->hasKey(model::LocalStorage::KES_ID_KEY);
@@ -111,7 +97,7 @@ private:
                 if (item.find("access_token") != item.npos && parts.size() == 2)
                     accessToken = parts[1];
                 if (const size_t at = item.find("target_url="); at != item.npos)
-                    readTarget(unescape(item.substr(at + 11)), wanted);
+                    readTarget(readPercents(item.substr(at + 11)), wanted);
             }
         } else if (argument.starts_with("http") && argument.find("feed") != argument.npos)
             wanted = argument.substr(argument.find("feed"));
@@ -132,7 +118,7 @@ private:
         const size_t slash = target.rfind('/');
         if (slash == target.npos)
             return;
-        const std::string tail = unescape(target.substr(slash + 1));
+        const std::string tail = readPercents(target.substr(slash + 1));
         if (tail.find("feed") != tail.npos)
             action = tail;
         if (tail.find("request_ids=") != tail.npos) {

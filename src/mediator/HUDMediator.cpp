@@ -99,13 +99,12 @@ void HUDMediator::onChangeState()
 void HUDMediator::updateBackButton()
 {
     const std::string& state = _mcp->currentState();
-    const char* const lobbies[]
-        = {MasterControlProgram::STATE_VIDEOPOKER_LOBBY, MasterControlProgram::STATE_KENO_LOBBY,
-            MasterControlProgram::STATE_BLACKJACK_LOBBY, MasterControlProgram::STATE_SLOTS_LOBBY,
-            MasterControlProgram::STATE_MAP_SLOTS_LOBBY};
+    const char* const lobbies[] = {MasterControlProgram::STATE_VIDEOPOKER_LOBBY, MasterControlProgram::STATE_KENO_LOBBY,
+        MasterControlProgram::STATE_BLACKJACK_LOBBY, MasterControlProgram::STATE_SLOTS_LOBBY,
+        MasterControlProgram::STATE_MAP_SLOTS_LOBBY};
     const auto* current = _mcp->getStateByName(state);
-    const bool isAllowed = isOneOf(state, lobbies) ? _games->size() > 1
-                                                   : current && current->defines(MasterControlProgram::ACTION_BACK);
+    const bool isAllowed
+        = isOneOf(state, lobbies) ? _games->size() > 1 : current && current->defines(MasterControlProgram::ACTION_BACK);
     if (auto* button = getButton("backBtn", true))
         button->setEnabled(isAllowed);
     if (auto* container = getControl("backBtnContainer", true))

@@ -117,12 +117,6 @@ double MapScroll::foregroundX(double x) const
     return std::trunc(x / _settings.midgroundMultiplier * _settings.foregroundMultiplier);
 }
 
-void MapScroll::setHorizontalScrollPosition(double position)
-{
-    if (isSet(position))
-        _position = position;
-}
-
 // In the frame of the finger's movement, not one behind it.
 void MapScroll::place(double x)
 {
@@ -193,44 +187,30 @@ void MapScroll::refreshScrollValues()
         _position = _most;
 }
 
-void MapScroll::setScrollActive(bool isActive)
-{
-    if (_window)
-        _window->setVisible(isActive);
-    for (const char* id : {"scrollButtonLeft", "scrollButtonRight"}) {
-        if (auto* button = _layout.getControl<kit::Control>(id))
-            button->setEnabled(isActive);
-    }
-}
-
 // A finger
 
 void MapScroll::touched(const display::TouchEvent& event)
 {
     auto* container = event.currentTarget();
-    if (!_touch) {
-        if (const display::Touch* touch = event.touch(container, TouchPhase::Began)) {
-            _touch = touch->id();
-            began(touch->position(container).x);
-            listen(*container, EventType::EnterFrame, &MapScroll::follow);
-        }
-        return;
+    const auto touches = event.touches(container);
+    const auto found = std::ranges::find_if(touches, [this](const display::Touch* each) { return each->id() == _touch; });
+    const display::Touch* own = _touch && found != touches.end() ? *found : nullptr;
+    if (own && own->phase() == TouchPhase::Moved) {
+        const Point step = own->movement(_window.get());
+        if (std::hypot(step.x, step.y) > 4)
+            _isMoving = true;
+        _x = own->position(container).x;
     }
-    for (const display::Touch* touch : event.touches(container)) {
-        if (touch->id() != *_touch)
-            continue;
-        if (touch->phase() == TouchPhase::Moved) {
-            const Point step = touch->movement(_window.get());
-            if (std::hypot(step.x, step.y) > 4)
-                _isMoving = true;
-            _x = touch->position(container).x;
-        }
-        if (touch->isOver()) {
-            _touch.reset();
-            ignore(*container, EventType::EnterFrame);
-            ended();
-        }
-        return;
+    if (_touch && (!own || own->isOver())) { // it may have ended where nobody saw it
+        _touch.reset();
+        ignore(*container, EventType::EnterFrame);
+        ended();
+    }
+    const display::Touch* next = _touch ? nullptr : event.touch(container, TouchPhase::Began);
+    if (next) {
+        _touch = next->id();
+        began(next->position(container).x);
+        listen(*container, EventType::EnterFrame, &MapScroll::follow);
     }
 }
 
@@ -257,20 +237,11 @@ void MapScroll::updateHorizontalScrollFromTouchPosition(double x)
 
 void MapScroll::ended()
 {
-    if (_position < _least || _position > _most) {
-        finishScrollingHorizontally();
-        return;
-    }
     refreshScrollValues();
     if (const auto thrown = MapThrow::from(_position, _speed.atRelease(), _settings.friction, _least, _most))
         glide(thrown->target, thrown->seconds, ease::expoOut);
     else
-        finishScrollingHorizontally();
-}
-
-void MapScroll::finishScrollingHorizontally()
-{
-    killScroll();
+        killScroll();
 }
 
 // Buttons and keys

@@ -51,14 +51,11 @@ public:
     explicit MapScroll(viewLayout::ViewLayout&);
     void set(const MapScrollSettings& settings);
 
-    double horizontalScrollPosition() const { return _position; } // how far the map has gone to the left
-    void setHorizontalScrollPosition(double);
     bool isMoving() const { return _isMoving; } // the last touch has dragged the map: it taps nothing
 
     void scrollMapTo(double position, double seconds);
     void killScroll(); // where it stands
     void refreshScrollValues(); // drags and throws keep within the ends from now on
-    void setScrollActive(bool);
     void updateVisibility();
 
     void keyDown(int code);
@@ -75,7 +72,6 @@ private:
     void follow();
     void ended();
     void updateHorizontalScrollFromTouchPosition(double x);
-    void finishScrollingHorizontally();
     void scrollMap(double destination); // with the speed of each layer
     void held(const display::TouchEvent&, bool toTheRight);
 
@@ -90,7 +86,7 @@ private:
     processes::ProcessManager& _processes;
     const Weak<display::DisplayObject> _background, _midground, _foreground, _ui, _window;
     MapScrollSettings _settings;
-    double _position = 0;
+    double _position = 0; // how far the map has gone to the left
     int32_t _rightBound = 0;
     double _least = 0, _most = 0; // where drags and throws end
 

@@ -15,7 +15,7 @@ void installViews(Kernel&);
 // The layers of the "contextView", dialogs and message popups. Behind the views.
 void installPopups(Kernel&);
 
-// The map of the slot machines. Behind the navigation.
+// The map of the slot machines, and the frame of all other lobbies. Behind the navigation.
 void installMap(Kernel&);
 
 // The bar above all lobbies and games. Behind the player's accounts and the navigation.

@@ -25,7 +25,9 @@ void MapScreen::enter()
 {
     map = make<view::LobbyMapSlotsView>("map/lanternCoast.json", 4001);
     get<view::ViewLayerManager>().layerAddChild(view::Layer::GAME, map);
-    hud = make<view::HUD>();
-    get<view::ViewLayerManager>().layerAddChild(view::Layer::HUD, hud);
+    if (!hud) {
+        hud = make<view::HUD>();
+        get<view::ViewLayerManager>().layerAddChild(view::Layer::HUD, hud);
+    }
     seconds(2);
 }

@@ -1,4 +1,5 @@
 #include "MapScreen.h"
+#include "model/ZAZSlotsPlayerModel.h"
 #include "view/FacebookRequiredDialogView.h"
 
 namespace {
@@ -72,6 +73,34 @@ TEST(Map, HeldButtonsAndKeysGoToTheEnds)
     game.hand.release(right);
     EXPECT_FALSE(game.map->getControlFromGroup("castle", 0)->visible()) << "it is far away";
     EXPECT_TRUE(game.map->getControlFromGroup("castle", 12)->visible());
+}
+
+TEST(Map, RemembersHowFarThePlayerHasCome)
+{
+    MapScreen game;
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    auto collect = [&](int machine, int from, int to) {
+        for (int i = from; i <= to; ++i)
+            player.inventory.addSpec("CollectibleSpec", machine * 100 + i);
+    };
+    auto light = [&](int castle) { return game.map->getControl("flame" + std::to_string(castle))->alpha(); };
+    collect(4101, 1, 4);
+    game.enter();
+    EXPECT_EQ(player.lastVSRProgress, 1);
+    EXPECT_TRUE(game.map->getControlFromGroup("URHere", 1)->visible());
+    EXPECT_EQ(light(0), 1);
+    EXPECT_EQ(light(1), 0);
+
+    collect(4101, 5, 9);
+    game.map->removeFromParent(true);
+    game.enter();
+    EXPECT_EQ(light(0), 1);
+    EXPECT_LT(light(2), 1) << "the new ones come alight one after the other";
+    game.seconds(3);
+    EXPECT_EQ(light(1), 1);
+    EXPECT_EQ(light(2), 1);
+    EXPECT_EQ(player.lastVSRProgress, 3);
+    game.keepPicture("map-progress");
 }
 
 TEST(Map, InvitesFriendsOnlyWithoutADrag)

@@ -211,7 +211,8 @@ void Panels::setupMuteButton()
         return;
     const bool isMuted = _player->settings && _player->settings->soundVolume == 0;
     auto setIcon = [&](kit::ButtonIcon which, const char* texture) {
-        const Ref<display::DisplayObject> before = button->icon(kit::ButtonIcon::Default), icon = menu->layout().getImage(texture);
+        const Ref<display::DisplayObject> before = button->icon(kit::ButtonIcon::Default),
+                                          icon = menu->layout().getImage(texture);
         if (!icon)
             return;
         if (before) {

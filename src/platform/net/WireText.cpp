@@ -1,5 +1,5 @@
 #include "net/WireText.h"
-#include <charconv>
+#include "data/Percent.h"
 
 namespace net {
 
@@ -27,22 +27,6 @@ void appendEncoded(std::string& out, std::string_view text)
     }
 }
 
-std::string decoded(std::string_view text)
-{
-    std::string out;
-    for (size_t i = 0; i < text.size(); ++i) {
-        unsigned code = 0;
-        if (text[i] == '%' && i + 3 <= text.size()
-            && std::from_chars(text.data() + i + 1, text.data() + i + 3, code, 16).ptr == text.data() + i + 3) {
-            out += char(code);
-            i += 2;
-        } else {
-            out += text[i] == '+' ? ' ' : text[i];
-        }
-    }
-    return out;
-}
-
 }
 
 std::string formText(const Form& form)
@@ -67,7 +51,7 @@ Form readForm(std::string_view text)
         if (pair.empty())
             continue;
         const size_t equals = std::min(pair.find('='), pair.size());
-        form.emplace_back(decoded(pair.substr(0, equals)), decoded(pair.substr(std::min(equals + 1, pair.size()))));
+        form.emplace_back(readFormText(pair.substr(0, equals)), readFormText(pair.substr(std::min(equals + 1, pair.size()))));
     }
     return form;
 }

@@ -2,9 +2,9 @@
 #include "display/Canvas.h"
 #include "display/Stage.h"
 #include "display/Touch.h"
-#include "kit/Label.h"
 #include "reflect/Describe.h"
 #include "service/IStatsService.h"
+#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZImage.h"
 
 namespace ui::controls {
@@ -38,8 +38,8 @@ void ProfilePicBase::draw()
         picture->setImageUrl(_playerId ? _playerId->imageUrl : "");
     if (display::DisplayObject* banner = getControl(CONTROLID_NAMEGROUP, true))
         banner->setVisible(_playerId && nameBannerVisible);
-    if (kit::Label* name = getLabel(CONTROLID_NAMELABEL, true))
-        name->setText(_playerId ? _playerId->abbreviatedName() : "");
+    if (LocLabel* name = getLocLabel(CONTROLID_NAMELABEL, true)) // players choose their names: they are never translated
+        name->setPlainText(_playerId ? _playerId->abbreviatedName() : "");
     if (display::DisplayObject* frame = getControl("frame"))
         frame->setVisible(profileFrameVisible);
 }

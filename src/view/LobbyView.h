@@ -1,0 +1,24 @@
+#pragma once
+#include "view/BaseView.h"
+
+namespace service {
+class IPlayerService;
+}
+
+namespace view {
+
+// The frame of the casino's lobbies. Its mediator puts the lobby of the moment into its layer "lobby".
+class LobbyView : public BaseView {
+public:
+    static constexpr const char *NAME = "LobbyView", *BACKGROUND = "background", *LOBBY = "lobby";
+    LobbyView();
+
+protected:
+    void addedToStage() override;
+    void registerResources(resources::ResourceBundle&) override;
+
+private:
+    Inject<service::IPlayerService> _player;
+};
+
+}
