@@ -9,6 +9,7 @@ extern "C" {
 
 Bytes VideoFile::write(int pictures, const std::function<void(display::Bitmap&, int)>& draw) const
 {
+    av_log_set_level(AV_LOG_ERROR);
     AVFormatContext* file = nullptr;
     avformat_alloc_output_context2(&file, nullptr, format, nullptr);
     avio_open_dyn_buf(&file->pb);

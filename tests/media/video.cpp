@@ -148,13 +148,14 @@ TEST_F(Videos, PlayBesideCoinsAndSkeletons)
     coins->setTexturePrefix("coin");
     coins->setEmitterXY(290, 90);
     coins->emitAngle = -1.57;
-    coins->emitAngleVariance = 0.8;
-    coins->speed = 180;
-    coins->gravityY = 400;
+    coins->emitAngleVariance = 0.9;
+    coins->speed = 220;
+    coins->speedVariance = 60;
+    coins->gravityY = 700;
     coins->startSize = 24;
     coins->endSize = 14;
     coins->startRotationVariance = coins->endRotationVariance = 3;
-    coins->lifespan = 1.2;
+    coins->lifespan = 1;
     coins->start();
     screen.stage().addChild(coins);
     screen.clock.add(*coins);
