@@ -1,48 +1,16 @@
+#include "Allocations.h"
 #include "display/DrawList.h"
 #include "display/QuadBatch.h"
 #include "media/ParticleSystem.h"
 #include "media/SkeletonPose.h"
 #include "support/TestKernel.h"
-#include <atomic>
-#include <benchmark/benchmark.h>
-#include <new>
 
 // Particles/2000 takes at most 5 of PlainQuads/2000, SkeletonPose/60 3 of SinesAndProducts/60. A steady frame takes no memory:
 // "allocations" is 0.
 
-namespace {
-std::atomic<size_t> allocations = 0;
-}
-
-#pragma GCC diagnostic ignored "-Wmismatched-new-delete" // the compiler sees only half of the pair
-void* operator new(size_t size)
-{
-    ++allocations;
-    if (void* memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept
-{
-    std::free(memory);
-}
-void operator delete(void* memory, size_t) noexcept
-{
-    std::free(memory);
-}
-
 using namespace media;
 
 namespace {
-
-void countAllocations(benchmark::State& state, size_t before)
-{
-    // The benchmark itself takes some when it begins.
-    size_t each = (allocations - before) / size_t(state.iterations());
-    state.counters["allocations"] = double(each);
-    if (each)
-        state.SkipWithError("a steady frame took memory");
-}
 
 void PlainQuads(benchmark::State& state)
 {

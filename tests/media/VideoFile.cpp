@@ -90,14 +90,8 @@ Bytes VideoFile::write(int pictures, const std::function<void(display::Bitmap&, 
     if (sound)
         send(sound, 1, nullptr);
 
-    av_write_trailer(file);
-    uint8_t* written = nullptr;
-    int size = avio_close_dyn_buf(file->pb, &written);
-    Bytes bytes(std::vector<uint8_t>(written, written + size));
-    av_free(written);
     av_packet_free(&packet);
     avcodec_free_context(&video);
     avcodec_free_context(&sound);
-    avformat_free_context(file);
-    return bytes;
+    return finishMediaFile(file);
 }
