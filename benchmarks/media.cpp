@@ -38,14 +38,17 @@ void Particles(benchmark::State& state)
     sparks->start();
     sparks->advanceTime(2);
     display::DrawList list;
-    size_t before = allocations;
-    for (auto _ : state) {
+    auto frame = [&] {
         sparks->advanceTime(1. / 60);
         list.clear();
         display::Painter painter(list, {-1000, -1000, 2000, 2000}, {});
         painter.draw(*sparks);
         benchmark::DoNotOptimize(list.vertices().data());
-    }
+    };
+    frame(); // takes the memory for all others
+    size_t before = allocations;
+    for (auto _ : state)
+        frame();
     countAllocations(state, before);
 }
 BENCHMARK(Particles)->Arg(2000);

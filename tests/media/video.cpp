@@ -112,6 +112,28 @@ TEST_F(Videos, EndEvenWhenBroken)
     }
 }
 
+TEST_F(Videos, EndWithoutAPictureInTime)
+{
+    screen.loop.workers = 1;
+    std::atomic<bool> isBusy = true;
+    screen.loop.work([&] { isBusy.wait(true); }, scope.bind([] {}));
+    auto player = play(VideoFile().write(10, grey));
+    screen.seconds(4.9);
+    EXPECT_TRUE(ends.empty());
+    screen.seconds(0.2);
+    EXPECT_EQ(ends, std::vector{VideoEnd::TimedOut});
+
+    isBusy = false;
+    isBusy.notify_all();
+    player->play();
+    for (int i = 0; i < 5000 && !ready; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        screen.frames(1, 1e-4);
+    }
+    EXPECT_EQ(ready, 1) << "the next try may do better";
+    player->dispose(); // while another thread reads on
+}
+
 TEST(Letterbox, KeepsTheShape)
 {
     EXPECT_EQ(letterbox({1136, 1136}, {1920, 1080}), (Rect{420, 0, 1080, 1080}));
