@@ -1,35 +1,12 @@
+#include "Allocations.h"
 #include "display/Container.h"
 #include "display/Quad.h"
 #include "reflect/Describe.h"
 #include "support/TestKernel.h"
 #include "time/Timeline.h"
-#include <atomic>
-#include <benchmark/benchmark.h>
-#include <new>
 
 // Tweens/3000 takes at most 8 of Setters/9000, Timelines/300 2 of TheirTweens/300, MakeAndKillTween 6 of MakeObject. A thousand
 // tweens cost less than a tenth of a frame (1.6 ms). A steady frame takes no memory: "allocations" is 0.
-
-namespace {
-std::atomic<size_t> allocations = 0;
-}
-
-#pragma GCC diagnostic ignored "-Wmismatched-new-delete" // the compiler sees only half of the pair
-void* operator new(size_t size)
-{
-    ++allocations;
-    if (void* memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept
-{
-    std::free(memory);
-}
-void operator delete(void* memory, size_t) noexcept
-{
-    std::free(memory);
-}
 
 namespace {
 
@@ -58,15 +35,6 @@ struct Sprites {
 Ref<Tween> move(Object& sprite)
 {
     return Tween::to(sprite, 1000, {{"x", 100}, {"y", 50}, {"alpha", 0}});
-}
-
-void countAllocations(benchmark::State& state, size_t before)
-{
-    // The benchmark itself takes some when it begins.
-    size_t each = (allocations - before) / size_t(state.iterations());
-    state.counters["allocations"] = double(each);
-    if (each)
-        state.SkipWithError("a steady frame took memory");
 }
 
 void Setters(benchmark::State& state)

@@ -1,45 +1,16 @@
+#include "Allocations.h"
 #include "display/Painter.h"
 #include "support/Fonts.h"
 #include "ui/ControlScreen.h"
 #include "ui/controls/OdometerLabel.h"
 #include "ui/controls/Scale9TiledImage.h"
 #include "util/LocUtil.h"
-#include <benchmark/benchmark.h>
 
 // A counter that changes in every frame takes no memory and less than 50 microseconds.
 
 namespace {
-size_t allocations = 0;
-}
-
-#pragma GCC diagnostic ignored "-Wmismatched-new-delete" // the compiler sees only half of the pair
-void* operator new(size_t size)
-{
-    ++allocations;
-    if (void* memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept
-{
-    std::free(memory);
-}
-void operator delete(void* memory, size_t) noexcept
-{
-    std::free(memory);
-}
-
-namespace {
 
 using namespace ui::controls;
-
-void countAllocations(benchmark::State& state, size_t before)
-{
-    const size_t each = (allocations - before) / size_t(state.iterations());
-    state.counters["allocations"] = double(each);
-    if (each)
-        state.SkipWithError("a steady frame took memory");
-}
 
 // The win counter: another amount in each frame, without a roll.
 void ForcedCounter(benchmark::State& state)

@@ -1,6 +1,6 @@
-#include "support/SoundFile.h"
 #include "media/AudioOutput.h"
 #include "media/sdl/SdlAudioDevice.h"
+#include "support/SoundFile.h"
 #include "support/TestKernel.h"
 #include <SDL2/SDL.h>
 

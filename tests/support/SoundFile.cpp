@@ -64,14 +64,19 @@ Bytes SoundFile::write(double seconds, const std::function<double(double)>& wave
         av_frame_free(&frame);
     }
     send(nullptr);
+    av_packet_free(&packet);
+    swr_free(&converter);
+    avcodec_free_context(&context);
+    return finishMediaFile(file);
+}
+
+Bytes finishMediaFile(AVFormatContext* file)
+{
     av_write_trailer(file);
     uint8_t* written = nullptr;
     int size = avio_close_dyn_buf(file->pb, &written);
     Bytes bytes(std::vector<uint8_t>(written, written + size));
     av_free(written);
-    av_packet_free(&packet);
-    swr_free(&converter);
-    avcodec_free_context(&context);
     avformat_free_context(file);
     return bytes;
 }

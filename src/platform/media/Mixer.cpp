@@ -50,9 +50,12 @@ DecodedClip decodeWhole(const Bytes& bytes)
 
 }
 
-SoundClip::SoundClip(Bytes bytes)
+SoundClip::SoundClip(Bytes bytes, size_t most)
     : _bytes(std::move(bytes))
 {
+    _failed = _bytes.size() > most;
+    if (_failed)
+        return;
     try {
         _seconds = SampleReader(_bytes).seconds();
         _isLong = _seconds > longestWhole;
@@ -61,9 +64,9 @@ SoundClip::SoundClip(Bytes bytes)
     }
 }
 
-Ref<SoundClip> SoundClip::open(Bytes bytes)
+Ref<SoundClip> SoundClip::open(Bytes bytes, size_t most)
 {
-    return make<SoundClip>(std::move(bytes));
+    return make<SoundClip>(std::move(bytes), most);
 }
 
 Voice::Voice(Ref<SoundClip> clip, std::shared_ptr<Track> track)

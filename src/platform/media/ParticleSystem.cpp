@@ -248,11 +248,12 @@ void ParticleSystem::move(Particle& p, float seconds) const
     if (maxRadius != 0) {
         p.angle += p.turning * seconds;
         const float radius = p.radius + p.radiusChange * std::min(p.age / p.life, 1.f);
-        const float x = p.bornX + radius * std::cos(p.angle), y = p.bornY + radius * std::sin(p.angle);
-        p.speedX = x - p.x; // only its direction counts
-        p.speedY = y - p.y;
-        p.x = x;
-        p.y = y;
+        const float cosine = std::cos(p.angle), sine = std::sin(p.angle);
+        const float outwards = p.radiusChange / p.life, around = radius * p.turning;
+        p.x = p.bornX + radius * cosine;
+        p.y = p.bornY + radius * sine;
+        p.speedX = cosine * outwards - sine * around;
+        p.speedY = sine * outwards + cosine * around;
         return;
     }
     float pullX = float(gravityX), pullY = float(gravityY);

@@ -22,14 +22,15 @@ enum class VoiceEnd { Finished, Failed };
 // One sound file; any number of voices play it. Short ones are decoded whole at their first play, long ones while they sound.
 class SoundClip : public Object {
 public:
-    static Ref<SoundClip> open(Bytes);
+    static constexpr size_t largestFile = 32 << 20;
+    static Ref<SoundClip> open(Bytes, size_t most = largestFile); // videos may be larger
 
     bool canPlay() const { return !_failed; }
     bool failed() const { return _failed; }
     double seconds() const { return _seconds; }
     size_t bytes() const { return _bytes.size(); } // of the file
 
-    explicit SoundClip(Bytes);
+    SoundClip(Bytes, size_t most);
 
 private:
     friend class Mixer;

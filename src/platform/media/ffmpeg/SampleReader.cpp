@@ -9,15 +9,12 @@ namespace media {
 
 namespace {
 
-constexpr size_t largestFile = 32 << 20;
 constexpr int64_t mostSamples = int64_t(20 * 60) * samplesPerSecond;
 constexpr int mostChannels = 8;
 constexpr double runUp = 0.2; // seconds that a codec needs before it sounds right again
 
 std::unique_ptr<Decoder> open(const Bytes& bytes)
 {
-    if (bytes.size() > largestFile)
-        throw DataError("a sound file that is too large");
     auto decoder = std::make_unique<Decoder>(bytes, Decoder::Sound);
     if (decoder->codec().ch_layout.nb_channels > mostChannels)
         throw DataError("a sound with too many channels");
