@@ -148,6 +148,10 @@ template <class T> T Arguments::number(size_t place) const
         return *same;
     if (const T* same = find<const T>(place))
         return *same;
+    if constexpr (!std::is_same_v<T, int>) { // what is sent most, without a call
+        if (const int* whole = find<int>(place))
+            return detail::numberAs<T>(*whole);
+    }
     if (place < _size && _types[place]->toNumber)
         return detail::numberAs<T>(_types[place]->toNumber(_addresses[place]));
     return convert<T>(place);
