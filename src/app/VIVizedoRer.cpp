@@ -3,6 +3,7 @@
 #include "app/AppConfig.h"
 #include "app/Sound.h"
 #include "app/SplashScreen.h"
+#include "app/SplashVideo.h"
 #include "base/Log.h"
 #include "context/MobileGameContext.h"
 #include "data/Json.h"
@@ -38,7 +39,19 @@ void VIVizedoRer::postConstruct()
 {
     prepareProcess();
     showSplashScreen();
-    afterFrames(1, &VIVizedoRer::startGame); // first of all the player sees the splash screen
+    if (const auto film = _files->read(Place::App, "splash.mp4"))
+        showSplashVideo(*film);
+    else
+        afterFrames(1, &VIVizedoRer::startGame); // first of all the player sees the splash screen
+}
+
+void VIVizedoRer::showSplashVideo(const Bytes& film)
+{
+    _splashVideo = make<SplashVideo>(film, Kernel::current().injector.get<media::Mixer>(), bind([this] {
+        std::exchange(_splashVideo, nullptr)->removeFromParent(true);
+        startGame();
+    }));
+    _display->topStage().addChild(_splashVideo);
 }
 
 void VIVizedoRer::prepareProcess()
@@ -76,6 +89,7 @@ void VIVizedoRer::showSplashScreen()
         renderer->setEmbedFonts(true);
         return renderer;
     };
+    kernel.injector.get<util::ErrorManager>().renewContext = [this] { _window->renewContext(); };
     installSound(kernel, _options.offscreen);
     device::showPanels(kernel, *_display, _options);
 
@@ -137,6 +151,7 @@ void VIVizedoRer::disposing()
 {
     if (_context)
         _context->dispose();
+    Kernel::current().injector.get<util::ErrorManager>().renewContext = nullptr;
     if (_display)
         _display->dispose();
     if (_services)

@@ -13,6 +13,8 @@ struct StartOptions;
 
 namespace app {
 
+class SplashVideo;
+
 // The application: opens the window, shows the splash screen until the game can be played, and starts the game below it. Behind
 // device and network.
 class VIVizedoRer : public Scoped {
@@ -30,6 +32,7 @@ protected:
 private:
     void prepareProcess();
     void showSplashScreen();
+    void showSplashVideo(const Bytes& film);
     Ref<display::Texture> readLogo() const;
     void startGame();
     void addFonts();
@@ -41,6 +44,7 @@ private:
     Ref<device::Window> _window;
     Ref<display::Display> _display;
     Ref<kit::Services> _services;
+    Ref<SplashVideo> _splashVideo;
     util::DeviceProfile _profile;
     Ref<context::MobileGameContext> _context;
 };

@@ -4,6 +4,7 @@
 #include "base/Log.h"
 #include "base/Redact.h"
 #include "base/Text.h"
+#include "display/Texture.h"
 #include "model/ConsoleModel.h"
 #include "net/Http.h"
 #include "service/IStatsController.h"
@@ -45,6 +46,17 @@ ClientError readError(std::exception_ptr error, std::string_view where)
     }
 }
 
+bool needsNewContext(std::exception_ptr error)
+{
+    try {
+        std::rethrow_exception(error);
+    } catch (const display::GpuError& gpu) {
+        return gpu.code() == display::GpuError::BufferFailed;
+    } catch (...) {
+        return false;
+    }
+}
+
 }
 
 void ErrorManager::catchErrors()
@@ -63,6 +75,8 @@ void ErrorManager::reportError(std::exception_ptr error, std::string_view where)
     const ClientError described = readError(error, where);
     log(Level::ERROR, "Uncaught error " + described.name + " | " + described.message);
     reportClientError(described);
+    if (renewContext && needsNewContext(error))
+        renewContext();
 }
 
 std::string ErrorManager::getConsoleTrace(const model::ConsoleModel& console, int maxLines)

@@ -37,6 +37,7 @@ public:
     bool isInteractive = false; // the game can be played
     // Where the player is, once there is one: "game_type" and "game_spec_id".
     std::function<Value()> gameFields;
+    std::function<void()> renewContext; // a GPU that cannot make its buffers any more needs a new one
 
 private:
     void send(const ClientError&, const std::string& traceCode, int code);

@@ -1,6 +1,6 @@
 #include "media/Video.h"
 #include "Chest.h"
-#include "VideoFile.h"
+#include "support/VideoFile.h"
 #include "display/Image.h"
 #include "media/AudioOutput.h"
 #include "media/ParticleSystem.h"

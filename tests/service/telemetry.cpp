@@ -1,6 +1,7 @@
 #include "base/Error.h"
 #include "display/Quad.h"
 #include "display/Stage.h"
+#include "display/Texture.h"
 #include "model/IsInteractive.h"
 #include "model/VersionModel.h"
 #include "net/Net.h"
@@ -63,6 +64,16 @@ TEST_F(TelemetryTest, GoesOnAfterFailures)
     kernel.seconds(20);
     EXPECT_EQ(countOf(asked(), "/common/stats"), 2u);
     EXPECT_TRUE(popups.empty());
+}
+
+TEST_F(TelemetryTest, AGpuWithoutBuffersGetsANewContext)
+{
+    auto& errors = get<util::ErrorManager>();
+    int renewed = 0;
+    errors.renewContext = [&] { ++renewed; };
+    for (auto code : {display::GpuError::OutOfMemory, display::GpuError::BufferFailed})
+        errors.reportError(std::make_exception_ptr(display::GpuError(code, "refused")), "drawing");
+    EXPECT_EQ(renewed, 1);
 }
 
 TEST_F(TelemetryTest, ErrorsAreReportedOnce)

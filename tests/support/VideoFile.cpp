@@ -1,4 +1,4 @@
-#include "VideoFile.h"
+#include "support/VideoFile.h"
 #include "support/SoundFile.h"
 #include <gtest/gtest.h>
 extern "C" {
