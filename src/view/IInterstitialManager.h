@@ -10,8 +10,12 @@ public:
     virtual ~IInterstitialManager() = default;
     virtual void showInterstitial() = 0; // whichever is due, if any
     // "buyChips", "buyZolts", "inbox", "dailyChallenge", "crossPromo": by force when the player has asked for it.
-    virtual void showSpecificInterstitial(std::string_view name, bool force = false) = 0;
+    // True when a popup is up, or on its way.
+    virtual bool showSpecificInterstitial(std::string_view name, bool force = false) = 0;
     virtual void displaySpecificDrink(int32_t specId) = 0; // -1: none is chosen yet
+
+    bool inAppEntryMode = false; // the offers that greet the player are under way: showInterstitial does nothing
+    bool useAppLink = false; // the player has followed a link into the game, and wants to get there
 };
 
 }

@@ -1,5 +1,6 @@
 #include "Kernel.h"
 #include "command/popup/PopupCommands.h"
+#include "mediator/AppEntryPopupsViewMediator.h"
 #include "mediator/BaseHelpViewMediator.h"
 #include "mediator/GenericToasterViewMediator.h"
 #include "mediator/MessagePopupDialogViewMediator.h"
@@ -25,6 +26,8 @@ void view::installPopups(Kernel& k)
     k.mediators.map<MessagePopupDialogView, mediator::MessagePopupDialogViewMediator>();
     k.injector.value(MakeView([] { return make<GenericToasterView>(); }), GenericToasterView::NAME);
     k.mediators.map<GenericToasterView, mediator::GenericToasterViewMediator>();
+    k.injector.value(MakeView([] { return make<AppEntryPopupsView>(); }), AppEntryPopupsView::NAME);
+    k.mediators.map<AppEntryPopupsView, mediator::AppEntryPopupsViewMediator>();
     k.mediators.map<BaseHelpView, mediator::BaseHelpViewMediator>();
     k.injector.value(mediator::MakeHelpView([](const std::vector<Value>& steps, viewLayout::ViewLayout& layout) {
         return make<BaseHelpView>("baseHelpLayout.json", std::vector<HelpPage>(steps.begin(), steps.end()), layout);

@@ -1,0 +1,92 @@
+#include "Shown.h"
+#include "display/Quad.h"
+#include "model/PlayerModel.h"
+#include "view/AppEntryPopupsView.h"
+#include "view/IInterstitialManager.h"
+#include "view/Makers.h"
+
+namespace {
+
+// Has some offers to show, and notes what it was asked for.
+struct Offers : view::IInterstitialManager {
+    void showInterstitial() override { }
+    void displaySpecificDrink(int32_t) override { }
+    bool showSpecificInterstitial(std::string_view name, bool) override
+    {
+        asked += std::string(name) + " ";
+        if (!due.contains(name))
+            return false;
+        auto popup = make<display::Quad>(100, 100, 0x336699);
+        shown = popup.get();
+        popups->addPopup(popup);
+        return true;
+    }
+    void close() { shown->removeFromParent(true); }
+
+    std::set<std::string, std::less<>> due;
+    std::string asked;
+    display::DisplayObject* shown = nullptr;
+    view::PopupManager* popups = nullptr;
+};
+
+}
+
+TEST(AppEntryPopups, GreetOneAfterTheOther)
+{
+    Offers offers;
+    Shown game;
+    offers.popups = game.popups;
+    game.injector.share<view::IInterstitialManager>(offers);
+    game.start();
+    auto& player = game.get<model::PlayerModel>();
+    player.settings = make<dataModel::PlayerSettingsData>();
+    auto enter = [&](std::set<std::string, std::less<>> due) {
+        offers.due = std::move(due);
+        offers.asked.clear();
+        game.get<view::ViewLayerManager>().layerAddChild(view::Layer::POPUP, game.get<view::MakeView>("AppEntryPopupsView")());
+        game.seconds(0.5);
+        return offers.asked;
+    };
+    auto isOver = [&] {
+        game.frames(2);
+        return !offers.inAppEntryMode
+            && !game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::POPUP, view::AppEntryPopupsView::NAME);
+    };
+    ASSERT_LT(player.level(), 5);
+    EXPECT_EQ(enter({"motd"}), "") << "beginners are left alone";
+    EXPECT_TRUE(isOver());
+
+    player.setXp(10'000'000);
+    ASSERT_GE(player.level(), 5);
+    EXPECT_EQ(enter({}), "motd holidaySale xpromo inbox sendGifts inviteFriends ");
+    EXPECT_TRUE(isOver());
+
+    EXPECT_EQ(enter({"motd", "inbox"}), "motd ");
+    EXPECT_FALSE(isOver());
+    offers.close();
+    EXPECT_EQ(offers.asked, "motd holidaySale xpromo inbox ");
+    offers.close();
+    EXPECT_EQ(offers.asked, "motd holidaySale xpromo inbox sendGifts inviteFriends ");
+    EXPECT_TRUE(isOver());
+
+    EXPECT_EQ(enter({"inviteFriends"}), "motd holidaySale xpromo inbox sendGifts inviteFriends ");
+    EXPECT_TRUE(isOver()) << "the last one stays up by itself";
+    offers.close();
+
+    // Whoever leaves in the middle does not keep later offers away.
+    EXPECT_EQ(enter({"motd"}), "motd ");
+    game.get<view::ViewLayerManager>()
+        .layerGetChildByName(view::Layer::POPUP, view::AppEntryPopupsView::NAME)
+        ->removeFromParent(true);
+    EXPECT_TRUE(isOver());
+    offers.close();
+    EXPECT_EQ(offers.asked, "motd ");
+
+    offers.useAppLink = true;
+    EXPECT_EQ(enter({"motd"}), "");
+    EXPECT_TRUE(isOver());
+    offers.useAppLink = false;
+    player.settings->showPopups = false;
+    EXPECT_EQ(enter({"motd"}), "");
+    EXPECT_TRUE(isOver());
+}
