@@ -105,9 +105,14 @@ void PlayerService::updatePlayerData(bool includeTimezoneOffset)
         return;
     }
     Fields fields;
-    if (includeTimezoneOffset)
+    if (includeTimezoneOffset) // the load after a login
         fields = {{"timezoneOffsetMinutes", timezoneOffset()}};
-    ask("common/playerData", std::move(fields), {.own = [this](const Value&) { playerDataArrived(); }, .isRefresh = true});
+    auto arrived = [this, includeTimezoneOffset](const Value& answer) {
+        playerDataArrived();
+        if (includeTimezoneOffset && !answer.has("player")) // without a player there is no way into the lobby
+            hub->show({"{UI.BaseService_7}", "{UI.BaseService_8}", "", "{UI.BaseService_13}", hub->reloadClient.get(), true});
+    };
+    ask("common/playerData", std::move(fields), {.own = arrived, .isRefresh = true});
 }
 
 void PlayerService::forceUpdatePlayerData()

@@ -31,9 +31,15 @@ void addHandOff(Fields& fields)
     fields.value.set("cp_campaign", startText("crossPromoCampaign"));
 }
 
+// None for what cannot be read: the player must hear of it, or would wait for ever.
 Value readJson(const Value& answer)
 {
-    return json::read(answer.bytes().text());
+    try {
+        return json::read(answer.bytes().text());
+    } catch (const DataError&) {
+        report(std::current_exception(), "an answer about the account");
+        return {};
+    }
 }
 
 }
@@ -87,7 +93,7 @@ void ZAZService::created(const Value& answer)
     const Value json = readJson(answer);
     auto response = make<dataModel::CreateUserResponse>();
     hub->serializer.copyFields(json, *response);
-    if (response->status == dataModel::Response::FAIL_STATUS) {
+    if (json.isNone() || response->status == dataModel::Response::FAIL_STATUS) {
         log(Level::ERROR, "ZAZService - no account: " + response->status + " " + response->message);
         loginFailed();
         return;
@@ -174,8 +180,9 @@ void ZAZService::login(const std::string& email, const std::string& password)
 
 void ZAZService::loggedIn(const Value& answer)
 {
-    const auto data = LoginData::read(readJson(answer));
-    if (!data->isOk()) {
+    const Value json = readJson(answer);
+    const auto data = LoginData::read(json);
+    if (json.isNone() || !data->isOk()) {
         loginFailed();
         return;
     }

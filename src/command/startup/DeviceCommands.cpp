@@ -4,6 +4,7 @@
 #include "display/Display.h"
 #include "display/Quad.h"
 #include "model/IGameSpecs.h"
+#include "model/ILayoutDataModel.h"
 #include "model/LoginModel.h"
 #include "model/PlayerModel.h"
 #include "model/VersionModel.h"
@@ -50,7 +51,7 @@ void ReloadClientCommand::execute()
     _hub->stopAllServices();
     stay();
     listenOnce(*_reloadClient, &ReloadClientCommand::finish); // another reload takes over
-    if (!_specs->isReady()) {
+    if (!_specs->isReady() || !_layoutData->initialDataBarrierHit()) {
         _showError->dispatch(bind(&ReloadClientCommand::tryAgain));
         return;
     }

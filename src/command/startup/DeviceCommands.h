@@ -9,6 +9,7 @@ class Quad;
 }
 namespace model {
 class IGameSpecs;
+class ILayoutDataModel;
 class LoginModel;
 class PlayerModel;
 class VersionModel;
@@ -61,7 +62,7 @@ private:
     Inject<model::VersionModel> _versions;
 };
 
-// Logs in again and returns to the lobby; before the specs are there, the player is asked to try the start again.
+// Logs in again and returns to the lobby; before all that a start needs is there, the player is asked to try it again.
 class ReloadClientCommand : public Command {
 public:
     void execute();
@@ -70,6 +71,7 @@ private:
     void tryAgain();
 
     Inject<model::IGameSpecs> _specs;
+    Inject<model::ILayoutDataModel> _layoutData;
     Inject<model::LoginModel> _login;
     Inject<service::ServiceHub> _hub;
     Inject<signals::DisplayNativeNetworkErrorPopupSignal> _showError{"DisplayNativeNetworkErrorPopupSignal"};
