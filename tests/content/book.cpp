@@ -219,6 +219,12 @@ TEST(Content, EveryLayoutOpensAndHasItsPictures)
         book.frames(2);
     }
     EXPECT_EQ(book.asked, std::vector<std::string>()) << "these files don't ship with the game";
+    for (const auto& file : fs::recursive_directory_iterator("content/layouts")) {
+        const std::string layout = fs::relative(file.path(), "content/layouts").string();
+        if (file.is_regular_file() && !readJson(file.path().string())["controls"].isNone()) {
+            EXPECT_TRUE(shown.contains(layout)) << layout << " has no page in tests/content/pages.json";
+        }
+    }
 }
 
 // The pages of pictures and letters, on the ground that most of them lie on.
