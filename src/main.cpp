@@ -5,9 +5,11 @@
 #include "net/Net.h"
 #include "time/Time.h"
 #include <cstdio>
+#include <malloc.h>
 
 int main(int count, const char** arguments)
 {
+    mallopt(M_ARENA_MAX, 1); // else each thread that ever unpacked a picture keeps megabytes for the next one
     try {
         const auto options = device::StartOptions::read(std::span(arguments, size_t(count)).subspan(1));
         SystemTime time;
