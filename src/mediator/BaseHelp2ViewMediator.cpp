@@ -1,4 +1,5 @@
 #include "mediator/BaseHelp2ViewMediator.h"
+#include "display/Stage.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -44,8 +45,17 @@ void BaseHelp2ViewMediator::addTitle(size_t index)
     const Point corner = titles->fromStage({place.x, place.y});
     spread(*box, {corner.x, corner.y, place.width, place.height});
     spread(*box->childAt(0), {box->childAt(0)->x() - 15, box->childAt(0)->y() - 11, place.width + 38, place.height + 30});
-    box->childAt(1)->setWidth(place.width * 0.95);
-    box->childAt(1)->setHeight(place.height);
+    display::DisplayObject& label = *box->childAt(1);
+    if (place.width * 0.95 >= label.width()) {
+        label.setWidth(place.width * 0.95);
+        label.setHeight(place.height);
+    } else { // a small control would cut it off
+        const Size screen = view().stage()->size();
+        const double left = -place.x, right = std::max(left, screen.width - place.x - label.width());
+        const bool isRoomBelow = place.y + place.height + 15 + label.height() < screen.height;
+        label.setX(std::clamp((place.width - label.width()) / 2, left, right));
+        label.setY(isRoomBelow ? place.height + 15 : -15 - label.height());
+    }
     if (auto* title = dynamic_cast<ui::controls::LocLabel*>(box->getChildByNameR("title")))
         title->setPlainText(util::i18n::Translation(_topics[index].title).get());
     display::DisplayObject& button = *box->childAt(2);
