@@ -9,8 +9,6 @@ class Layout;
 class ScrollContainer : public Scroller {
 public:
     ScrollContainer();
-    const Ref<Layout>& layout() const { return _layout; } // without one the children stay where they are
-    void setLayout(Ref<Layout>);
 
     Ref<display::DisplayObject> addChildAt(Ref<display::DisplayObject>, int index) override;
     Ref<display::DisplayObject> removeChild(display::DisplayObject&, bool dispose = false) override;
@@ -21,12 +19,14 @@ public:
     static void describe(Describe<ScrollContainer>&);
 
 protected:
-    ~ScrollContainer() override;
-    void disposing() override;
     Size measureContent(Size view) override;
 
 private:
-    Ref<Layout> _layout;
+    Size contentSize() const;
+    void lookForChanges();
+
+    Size _measured;
+    uint32_t _lookedIn = 0; // before this picture
 };
 
 }

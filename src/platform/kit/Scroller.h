@@ -1,19 +1,23 @@
 #pragma once
 #include "kit/Control.h"
 #include "kit/Direction.h"
+#include "kit/FingerTrack.h"
 #include "kit/Hold.h"
 #include "kit/Padding.h"
 #include "kit/ScrollAxis.h"
 #include "kit/Skins.h"
+#include "time/FrameClock.h"
 #include <array>
 #include <functional>
+
+class Animation;
 
 namespace kit {
 
 class PagedRange;
 class Scroller;
 
-enum class ScrollPolicy : unsigned char { Auto, On, Off }; // it scrolls when there is more to see; always with a bar; never
+enum class ScrollPolicy : unsigned char { Auto, On, Off }; // a bar when there is more to see; always one; only code scrolls
 enum class InteractionMode : unsigned char { Touch, Mouse, Both }; // drag and throw; wheel and bars
 enum class ScrollBarDisplayMode : unsigned char { Float, Fixed, None }; // over the content while it moves; beside it
 
@@ -32,7 +36,7 @@ private:
 //
 // Each movement that is more than a write tells of itself: "scrollStart", "scroll" with each new position, "scrollComplete" at
 // rest. One that leads nowhere says nothing.
-class Scroller : public Control {
+class Scroller : public Control, public Animatable {
 public:
     // A write counts at once and sends "scroll" only. It is held within the bounds at the next validation, so it may come before
     // the content.
@@ -83,6 +87,7 @@ public:
 
     void touched(const display::TouchEvent&) override;
     void wheeled(display::WheelEvent&) override;
+    void advanceTime(double seconds) override;
     static void describe(Describe<Scroller>&);
 
 protected:
@@ -98,8 +103,8 @@ protected:
     virtual void showContent(const Rect& seen) { (void)seen; } // brings up to date what lies there, in the content's units
     virtual double contentStep(Direction) const { return 48; } // a notch of the wheel and a press on a bar's button
 
-    ScrollContent& holder() { return *_content; }
-    const ScrollContent& holder() const { return *_content; }
+    ScrollContent& holder() { return *_holder; }
+    const ScrollContent& holder() const { return *_holder; }
     Size viewSize() const { return {_axes[0].page(), _axes[1].page()}; }
     // The content has grown before what one sees, and that is to stay where it is.
     void shiftContent(double x, double y);
@@ -112,15 +117,40 @@ private:
         member = value;
         invalidate(Dirty::Styles);
     }
-    void write(int axis, double position);
+
+    // Drawing. An axis is 0 from left to right and 1 from top to bottom, and so is the bar that lies along it.
+    void measure();
+    void layOut();
+    bool needsBar(int axis) const;
+    PagedRange* makeBar(int axis);
+    double barThickness(int axis) const; // the room that it takes
+    double paddingBefore(int axis) const { return axis == 0 ? _padding.left : _padding.top; }
+    double paddingAfter(int axis) const { return axis == 0 ? _padding.right : _padding.bottom; }
+    double roomAround(int axis) const; // what one does not see the content through
+    void refreshBars();
+    void showBars(bool isMoving);
     void setBarFactory(int axis, ScrollBarFactory);
 
-    Ref<display::Container> _window; // cuts the content off
-    Ref<ScrollContent> _content;
-    std::array<ScrollAxis, 2> _axes; // from left to right, from top to bottom
+    // Moving
+    void write(int axis, double position);
+    bool follows(int axis) const { return _policies[size_t(axis)] != ScrollPolicy::Off && _axes[size_t(axis)].maximum() > 0; }
+    bool isForUs(int axis, double way) const;
+    void grab(int finger);
+    void pull(Point by);
+    void letGo(Point speed);
+    void moved();
+    void settle(); // tells the end when nothing moves it any more
+    Point position() const { return {_axes[0].position(), _axes[1].position()}; }
+
+    Ref<display::Container> _backdrop; // none without a background
+    const Ref<display::Container> _window; // cuts the content off
+    const Ref<ScrollContent> _holder;
+    std::array<ScrollAxis, 2> _axes;
     std::array<ScrollPolicy, 2> _policies{};
-    std::array<Ref<PagedRange>, 2> _bars;
+    std::array<Ref<PagedRange>, 2> _bars; // made when first needed
     std::array<ScrollBarFactory, 2> _barFactories;
+    std::array<bool, 2> _takesRoom{}; // the bar
+    std::array<Ref<Animation>, 2> _fades;
     InteractionMode _interactionMode = InteractionMode::Touch;
     ScrollBarDisplayMode _scrollBarDisplayMode = ScrollBarDisplayMode::Float;
     double _wheelStep = 0;
@@ -129,6 +159,10 @@ private:
     Skins _backgrounds{2};
 
     Hold _hold;
+    FingerTrack _track;
+    Point _pressedAt;
+    bool _isDragged = false, _isWheeled = false;
+    int _heldBars = 0;
     bool _isScrolling = false;
 };
 
