@@ -1,5 +1,6 @@
 #include "viewLayout/LayoutPlacer.h"
 #include "display/Container.h"
+#include "kit/Scroller.h"
 #include "reflect/PropertyRef.h"
 #include "util/DeviceProfile.h"
 #include "util/LayoutUtil.h"
@@ -85,6 +86,8 @@ void LayoutPlacer::forget(ConfigurableControl& record) const
 LayoutPlacer::Room LayoutPlacer::roomFor(const ConfigurableControl& record) const
 {
     display::Container* container = record.control->parent();
+    if (kit::Scroller* scroller = container ? kit::Scroller::ownerOf(*container) : nullptr)
+        container = scroller;
     Room room{.group = dynamic_cast<LayoutGroup*>(container)};
     if (!record.parent || !container) {
         room.length[0] = util::ViewportUtil::layoutWidth;

@@ -45,6 +45,12 @@ void Hand::drag(Point from, Point to, Drag drag)
     release(to);
 }
 
+void Hand::turnWheel(Point at, Point notches)
+{
+    _input.turnWheel(at, notches);
+    _frame();
+}
+
 void Hand::key(int code, KeyHeld held)
 {
     _input.press({true, code, held.shift, held.ctrl, held.alt});

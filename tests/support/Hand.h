@@ -25,6 +25,8 @@ public:
     void press(Point, int fingers = 1, bool pinches = false); // until release()
     void release(Point);
 
+    void turnWheel(Point at, Point notches); // up and right count above 0
+
     void key(int code, KeyHeld = {});
     void type(std::string_view); // keys and what they write
 

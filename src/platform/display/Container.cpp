@@ -45,7 +45,7 @@ Ref<DisplayObject> Container::addChildAt(Ref<DisplayObject> child, int index)
     if (!child || child->isDisposed() || isDisposed())
         return nullptr;
     if (child->_parent == this && !child->_isLeaving) {
-        setChildIndex(*child, index);
+        Container::setChildIndex(*child, index);
         return child;
     }
     checkRoomFor(*child);
@@ -59,7 +59,7 @@ Ref<DisplayObject> Container::addChildAt(Ref<DisplayObject> child, int index)
         }
         checkRoomFor(*child);
     }
-    _children.insert(_children.begin() + std::clamp(index, 0, numChildren()), child);
+    _children.insert(_children.begin() + std::clamp(index, 0, int(_children.size())), child);
     child->_parent = this;
     changed();
     errors.guard([&] { child->dispatch(EventType::Added, {}, true); });
@@ -123,8 +123,11 @@ void Container::removeChildren(int begin, int end, bool dispose)
     end = end < 0 ? numChildren() : std::min(end, numChildren() - 1) + 1;
     if (begin >= end)
         return;
+    std::vector<Ref<DisplayObject>> leaving;
+    for (int i = begin; i < end; ++i)
+        leaving.emplace_back(childAt(i));
     Errors errors;
-    for (const Ref<DisplayObject>& child : std::vector(_children.begin() + begin, _children.begin() + end))
+    for (const Ref<DisplayObject>& child : leaving)
         errors.guard([&] { removeChild(*child, dispose); });
     errors.rethrow();
 }
@@ -133,13 +136,16 @@ void Container::removeChildren(int begin, int end, bool dispose)
 
 DisplayObject* Container::childAt(int index) const
 {
-    return index >= 0 && index < numChildren() ? _children[size_t(index)].get() : nullptr;
+    return index >= 0 && index < int(_children.size()) ? _children[size_t(index)].get() : nullptr;
 }
 
 DisplayObject* Container::childByName(std::string_view name) const
 {
-    auto found = std::find_if(_children.begin(), _children.end(), [&](const auto& child) { return child->name() == name; });
-    return found == _children.end() ? nullptr : found->get();
+    for (int i = 0, end = numChildren(); i < end; ++i) {
+        if (DisplayObject* child = childAt(i); child->name() == name)
+            return child;
+    }
+    return nullptr;
 }
 
 int Container::childIndex(const DisplayObject& child) const
@@ -156,7 +162,7 @@ bool Container::contains(const DisplayObject& object) const
 
 void Container::setChildIndex(DisplayObject& child, int index)
 {
-    int from = childIndex(child), to = std::clamp(index, 0, std::max(numChildren() - 1, 0));
+    int from = Container::childIndex(child), to = std::clamp(index, 0, std::max(int(_children.size()) - 1, 0));
     if (from < 0 || from == to)
         return;
     auto first = _children.begin();
@@ -174,10 +180,13 @@ void Container::swapChildren(DisplayObject& a, DisplayObject& b)
 
 void Container::swapChildrenAt(int a, int b)
 {
-    if (a == b || !childAt(a) || !childAt(b))
+    if (a > b)
+        std::swap(a, b);
+    DisplayObject *first = childAt(a), *last = childAt(b);
+    if (a == b || !first || !last)
         return;
-    std::swap(_children[size_t(a)], _children[size_t(b)]);
-    changed();
+    setChildIndex(*last, a);
+    setChildIndex(*first, b);
 }
 
 void Container::setClipRect(std::optional<Rect> clip)

@@ -17,23 +17,27 @@ public:
     // refused. Throws std::invalid_argument for an object that holds this one, and for a tree that gets too deep.
     virtual Ref<DisplayObject> addChildAt(Ref<DisplayObject>, int index);
     Ref<DisplayObject> addChild(Ref<DisplayObject>); // on top; a child added again moves there
-    Ref<DisplayObject> removeChild(DisplayObject&, bool dispose = false);
+    virtual Ref<DisplayObject> removeChild(DisplayObject&, bool dispose = false);
     Ref<DisplayObject> removeChildAt(int index, bool dispose = false);
     void removeChildren(int begin = 0, int end = -1, bool dispose = false); // the end included; -1 is the last
 
-    int numChildren() const { return int(_children.size()); }
-    DisplayObject* childAt(int index) const;
+    // A container that keeps its children elsewhere answers for them.
+    virtual int numChildren() const { return int(_children.size()); }
+    virtual DisplayObject* childAt(int index) const;
     DisplayObject* childByName(std::string_view) const;
-    int childIndex(const DisplayObject&) const; // -1 for a stranger
+    virtual int childIndex(const DisplayObject&) const; // -1 for a stranger
     bool contains(const DisplayObject&) const; // at any depth, itself too
-    void setChildIndex(DisplayObject&, int index);
+    virtual void setChildIndex(DisplayObject&, int index);
     void swapChildren(DisplayObject&, DisplayObject&);
     void swapChildrenAt(int, int);
     template <class Less> void sortChildren(Less less) // equal ones keep their order
     {
-        std::stable_sort(_children.begin(), _children.end(),
-            [&](const Ref<DisplayObject>& a, const Ref<DisplayObject>& b) { return less(*a, *b); });
-        changed();
+        std::vector<DisplayObject*> sorted;
+        for (int i = 0; i < numChildren(); ++i)
+            sorted.push_back(childAt(i));
+        std::stable_sort(sorted.begin(), sorted.end(), [&](DisplayObject* a, DisplayObject* b) { return less(*a, *b); });
+        for (size_t i = 0; i < sorted.size(); ++i)
+            setChildIndex(*sorted[i], int(i));
     }
 
     // Nothing outside is drawn or hit, and the bounds end there. In own coordinates.

@@ -11,6 +11,7 @@ class FilterPicture;
 class KeyEvent;
 class Stage;
 class TouchEvent;
+class WheelEvent;
 
 // How many objects may lie inside one another, the stage included.
 inline constexpr int deepestTree = 256;
@@ -80,6 +81,7 @@ public:
     virtual bool isOpenTo(Point local) const; // a touch there may hit it or what is in it: nothing hides or cuts it off
     virtual bool covers(Point local) const; // whether a mask of this shape lets the point through
     virtual void touched(const TouchEvent&) { } // before the object's own "touch" listeners
+    virtual void wheeled(WheelEvent&) { } // likewise; whoever uses it stops it
     virtual void keyed(const KeyEvent&) { } // while it is the stage's keyTarget
     virtual void paint(Painter&) { } // never runs game code
 

@@ -86,6 +86,7 @@ public:
 
 private:
     friend class EventTarget;
+    friend class Stage;
     friend class Touches;
 
     const EventType _type;
@@ -135,6 +136,7 @@ protected:
     virtual void listened(EventType) { } // somebody began to listen
 
 private:
+    friend class Stage;
     friend class Touches;
     template <class E, class F> static HearsOnly<std::remove_reference_t<E>, F> only(Parameters<E>, F function)
     {

@@ -98,8 +98,20 @@ bool Stage::wantsHandPointer() const
 
 void Stage::turnWheel(Point at, Point notches)
 {
+    std::vector<Ref<DisplayObject>> way;
+    for (DisplayObject* object = hitTest(at); object; object = object->parent())
+        way.emplace_back(object);
     WheelEvent event(at, notches);
-    hitTest(at)->dispatch(event);
+    event._target = way.front().get();
+    const uint64_t moment = EventTarget::moment();
+    for (const Ref<DisplayObject>& object : way) {
+        if (!object->isDisposed())
+            object->wheeled(event);
+        if (!event._isStoppedNow)
+            object->hear(event, moment);
+        if (event._isStopped)
+            break;
+    }
 }
 
 void Stage::press(const device::Key& key)

@@ -174,7 +174,7 @@ void Control::setVisible(bool visible)
 
 display::DisplayObject* Control::hitTest(Point local)
 {
-    DisplayObject* hit = numChildren() > 0 ? Container::hitTest(local) : nullptr;
+    DisplayObject* hit = Container::numChildren() > 0 ? Container::hitTest(local) : nullptr;
     if (!hit && ownsItsArea()) {
         double wider = std::max(0., _minTouchSize.width - _size.width),
                higher = std::max(0., _minTouchSize.height - _size.height);

@@ -7,7 +7,11 @@ namespace kit {
 class Button;
 class Control;
 class Focus;
+class ItemRenderer;
 class Label;
+class List;
+class ScrollContainer;
+class Scroller;
 class Services;
 class TextEditor;
 class TextInput;

@@ -1,0 +1,32 @@
+#pragma once
+#include "kit/Scroller.h"
+
+namespace kit {
+
+class Layout;
+
+// Scrolls whatever is put into it: its children are those of the content.
+class ScrollContainer : public Scroller {
+public:
+    ScrollContainer();
+
+    Ref<display::DisplayObject> addChildAt(Ref<display::DisplayObject>, int index) override;
+    Ref<display::DisplayObject> removeChild(display::DisplayObject&, bool dispose = false) override;
+    int childIndex(const display::DisplayObject& child) const override { return holder().childIndex(child); }
+    int numChildren() const override { return holder().numChildren(); }
+    display::DisplayObject* childAt(int index) const override { return holder().childAt(index); }
+    void setChildIndex(display::DisplayObject& child, int index) override { holder().setChildIndex(child, index); }
+    static void describe(Describe<ScrollContainer>&);
+
+protected:
+    Size measureContent(Size view) override;
+
+private:
+    Size contentSize() const;
+    void lookForChanges();
+
+    Size _measured;
+    uint32_t _lookedIn = 0; // before this picture
+};
+
+}

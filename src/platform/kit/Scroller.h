@@ -1,0 +1,173 @@
+#pragma once
+#include "kit/Control.h"
+#include "kit/Direction.h"
+#include "kit/FingerTrack.h"
+#include "kit/Hold.h"
+#include "kit/Padding.h"
+#include "kit/ScrollAxis.h"
+#include "kit/Skins.h"
+#include "time/FrameClock.h"
+#include <array>
+#include <functional>
+
+class Animation;
+
+namespace kit {
+
+class PagedRange;
+class Scroller;
+
+enum class ScrollPolicy : unsigned char { Auto, On, Off }; // a bar when there is more to see; always one; only code scrolls
+enum class InteractionMode : unsigned char { Touch, Mouse, Both }; // drag and throw; wheel and bars
+enum class ScrollBarDisplayMode : unsigned char { Float, Fixed, None }; // over the content while it moves; beside it
+
+// What a scroller moves. Whatever is put into the scroller lies in here.
+class ScrollContent : public display::Container {
+public:
+    Scroller* owner() const { return _owner; }
+
+private:
+    friend class Scroller;
+    Scroller* _owner = nullptr;
+};
+
+// Shows a part of something larger, which the player moves by dragging, throwing, turning the wheel or with the bars. Positions
+// are in the scroller's own units, from where the content begins.
+//
+// Each movement that is more than a write tells of itself: "scrollStart", "scroll" with each new position, "scrollComplete" at
+// rest. One that leads nowhere says nothing.
+class Scroller : public Control, public Animatable {
+public:
+    // A write counts at once and sends "scroll" only. It is held within the bounds at the next validation, so it may come before
+    // the content.
+    double horizontalScrollPosition() const { return _axes[0].position(); }
+    void setHorizontalScrollPosition(double position) { write(0, position); }
+    double verticalScrollPosition() const { return _axes[1].position(); }
+    void setVerticalScrollPosition(double position) { write(1, position); }
+    double minHorizontalScrollPosition() const { return 0; }
+    double minVerticalScrollPosition() const { return 0; }
+    double maxHorizontalScrollPosition() const { return _axes[0].maximum(); }
+    double maxVerticalScrollPosition() const { return _axes[1].maximum(); }
+    // A page is as large as what one sees.
+    int horizontalPageCount() const { return _axes[0].pageCount(); }
+    int verticalPageCount() const { return _axes[1].pageCount(); }
+    int horizontalPageIndex() const { return _axes[0].pageIndex(); }
+    int verticalPageIndex() const { return _axes[1].pageIndex(); }
+
+    void scrollTo(double x, double y, double seconds = 0); // unset keeps an axis
+    virtual void scrollToPageIndex(int horizontal, int vertical, double seconds = 0); // -1 keeps an axis
+    void stopScrolling();
+    bool isScrolling() const { return _isScrolling; } // from "scrollStart" to "scrollComplete"
+    static Scroller* ownerOf(const display::DisplayObject& parent); // when the parent is what a scroller moves
+
+    ScrollPolicy horizontalScrollPolicy() const { return _policies[0]; }
+    void setHorizontalScrollPolicy(ScrollPolicy policy) { change(_policies[0], policy); }
+    ScrollPolicy verticalScrollPolicy() const { return _policies[1]; }
+    void setVerticalScrollPolicy(ScrollPolicy policy) { change(_policies[1], policy); }
+    InteractionMode interactionMode() const { return _interactionMode; }
+    void setInteractionMode(InteractionMode mode) { change(_interactionMode, mode); }
+    ScrollBarDisplayMode scrollBarDisplayMode() const { return _scrollBarDisplayMode; }
+    void setScrollBarDisplayMode(ScrollBarDisplayMode mode) { change(_scrollBarDisplayMode, mode); }
+    double wheelStep() const { return _wheelStep; } // for one notch; 0: as far as fits the content
+    void setWheelStep(double);
+    bool clipContent() const { return _clipContent; }
+    void setClipContent(bool clip) { change(_clipContent, clip); }
+    const Padding& padding() const { return _padding; } // around what one sees
+    virtual void setPadding(const Padding&);
+    enum Look { Normal, Disabled }; // without a skin of its own a disabled one looks as ever
+    const Ref<display::DisplayObject>& backgroundSkin(Look look = Normal) const { return _backgrounds[look]; }
+    void setBackgroundSkin(Ref<display::DisplayObject>, Look = Normal);
+
+    // Without one: a simple bar.
+    using ScrollBarFactory = std::function<Ref<PagedRange>()>;
+    const ScrollBarFactory& horizontalScrollBarFactory() const { return _barFactories[0]; }
+    void setHorizontalScrollBarFactory(ScrollBarFactory factory) { setBarFactory(0, std::move(factory)); }
+    const ScrollBarFactory& verticalScrollBarFactory() const { return _barFactories[1]; }
+    void setVerticalScrollBarFactory(ScrollBarFactory factory) { setBarFactory(1, std::move(factory)); }
+
+    void touched(const display::TouchEvent&) override;
+    void wheeled(display::WheelEvent&) override;
+    void advanceTime(double seconds) override;
+    static void describe(Describe<Scroller>&);
+
+protected:
+    explicit Scroller(Ref<ScrollContent>);
+    ~Scroller() override;
+    void disposing() override;
+    void draw() override;
+    void interrupted() override;
+    bool ownsItsArea() const override { return true; }
+
+    // What differs between the kinds. Unset lengths of the view are those that the content may choose.
+    virtual Size measureContent(Size view) = 0; // how large the content is when one sees so much of it
+    virtual void showContent(const Rect& seen) { (void)seen; } // brings up to date what lies there, in the content's units
+    virtual double contentStep(Direction) const { return 48; } // a notch of the wheel and a press on a bar's button
+
+    ScrollContent& holder() { return *_holder; }
+    const ScrollContent& holder() const { return *_holder; }
+    Size viewSize() const { return {_axes[0].page(), _axes[1].page()}; }
+    // The content has grown before what one sees, and that is to stay where it is.
+    void shiftContent(double x, double y);
+
+private:
+    template <class T> void change(T& member, T value)
+    {
+        if (member == value)
+            return;
+        member = value;
+        invalidate(Dirty::Styles);
+    }
+
+    // Drawing. An axis is 0 from left to right and 1 from top to bottom, and so is the bar that lies along it.
+    void measure();
+    void layOut();
+    bool needsBar(int axis) const;
+    PagedRange* makeBar(int axis);
+    double barThickness(int axis) const; // the room that it takes
+    double paddingBefore(int axis) const { return axis == 0 ? _padding.left : _padding.top; }
+    double paddingAfter(int axis) const { return axis == 0 ? _padding.right : _padding.bottom; }
+    double roomAround(int axis) const; // what one does not see the content through
+    void refreshBars();
+    void showBars(bool isMoving);
+    void setBarFactory(int axis, ScrollBarFactory);
+
+    // Moving
+    void write(int axis, double position);
+    bool follows(int axis) const { return _policies[size_t(axis)] != ScrollPolicy::Off && _axes[size_t(axis)].maximum() > 0; }
+    bool isForUs(int axis, double way) const;
+    void grab(int finger);
+    void pull(Point by);
+    void letGo(Point speed);
+    void moved();
+    void settle(); // tells the end when nothing moves it any more
+    Point position() const { return {_axes[0].position(), _axes[1].position()}; }
+
+    Ref<display::Container> _backdrop; // none without a background
+    const Ref<display::Container> _window; // cuts the content off
+    const Ref<ScrollContent> _holder;
+    std::array<ScrollAxis, 2> _axes;
+    std::array<ScrollPolicy, 2> _policies{};
+    std::array<Ref<PagedRange>, 2> _bars; // made when first needed
+    std::array<ScrollBarFactory, 2> _barFactories;
+    std::array<bool, 2> _takesRoom{}; // the bar
+    std::array<Ref<Animation>, 2> _fades;
+    InteractionMode _interactionMode = InteractionMode::Touch;
+    ScrollBarDisplayMode _scrollBarDisplayMode = ScrollBarDisplayMode::Float;
+    double _wheelStep = 0;
+    bool _clipContent = true;
+    Padding _padding;
+    Skins _backgrounds{2};
+
+    Hold _hold;
+    FingerTrack _track;
+    Point _pressedAt;
+    bool _isDragged = false, _isWheeled = false;
+    int _heldBars = 0;
+    bool _isScrolling = false;
+};
+
+}
+
+template <> inline constexpr auto Names<kit::ScrollPolicy> = texts("auto", "on", "off");
+template <> inline constexpr auto Names<kit::InteractionMode> = texts("touch", "mouse", "both");
+template <> inline constexpr auto Names<kit::ScrollBarDisplayMode> = texts("float", "fixed", "none");
