@@ -14,6 +14,20 @@ namespace {
 constexpr size_t mostOpenable = 5;
 constexpr double widestMessages = 350;
 
+// In the box of a title, or beside it when a small control would cut it off.
+void placeLabel(display::DisplayObject& label, const Rect& box, Size screen)
+{
+    if (box.width * 0.95 >= label.width()) {
+        label.setWidth(box.width * 0.95);
+        label.setHeight(box.height);
+        return;
+    }
+    const double left = -box.x, right = std::max(left, screen.width - box.x - label.width());
+    const bool isRoomBelow = box.y + box.height + 15 + label.height() < screen.height;
+    label.setX(std::clamp((box.width - label.width()) / 2, left, right));
+    label.setY(isRoomBelow ? box.height + 15 : -15 - label.height());
+}
+
 }
 
 void BaseHelp2ViewMediator::viewLoaded()
@@ -30,7 +44,7 @@ void BaseHelp2ViewMediator::layoutComplete()
     HelpOverlayMediator::layoutComplete();
 }
 
-// The titles
+// The titles: each has a frame, a label and a button.
 
 void BaseHelp2ViewMediator::addTitle(size_t index)
 {
@@ -45,17 +59,7 @@ void BaseHelp2ViewMediator::addTitle(size_t index)
     const Point corner = titles->fromStage({place.x, place.y});
     spread(*box, {corner.x, corner.y, place.width, place.height});
     spread(*box->childAt(0), {box->childAt(0)->x() - 15, box->childAt(0)->y() - 11, place.width + 38, place.height + 30});
-    display::DisplayObject& label = *box->childAt(1);
-    if (place.width * 0.95 >= label.width()) {
-        label.setWidth(place.width * 0.95);
-        label.setHeight(place.height);
-    } else { // a small control would cut it off
-        const Size screen = view().stage()->size();
-        const double left = -place.x, right = std::max(left, screen.width - place.x - label.width());
-        const bool isRoomBelow = place.y + place.height + 15 + label.height() < screen.height;
-        label.setX(std::clamp((place.width - label.width()) / 2, left, right));
-        label.setY(isRoomBelow ? place.height + 15 : -15 - label.height());
-    }
+    placeLabel(*box->childAt(1), place, view().stage()->size());
     if (auto* title = dynamic_cast<ui::controls::LocLabel*>(box->getChildByNameR("title")))
         title->setPlainText(util::i18n::Translation(_topics[index].title).get());
     display::DisplayObject& button = *box->childAt(2);
