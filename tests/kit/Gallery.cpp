@@ -4,6 +4,8 @@
 #include "display/Stage.h"
 #include "kit/Button.h"
 #include "kit/Label.h"
+#include "kit/ScrollContainer.h"
+#include "kit/ScrollText.h"
 #include "kit/Services.h"
 #include "kit/SlicedImage.h"
 #include "kit/Slider.h"
@@ -107,6 +109,19 @@ public:
                 thumb(*end, {12, 3, 0x7FA394, 0x5B7F70, 0xA8C4B8});
         });
         setUp<SimpleScrollBar>([](SimpleScrollBar& bar) { thumb(bar.thumb(), {8, 4, 0x7FA394, 0x5B7F70, 0xA8C4B8}); });
+        setUpFamily<Scroller>([](Scroller& scroller) {
+            scroller.setHorizontalScrollBarFactory([] { return make<SimpleScrollBar>(); });
+            scroller.setVerticalScrollBarFactory([] { return make<SimpleScrollBar>(); });
+            scroller.setScrollBarDisplayMode(ScrollBarDisplayMode::Fixed);
+            scroller.setInteractionMode(InteractionMode::Both);
+            scroller.setBackgroundSkin(panel({14, 5, night, 0x17302A, 0x41655A}));
+            scroller.setBackgroundSkin(panel({14, 5, 0x24413A, 0x24413A, 0x35544B}), Scroller::Disabled);
+            scroller.setPadding({4, 4, 4, 4});
+        });
+        setUp<ScrollText>([](ScrollText& text) {
+            text.setTextFormat(format(14, pale));
+            text.setPadding({6, 8, 6, 8});
+        });
         setUp<ProgressBar>([](ProgressBar& bar) {
             bar.setBackgroundSkin(panel({16, 8, night, 0x1C3A31, 0x0A1512}));
             bar.setFillSkin(panel({12, 6, 0xFFE08A, 0xD9972B, 0xFFF3CF}));
@@ -268,6 +283,33 @@ public:
         }
     }
 
+    // To the right of everything else.
+    void showScrollers()
+    {
+        title("What scrolls", 740, 226);
+        for (int i = 0; i < 3; ++i) {
+            auto container = put<ScrollContainer>(740 + i * 116, 252);
+            container->setSize(106, 112);
+            for (int coin = 0; coin < 40; ++coin) {
+                auto image = make<display::Image>(draw({22, 11, gold, darkGold, 0xFFF3CF, 1.5}));
+                image->setX(4 + coin % (i == 1 ? 8 : 3) * 27 + coin / 3 % 2 * 5);
+                image->setY(4 + coin / (i == 1 ? 8 : 3) * 25);
+                container->addChild(image);
+            }
+            container->setVerticalScrollPosition(38);
+            container->setEnabled(i != 2);
+        }
+        title("Long texts", 740, 390);
+        for (int i = 0; i < 2; ++i) {
+            auto text = put<ScrollText>(740 + i * 174, 414);
+            text->setSize(164, 88);
+            text->setIsHTML(true);
+            text->setText("<b>House rules.</b> The dealer stands on seventeen. A pair may be split once, and both hands "
+                          "play on. <font color='#F2C14E'>Blackjack pays three to two.</font> Insurance pays two to one.");
+            text->setEnabled(i != 1);
+        }
+    }
+
 private:
     template <class C> Ref<C> put(double x, double y, display::Container* parent = nullptr)
     {
@@ -306,5 +348,6 @@ Ref<kit::Theme> showGallery(Kernel& kernel, display::Stage& stage)
     auto theme = kernel.injector.make<GalleryTheme>(stage);
     stage.setColor(felt);
     Gallery gallery(stage);
+    gallery.showScrollers();
     return theme;
 }

@@ -255,8 +255,8 @@ TEST_F(Scrolling, BarsTakeRoomOnlyFromWhatNeedsIt)
         {"high", {150, 300}, {}, 0, 200},
         {"as wide as it is, and high", {200, 300}, {}, 0, 200},
         {"wide and high", {300, 300}, {}, 110, 210},
-        {"the bar lies in the padding", {188, 300}, {0, 12, 0, 0}, 0, 200},
-        {"a wide padding", {188, 300}, {5, 20, 5, 0}, 8, 215},
+        {"with a padding", {188, 300}, {0, 12, 0, 0}, 0, 200},
+        {"wider than that", {189, 300}, {0, 12, 0, 0}, 11, 210},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);

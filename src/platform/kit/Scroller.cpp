@@ -129,10 +129,9 @@ double Scroller::barThickness(int axis) const
     return axis == 0 ? bar->actualHeight() : bar->actualWidth();
 }
 
-// A bar lies in the padding as far as that reaches.
 double Scroller::roomAround(int axis) const
 {
-    return paddingBefore(axis) + std::max(paddingAfter(axis), barThickness(!axis));
+    return (axis == 0 ? _padding.width() : _padding.height()) + barThickness(!axis);
 }
 
 void Scroller::measure()
@@ -156,8 +155,7 @@ void Scroller::measure()
         for (int axis : {0, 1}) {
             // What fits but for the bar lies under it a little, rather than to be scrolled for its sake.
             double page = of(view, axis);
-            const double covered = roomAround(axis) - paddingBefore(axis) - paddingAfter(axis);
-            if (of(content, axis) > page && of(content, axis) <= page + covered)
+            if (of(content, axis) > page && of(content, axis) <= page + barThickness(!axis))
                 page = of(content, axis);
             _axes[size_t(axis)].setLengths(of(content, axis), page);
             if (_takesRoom[size_t(axis)] || !needsBar(axis))
@@ -212,11 +210,11 @@ void Scroller::refreshBars()
         bar->setEnabled(isEnabled());
         bar->setTouchable(_interactionMode != InteractionMode::Touch);
         if (axis == 0) {
-            bar->setWidth(std::max(0., actualWidth() - barThickness(1)));
-            placeAt(*bar, 0, actualHeight() - bar->actualHeight());
+            bar->setWidth(std::max(0., actualWidth() - roomAround(0)));
+            placeAt(*bar, _padding.left, actualHeight() - _padding.bottom - bar->actualHeight());
         } else {
-            bar->setHeight(std::max(0., actualHeight() - barThickness(0)));
-            placeAt(*bar, actualWidth() - bar->actualWidth(), 0);
+            bar->setHeight(std::max(0., actualHeight() - roomAround(1)));
+            placeAt(*bar, actualWidth() - _padding.right - bar->actualWidth(), _padding.top);
         }
     }
 }
