@@ -4,6 +4,8 @@
 #include "display/Stage.h"
 #include "kit/Button.h"
 #include "kit/Label.h"
+#include "kit/List.h"
+#include "kit/ListSource.h"
 #include "kit/ScrollContainer.h"
 #include "kit/ScrollText.h"
 #include "kit/Services.h"
@@ -178,6 +180,43 @@ private:
     }
 };
 
+// A player and his place.
+class GalleryRow : public ItemRenderer {
+public:
+    GalleryRow()
+    {
+        addChild(_back);
+        addChild(_chosen);
+        for (const auto& label : {_place, _name}) {
+            label->setY(4);
+            addChild(label);
+        }
+        _place->setX(6);
+        _name->setX(24);
+    }
+
+protected:
+    void draw() override
+    {
+        setMeasuredSize(86, 26);
+        for (const auto& back : {_back, _chosen}) {
+            back->setWidth(actualWidth());
+            back->setHeight(actualHeight());
+            back->setAlpha(owner() && owner()->isEnabled() ? 1 : 0.4);
+        }
+        _chosen->setVisible(isSelected());
+        _place->setText(std::to_string(index() + 1));
+        _place->textRenderer().setTextFormat(format(14, isSelected() ? pale : gold, true));
+        _name->setText(data().toText());
+        _name->textRenderer().setTextFormat(format(14, owner() && owner()->isEnabled() ? pale : grey));
+    }
+
+private:
+    const Ref<Scale9Image> _back = panel({12, 4, 0x26493F, 0x1E3C33, 0x2F574B});
+    const Ref<Scale9Image> _chosen = panel({12, 4, 0xD8453A, 0x98241E, 0xFFD9A0});
+    const Ref<Label> _place = make<Label>(), _name = make<Label>();
+};
+
 class Gallery {
 public:
     explicit Gallery(display::Container& parent)
@@ -286,6 +325,21 @@ public:
     // To the right of everything else.
     void showScrollers()
     {
+        title("Lists", 740, 16);
+        for (int i = 0; i < 3; ++i) {
+            auto list = put<List>(740 + i * 116, 42);
+            auto rows = make<VerticalLayout>();
+            rows->setGap(2);
+            list->setLayout(rows);
+            list->setItemRendererFactory([] { return make<GalleryRow>(); });
+            list->setDataProvider(make<ListCollection>(std::vector<Value>{
+                "Anna", "Bela", "Carlos", "Dana", "Emil", "Fatima", "Goran", "Hanna", "Ivo", "Jette", "Karim", "Lena"}));
+            list->setAllowMultipleSelection(i == 1);
+            list->setSelectedIndices(i == 1 ? std::vector{1, 2, 4} : std::vector{2});
+            list->setSize(106, 166);
+            list->setVerticalScrollPosition(i == 1 ? 14 : 0);
+            list->setEnabled(i != 2);
+        }
         title("What scrolls", 740, 226);
         for (int i = 0; i < 3; ++i) {
             auto container = put<ScrollContainer>(740 + i * 116, 252);

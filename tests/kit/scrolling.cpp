@@ -297,6 +297,30 @@ TEST_F(Scrolling, AContainersChildrenAreThoseOfItsContent)
     EXPECT_EQ(screen.stage().hitTest({50, 50}), container.get()) << "it still feels touches";
 }
 
+TEST_F(Scrolling, AContainerMayPlaceItsChildren)
+{
+    auto container = add({50, 30});
+    auto layout = make<VerticalLayout>();
+    layout->setGap(5);
+    layout->setHorizontalAlign(HorizontalRowAlign::Justify);
+    container->setLayout(layout);
+    container->addChild(make<display::Quad>(10, 80));
+    container->addChild(make<display::Quad>(10, 20));
+    auto places = [&] {
+        screen.frames(2);
+        std::string text;
+        for (int i = 0; i < container->numChildren(); ++i)
+            text += numberText(container->childAt(i)->y()) + "+" + numberText(container->childAt(i)->width()) + " ";
+        return text + numberText(container->maxVerticalScrollPosition());
+    };
+    EXPECT_EQ(places(), "0+200 35+200 120+200 40");
+    container->childAt(0)->setHeight(40);
+    EXPECT_EQ(places(), "0+200 45+200 130+200 50");
+    layout->setGap(0);
+    container->removeChildAt(1);
+    EXPECT_EQ(places(), "0+200 40+200 0");
+}
+
 TEST_F(Scrolling, ATextWrapsInTheRoomThatOneSees)
 {
     auto text = make<ScrollText>();

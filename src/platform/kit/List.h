@@ -1,19 +1,19 @@
 #pragma once
 #include "kit/ItemRenderer.h"
+#include "kit/Layout.h"
 #include "kit/Scroller.h"
 #include <functional>
 #include <vector>
 
 namespace kit {
 
-class Layout;
 class ListSource;
 
 // Holds the rows of a list. Those in use come first; the others wait for the next items without leaving the stage, and are
 // neither drawn nor hit.
 class ListViewPort : public ScrollContent {
 public:
-    int numActiveRenderers() const { return _numActive; }
+    int numActiveRenderers() const { return std::min(_numActive, numChildren()); } // somebody may have taken one out
     ItemRenderer& renderer(int place) const { return static_cast<ItemRenderer&>(*childAt(place)); } // in use or not
 
     Rect boundsThrough(const display::Transform&) const override;
@@ -72,28 +72,46 @@ private:
         bool operator==(const Chosen& other) const { return index == other.index; }
     };
 
-    // Rows
     int length() const;
-    ItemRenderer& makeRow();
-    void use(ItemRenderer&, int index);
-    void putAway(ItemRenderer&);
-    void dropRows();
+    void itemsChanged();
+    void layoutChanged();
+    void itemUpdated(const display::Event&);
+
+    // Rows
+    void setProperties(ItemRenderer&) const;
+    ItemRenderer* addRow();
+    void use(ItemRenderer&, int index); // -1: for nothing
+    void assignRows(Range needed);
+    void rowResized();
+
+    // Places
+    void findTypicalSize();
+    void takeSizes(const Viewport&);
+    Range neededRows(const Rect& seen) const;
 
     // Selection
-    void select(std::vector<Chosen>, bool byPlayer);
     Chosen choice(int index) const;
+    bool isChosen(int index) const;
+    void select(std::vector<Chosen>, bool byPlayer);
+    void mark(ItemRenderer&);
     void markRows();
     void rowChanged(ItemRenderer&, bool byPlayer);
-    void itemsChanged();
+    void refreshTaps();
+    void keepSelection();
+    void followItems();
 
     Ref<ListSource> _source;
     Ref<Layout> _layout;
     std::function<Ref<ItemRenderer>()> _makeRow;
     Value _rowProperties;
+    RowSizes _sizes;
+    std::vector<ItemRenderer*> _rows, _free; // while they are given their items
+    bool _isPlacing = false, _isKnownLong = false;
 
     std::vector<Chosen> _selection;
     bool _isSelectable = true, _allowMultipleSelection = false;
     bool _isMarking = false; // the rows say nothing new
+    bool _areRowsBehind = false; // they show items that have moved
 };
 
 }
