@@ -88,7 +88,8 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
 {
     if (request.path.starts_with("content/")) {
         const Bytes* file = _shelf.find(std::string_view(request.path).substr(std::string_view("content/").size()));
-        return file ? Reply{.type = "application/octet-stream", .body = *file} : Reply{.status = 404};
+        const char* type = request.path.ends_with(".html") ? "text/html; charset=utf-8" : "application/octet-stream";
+        return file ? Reply{.type = type, .body = *file} : Reply{.status = 404};
     }
     const Routes::Route* route = _routes.find(request);
     if (!route) {

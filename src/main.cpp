@@ -5,9 +5,15 @@
 #include "net/Net.h"
 #include "time/Time.h"
 #include <cstdio>
+#include <malloc.h>
 
 int main(int count, const char** arguments)
 {
+    mallopt(M_ARENA_MAX, 1); // else each thread that ever unpacked a picture keeps megabytes for the next one
+    if (count > 1 && std::string_view(arguments[1]) == "--help") {
+        std::printf("%s", device::StartOptions::usage);
+        return 0;
+    }
     try {
         const auto options = device::StartOptions::read(std::span(arguments, size_t(count)).subspan(1));
         SystemTime time;

@@ -32,6 +32,7 @@ std::span<void (*const)(Kernel&)> context::features()
         view::installLogin,
         view::installMap,
         view::installHud,
+        view::installDialogs,
         command::startup::installStartup,
     };
     // clang-format on

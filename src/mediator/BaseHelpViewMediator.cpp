@@ -1,11 +1,8 @@
 #include "mediator/BaseHelpViewMediator.h"
 #include "display/Stage.h"
 #include "display/Touch.h"
-#include "model/PlayerModel.h"
 #include "time/Tween.h"
-#include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/LocLabel.h"
-#include "ui/controls/ZAZButton.h"
 
 namespace mediator {
 
@@ -15,45 +12,12 @@ constexpr double padding = 15;
 
 }
 
-void BaseHelpViewMediator::showTutorial(bool shows)
-{
-    if (player)
-        player->showingTutorial = shows;
-}
-
-void BaseHelpViewMediator::click() const
-{
-    if (_sounds)
-        _sounds->playSoundFromList("UI_Global_Click_Default");
-}
-
 void BaseHelpViewMediator::viewLoaded()
 {
-    showTutorial(true);
-    viewLayout::ViewLayout* caller = view().callerLayout();
-    for (const view::HelpPage& page : view().data()) {
-        display::DisplayObject* control = caller ? caller->getControlNoWarn(page.controlId) : nullptr;
-        if (!page.controlId.empty() && (page.showInvisible || (control && control->visible())))
-            _pages.push_back(page);
-    }
-    if (_pages.empty()) {
+    HelpOverlayMediator::viewLoaded();
+    std::ranges::copy_if(view().data(), std::back_inserter(_pages), [this](const auto& page) { return isWanted(page); });
+    if (_pages.empty())
         exit();
-        return;
-    }
-    showPage();
-    if (auto* button = getButton("backButton", true))
-        button->setEnabled(false);
-}
-
-void BaseHelpViewMediator::registerListeners()
-{
-    auto add = [&](const char* name, void (BaseHelpViewMediator::*triggered)()) {
-        if (hasControl(name))
-            addButtonListeners(name, triggered);
-    };
-    add("nextButton", &BaseHelpViewMediator::next);
-    add("backButton", &BaseHelpViewMediator::back);
-    add("exitButton", &BaseHelpViewMediator::exit);
 }
 
 void BaseHelpViewMediator::layoutComplete()
@@ -62,38 +26,28 @@ void BaseHelpViewMediator::layoutComplete()
         if (display::DisplayObject* button = getControl(name, true); button && !view().showButtons)
             button->setVisible(false);
     }
-    placePage();
-    playHelper(true);
-    if (display::DisplayObject* group = getControl("helpGroup"))
-        Tween::fromTo(*group, 0.8, {{"alpha", 0}}, {{"alpha", 1}});
+    showPage(0);
+    HelpOverlayMediator::layoutComplete();
 }
 
-void BaseHelpViewMediator::showPage()
+void BaseHelpViewMediator::say(const std::string& message)
 {
     if (auto* label = getLocLabel("helpMessage"))
-        label->setPlainText(util::i18n::Translation::get("Help", _pages[_page].message));
+        label->setPlainText(message);
 }
 
-void BaseHelpViewMediator::placePage()
+void BaseHelpViewMediator::pointAt(const view::HelpPage& page, display::DisplayObject& control)
 {
-    if (auto* button = getButton("nextButton", true); button && _pages.size() == 1)
-        button->setPlainText("OK");
-    const view::HelpPage& page = _pages[_page];
-    viewLayout::ViewLayout* caller = view().callerLayout();
-    display::DisplayObject* control = caller ? caller->getControlNoWarn(page.controlId) : nullptr;
-    if (!control)
-        return;
+    if (_pages.size() == 1)
+        setNextText("OK");
     if (page.controlClick)
-        listen(*control, display::EventType::Touch, &BaseHelpViewMediator::controlTouched);
+        listen(control, display::EventType::Touch, &BaseHelpViewMediator::controlTouched);
 
-    const HelpHole hole(*control);
+    const HelpHole hole(control);
     const HelpHole frame(
         Rect{hole.area.x - padding, hole.area.y - padding, hole.area.width + 2 * padding, hole.area.height + 2 * padding});
     if (display::DisplayObject* shown = getControl("tutorialButtonMaskFrame")) {
-        shown->setX(frame.area.x);
-        shown->setY(frame.area.y);
-        shown->setWidth(frame.area.width);
-        shown->setHeight(frame.area.height);
+        spread(*shown, frame.area);
         shown->setVisible(true);
     }
     if (display::DisplayObject* group = getControl("helpMessageGroup")) {
@@ -121,65 +75,10 @@ void BaseHelpViewMediator::turnBubble(bool toRight)
         mascot->setVisible(!toRight);
 }
 
-void BaseHelpViewMediator::playHelper(bool plays) const
-{
-    viewLayout::ViewLayout* caller = view().callerLayout();
-    const std::string name = "helper" + std::to_string(_page);
-    auto* helper = caller ? caller->getControl<ui::controls::AnimatedDisplayObjectContainer>(name, true) : nullptr;
-    if (!helper)
-        return;
-    helper->setVisible(plays);
-    if (plays && helper->hasAnimation("help"))
-        helper->play("help");
-}
-
-void BaseHelpViewMediator::next()
-{
-    playHelper(false);
-    click();
-    if (++_page >= _pages.size()) {
-        exit();
-        return;
-    }
-    showPage();
-    if (auto* button = getButton("nextButton", true); button && _page + 1 == _pages.size())
-        button->setLabel("{UI.generic_ok}");
-    if (auto* button = getButton("backButton", true))
-        button->setEnabled(true);
-    placePage();
-    playHelper(true);
-}
-
-void BaseHelpViewMediator::back()
-{
-    if (_page == 0)
-        return;
-    playHelper(false);
-    --_page;
-    click();
-    showPage();
-    if (auto* button = getButton("backButton", true); button && _page == 0)
-        button->setEnabled(false);
-    if (auto* button = getButton("nextButton", true)) {
-        button->setEnabled(true);
-        button->setLabel("{UI.generic_next}");
-    }
-    placePage();
-    playHelper(true);
-}
-
 void BaseHelpViewMediator::controlTouched(const display::TouchEvent& event)
 {
     if (event.touch(event.currentTarget(), display::TouchPhase::Ended))
         exit();
-}
-
-void BaseHelpViewMediator::exit()
-{
-    playHelper(false);
-    view().closeSignal.dispatch();
-    showTutorial(false);
-    view().removeFromParent(true);
 }
 
 }

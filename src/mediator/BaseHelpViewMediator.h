@@ -1,6 +1,5 @@
 #pragma once
-#include "mediator/BaseViewMediator.h"
-#include "mediator/HelpHole.h"
+#include "mediator/HelpOverlayMediator.h"
 
 namespace display {
 class TouchEvent;
@@ -8,27 +7,24 @@ class TouchEvent;
 
 namespace mediator {
 
-class BaseHelpViewMediator : public ViewMediatorOf<view::BaseHelpView> {
-    void viewLoaded() override;
-    void registerListeners() override;
-    void layoutComplete() override;
-    void onRemoveFromStage() override { showTutorial(false); }
+class BaseHelpViewMediator : public HelpOverlayMediator {
+public:
+    view::BaseHelpView& view() const { return static_cast<view::BaseHelpView&>(BaseViewMediator::view()); }
 
-    void next();
-    void back();
-    void exit();
-    void showPage(); // its text
-    void placePage(); // and where it points
+private:
+    void viewLoaded() override;
+    void layoutComplete() override;
+
+    std::span<const view::HelpPage> pages() const override { return _pages; }
+    std::string helper() const override { return "helper" + std::to_string(page()); }
+    void say(const std::string& message) override;
+    void pointAt(const view::HelpPage&, display::DisplayObject& control) override;
+    void pagesRead() override { exit(); }
     void controlTouched(const display::TouchEvent&);
     void turnBubble(bool toRight);
-    void playHelper(bool plays) const; // whatever the explained screen moves for this page
-    void showTutorial(bool);
-    void click() const;
 
     std::vector<view::HelpPage> _pages;
-    size_t _page = 0;
     bool _isTurnedRight = false;
-    InjectOptional<sounds::ISoundManager> _sounds;
 };
 
 }

@@ -5,9 +5,26 @@
 namespace mediator {
 
 HelpHole::HelpHole(const display::DisplayObject& control)
+    : area(placeOf(control))
 {
-    const Point scale = util::ControlsUtil::getTotalScale(control), corner = control.toStage({-20, -20});
-    area = {corner.x, corner.y, control.width() * scale.x + 25, control.height() * scale.y + 25};
+    const Point corner = control.toStage({-20, -20});
+    area = {corner.x, corner.y, area.width + 25, area.height + 25};
+}
+
+// Its sides are those that its parent sees, so its own scale is in them.
+Rect HelpHole::placeOf(const display::DisplayObject& control)
+{
+    const Point corner = control.toStage({});
+    const Point scale = control.parent() ? util::ControlsUtil::getTotalScale(*control.parent()) : Point{1, 1};
+    return {corner.x, corner.y, control.width() * scale.x, control.height() * scale.y};
+}
+
+void spread(display::DisplayObject& control, const Rect& area)
+{
+    control.setX(area.x);
+    control.setY(area.y);
+    control.setWidth(area.width);
+    control.setHeight(area.height);
 }
 
 std::array<Rect, 4> HelpHole::covers(Size stage) const
@@ -20,7 +37,7 @@ std::array<Rect, 4> HelpHole::covers(Size stage) const
         box(0, bottom, right, stage.height)};
 }
 
-void HelpHole::cover(view::BaseHelpView& view) const
+void HelpHole::cover(view::BaseView& view) const
 {
     const auto covers = this->covers(view.stage()->size());
     const char* quads[] = {"leftQuad", "topQuad", "rightQuad", "bottomQuad"};
@@ -28,10 +45,7 @@ void HelpHole::cover(view::BaseHelpView& view) const
         display::DisplayObject* quad = view.getControl(quads[i]);
         if (!quad)
             continue;
-        quad->setX(covers[i].x);
-        quad->setY(covers[i].y);
-        quad->setWidth(covers[i].width);
-        quad->setHeight(covers[i].height);
+        spread(*quad, covers[i]);
         quad->setVisible(true);
     }
 }

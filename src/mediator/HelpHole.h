@@ -1,5 +1,6 @@
 #pragma once
-#include "view/BaseHelpView.h"
+#include "view/BaseView.h"
+#include <array>
 
 namespace mediator {
 
@@ -12,13 +13,17 @@ struct HelpHole {
     {
     }
     explicit HelpHole(const display::DisplayObject& control);
+    static Rect placeOf(const display::DisplayObject& control); // on the stage, without any space around it
 
     // Everything but the hole, for "leftQuad", "topQuad", "rightQuad" and "bottomQuad".
     std::array<Rect, 4> covers(Size stage) const;
-    void cover(view::BaseHelpView&) const;
+    void cover(view::BaseView&) const;
 
     // Where a box of that size goes: beside the hole if there is room, at the far edge of the screen if not.
     Point placeFor(Size box, Size stage) const;
 };
+
+// Lays a control over an area.
+void spread(display::DisplayObject&, const Rect&);
 
 }

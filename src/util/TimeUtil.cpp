@@ -94,6 +94,12 @@ int TimeUtil::wholeDays(Date from, Date to)
     return clampToInt32((to.milliseconds - from.milliseconds) / dayToMsec(1));
 }
 
+int TimeSpan::part(double unit, int ofNext) const
+{
+    const double whole = std::trunc(_total / unit);
+    return clampToInt32(ofNext ? std::fmod(whole, ofNext) : whole);
+}
+
 Interval::Interval()
 {
     const Date now{Kernel::current().time.epochMilliseconds()};

@@ -22,6 +22,37 @@ constexpr double dayToMsec(double days)
 
 namespace util {
 
+// A length of time in whole milliseconds. Its parts carry the sign of the whole: -90 seconds are -1 minute and -30 seconds.
+class TimeSpan {
+public:
+    explicit TimeSpan(double milliseconds)
+        : _total(std::floor(milliseconds))
+    {
+    }
+    static TimeSpan fromSeconds(double seconds) { return TimeSpan(seconds * 1000); }
+    static TimeSpan fromMinutes(double minutes) { return TimeSpan(minutes * 60000); }
+    static TimeSpan fromHours(double hours) { return TimeSpan(hours * 3600000); }
+    static TimeSpan fromDays(double days) { return TimeSpan(days * 86400000); }
+    static TimeSpan fromDates(Date start, Date end) { return TimeSpan(end.milliseconds - start.milliseconds); }
+
+    int days() const { return part(86400000, 0); }
+    int hours() const { return part(3600000, 24); }
+    int minutes() const { return part(60000, 60); }
+    int seconds() const { return part(1000, 60); }
+    int milliseconds() const { return part(1, 1000); }
+    double totalDays() const { return _total / 86400000; }
+    double totalHours() const { return _total / 3600000; }
+    double totalMinutes() const { return _total / 60000; }
+    double totalSeconds() const { return _total / 1000; }
+    double totalMilliseconds() const { return _total; }
+    Date add(Date date) const { return {date.milliseconds + _total}; }
+
+private:
+    int part(double unit, int ofNext) const;
+
+    double _total;
+};
+
 // A time span that data hold as one text: two moments in milliseconds, "1347000000000-1347100000000".
 struct Interval {
     Date from, to; // unless given, the beginning of today

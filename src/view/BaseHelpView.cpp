@@ -10,10 +10,15 @@ HelpPage::HelpPage(const Value& entry)
 {
 }
 
-BaseHelpView::BaseHelpView(std::string viewLayoutUrl, std::vector<HelpPage> pages, viewLayout::ViewLayout& callerLayout)
+HelpOverlay::HelpOverlay(std::string viewLayoutUrl, viewLayout::ViewLayout& callerLayout)
     : BaseView(std::move(viewLayoutUrl))
-    , _data(std::move(pages))
     , _callerLayout(&callerLayout)
+{
+}
+
+BaseHelpView::BaseHelpView(std::string viewLayoutUrl, std::vector<HelpPage> pages, viewLayout::ViewLayout& callerLayout)
+    : HelpOverlay(std::move(viewLayoutUrl), callerLayout)
+    , _data(std::move(pages))
 {
 }
 

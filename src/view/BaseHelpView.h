@@ -18,21 +18,29 @@ struct HelpPage {
     explicit HelpPage(const Value&); // an entry of a layout's "help"
 };
 
-// Explains a screen by pointing at its controls, one after the other: everything else lies in the shade. It belongs above that
+// The base of all that explains a screen by pointing at its controls: everything else lies in the shade. It belongs above that
 // screen, and removes itself at the end.
-class BaseHelpView : public BaseView {
+class HelpOverlay : public BaseView {
 public:
-    BaseHelpView(std::string viewLayoutUrl, std::vector<HelpPage> pages, viewLayout::ViewLayout& callerLayout);
+    HelpOverlay(std::string viewLayoutUrl, viewLayout::ViewLayout& callerLayout);
 
-    const std::vector<HelpPage>& data() const { return _data; }
     viewLayout::ViewLayout* callerLayout() const { return _callerLayout.get(); }
     bool showButtons = true; // to the next page and back
     bool overHUD = false; // it lies there
     BaseSignal closeSignal{"BaseHelpView_closeSignal"}; // the player has left it
 
 private:
-    const std::vector<HelpPage> _data;
     const Weak<viewLayout::ViewLayout> _callerLayout;
+};
+
+// One control after the other.
+class BaseHelpView : public HelpOverlay {
+public:
+    BaseHelpView(std::string viewLayoutUrl, std::vector<HelpPage> pages, viewLayout::ViewLayout& callerLayout);
+    const std::vector<HelpPage>& data() const { return _data; }
+
+private:
+    const std::vector<HelpPage> _data;
 };
 
 }

@@ -15,6 +15,9 @@ void installViews(Kernel&);
 // The layers of the "contextView", dialogs and message popups. Behind the views.
 void installPopups(Kernel&);
 
+// Help, pages of the web, and small dialogs that several features open. Behind the player's accounts.
+void installDialogs(Kernel&);
+
 // The map of the slot machines, and the frame of all other lobbies. Behind the navigation.
 void installMap(Kernel&);
 

@@ -7,7 +7,7 @@
 
 namespace device {
 
-// Warns when the machine runs out of memory, at most once a minute.
+// Warns when the machine runs out of memory, at most once a minute, and gives back what the game has no use for.
 class MemoryWatch : public Scoped {
 public:
     void start(); // again: nothing

@@ -6,6 +6,7 @@
 #include "device/Vibration.h"
 #include <cstdio>
 #include <fstream>
+#include <malloc.h>
 
 namespace device {
 
@@ -28,6 +29,7 @@ namespace {
 
 constexpr double lookEvery = 10, warnEvery = 60; // seconds
 constexpr uint64_t littleMemory = 200 << 20;
+constexpr size_t muchUnused = 32 << 20;
 
 std::optional<uint64_t> availableMemory()
 {
@@ -62,6 +64,8 @@ void MemoryWatch::look()
         _warnedAt = now;
         low.dispatch(*bytes);
     }
+    if (mallinfo2().fordblks > muchUnused) // what the loading of a screen took
+        malloc_trim(0);
 }
 
 }
