@@ -67,12 +67,21 @@ void Layout::describe(Describe<Layout>& c)
 
 // Lines
 
-double LineLayout::begin(int index, const RowSizes& sizes, const Viewport& view) const
+// What all rows take together.
+double LineLayout::length(const RowSizes& sizes) const
 {
-    const double all = along(_direction, sizes.before(sizes.count())) + std::max(0, sizes.count() - 1) * gap();
+    return along(_direction, sizes.before(sizes.count())) + std::max(0, sizes.count() - 1) * gap();
+}
+
+double LineLayout::start(const RowSizes& sizes, const Viewport& view) const
+{
     const double room = along(_direction, view.size) - edges(_direction, padding());
-    return edge(_direction, padding()) + alignedAlong(_direction, room, all) + along(_direction, sizes.before(index))
-        + index * gap();
+    return edge(_direction, padding()) + alignedAlong(_direction, room, length(sizes));
+}
+
+double LineLayout::begin(int index, const RowSizes& sizes) const
+{
+    return along(_direction, sizes.before(index)) + index * gap();
 }
 
 bool LineLayout::isJustified() const
@@ -83,22 +92,21 @@ bool LineLayout::isJustified() const
 
 Size LineLayout::measure(const RowSizes& sizes, const Viewport& view) const
 {
-    const double length = along(_direction, sizes.before(sizes.count())) + std::max(0, sizes.count() - 1) * gap();
     const Direction beside = across(_direction);
     double thickness = sizes.count() > 0 ? along(beside, sizes.largest()) : 0;
     if (isJustified() && isSet(along(beside, view.size)))
         thickness = along(beside, view.size) - edges(beside, padding());
-    const Rect all = box(_direction, 0, 0, length + edges(_direction, padding()), thickness + edges(beside, padding()));
+    const Rect all = box(_direction, 0, 0, length(sizes) + edges(_direction, padding()), thickness + edges(beside, padding()));
     return {all.width, all.height};
 }
 
 Range LineLayout::visible(const RowSizes& sizes, const Viewport& view) const
 {
-    const double from = along(_direction, view.position), to = from + along(_direction, view.size);
+    const double from = along(_direction, view.position) - start(sizes, view), to = from + along(_direction, view.size);
     if (!isSet(to))
         return {0, sizes.count()};
-    return {firstOf(sizes.count(), [&](int i) { return begin(i + 1, sizes, view) - gap() > from; }),
-        firstOf(sizes.count(), [&](int i) { return begin(i, sizes, view) >= to; })};
+    return {firstOf(sizes.count(), [&](int i) { return begin(i + 1, sizes) - gap() > from; }),
+        firstOf(sizes.count(), [&](int i) { return begin(i, sizes) >= to; })};
 }
 
 Rect LineLayout::place(int index, const RowSizes& sizes, const Viewport& view) const
@@ -108,8 +116,8 @@ Rect LineLayout::place(int index, const RowSizes& sizes, const Viewport& view) c
     const double widest = along(beside, sizes.largest()), seen = along(beside, view.size) - edges(beside, padding());
     const double room = seen > widest ? seen : widest;
     const double thickness = isJustified() ? isSet(seen) ? std::max(0., seen) : widest : along(beside, own);
-    return box(_direction, begin(index, sizes, view), edge(beside, padding()) + alignedAlong(beside, room, thickness),
-        along(_direction, own), thickness);
+    return box(_direction, start(sizes, view) + begin(index, sizes),
+        edge(beside, padding()) + alignedAlong(beside, room, thickness), along(_direction, own), thickness);
 }
 
 Point LineLayout::scrollFor(int index, const RowSizes& sizes, const Viewport& view) const

@@ -96,7 +96,9 @@ protected:
     virtual double beginInView(double room, double length) const = 0; // of a row that one scrolls to
 
 private:
-    double begin(int index, const RowSizes&, const Viewport&) const;
+    double length(const RowSizes&) const;
+    double start(const RowSizes&, const Viewport&) const; // of the first row
+    double begin(int index, const RowSizes&) const; // from there
     bool isJustified() const;
 
     const Direction _direction;
