@@ -59,6 +59,7 @@ Casino::Casino(const Shelf& shelf, const Time& time)
     serveStart(_routes);
     serveAccounts(_routes);
     serveLobby(_routes);
+    serveSocial(_routes);
 }
 
 double Casino::now() const
