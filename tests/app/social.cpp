@@ -50,8 +50,8 @@ struct Company : Application {
     }
     void leaveBySettings()
     {
-        auto* hud = dynamic_cast<view::HUD*>(
-            get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
+        auto* hud
+            = dynamic_cast<view::HUD*>(get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
         ASSERT_TRUE(hud);
         press(hud->getButton("menuBtn"));
         press(hud->miniMenu()->settings());
