@@ -1,4 +1,9 @@
 #pragma once
+#include "wiring/Signal.h"
+
+namespace dataModel::event::playerEvents {
+struct PurchaseComplete;
+}
 
 namespace service {
 
@@ -7,6 +12,7 @@ class IProductStoreService {
 public:
     virtual ~IProductStoreService() = default;
     virtual void checkPendingPurchases() = 0; // offers those that the server has not heard of once more
+    Signal<const dataModel::event::playerEvents::PurchaseComplete&> purchaseCompletedSignal; // the server has
 };
 
 }
