@@ -11,6 +11,7 @@ class List;
 // Has no looks of its own.
 class ItemRenderer : public Control, public Toggle {
 public:
+    ItemRenderer();
     List* owner() const { return _owner.get(); }
     virtual void setOwner(List*);
     int index() const { return _index; } // -1: it waits for an item
