@@ -43,6 +43,7 @@ public:
 
 private:
     Reply serve(const Request&, const std::optional<Mishap>&);
+    void bringNews(Guest&) const;
     Reply carryOut(const Routes::Route&, OpenTurn&, const std::optional<Mishap>&);
     Reply close(Value keys, const OpenTurn&, const std::optional<Mishap>&) const; // puts the answer into its envelope
 

@@ -101,8 +101,7 @@ void SettingsViewMediator::close()
 // The dialog waits until the panel has gone.
 void SettingsViewMediator::openAndClose(const char* dialog)
 {
-    if (const auto* make = _injector->find<view::MakeView>(dialog))
-        _popups->addPopup((*make)());
+    _popups->open<view::MakeView>(dialog, {});
     close();
 }
 

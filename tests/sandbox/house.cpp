@@ -36,6 +36,8 @@ TEST_P(House, AnswersTheProbeAndKnowsItsPaths)
 
     EXPECT_TRUE(game.ask("common/getFriends").isNone()) << "nobody has logged in";
     logIn();
+    EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 0u) << "the network brings them";
+    logIn({{"authToken", "of the network"}, {"facebookId", "700100"}});
     EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 4u);
     game.session = "of another time";
     EXPECT_TRUE(game.ask("common/getFriends").isNone());
