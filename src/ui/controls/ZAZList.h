@@ -93,15 +93,28 @@ private:
     int _numLoaded = 0;
 };
 
+// "horizontalAlign" and "verticalAlign", of a list with its own lines.
+template <class T> void describeAligns(Describe<T>& c)
+{
+    c.property(
+        "horizontalAlign", [](const T& list) { return list.lines->horizontalAlign(); },
+        [](T& list, kit::HorizontalRowAlign align) { list.lines->setHorizontalAlign(align); });
+    c.property(
+        "verticalAlign", [](const T& list) { return list.lines->verticalAlign(); },
+        [](T& list, kit::VerticalRowAlign align) { list.lines->setVerticalAlign(align); });
+}
+
 class ZAZHorizontalList : public ZAZList {
 public:
     ZAZHorizontalList();
+    const Ref<kit::HorizontalLayout> lines;
     static void describe(Describe<ZAZHorizontalList>&);
 };
 
 class ZAZVerticalList : public ZAZList {
 public:
     ZAZVerticalList();
+    const Ref<kit::VerticalLayout> lines;
     static void describe(Describe<ZAZVerticalList>&);
 };
 

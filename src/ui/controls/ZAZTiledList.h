@@ -28,6 +28,7 @@ private:
 class ZAZTiledRowsList : public ZAZTiledList {
 public:
     ZAZTiledRowsList();
+    const Ref<kit::TiledRowsLayout> lines;
     static void describe(Describe<ZAZTiledRowsList>&);
 };
 
@@ -35,6 +36,7 @@ public:
 class ZAZTiledColumnsList : public ZAZTiledList {
 public:
     ZAZTiledColumnsList();
+    const Ref<kit::TiledColumnsLayout> lines;
     static void describe(Describe<ZAZTiledColumnsList>&);
 };
 

@@ -1,5 +1,6 @@
 #pragma once
-#include "dataModel/IDataModel.h"
+#include "base/Value.h"
+#include <vector>
 
 namespace kit {
 class List;
@@ -8,7 +9,7 @@ class List;
 namespace ui::listItem {
 
 // An item with a tick of its own, for lists in which the player chooses several. Each tap on its row turns the tick.
-struct MultiSelectListItem : Object {
+struct MultiSelectListItem : Record {
     explicit MultiSelectListItem(Value data = {}, bool selected = false)
         : data(std::move(data))
         , selected(selected)

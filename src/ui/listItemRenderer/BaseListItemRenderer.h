@@ -34,7 +34,7 @@ public:
     BaseSignal addedToStageSignal{"BaseListItemRenderer_addedToStage"}, loadedSignal{"BaseListItemRenderer_loaded"},
         removeFromStageSignal{"BaseListItemRenderer_removeFromStage"};
 
-    auto getImage(std::string_view id) const { return getZAZImage(id, true); }
+    controls::ZAZImage* getImage(std::string_view id) const;
     void touched(const display::TouchEvent&) override;
     static void describe(Describe<BaseListItemRenderer>&);
 
@@ -57,6 +57,7 @@ protected:
     bool isLoaded() const { return _isLoaded; }
 
 private:
+    void awaitStage();
     void enter();
     void load();
     void resourcesLoaded();
