@@ -171,15 +171,7 @@ void LobbyMapSlotsViewMediator::populationUpdated()
 Ref<const SlotMachineSpec> LobbyMapSlotsViewMediator::machineSpec(int32_t specId) const
 {
     const dataModel::StartupData* startup = _specs->startupData();
-    if (!startup)
-        return nullptr;
-    for (const auto* list : {&startup->slotSpecs, &startup->bjSlotSpecs}) {
-        for (const auto& spec : list->as<SlotMachineSpec>()) {
-            if (spec->id == specId)
-                return spec;
-        }
-    }
-    return nullptr;
+    return startup ? startup->machine(specId) : nullptr;
 }
 
 bool LobbyMapSlotsViewMediator::isComingSoon(int32_t machineSpecId) const
