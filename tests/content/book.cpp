@@ -19,6 +19,7 @@
 #include "support/game/TestGame.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/Controls.h"
+#include "ui/controls/Countdown.h"
 #include "ui/controls/MiniMenuView.h"
 #include "ui/controls/ProfilePic.h"
 #include "ui/theme/VuzoDesktopTheme.h"
@@ -96,8 +97,8 @@ struct Book : TestScreen {
             display::Fonts::current().addFace(
                 face["family"].toText(), face["bold"].truth(), face["italic"].truth(), app + "/fonts/" + face["file"].toText());
         theme = injector.make<ui::theme::VuzoDesktopTheme>(stage(),
-            make<display::TextureAtlas>(
-                display::Texture::fromBitmap(display::readImage(pack::readFile(app + "/vuzo.png"))), readJson(app + "/vuzo.json")));
+            make<display::TextureAtlas>(display::Texture::fromBitmap(display::readImage(pack::readFile(app + "/vuzo.png"))),
+                readJson(app + "/vuzo.json")));
         injector.get<service::IAssetManifestService>().loadAssetManifest();
         frames(5);
         for (const auto& file : fs::recursive_directory_iterator("content/layouts")) {
@@ -275,7 +276,46 @@ TEST(Content, PlainControlsWearTheTheme)
     EXPECT_EQ(button->padding().left, 10) << "code speaks before the theme";
     EXPECT_EQ(dynamic_cast<kit::FieldTextRenderer&>(title->textRenderer()).embedFonts(), true);
     EXPECT_EQ(book.asked, std::vector<std::string>());
-    pack::writeFile("build/screens/plain controls.png", display::writePng(book.picture({.scale = 2, .background = 0x26346B})).text());
+    pack::writeFile(
+        "build/screens/plain controls.png", display::writePng(book.picture({.scale = 2, .background = 0x26346B})).text());
+}
+
+TEST(Content, ClocksRunOut)
+{
+    Book book;
+    Scope scope;
+    const auto pie = book.injector.make<ui::controls::TimerPie>(), second = book.injector.make<ui::controls::TimerPie>();
+    const auto ball = book.injector.make<ui::controls::TimerBall>();
+    int updates = 0, ends = 0;
+    double x = 20;
+    for (ui::controls::Countdown* clock : std::initializer_list<ui::controls::Countdown*>{pie.get(), second.get(), ball.get()}) {
+        book.stage().addChild(clock);
+        clock->setX(x);
+        clock->setY(20);
+        x += 110;
+    }
+    book.frames(30);
+    EXPECT_EQ(ball->progress(), 0);
+    pie->play(10, scope.bind([&] { ++ends; }), scope.bind([&] { ++updates; }));
+    ball->play(10, scope.bind([&] { ++ends; }));
+    book.seconds(2.5);
+    second->play(10, scope.bind([&] { ++ends; }));
+    book.seconds(3);
+    EXPECT_NEAR(pie->progress(), 0.55, 0.01);
+    EXPECT_GT(updates, 100);
+    EXPECT_NEAR(ball->progress(), 0.55, 0.01);
+    pack::writeFile("build/screens/clocks.png", display::writePng(book.picture({.scale = 2, .background = 0x26346B})).text());
+
+    ball->play(10, scope.bind([&] { ends += 10; }));
+    book.seconds(5);
+    EXPECT_EQ(ends, 1) << "only the last one that was started counts";
+    second->complete();
+    EXPECT_EQ(ends, 2);
+    second->complete();
+    EXPECT_EQ(ends, 2);
+    ball->removeFromParent(true);
+    book.seconds(6);
+    EXPECT_EQ(ends, 2) << "nobody sees it any more";
 }
 
 // The pages of pictures and letters, on the ground that most of them lie on.
