@@ -18,6 +18,7 @@
 #include "ui/controls/MiniMenuView.h"
 #include "ui/controls/ProfilePic.h"
 #include "ui/controls/text/ZAZTextFieldTextRenderer.h"
+#include "ui/listItemRenderer/ProfileListItemRenderer.h"
 #include "util/DeviceProfile.h"
 #include "util/Forward.h"
 #include "util/i18n/I18NManager.h"
@@ -82,7 +83,8 @@ struct Book : TestScreen {
         resources::installResources(*this);
         view::installViews(*this);
         ui::installControls(*this);
-        classes.add<ui::controls::ProfilePic, ui::controls::MiniMenuView, view::ConcurrentsView>();
+        classes.add<ui::controls::ProfilePic, ui::controls::ProfilePicBase, ui::controls::MiniMenuView, view::ConcurrentsView>();
+        classes.add<ui::listItemRenderer::ProfileListItemRenderer>();
         util::DeviceProfile{"window", 1280, 720, 160, util::CANONICAL_DPI, util::ASSET_PROFILE_HIRES, ".wide"}.apply(
             *display, {1280, 720});
 
