@@ -1,5 +1,6 @@
 #include "Guest.h"
 #include "Shelf.h"
+#include <algorithm>
 
 namespace house {
 
@@ -61,11 +62,50 @@ double* Guest::purse(std::string_view currency)
     return currency == "CHIPS" ? &chips : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts : nullptr;
 }
 
+void Guest::grant(std::string_view currency, double amount)
+{
+    _grants.emplace_back(currency, amount);
+}
+
+Value Guest::unlocked() const
+{
+    Value themes = Value::list();
+    for (int theme : unlockedThemes)
+        themes.add(theme);
+    return themes;
+}
+
+Value Guest::requestsTo(const std::string& networkId) const
+{
+    Value times = Value::map();
+    if (const auto sent = requestsSent.find(networkId); sent != requestsSent.end()) {
+        for (const auto& [kind, time] : sent->second)
+            times.set(std::to_string(kind), time);
+    }
+    return times;
+}
+
+Value Guest::takeReward(std::string_view type, double created)
+{
+    const auto found = std::ranges::find_if(pendingRewards,
+        [&](const Value& reward) { return type.ends_with(reward["_type"].text()) && reward["created"].toNumber() == created; });
+    if (found == pendingRewards.end())
+        return {};
+    Value reward = std::move(*found);
+    pendingRewards.erase(found);
+    return reward;
+}
+
 Value Guest::takeEvents()
 {
     Value events = Value::list();
     for (Value& event : std::exchange(_events, {}))
         events.add(std::move(event));
+    // The client adds them to the balance that comes with the same answer.
+    for (const auto& [currency, amount] : std::exchange(_grants, {})) {
+        *purse(currency) += amount;
+        events.add(Value::map({{"_type", "ThirdPartyIncentiveGrant"}, {"currency", currency}, {"amount", amount}}));
+    }
     return events;
 }
 
@@ -93,6 +133,11 @@ Value Guest::record() const
             counts.set(std::to_string(id), count);
         inventory.set(type, std::move(counts));
     }
+    Value rewards = Value::list(), feeds = Value::map();
+    for (const Value& reward : pendingRewards)
+        rewards.add(reward);
+    for (const auto& [kind, time] : feedsSent)
+        feeds.set(std::to_string(kind), time);
     // The client acts on each value as it meets it, so those that others are judged by come first.
     return Value::map({
         {"identity", identity()},
@@ -100,7 +145,7 @@ Value Guest::record() const
         {"settings", settings},
         {"playedTutorials", Value::list()},
         {"unlockedSpecs", Value::list()},
-        {"unlockedThemes", Value::list()},
+        {"unlockedThemes", unlocked()},
         {"currentVIPSpec", tier},
         {"vipPoints", 0},
         {"xp", xp},
@@ -110,7 +155,8 @@ Value Guest::record() const
         {"inventory", inventory},
         {"slotsPlayer", Value::map({{"vipSpecId", tier}, {"freeSpins", Value::map()}, {"socialSpins", Value::map()}})},
         {"counters", Value::map()},
-        {"pendingRewards", Value::list()},
+        {"pendingRewards", rewards},
+        {"feedsSent", feeds},
         {"lastPrizeWheelReward", firstLogin},
         {"lastFreeChipsClaimAmount", lastFreeChipsClaimAmount},
         {"lastFreeChipsClaim", lastFreeChipsClaim},

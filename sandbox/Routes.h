@@ -58,7 +58,9 @@ private:
 };
 
 void serveAccounts(Routes&);
+void serveKits(Routes&);
 void serveLobby(Routes&);
+void serveSocial(Routes&);
 void serveStart(Routes&);
 
 }

@@ -1,4 +1,5 @@
 #include "Casino.h"
+#include "People.h"
 #include "base/Error.h"
 #include "base/Numbers.h"
 #include "data/Json.h"
@@ -9,26 +10,16 @@ namespace {
 
 constexpr double minute = 60'000; // milliseconds
 
-// One of the invented neighbours, as the client takes a player's identity.
-Value identity(const Value& person)
-{
-    Value identity = Value::map({{"userId", person["player"]["userId"].textOr("0")}, {"firstName", person["first_name"]},
-        {"lastName", person["last_name"]}, {"fullName", person["name"]}, {"network", "FACEBOOK"},
-        {"networkUserId", person["id"]}});
-    if (person.has("picture"))
-        identity.set("imageUrl", person["picture"]);
-    return identity;
-}
-
 Answer friends(Turn& turn)
 {
     Value online = Value::list(), offline = Value::list(), others = Value::list();
     const Value people = turn.casino.shelf().json("people.json");
     for (const Value& person : people["people"].items()) {
-        if (!person["friend"].truth())
+        if (!person["friend"].truth() || turn.guest.networkId.empty()) // the network brings them
             continue;
         const Value& player = person["player"];
         Value summary = identity(person);
+        summary.set("viralsSent", turn.guest.requestsTo(person["id"].toText()));
         if (player.isNone()) {
             others.add(std::move(summary));
             continue;
@@ -40,6 +31,19 @@ Answer friends(Turn& turn)
     }
     return Value::map(
         {{"onlineFriends", online}, {"offlineFriends", offline}, {"nonAppFriends", others}, {"serverTime", turn.casino.now()}});
+}
+
+Answer onlineFriends(Turn& turn)
+{
+    Value online = Value::list();
+    const Value people = turn.casino.shelf().json("people.json");
+    for (const Value& person : people["people"].items()) {
+        const Value& player = person["player"];
+        if (person["friend"].truth() && player["online"].truth())
+            online.add(Value::map({{"userId", player["userId"]}, {"gameSpecId", player["machine"].numberOr(-1)},
+                {"gameSpecClass", "com.vuviruzuvoruz.slots.data.SlotMachineSpec"}}));
+    }
+    return Value::map({{"onlineFriends", online}});
 }
 
 // Who stands where on the map: machine, then point, then people.
@@ -154,6 +158,17 @@ Answer buyInventory(Turn& turn)
     return player(turn);
 }
 
+Answer unlockTheme(Turn& turn)
+{
+    const double price = turn.casino.shelf().spec("GameSettings", 1)["unlockThemeZoltsPriceMedium"].toNumber();
+    const int theme = toInt32(turn.request.form.number("themeId"));
+    if (theme <= 0 || turn.guest.zolts < price)
+        return turn.fail("This machine cannot be opened");
+    if (turn.guest.unlockedThemes.insert(theme).second)
+        turn.guest.zolts -= price;
+    return Value::map({{"unlockedThemes", turn.guest.unlocked()}, {"unlockedSpecs", Value::list()}, {"zolts", turn.guest.zolts}});
+}
+
 // A machine's full collection earns its collectible of the map, once.
 Answer awardCollectible(Turn& turn)
 {
@@ -182,6 +197,8 @@ Answer awardCollectible(Turn& turn)
 void serveLobby(Routes& routes)
 {
     routes.post("common/getFriends", friends);
+    routes.post("friends/set", friends); // the house knows them already
+    routes.post("common/getonlinefriends", onlineFriends);
     routes.post("common/social/getMapPopulation", mapPopulation);
     routes.post("common/social/getFolks", folks);
     routes.post("common/getslotthemestates", themeStates);
@@ -191,6 +208,9 @@ void serveLobby(Routes& routes)
     routes.post("common/redeemInventory", redeemInventory);
     routes.post("common/buyInventory", buyInventory);
     routes.post("common/awardcollectible", awardCollectible);
+    routes.post("common/buyThemeUnlock", unlockTheme);
+    for (const char* path : {"bj/getTournamentTheme", "slots/getSlotsTournamentTheme"})
+        routes.post(path, [](Turn& turn) { return turn.fail("There is no tournament today"); });
     routes.quiet({"common/checkPlayerEvents"});
 }
 

@@ -1,5 +1,5 @@
 #include "mediator/FacebookRequiredDialogViewMediator.h"
-#include "service/IFacebookService.h"
+#include "model/LoginModel.h"
 #include "ui/controls/ZAZButton.h"
 
 namespace mediator {
@@ -9,14 +9,11 @@ void FacebookRequiredDialogViewMediator::registerListeners()
     addButtonListeners("facebookLoginButton", &FacebookRequiredDialogViewMediator::login);
 }
 
-// The logout closes all dialogs, this one too.
+// The logout closes all dialogs, this one too. A login before its end would be undone by it.
 void FacebookRequiredDialogViewMediator::login()
 {
-    service::IFacebookService& network = *_network;
-    BaseSignal& networkLogin = *_networkLogin;
+    _login->continuesWithNetwork = true;
     _logout->dispatch();
-    network.login();
-    networkLogin.dispatch();
 }
 
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "mediator/BaseDialog2ViewMediator.h"
 
-namespace service {
-class IFacebookService;
+namespace model {
+class LoginModel;
 }
 
 namespace mediator {
@@ -11,8 +11,8 @@ class FacebookRequiredDialogViewMediator : public BaseDialog2ViewMediator {
     void registerListeners() override;
     void login();
 
-    Inject<service::IFacebookService> _network;
-    Inject<BaseSignal> _logout{"LogoutSignal"}, _networkLogin{"MobileFBLoginCommandSignal"};
+    Inject<model::LoginModel> _login;
+    Inject<BaseSignal> _logout{"LogoutSignal"};
 };
 
 }

@@ -78,6 +78,8 @@ void MobileLoginViewMediator2::layoutComplete()
     if (_loadTimer)
         _loadTimer->stop(); // the player takes this time, not the game
     fillIn();
+    if (std::exchange(_login->continuesWithNetwork, false))
+        loginWithNetwork();
 }
 
 void MobileLoginViewMediator2::onRemoveFromStage()

@@ -114,15 +114,14 @@ void SettingsViewMediator::close()
 
 void SettingsViewMediator::openAndClose(const char* dialog)
 {
-    const auto* make = _injector->find<view::MakeView>(dialog);
-    openAndClose(make ? (*make)() : nullptr);
+    _popups->open<view::MakeView>(dialog, {});
+    close();
 }
 
 // The dialog waits until the panel has gone.
 void SettingsViewMediator::openAndClose(const Ref<display::DisplayObject>& dialog)
 {
-    if (dialog)
-        _popups->addPopup(dialog);
+    _popups->addPopup(dialog);
     close();
 }
 

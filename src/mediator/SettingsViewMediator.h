@@ -36,7 +36,6 @@ class SettingsViewMediator : public ViewMediatorOf<view::SettingsView> {
 
     std::vector<std::function<void()>> _toggles; // each shows its value
 
-    Inject<Injector> _injector;
     Inject<std::string> _appVersion{"appVersion"};
     InjectOptional<std::string> _appStoreVersion{"appStoreVersion"};
     Inject<model::PlayerModel> _player;

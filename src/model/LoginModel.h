@@ -16,12 +16,14 @@ public:
     std::string userId; // empty: nobody is logged in
     std::string platform;
     bool firstLoad = false; // nobody had logged in on this device before
+    bool continuesWithNetwork = false; // the login screen that follows a logout opens the social network's login by itself
 
     // The kind of the login, one of the SN_ names.
     const std::string& sn() const { return _sn; }
     void setSn(const std::string&); // viral services follow it
     bool snSupportsFriends() const { return _sn == SN_FACEBOOK; }
     void logout();
+    BaseSignal onLogout{"LoginModel_onLogout"}; // nothing of the player may stay
 
     // Whose data come next, told before the first of them. If it is not who was here before, everybody forgets that player.
     void expect(const std::string& userId);

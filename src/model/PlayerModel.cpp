@@ -307,6 +307,7 @@ Date PlayerModel::getLastOpenGraphSentById(int32_t specId) const
 void PlayerModel::clear()
 {
     facebookId.clear();
+    permissions.clear();
     playerId.clear();
     _firstName.clear();
     _name.clear();

@@ -39,6 +39,7 @@ public:
 
     bool halt = false; // nothing is sent; the hub starts all services again
     void stop(); // halts it, without what waits in its queue
+    virtual void start() { halt = false; }
     int maxErrorRetries = 10;
 
 protected:

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Object.h"
 #include <string>
 #include <vector>
 
@@ -19,6 +20,15 @@ public:
     virtual ~ILinkedRequests() = default;
     virtual void addRequestIds(const std::vector<std::string>&) = 0;
     virtual void setViralId(const std::string&) = 0;
+};
+
+class LinkedRequests : public Object, public ILinkedRequests {
+public:
+    void addRequestIds(const std::vector<std::string>& more) override { ids.insert(ids.end(), more.begin(), more.end()); }
+    void setViralId(const std::string& id) override { viralId = id; }
+
+    std::vector<std::string> ids;
+    std::string viralId;
 };
 
 }

@@ -3,14 +3,19 @@
 #include "device/SocialNetwork.h"
 #include "model/EncryptedStorage.h"
 #include "model/LoginModel.h"
-#include "model/PlayerModel.h"
+#include "util/ErrorManager.h"
+#include "util/StringUtil.h"
 
 namespace service {
+
+using device::SocialNetwork;
 
 void MobileFacebookService::postConstruct()
 {
     _network->initialise(*_appId, bind(&MobileFacebookService::ready));
 }
+
+// The login
 
 void MobileFacebookService::ready()
 {
@@ -22,7 +27,7 @@ void MobileFacebookService::ready()
 
 void MobileFacebookService::login()
 {
-    _network->login(device::SocialNetwork::Read, {"email", "user_friends"}, bind(&MobileFacebookService::loginEnded));
+    _network->login(SocialNetwork::Read, {"email", "user_friends"}, bind(&MobileFacebookService::loginEnded));
 }
 
 void MobileFacebookService::loginEnded(bool success, bool, const std::string& error)
@@ -43,42 +48,37 @@ void MobileFacebookService::loggedIn()
     _storage->setString(model::LocalStorage::ACCESS_TOKEN_KEY, _accessToken);
     _isLoggedIn = true;
     _login->setSn(model::LoginModel::SN_FACEBOOK);
-    _network->graph("/me", Value::map({{"fields", "id,name,first_name,installed,email,picture"}}), "GET",
-        bind(&MobileFacebookService::userArrived));
+    api("/me", _session.bind(*this, &MobileFacebookService::userArrived),
+        Value::map({{"fields", "id,name,first_name,installed,email,picture"}}));
 }
 
 void MobileFacebookService::userArrived(const Value& answer)
 {
-    if (answer.isNone() || answer.has("error") || answer["body"].has("error")) {
+    if (hasFailed(answer)) {
         log(Level::DEBUG, "The network does not say who the player is");
         _network->logout();
         _isLoggedIn = false;
         _fail->dispatch();
         return;
     }
-    _user = answer;
-    _player->setName(answer["name"].textOr(""));
-    _player->setFirstName(answer["first_name"].textOr(""));
-    if (const Value& picture = answer["picture"]["data"]["url"]; !picture.isNone())
-        _player->setImageUrl(picture.toText());
-    _player->facebookId = userId();
+    setUser(answer);
+    loadAppRequests();
+    loadPermissions();
     _success->dispatchAsync();
 }
 
-void MobileFacebookService::loadFriends(int retries)
+void MobileFacebookService::loginWithReadPermissions(const Names& permissions, Callback<bool> success)
 {
-    _network->graph("me/friends", Value::map({{"fields", "id,name,installed"}, {"limit", 1000}}), "GET",
-        bind([this, retries, user = userId()](const Value& answer) {
-            const Value& list = answer.kind() == Value::Kind::List ? answer : answer["data"];
-            if (answer.isNone() || user != userId()) // somebody else plays now
-                return;
-            if (list.kind() == Value::Kind::List) {
-                _friends = list;
-                _friendsLoaded->dispatch();
-            } else if (retries > 0)
-                timeout(1000, [this, retries] { loadFriends(retries - 1); });
-            else
-                log(Level::ERROR, "The network does not say who the player's friends are");
+    _network->login(SocialNetwork::Read, permissions, _session.bind([success](bool isGranted) { success(isGranted); }));
+}
+
+void MobileFacebookService::loginWithPublishPermissions(const Names& permissions, Callback<bool> success)
+{
+    _network->login(SocialNetwork::Publish, permissions,
+        _session.bind([this, success](bool isGranted, bool isCanceled, const std::string& error) {
+            if (!isGranted)
+                log(Level::DEBUG, "No permission to publish: " + (isCanceled ? "the player has canceled" : error));
+            success(isGranted);
         }));
 }
 
@@ -86,9 +86,111 @@ void MobileFacebookService::logout()
 {
     _network->logout();
     _isLoggedIn = false;
-    _accessToken.clear();
-    _user = _friends = {};
     _storage->clearFacebookTokens();
+    forget();
+}
+
+// Questions
+
+void MobileFacebookService::api(const std::string& path, Answered done, const Value& fields, const std::string& method)
+{
+    if (!_login->snSupportsFriends())
+        return;
+    Value plain = fields; // the network takes no flags
+    for (const auto& [name, value] : fields.entries()) {
+        if (value.kind() == Value::Kind::Flag)
+            plain.set(name, value.toText());
+    }
+    _network->graph(path, plain, method, std::move(done));
+}
+
+void MobileFacebookService::loadInvitableFriends(Callback<bool, const Friends&> done)
+{
+    if (!_login->snSupportsFriends()) {
+        later(0, [done] { done(false, {}); });
+        return;
+    }
+    api("/me/invitable_friends", _session.bind([this, done](const Value& answer) {
+        if (const Value& error = answer["error"]; !error.isNone()) {
+            _errors->reportClientError({.name = "Base Facebook Service", .message = error["message"].textOr("")});
+            done(false, {});
+            return;
+        }
+        Friends friends;
+        for (const Value& row : answer["data"].items()) {
+            if (row["id"].isNone())
+                continue;
+            auto& person = *friends.emplace_back(make<dataModel::PlayerSummary>());
+            person.status = dataModel::PlayerSummary::INVITE;
+            person.networkUserId = row["id"].toText();
+            const std::string name = row["name"].textOr("");
+            const auto words = util::StringUtil::split(name, ' ');
+            person.setFullName(name);
+            person.setFirstName(std::string(words.front()));
+            if (words.size() > 1)
+                person.lastName = words.back();
+            person.imageUrl = row["picture"]["data"]["url"].textOr("");
+        }
+        done(true, friends);
+    }));
+}
+
+// Dialogs
+
+void MobileFacebookService::publishFeed(const Value& feed)
+{
+    const int32_t specId = feed["specId"].toInt32();
+    if (feed.isNone()) {
+        log(Level::DEBUG, "No feed data.");
+        _feedCanceled->dispatch(0);
+        return;
+    }
+    // The game does not wait for ever. What the player does in the end counts all the same.
+    Call patience = timeout(5000, [this, specId] { feedEnded(specId, false, ""); });
+    if (!_login->snSupportsFriends())
+        return;
+    const Value content = Value::map(
+        {{"description", feed["description"]}, {"title", feed["caption"]}, {"link", feed["link"]}, {"picture", feed["picture"]}});
+    _network->shareLink(content, _session.bind([this, specId, patience](bool success, bool, const std::string& error) mutable {
+        patience.cancel();
+        feedEnded(specId, success, error);
+    }));
+}
+
+void MobileFacebookService::feedEnded(int32_t specId, bool success, const std::string& error)
+{
+    log(Level::DEBUG, (success ? "Posted feed " : "No feed " + error + " ") + std::to_string(specId));
+    (success ? _feedPosted : _feedCanceled)->dispatch(specId);
+}
+
+void MobileFacebookService::sendRequest(const Value& request)
+{
+    if (request["to"].size() == 0 || !_login->snSupportsFriends())
+        return;
+    const Value content = Value::map({{"action_type", request["action_type"] == Value("send") ? "send" : "none"},
+        {"message", request["message"]}, {"data", request["data"]}, {"object_id", request["object_id"]}, {"to", request["to"]},
+        {"title", request["actionPrompt"]}});
+    _network->requestDialog(content, _session.bind([this, request](bool success, bool isCanceled, const std::string& error) {
+        requestEnded(request, success, isCanceled, error);
+    }));
+}
+
+void MobileFacebookService::requestEnded(const Value& request, bool success, bool isCanceled, const std::string& error)
+{
+    if (success) {
+        _requestSent->dispatch(Value::list({request["specId"], request["to"]}));
+        return;
+    }
+    if (isCanceled)
+        log(Level::DEBUG, "Send Request Cancelled");
+    else
+        log(Level::ERROR, "Error when sending facebook apprequest: " + (error.empty() ? "NULL" : error));
+    _requestCanceled->dispatch(nullptr);
+}
+
+void MobileFacebookService::trackPurchase(const std::string& package, double price, const std::string& currency)
+{
+    _network->logPurchase(price, package, currency);
 }
 
 }

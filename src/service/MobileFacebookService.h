@@ -1,8 +1,5 @@
 #pragma once
-#include "service/IFacebookService.h"
-#include "wiring/Inject.h"
-#include "wiring/Scoped.h"
-#include "wiring/Signal.h"
+#include "service/BaseFacebookService.h"
 
 namespace device {
 class SocialNetwork;
@@ -10,22 +7,25 @@ class SocialNetwork;
 namespace model {
 class IEncryptedStorage;
 class LoginModel;
-class PlayerModel;
 }
 
 namespace service {
 
 // The network by its app on the device. It is made at the start, so that a login from an earlier run is open again before the
 // game asks for it.
-class MobileFacebookService : public Scoped, public IFacebookService {
+class MobileFacebookService : public BaseFacebookService {
 public:
     bool isLoggedIn() const override { return _isLoggedIn; }
-    std::string accessToken() const override { return _accessToken; }
-    std::string userId() const override { return _user["id"].textOr(""); }
     void login() override;
+    void loginWithReadPermissions(const Names& permissions, Callback<bool> success) override;
+    void loginWithPublishPermissions(const Names& permissions, Callback<bool> success) override;
     void logout() override;
-    void loadFriends() override { loadFriends(3); }
-    const Value& friends() const override { return _friends; }
+
+    void loadInvitableFriends(Callback<bool, const Friends&> done) override;
+    void api(const std::string& path, Answered, const Value& fields = {}, const std::string& method = "GET") override;
+    void publishFeed(const Value& feed) override;
+    void sendRequest(const Value& request) override;
+    void trackPurchase(const std::string& package, double price, const std::string& currency) override;
 
 protected:
     void postConstruct() override;
@@ -35,20 +35,19 @@ private:
     void loginEnded(bool success, bool canceled, const std::string& error);
     void loggedIn();
     void userArrived(const Value& answer);
-    void loadFriends(int retries);
+    void feedEnded(int32_t specId, bool success, const std::string& error);
+    void requestEnded(const Value& request, bool success, bool canceled, const std::string& error);
+
+    bool _isLoggedIn = false;
 
     Inject<device::SocialNetwork> _network;
     Inject<model::IEncryptedStorage> _storage;
     Inject<model::LoginModel> _login;
-    Inject<model::PlayerModel> _player;
     InjectOptional<std::string> _appId{"appId"};
     Inject<BaseSignal> _success{"fb_login_success"}, _fail{"fb_login_fail"},
         _permissionError{"FacebookAppPermissionErrorSignal"}, // the player has turned the game off there
-        _friendsLoaded{"fb_friends_loaded"};
-
-    bool _isLoggedIn = false;
-    std::string _accessToken;
-    Value _user, _friends;
+        _requestSent{"fb_request_sent"}, _requestCanceled{"fb_request_canceled"}, _feedPosted{"fb_feed_posted"},
+        _feedCanceled{"fb_feed_canceled"};
 };
 
 }

@@ -1,30 +1,13 @@
 #include "service/NullViralService.h"
-#include "data/Json.h"
-#include "service/ServiceHub.h"
+#include "view/FacebookRequiredDialogView.h"
+#include "view/PopupManager.h"
 
 namespace service {
 
-void NullViralService::acceptPendingRewardClaims(const Claims& claims)
+void NullViralService::offerLogin()
 {
-    Value list = Value::list();
-    for (const auto& claim : claims)
-        list.add(claim.data());
-    post("common/acceptReward", {{"pendindRewardClaims", json::write(list)}, {"newHandler", true}},
-        &NullViralService::rewardsAccepted);
-}
-
-void NullViralService::rewardsAccepted(const Value& answer)
-{
-    bool hasGained = false;
-    for (const Value& each : answer.items()) {
-        const auto result = hub->serializer.fromObject<dataModel::AcceptPendingRewardResult>(each);
-        if (!result)
-            break;
-        hasGained = hasGained || result->result == dataModel::AcceptPendingRewardResult::SUCCESS;
-        _result->dispatch(*result);
-    }
-    if (hasGained)
-        _playerData->dispatch();
+    if (_popups)
+        _popups->addPopup(make<view::FacebookRequiredDialogView>(), {.queueable = false});
 }
 
 }

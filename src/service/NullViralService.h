@@ -1,28 +1,33 @@
 #pragma once
-#include "dataModel/PendingRewardClaim.h"
-#include "service/BaseService.h"
-#include "service/IViralService.h"
+#include "service/BaseViralService.h"
+
+namespace view {
+class PopupManager;
+}
 
 namespace service {
 
-// For players without the social network: they have rewards too, and nobody's requests.
-class NullViralService : public BaseService, public IViralService {
+// For players without the social network: they have rewards too, but nobody to write to.
+class NullViralService : public BaseViralService {
 public:
-    NullViralService() { queuesRequests = true; } // no reward is lost to the next one
-
-    using Claims = std::vector<dataModel::PendingRewardClaim>;
-    void acceptPendingReward(const dataModel::PendingReward& reward) override
+    void sendRequest(const dataModel::spec::ViralRequestSpec&, const Value&, const Names&, const Names&) override
     {
-        acceptPendingRewardClaims({Claims::value_type(reward)});
+        offerLogin();
     }
-    void acceptPendingRewardClaims(const Claims&) override;
+    void confirmRequestSent(const dataModel::RequestSentInfo&) override { }
+    void publishFeed(const dataModel::spec::ViralFeedSpec&, int32_t, const std::string&) override { offerLogin(); }
+    void postOpenGraph(const std::string&, const Value&, Callback<const Value&>) override { offerLogin(); }
+    void claimOpenGraphRewards() override { }
+    const Requests& requests() const override { return _none; }
+    void acceptRequests(const Requests&) override { }
+    void dismissRequest(const std::string&) override { }
     void setCheckAppRequestInterval(int) override { }
 
 private:
-    void rewardsAccepted(const Value& answer);
+    void offerLogin();
 
-    Inject<signals::PendingRewardResultSignal> _result;
-    Inject<BaseSignal> _playerData{"PlayerDataCommandSignal"};
+    const Requests _none;
+    InjectOptional<view::PopupManager> _popups;
 };
 
 }

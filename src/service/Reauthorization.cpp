@@ -17,7 +17,7 @@ constexpr double patience = 60; // seconds
 template <class S> void release(S& service)
 {
     if (auto* base = dynamic_cast<BaseService*>(&service))
-        base->halt = false;
+        base->start();
 }
 
 }

@@ -61,7 +61,7 @@ void ServiceHub::startAllServices()
     _isUnauthorized = _isSuspensionShown = false;
     for (const auto& service : _services) {
         if (service)
-            service->halt = false;
+            service->start();
     }
 }
 

@@ -37,7 +37,7 @@ void Notices::registerListeners()
 void Notices::updateInboxCount()
 {
     const int32_t support = _helpshift ? _helpshift->getNotificationCount() : 0;
-    const int32_t inbox = int32_t(_player->pendingRewardCount() + (_viral ? _viral->numRequests() : 0));
+    const int32_t inbox = int32_t(_player->pendingRewardCount() + (_viral ? _viral->requests().size() : 0));
     if (inbox > _inboxCount || support > _helpshiftNotificationCount)
         playSound("UI_Global_Gift_Receive");
     _inboxCount = inbox;

@@ -1,0 +1,143 @@
+#include "Casino.h"
+#include "base/Error.h"
+#include "base/Numbers.h"
+#include "data/Hash.h"
+#include "data/Json.h"
+#include <algorithm>
+
+// What players send each other through the social network, and the rewards that wait for them.
+namespace house {
+
+namespace {
+
+constexpr const char *chipGift = "sendFreeChips", *giftBack = "giftBack";
+
+Value listOf(std::string_view joined)
+{
+    Value list = Value::list();
+    for (size_t at = 0; at < joined.size();) {
+        const size_t end = std::min(joined.find(',', at), joined.size());
+        list.add(joined.substr(at, end - at));
+        at = end + 1;
+    }
+    return list;
+}
+
+// "{Virals.13_name}" in the player's language.
+Value textOf(const Turn& turn, const Value& reference)
+{
+    const std::string_view text = reference.text();
+    const size_t dot = text.find('.');
+    if (!text.starts_with('{') || dot == text.npos)
+        return reference;
+    const Value texts = turn.casino.shelf().json(turn.guest.locale.starts_with("de") ? "texts/de.json" : "texts/en.json");
+    std::string said = texts[text.substr(1, dot - 1)][text.substr(dot + 1, text.size() - dot - 2)].toText();
+    if (const size_t name = said.find("{0}"); name != said.npos)
+        said.replace(name, 3, turn.guest.name);
+    return said;
+}
+
+Answer buildRequest(Turn& turn)
+{
+    const Fields& form = turn.request.form;
+    const int id = toInt32(form.number("requestSpecId"));
+    const Value& kind = turn.casino.shelf().spec("ViralRequestSpec", id);
+    if (kind.isNone() || form.text("recipients").empty())
+        return turn.fail("There is no such request");
+    const std::string record = hash::base64(
+        Bytes(json::write(Value::map({{"type", kind["requestType"]}, {"specId", id}, {"senderId", turn.guest.networkId},
+            {"created_ts", turn.casino.now()}, {"appData", form.number("productSpecId")}, {"r", Value::list()}}))));
+    return Value::map({{"specId", id}, {"to", listOf(form.text("recipients"))}, {"message", kind["requestMessage"]},
+        {"actionPrompt", kind["requestDialogTitle"]}, {"data", "house." + record}, {"action_type", "none"}});
+}
+
+Answer buildFeed(Turn& turn)
+{
+    const int id = toInt32(turn.request.form.number("feedSpecId"));
+    const Value& kind = turn.casino.shelf().spec("ViralFeedSpec", id);
+    if (kind.isNone())
+        return turn.fail("There is no such post");
+    return Value::map({{"specId", id}, {"name", textOf(turn, kind["name"])}, {"caption", textOf(turn, kind["name"])},
+        {"description", textOf(turn, kind["description"])}, {"ref", kind["ref"]}, {"picture", kind["picture"]},
+        {"link", "https://social.vesperoll.example/vesperoll"}, {"to", turn.request.form.text("to")},
+        {"actions", Value::list()}});
+}
+
+Answer requestSent(Turn& turn)
+{
+    const Fields& form = turn.request.form;
+    for (const Value& friendId : listOf(form.text("recipients")).items())
+        turn.guest.requestsSent[friendId.toText()][toInt32(form.number("requestSpecId"))] = turn.casino.now();
+    return Value::map();
+}
+
+Answer acceptRequests(Turn& turn)
+{
+    Value results = Value::list();
+    const Value requests = json::read(turn.request.form.text("requests"));
+    for (const Value& request : requests.items()) {
+        const std::string data = request["data"].toText();
+        const size_t dot = data.find('.');
+        const std::string record = dot == data.npos ? "" : data.substr(dot + 1);
+        const Value content = record.empty() ? Value() : json::read(hash::unbase64(record).text());
+        const Value& kind = turn.casino.shelf().spec("ViralRequestSpec", content["specId"].toNumber());
+        const bool isNew = turn.guest.acceptedRequests.insert(request["id"].toText()).second;
+        int chips = 0;
+        if (isNew && (kind["requestType"] == Value(chipGift) || kind["requestType"] == Value(giftBack))) {
+            const Value& amount = turn.casino.shelf().spec("FreeChipSpec", 1)["chipAmount"][chipGift];
+            chips = toInt32(amount["base"].toNumber() + turn.guest.level() * amount["levelBonus"].toNumber());
+            turn.guest.chips += chips;
+        }
+        results.add(Value::map({{"request", request}, {"specId", content["specId"]}, {"appData", chips},
+            {"result", isNew ? "SUCCESS" : "FAIL"}, {"message", isNew ? "" : "This gift was taken already"}}));
+    }
+    return Value::map({{"acceptList", results}});
+}
+
+Answer acceptRewards(Turn& turn)
+{
+    Value results = Value::list();
+    const Value claims = json::read(turn.request.form.text("pendindRewardClaims"));
+    for (const Value& claim : claims.items()) {
+        const Value reward = turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber());
+        double chips = 0;
+        for (const Value& grant : (reward.has("gift") ? reward["gift"] : reward)["rewards"].items())
+            chips += grant["amount"].numberOr(0);
+        turn.guest.chips += chips;
+        results.add(Value::map(
+            {{"reward", reward}, {"result", reward.isNone() ? "FAIL" : "SUCCESS"}, {"grants", Value::map({{"CHIPS", chips}})}}));
+    }
+    return turn.text(json::write(results), "application/json");
+}
+
+Answer rejectRewards(Turn& turn)
+{
+    const Value rewards = json::read(turn.request.form.text("pendingRewards"));
+    for (const Value& reward : rewards.items())
+        turn.guest.takeReward(reward["rewardType"].text(), reward["created"].toNumber());
+    return Value::map();
+}
+
+}
+
+void serveSocial(Routes& routes)
+{
+    routes.post("common/buildRequest", buildRequest);
+    routes.post("common/buildFeed", buildFeed);
+    routes.post("common/requestSent", requestSent);
+    routes.post("common/feedSent", [](Turn& turn) {
+        turn.guest.feedsSent[toInt32(turn.request.form.number("feedSpecId"))] = turn.casino.now();
+        return Value::map();
+    });
+    routes.quiet({"common/ogSent", "common/requestsClicked"});
+    routes.post("common/acceptRequest", acceptRequests);
+    routes.post("common/acceptReward", acceptRewards);
+    routes.post("common/rejectReward", rejectRewards);
+    // No floater has a bounty yet, and no story a gift.
+    routes.post("common/claimTournamentBounty", [](Turn& turn) { return turn.text("[]", "application/json"); });
+    routes.post("common/ogRewardClaim", [](Turn&) {
+        return Value::map({{"status", "FAIL"}, {"messageTxnBundle", "Virals"}, {"messageTxnKey", "og_gone"}});
+    });
+}
+
+}

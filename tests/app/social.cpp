@@ -1,0 +1,153 @@
+#include "app/Application.h"
+#include "command/viral/ViralCommands.h"
+#include "dataModel/spec/ViralSpecs.h"
+#include "device/Panels.h"
+#include "device/Script.h"
+#include "model/IGameSpecs.h"
+#include "model/LoginModel.h"
+#include "model/PlayerModel.h"
+#include "service/IFacebookService.h"
+#include "service/IViralService.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/FacebookRequiredDialogView.h"
+#include "view/HUD.h"
+#include "view/PopupManager.h"
+#include "view/SettingsView.h"
+#include "view/ViewLayerManager.h"
+
+using namespace dataModel;
+
+namespace {
+
+struct Company : Application {
+    Company()
+    {
+        watch({"LoginSuccessSignal", "InitializeLobbySignal", "fb_feed_posted", "fb_feed_canceled", "fb_request_canceled"});
+        open();
+        seconds(2);
+        logInAsGuest();
+        seconds(3);
+        takeHeard();
+    }
+    void answer(const char* act, const char* outcome)
+    {
+        get<device::Script>().once(act, Value::map({{"answer", outcome}, {"person", "700100"}}));
+    }
+    void showDialogs() // of the network: from now on the player answers them
+    {
+        get<device::Script>().askPlayer(&get<device::Panels>());
+    }
+    void pressDialog(int button, const char* picture)
+    {
+        keepPicture(picture);
+        ASSERT_TRUE(get<device::Panels>().shown()) << picture;
+        get<device::Panels>().press(button);
+        seconds(1);
+    }
+    void press(kit::Button* button)
+    {
+        ASSERT_TRUE(button);
+        button->dispatch(display::EventType::Triggered);
+        seconds(1);
+    }
+    void sendChips(std::vector<const char*> receivers)
+    {
+        std::vector<Ref<PlayerSummary>> friends;
+        for (const char* id : receivers)
+            friends.push_back(player().getFriendByNetworkId(id));
+        auto data = make<MFSRequestData>();
+        data->requestSpecId = 2;
+        get<signals::SendRequestSignal>().dispatch(*data, friends);
+        seconds(1);
+    }
+    void leaveBySettings()
+    {
+        auto* hud
+            = dynamic_cast<view::HUD*>(get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
+        ASSERT_TRUE(hud);
+        press(hud->getButton("menuBtn"));
+        press(hud->miniMenu()->settings());
+        press(get<view::PopupManager>().getPopupByClass<view::SettingsView>()->getButton("logoutButton"));
+        seconds(2);
+    }
+    model::PlayerModel& player() { return get<model::PlayerModel>(); }
+    service::IViralService& viral() { return get<service::IViralService>(); }
+    const house::Guest& guest() { return *casino().guest(player().playerId); }
+    template <class T> const T& kind(int id) { return *get<model::IGameSpecs>().getSpec<T>(id); }
+};
+
+}
+
+TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
+{
+    Company game;
+    const std::string before = game.player().playerId;
+    EXPECT_TRUE(game.player().friends().empty());
+    game.viral().sendRequest(game.kind<spec::ViralRequestSpec>(2), {}, {"700101"});
+    game.seconds(1);
+    auto* offer = game.get<view::PopupManager>().getPopupByClass<view::FacebookRequiredDialogView>();
+    ASSERT_TRUE(offer) << "a guest has nobody to write to";
+    game.keepPicture("7 network required");
+
+    // The network's login waits until the guest has left.
+    game.answer("social.login", "success");
+    game.press(offer->getButton("facebookLoginButton"));
+    game.seconds(5);
+    EXPECT_EQ(game.takeHeard(), (std::vector<std::string>{"InitializeLobbySignal", "LoginSuccessSignal"}));
+    EXPECT_EQ(game.get<model::LoginModel>().sn(), "facebook");
+    EXPECT_NE(game.player().playerId, before);
+    EXPECT_EQ(game.player().name(), "Robin Harbour");
+    EXPECT_EQ(game.player().friends().size(), 12u);
+    game.keepPicture("7 with friends");
+
+    // Two friends have written.
+    ASSERT_EQ(game.viral().requests().size(), 2u);
+    const double chips = game.player().getCurrencyAmount("CHIPS");
+    game.viral().acceptRequest(*game.viral().requests()[0]);
+    game.seconds(1);
+    EXPECT_EQ(game.player().getCurrencyAmount("CHIPS"), chips + 550);
+    EXPECT_EQ(game.viral().requests().size(), 1u);
+
+    // A gift goes out, and the house writes it down.
+    game.showDialogs();
+    game.sendChips({"700101", "700102"});
+    game.pressDialog(0, "7 request");
+    EXPECT_EQ(game.guest().requestsSent.size(), 2u);
+    EXPECT_TRUE(game.player().getFriendByNetworkId("700102")->getViralSentTime(2).isSet());
+    game.keepPicture("7 chips sent");
+    game.sendChips({"700101", "700102", "700103", "700104", "700105", "700106", "700107"});
+    game.pressDialog(1, "7 request to many");
+    EXPECT_EQ(game.guest().requestsSent.size(), 2u);
+    game.viral().publishFeed(game.kind<spec::ViralFeedSpec>(13));
+    game.seconds(1);
+    game.pressDialog(0, "7 share");
+    EXPECT_TRUE(game.guest().feedsSent.contains(13));
+    EXPECT_EQ(game.takeHeard(), (std::vector<std::string>{"fb_request_canceled", "fb_feed_posted"}));
+
+    // He is asked before the game may do more.
+    std::vector<bool> granted;
+    Scope scope;
+    for (int button : {1, 0}) {
+        game.get<service::IFacebookService>().loginWithPublishPermissions(
+            {"publish_actions"}, scope.bind([&](bool isGranted) { granted.push_back(isGranted); }));
+        game.seconds(1);
+        game.pressDialog(button, "7 permission");
+    }
+    EXPECT_EQ(granted, (std::vector<bool>{false, true}));
+
+    // While one dialog stays open, the next request waits. It must not go out in the name of who comes next.
+    game.answer("social.request", "never");
+    game.sendChips({"700104"});
+    game.sendChips({"700105"});
+    game.sendChips({"700106"});
+    game.leaveBySettings();
+    auto& network = game.get<service::IFacebookService>();
+    EXPECT_FALSE(network.isLoggedIn());
+    EXPECT_TRUE(network.user().isNone() && network.friends().isNone() && network.pendingRequests().isNone());
+    game.logInAsGuest();
+    game.seconds(40);
+    EXPECT_EQ(game.player().playerId, before) << "the device's own account is still there";
+    EXPECT_TRUE(game.player().facebookId.empty() && game.player().permissions.empty());
+    EXPECT_TRUE(game.viral().requests().empty());
+    EXPECT_TRUE(game.guest().requestsSent.empty());
+}
