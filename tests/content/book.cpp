@@ -22,6 +22,7 @@
 #include "ui/controls/Countdown.h"
 #include "ui/controls/MiniMenuView.h"
 #include "ui/controls/ProfilePic.h"
+#include "ui/listItemRenderer/ProfileListItemRenderer.h"
 #include "ui/theme/VuzoDesktopTheme.h"
 #include "util/DeviceProfile.h"
 #include "util/Forward.h"
@@ -87,7 +88,8 @@ struct Book : TestScreen {
         resources::installResources(*this);
         view::installViews(*this);
         ui::installControls(*this);
-        classes.add<ui::controls::ProfilePic, ui::controls::MiniMenuView, view::ConcurrentsView>();
+        classes.add<ui::controls::ProfilePic, ui::controls::ProfilePicBase, ui::controls::MiniMenuView, view::ConcurrentsView>();
+        classes.add<ui::listItemRenderer::ProfileListItemRenderer>();
         util::DeviceProfile{"window", 1280, 720, 160, util::CANONICAL_DPI, util::ASSET_PROFILE_HIRES, ".wide"}.apply(
             *display, {1280, 720});
 
