@@ -1,7 +1,10 @@
+#include "Allocations.h"
 #include "display/Stage.h"
 #include "display/text/Fonts.h"
 #include "kit/Button.h"
 #include "kit/Label.h"
+#include "kit/List.h"
+#include "kit/ListSource.h"
 #include "kit/Services.h"
 #include "support/Fonts.h"
 #include "support/TestKernel.h"
@@ -115,6 +118,40 @@ void SameText(benchmark::State& state)
     }
 }
 BENCHMARK(SameText);
+
+// One row further, forwards and back. With 100000 items at most 1.5 x as long as with 100.
+void ScrollList(benchmark::State& state)
+{
+    Screen screen;
+    std::vector<Value> items;
+    for (int i = 0; i < state.range(0); ++i)
+        items.emplace_back(i);
+    auto list = make<List>();
+    list->setItemRendererFactory([] {
+        auto row = make<ItemRenderer>();
+        row->setSize(100, 20);
+        return row;
+    });
+    list->setSize(100, 300);
+    list->setDataProvider(make<ListCollection>(std::move(items)));
+    screen.stage->addChild(list);
+    screen.services->validateAll();
+    double way = 20;
+    auto scroll = [&] {
+        const double next = list->verticalScrollPosition() + way;
+        if (next <= 0 || next >= list->maxVerticalScrollPosition())
+            way = -way;
+        list->setVerticalScrollPosition(next);
+        screen.services->validateAll();
+    };
+    for (int i = 0; i < 100; ++i)
+        scroll();
+    const size_t before = allocations;
+    for (auto _ : state)
+        scroll();
+    countAllocations(state, before);
+}
+BENCHMARK(ScrollList)->Arg(100)->Arg(100'000);
 
 }
 

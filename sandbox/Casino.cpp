@@ -1,9 +1,12 @@
 #include "Casino.h"
+#include "People.h"
 #include "base/Error.h"
 #include "base/Random.h"
 #include "data/Amf.h"
+#include "data/Hash.h"
 #include "data/Json.h"
 #include "time/Time.h"
+#include <openssl/hmac.h>
 
 namespace house {
 
@@ -58,8 +61,19 @@ Casino::Casino(const Shelf& shelf, const Time& time)
 {
     serveStart(_routes);
     serveAccounts(_routes);
+    serveKits(_routes);
     serveLobby(_routes);
     serveSocial(_routes);
+}
+
+std::string Casino::signature(std::string_view purchase) const
+{
+    std::vector<uint8_t> seal(EVP_MAX_MD_SIZE);
+    unsigned length = 0;
+    HMAC(EVP_sha256(), _storeKey.data(), int(_storeKey.size()), reinterpret_cast<const uint8_t*>(purchase.data()),
+        purchase.size(), seal.data(), &length);
+    seal.resize(length);
+    return hash::base64(Bytes(std::move(seal)));
 }
 
 double Casino::now() const
@@ -124,6 +138,8 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
     if (mishap && mishap->kind == Mishap::Release)
         ++_release;
     try {
+        if (turn.known)
+            bringNews(*turn.known);
         Answer answer = route.answer(turn);
         if (Reply* whole = std::get_if<Reply>(&answer))
             return std::move(*whole);
@@ -133,6 +149,26 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
     } catch (const std::exception& error) {
         fault(turn.request.path + ": " + error.what());
         return {.status = 500};
+    }
+}
+
+void Casino::bringNews(Guest& guest) const
+{
+    const auto& all = _plan.news();
+    for (; guest.newsHeard < all.size() && guest.lastLogin + all[guest.newsHeard].after * 1000 <= now(); ++guest.newsHeard) {
+        const News& news = all[guest.newsHeard];
+        if (!news.event.isNone()) {
+            guest.tell(withPeople(news.event, _shelf));
+            continue;
+        }
+        Value reward = withPeople(news.reward, _shelf);
+        reward.set("created", now());
+        if (Value gift = reward["gift"]; !gift.isNone()) {
+            gift.set("timestamp", now());
+            reward.set("gift", std::move(gift));
+        }
+        guest.pendingRewards.push_back(reward);
+        guest.tell(Value::map({{"_type", "PendingRewardNotification"}, {"pendingReward", reward}}));
     }
 }
 

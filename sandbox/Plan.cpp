@@ -32,6 +32,14 @@ Mishap Mishap::read(const Value& row)
         .code = row["code"]};
 }
 
+News News::read(const Value& row)
+{
+    News news{.after = row["after"].numberOr(0), .event = row["event"], .reward = row["reward"]};
+    if ((news.event.isNone() ? news.reward : news.event)["_type"].text().empty())
+        throw DataError("news are an event or a reward with its _type", row);
+    return news;
+}
+
 std::optional<Mishap> Plan::strike(std::string_view path)
 {
     for (auto mishap = _mishaps.begin(); mishap != _mishaps.end(); ++mishap) {
@@ -47,12 +55,16 @@ std::optional<Mishap> Plan::strike(std::string_view path)
 
 void Plan::read(const Value& plan)
 {
+    std::vector<News> news;
+    for (const Value& row : plan["news"].items())
+        news.push_back(News::read(row));
     std::vector<Mishap> mishaps;
     for (const Value& row : plan["mishaps"].items())
         mishaps.push_back(Mishap::read(row));
     if (mishaps.empty())
         clearMishaps();
     std::ranges::move(mishaps, std::back_inserter(_mishaps));
+    std::ranges::move(news, std::back_inserter(_news));
 }
 
 }

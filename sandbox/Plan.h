@@ -39,6 +39,15 @@ struct Mishap {
     static Mishap read(const Value&);
 };
 
+// What a guest hears of the neighbours, so many seconds after his login.
+struct News {
+    double after = 0;
+    Value event, reward; // one of them; the reward waits for him too
+
+    // {"after": 20, "event": {"_type": "DirectMessage", "sender": {"person": "901"}, "message": "Ahoy!"}}
+    static News read(const Value&);
+};
+
 // What comes next, as tests and people wish it.
 class Plan {
 public:
@@ -46,10 +55,13 @@ public:
     void clearMishaps() { _mishaps.clear(); }
     std::optional<Mishap> strike(std::string_view path); // the first that is due for this request
 
-    // {"mishaps": [...]}; an empty list clears them.
+    const std::vector<News>& news() const { return _news; } // each comes once, in this order
+
+    // {"mishaps": [...], "news": [...]}; without mishaps there are none any more.
     void read(const Value&);
 
 private:
+    std::vector<News> _news;
     std::vector<Mishap> _mishaps;
 };
 

@@ -47,6 +47,7 @@ int main(int count, char** arguments)
         const SystemTime time;
         const house::Shelf shelf(options.content);
         house::Casino casino(shelf, time);
+        casino.plan().read(shelf.json("news.json"));
         const house::Doorway doorway(casino, options.port);
         std::printf("READY http://127.0.0.1:%d/\n", doorway.port());
         std::fflush(stdout);

@@ -1,4 +1,5 @@
 #include "Casino.h"
+#include "People.h"
 #include "base/Error.h"
 #include "base/Numbers.h"
 #include "data/Json.h"
@@ -8,17 +9,6 @@ namespace house {
 namespace {
 
 constexpr double minute = 60'000; // milliseconds
-
-// One of the invented neighbours, as the client takes a player's identity.
-Value identity(const Value& person)
-{
-    Value identity = Value::map({{"userId", person["player"]["userId"].textOr("0")}, {"firstName", person["first_name"]},
-        {"lastName", person["last_name"]}, {"fullName", person["name"]}, {"network", "FACEBOOK"},
-        {"networkUserId", person["id"]}});
-    if (person.has("picture"))
-        identity.set("imageUrl", person["picture"]);
-    return identity;
-}
 
 Answer friends(Turn& turn)
 {

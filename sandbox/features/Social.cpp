@@ -102,7 +102,7 @@ Answer acceptRewards(Turn& turn)
     for (const Value& claim : claims.items()) {
         const Value reward = turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber());
         double chips = 0;
-        for (const Value& grant : reward["rewards"].items())
+        for (const Value& grant : (reward.has("gift") ? reward["gift"] : reward)["rewards"].items())
             chips += grant["amount"].numberOr(0);
         turn.guest.chips += chips;
         results.add(Value::map(

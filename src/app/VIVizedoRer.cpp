@@ -3,7 +3,6 @@
 #include "app/AppConfig.h"
 #include "app/Sound.h"
 #include "app/SplashScreen.h"
-#include "app/SplashVideo.h"
 #include "base/Log.h"
 #include "context/MobileGameContext.h"
 #include "data/Json.h"
@@ -17,6 +16,7 @@
 #include "kit/Forward.h"
 #include "model/PreloaderProgressTracker.h"
 #include "processes/ElapsedTimer.h"
+#include "ui/controls/ZAZStageVideo.h"
 #include "ui/controls/text/ZAZTextFieldTextRenderer.h"
 #include "util/AndroidUtil.h"
 #include "util/DeviceProfile.h"
@@ -47,11 +47,13 @@ void VIVizedoRer::postConstruct()
 
 void VIVizedoRer::showSplashVideo(const Bytes& film)
 {
-    _splashVideo = make<SplashVideo>(film, Kernel::current().injector.get<media::Mixer>(), bind([this] {
+    _splashVideo = make<ui::controls::ZAZStageVideo>(Kernel::current().injector.get<media::Mixer>());
+    listen(_splashVideo->videoCompleteSignal, [this] {
         std::exchange(_splashVideo, nullptr)->removeFromParent(true);
         startGame();
-    }));
+    });
     _display->topStage().addChild(_splashVideo);
+    _splashVideo->playVideoFromBytes(film);
 }
 
 void VIVizedoRer::prepareProcess()

@@ -10,10 +10,11 @@ namespace device {
 class Files;
 struct StartOptions;
 }
+namespace ui::controls {
+class ZAZStageVideo;
+}
 
 namespace app {
-
-class SplashVideo;
 
 // The application: opens the window, shows the splash screen until the game can be played, and starts the game below it. Behind
 // device and network.
@@ -44,7 +45,7 @@ private:
     Ref<device::Window> _window;
     Ref<display::Display> _display;
     Ref<kit::Services> _services;
-    Ref<SplashVideo> _splashVideo;
+    Ref<ui::controls::ZAZStageVideo> _splashVideo;
     util::DeviceProfile _profile;
     Ref<context::MobileGameContext> _context;
 };

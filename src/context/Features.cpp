@@ -1,5 +1,6 @@
 #include "context/Features.h"
 #include "animations/AnimationFactory.h"
+#include "command/event/Events.h"
 #include "command/lobby/Navigation.h"
 #include "command/startup/Startup.h"
 #include "resources/Forward.h"
@@ -28,11 +29,13 @@ std::span<void (*const)(Kernel&)> context::features()
         service::installAccounts,
         command::lobby::installNavigation,
         service::installCompany,
+        command::event::installPlayerEvents,
         service::installBetable,
         view::installLogin,
         view::installMap,
         view::installHud,
         view::installDialogs,
+        view::installInterstitials,
         command::startup::installStartup,
     };
     // clang-format on

@@ -32,6 +32,17 @@ bool QuestAchievedReward::equals(const PendingReward& other) const
     return reward && questId != 0 && questId == reward->questId;
 }
 
+std::string PlayerSubscriptionPendingReward::toString() const
+{
+    return PendingReward::toString() + " specId:" + std::to_string(specId) + " rewardSpecId:" + std::to_string(rewardSpecId);
+}
+
+bool PlayerSubscriptionPendingReward::equals(const PendingReward& other) const
+{
+    auto reward = dynamic_cast<const PlayerSubscriptionPendingReward*>(&other);
+    return reward && specId != 0 && specId == reward->specId && rewardSpecId != 0 && rewardSpecId == reward->rewardSpecId;
+}
+
 void PendingReward::describe(Describe<PendingReward>& c)
 {
     c.field<&PendingReward::created>();
@@ -76,6 +87,19 @@ void MissionPendingReward::describe(Describe<MissionPendingReward>& c)
     using T = MissionPendingReward;
     c.base<PendingReward>();
     c.fields<&T::rewards, &T::missionId, &T::specId>();
+}
+
+void PlayerSubscriptionPendingReward::describe(Describe<PlayerSubscriptionPendingReward>& c)
+{
+    using T = PlayerSubscriptionPendingReward;
+    c.base<PendingReward>();
+    c.fields<&T::specId, &T::rewardSpecId>();
+}
+
+void MysteryBoxPendingReward::describe(Describe<MysteryBoxPendingReward>& c)
+{
+    c.base<PendingReward>();
+    c.fields<&MysteryBoxPendingReward::suit, &MysteryBoxPendingReward::rewards>();
 }
 
 }

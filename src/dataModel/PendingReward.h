@@ -78,4 +78,21 @@ struct MissionPendingReward : PendingReward {
     static void describe(Describe<MissionPendingReward>&);
 };
 
+// Today's share of a subscription of the players club.
+struct PlayerSubscriptionPendingReward : PendingReward {
+    int32_t specId = 0, rewardSpecId = 0; // the package, and what it pays
+    std::string_view rewardType() const override { return "com.vuviruzuvoruz.rnx.PlayerSubscriptionPendingReward"; }
+    std::string toString() const override;
+    bool equals(const PendingReward&) const override;
+    static void describe(Describe<PlayerSubscriptionPendingReward>&);
+};
+
+// Opens the mystery chest of its suit: friends have given all keys.
+struct MysteryBoxPendingReward : PendingReward {
+    std::string suit;
+    std::vector<Ref<const GrantableGeneric>> rewards;
+    std::string_view rewardType() const override { return "com.vuviruzuvoruz.social.data.MysteryBoxPendingReward"; }
+    static void describe(Describe<MysteryBoxPendingReward>&);
+};
+
 }

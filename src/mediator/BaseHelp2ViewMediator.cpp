@@ -1,4 +1,5 @@
 #include "mediator/BaseHelp2ViewMediator.h"
+#include "display/Stage.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -12,6 +13,20 @@ namespace {
 
 constexpr size_t mostOpenable = 5;
 constexpr double widestMessages = 350;
+
+// In the box of a title, or beside it when a small control would cut it off.
+void placeLabel(display::DisplayObject& label, const Rect& box, Size screen)
+{
+    if (box.width * 0.95 >= label.width()) {
+        label.setWidth(box.width * 0.95);
+        label.setHeight(box.height);
+        return;
+    }
+    const double left = -box.x, right = std::max(left, screen.width - box.x - label.width());
+    const bool isRoomBelow = box.y + box.height + 15 + label.height() < screen.height;
+    label.setX(std::clamp((box.width - label.width()) / 2, left, right));
+    label.setY(isRoomBelow ? box.height + 15 : -15 - label.height());
+}
 
 }
 
@@ -29,7 +44,7 @@ void BaseHelp2ViewMediator::layoutComplete()
     HelpOverlayMediator::layoutComplete();
 }
 
-// The titles
+// The titles: each has a frame, a label and a button.
 
 void BaseHelp2ViewMediator::addTitle(size_t index)
 {
@@ -44,8 +59,7 @@ void BaseHelp2ViewMediator::addTitle(size_t index)
     const Point corner = titles->fromStage({place.x, place.y});
     spread(*box, {corner.x, corner.y, place.width, place.height});
     spread(*box->childAt(0), {box->childAt(0)->x() - 15, box->childAt(0)->y() - 11, place.width + 38, place.height + 30});
-    box->childAt(1)->setWidth(place.width * 0.95);
-    box->childAt(1)->setHeight(place.height);
+    placeLabel(*box->childAt(1), place, view().stage()->size());
     if (auto* title = dynamic_cast<ui::controls::LocLabel*>(box->getChildByNameR("title")))
         title->setPlainText(util::i18n::Translation(_topics[index].title).get());
     display::DisplayObject& button = *box->childAt(2);

@@ -33,7 +33,8 @@ void BaseViewMediator::onRegister()
     listen(_view->loadedSignal, [this] {
         logFunctionCall("_onViewLoaded");
         viewLoaded();
-        _view->takeProgressStep();
+        if (_view) // it may have closed itself
+            _view->takeProgressStep();
     });
     listen(_view->layoutCompleteSignal, &BaseViewMediator::completed);
     listen(_view->removeFromStageSignal, &BaseViewMediator::removed);
@@ -51,6 +52,8 @@ void BaseViewMediator::completed()
     logFunctionCall("_onLayoutComplete");
     internalRegisterListeners();
     layoutComplete();
+    if (!_view || _view->removed())
+        return;
     _view->takeProgressStep();
     showHelp();
 }

@@ -31,10 +31,11 @@ class SettingsViewMediator : public ViewMediatorOf<view::SettingsView> {
     void playClick();
     void close();
     void openAndClose(const char* dialog);
+    void openAndClose(const Ref<display::DisplayObject>& dialog);
+    std::string language() const;
 
     std::vector<std::function<void()>> _toggles; // each shows its value
 
-    Inject<Injector> _injector;
     Inject<std::string> _appVersion{"appVersion"};
     InjectOptional<std::string> _appStoreVersion{"appStoreVersion"};
     Inject<model::PlayerModel> _player;

@@ -16,22 +16,22 @@ namespace service {
 
 void OpenGraphUtil::loginForPublishPermissions(Granted done)
 {
-    _network->loginWithPublishPermissions({"publish_actions"}, bind([this, done](bool success) {
-        if (success)
-            checkPublishPermissions(done);
-        else
-            done(false);
-    }));
+    _network->loginWithPublishPermissions({"publish_actions"}, afterLogin("publish_actions", std::move(done)));
 }
 
 void OpenGraphUtil::loginForReadPermissions(Granted done)
 {
-    _network->loginWithReadPermissions({"user_friends"}, bind([this, done](bool success) {
+    _network->loginWithReadPermissions({"user_friends"}, afterLogin("user_friends", std::move(done)));
+}
+
+OpenGraphUtil::Granted OpenGraphUtil::afterLogin(const char* permission, Granted done)
+{
+    return bind([this, permission, done](bool success) {
         if (success)
-            checkInvitableFriendsPermission(done);
+            check(permission, done);
         else
             done(false);
-    }));
+    });
 }
 
 void OpenGraphUtil::check(const char* permission, Granted done)

@@ -38,6 +38,7 @@ public:
 
 private:
     void check(const char* permission, Granted done);
+    Granted afterLogin(const char* permission, Granted done);
     bool isGranted(std::string_view permission, const Value& answer) const;
 
     Inject<IFacebookService> _network;

@@ -6,6 +6,9 @@
 namespace data::betable {
 struct SlotsBetResponse;
 }
+namespace dataModel {
+struct PlayerIdentity;
+}
 namespace dataModel::action {
 struct ActionData;
 }
@@ -42,6 +45,7 @@ struct StartAutoSpinSignal : Signal<int> { }; // spins
 
 struct DisplayBuyDrinksDialogViewSignal : Signal<int> { }; // drink to show
 struct DisplayInsufficientFundsSignal : Signal<const std::string&> { }; // currency
+struct OpenDirectMessageDialogSignal : Signal<const dataModel::PlayerIdentity&> { }; // to that player
 struct GetNewPokerTableSignal : Signal<int> { }; // spec
 
 // The device.

@@ -59,7 +59,8 @@ void GenericToaster::fillPictures()
 {
     for (const auto& icon : _data.icons) {
         if (auto* image = icon.resourceId.empty() ? getZAZImage(icon.controlId) : nullptr) {
-            image->setImageUrl(icon.iconUrl);
+            if (!icon.iconUrl.empty()) // who has no face of his own gets that of the layout
+                image->setImageUrl(icon.iconUrl);
             image->setVisible(true);
         }
     }

@@ -15,11 +15,22 @@ void PopupManager::playSound(const char* id)
 
 void PopupManager::addPopup(Popup popup, const PopupSettings& settings)
 {
+    add({std::move(popup), settings});
+}
+
+bool PopupManager::isOpen(std::string_view dialog) const
+{
+    auto isIn = [&](const List& list) { return std::ranges::find(list, dialog, &PopupData::name) != list.end(); };
+    return isIn(_shown) || isIn(_queue);
+}
+
+void PopupManager::add(PopupData data)
+{
     // Whoever waits for the end of a popup may bring the next one. While all is cleared by force, that one goes with the rest.
-    if (_isClearedByForce || (settings.queueable && isModalShown()))
-        _queue.push_back({std::move(popup), settings});
+    if (_isClearedByForce || (data.settings.queueable && isModalShown()))
+        _queue.push_back(std::move(data));
     else
-        show({std::move(popup), settings});
+        show(std::move(data));
 }
 
 void PopupManager::show(PopupData data)

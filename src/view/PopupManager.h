@@ -1,6 +1,7 @@
 #pragma once
 #include "sounds/ISoundManager.h"
 #include "view/ViewLayerManager.h"
+#include "wiring/Injector.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 #include <list>
@@ -22,6 +23,13 @@ class PopupManager : public Scoped {
 public:
     using Popup = Ref<display::DisplayObject>;
     void addPopup(Popup, const PopupSettings& = {});
+    // Of another feature, once that is there: open<MakeAmountView>("PurchaseDialogView", {}, 500). See Makers.h.
+    template <class Make, class... A> void open(std::string_view dialog, const PopupSettings& settings, A&&... arguments)
+    {
+        if (const auto* make = _injector->find<Make>(dialog))
+            add({(*make)(std::forward<A>(arguments)...), settings, std::string(dialog)});
+    }
+    bool isOpen(std::string_view dialog) const; // or waits
     void processNextPopup(); // the next that waits, unless a modal one is up
     void clearAllPopups(bool force = false);
 
@@ -36,6 +44,7 @@ private:
     struct PopupData {
         Popup popup;
         PopupSettings settings;
+        std::string name = {}; // under which it was opened
     };
     using List = std::list<PopupData>;
 
@@ -47,6 +56,7 @@ private:
         }
         return nullptr;
     }
+    void add(PopupData);
     void show(PopupData);
     void removed(display::DisplayObject& popup);
     void removeOverlay();
@@ -56,6 +66,7 @@ private:
     std::vector<Popup> _overlays;
     bool _isClearedByForce = false;
 
+    Inject<Injector> _injector;
     Inject<ViewLayerManager> _layers;
     Inject<model::IsInteractive> _isInteractive;
     Inject<BaseSignal> _popupClosed{"PopupClosedSignal"};

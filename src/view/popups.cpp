@@ -2,8 +2,10 @@
 #include "command/popup/PopupCommands.h"
 #include "mediator/AppEntryPopupsViewMediator.h"
 #include "mediator/BaseHelpViewMediator.h"
+#include "mediator/GenericFloaterViewMediator.h"
 #include "mediator/GenericToasterViewMediator.h"
 #include "mediator/MessagePopupDialogViewMediator.h"
+#include "model/GenericFloaterModel.h"
 #include "model/GenericToasterModel.h"
 #include "view/Forward.h"
 #include "view/Makers.h"
@@ -16,6 +18,7 @@ void view::installPopups(Kernel& k)
     k.injector.singleton<BaseSignal>("PopupClosedSignal");
 
     k.injector.singleton<model::GenericToasterModel>();
+    k.injector.singleton<model::GenericFloaterModel>();
 
     using namespace command::popup;
     k.commands.map<signals::DisplayMessagePopupSignal, DisplayMessagePopupCommand>();
@@ -26,6 +29,8 @@ void view::installPopups(Kernel& k)
     k.mediators.map<MessagePopupDialogView, mediator::MessagePopupDialogViewMediator>();
     k.injector.value(MakeView([] { return make<GenericToasterView>(); }), GenericToasterView::NAME);
     k.mediators.map<GenericToasterView, mediator::GenericToasterViewMediator>();
+    k.injector.value(MakeView([] { return make<GenericFloaterView>(); }), GenericFloaterView::NAME);
+    k.mediators.map<GenericFloaterView, mediator::GenericFloaterViewMediator>();
     k.injector.value(MakeView([] { return make<AppEntryPopupsView>(); }), AppEntryPopupsView::NAME);
     k.mediators.map<AppEntryPopupsView, mediator::AppEntryPopupsViewMediator>();
     k.mediators.map<BaseHelpView, mediator::BaseHelpViewMediator>();

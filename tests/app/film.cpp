@@ -1,6 +1,6 @@
-#include "app/SplashVideo.h"
 #include "support/TestScreen.h"
 #include "support/VideoFile.h"
+#include "ui/controls/ZAZStageVideo.h"
 
 // The start waits for the film, so it must end whatever it is.
 TEST(SplashVideo, EndsWhetherItPlaysOrNot)
@@ -14,8 +14,10 @@ TEST(SplashVideo, EndsWhetherItPlaysOrNot)
         media::Mixer mixer(screen.loop);
         Scope scope;
         int ends = 0;
-        auto video = make<app::SplashVideo>(bytes, mixer, scope.bind([&] { ++ends; }));
+        auto video = make<ui::controls::ZAZStageVideo>(mixer);
+        video->videoCompleteSignal.add(scope.bind([&] { ++ends; }));
         screen.display->topStage().addChild(video);
+        video->playVideoFromBytes(bytes);
         screen.frames(3);
         EXPECT_EQ(ends, name == std::string("a film") ? 0 : ends) << "it plays first";
         screen.seconds(30);

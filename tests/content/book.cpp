@@ -261,3 +261,14 @@ TEST(Content, EverySoundThatIsListedIsThere)
         }
     }
 }
+
+TEST(Content, HelpLeadsToPagesThatAreThere)
+{
+    const std::string host = "https://assets1.vesperoll.example/";
+    const Value settings = readJson("content/specs/HelpMenuSettings.json");
+    for (const Value& entry : settings.items()[0]["helpEntries"].items()) {
+        const std::string url = entry["url"].toText();
+        ASSERT_TRUE(url.starts_with(host)) << url;
+        EXPECT_TRUE(fs::exists(packedContent() + "/served/" + url.substr(host.size(), url.find('?') - host.size()))) << url;
+    }
+}

@@ -4,6 +4,10 @@
 #include "display/Stage.h"
 #include "kit/Button.h"
 #include "kit/Label.h"
+#include "kit/List.h"
+#include "kit/ListSource.h"
+#include "kit/ScrollContainer.h"
+#include "kit/ScrollText.h"
 #include "kit/Services.h"
 #include "kit/SlicedImage.h"
 #include "kit/Slider.h"
@@ -107,6 +111,19 @@ public:
                 thumb(*end, {12, 3, 0x7FA394, 0x5B7F70, 0xA8C4B8});
         });
         setUp<SimpleScrollBar>([](SimpleScrollBar& bar) { thumb(bar.thumb(), {8, 4, 0x7FA394, 0x5B7F70, 0xA8C4B8}); });
+        setUpFamily<Scroller>([](Scroller& scroller) {
+            scroller.setHorizontalScrollBarFactory([] { return make<SimpleScrollBar>(); });
+            scroller.setVerticalScrollBarFactory([] { return make<SimpleScrollBar>(); });
+            scroller.setScrollBarDisplayMode(ScrollBarDisplayMode::Fixed);
+            scroller.setInteractionMode(InteractionMode::Both);
+            scroller.setBackgroundSkin(panel({14, 5, night, 0x17302A, 0x41655A}));
+            scroller.setBackgroundSkin(panel({14, 5, 0x24413A, 0x24413A, 0x35544B}), Scroller::Disabled);
+            scroller.setPadding({4, 4, 4, 4});
+        });
+        setUp<ScrollText>([](ScrollText& text) {
+            text.setTextFormat(format(14, pale));
+            text.setPadding({6, 8, 6, 8});
+        });
         setUp<ProgressBar>([](ProgressBar& bar) {
             bar.setBackgroundSkin(panel({16, 8, night, 0x1C3A31, 0x0A1512}));
             bar.setFillSkin(panel({12, 6, 0xFFE08A, 0xD9972B, 0xFFF3CF}));
@@ -161,6 +178,43 @@ private:
         button.setHorizontalAlign(HorizontalAlign::Left);
         button.setGap(6);
     }
+};
+
+// A player and his place.
+class GalleryRow : public ItemRenderer {
+public:
+    GalleryRow()
+    {
+        addChild(_back);
+        addChild(_chosen);
+        for (const auto& label : {_place, _name}) {
+            label->setY(4);
+            addChild(label);
+        }
+        _place->setX(6);
+        _name->setX(24);
+    }
+
+protected:
+    void draw() override
+    {
+        setMeasuredSize(86, 26);
+        for (const auto& back : {_back, _chosen}) {
+            back->setWidth(actualWidth());
+            back->setHeight(actualHeight());
+            back->setAlpha(owner() && owner()->isEnabled() ? 1 : 0.4);
+        }
+        _chosen->setVisible(isSelected());
+        _place->setText(std::to_string(index() + 1));
+        _place->textRenderer().setTextFormat(format(14, isSelected() ? pale : gold, true));
+        _name->setText(data().toText());
+        _name->textRenderer().setTextFormat(format(14, owner() && owner()->isEnabled() ? pale : grey));
+    }
+
+private:
+    const Ref<Scale9Image> _back = panel({12, 4, 0x26493F, 0x1E3C33, 0x2F574B});
+    const Ref<Scale9Image> _chosen = panel({12, 4, 0xD8453A, 0x98241E, 0xFFD9A0});
+    const Ref<Label> _place = make<Label>(), _name = make<Label>();
 };
 
 class Gallery {
@@ -268,6 +322,48 @@ public:
         }
     }
 
+    // To the right of everything else.
+    void showScrollers()
+    {
+        title("Lists", 740, 16);
+        for (int i = 0; i < 3; ++i) {
+            auto list = put<List>(740 + i * 116, 42);
+            auto rows = make<VerticalLayout>();
+            rows->setGap(2);
+            list->setLayout(rows);
+            list->setItemRendererFactory([] { return make<GalleryRow>(); });
+            list->setDataProvider(make<ListCollection>(std::vector<Value>{
+                "Anna", "Bela", "Carlos", "Dana", "Emil", "Fatima", "Goran", "Hanna", "Ivo", "Jette", "Karim", "Lena"}));
+            list->setAllowMultipleSelection(i == 1);
+            list->setSelectedIndices(i == 1 ? std::vector{1, 2, 4} : std::vector{2});
+            list->setSize(106, 166);
+            list->setVerticalScrollPosition(i == 1 ? 14 : 0);
+            list->setEnabled(i != 2);
+        }
+        title("What scrolls", 740, 226);
+        for (int i = 0; i < 3; ++i) {
+            auto container = put<ScrollContainer>(740 + i * 116, 252);
+            container->setSize(106, 112);
+            for (int coin = 0; coin < 40; ++coin) {
+                auto image = make<display::Image>(draw({22, 11, gold, darkGold, 0xFFF3CF, 1.5}));
+                image->setX(4 + coin % (i == 1 ? 8 : 3) * 27 + coin / 3 % 2 * 5);
+                image->setY(4 + coin / (i == 1 ? 8 : 3) * 25);
+                container->addChild(image);
+            }
+            container->setVerticalScrollPosition(38);
+            container->setEnabled(i != 2);
+        }
+        title("Long texts", 740, 390);
+        for (int i = 0; i < 2; ++i) {
+            auto text = put<ScrollText>(740 + i * 174, 414);
+            text->setSize(164, 88);
+            text->setIsHTML(true);
+            text->setText("<b>House rules.</b> The dealer stands on seventeen. A pair may be split once, and both hands "
+                          "play on. <font color='#F2C14E'>Blackjack pays three to two.</font> Insurance pays two to one.");
+            text->setEnabled(i != 1);
+        }
+    }
+
 private:
     template <class C> Ref<C> put(double x, double y, display::Container* parent = nullptr)
     {
@@ -306,5 +402,6 @@ Ref<kit::Theme> showGallery(Kernel& kernel, display::Stage& stage)
     auto theme = kernel.injector.make<GalleryTheme>(stage);
     stage.setColor(felt);
     Gallery gallery(stage);
+    gallery.showScrollers();
     return theme;
 }

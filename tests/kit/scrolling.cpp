@@ -255,8 +255,8 @@ TEST_F(Scrolling, BarsTakeRoomOnlyFromWhatNeedsIt)
         {"high", {150, 300}, {}, 0, 200},
         {"as wide as it is, and high", {200, 300}, {}, 0, 200},
         {"wide and high", {300, 300}, {}, 110, 210},
-        {"the bar lies in the padding", {188, 300}, {0, 12, 0, 0}, 0, 200},
-        {"a wide padding", {188, 300}, {5, 20, 5, 0}, 8, 215},
+        {"with a padding", {188, 300}, {0, 12, 0, 0}, 0, 200},
+        {"wider than that", {189, 300}, {0, 12, 0, 0}, 11, 210},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);
@@ -270,6 +270,18 @@ TEST_F(Scrolling, BarsTakeRoomOnlyFromWhatNeedsIt)
         EXPECT_EQ(container->maxVerticalScrollPosition(), c.down);
         container->dispose();
     }
+
+    auto late = make<SimpleScrollBar>();
+    auto container = add({300, 300});
+    container->setVerticalScrollBarFactory([late] { return late; });
+    container->setScrollBarDisplayMode(ScrollBarDisplayMode::Fixed);
+    screen.frames(1);
+    EXPECT_EQ(container->maxHorizontalScrollPosition(), 100);
+    late->thumb().setSkin(ButtonSkin::Default, make<display::Quad>(14, 14));
+    late->invalidate();
+    screen.frames(1);
+    EXPECT_EQ(container->maxHorizontalScrollPosition(), 114);
+    EXPECT_EQ(late->x(), 186);
 }
 
 TEST_F(Scrolling, AContainersChildrenAreThoseOfItsContent)
@@ -295,6 +307,30 @@ TEST_F(Scrolling, AContainersChildrenAreThoseOfItsContent)
     screen.frames(2);
     EXPECT_EQ(container->maxVerticalScrollPosition(), 0);
     EXPECT_EQ(screen.stage().hitTest({50, 50}), container.get()) << "it still feels touches";
+}
+
+TEST_F(Scrolling, AContainerMayPlaceItsChildren)
+{
+    auto container = add({50, 30});
+    auto layout = make<VerticalLayout>();
+    layout->setGap(5);
+    layout->setHorizontalAlign(HorizontalRowAlign::Justify);
+    container->setLayout(layout);
+    container->addChild(make<display::Quad>(10, 80));
+    container->addChild(make<display::Quad>(10, 20));
+    auto places = [&] {
+        screen.frames(2);
+        std::string text;
+        for (int i = 0; i < container->numChildren(); ++i)
+            text += numberText(container->childAt(i)->y()) + "+" + numberText(container->childAt(i)->width()) + " ";
+        return text + numberText(container->maxVerticalScrollPosition());
+    };
+    EXPECT_EQ(places(), "0+200 35+200 120+200 40");
+    container->childAt(0)->setHeight(40);
+    EXPECT_EQ(places(), "0+200 45+200 130+200 50");
+    layout->setGap(0);
+    container->removeChildAt(1);
+    EXPECT_EQ(places(), "0+200 40+200 0");
 }
 
 TEST_F(Scrolling, ATextWrapsInTheRoomThatOneSees)

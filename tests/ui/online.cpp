@@ -4,9 +4,12 @@
 #include "net/scripted/ScriptedTransport.h"
 #include "resources/Forward.h"
 #include "service/Forward.h"
+#include "support/VideoFile.h"
 #include "ui/ControlScreen.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
+#include "ui/controls/ZAZStageVideo.h"
+#include "ui/controls/ZAZVideo.h"
 
 using namespace ui::controls;
 
@@ -27,8 +30,10 @@ struct NetScreen : ControlScreen {
         service::installServices(*this);
         resources::installResources(*this);
         injector.get<model::IsInteractive>().preloader = false;
-        server->answerWith([](const net::WireRequest& request) -> net::WireAnswer {
+        server->answerWith([this](const net::WireRequest& request) -> net::WireAnswer {
             const std::string& target = request.address.target;
+            if (target.find("film") != target.npos)
+                return {{.status = 200, .body = film}, 0.1};
             const double width = readNumber(target.substr(1, 2)), height = readNumber(target.substr(4, 2));
             if (!isSet(width) || !isSet(height))
                 return {{.end = net::HttpAnswer::BadStatus, .status = 404}};
@@ -38,6 +43,7 @@ struct NetScreen : ControlScreen {
         });
     }
     net::ScriptedTransport* server;
+    const Bytes film = VideoFile().write(10, [](display::Bitmap& picture, int) { picture.fill(Color(0xFF0000)); });
 };
 
 }
@@ -104,4 +110,47 @@ TEST(Buttons, TellHowOftenTheyAreUsed)
     for (size_t at = told.find("PlainView-play"); at != told.npos; at = told.find("PlainView-play", at + 1))
         ++taps;
     EXPECT_EQ(taps, 2u) << told;
+}
+
+TEST(Films, PlayAmongTheControls)
+{
+    NetScreen screen;
+    media::Mixer mixer(screen.loop);
+    screen.injector.share(mixer);
+    Scope scope;
+    int ends = 0;
+    auto count = [&] { return scope.bind([&] { ++ends; }); };
+    auto video = screen.add<ZAZVideo>();
+    video->on("complete", count());
+    video->setVolume(0.5);
+    EXPECT_EQ(video->volume(), 0) << "of no film";
+    video->setVideoId("film.mp4");
+    video->setVolume(0.5);
+    video->pause();
+    screen.seconds(2);
+    EXPECT_EQ(video->texture()->width(), 4) << "it waits";
+    video->play();
+    for (int i = 0; i < 600 && ends == 0; ++i)
+        screen.frames(1);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(video->texture()->width(), 64);
+    EXPECT_EQ(video->volume(), 0.5);
+    EXPECT_NEAR(video->duration(), 0.4, 0.05);
+
+    video->setVideoId("missing.mp4");
+    EXPECT_EQ(video->texture()->width(), 4) << "the picture of the last film went with it";
+    screen.seconds(60);
+    EXPECT_EQ(ends, 2) << "nothing waits for a film that never comes";
+
+    auto whole = make<ZAZStageVideo>(mixer);
+    screen.display->topStage().addChild(whole);
+    whole->videoCompleteSignal.add(count());
+    whole->playVideo("film.mp4");
+    EXPECT_TRUE(whole->isPlaying());
+    for (int i = 0; i < 600 && ends == 2; ++i)
+        screen.frames(1);
+    whole->playVideo("missing.mp4");
+    screen.seconds(60);
+    EXPECT_EQ(ends, 4);
+    EXPECT_FALSE(whole->isPlaying());
 }

@@ -1,3 +1,4 @@
+#include "kit/ScrollContainer.h"
 #include "viewLayout/LayoutScreen.h"
 
 using kit::Button;
@@ -77,4 +78,17 @@ TEST(Placing, ReportsWhatFailsAndShowsTheRest)
         EXPECT_EQ(completed, 1);
         EXPECT_EQ(screen.takeReported(), std::vector<std::string>{"Error in layoutInstantiatedControls."});
     }
+}
+
+TEST(Placing, ShareOfAScrollContainerIsOneOfWhatIsSeen)
+{
+    LayoutScreen screen;
+    screen.show(R"({"controls": [{"id": "scroller", "_type": "ScrollContainer", "width": 400, "height": 200, "children": [
+        {"id": "far", "group": "children", "_type": "display.Quad", "y": 900, "width": 10, "height": 100},
+        {"id": "half", "group": "children", "_type": "display.Quad", "width": "50%", "height": "50%", "right": 0}]}]})");
+    EXPECT_EQ(screen.place("half"), Rect(200, 0, 200, 100));
+    auto* scroller = screen.view->layout().getControl<kit::ScrollContainer>("scroller");
+    ASSERT_TRUE(scroller);
+    EXPECT_EQ(scroller->numChildren(), 2);
+    EXPECT_EQ(scroller->maxVerticalScrollPosition(), 800);
 }

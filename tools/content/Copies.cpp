@@ -31,6 +31,7 @@ std::vector<Task> tasks(const Files& files)
     copyJson("config.json", "app/config.json");
     copyJson("application.json", "app/application.json");
     copyJson("people.json", "app/sandbox/social.json"); // for the stand-in of the social network
+    copyJson("news.json", "served/news.json");
     for (const std::string& path : files.list("states", ".json"))
         copyJson(path, "app/" + path);
     all.push_back({"people.json for the house", {"people.json"},

@@ -6,7 +6,6 @@ class Injector;
 
 namespace dataModel {
 struct AppLinkPendingReward;
-struct PendingReward;
 }
 namespace service {
 class IDrinkStoreService;
@@ -16,7 +15,10 @@ class StatsController;
 namespace view {
 class PopupManager;
 class ViewLayerManager;
-struct PopupSettings;
+}
+
+namespace command::event {
+class RewardNews;
 }
 
 namespace command::lobby {
@@ -36,13 +38,12 @@ public:
 private:
     void openChallenges();
     bool follow(const dataModel::AppLinkPendingReward&);
-    void show(const dataModel::PendingReward&, const view::PopupSettings&);
 
-    Inject<Injector> _injector;
     Inject<GameLauncher> _games;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<event::RewardNews> _news;
     Inject<view::PopupManager> _popups;
     Inject<std::string> _product{"product"};
     InjectOptional<service::IViralService> _viral;

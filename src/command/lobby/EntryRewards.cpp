@@ -1,4 +1,5 @@
 #include "base/Error.h"
+#include "command/event/RewardNews.h"
 #include "command/lobby/DisplayLobbyCommand.h"
 #include "enums/GameType.h"
 #include "model/IGameSpecs.h"
@@ -17,12 +18,6 @@ namespace command::lobby {
 using namespace dataModel;
 using enums::GameType;
 
-void EntryRewards::show(const PendingReward& reward, const view::PopupSettings& settings)
-{
-    if (auto* make = _injector->find<view::MakeRewardView>(classSimpleName(reward)))
-        _popups->addPopup((*make)(reward), settings);
-}
-
 void EntryRewards::open()
 {
     openChallenges();
@@ -32,28 +27,16 @@ void EntryRewards::open()
 void EntryRewards::openSubscriptions()
 {
     for (const auto& reward : std::vector(_player->pendingRewards)) {
-        if (classSimpleName(*reward) == "PlayerSubscriptionPendingReward")
-            show(*reward, {.queueable = false});
+        if (auto* subscription = dynamic_cast<const PlayerSubscriptionPendingReward*>(reward.get()))
+            _news->show(*subscription);
     }
 }
 
 void EntryRewards::openChallenges()
 {
     for (const auto& reward : std::vector(_player->pendingRewards)) {
-        auto* mission = dynamic_cast<const MissionPendingReward*>(reward.get());
-        if (!mission)
-            continue;
-        if (_player->missionData)
-            _player->missionData->activeMissions.remove(mission->missionId);
-        const auto spec = _specs->getSpec("MissionSpec", toInt32(mission->specId));
-        if (!spec)
-            continue;
-        const Value tags = PropertyRef(spec->exactClass(), "tags").get(*spec);
-        auto isTagged = [&](std::string_view tag) {
-            return std::ranges::any_of(tags.items(), [&](const Value& each) { return each == tag; });
-        };
-        if (const bool isMaster = isTagged("DAILY_MASTER"); isMaster || isTagged("DAILY"))
-            show(*reward, {.modal = false, .queueable = false, .persist = isMaster});
+        if (auto* mission = dynamic_cast<const MissionPendingReward*>(reward.get()))
+            _news->show(*mission);
     }
 }
 
@@ -65,7 +48,7 @@ bool EntryRewards::followAppLinks()
         if (!link)
             continue;
         if (link->grantable)
-            show(*link, {.queueable = false, .persist = true});
+            _popups->open<view::MakeRewardView>(classSimpleName(*link), {.queueable = false, .persist = true}, *link);
         else {
             if (_viral)
                 _viral->acceptPendingReward(*link);

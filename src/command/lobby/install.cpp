@@ -1,4 +1,5 @@
 #include "Kernel.h"
+#include "command/event/RewardNews.h"
 #include "command/lobby/DisplayLobbyCommand.h"
 #include "command/lobby/LeaveCommands.h"
 #include "command/lobby/Navigation.h"
@@ -18,6 +19,7 @@ void command::lobby::installNavigation(Kernel& k)
 
     k.injector.bind<model::IMasterControlProgram, model::MasterControlProgram>();
     k.injector.singleton<GameLauncher>();
+    k.injector.singleton<event::RewardNews>();
     k.injector.singleton<EntryRewards>();
     k.injector.singleton<LobbyVisits>();
     k.injector.singleton<GameExit>();

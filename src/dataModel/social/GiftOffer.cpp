@@ -46,6 +46,12 @@ void GiftOffer::describe(Describe<GiftOffer>& c)
     c.fields<&T::gifter, &T::customMessage, &T::customImage, &T::recipients>();
 }
 
+void SocialGift::describe(Describe<SocialGift>& c)
+{
+    using T = SocialGift;
+    c.fields<&T::timestamp, &T::rewards, &T::customMessage, &T::customImage, &T::specId, &T::from, &T::to>();
+}
+
 void SendGiftResponse::describe(Describe<SendGiftResponse>& c)
 {
     c.base<Response>();

@@ -20,6 +20,16 @@ struct GiftOffer : GiftingOpportunity {
     static void describe(Describe<GiftOffer>&);
 };
 
+// A gift that has arrived.
+struct SocialGift : Record {
+    Date timestamp; // when it was sent
+    std::vector<Ref<const GrantableGeneric>> rewards;
+    std::string customMessage, customImage;
+    uint32_t specId = 0;
+    std::string from, to; // players
+    static void describe(Describe<SocialGift>&);
+};
+
 // A gift on its way.
 class SendGiftData {
 public:

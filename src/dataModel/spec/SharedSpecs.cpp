@@ -46,6 +46,13 @@ void CurrencyPurchasableSpec::describe(Describe<CurrencyPurchasableSpec>& c)
     c.fields<&T::iconName, &T::feedIcon, &T::name, &T::preferredCurrency, &T::purchaseOptions>();
 }
 
+void PackageSpec::describe(Describe<PackageSpec>& c)
+{
+    using T = PackageSpec;
+    c.base<BaseSpec>();
+    c.fields<&T::name, &T::currency, &T::priceTier, &T::externalSpecId>();
+}
+
 void EmailCampaignSpec::describe(Describe<EmailCampaignSpec>& c)
 {
     using T = EmailCampaignSpec;

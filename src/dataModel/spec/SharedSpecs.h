@@ -51,6 +51,16 @@ struct CurrencyPurchasableSpec : BaseSpec {
     static void describe(Describe<CurrencyPurchasableSpec>&);
 };
 
+// What the store sells for money.
+struct PackageSpec : BaseSpec {
+    static constexpr const char* SUBSCRIPTION = "VIP_SUBSCRIPTION_AWARD"; // to the players club, instead of a currency
+    util::i18n::Translation name;
+    std::string currency; // that it gives
+    int32_t priceTier = 0;
+    int32_t externalSpecId = 0; // of a subscription: its PlayerVipTrialPackageSpec
+    static void describe(Describe<PackageSpec>&);
+};
+
 struct EmailCampaignSpec : BaseSpec {
     Date startDate, endDate;
     std::string audienceType, emailTemplate, emailSubject, reward;

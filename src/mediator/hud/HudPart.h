@@ -58,8 +58,7 @@ protected:
     template <class Make> Make* maker(const char* dialog) const { return _injector->find<Make>(dialog); }
     template <class Make, class... A> void open(const char* dialog, const view::PopupSettings& settings, A&&... arguments)
     {
-        if (auto* make = maker<Make>(dialog))
-            _popups->addPopup((*make)(std::forward<A>(arguments)...), settings);
+        _popups->open<Make>(dialog, settings, std::forward<A>(arguments)...);
     }
 
 private:

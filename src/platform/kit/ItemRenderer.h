@@ -11,6 +11,7 @@ class List;
 // Has no looks of its own.
 class ItemRenderer : public Control, public Toggle {
 public:
+    ItemRenderer();
     List* owner() const { return _owner.get(); }
     virtual void setOwner(List*);
     int index() const { return _index; } // -1: it waits for an item
@@ -20,7 +21,8 @@ public:
     bool isSelected() const override { return _isSelected; }
     void setSelected(bool) override; // sends "change", by which its list learns of it
 
-    // A tap is a touch that began and ended on the row, on a control inside it too, while its list stood still.
+    // A tap is a touch that began and ended on the row, on a control inside it too, while its list stood still. It sends
+    // "triggered" each time.
     bool selectsOnTap = true;
     bool togglesOnTap = false; // it deselects a selected row
 

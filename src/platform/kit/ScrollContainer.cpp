@@ -9,6 +9,18 @@ ScrollContainer::ScrollContainer()
     listen(holder(), display::EventType::EnterFrame, &ScrollContainer::lookForChanges);
 }
 
+void ScrollContainer::setLayout(Ref<Layout> layout)
+{
+    if (layout == _layout || isDisposed())
+        return;
+    if (_layout)
+        ignore(_layout->changed);
+    _layout = std::move(layout);
+    if (_layout)
+        listen(_layout->changed, [this] { invalidate(Dirty::Layout); });
+    invalidate(Dirty::Layout);
+}
+
 Ref<display::DisplayObject> ScrollContainer::addChildAt(Ref<display::DisplayObject> child, int index)
 {
     return holder().addChildAt(std::move(child), index);
@@ -19,28 +31,71 @@ Ref<display::DisplayObject> ScrollContainer::removeChild(display::DisplayObject&
     return holder().removeChild(child, dispose);
 }
 
-Size ScrollContainer::contentSize() const
+// Children come, go, move and grow without a word to their parent.
+void ScrollContainer::lookForChanges()
+{
+    const uint32_t since = std::exchange(_lookedIn, nextPicture);
+    if (holder().changedIn() < since)
+        return;
+    bool isOther = measured() != _measured;
+    if (_layout) {
+        isOther = isOther || numChildren() != _sizes.count();
+        for (int i = 0; !isOther && i < numChildren(); ++i)
+            isOther = sizeOf(*childAt(i)) != _sizes[i];
+    }
+    if (isOther)
+        invalidate(Dirty::Layout);
+}
+
+Size ScrollContainer::sizeOf(const display::DisplayObject& child)
+{
+    return {std::abs(child.width()), std::abs(child.height())};
+}
+
+Size ScrollContainer::measured() const
 {
     const Rect bounds = holder().bounds(&holder());
     return {std::max(0., bounds.right()), std::max(0., bounds.bottom())};
 }
 
-// Children come, go, move and grow without a word to their parent.
-void ScrollContainer::lookForChanges()
+Size ScrollContainer::measureContent(Size view)
 {
-    const uint32_t since = std::exchange(_lookedIn, nextPicture);
-    if (holder().changedIn() >= since && contentSize() != _measured)
-        invalidate(Dirty::Layout);
+    const Size content = _layout ? layOutChildren(view) : measured();
+    _measured = measured();
+    return content;
 }
 
-Size ScrollContainer::measureContent(Size)
+Size ScrollContainer::layOutChildren(Size size)
 {
-    return _measured = contentSize();
+    const Viewport view{{horizontalScrollPosition(), verticalScrollPosition()}, size};
+    auto measure = [this](int i) {
+        if (auto* control = dynamic_cast<Control*>(childAt(i)))
+            control->validate();
+        _sizes.set(i, sizeOf(*childAt(i)));
+    };
+    _sizes = {};
+    _sizes.setCount(numChildren());
+    for (int i = 0; i < numChildren(); ++i)
+        measure(i);
+    for (int i = 0; i < numChildren(); ++i) { // what is stretched one way may need other room the other way
+        const Rect place = _layout->place(i, _sizes, view);
+        if (_layout->stretches(Direction::Horizontal))
+            childAt(i)->setWidth(place.width);
+        if (_layout->stretches(Direction::Vertical))
+            childAt(i)->setHeight(place.height);
+        measure(i);
+    }
+    for (int i = 0; i < numChildren(); ++i) {
+        const Rect place = _layout->place(i, _sizes, view);
+        placeAt(*childAt(i), place.x, place.y);
+    }
+    return _layout->measure(_sizes, view);
 }
 
 void ScrollContainer::describe(Describe<ScrollContainer>& c)
 {
     c.base<Scroller>();
+    c.property<&ScrollContainer::layout, &ScrollContainer::setLayout>();
 }
 
 }

@@ -1,14 +1,15 @@
 #pragma once
+#include "kit/Layout.h"
 #include "kit/Scroller.h"
 
 namespace kit {
-
-class Layout;
 
 // Scrolls whatever is put into it: its children are those of the content.
 class ScrollContainer : public Scroller {
 public:
     ScrollContainer();
+    const Ref<Layout>& layout() const { return _layout; } // without one the children stay where they are
+    void setLayout(Ref<Layout>);
 
     Ref<display::DisplayObject> addChildAt(Ref<display::DisplayObject>, int index) override;
     Ref<display::DisplayObject> removeChild(display::DisplayObject&, bool dispose = false) override;
@@ -22,9 +23,13 @@ protected:
     Size measureContent(Size view) override;
 
 private:
-    Size contentSize() const;
     void lookForChanges();
+    static Size sizeOf(const display::DisplayObject&);
+    Size measured() const; // as the children lie now
+    Size layOutChildren(Size view);
 
+    Ref<Layout> _layout;
+    RowSizes _sizes; // of the children, for the layout
     Size _measured;
     uint32_t _lookedIn = 0; // before this picture
 };

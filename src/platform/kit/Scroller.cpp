@@ -12,15 +12,6 @@ using display::EventType;
 namespace {
 constexpr double dragBegins = 8;
 constexpr double secondsForNotch = 0.15, secondsToFade = 0.3;
-
-double of(const Size& size, int axis)
-{
-    return axis == 0 ? size.width : size.height;
-}
-double of(Point point, int axis)
-{
-    return axis == 0 ? point.x : point.y;
-}
 }
 
 Scroller::Scroller(Ref<ScrollContent> holder)
@@ -117,6 +108,10 @@ PagedRange* Scroller::makeBar(int axis)
         dispatch(EventType::EndInteraction);
         settle();
     });
+    listen(*bar, EventType::Resize, [this, axis] { // it may get its skins later
+        if (_takesRoom[size_t(axis)] && barThickness(axis) != _thickness[size_t(axis)])
+            invalidate(Dirty::Layout);
+    });
     Container::addChildAt(bar, Container::numChildren());
     return bar.get();
 }
@@ -129,10 +124,9 @@ double Scroller::barThickness(int axis) const
     return axis == 0 ? bar->actualHeight() : bar->actualWidth();
 }
 
-// A bar lies in the padding as far as that reaches.
 double Scroller::roomAround(int axis) const
 {
-    return paddingBefore(axis) + std::max(paddingAfter(axis), barThickness(!axis));
+    return (axis == 0 ? _padding.width() : _padding.height()) + barThickness(!axis);
 }
 
 void Scroller::measure()
@@ -155,11 +149,10 @@ void Scroller::measure()
         bool isComplete = true;
         for (int axis : {0, 1}) {
             // What fits but for the bar lies under it a little, rather than to be scrolled for its sake.
-            double page = of(view, axis);
-            const double covered = roomAround(axis) - paddingBefore(axis) - paddingAfter(axis);
-            if (of(content, axis) > page && of(content, axis) <= page + covered)
-                page = of(content, axis);
-            _axes[size_t(axis)].setLengths(of(content, axis), page);
+            double page = along(Direction(axis), view);
+            if (along(Direction(axis), content) > page && along(Direction(axis), content) <= page + barThickness(!axis))
+                page = along(Direction(axis), content);
+            _axes[size_t(axis)].setLengths(along(Direction(axis), content), page);
             if (_takesRoom[size_t(axis)] || !needsBar(axis))
                 continue;
             PagedRange* bar = makeBar(axis);
@@ -167,6 +160,7 @@ void Scroller::measure()
                 continue;
             bar->validate();
             _takesRoom[size_t(axis)] = true;
+            _thickness[size_t(axis)] = barThickness(axis);
             isComplete = false;
         }
         if (isComplete)
@@ -205,18 +199,20 @@ void Scroller::refreshBars()
         PagedRange* bar = _bars[size_t(axis)].get();
         if (!bar)
             continue;
-        const ScrollAxis& along = _axes[size_t(axis)];
-        bar->setRange(0, along.maximum(), along.position());
-        bar->setPage(along.page());
+        const ScrollAxis& line = _axes[size_t(axis)];
+        bar->setRange(0, line.maximum(), line.position());
+        bar->setPage(line.page());
         bar->setStep(_wheelStep > 0 ? _wheelStep : contentStep(Direction(axis)));
         bar->setEnabled(isEnabled());
         bar->setTouchable(_interactionMode != InteractionMode::Touch);
         if (axis == 0) {
-            bar->setWidth(std::max(0., actualWidth() - barThickness(1)));
-            placeAt(*bar, 0, actualHeight() - bar->actualHeight());
+            bar->setWidth(std::max(0., actualWidth() - roomAround(0)));
+            bar->validate();
+            placeAt(*bar, _padding.left, actualHeight() - _padding.bottom - bar->actualHeight());
         } else {
-            bar->setHeight(std::max(0., actualHeight() - barThickness(0)));
-            placeAt(*bar, actualWidth() - bar->actualWidth(), 0);
+            bar->setHeight(std::max(0., actualHeight() - roomAround(1)));
+            bar->validate();
+            placeAt(*bar, actualWidth() - _padding.right - bar->actualWidth(), _padding.top);
         }
     }
 }
@@ -261,13 +257,13 @@ void Scroller::showBars(bool isMoving)
 
 void Scroller::write(int axis, double position)
 {
-    ScrollAxis& along = _axes[size_t(axis)];
-    if (!std::isfinite(position) || position == along.position() || isDisposed())
+    ScrollAxis& line = _axes[size_t(axis)];
+    if (!std::isfinite(position) || position == line.position() || isDisposed())
         return;
-    const bool wasHeld = along.isHeld();
-    along.set(position);
+    const bool wasHeld = line.isHeld();
+    line.set(position);
     if (wasHeld) // the player goes on from here
-        along.hold();
+        line.hold();
     invalidate(Dirty::Scroll);
     dispatch(EventType::Scroll);
 }
@@ -401,7 +397,7 @@ void Scroller::touched(const display::TouchEvent& event)
     else if (!touch->isOver()) {
         Point by;
         for (int axis : {0, 1}) {
-            const double way = of(_pressedAt - at, axis);
+            const double way = along(Direction(axis), _pressedAt - at);
             if (std::abs(way) >= dragBegins && isForUs(axis, way))
                 (axis == 0 ? by.x : by.y) = way - std::copysign(dragBegins, way);
         }
@@ -431,7 +427,7 @@ void Scroller::pull(Point by)
     const Point before = position();
     for (int axis : {0, 1}) {
         if (_axes[size_t(axis)].isHeld())
-            _axes[size_t(axis)].pull(of(by, axis));
+            _axes[size_t(axis)].pull(along(Direction(axis), by));
     }
     if (position() != before)
         moved();
@@ -441,7 +437,7 @@ void Scroller::letGo(Point speed)
 {
     _isDragged = false;
     for (int axis : {0, 1})
-        _axes[size_t(axis)].release(of(speed, axis));
+        _axes[size_t(axis)].release(along(Direction(axis), speed));
     dispatch(EventType::EndInteraction);
     settle();
 }
@@ -455,11 +451,11 @@ void Scroller::wheeled(display::WheelEvent& event)
         notches = {notches.y, 0};
     bool isUsed = false;
     for (int axis : {0, 1}) {
-        ScrollAxis& along = _axes[size_t(axis)];
-        const double way = of(notches, axis);
-        if (!follows(axis) || !along.hasRoom(way))
+        ScrollAxis& line = _axes[size_t(axis)];
+        const double way = along(Direction(axis), notches);
+        if (!follows(axis) || !line.hasRoom(way))
             continue;
-        along.glide(along.target() + way * (_wheelStep > 0 ? _wheelStep : contentStep(Direction(axis))), secondsForNotch);
+        line.glide(line.target() + way * (_wheelStep > 0 ? _wheelStep : contentStep(Direction(axis))), secondsForNotch);
         isUsed = true;
     }
     if (!isUsed)

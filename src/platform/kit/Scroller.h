@@ -72,7 +72,7 @@ public:
     void setWheelStep(double);
     bool clipContent() const { return _clipContent; }
     void setClipContent(bool clip) { change(_clipContent, clip); }
-    const Padding& padding() const { return _padding; } // around what one sees
+    const Padding& padding() const { return _padding; } // around content and bars
     virtual void setPadding(const Padding&);
     enum Look { Normal, Disabled }; // without a skin of its own a disabled one looks as ever
     const Ref<display::DisplayObject>& backgroundSkin(Look look = Normal) const { return _backgrounds[look]; }
@@ -124,9 +124,7 @@ private:
     bool needsBar(int axis) const;
     PagedRange* makeBar(int axis);
     double barThickness(int axis) const; // the room that it takes
-    double paddingBefore(int axis) const { return axis == 0 ? _padding.left : _padding.top; }
-    double paddingAfter(int axis) const { return axis == 0 ? _padding.right : _padding.bottom; }
-    double roomAround(int axis) const; // what one does not see the content through
+    double roomAround(int axis) const; // what is left for the content is as much smaller than the scroller
     void refreshBars();
     void showBars(bool isMoving);
     void setBarFactory(int axis, ScrollBarFactory);
@@ -150,6 +148,7 @@ private:
     std::array<Ref<PagedRange>, 2> _bars; // made when first needed
     std::array<ScrollBarFactory, 2> _barFactories;
     std::array<bool, 2> _takesRoom{}; // the bar
+    std::array<double, 2> _thickness{}; // of the bar, as it was reckoned with
     std::array<Ref<Animation>, 2> _fades;
     InteractionMode _interactionMode = InteractionMode::Touch;
     ScrollBarDisplayMode _scrollBarDisplayMode = ScrollBarDisplayMode::Float;

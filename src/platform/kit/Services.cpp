@@ -5,6 +5,8 @@
 #include "kit/Control.h"
 #include "kit/FieldTextEditor.h"
 #include "kit/Label.h"
+#include "kit/List.h"
+#include "kit/ListSource.h"
 #include "kit/ScrollContainer.h"
 #include "kit/ScrollText.h"
 #include "kit/SlicedImage.h"
@@ -23,7 +25,8 @@ Services* present = nullptr;
 void installKit(Kernel& kernel)
 {
     kernel.classes.add<Label, Button, Check, Radio, Slider, ScrollBar, SimpleScrollBar, ProgressBar, TextInput>();
-    kernel.classes.add<ScrollContainer, ScrollText>();
+    kernel.classes.add<ScrollContainer, ScrollText, List, ListCollection>();
+    kernel.classes.add<HorizontalLayout, VerticalLayout, TiledRowsLayout, TiledColumnsLayout>();
     kernel.classes.add<Scale9Image, Scale3Image, TiledImage>();
 }
 

@@ -23,8 +23,8 @@ void Theme::watch()
     auto setUpAll = [this](auto& self, display::DisplayObject& object) -> void {
         enter(object);
         if (auto* container = dynamic_cast<display::Container*>(&object))
-            for (int i = 0; i < container->numChildren(); ++i)
-                self(self, *container->childAt(i));
+            for (int i = 0; i < container->Container::numChildren(); ++i) // the parts of a scroller too
+                self(self, *container->Container::childAt(i));
     };
     setUpAll(setUpAll, *_root);
 }

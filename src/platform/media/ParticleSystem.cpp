@@ -115,6 +115,7 @@ void ParticleSystem::takePictures(const std::vector<Ref<Texture>>& textures)
     for (Particle& particle : _particles)
         particle.picture = _pictures.empty() ? 0 : particle.picture % uint32_t(_pictures.size());
     changed();
+    picturesChanged();
 }
 
 void ParticleSystem::configure(const xml::Element& emitter)

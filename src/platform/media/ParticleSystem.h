@@ -49,7 +49,7 @@ public:
 
     // The pictures: one, or all of an atlas whose names begin so. Each particle gets any of them.
     const Ref<display::Texture>& texture() const { return _texture; }
-    virtual void setTexture(Ref<display::Texture>);
+    void setTexture(Ref<display::Texture>);
     const Ref<display::TextureAtlas>& textureAtlas() const { return _atlas; }
     void setTextureAtlas(Ref<display::TextureAtlas>);
     const std::string& texturePrefix() const { return _prefix; }
@@ -71,6 +71,7 @@ public:
 
 protected:
     void disposing() override;
+    virtual void picturesChanged() { } // others, or none
 
 private:
     struct Particle {

@@ -188,7 +188,9 @@ void LayoutGroup::describe(Describe<LayoutGroup>& c)
     kit::describePadding(c);
     c.property(
         "padding", [](const T& group) { return group.padding().top; },
-        [](T& group, double all) { group.setPadding({all, all, all, all}); });
+        [](T& group, double all) {
+            group.setPadding({all, all, all, all});
+        });
     c.readOnly<&T::contentWidth>();
     c.readOnly<&T::contentHeight>();
     c.readOnly<&T::numVisibleChildren>();

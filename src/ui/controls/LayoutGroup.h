@@ -71,7 +71,7 @@ private:
 }
 
 template <> inline constexpr auto Names<ui::controls::GroupDirection> = texts("none", "horizontal", "vertical");
-template <> inline constexpr auto Names<ui::controls::HAlign>
-    = texts("left", "center", "middle", "right", "flush", "even", "flat", "none");
-template <> inline constexpr auto Names<ui::controls::VAlign>
-    = texts("top", "center", "middle", "bottom", "flush", "even", "flat", "none");
+template <>
+inline constexpr auto Names<ui::controls::HAlign> = texts("left", "center", "middle", "right", "flush", "even", "flat", "none");
+template <>
+inline constexpr auto Names<ui::controls::VAlign> = texts("top", "center", "middle", "bottom", "flush", "even", "flat", "none");

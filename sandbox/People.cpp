@@ -1,0 +1,39 @@
+#include "People.h"
+#include "Shelf.h"
+
+namespace house {
+
+Value identity(const Value& person)
+{
+    Value identity = Value::map({{"userId", person["player"]["userId"].textOr("0")}, {"firstName", person["first_name"]},
+        {"lastName", person["last_name"]}, {"fullName", person["name"]}, {"network", "FACEBOOK"},
+        {"networkUserId", person["id"]}});
+    if (person.has("picture"))
+        identity.set("imageUrl", person["picture"]);
+    return identity;
+}
+
+Value withPeople(const Value& value, const Shelf& shelf)
+{
+    if (value.kind() == Value::Kind::List) {
+        Value list = Value::list();
+        for (const Value& each : value.items())
+            list.add(withPeople(each, shelf));
+        return list;
+    }
+    if (value.kind() != Value::Kind::Map)
+        return value;
+    if (const Value& id = value["person"]; !id.isNone()) {
+        const Value people = shelf.json("people.json");
+        for (const Value& person : people["people"].items()) {
+            if (person["player"]["userId"] == id)
+                return identity(person);
+        }
+    }
+    Value map = Value::map();
+    for (const auto& [key, each] : value.entries())
+        map.set(key, withPeople(each, shelf));
+    return map;
+}
+
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "base/Value.h"
+
+// The invented neighbours.
+namespace house {
+
+class Shelf;
+
+Value identity(const Value& person); // as the client takes a player's
+Value withPeople(const Value&, const Shelf&); // {"person": "901"} anywhere in it becomes the identity of that player
+
+}

@@ -1,0 +1,53 @@
+#include "mediator/GenericFloaterViewMediator.h"
+#include "dataModel/spec/GameSettings.h"
+#include "model/ExperimentModel.h"
+#include "model/GenericFloaterModel.h"
+#include "model/IGameSpecs.h"
+#include "service/IStatsController.h"
+
+namespace mediator {
+
+void GenericFloaterViewMediator::layoutComplete()
+{
+    listen(_floaters->onFloaterAdded, &GenericFloaterViewMediator::tryToPump);
+    listen(_floaters->onFloaterRemoved, [this] {
+        _floaters->currentFloater = nullptr;
+        tryToPump();
+    });
+    listen(_floaters->onFakeTouchCurrentFloater, [this] {
+        auto* group = getLayoutGroup("floaterGroup");
+        if (auto* floater = group && group->numChildren() > 0 ? dynamic_cast<view::GenericFloater*>(group->childAt(0)) : nullptr)
+            floater->fakeTouch();
+    });
+    tryToPump();
+}
+
+void GenericFloaterViewMediator::onRemoveFromStage()
+{
+    _floaters->currentFloater = nullptr;
+}
+
+void GenericFloaterViewMediator::tryToPump()
+{
+    if (_pumping.isPending())
+        return;
+    if (_floaters->canQueueFloater())
+        pump();
+    else
+        _pumping = later(_specs->settings().floaterQueueDelay, &GenericFloaterViewMediator::pump);
+}
+
+void GenericFloaterViewMediator::pump()
+{
+    auto* group = getLayoutGroup("floaterGroup");
+    if (!group || group->numChildren() > 0 || _experiments->has("exp.noFloaters_or_GiftOffers.on")
+        || !_floaters->hasNextFloater())
+        return;
+    const auto next = _floaters->getNextFloater();
+    if (_stats)
+        _stats->event({"UI", "show", "floater", next->isBeg() ? "beg" : "gift"});
+    _floaters->currentFloater = next;
+    group->addChild(make<view::GenericFloater>(next));
+}
+
+}

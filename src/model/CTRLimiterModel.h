@@ -1,0 +1,27 @@
+#pragma once
+#include "wiring/Inject.h"
+
+namespace model {
+
+class ExperimentModel;
+class IGameSpecs;
+class LoginModel;
+class PlayerModel;
+
+// Whether friends are to be bothered: players in an experiment write less to those who hardly ever look.
+class CTRLimiterModel : public Object {
+public:
+    bool allowSendToRecipient(double recipientOutboundCTR) const;
+    bool allowOGPublish() const; // both only with friends at the social network
+    bool allowFeedPublish() const;
+
+private:
+    bool isLimited(double rate, const char* kind, double threshold) const;
+
+    Inject<ExperimentModel> _experiments;
+    Inject<IGameSpecs> _specs;
+    Inject<LoginModel> _login;
+    Inject<PlayerModel> _player;
+};
+
+}

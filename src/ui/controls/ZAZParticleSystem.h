@@ -1,0 +1,42 @@
+#pragma once
+#include "animations/Animated.h"
+#include "animations/ManagerChoice.h"
+#include "media/ParticleSystem.h"
+
+namespace ui::controls {
+
+// A spray that a layout places: coins, sparks, mist. It stands still while nobody can see it.
+class ZAZParticleSystem : public media::ParticleSystem, public animations::Animated {
+public:
+    double duration = -1; // seconds of a start that names none; 0 or less: until it is stopped
+    bool oneShot = false; // it disposes of itself when it is over
+    bool autoStart = false; // as soon as it has a picture
+    bool prePopulate = false; // it shows a whole lifespan's particles at once
+    bool moveEmitter = false; // x and y move the emitter, and leave the particles where they are
+
+    void start(double seconds = unset); // without a picture: when that is there
+    bool isStarted() const { return _isStarted; } // ever
+    double x() const override { return moveEmitter ? emitterX : ParticleSystem::x(); }
+    void setX(double) override;
+    double y() const override { return moveEmitter ? emitterY : ParticleSystem::y(); }
+    void setY(double) override;
+
+    // Joins it with the next start.
+    std::string processManagerName() const { return _manager.name(); }
+    void setProcessManagerName(const std::string&);
+    void advanceTime(double seconds) override;
+    Started startAnimation(const std::string& name, const Callback<>& onComplete) override;
+    void stopAnimations() override { stop(); }
+    static void describe(Describe<ZAZParticleSystem>&);
+
+protected:
+    void picturesChanged() override;
+
+private:
+    bool isSeen() const;
+
+    animations::ManagerChoice _manager;
+    bool _isStarted = false;
+};
+
+}

@@ -1,0 +1,77 @@
+#include "ui/controls/ZAZStageVideo.h"
+#include "display/Image.h"
+#include "display/Stage.h"
+#include "resources/ResourceManager.h"
+#include "resources/resourceTypes/DataResource.h"
+
+namespace ui::controls {
+
+using resources::resourceTypes::DataResource;
+
+ZAZStageVideo::ZAZStageVideo(media::Mixer& mixer)
+    : _mixer(mixer)
+    , _background(make<display::Quad>(1, 1, 0x000000))
+    , _picture(make<display::Image>())
+{
+    addChild(_background);
+    addChild(_picture);
+    listen(*this, "addedToStage", &ZAZStageVideo::fit);
+}
+
+void ZAZStageVideo::playVideo(const std::string& path)
+{
+    stopVideo();
+    _isPlaying = true;
+    _loading = resources::ResourceManager::instance().loadResource<DataResource>(path, {},
+        bind([this](DataResource& film) { playVideoFromBytes(film.data()); }), bind([this](DataResource&) { complete(); }));
+}
+
+void ZAZStageVideo::playVideoFromBytes(Bytes film)
+{
+    stopVideo();
+    _isPlaying = true;
+    _player = media::VideoPlayer::open(std::move(film), _mixer);
+    _player->onReady = bind(&ZAZStageVideo::fit);
+    _player->onEnd = bind([this](media::VideoEnd) { complete(); });
+}
+
+void ZAZStageVideo::stopVideo()
+{
+    _isPlaying = false;
+    _loading.reset();
+    _picture->setTexture(nullptr);
+    if (_player)
+        std::exchange(_player, nullptr)->dispose();
+}
+
+void ZAZStageVideo::complete()
+{
+    stopVideo();
+    videoCompleteSignal.dispatch();
+}
+
+void ZAZStageVideo::fit()
+{
+    if (!stage())
+        return;
+    const Size window = stage()->size();
+    _background->setWidth(window.width);
+    _background->setHeight(window.height);
+    if (!_player || !_player->texture())
+        return;
+    _picture->setTexture(_player->texture());
+    const Rect place = media::letterbox(Size{double(_player->width()), double(_player->height())}, window);
+    _picture->setX(place.x);
+    _picture->setY(place.y);
+    _picture->setWidth(place.width);
+    _picture->setHeight(place.height);
+}
+
+void ZAZStageVideo::disposing()
+{
+    stopVideo();
+    videoCompleteSignal.removeAll();
+    Container::disposing();
+}
+
+}
