@@ -58,6 +58,7 @@ private:
 };
 
 void serveAccounts(Routes&);
+void serveKits(Routes&);
 void serveLobby(Routes&);
 void serveSocial(Routes&);
 void serveStart(Routes&);

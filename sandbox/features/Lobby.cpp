@@ -15,7 +15,7 @@ Answer friends(Turn& turn)
     Value online = Value::list(), offline = Value::list(), others = Value::list();
     const Value people = turn.casino.shelf().json("people.json");
     for (const Value& person : people["people"].items()) {
-        if (!person["friend"].truth())
+        if (!person["friend"].truth() || turn.guest.networkId.empty()) // the network brings them
             continue;
         const Value& player = person["player"];
         Value summary = identity(person);

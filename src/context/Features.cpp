@@ -35,6 +35,7 @@ std::span<void (*const)(Kernel&)> context::features()
         view::installMap,
         view::installHud,
         view::installDialogs,
+        view::installInterstitials,
         command::startup::installStartup,
     };
     // clang-format on

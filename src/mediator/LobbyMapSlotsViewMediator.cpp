@@ -1,8 +1,6 @@
 #include "mediator/LobbyMapSlotsViewMediator.h"
 #include "base/Log.h"
-#include "dataModel/StartupData.h"
 #include "dataModel/spec/CollectionSpecs.h"
-#include "dataModel/spec/SlotMachineSpec.h"
 #include "display/Touch.h"
 #include "model/IGameSpecs.h"
 #include "model/LoginModel.h"
@@ -12,6 +10,7 @@
 #include "sounds/SoundManager.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/ProfilePic.h"
+#include "util/SlotsUtil.h"
 #include "view/FacebookRequiredDialogView.h"
 #include "view/IInterstitialManager.h"
 #include "view/PopupManager.h"
@@ -168,24 +167,10 @@ void LobbyMapSlotsViewMediator::populationUpdated()
 
 // Progress
 
-Ref<const SlotMachineSpec> LobbyMapSlotsViewMediator::machineSpec(int32_t specId) const
-{
-    const dataModel::StartupData* startup = _specs->startupData();
-    if (!startup)
-        return nullptr;
-    for (const auto* list : {&startup->slotSpecs, &startup->bjSlotSpecs}) {
-        for (const auto& spec : list->as<SlotMachineSpec>()) {
-            if (spec->id == specId)
-                return spec;
-        }
-    }
-    return nullptr;
-}
-
 bool LobbyMapSlotsViewMediator::isComingSoon(int32_t machineSpecId) const
 {
-    const auto spec = machineSpec(machineSpecId);
-    return spec && spec->releaseDate.isSet() && _processes->serverNow().milliseconds < spec->releaseDate.milliseconds;
+    const auto spec = _machines->getStartupDataSlotsSpec(machineSpecId);
+    return spec && _machines->isComingSoon(*spec);
 }
 
 MapProgress::Machine LobbyMapSlotsViewMediator::machine(int32_t specId) const
@@ -198,7 +183,7 @@ MapProgress::Machine LobbyMapSlotsViewMediator::machine(int32_t specId) const
         machine.collected = int32_t(std::ranges::count_if(
             collection->collection, [&](int32_t id) { return _player->inventory.has<CollectibleSpec>(id); }));
     }
-    if (const auto spec = machineSpec(specId))
+    if (const auto spec = _machines->getStartupDataSlotsSpec(specId))
         machine.torchesNeeded = spec->mapTickets;
     machine.isComingSoon = isComingSoon(specId);
     return machine;

@@ -5,13 +5,13 @@
 #include "mediator/MapScroll.h"
 #include "view/LobbyMapSlotsView.h"
 
-namespace dataModel::spec {
-struct SlotMachineSpec;
-}
 namespace model {
 class IGameSpecs;
 class IMasterControlProgram;
 class LoginModel;
+}
+namespace util {
+class SlotsUtil;
 }
 namespace view {
 class IInterstitialManager;
@@ -48,7 +48,6 @@ private:
     void updateProgress();
     MapProgress::Map currentMap() const;
     MapProgress::Machine machine(int32_t specId) const;
-    Ref<const dataModel::spec::SlotMachineSpec> machineSpec(int32_t specId) const;
     void showCastle(int32_t index, const MapProgress::Castle&);
     void playAt(int32_t castle, const char* animation, Callback<> complete = {});
     void scrollToCastle(int32_t index, double seconds);
@@ -63,7 +62,7 @@ private:
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::PlayerModel> _player;
     Inject<model::LoginModel> _login;
-    Inject<processes::ProcessManager> _processes;
+    Inject<util::SlotsUtil> _machines;
     Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;
     InjectOptional<sounds::SoundManager> _sounds;

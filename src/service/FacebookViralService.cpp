@@ -18,9 +18,9 @@ void FacebookViralService::postConstruct()
     BaseViralService::postConstruct();
     listen(*_networkRequests, [this] { readRequests(); });
     listen(*_networkRequestSent, &FacebookViralService::requestSent);
-    listen(*_networkRequestCanceled, [this] { dialogCanceled(); });
+    listen(*_networkRequestCanceled, [this] { dialogEnded(); });
     listen(*_networkFeedPosted, &FacebookViralService::feedPosted);
-    listen(*_networkFeedCanceled, [this] { dialogCanceled(); });
+    listen(*_networkFeedCanceled, [this] { dialogEnded(); });
     readRequests();
 }
 
@@ -54,7 +54,7 @@ void FacebookViralService::openDialog(void (IFacebookService::*dialog)(const Val
     ((*_network).*dialog)(content);
 }
 
-void FacebookViralService::dialogCanceled()
+void FacebookViralService::dialogEnded()
 {
     _dialogWatch.cancel();
     goOnLater();
@@ -65,8 +65,8 @@ void FacebookViralService::dialogForgotten()
     log(Level::WARNING, "A dialog of the social network has given no answer");
     auto info = make<RequestSentInfo>();
     info->facebookError = true;
-    _requestResult->dispatch(*info);
     goOnLater();
+    _requestResult->dispatch(*info);
 }
 
 void FacebookViralService::requestSent(const Value& kindAndReceivers)
@@ -75,10 +75,9 @@ void FacebookViralService::requestSent(const Value& kindAndReceivers)
     info->requestSpecId = kindAndReceivers[size_t(0)].toInt32();
     for (const Value& id : kindAndReceivers[1].items())
         info->recipientIds.push_back(id.toText());
-    _dialogWatch.cancel();
+    dialogEnded();
     _playerModel->chipsForFriends = 0;
     _requestResult->dispatch(*info);
-    goOn();
 }
 
 void FacebookViralService::confirmRequestSent(const RequestSentInfo& info)
@@ -96,9 +95,8 @@ void FacebookViralService::confirmRequestSent(const RequestSentInfo& info)
 
 void FacebookViralService::feedPosted(int32_t specId)
 {
-    _dialogWatch.cancel();
+    dialogEnded();
     ask("common/feedSent", {{"feedSpecId", specId}}, [this] { _playerData->dispatch(); });
-    goOn();
 }
 
 void FacebookViralService::postOpenGraph(const std::string& story, const Value& parameters, Callback<const Value&> done)

@@ -46,7 +46,7 @@ protected:
 private:
     // Sending.
     void openDialog(void (IFacebookService::*dialog)(const Value&), const Value& content);
-    void dialogCanceled();
+    void dialogEnded();
     void dialogForgotten();
     void requestSent(const Value& kindAndReceivers);
     void feedPosted(int32_t specId);

@@ -6,7 +6,8 @@ namespace service {
 
 void NullViralService::offerLogin()
 {
-    _popups->addPopup(make<view::FacebookRequiredDialogView>(), {.queueable = false});
+    if (_popups)
+        _popups->addPopup(make<view::FacebookRequiredDialogView>(), {.queueable = false});
 }
 
 }

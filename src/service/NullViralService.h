@@ -27,7 +27,7 @@ private:
     void offerLogin();
 
     const Requests _none;
-    Inject<view::PopupManager> _popups;
+    InjectOptional<view::PopupManager> _popups;
 };
 
 }

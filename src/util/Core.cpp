@@ -8,6 +8,7 @@
 #include "signals/GameSignals.h"
 #include "util/FPSTracker.h"
 #include "util/Forward.h"
+#include "util/SlotsUtil.h"
 
 void util::installCore(Kernel& k)
 {
@@ -15,6 +16,7 @@ void util::installCore(Kernel& k)
 
     k.injector.singleton<processes::ProcessManager>();
     k.injector.singleton<FPSTracker>();
+    k.injector.singleton<SlotsUtil>();
     k.injector.singleton<model::ConsoleModel>();
     k.injector.singleton<model::FSMLoggerModel>();
     k.injector.singleton<model::PreloaderProgressTracker>();

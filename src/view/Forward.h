@@ -24,6 +24,9 @@ void installMap(Kernel&);
 // The bar above all lobbies and games. Behind the player's accounts and the navigation.
 void installHud(Kernel&);
 
+// Offers between two activities, the messages of the day, and what comes with a link. Behind company, popups and navigation.
+void installInterstitials(Kernel&);
+
 // The login screen, on the services of the player's accounts.
 void installLogin(Kernel&);
 

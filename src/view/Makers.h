@@ -4,8 +4,10 @@
 
 namespace dataModel {
 class GenericFloaterData;
+struct MFSRequestData;
 struct PendingReward;
 struct PlayerIdentity;
+struct PlayerSummary;
 }
 namespace dataModel::spec {
 struct DrinkSpec;
@@ -34,6 +36,8 @@ using MakePurchaseView
     = std::function<Ref<display::DisplayObject>(int32_t amount, const std::string& currency)>; // "PurchaseCompleteView"
 using MakeDrinkKingView
     = std::function<Ref<display::DisplayObject>(double winnings, const dataModel::spec::DrinkSpec&)>; // "DrinkKingShareView"
+using MakeFriendsView = std::function<Ref<display::DisplayObject>(const dataModel::MFSRequestData&,
+    const std::vector<Ref<dataModel::PlayerSummary>>& friends)>; // "MFSDialogView", "SendAndReceiveContainerView"
 using MakeFloaterDialog
     = std::function<Ref<display::DisplayObject>(Ref<dataModel::GenericFloaterData>)>; // "FloaterPopupDialogView"
 

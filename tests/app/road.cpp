@@ -5,7 +5,6 @@
 #include "model/LoginModel.h"
 #include "model/PlayerModel.h"
 #include "service/LinkServices.h"
-#include "util/StringUtil.h"
 #include "view/PopupManager.h"
 
 using Names = std::vector<std::string>;
@@ -170,21 +169,18 @@ TEST(Background, LeavesTheLoginScreenUsable)
 
 TEST(Links, OpenNoMoreThanTheyMay)
 {
-    struct Claims : service::IClaimService, service::ILinkedRequests {
+    struct Claims : service::IClaimService {
         void setAction(const std::string& action) override { did.push_back("action " + action); }
         void claimWithAccessToken(const std::string& action, const std::string& token) override
         {
             did.push_back("claim " + action + " with " + token);
         }
         void claimWithFBUserId(const std::string& id) override { did.push_back("claim for " + id); }
-        void addRequestIds(const Names& ids) override { did.push_back("requests " + util::StringUtil::join(ids, "+")); }
-        void setViralId(const std::string& id) override { did.push_back("viral " + id); }
         Names did;
     } claims;
     TestHome device;
     Application game(&device);
     game.injector.share<service::IClaimService>(claims);
-    game.injector.share<service::ILinkedRequests>(claims);
     auto& life = game.get<device::LifeCycle>();
     game.open();
     auto follow = [&](const char* link, double seconds) {
@@ -213,7 +209,10 @@ TEST(Links, OpenNoMoreThanTheyMay)
     EXPECT_EQ(follow("vesperoll://open#access_token=abc&target_url=https%3A%2F%2Fapps.example%2Fvesperoll%2Ffeed12", 6),
         (Names{"action feed12", "claim feed12 with abc"}));
     EXPECT_EQ(follow("vesperoll://open#target_url=https%3A%2F%2Fapps.example%2F%3Frequest_ids%3D5%2C6%26viral%3Dv9", 6),
-        (Names{"requests 5+6", "viral v9", "claim for f7"}));
+        Names{"claim for f7"});
+    const auto& requests = game.get<service::LinkedRequests>();
+    EXPECT_EQ(requests.ids, (Names{"5", "6"}));
+    EXPECT_EQ(requests.viralId, "v9");
     for (const char* bad : {"https://x.example/feed/../user/logout", "https://x.example/feed//x", "https://x.example/feed/1#f",
              "https://x.example/feed/1?a=b&/../c=d", "https://x.example/feed/%2e%2e"})
         EXPECT_EQ(follow(bad, 6), Names{"claim for f7"}) << bad;

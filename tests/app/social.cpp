@@ -1,6 +1,7 @@
 #include "app/Application.h"
 #include "command/viral/ViralCommands.h"
 #include "dataModel/spec/ViralSpecs.h"
+#include "device/Panels.h"
 #include "device/Script.h"
 #include "model/IGameSpecs.h"
 #include "model/LoginModel.h"
@@ -32,6 +33,17 @@ struct Company : Application {
     {
         get<device::Script>().once(act, Value::map({{"answer", outcome}, {"person", "700100"}}));
     }
+    void showDialogs() // of the network: from now on the player answers them
+    {
+        get<device::Script>().askPlayer(&get<device::Panels>());
+    }
+    void pressDialog(int button, const char* picture)
+    {
+        keepPicture(picture);
+        ASSERT_TRUE(get<device::Panels>().shown()) << picture;
+        get<device::Panels>().press(button);
+        seconds(1);
+    }
     void press(kit::Button* button)
     {
         ASSERT_TRUE(button);
@@ -50,8 +62,8 @@ struct Company : Application {
     }
     void leaveBySettings()
     {
-        auto* hud = dynamic_cast<view::HUD*>(
-            get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
+        auto* hud
+            = dynamic_cast<view::HUD*>(get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
         ASSERT_TRUE(hud);
         press(hud->getButton("menuBtn"));
         press(hud->miniMenu()->settings());
@@ -70,6 +82,7 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
 {
     Company game;
     const std::string before = game.player().playerId;
+    EXPECT_TRUE(game.player().friends().empty());
     game.viral().sendRequest(game.kind<spec::ViralRequestSpec>(2), {}, {"700101"});
     game.seconds(1);
     auto* offer = game.get<view::PopupManager>().getPopupByClass<view::FacebookRequiredDialogView>();
@@ -96,17 +109,31 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     EXPECT_EQ(game.viral().requests().size(), 1u);
 
     // A gift goes out, and the house writes it down.
+    game.showDialogs();
     game.sendChips({"700101", "700102"});
+    game.pressDialog(0, "7 request");
     EXPECT_EQ(game.guest().requestsSent.size(), 2u);
     EXPECT_TRUE(game.player().getFriendByNetworkId("700102")->getViralSentTime(2).isSet());
     game.keepPicture("7 chips sent");
-    game.answer("social.request", "canceled");
-    game.sendChips({"700103"});
+    game.sendChips({"700101", "700102", "700103", "700104", "700105", "700106", "700107"});
+    game.pressDialog(1, "7 request to many");
     EXPECT_EQ(game.guest().requestsSent.size(), 2u);
     game.viral().publishFeed(game.kind<spec::ViralFeedSpec>(13));
     game.seconds(1);
+    game.pressDialog(0, "7 share");
     EXPECT_TRUE(game.guest().feedsSent.contains(13));
     EXPECT_EQ(game.takeHeard(), (std::vector<std::string>{"fb_request_canceled", "fb_feed_posted"}));
+
+    // He is asked before the game may do more.
+    std::vector<bool> granted;
+    Scope scope;
+    for (int button : {1, 0}) {
+        game.get<service::IFacebookService>().loginWithPublishPermissions(
+            {"publish_actions"}, scope.bind([&](bool isGranted) { granted.push_back(isGranted); }));
+        game.seconds(1);
+        game.pressDialog(button, "7 permission");
+    }
+    EXPECT_EQ(granted, (std::vector<bool>{false, true}));
 
     // While one dialog stays open, the next request waits. It must not go out in the name of who comes next.
     game.answer("social.request", "never");

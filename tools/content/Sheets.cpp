@@ -92,7 +92,8 @@ void drawPicture(Bench& bench, const std::string& source)
     if (longest <= 0)
         throw SourceError(source, "a picture has a width and a height");
     const std::string path = withoutEnding(source.substr(std::string_view("art/pictures/").size()));
-    const bool isServed = path.find("SlotThemes/") != path.npos;
+    const bool isServed
+        = path.find("SlotThemes/") != path.npos || path.find("MOTD/") != path.npos; // they change without the game
     const display::Bitmap picture = draw(bench, source, std::min(artScale, pageSide / longest));
     bench.write((isServed ? "served/" : "app/assets/") + path + ".webp", display::writeWebp(picture, 92));
 }

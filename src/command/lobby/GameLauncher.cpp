@@ -89,11 +89,8 @@ int32_t GameLauncher::firstSlotMachine() const
         return 0;
     const Date now = processes::ProcessManager::instance().serverNow();
     for (const auto& machine : startup->slotSpecs.as<SlotMachineSpec>()) {
-        const bool isVisible = !machine->tournament
-            && (machine->minimumClientVersion.empty()
-                || util::VersionUtil::compare(*_appVersion, machine->minimumClientVersion) >= 0);
         const bool isReleased = !machine->releaseDate.isSet() || machine->releaseDate.milliseconds <= now.milliseconds;
-        if (isVisible && isReleased && machine->minLevel <= _player->level())
+        if (machine->lobbyVisible(*_appVersion) && isReleased && machine->minLevel <= _player->level())
             return machine->id;
     }
     return 0;

@@ -17,6 +17,7 @@
 #include "reflect/PropertyRef.h"
 #include "service/StatsController.h"
 #include "util/ErrorManager.h"
+#include "view/IInterstitialManager.h"
 #include "view/LoadingView.h"
 #include "view/Makers.h"
 #include "view/PopupManager.h"
@@ -37,6 +38,9 @@ void InitializeLobbyCommand::execute()
         _sitAtTournament->dispatch(true);
         return;
     }
+    if (_interstitials)
+        _interstitials->useAppLink = std::ranges::any_of(_player->pendingRewards,
+            [](const auto& reward) { return dynamic_cast<const dataModel::AppLinkPendingReward*>(reward.get()); });
     show(Layer::POPUP, "AppEntryPopupsView");
     _displayLobby->dispatch();
     _events->startProcessingEvents();

@@ -32,6 +32,7 @@ namespace util {
 class ErrorManager;
 }
 namespace view {
+class IInterstitialManager;
 class PopupManager;
 class ViewLayerManager;
 }
@@ -54,6 +55,7 @@ private:
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::PlayerEventModel> _events;
+    InjectOptional<view::IInterstitialManager> _interstitials;
     Inject<signals::command::SitAtTournamentTableCommandSignal> _sitAtTournament;
     Inject<BaseSignal> _hideLogin{"HideLoginSignal"}, _displayLobby{"DisplayLobbySignal"};
 };

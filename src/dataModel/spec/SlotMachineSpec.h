@@ -2,7 +2,7 @@
 #include "base/Date.h"
 #include "base/Dictionary.h"
 #include "dataModel/spec/BaseSpec.h"
-#include <vector>
+#include "dataModel/spec/DateTimeWindow.h"
 
 namespace dataModel::spec {
 
@@ -12,6 +12,12 @@ struct SlotMachineSpec : BaseSpec {
     Date releaseDate;
     int32_t mapTickets = 0; // torches that open the way to it on the map
     bool tournament = false; // only tournaments are played at it
+    // When it is shown, and when it is played at. None: always; an empty list: never.
+    std::optional<std::vector<DateTimeWindow>> whenVisible, whenEnabled;
+    bool isVisible() const; // now
+    bool isEnabled() const;
+    bool lobbyVisible(std::string_view clientVersion) const;
+
     std::vector<std::vector<int32_t>> paylines; // each one's row on every reel
     Dictionary<int32_t, std::vector<int32_t>> validLineBetsByLevel; // from that level on, the highest last
     int32_t getMaxBet() const; // on a line, at any level

@@ -13,6 +13,12 @@ struct Panel {
     std::vector<std::string> choices = {}; // a list of which one is taken
     std::vector<std::string> buttons = {}; // Enter presses the first, Escape the last; without any the card goes when it is over
     double lasts = 0; // seconds in which a bar fills; only then the buttons can be pressed, but Escape closes the card
+
+    // Windows of another app.
+    std::string app = {}; // its name, on a coloured head
+    std::string quote = {}; // what is to be sent
+    std::vector<std::string> people = {}; // to whom
+    bool choosesPeople = false; // the choices have faces too
 };
 
 // Shows one card at a time, the others wait. What they look like is up to whoever draws them.

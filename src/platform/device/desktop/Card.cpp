@@ -29,19 +29,51 @@ Card::Card(Panels& panels, Size stage)
     addChild(_body);
 
     const Panel& panel = *panels.shown();
-    _bottom = edge * _unit;
+    addHead(panel.app);
+    _bottom = _headHeight + edge * _unit;
     addText(panel.title, 26 * _unit, true);
     addText(panel.text, 20 * _unit, false);
-    addChoices(panel.choices);
+    addQuote(panel.quote);
+    addPeople(panel.people);
+    addChoices(panel.choices, panel.choosesPeople);
     if (panel.lasts > 0)
         addBar();
     addButtons(panel.buttons);
 
     auto background = make<Canvas>();
+    const double height = _bottom + (edge - gap) * _unit, radius = 12 * _unit;
+    if (_headHeight > 0) {
+        background->beginFill(accent);
+        addRounded(*background, {0, 0, _width, _headHeight + 2 * radius}, radius);
+    }
     background->beginFill(paper);
-    addRounded(*background, {0, 0, _width, _bottom + (edge - gap) * _unit}, 12 * _unit);
+    addRounded(*background, {0, _headHeight, _width, height - _headHeight}, radius);
+    if (_headHeight > 0)
+        background->rectangle({0, _headHeight, _width, radius});
     _body->addChildAt(background, 0);
     place(*_body, (stage.width - _width) / 2, (stage.height - _body->height()) / 2);
+}
+
+void Card::addHead(const std::string& app)
+{
+    if (app.empty())
+        return;
+    _headHeight = std::round(56 * _unit);
+    // Two heads and their shoulders.
+    auto badge = make<Canvas>();
+    const double middle = _headHeight / 2, size = 32 * _unit;
+    for (const auto& [x, color] : {std::pair(0.72, shade), {0.3, paper}}) {
+        badge->beginFill(color);
+        badge->circle(x * size, middle - size * 0.2, size * 0.2);
+        badge->polygon({{(x - 0.3) * size, middle + size * 0.4}, {(x - 0.27) * size, middle + size * 0.2},
+            {(x - 0.15) * size, middle + size * 0.07}, {(x + 0.15) * size, middle + size * 0.07},
+            {(x + 0.27) * size, middle + size * 0.2}, {(x + 0.3) * size, middle + size * 0.4}});
+    }
+    place(*badge, edge * _unit, 0);
+    _body->addChild(badge);
+    auto name = parts::text(app, 22 * _unit, true, paper);
+    place(*name, edge * _unit + size * 1.4, (_headHeight - name->height()) / 2);
+    _body->addChild(name);
 }
 
 void Card::addText(const std::string& text, double size, bool bold)
@@ -56,7 +88,47 @@ void Card::addText(const std::string& text, double size, bool bold)
     _bottom += field->height() + gap * _unit;
 }
 
-void Card::addChoices(const std::vector<std::string>& choices)
+void Card::addQuote(const std::string& quote)
+{
+    if (quote.empty())
+        return;
+    auto field = parts::text(quote, 20 * _unit);
+    field->setWordWrap(true);
+    field->setWidth(_width - (2 * edge + 2.5 * gap) * _unit);
+    auto box = make<Canvas>();
+    box->beginFill(shade);
+    addRounded(*box, {0, 0, _width - 2 * edge * _unit, field->height() + 2 * gap * _unit}, 8 * _unit);
+    box->beginFill(accent);
+    box->rectangle({0, 8 * _unit, 4 * _unit, field->height() + (2 * gap - 16) * _unit});
+    place(*box, edge * _unit, _bottom);
+    place(*field, (edge + 1.25 * gap) * _unit, _bottom + gap * _unit);
+    _body->addChild(box);
+    _body->addChild(field);
+    _bottom += field->height() + 3 * gap * _unit;
+}
+
+// Side by side, as many as fit; the others are a number.
+void Card::addPeople(const std::vector<std::string>& people)
+{
+    if (people.empty())
+        return;
+    constexpr size_t most = 5;
+    const double column = (_width - 2 * edge * _unit) / most, size = 52 * _unit;
+    const size_t shown = people.size() > most ? most - 1 : people.size();
+    for (size_t i = 0; i < std::min(people.size(), most); ++i) {
+        const bool isRest = i == shown;
+        auto face = parts::face(isRest ? "+ " + std::to_string(people.size() - shown) : people[i], size);
+        auto name = parts::text(isRest ? "more" : people[i].substr(0, people[i].find(' ')), 16 * _unit);
+        const double middle = edge * _unit + column * (double(i) + 0.5);
+        place(*face, middle - size / 2, _bottom);
+        place(*name, middle - name->width() / 2, _bottom + size + 4 * _unit);
+        _body->addChild(face);
+        _body->addChild(name);
+    }
+    _bottom += size + (24 + gap) * _unit;
+}
+
+void Card::addChoices(const std::vector<std::string>& choices, bool arePeople)
 {
     if (choices.empty())
         return;
@@ -77,7 +149,14 @@ void Card::addChoices(const std::vector<std::string>& choices)
         _list->addChild(mark);
         _marks.push_back(mark);
         auto label = text(choices[i], 20 * _unit);
-        place(*label, 8 * _unit, double(i) * row + (row - label->height()) / 2);
+        const double indent = arePeople ? row + 4 * _unit : 8 * _unit;
+        if (arePeople) {
+            auto face = parts::face(choices[i], row - 8 * _unit);
+            place(*face, 6 * _unit, double(i) * row + 4 * _unit);
+            face->setTouchable(false);
+            _list->addChild(face);
+        }
+        place(*label, indent, double(i) * row + (row - label->height()) / 2);
         label->setTouchable(false);
         _list->addChild(label);
         onTap(*mark, bind([this, i] { choose(int(i)); }));

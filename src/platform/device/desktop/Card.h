@@ -16,9 +16,11 @@ public:
     void keyed(const display::KeyEvent&) override;
 
 private:
-    void build(const Panel&);
+    void addHead(const std::string& app);
     void addText(const std::string&, double size, bool bold);
-    void addChoices(const std::vector<std::string>&);
+    void addQuote(const std::string&);
+    void addPeople(const std::vector<std::string>&);
+    void addChoices(const std::vector<std::string>&, bool arePeople);
     void addBar();
     void addButtons(const std::vector<std::string>&);
     void choose(int choice);
@@ -30,6 +32,7 @@ private:
     const double _unit; // one pixel of a window 720 pixels high
     Ref<display::Container> _body;
     double _width = 0, _bottom = 0; // of the body as far as it is filled
+    double _headHeight = 0;
 
     int _choice = 0;
     int _heldKey = 0;

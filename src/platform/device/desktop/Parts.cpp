@@ -1,4 +1,5 @@
 #include "device/desktop/Parts.h"
+#include "base/Text.h"
 #include "display/Canvas.h"
 #include "display/Touch.h"
 #include "display/text/TextField.h"
@@ -13,6 +14,28 @@ Ref<TextField> text(const std::string& content, double size, bool bold, Color co
     field->setFormat({.size = size, .color = color, .bold = bold});
     field->setText(content);
     return field;
+}
+
+Ref<Container> face(const std::string& name, double size)
+{
+    constexpr Color colors[] = {0xC2574B, 0x2F7F86, 0x7A5AA8, 0xB9772B, 0x3E7D4B, 0x4A6FB5};
+    auto letterAt = [&](size_t at) {
+        size_t end = std::min(at + 1, name.size());
+        while (end < name.size() && (uint8_t(name[end]) & 0xC0) == 0x80)
+            ++end;
+        return name.substr(at, end - at);
+    };
+    const size_t blank = name.rfind(' ');
+    const std::string letters = letterAt(0) + (blank == name.npos ? "" : letterAt(blank + 1));
+    auto face = make<Container>();
+    auto disc = make<Canvas>();
+    disc->beginFill(colors[uint32_t(textHash(name)) % std::size(colors)]);
+    disc->circle(size / 2, size / 2, size / 2);
+    face->addChild(disc);
+    auto initials = text(letters, size * 0.42, true, paper);
+    place(*initials, (size - initials->width()) / 2, (size - initials->height()) / 2);
+    face->addChild(initials);
+    return face;
 }
 
 void addRounded(Canvas& canvas, const Rect& box, double radius)

@@ -14,6 +14,7 @@ namespace device::parts {
 inline constexpr Color paper = 0xFAFAFA, ink = 0x202428, accent = 0x1668B8, shade = 0xD8E4F0;
 
 Ref<display::TextField> text(const std::string&, double size, bool bold = false, Color = ink);
+Ref<display::Container> face(const std::string& name, double size); // the initials on a disc of the person's own colour
 void addRounded(display::Canvas&, const Rect&, double radius);
 void place(display::DisplayObject&, double x, double y); // on whole pixels
 

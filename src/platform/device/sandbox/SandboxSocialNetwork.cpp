@@ -11,6 +11,7 @@ namespace device {
 
 namespace {
 
+constexpr const char* appName = "Social network";
 constexpr const char *sampleFile = "sandbox/social.json", *loginFile = "social.json";
 
 Value listOf(const std::vector<std::string>& texts)
@@ -19,6 +20,14 @@ Value listOf(const std::vector<std::string>& texts)
     for (const std::string& text : texts)
         list.add(text);
     return list;
+}
+
+std::string meaningOf(const std::string& permission)
+{
+    return permission == "email"          ? "See your e-mail address"
+        : permission == "user_friends"    ? "See who of your friends plays"
+        : permission == "publish_actions" ? "Post in your name when you ask it to"
+                                          : permission;
 }
 
 class SandboxSocialNetwork final : public SocialNetwork {
@@ -88,14 +97,17 @@ void SandboxSocialNetwork::login(Permissions kind, const std::vector<std::string
 {
     Act act{.name = "social.login", .usual = outcome("canceled")};
     act.fields = Value::map({{"publish", kind == Publish}, {"permissions", listOf(permissions)}});
-    act.panel.title = "Social network";
+    act.panel.app = appName;
     if (accessToken()) {
-        act.panel.text = "May the game use: " + listOf(permissions).toText() + "?";
+        act.panel.title = "May the game do this?";
+        for (const std::string& permission : permissions)
+            act.panel.quote += (act.panel.quote.empty() ? "" : "\n") + meaningOf(permission);
         act.panel.buttons = {"Allow", "Not now"};
     } else {
-        act.panel.text = "Who are you?";
+        act.panel.title = "Who are you?";
         for (const Value& person : _graph.people().items())
             act.panel.choices.push_back(person["name"].toText());
+        act.panel.choosesPeople = true;
         act.panel.buttons = {"Log in", "Cancel"};
     }
     act.answers = {outcome("success"), outcome("canceled")};
@@ -147,18 +159,18 @@ void SandboxSocialNetwork::graph(
 void SandboxSocialNetwork::shareLink(const Value& content, Ended done)
 {
     Act act{.name = "social.share"};
-    act.panel = {.title = "Share: " + content["title"].textOr(""), .text = content["description"].textOr("")};
+    act.panel = {.title = "Share this with your friends?", .app = appName};
+    act.panel.quote = content["title"].textOr("") + "\n" + content["description"].textOr("");
     send(std::move(act), content, std::move(done));
 }
 
 void SandboxSocialNetwork::requestDialog(const Value& content, Ended done)
 {
     Act act{.name = "social.request"};
-    act.panel = {.title = content["title"].textOr("Request"), .text = content["message"].textOr("") + "\nTo: "};
-    const Value& receivers = content["to"];
-    for (size_t at = 0; at < receivers.size(); ++at) {
-        const Value& person = _graph.person(receivers[at].text());
-        act.panel.text += (at ? ", " : "") + (person.isNone() ? receivers[at] : person["name"]).toText();
+    act.panel = {.title = content["title"].textOr("Request"), .app = appName, .quote = content["message"].textOr("")};
+    for (const Value& receiver : content["to"].items()) {
+        const Value& person = _graph.person(receiver.text());
+        act.panel.people.push_back((person.isNone() ? receiver : person["name"]).toText());
     }
     send(std::move(act), content, std::move(done));
 }

@@ -1,0 +1,25 @@
+#include "Kernel.h"
+#include "mediator/AppLinkDialogViewMediator.h"
+#include "mediator/MOTDDialogViewMediator.h"
+#include "model/MOTDModel.h"
+#include "view/Forward.h"
+#include "view/InterstitialManager.h"
+#include "view/Makers.h"
+
+void view::installInterstitials(Kernel& k)
+{
+    k.classes.add<dataModel::spec::MOTD, dataModel::spec::MOTDQueue>();
+    for (const char* signal : {"DisplayInboxViewSignal", "DisplayGiftShopDialogViewSignal", "DisplayBuyZoltsDialogViewSignal"})
+        k.injector.singleton<BaseSignal>(signal);
+    k.injector.singleton<signals::DisplayBuyDrinksDialogViewSignal>();
+    k.injector.singleton<model::MOTDModel>();
+    k.injector.singleton<service::InvitableFriends>();
+    k.injector.bind<IInterstitialManager, InterstitialManager>();
+
+    k.mediators.map<MOTDDialogView, mediator::MOTDDialogViewMediator>();
+    k.mediators.map<AppLinkDialogView, mediator::AppLinkDialogViewMediator>();
+    k.injector.value(MakeRewardView([](const dataModel::PendingReward& reward) {
+        return make<AppLinkDialogView>(dynamic_cast<const dataModel::AppLinkPendingReward*>(&reward));
+    }),
+        "AppLinkPendingReward");
+}
