@@ -66,7 +66,8 @@ Answer buildFeed(Turn& turn)
 Answer requestSent(Turn& turn)
 {
     const Fields& form = turn.request.form;
-    for (const Value& friendId : listOf(form.text("recipients")).items())
+    const Value receivers = listOf(form.text("recipients"));
+    for (const Value& friendId : receivers.items())
         turn.guest.requestsSent[friendId.toText()][toInt32(form.number("requestSpecId"))] = turn.casino.now();
     return Value::map();
 }

@@ -36,9 +36,7 @@ TEST_P(House, AnswersTheProbeAndKnowsItsPaths)
 
     EXPECT_TRUE(game.ask("common/getFriends").isNone()) << "nobody has logged in";
     logIn();
-    EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 0u) << "the network brings them";
-    logIn({{"authToken", "of the network"}, {"facebookId", "700100"}});
-    EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 4u);
+    EXPECT_EQ(game.ask("common/getFriends")["status"], "OK");
     game.session = "of another time";
     EXPECT_TRUE(game.ask("common/getFriends").isNone());
 }
@@ -216,9 +214,11 @@ TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
     EXPECT_NE(second["contextId"], login["contextId"]);
     EXPECT_EQ(game.ask("common/playerData")["player"]["identity"]["fullName"], "Robin Ö & Co");
 
+    EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 0u) << "the network brings them";
     const Value social = logIn({{"authToken", "of the network"}, {"facebookId", "700100"}});
     EXPECT_EQ(social["player"]["identity"]["firstName"], "Robin");
     EXPECT_EQ(social["player"]["chips"], 25'000);
+    EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 4u);
 
     game.reopenHouse();
     EXPECT_TRUE(game.ask("common/playerData").isNone()) << "a session of an earlier run";
