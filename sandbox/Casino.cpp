@@ -60,6 +60,7 @@ Casino::Casino(const Shelf& shelf, const Time& time)
     serveStart(_routes);
     serveAccounts(_routes);
     serveLobby(_routes);
+    serveNews(_routes);
     serveSocial(_routes);
 }
 

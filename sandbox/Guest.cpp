@@ -62,12 +62,12 @@ double* Guest::purse(std::string_view currency)
     return currency == "CHIPS" ? &chips : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts : nullptr;
 }
 
-Value Guest::unlocked() const
+Value Guest::listOf(const std::set<int>& ids)
 {
-    Value themes = Value::list();
-    for (int theme : unlockedThemes)
-        themes.add(theme);
-    return themes;
+    Value list = Value::list();
+    for (int id : ids)
+        list.add(id);
+    return list;
 }
 
 Value Guest::requestsTo(const std::string& networkId) const
@@ -136,6 +136,7 @@ Value Guest::record() const
         {"playedTutorials", Value::list()},
         {"unlockedSpecs", Value::list()},
         {"unlockedThemes", unlocked()},
+        {"previouslyViewedMOTDs", listOf(seenMessages)},
         {"currentVIPSpec", tier},
         {"vipPoints", 0},
         {"xp", xp},

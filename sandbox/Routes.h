@@ -59,6 +59,7 @@ private:
 
 void serveAccounts(Routes&);
 void serveLobby(Routes&);
+void serveNews(Routes&);
 void serveSocial(Routes&);
 void serveStart(Routes&);
 

@@ -11,6 +11,7 @@ namespace {
 struct Offers : view::IInterstitialManager {
     void showInterstitial() override { }
     void displaySpecificDrink(int32_t) override { }
+    bool holidaySaleAvailable() const override { return false; }
     bool showSpecificInterstitial(std::string_view name, bool) override
     {
         asked += std::string(name) + " ";
