@@ -3,8 +3,10 @@
 #include "base/Error.h"
 #include "base/Random.h"
 #include "data/Amf.h"
+#include "data/Hash.h"
 #include "data/Json.h"
 #include "time/Time.h"
+#include <openssl/hmac.h>
 
 namespace house {
 
@@ -59,9 +61,20 @@ Casino::Casino(const Shelf& shelf, const Time& time)
 {
     serveStart(_routes);
     serveAccounts(_routes);
+    serveKits(_routes);
     serveLobby(_routes);
     serveNews(_routes);
     serveSocial(_routes);
+}
+
+std::string Casino::signature(std::string_view purchase) const
+{
+    std::vector<uint8_t> seal(EVP_MAX_MD_SIZE);
+    unsigned length = 0;
+    HMAC(EVP_sha256(), _storeKey.data(), int(_storeKey.size()), reinterpret_cast<const uint8_t*>(purchase.data()),
+        purchase.size(), seal.data(), &length);
+    seal.resize(length);
+    return hash::base64(Bytes(std::move(seal)));
 }
 
 double Casino::now() const

@@ -32,6 +32,8 @@ public:
     const std::vector<std::string>& faults() const { return _faults; }
     void fault(std::string text);
 
+    std::string signature(std::string_view purchase) const; // of the store
+
     // Guests.
     Guest* guest(std::string_view id);
     Guest* find(const std::function<bool(const Guest&)>& isMeant);
@@ -61,6 +63,7 @@ private:
     std::deque<Given> _given;
     std::deque<Visit> _visits;
     std::vector<std::string> _faults;
+    const std::string _storeKey = newSecret();
     int _release = 0;
     int _lastId = 1000;
 };

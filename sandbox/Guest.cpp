@@ -62,6 +62,11 @@ double* Guest::purse(std::string_view currency)
     return currency == "CHIPS" ? &chips : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts : nullptr;
 }
 
+void Guest::grant(std::string_view currency, double amount)
+{
+    _grants.emplace_back(currency, amount);
+}
+
 Value Guest::listOf(const std::set<int>& ids)
 {
     Value list = Value::list();
@@ -96,6 +101,11 @@ Value Guest::takeEvents()
     Value events = Value::list();
     for (Value& event : std::exchange(_events, {}))
         events.add(std::move(event));
+    // The client adds them to the balance that comes with the same answer.
+    for (const auto& [currency, amount] : std::exchange(_grants, {})) {
+        *purse(currency) += amount;
+        events.add(Value::map({{"_type", "ThirdPartyIncentiveGrant"}, {"currency", currency}, {"amount", amount}}));
+    }
     return events;
 }
 

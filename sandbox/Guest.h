@@ -35,6 +35,7 @@ public:
     void add(std::string_view type, int id, int count = 1);
     double* purse(std::string_view currency); // none for a currency that the house doesn't deal in
 
+    void grant(std::string_view currency, double amount); // with the next answer
     std::set<int> unlockedThemes;
     Value unlocked() const { return listOf(unlockedThemes); }
 
@@ -62,6 +63,7 @@ private:
     const Shelf& _shelf;
     std::map<std::string, std::map<int, int>, std::less<>> _things;
     std::vector<Value> _events;
+    std::vector<std::pair<std::string, double>> _grants;
 };
 
 }

@@ -55,7 +55,8 @@ Answer buildFeed(Turn& turn)
 Answer requestSent(Turn& turn)
 {
     const Fields& form = turn.request.form;
-    for (const Value& friendId : form.list("recipients").items())
+    const Value receivers = form.list("recipients");
+    for (const Value& friendId : receivers.items())
         turn.guest.requestsSent[friendId.toText()][toInt32(form.number("requestSpecId"))] = turn.casino.now();
     return Value::map();
 }

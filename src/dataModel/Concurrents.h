@@ -12,7 +12,7 @@ struct GameMembership : PlayerSummary {
 
 // Whom the panel of players shows.
 struct Concurrents : Record {
-    using Players = std::vector<Ref<const GameMembership>>;
+    using Players = std::vector<Ref<GameMembership>>;
     Players onlineFriends, offlineFriends; // of the social network
     Players onlineInGameFriends, offlineInGameFriends;
     Players concurrents; // all others

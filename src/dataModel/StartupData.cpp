@@ -1,5 +1,6 @@
 #include "dataModel/StartupData.h"
 #include "Kernel.h"
+#include "dataModel/spec/SlotMachineSpec.h"
 #include "reflect/Describe.h"
 #include "service/ServiceHub.h"
 
@@ -13,6 +14,17 @@ void SpecList::read(const Class& type) const
         if (Ref<Object> spec = serializer.fromObject(each, type))
             _specs.push_back(static_cast<spec::BaseSpec*>(spec.get()));
     }
+}
+
+Ref<const spec::SlotMachineSpec> StartupData::machine(int32_t specId) const
+{
+    for (const SpecList* list : {&slotSpecs, &bjSlotSpecs}) {
+        for (const auto& machine : list->as<spec::SlotMachineSpec>()) {
+            if (machine->id == specId)
+                return machine;
+        }
+    }
+    return nullptr;
 }
 
 void StartupData::describe(Describe<StartupData>& c)

@@ -4,6 +4,10 @@
 #include "reflect/Class.h"
 #include <vector>
 
+namespace dataModel::spec {
+struct SlotMachineSpec;
+}
+
 namespace dataModel {
 
 // Specs that stay as they came until somebody asks for them.
@@ -36,6 +40,7 @@ private:
 // What the client must know before all other specs.
 struct StartupData : Record {
     SpecList slotSpecs, bjSlotSpecs, slotsMapSpecs; // the machines and maps on offer
+    Ref<const spec::SlotMachineSpec> machine(int32_t specId) const; // of either kind
     bool isTournamentsEnabled = false;
     bool allowFeedPublish = true, allowOpenGraphPublish = true; // at the social network
     Value liveConfigData;

@@ -6,6 +6,8 @@
 #include "service/IPlayerService.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include "util/LocUtil.h"
+#include "view/LocaleSelectionDialogView.h"
 #include "view/Makers.h"
 #include "view/PopupManager.h"
 #include "wiring/Injector.h"
@@ -13,6 +15,7 @@
 namespace mediator {
 
 using Settings = dataModel::PlayerSettingsData;
+using util::LocUtil;
 
 template <class F> void SettingsViewMediator::addToggle(const char* id, F value, Callback<> changed)
 {
@@ -49,7 +52,11 @@ void SettingsViewMediator::registerListeners()
     };
     whenPressed("closeButton", [this] { close(); });
     whenPressed("logoutButton", [this] { _logout->dispatch(); });
-    whenPressed("language", [this] { openAndClose("LocaleSelectionDialogView"); });
+    whenPressed("language", [this] {
+        openAndClose(make<view::LocaleSelectionDialogView>(
+            std::vector<std::string>(std::begin(LocUtil::SUPPORTED_LANGUAGES), std::end(LocUtil::SUPPORTED_LANGUAGES)),
+            language()));
+    });
     whenPressed("responsibleGaming", [this] { openAndClose("ResponsibleGamingDialogView"); });
     whenPressed("helpButton", [this] { openAndClose("HelpView"); });
 }
@@ -74,8 +81,15 @@ void SettingsViewMediator::fill()
     }
     if (auto* id = getLocLabel("kesIdLabel"))
         id->setPlainText("Player ID: " + _player->playerId);
+    if (getControl("localeSelectedLanguageImage", true))
+        layout().skinControl("localeSelectedLanguageImage", "Settings/" + language() + "Label");
     for (const auto& show : _toggles)
         show();
+}
+
+std::string SettingsViewMediator::language() const
+{
+    return LocUtil::findLanguageForLocaleId(_player->identity() ? _player->identity()->locale : "");
 }
 
 void SettingsViewMediator::showToggle(const char* id, bool isOn)
@@ -98,10 +112,16 @@ void SettingsViewMediator::close()
     view().removeFromParent(true);
 }
 
-// The dialog waits until the panel has gone.
 void SettingsViewMediator::openAndClose(const char* dialog)
 {
     _popups->open<view::MakeView>(dialog, {});
+    close();
+}
+
+// The dialog waits until the panel has gone.
+void SettingsViewMediator::openAndClose(const Ref<display::DisplayObject>& dialog)
+{
+    _popups->addPopup(dialog);
     close();
 }
 

@@ -31,6 +31,8 @@ class SettingsViewMediator : public ViewMediatorOf<view::SettingsView> {
     void playClick();
     void close();
     void openAndClose(const char* dialog);
+    void openAndClose(const Ref<display::DisplayObject>& dialog);
+    std::string language() const;
 
     std::vector<std::function<void()>> _toggles; // each shows its value
 

@@ -154,18 +154,6 @@ void BaseView::load()
     addedToStageSignal.dispatch();
 }
 
-// The nearest view's pictures come last: the layout finds its own first, then those of the outermost view.
-void BaseView::addParentArt()
-{
-    std::vector<Ref<viewLayout::LayoutBundle>> around;
-    for (display::Container* each = parent(); each; each = each->parent()) {
-        if (auto* outer = dynamic_cast<viewLayout::IView*>(each))
-            around.insert(around.begin(), outer->layoutBundle());
-    }
-    for (const Ref<viewLayout::LayoutBundle>& art : around)
-        _layout->addResourceBundle(art);
-}
-
 void BaseView::resourcesLoaded()
 {
     if (_removed)
@@ -174,7 +162,7 @@ void BaseView::resourcesLoaded()
     if (_removed)
         return;
     _layout->addResourceBundle(_art);
-    addParentArt();
+    _layout->addOuterBundles(*this);
     listenOnce(_layout->viewResourcesLoadedSignal, &BaseView::controlsAdded);
     later(0, [this] { _layout->addControlsAsChildren(); });
     _layout->viewResourcesLoadedSignal.dispatchAsync();

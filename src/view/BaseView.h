@@ -110,7 +110,6 @@ private:
     void giveUp(const std::string& why);
     void load();
     void resourcesLoaded();
-    void addParentArt();
     void controlsAdded();
     void complete();
     void leave();

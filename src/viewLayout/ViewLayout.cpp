@@ -162,6 +162,17 @@ void ViewLayout::createDataModels()
     _models = std::move(models);
 }
 
+void ViewLayout::addOuterBundles(const DisplayObject& view)
+{
+    std::vector<Ref<LayoutBundle>> around;
+    for (display::Container* each = view.parent(); each; each = each->parent()) {
+        if (auto* outer = dynamic_cast<IView*>(each))
+            around.push_back(outer->layoutBundle());
+    }
+    for (const Ref<LayoutBundle>& bundle : std::views::reverse(around))
+        addResourceBundle(bundle);
+}
+
 void ViewLayout::addControlsAsChildren()
 {
     if (!_parent)

@@ -29,6 +29,7 @@ public:
     Ref<const PreparedLayout> loadViewLayoutFromJson(const Value& data, LayoutBundle*, model::ILayoutDataModel&);
     bool collectTexturesDeferrable = true; // false: all textures must be there before the controls are placed
     void addResourceBundle(Ref<LayoutBundle> bundle) { _skinner.addBundle(std::move(bundle)); }
+    void addOuterBundles(const display::DisplayObject& view); // of the views around it; the nearest one's comes last
     void addControlsAsChildren();
 
     signals::CountedSignal viewResourcesLoadedSignal; // of the view and all views in it

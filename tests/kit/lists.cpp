@@ -260,6 +260,31 @@ TEST_F(Lists, WhatOneReadsStaysWhenRowsAboveTurnOutHigher)
     }
 }
 
+TEST_F(Lists, ARowThatFailsLeavesTheOthersAlone)
+{
+    struct Failing : TestRow {
+        void draw() override
+        {
+            if (data() == Value(1))
+                throw std::runtime_error("no 1");
+            TestRow::draw();
+        }
+    };
+    auto list = add(numbers(8));
+    auto layout = make<VerticalLayout>();
+    layout->setHorizontalAlign(HorizontalRowAlign::Justify);
+    list->setLayout(layout);
+    list->setItemRendererFactory([] { return make<Failing>(); });
+    list->setWidth(300);
+    screen.frames(1);
+    EXPECT_EQ(screen.takeReported(), std::vector<std::string>{"no 1"});
+    EXPECT_EQ(list->rowFor(4)->y(), 80);
+    EXPECT_EQ(list->rowFor(4)->actualWidth(), 300);
+    EXPECT_EQ(list->maxHorizontalScrollPosition(), 0);
+    screen.hand.tap({250, 70});
+    EXPECT_EQ(heard(), "3 ");
+}
+
 TEST_F(Lists, NeverHaveMoreThanTwoHundredRows)
 {
     auto list = add(numbers(5000));

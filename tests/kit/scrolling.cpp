@@ -270,6 +270,18 @@ TEST_F(Scrolling, BarsTakeRoomOnlyFromWhatNeedsIt)
         EXPECT_EQ(container->maxVerticalScrollPosition(), c.down);
         container->dispose();
     }
+
+    auto late = make<SimpleScrollBar>();
+    auto container = add({300, 300});
+    container->setVerticalScrollBarFactory([late] { return late; });
+    container->setScrollBarDisplayMode(ScrollBarDisplayMode::Fixed);
+    screen.frames(1);
+    EXPECT_EQ(container->maxHorizontalScrollPosition(), 100);
+    late->thumb().setSkin(ButtonSkin::Default, make<display::Quad>(14, 14));
+    late->invalidate();
+    screen.frames(1);
+    EXPECT_EQ(container->maxHorizontalScrollPosition(), 114);
+    EXPECT_EQ(late->x(), 186);
 }
 
 TEST_F(Scrolling, AContainersChildrenAreThoseOfItsContent)

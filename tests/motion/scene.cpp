@@ -1,6 +1,7 @@
 #include "display/Quad.h"
 #include "display/Sprite3D.h"
 #include "reflect/Describe.h"
+#include "support/Pictures.h"
 #include "support/TestScreen.h"
 #include "time/Timeline.h"
 
@@ -41,4 +42,22 @@ TEST(Scene, ACardFliesAnArcAndFades)
     screen.seconds(0.5);
     EXPECT_EQ(brightness(290, 160), 0);
     EXPECT_FALSE(card->visible());
+}
+
+// One behind the other, so that a picture shows the whole way: they turn with it and keep their distances.
+TEST(Scene, CardsFollowEachOtherAlongAPath)
+{
+    TestScreen screen({400, 200});
+    auto path = Path::through({{30, 150}, {120, 40}, {220, 140}, {370, 50}});
+    path.turnsTarget = true;
+    for (int i = 0; i < 12; ++i) {
+        auto card = make<Card>(24., 12., Color::of(uint8_t(60 + i * 16), 200, uint8_t(250 - i * 16)));
+        card->setPivotX(12);
+        card->setPivotY(6);
+        screen.stage().addChild(card);
+        TweenSettings way{.ease = ease::linear};
+        way.path = path;
+        Tween::to(*card, 1.2, {}, std::move(way))->seek(0.1 * (i + 0.5));
+    }
+    expectPicture(screen.picture(), "motion/path");
 }

@@ -1,5 +1,7 @@
 #include "data/Amf.h"
 #include "data/Json.h"
+#include "device/Ads.h"
+#include "device/Billing.h"
 #include "support/game/TestGame.h"
 
 using house::Mishap;
@@ -34,9 +36,7 @@ TEST_P(House, AnswersTheProbeAndKnowsItsPaths)
 
     EXPECT_TRUE(game.ask("common/getFriends").isNone()) << "nobody has logged in";
     logIn();
-    EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 0u) << "the network brings them";
-    logIn({{"authToken", "of the network"}, {"facebookId", "700100"}});
-    EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 4u);
+    EXPECT_EQ(game.ask("common/getFriends")["status"], "OK");
     game.session = "of another time";
     EXPECT_TRUE(game.ask("common/getFriends").isNone());
 }
@@ -66,6 +66,39 @@ TEST_P(House, DoesNothingTwice)
     again.back().second = "9";
     EXPECT_EQ(game.ask("common/buyInventory", again)["status"], "FAIL") << "10 are too few";
     EXPECT_EQ(game.ask("common/playerData")["player"]["zolts"], 10);
+}
+
+TEST_P(House, VouchesForPurchasesAndPaysForFilms)
+{
+    logIn();
+    auto wait = [&](auto isThere) {
+        for (int i = 0; i < 600 && !isThere(); ++i)
+            game.seconds(0.05);
+        return isThere();
+    };
+    auto& store = game.injector.get<device::Billing>();
+    store.purchase("12");
+    ASSERT_TRUE(wait([&] { return store.details("12").has_value(); }));
+    const auto bought = *store.details("12");
+    EXPECT_EQ(bought.signature, game.casino().signature(bought.json));
+    EXPECT_NE(bought.signature, game.casino().signature(bought.json + " "));
+
+    auto& ads = game.injector.get<device::Ads>();
+    ads.setUserName("1001");
+    ads.preloadRewarded();
+    ASSERT_TRUE(wait([&] { return ads.isRewardedReady(); }));
+    ads.showRewarded();
+    ASSERT_TRUE(wait([&] { return game.casino().visits().back().path == "kits/reward"; }));
+    const Value answer = game.ask("common/playerData");
+    EXPECT_EQ(
+        answer["playerEvents"], json::read(R"([{"_type": "ThirdPartyIncentiveGrant", "currency": "CHIPS", "amount": 500}])"));
+    EXPECT_EQ(answer["player"]["chips"], 20'000) << "the event adds its chips to these";
+    EXPECT_EQ(game.ask("common/playerData")["player"]["chips"], 20'500);
+
+    const net::Form wrong[] = {{{"user", "7"}, {"currency", "CHIPS"}, {"amount", "5"}},
+        {{"user", "1001"}, {"currency", "GOLD"}, {"amount", "5"}}, {{"user", "1001"}, {"currency", "CHIPS"}, {"amount", "-5"}}};
+    for (const net::Form& form : wrong)
+        EXPECT_EQ(game.send({.address = "https://kits.vesperoll.example/reward", .method = "POST", .body = form})->status, 400);
 }
 
 TEST_P(House, HasMishaps)
@@ -162,9 +195,11 @@ TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
     EXPECT_NE(second["contextId"], login["contextId"]);
     EXPECT_EQ(game.ask("common/playerData")["player"]["identity"]["fullName"], "Robin Ö & Co");
 
+    EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 0u) << "the network brings them";
     const Value social = logIn({{"authToken", "of the network"}, {"facebookId", "700100"}});
     EXPECT_EQ(social["player"]["identity"]["firstName"], "Robin");
     EXPECT_EQ(social["player"]["chips"], 25'000);
+    EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 4u);
 
     game.reopenHouse();
     EXPECT_TRUE(game.ask("common/playerData").isNone()) << "a session of an earlier run";

@@ -73,6 +73,7 @@ void ItemRenderer::touched(const display::TouchEvent& event)
         _hold.drop();
     if (!touch || !wasHeld || touch->phase() != display::TouchPhase::Ended || !hitTest(touch->position(this)))
         return;
+    dispatch(EventType::Triggered);
     if (!togglesOnTap && !selectsOnTap)
         return;
     _isByPlayer = true;

@@ -21,7 +21,8 @@ public:
     bool isSelected() const override { return _isSelected; }
     void setSelected(bool) override; // sends "change", by which its list learns of it
 
-    // A tap is a touch that began and ended on the row, on a control inside it too, while its list stood still.
+    // A tap is a touch that began and ended on the row, on a control inside it too, while its list stood still. It sends
+    // "triggered" each time.
     bool selectsOnTap = true;
     bool togglesOnTap = false; // it deselects a selected row
 

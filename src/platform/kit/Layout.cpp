@@ -84,17 +84,19 @@ double LineLayout::begin(int index, const RowSizes& sizes) const
     return along(_direction, sizes.before(index)) + index * gap();
 }
 
-bool LineLayout::isJustified() const
+bool LineLayout::stretches(Direction direction) const
 {
-    return _direction == Direction::Vertical ? horizontalAlign() == HorizontalRowAlign::Justify
-                                             : verticalAlign() == VerticalRowAlign::Justify;
+    if (direction == _direction)
+        return false;
+    return direction == Direction::Horizontal ? horizontalAlign() == HorizontalRowAlign::Justify
+                                              : verticalAlign() == VerticalRowAlign::Justify;
 }
 
 Size LineLayout::measure(const RowSizes& sizes, const Viewport& view) const
 {
     const Direction beside = across(_direction);
     double thickness = sizes.count() > 0 ? along(beside, sizes.largest()) : 0;
-    if (isJustified() && isSet(along(beside, view.size)))
+    if (stretches(beside) && isSet(along(beside, view.size)))
         thickness = along(beside, view.size) - edges(beside, padding());
     const Rect all = box(_direction, 0, 0, length(sizes) + edges(_direction, padding()), thickness + edges(beside, padding()));
     return {all.width, all.height};
@@ -115,7 +117,7 @@ Rect LineLayout::place(int index, const RowSizes& sizes, const Viewport& view) c
     const Size own = sizes[index];
     const double widest = along(beside, sizes.largest()), seen = along(beside, view.size) - edges(beside, padding());
     const double room = seen > widest ? seen : widest;
-    const double thickness = isJustified() ? isSet(seen) ? std::max(0., seen) : widest : along(beside, own);
+    const double thickness = stretches(beside) ? isSet(seen) ? std::max(0., seen) : widest : along(beside, own);
     return box(_direction, start(sizes, view) + begin(index, sizes),
         edge(beside, padding()) + alignedAlong(beside, room, thickness), along(_direction, own), thickness);
 }
@@ -174,6 +176,12 @@ TiledLayout::Grid TiledLayout::grid(const RowSizes& sizes, const Viewport& view)
     return grid;
 }
 
+bool TiledLayout::stretches(Direction direction) const
+{
+    return direction == Direction::Horizontal ? _tileHorizontalAlign == HorizontalRowAlign::Justify
+                                              : _tileVerticalAlign == VerticalRowAlign::Justify;
+}
+
 Size TiledLayout::measure(const RowSizes& sizes, const Viewport& view) const
 {
     if (sizes.count() == 0)
@@ -203,9 +211,9 @@ Rect TiledLayout::place(int index, const RowSizes& sizes, const Viewport& view) 
     const Grid grid = this->grid(sizes, view);
     const Size tile = this->tile(sizes);
     Size own = sizes[index];
-    if (_tileHorizontalAlign == HorizontalRowAlign::Justify)
+    if (stretches(Direction::Horizontal))
         own.width = tile.width;
-    if (_tileVerticalAlign == VerticalRowAlign::Justify)
+    if (stretches(Direction::Vertical))
         own.height = tile.height;
     const Rect cell = box(_fills, index % grid.inLine, index / grid.inLine, 0, 0);
     return {grid.begin.x + cell.x * grid.step.width + placed(_tileHorizontalAlign, tile.width, own.width),

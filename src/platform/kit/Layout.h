@@ -32,6 +32,7 @@ public:
     virtual Range visible(const RowSizes&, const Viewport&) const = 0; // the rows that touch the view
     virtual Rect place(int index, const RowSizes&, const Viewport&) const = 0;
     virtual Point scrollFor(int index, const RowSizes&, const Viewport&) const = 0; // unset keeps an axis
+    virtual bool stretches(Direction) const = 0; // rows take the length of their place
 
     double gap() const { return _gap; }
     void setGap(double gap) { change(_gap, gap); }
@@ -83,6 +84,7 @@ public:
     Range visible(const RowSizes&, const Viewport&) const override;
     Rect place(int index, const RowSizes&, const Viewport&) const override;
     Point scrollFor(int index, const RowSizes&, const Viewport&) const override;
+    bool stretches(Direction) const override;
 
     bool hasVariableItemDimensions() const override { return _hasVariableItemDimensions; }
     void setHasVariableItemDimensions(bool variable) { change(_hasVariableItemDimensions, variable); }
@@ -99,7 +101,6 @@ private:
     double length(const RowSizes&) const;
     double start(const RowSizes&, const Viewport&) const; // of the first row
     double begin(int index, const RowSizes&) const; // from there
-    bool isJustified() const;
 
     const Direction _direction;
     bool _hasVariableItemDimensions = false;
@@ -146,6 +147,7 @@ public:
     Range visible(const RowSizes&, const Viewport&) const override;
     Rect place(int index, const RowSizes&, const Viewport&) const override;
     Point scrollFor(int index, const RowSizes&, const Viewport&) const override;
+    bool stretches(Direction) const override;
 
     bool useSquareTiles() const { return _useSquareTiles; }
     void setUseSquareTiles(bool square) { change(_useSquareTiles, square); }

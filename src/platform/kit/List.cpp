@@ -1,4 +1,5 @@
 #include "kit/List.h"
+#include "base/Error.h"
 #include "base/Log.h"
 #include "kit/ChangeEvent.h"
 #include "kit/ListSource.h"
@@ -37,6 +38,11 @@ int List::length() const
     return _source ? std::max(0, _source->length()) : 0;
 }
 
+Value List::itemAt(int index) const
+{
+    return index >= 0 && index < length() ? _source->at(index) : Value();
+}
+
 void List::setDataProvider(Ref<ListSource> source)
 {
     if (source == _source || isDisposed())
@@ -62,7 +68,7 @@ void List::itemsChanged()
     const ListViewPort& port = listDataViewPort();
     for (int i = 0; i < port.numActiveRenderers(); ++i) {
         const ItemRenderer& row = port.renderer(i);
-        if (row.index() >= length() || _source->at(row.index()) != row.data())
+        if (itemAt(row.index()) != row.data())
             _sizes.forget();
     }
     _areRowsBehind = true;
@@ -76,7 +82,7 @@ void List::itemUpdated(const display::Event& event)
     ItemRenderer* row = rowFor(index);
     if (!row || index >= length())
         return;
-    row->setData(_source->at(index));
+    row->setData(itemAt(index));
     row->invalidate(Dirty::Data);
 }
 
@@ -166,8 +172,18 @@ void List::use(ItemRenderer& row, int index)
 {
     row.setOwner(this);
     row.setIndex(index);
-    row.setData(index < 0 ? Value() : _source->at(index));
+    row.setData(itemAt(index));
     mark(row);
+}
+
+// A row that fails is no reason to lose the others.
+void List::drawRow(ItemRenderer& row)
+{
+    try {
+        row.validate();
+    } catch (...) {
+        report(std::current_exception(), "drawing a row");
+    }
 }
 
 void List::rowResized()
@@ -187,7 +203,7 @@ void List::assignRows(Range needed)
         ItemRenderer& row = port.renderer(i);
         const int index = row.index();
         const bool isNeeded = index >= needed.begin && index < needed.end && !rowOf(index);
-        if (isNeeded && (!isOther || _source->at(index) == row.data()))
+        if (isNeeded && (!isOther || itemAt(index) == row.data()))
             rowOf(index) = &row;
         else
             _free.push_back(&row);
@@ -195,7 +211,7 @@ void List::assignRows(Range needed)
     for (int index = needed.begin; isOther && index < needed.end && !_free.empty(); ++index) {
         if (rowOf(index))
             continue;
-        const Value item = _source->at(index);
+        const Value item = itemAt(index);
         auto same = std::find_if(_free.begin(), _free.end(), [&](ItemRenderer* row) { return row->data() == item; });
         if (same == _free.end())
             continue;
@@ -213,8 +229,11 @@ void List::assignRows(Range needed)
         use(*row, index);
     }
     for (; taken < _free.size(); ++taken) {
-        port.setChildIndex(*_free[taken], --port._numActive);
-        use(*_free[taken], -1);
+        ItemRenderer& row = *_free[taken];
+        if (port.childIndex(row) < 0 || port.childIndex(row) >= port.numActiveRenderers())
+            continue; // what it was told has sent it away
+        port.setChildIndex(row, --port._numActive);
+        use(row, -1);
     }
     if (std::exchange(_areRowsBehind, false))
         markRows();
@@ -242,7 +261,7 @@ void List::findTypicalSize()
         }
         if (port.numActiveRenderers() > 0) {
             ItemRenderer& row = port.renderer(0);
-            row.validate();
+            drawRow(row);
             typical = {isSet(typical.width) ? typical.width : row.actualWidth(),
                 isSet(typical.height) ? typical.height : row.actualHeight()};
         }
@@ -252,10 +271,9 @@ void List::findTypicalSize()
 
 Size List::measureContent(Size view)
 {
-    _isPlacing = true;
+    const Raised placing(_isPlacing);
     _sizes.setCount(length());
     findTypicalSize();
-    _isPlacing = false;
     return _layout->measure(_sizes, {{horizontalScrollPosition(), verticalScrollPosition()}, view});
 }
 
@@ -277,7 +295,7 @@ void List::showContent(const Rect& seen)
 {
     if (length() != _sizes.count()) // a source that tells nothing
         invalidate(Dirty::Layout);
-    _isPlacing = true;
+    const Raised placing(_isPlacing);
     Range needed = neededRows(seen);
     if (needed.end - needed.begin > mostRows) {
         if (!std::exchange(_isKnownLong, true))
@@ -291,12 +309,11 @@ void List::showContent(const Rect& seen)
     for (int i = 0; i < port.numActiveRenderers(); ++i) {
         ItemRenderer& row = port.renderer(i);
         const Rect place = _layout->place(row.index(), _sizes, view);
-        const Size own = _sizes[row.index()];
-        if (place.width != own.width)
+        if (_layout->stretches(Direction::Horizontal))
             row.setWidth(place.width);
-        if (place.height != own.height)
+        if (_layout->stretches(Direction::Vertical))
             row.setHeight(place.height);
-        row.validate();
+        drawRow(row);
     }
     if (_layout->hasVariableItemDimensions())
         takeSizes(view);
@@ -305,7 +322,6 @@ void List::showContent(const Rect& seen)
         const Rect place = _layout->place(row.index(), _sizes, view);
         placeAt(row, place.x, place.y);
     }
-    _isPlacing = false;
 }
 
 // What the player reads stays where it is, whatever the rows above it turn out to measure.
@@ -332,9 +348,8 @@ void List::takeSizes(const Viewport& view)
 
 double List::contentStep(Direction direction) const
 {
-    if (_sizes.count() == 0)
-        return Scroller::contentStep(direction);
-    return along(direction, _sizes.typical()) + _layout->gap();
+    const double step = along(direction, _sizes.typical()) + _layout->gap();
+    return step > 0 ? step : Scroller::contentStep(direction);
 }
 
 void List::scrollToIndex(int index, double seconds)

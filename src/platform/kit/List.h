@@ -72,7 +72,24 @@ private:
         bool operator==(const Chosen& other) const { return index == other.index; }
     };
 
+    // A flag that is up as long as this lives.
+    class Raised {
+    public:
+        explicit Raised(bool& flag)
+            : _flag(flag)
+            , _before(std::exchange(flag, true))
+        {
+        }
+        ~Raised() { _flag = _before; }
+        Raised(const Raised&) = delete;
+
+    private:
+        bool& _flag;
+        const bool _before;
+    };
+
     int length() const;
+    Value itemAt(int index) const; // undefined outside
     void itemsChanged();
     void layoutChanged();
     void itemUpdated(const display::Event&);
@@ -82,6 +99,7 @@ private:
     ItemRenderer* addRow();
     void use(ItemRenderer&, int index); // -1: for nothing
     void assignRows(Range needed);
+    static void drawRow(ItemRenderer&);
     void rowResized();
 
     // Places

@@ -8,13 +8,12 @@ namespace kit {
 
 List::Chosen List::choice(int index) const
 {
-    return {index, index < length() ? _source->at(index) : Value()};
+    return {index, itemAt(index)};
 }
 
 Value List::selectedItem() const
 {
-    const int index = selectedIndex();
-    return index >= 0 && index < length() ? _source->at(index) : Value();
+    return itemAt(selectedIndex());
 }
 
 std::vector<int> List::selectedIndices() const
@@ -64,9 +63,8 @@ bool List::isChosen(int index) const
 
 void List::mark(ItemRenderer& row)
 {
-    const bool wasMarking = std::exchange(_isMarking, true);
+    const Raised marking(_isMarking);
     row.setSelected(isChosen(row.index()));
-    _isMarking = wasMarking;
 }
 
 void List::markRows()

@@ -77,16 +77,13 @@ Size ScrollContainer::layOutChildren(Size size)
     _sizes.setCount(numChildren());
     for (int i = 0; i < numChildren(); ++i)
         measure(i);
-    // What is stretched one way may need other room the other way.
-    for (int i = 0; i < numChildren(); ++i) {
+    for (int i = 0; i < numChildren(); ++i) { // what is stretched one way may need other room the other way
         const Rect place = _layout->place(i, _sizes, view);
-        const Size own = _sizes[i];
-        if (place.width != own.width)
+        if (_layout->stretches(Direction::Horizontal))
             childAt(i)->setWidth(place.width);
-        if (place.height != own.height)
+        if (_layout->stretches(Direction::Vertical))
             childAt(i)->setHeight(place.height);
-        if (Size{place.width, place.height} != own)
-            measure(i);
+        measure(i);
     }
     for (int i = 0; i < numChildren(); ++i) {
         const Rect place = _layout->place(i, _sizes, view);

@@ -108,6 +108,10 @@ PagedRange* Scroller::makeBar(int axis)
         dispatch(EventType::EndInteraction);
         settle();
     });
+    listen(*bar, EventType::Resize, [this, axis] { // it may get its skins later
+        if (_takesRoom[size_t(axis)] && barThickness(axis) != _thickness[size_t(axis)])
+            invalidate(Dirty::Layout);
+    });
     Container::addChildAt(bar, Container::numChildren());
     return bar.get();
 }
@@ -156,6 +160,7 @@ void Scroller::measure()
                 continue;
             bar->validate();
             _takesRoom[size_t(axis)] = true;
+            _thickness[size_t(axis)] = barThickness(axis);
             isComplete = false;
         }
         if (isComplete)
@@ -202,9 +207,11 @@ void Scroller::refreshBars()
         bar->setTouchable(_interactionMode != InteractionMode::Touch);
         if (axis == 0) {
             bar->setWidth(std::max(0., actualWidth() - roomAround(0)));
+            bar->validate();
             placeAt(*bar, _padding.left, actualHeight() - _padding.bottom - bar->actualHeight());
         } else {
             bar->setHeight(std::max(0., actualHeight() - roomAround(1)));
+            bar->validate();
             placeAt(*bar, actualWidth() - _padding.right - bar->actualWidth(), _padding.top);
         }
     }

@@ -148,6 +148,7 @@ private:
     std::array<Ref<PagedRange>, 2> _bars; // made when first needed
     std::array<ScrollBarFactory, 2> _barFactories;
     std::array<bool, 2> _takesRoom{}; // the bar
+    std::array<double, 2> _thickness{}; // of the bar, as it was reckoned with
     std::array<Ref<Animation>, 2> _fades;
     InteractionMode _interactionMode = InteractionMode::Touch;
     ScrollBarDisplayMode _scrollBarDisplayMode = ScrollBarDisplayMode::Float;

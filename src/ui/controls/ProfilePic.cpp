@@ -6,6 +6,7 @@
 #include "service/IStatsService.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZImage.h"
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
 
 namespace ui::controls {
 
@@ -47,7 +48,7 @@ void ProfilePicBase::draw()
 void ProfilePicBase::touchedByPlayer(const display::TouchEvent& event)
 {
     const display::Touch* touch = event.touch(this, display::TouchPhase::Ended);
-    if (!touch || !_playerId || !stage())
+    if (!touch || !_playerId || !stage() || listItemRenderer::BaseListItemRenderer::hasParentScrolled(*this))
         return;
     const DisplayObject* under = stage()->hitTest(touch->position());
     if (under && under->isInside(*this))

@@ -17,12 +17,14 @@
 #include "ui/controls/ZAZSprite3D.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "ui/controls/ZAZTiledImage.h"
+#include "ui/controls/ZAZTiledList.h"
 #include "ui/controls/ZAZToggleSwitch.h"
 #include "ui/controls/ZAZTooltipButton.h"
 #include "ui/controls/ZAZVideo.h"
 #include "ui/controls/support/Gradient.h"
 #include "ui/controls/support/SkeletonStore.h"
 #include "ui/controls/text/ZAZTextFieldTextRenderer.h"
+#include "ui/listItem/MultiSelectListItem.h"
 #include "util/UIFactory.h"
 
 namespace ui {
@@ -47,6 +49,8 @@ void installControls(Kernel& kernel)
     kernel.classes.add<ZAZButton, ZAZButtonToggle, ZAZRadioButton, ZAZTooltipButton, ButtonWithTooltip, RadioButtonWithTooltip>();
     kernel.classes.add<ZAZToggleSwitch, ZAZTextInput, ZAZProgressBar>();
     kernel.classes.add<ZAZImage, ZAZQuad, ZAZTiledImage, Scale9TiledImage>();
+    kernel.classes.add<ZAZVerticalList, ZAZHorizontalList, ZAZTiledRowsList, ZAZTiledColumnsList>();
+    kernel.classes.add<listItem::MultiSelectListItem>();
     kernel.classes.add<ZAZSprite3D, ZAZBillboard, ZAZSprite3Dos>();
     kernel.classes.add<ZAZParticleSystem, VAVIvade, ZAZVideo>();
     kernel.injector.singleton<support::SkeletonStore>();

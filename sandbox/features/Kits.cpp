@@ -1,0 +1,40 @@
+#include "Casino.h"
+#include "data/Json.h"
+
+// What the servers of the store and of the ad networks do for the game.
+namespace house {
+
+namespace {
+
+constexpr double mostReward = 10'000;
+
+// The store vouches for a purchase: the game's server trusts nothing else.
+Answer sign(OpenTurn& turn)
+{
+    const std::string_view purchase = turn.request.form.text("json");
+    if (purchase.empty())
+        return Reply{.status = 400};
+    return turn.text(json::write(Value::map({{"signature", turn.casino.signature(purchase)}})), "application/json");
+}
+
+// A watched film, which the player learns of with the next answer.
+Answer reward(OpenTurn& turn)
+{
+    const Fields& form = turn.request.form;
+    Guest* guest = turn.casino.guest(form.text("user"));
+    const double amount = form.number("amount");
+    if (!guest || !guest->purse(form.text("currency")) || !(amount > 0 && amount <= mostReward))
+        return Reply{.status = 400};
+    guest->grant(form.text("currency"), amount);
+    return turn.text("OK");
+}
+
+}
+
+void serveKits(Routes& routes)
+{
+    routes.open("kits/store/sign", sign);
+    routes.open("kits/reward", reward);
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "ui/controls/ZAZList.h"
+
+namespace ui::controls {
+
+// Shows its items as a grid of equal tiles, and turns by one line of them at a time.
+class ZAZTiledList : public ZAZList {
+public:
+    int itemsPerRow() const { return _itemsPerRow; } // side by side
+    void setItemsPerRow(int count) { change(_itemsPerRow, count); }
+    int itemsPerColumn() const { return _itemsPerColumn; }
+    void setItemsPerColumn(int count) { change(_itemsPerColumn, count); }
+    void setItemsPerPage(int) override { } // follows from these two
+    static void describe(Describe<ZAZTiledList>&);
+
+protected:
+    int linesOnPage() const override { return turnsDown() ? _itemsPerColumn : _itemsPerRow; }
+    void setLinesOnPage(int count) override { (turnsDown() ? _itemsPerColumn : _itemsPerRow) = count; }
+    int itemsInLine() const override { return turnsDown() ? _itemsPerRow : _itemsPerColumn; }
+
+private:
+    bool turnsDown() const { return pageDirection() == kit::Direction::Vertical; }
+
+    int _itemsPerRow = 0, _itemsPerColumn = 0;
+};
+
+// From left to right, then down.
+class ZAZTiledRowsList : public ZAZTiledList {
+public:
+    ZAZTiledRowsList();
+    const Ref<kit::TiledRowsLayout> lines;
+    static void describe(Describe<ZAZTiledRowsList>&);
+};
+
+// From top to bottom, then to the right.
+class ZAZTiledColumnsList : public ZAZTiledList {
+public:
+    ZAZTiledColumnsList();
+    const Ref<kit::TiledColumnsLayout> lines;
+    static void describe(Describe<ZAZTiledColumnsList>&);
+};
+
+}

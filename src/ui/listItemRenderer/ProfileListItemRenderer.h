@@ -1,0 +1,26 @@
+#pragma once
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
+
+namespace service {
+class IStatsService;
+}
+
+namespace ui::listItemRenderer {
+
+// A player: whether he is online, and whether he has chests to open. A tap opens his profile. The item is a PlayerSummary.
+class ProfileListItemRenderer : public BaseListItemRenderer {
+public:
+    ProfileListItemRenderer();
+    static void describe(Describe<ProfileListItemRenderer>&);
+
+protected:
+    void addedToStage() override;
+    void drawDataChange(const Value& data, resources::ResourceBundle&) override;
+
+private:
+    void openProfile();
+
+    InjectOptional<service::IStatsService> _stats;
+};
+
+}
