@@ -27,13 +27,23 @@ Value giftOf(std::string_view target)
     return {};
 }
 
+// What strangers have written into a link may be anything.
+Value readLink(std::string_view text)
+{
+    try {
+        return json::read(text);
+    } catch (const DataError&) {
+        return {};
+    }
+}
+
 // Here any signature is good. Each link counts once.
 Answer followLink(Turn& turn)
 {
-    const Value link = json::read(turn.request.form.text("appLink"));
+    const Value link = readLink(turn.request.form.text("appLink"));
     const std::string target = link["target_url"].textOr("");
     if (target.empty() || !turn.guest.followedLinks.insert(target).second)
-        return turn.fail("This link has been used");
+        return turn.fail("This link leads nowhere any more");
     Value reward = Value::map({{"_type", "AppLinkPendingReward"}, {"created", turn.casino.now()}, {"appLinkData", link}});
     if (Value gift = giftOf(target); !gift.isNone())
         reward.set("grantable", std::move(gift));
