@@ -18,6 +18,7 @@ public:
     std::string name = "Guest", email, password, networkId, picture;
     std::string device; // whose own account it is
     std::string loginToken, contextId, locale;
+    std::string uploadKey; // of the picture that the storage expects from this player
     bool isNew = true; // until the first login is answered
 
     double chips, zolts = 50, xp = 0;

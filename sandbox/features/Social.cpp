@@ -109,10 +109,53 @@ Answer rejectRewards(Turn& turn)
     return Value::map();
 }
 
+// What a browser's form with files holds, by name.
+std::map<std::string, Bytes, std::less<>> partsOf(const Bytes& body)
+{
+    std::map<std::string, Bytes, std::less<>> parts;
+    const std::string_view text = body.text();
+    const std::string line = "\r\n" + std::string(text.substr(0, text.find("\r\n")));
+    for (size_t at = 0; at < text.size();) {
+        const size_t name = text.find("name=\"", at), begin = text.find("\r\n\r\n", at), end = text.find(line, begin);
+        if (name == text.npos || begin == text.npos || end == text.npos || name > begin)
+            break;
+        parts[std::string(text.substr(name + 6, text.find('"', name + 6) - name - 6))] = body.slice(begin + 4, end - begin - 4);
+        at = end + line.size();
+    }
+    return parts;
+}
+
+Answer uploadCredentials(Turn& turn)
+{
+    const std::string secret = newSecret();
+    turn.guest.uploadKey = "players/" + secret + ".jpg";
+    return Value::map({{"bucketURL", "https://vsr.vesperoll.example/storage"}, {"formKey", turn.guest.uploadKey},
+        {"formCredential", "house"}, {"formAlgorithm", "AWS4-HMAC-SHA256"}, {"formDate", "20200101T000000Z"},
+        {"securityToken", secret}, {"encodedPolicy", "e30="}, {"signature", secret}, {"filename", "picture.jpg"}});
+}
+
+Answer store(OpenTurn& turn)
+{
+    const auto parts = partsOf(turn.request.body);
+    const auto key = parts.find("key"), file = parts.find("file");
+    const bool isExpected = key != parts.end() && file != parts.end()
+        && turn.casino.find([&](const Guest& guest) { return guest.uploadKey == key->second.text(); });
+    if (!isExpected)
+        return Reply{.status = 403};
+    turn.casino.pictures[std::string(key->second.text())] = file->second;
+    return Reply{.status = 204};
+}
+
 }
 
 void serveSocial(Routes& routes)
 {
+    routes.post("getImageUploadCredentials", uploadCredentials);
+    routes.open("storage", store);
+    routes.post("profilepic/upload", [](Turn& turn) {
+        turn.guest.picture = turn.request.form.text("profileUrl");
+        return Value::map();
+    });
     routes.post("common/buildRequest", buildRequest);
     routes.post("common/buildFeed", buildFeed);
     routes.post("common/requestSent", requestSent);

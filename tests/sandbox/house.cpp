@@ -13,7 +13,7 @@ class House : public testing::TestWithParam<TestGame::Line> {
 protected:
     TestGame game{GetParam()};
 
-    void logIn() { EXPECT_EQ(game.ask("user/login", {{"kesId", "1001"}})["status"], "OK"); }
+    void logIn(net::Form who = {{"kesId", "1001"}}) { EXPECT_EQ(game.ask("user/login", std::move(who))["status"], "OK"); }
     std::optional<net::HttpAnswer> get(const std::string& path) { return game.send({.address = TestGame::server + path}); }
 };
 
