@@ -63,6 +63,7 @@ Casino::Casino(const Shelf& shelf, const Time& time)
     serveAccounts(_routes);
     serveKits(_routes);
     serveLobby(_routes);
+    serveNews(_routes);
     serveSocial(_routes);
 }
 

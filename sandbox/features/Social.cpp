@@ -12,17 +12,6 @@ namespace {
 
 constexpr const char *chipGift = "sendFreeChips", *giftBack = "giftBack";
 
-Value listOf(std::string_view joined)
-{
-    Value list = Value::list();
-    for (size_t at = 0; at < joined.size();) {
-        const size_t end = std::min(joined.find(',', at), joined.size());
-        list.add(joined.substr(at, end - at));
-        at = end + 1;
-    }
-    return list;
-}
-
 // "{Virals.13_name}" in the player's language.
 Value textOf(const Turn& turn, const Value& reference)
 {
@@ -47,7 +36,7 @@ Answer buildRequest(Turn& turn)
     const std::string record = hash::base64(
         Bytes(json::write(Value::map({{"type", kind["requestType"]}, {"specId", id}, {"senderId", turn.guest.networkId},
             {"created_ts", turn.casino.now()}, {"appData", form.number("productSpecId")}, {"r", Value::list()}}))));
-    return Value::map({{"specId", id}, {"to", listOf(form.text("recipients"))}, {"message", kind["requestMessage"]},
+    return Value::map({{"specId", id}, {"to", form.list("recipients")}, {"message", kind["requestMessage"]},
         {"actionPrompt", kind["requestDialogTitle"]}, {"data", "house." + record}, {"action_type", "none"}});
 }
 
@@ -66,7 +55,7 @@ Answer buildFeed(Turn& turn)
 Answer requestSent(Turn& turn)
 {
     const Fields& form = turn.request.form;
-    const Value receivers = listOf(form.text("recipients"));
+    const Value receivers = form.list("recipients");
     for (const Value& friendId : receivers.items())
         turn.guest.requestsSent[friendId.toText()][toInt32(form.number("requestSpecId"))] = turn.casino.now();
     return Value::map();
@@ -101,7 +90,8 @@ Answer acceptRewards(Turn& turn)
     const Value claims = json::read(turn.request.form.text("pendindRewardClaims"));
     for (const Value& claim : claims.items()) {
         const Value reward = turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber());
-        double chips = 0;
+        const Value& only = reward["grantable"]; // of a link
+        double chips = only["_type"].textOr("").ends_with(".ChipsGrant") ? only["amount"].toNumber() : 0;
         for (const Value& grant : (reward.has("gift") ? reward["gift"] : reward)["rewards"].items())
             chips += grant["amount"].numberOr(0);
         turn.guest.chips += chips;
