@@ -2,13 +2,16 @@
 #include "command/FriendCommands.h"
 #include "command/lobby/GetTournamentThemeCommand.h"
 #include "command/popup/DisplayFacebookAppPermissionErrorPopup.h"
+#include "command/viral/PublishFeedCommand.h"
 #include "command/viral/ViralCommands.h"
 #include "dataModel/MapPopulation.h"
 #include "dataModel/spec/ViralSpecs.h"
 #include "mediator/FacebookRequiredDialogViewMediator.h"
 #include "service/Forward.h"
 #include "service/FriendService.h"
+#include "service/ImageUploadService.h"
 #include "service/LobbyService.h"
+#include "service/OpenGraphUtil.h"
 #include "service/ViralServiceSelector.h"
 #include "view/FacebookRequiredDialogView.h"
 
@@ -39,7 +42,12 @@ void service::installCompany(Kernel& k)
     k.commands.map<BaseSignal, GetFacebookFriendsCommand>("GetFacebookFriendsCommandSignal");
     k.commands.map<BaseSignal, PostFriendsToServerCommand>("fb_friends_loaded");
     k.commands.map<BaseSignal, GetOnlineFriendsCommand>("GetOnlineFriendsSignal");
+    k.injector.singleton<OpenGraphUtil>();
+    k.injector.singleton<ImageUploadService>();
+    k.injector.bind<IProfilePicUpload, UploadProfilePicService>();
     k.injector.singleton<signals::SendRequestSignal>();
+    k.injector.singleton<signals::PublishFeedSignal>();
+    k.commands.map<signals::PublishFeedSignal, viral::PublishFeedCommand>();
     k.commands.map<signals::SendRequestSignal, viral::SendRequestCommand>();
     k.commands.map<signals::ViralServiceRequestSentSignal, viral::RecordRequestSentCommand>("viral_request_result");
     k.commands.map<signals::ViralServiceRequestSentSignal, viral::DisplayRequestSentToasterCommand>("viral_request_result");

@@ -15,7 +15,6 @@ namespace {
 constexpr int longPatience = 80'000; // milliseconds: some people have many friends
 constexpr double betweenConcurrents = 30'000;
 
-
 double epochNow()
 {
     return Kernel::current().time.epochMilliseconds();
@@ -58,7 +57,9 @@ void FriendService::friendsArrived(const Value& answer)
 {
     if (!hasData(answer))
         return;
-    reportVerbosely("Friend Service handleLoadComplete", Value::map({{"data", json::write(answer)}, {"request", currentRequest()}}));
+    reportVerbosely("Friend Service handleLoadComplete",
+        Value::map({{"onlineFriends", answer["onlineFriends"].size()}, {"offlineFriends", answer["offlineFriends"].size()},
+            {"nonAppFriends", answer["nonAppFriends"].size()}, {"request", currentRequest()}}));
     using Friends = model::PlayerModel::Friends;
     auto summaries = [&](const Value& list) {
         Friends friends;

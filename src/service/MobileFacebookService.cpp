@@ -27,7 +27,7 @@ void MobileFacebookService::ready()
 
 void MobileFacebookService::login()
 {
-    _network->login(SocialNetwork::Read, {"email", "user_friends"}, bind(&MobileFacebookService::loginEnded));
+    _network->login(SocialNetwork::Read, {"email", "user_friends"}, _session.bind(*this, &MobileFacebookService::loginEnded));
 }
 
 void MobileFacebookService::loginEnded(bool success, bool, const std::string& error)

@@ -1,6 +1,7 @@
 #include "PlayerTest.h"
 #include "data/Hash.h"
 #include "data/Json.h"
+#include "dataModel/PublishFeedData.h"
 #include "dataModel/ViralData.h"
 #include "dataModel/spec/ViralSpecs.h"
 #include "device/Script.h"
@@ -10,6 +11,7 @@
 #include "service/Forward.h"
 #include "service/IFacebookService.h"
 #include "service/IViralService.h"
+#include "service/OpenGraphUtil.h"
 #include "service/ServiceHub.h"
 #include "util/StringUtil.h"
 
@@ -32,7 +34,8 @@ protected:
         loadSpecs({json::read(R"({"_type": "ViralRequestSpec", "id": 1, "requestType": "invite"})"),
             json::read(R"({"_type": "ViralRequestSpec", "id": 2, "requestType": "sendFreeChips", "validDurationDays": 1})"),
             json::read(R"({"_type": "ViralRequestSpec", "id": 14, "requestType": "requestKey", "validDurationDays": 1})"),
-            json::read(R"({"_type": "ViralFeedSpec", "id": 13})")});
+            json::read(R"({"_type": "ViralFeedSpec", "id": 13})"),
+            json::read(R"({"_type": "ViralFeedSpec", "id": 197, "openGraphStoryName": "land", "openGraphObjectName": "win"})")});
         get<service::IViralService>();
         logIn();
     }
@@ -302,4 +305,54 @@ TEST_F(NetworkTest, DialogsHoldTheQueueUntilTheyEnd)
     EXPECT_EQ(told, (Lines{R"(first {"id":"1_1"})", R"(second {"error":{"message":"no"}})"}));
     EXPECT_EQ(std::ranges::count(takePaths(), "common/ogSent"), 1);
     EXPECT_EQ(asked("POST"), (Lines{"/me/vesperoll:first", "/me/vesperoll:second"}));
+}
+
+TEST_F(NetworkTest, StoriesNeedAPermission)
+{
+    watchAll({"fb_feed_posted", "fb_feed_canceled"});
+    auto& stories = get<service::OpenGraphUtil>();
+    const struct {
+        const char* answer;
+        bool granted;
+    } cases[] = {{R"([{"permission": "publish_actions", "status": "granted"}])", true},
+        {R"({"data": [{"permission": "publish_actions", "status": "granted"}]})", true},
+        {R"({"data": {"publish_actions": 1}})", true}, {R"({"data": [{"publish_actions": 1}]})", false}, {"[]", false},
+        {R"([{"permission": "publish_actions", "status": "declined"}, {"permission": "publish_actions", "status": "granted"}])",
+            false},
+        {R"({"error": {"code": 1}})", false}};
+    for (const auto& each : cases) {
+        std::optional<bool> told;
+        networkSays(each.answer);
+        stories.checkPublishPermissions(scope.bind([&](bool isGranted) { told = isGranted; }));
+        kernel.seconds(0.1);
+        EXPECT_EQ(told, each.granted) << each.answer;
+    }
+
+    // The second within five minutes is told quietly, unless the player says something himself.
+    auto data = make<dataModel::PublishFeedData>();
+    data->customData = Value::map();
+    auto share = [&](int32_t feed, const char* message = "") {
+        data->feedSpecId = feed;
+        data->message = message;
+        script().always("social.graph", Value::map({{"result", json::read(cases[1].answer)}}));
+        get<signals::PublishFeedSignal>().dispatch(*data);
+        kernel.seconds(0.1);
+        Value story;
+        for (const auto& entry : script().journal()) {
+            if (entry.fields["method"] == Value("POST"))
+                story = entry.fields["fields"];
+        }
+        return story["fb:explicitly_shared"].textOr("") + story["message"].textOr("");
+    };
+    EXPECT_EQ(share(197), "true");
+    kernel.frames(1, 299);
+    EXPECT_EQ(share(197), "false");
+    EXPECT_EQ(share(197, "Look!"), "trueLook!");
+    kernel.frames(1, 301);
+    EXPECT_EQ(share(197), "true");
+    takeHeard();
+    share(99);
+    data->explicitlyShared = false;
+    share(13);
+    EXPECT_EQ(takeHeard(), (Lines{"fb_feed_canceled 0", "fb_feed_canceled 13"}));
 }

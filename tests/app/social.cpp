@@ -1,13 +1,16 @@
 #include "app/Application.h"
 #include "command/viral/ViralCommands.h"
+#include "dataModel/PublishFeedData.h"
 #include "dataModel/spec/ViralSpecs.h"
 #include "device/Panels.h"
 #include "device/Script.h"
+#include "display/ImageFiles.h"
 #include "model/IGameSpecs.h"
 #include "model/LoginModel.h"
 #include "model/PlayerModel.h"
 #include "service/IFacebookService.h"
 #include "service/IViralService.h"
+#include "service/ImageUploadService.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/FacebookRequiredDialogView.h"
 #include "view/HUD.h"
@@ -58,6 +61,14 @@ struct Company : Application {
         auto data = make<MFSRequestData>();
         data->requestSpecId = 2;
         get<signals::SendRequestSignal>().dispatch(*data, friends);
+        seconds(1);
+    }
+    void share(int32_t kind, const Value& customData = {})
+    {
+        auto data = make<PublishFeedData>();
+        data->feedSpecId = kind;
+        data->customData = customData;
+        get<signals::PublishFeedSignal>().dispatch(*data);
         seconds(1);
     }
     void leaveBySettings()
@@ -118,22 +129,23 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     game.sendChips({"700101", "700102", "700103", "700104", "700105", "700106", "700107"});
     game.pressDialog(1, "7 request to many");
     EXPECT_EQ(game.guest().requestsSent.size(), 2u);
-    game.viral().publishFeed(game.kind<spec::ViralFeedSpec>(13));
-    game.seconds(1);
+    game.share(13);
     game.pressDialog(0, "7 share");
     EXPECT_TRUE(game.guest().feedsSent.contains(13));
     EXPECT_EQ(game.takeHeard(), (std::vector<std::string>{"fb_request_canceled", "fb_feed_posted"}));
 
-    // He is asked before the game may do more.
-    std::vector<bool> granted;
-    Scope scope;
-    for (int button : {1, 0}) {
-        game.get<service::IFacebookService>().loginWithPublishPermissions(
-            {"publish_actions"}, scope.bind([&](bool isGranted) { granted.push_back(isGranted); }));
-        game.seconds(1);
-        game.pressDialog(button, "7 permission");
-    }
-    EXPECT_EQ(granted, (std::vector<bool>{false, true}));
+    // A story may only be told by who is allowed to. Refused, it stays untold; granted, it needs no other dialog.
+    const Value win = Value::map({{"amount", 5000}});
+    auto isReported
+        = [&] { return std::ranges::any_of(game.casino().visits(), [](auto& visit) { return visit.path == "common/ogSent"; }); };
+    game.share(197, win);
+    game.pressDialog(1, "7 permission");
+    EXPECT_EQ(game.takeHeard(), std::vector<std::string>{"fb_feed_canceled"});
+    EXPECT_FALSE(isReported());
+    game.share(197, win);
+    game.pressDialog(0, "7 permission");
+    EXPECT_EQ(game.takeHeard(), std::vector<std::string>{"fb_feed_posted"});
+    EXPECT_TRUE(isReported());
 
     // While one dialog stays open, the next request waits. It must not go out in the name of who comes next.
     game.answer("social.request", "never");
@@ -150,4 +162,33 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     EXPECT_TRUE(game.player().facebookId.empty() && game.player().permissions.empty());
     EXPECT_TRUE(game.viral().requests().empty());
     EXPECT_TRUE(game.guest().requestsSent.empty());
+}
+
+TEST(Social, PicturesAreThereForOthers)
+{
+    Company game;
+    display::Bitmap picture(20, 10);
+    picture.fill(0x3070C0);
+    std::vector<bool> told;
+    Scope scope;
+    auto tell = scope.bind([&](const std::string& path) { told.push_back(!path.empty()); });
+    auto& images = game.get<service::ImageUploadService>();
+    game.get<service::IProfilePicUpload>().uploadProfilePic(picture);
+    images.uploadImage(picture, tell); // the other one goes on
+    game.seconds(1);
+    EXPECT_EQ(told, std::vector<bool>{false});
+    const std::string address = game.player().imageUrl();
+    EXPECT_EQ(address, game.guest().picture);
+    const auto shown = game.send({.address = address});
+    ASSERT_TRUE(shown && shown->status == 200) << address;
+    EXPECT_EQ(display::readImage(shown->body).width(), 20);
+
+    // What the storage refuses is no success, and the next one is taken.
+    game.casino().plan().mishap({.path = "storage", .status = 403});
+    images.uploadImage(picture, tell);
+    game.seconds(1);
+    images.uploadImage(picture, tell);
+    game.seconds(1);
+    EXPECT_EQ(told, (std::vector<bool>{false, false, true}));
+    EXPECT_EQ(game.player().imageUrl(), address);
 }

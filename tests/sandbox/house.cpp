@@ -13,7 +13,7 @@ class House : public testing::TestWithParam<TestGame::Line> {
 protected:
     TestGame game{GetParam()};
 
-    void logIn() { EXPECT_EQ(game.ask("user/login", {{"kesId", "1001"}})["status"], "OK"); }
+    void logIn(net::Form who = {{"kesId", "1001"}}) { EXPECT_EQ(game.ask("user/login", std::move(who))["status"], "OK"); }
     std::optional<net::HttpAnswer> get(const std::string& path) { return game.send({.address = TestGame::server + path}); }
 };
 
@@ -36,9 +36,7 @@ TEST_P(House, AnswersTheProbeAndKnowsItsPaths)
 
     EXPECT_TRUE(game.ask("common/getFriends").isNone()) << "nobody has logged in";
     logIn();
-    EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 0u) << "the network brings them";
-    logIn({{"authToken", "of the network"}, {"facebookId", "700100"}});
-    EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 4u);
+    EXPECT_EQ(game.ask("common/getFriends")["status"], "OK");
     game.session = "of another time";
     EXPECT_TRUE(game.ask("common/getFriends").isNone());
 }
@@ -154,6 +152,25 @@ TEST_P(House, HasMishaps)
     EXPECT_EQ(game.ask("common/playerData")["sessionVersion"], "1.0.1") << "a release stays";
 }
 
+TEST_P(House, TellsWhatTheNeighboursAreUpTo)
+{
+    game.casino().plan().read(json::read(R"({"news": [
+        {"reward": {"_type": "SocialGiftPendingReward", "sender": {"person": "901"}, "gift": {"rewards": [{"amount": 500}]}}},
+        {"after": 86400, "event": {"_type": "DirectMessage"}}]})"));
+    logIn();
+    const Value answer = game.ask("common/playerData");
+    const Value reward = answer["player"]["pendingRewards"][0];
+    EXPECT_EQ(reward["sender"]["firstName"], "Marlow");
+    const Value claim = Value::map({{"rewardType", reward["_type"]}, {"created", reward["created"]}});
+    const net::Form claims = {{"pendindRewardClaims", json::write(Value::list({claim}))}};
+    EXPECT_EQ(game.ask("common/acceptReward", claims)[0]["result"], "SUCCESS");
+    EXPECT_EQ(game.ask("common/acceptReward", claims)[0]["result"], "FAIL");
+    const Value later = game.ask("common/playerData");
+    EXPECT_EQ(later["player"]["chips"], 20'500);
+    EXPECT_TRUE(later["playerEvents"].isNone()) << "the rest is tomorrow's";
+    EXPECT_THROW(game.casino().plan().read(json::read(R"({"news": [{"after": 5}]})")), DataError);
+}
+
 TEST(Doorway, TakesPlansOfPeople)
 {
     TestGame game(TestGame::Sockets);
@@ -197,9 +214,11 @@ TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
     EXPECT_NE(second["contextId"], login["contextId"]);
     EXPECT_EQ(game.ask("common/playerData")["player"]["identity"]["fullName"], "Robin Ö & Co");
 
+    EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 0u) << "the network brings them";
     const Value social = logIn({{"authToken", "of the network"}, {"facebookId", "700100"}});
     EXPECT_EQ(social["player"]["identity"]["firstName"], "Robin");
     EXPECT_EQ(social["player"]["chips"], 25'000);
+    EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 4u);
 
     game.reopenHouse();
     EXPECT_TRUE(game.ask("common/playerData").isNone()) << "a session of an earlier run";
