@@ -40,8 +40,8 @@ void GenericFloaterViewMediator::tryToPump()
 void GenericFloaterViewMediator::pump()
 {
     auto* group = getLayoutGroup("floaterGroup");
-    if (!group || group->numChildren() > 0 || _experiments->has("exp.noFloaters_or_GiftOffers.on")
-        || !_floaters->hasNextFloater())
+    const bool isBusy = !group || group->numChildren() > 0 || _floaters->currentFloater; // the last one may have a dialog open
+    if (isBusy || _experiments->has("exp.noFloaters_or_GiftOffers.on") || !_floaters->hasNextFloater())
         return;
     const auto next = _floaters->getNextFloater();
     if (_stats)

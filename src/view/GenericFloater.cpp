@@ -2,7 +2,6 @@
 #include "dataModel/spec/SlotMachineSpec.h"
 #include "display/Touch.h"
 #include "enums/CurrencyType.h"
-#include "media/ParticleSystem.h"
 #include "model/BaseGameModel.h"
 #include "model/ExperimentModel.h"
 #include "model/GenericFloaterModel.h"
@@ -14,6 +13,7 @@
 #include "service/StatsController.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZImage.h"
+#include "ui/controls/ZAZParticleSystem.h"
 #include "view/BaseHelpView.h"
 #include "view/Makers.h"
 #include "view/ViewLayerManager.h"
@@ -96,7 +96,7 @@ void GenericFloater::takeToInbox()
             _player->pendingRewards.push_back(_data->pendingReward);
         _inboxChanged->dispatch();
     }
-    leave(Told);
+    leave();
 }
 
 // Touched
@@ -112,7 +112,7 @@ void GenericFloater::touched(const display::TouchEvent& event)
     else if (*prize > 0)
         payBounty(*prize);
     else
-        flyOff(bind([this] { leave(Told); }));
+        flyOff(bind(&GenericFloater::leave));
 }
 
 void GenericFloater::fakeTouch()
@@ -120,7 +120,7 @@ void GenericFloater::fakeTouch()
     if (!touchable())
         return;
     catchIt();
-    flyOff(bind([this] { leave(Told); }));
+    flyOff(bind(&GenericFloater::leave));
 }
 
 // It drifts no more, or it would reach the inbox in the middle of its flight.
@@ -155,8 +155,9 @@ void GenericFloater::open()
     if (auto* sparks = trail())
         sparks->stop();
     if (const auto* make = _injector->find<MakeFloaterDialog>("FloaterPopupDialogView")) {
+        _hasOpened = true;
         _layers->layerAddChild(Layer::FLOATER, (*make)(_data));
-        leave(Silent);
+        removeFromParent(true);
         return;
     }
     // With nobody to ask what becomes of it, a touch takes the gift.
@@ -165,7 +166,7 @@ void GenericFloater::open()
         _player->removePendingReward(*_data->pendingReward);
         _inboxChanged->dispatch();
     }
-    leave(Told);
+    leave();
 }
 
 // Bounties
@@ -198,7 +199,7 @@ void GenericFloater::payBounty(double amount)
         if (auto* sparks = trail())
             sparks->stop();
         _player->addCurrency(enums::GrantType::TOURNAMENT_CHIPS, amount);
-        leave(Told);
+        leave();
     });
     auto* label = getLocLabel("bountyChipsLabel", true);
     if (!label || !hasControl("bounty")) {
@@ -210,14 +211,18 @@ void GenericFloater::payBounty(double amount)
     play("arcBountyTo", "arcBountyTo", "bounty", paid);
 }
 
-void GenericFloater::leave(Ending ending)
+void GenericFloater::leave()
 {
-    setTouchable(false);
     removeFromParent(true);
-    if (ending == Silent)
-        return;
     _floaters->onFloaterRemoved.dispatch();
     _data->finish();
+}
+
+// One that fails to load goes without a word, and must not hold up the others.
+void GenericFloater::removeFromStage()
+{
+    if (!_hasOpened)
+        _floaters->currentFloater = nullptr;
 }
 
 // Its means
@@ -240,9 +245,9 @@ void GenericFloater::playSound(const char* id)
         _allSounds->playSoundFromList(id);
 }
 
-media::ParticleSystem* GenericFloater::trail() const
+ui::controls::ZAZParticleSystem* GenericFloater::trail() const
 {
-    return getControl<media::ParticleSystem>("moveParticles", true);
+    return getControl<ui::controls::ZAZParticleSystem>("moveParticles", true);
 }
 
 }

@@ -7,9 +7,6 @@ class Injector;
 namespace display {
 class TouchEvent;
 }
-namespace media {
-class ParticleSystem;
-}
 namespace model {
 class GenericFloaterModel;
 class IGameSpecs;
@@ -19,6 +16,10 @@ class ZAZSlotsPlayerModel;
 namespace service {
 class IViralService;
 class StatsController;
+}
+
+namespace ui::controls {
+class ZAZParticleSystem;
 }
 
 namespace view {
@@ -47,10 +48,9 @@ public:
 protected:
     void viewLoaded(resources::ResourceBundle&) override;
     void layoutComplete() override;
+    void removeFromStage() override;
 
 private:
-    enum Ending { Silent, Told }; // whether the next one may come: not before a dialog has closed
-
     bool opensAtOnce() const;
     bool isFromFriend() const;
     void showHelp();
@@ -61,14 +61,15 @@ private:
     void open();
     std::optional<double> bounty() const; // in tournament chips; none where there are none to win
     void payBounty(double amount);
-    void leave(Ending);
+    void leave();
 
     Ref<Animation> play(const char* tween, const char* animation, const char* control, Callback<> done = {});
     void playSound(const char* id);
-    media::ParticleSystem* trail() const;
+    ui::controls::ZAZParticleSystem* trail() const;
 
     const Ref<dataModel::GenericFloaterData> _data;
     Weak<BaseHelpView> _help;
+    bool _hasOpened = false; // the dialog tells the end
     Inject<Injector> _injector;
     Inject<ViewLayerManager> _layers;
     Inject<model::GenericFloaterModel> _floaters;

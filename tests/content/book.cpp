@@ -5,6 +5,10 @@
 #include "display/text/Fonts.h"
 #include "kit/Button.h"
 #include "kit/Label.h"
+#include "kit/ScrollText.h"
+#include "kit/Slider.h"
+#include "kit/TextInput.h"
+#include "kit/TextRenderer.h"
 #include "model/ILayoutDataModel.h"
 #include "net/Net.h"
 #include "net/scripted/ScriptedTransport.h"
@@ -15,9 +19,11 @@
 #include "support/game/TestGame.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/Controls.h"
+#include "ui/controls/Countdown.h"
 #include "ui/controls/MiniMenuView.h"
 #include "ui/controls/ProfilePic.h"
-#include "ui/controls/text/ZAZTextFieldTextRenderer.h"
+#include "ui/listItemRenderer/ProfileListItemRenderer.h"
+#include "ui/theme/VuzoDesktopTheme.h"
 #include "util/DeviceProfile.h"
 #include "util/Forward.h"
 #include "util/i18n/I18NManager.h"
@@ -82,7 +88,8 @@ struct Book : TestScreen {
         resources::installResources(*this);
         view::installViews(*this);
         ui::installControls(*this);
-        classes.add<ui::controls::ProfilePic, ui::controls::MiniMenuView, view::ConcurrentsView>();
+        classes.add<ui::controls::ProfilePic, ui::controls::ProfilePicBase, ui::controls::MiniMenuView, view::ConcurrentsView>();
+        classes.add<ui::listItemRenderer::ProfileListItemRenderer>();
         util::DeviceProfile{"window", 1280, 720, 160, util::CANONICAL_DPI, util::ASSET_PROFILE_HIRES, ".wide"}.apply(
             *display, {1280, 720});
 
@@ -91,11 +98,9 @@ struct Book : TestScreen {
         for (const Value& face : faces.items())
             display::Fonts::current().addFace(
                 face["family"].toText(), face["bold"].truth(), face["italic"].truth(), app + "/fonts/" + face["file"].toText());
-        services->makeTextRenderer = [] {
-            auto renderer = make<ui::controls::text::ZAZTextFieldTextRenderer>();
-            renderer->setEmbedFonts(true);
-            return renderer;
-        };
+        theme = injector.make<ui::theme::VuzoDesktopTheme>(stage(),
+            make<display::TextureAtlas>(display::Texture::fromBitmap(display::readImage(pack::readFile(app + "/vuzo.png"))),
+                readJson(app + "/vuzo.json")));
         injector.get<service::IAssetManifestService>().loadAssetManifest();
         frames(5);
         for (const auto& file : fs::recursive_directory_iterator("content/layouts")) {
@@ -105,6 +110,7 @@ struct Book : TestScreen {
         }
     }
 
+    Ref<kit::Theme> theme;
     model::ILayoutDataModel& store() { return injector.get<model::ILayoutDataModel>(); }
 
     // A layout names classes that come later: the picture shows something in their place.
@@ -225,6 +231,93 @@ TEST(Content, EveryLayoutOpensAndHasItsPictures)
             EXPECT_TRUE(shown.contains(layout)) << layout << " has no page in tests/content/pages.json";
         }
     }
+}
+
+// What the kit's controls look like where no layout says more.
+TEST(Content, PlainControlsWearTheTheme)
+{
+    Book book;
+    auto place = [&](auto control, double x, double y, double width = unset, double height = unset) {
+        control->setX(x);
+        control->setY(y);
+        if (isSet(width))
+            control->setWidth(width);
+        if (isSet(height))
+            control->setHeight(height);
+        book.stage().addChild(control);
+        return control;
+    };
+    auto labelled = [](auto control, const char* label, bool isSelected = false, bool isEnabled = true) {
+        control->setLabel(label);
+        control->setSelected(isSelected);
+        control->setEnabled(isEnabled);
+        return control;
+    };
+    auto title = place(make<kit::Label>(), 20, 20);
+    title->setText("A label");
+    auto button = make<kit::Button>();
+    button->setPadding({4, 4, 4, 4});
+    place(labelled(button, "A button"), 20, 50);
+    for (int i = 0; i < 4; ++i) {
+        place(labelled(make<kit::Check>(), "Check", i % 2 == 1, i < 2), 20 + i * 70, 80);
+        place(labelled(make<kit::Radio>(), "Radio", i % 2 == 1, i < 2), 20 + i * 70, 105);
+    }
+    auto slider = place(make<kit::Slider>(), 20, 140, 200);
+    slider->setValue(0.3);
+    auto upright = make<kit::Slider>();
+    upright->setDirection(kit::Direction::Vertical);
+    place(upright, 330, 20, unset, 150)->setValue(0.7);
+    place(make<kit::ProgressBar>(), 20, 170, 200, 10)->setValue(0.6);
+    place(make<kit::TextInput>(), 20, 195, 140)->setPrompt("Your name");
+    place(make<kit::TextInput>(), 170, 195, 140)->setEnabled(false);
+    auto text = place(make<kit::ScrollText>(), 20, 230, 290, 100);
+    text->setText("The keeper lights the lanterns of the coast, one after the other.\n\n\n\n\n\n\n\n\n\nThen he goes to sleep.");
+    book.frames(60);
+    text->scrollTo(unset, 10);
+    book.frames(30);
+    EXPECT_EQ(button->padding().left, 10) << "code speaks before the theme";
+    EXPECT_EQ(dynamic_cast<kit::FieldTextRenderer&>(title->textRenderer()).embedFonts(), true);
+    EXPECT_EQ(book.asked, std::vector<std::string>());
+    pack::writeFile(
+        "build/screens/plain controls.png", display::writePng(book.picture({.scale = 2, .background = 0x26346B})).text());
+}
+
+TEST(Content, ClocksRunOut)
+{
+    Book book;
+    Scope scope;
+    const auto pie = book.injector.make<ui::controls::TimerPie>(), second = book.injector.make<ui::controls::TimerPie>();
+    const auto ball = book.injector.make<ui::controls::TimerBall>();
+    int updates = 0, ends = 0;
+    double x = 20;
+    for (ui::controls::Countdown* clock : std::initializer_list<ui::controls::Countdown*>{pie.get(), second.get(), ball.get()}) {
+        book.stage().addChild(clock);
+        clock->setX(x);
+        clock->setY(20);
+        x += 110;
+    }
+    book.frames(30);
+    EXPECT_EQ(ball->progress(), 0);
+    pie->play(10, scope.bind([&] { ++ends; }), scope.bind([&] { ++updates; }));
+    ball->play(10, scope.bind([&] { ++ends; }));
+    book.seconds(2.5);
+    second->play(10, scope.bind([&] { ++ends; }));
+    book.seconds(3);
+    EXPECT_NEAR(pie->progress(), 0.55, 0.01);
+    EXPECT_GT(updates, 100);
+    EXPECT_NEAR(ball->progress(), 0.55, 0.01);
+    pack::writeFile("build/screens/clocks.png", display::writePng(book.picture({.scale = 2, .background = 0x26346B})).text());
+
+    ball->play(10, scope.bind([&] { ends += 10; }));
+    book.seconds(5);
+    EXPECT_EQ(ends, 1) << "only the last one that was started counts";
+    second->complete();
+    EXPECT_EQ(ends, 2);
+    second->complete();
+    EXPECT_EQ(ends, 2);
+    ball->removeFromParent(true);
+    book.seconds(6);
+    EXPECT_EQ(ends, 2) << "nobody sees it any more";
 }
 
 // The pages of pictures and letters, on the ground that most of them lie on.

@@ -1,59 +1,278 @@
 #include "Shown.h"
+#include "dataModel/spec/SlotMachineSpec.h"
+#include "model/BaseGameModel.h"
 #include "model/GenericFloaterModel.h"
-#include "model/PlayerModel.h"
+#include "model/IGameSpecs.h"
+#include "model/LoginModel.h"
+#include "model/MasterControlProgram.h"
+#include "model/ZAZSlotsPlayerModel.h"
+#include "service/Forward.h"
+#include "service/NullViralService.h"
 #include "view/GenericFloater.h"
+#include "view/Makers.h"
+#include "view/OutgoingFloater.h"
 
 using namespace dataModel;
+using Lines = std::vector<std::string>;
 
 namespace {
 
-Ref<SocialGiftPendingReward> giftOf(const char* userId, double sentAt = 5)
+Lines asked; // of the server
+
+struct Claims : service::NullViralService {
+    void acceptPendingRewardClaims(const IViralService::Claims& claims) override
+    {
+        asked.push_back("accept " + numberText(claims.at(0).created.milliseconds));
+    }
+    void claimTournamentBounty(const dataModel::PendingReward& reward) override
+    {
+        asked.push_back("bounty " + numberText(reward.created.milliseconds));
+    }
+    void claimTournamentBountyGiftOffer(uint32_t id) override { asked.push_back("bounty of plea " + std::to_string(id)); }
+};
+
+Ref<SocialGiftPendingReward> giftOf(const char* userId, double sentAt)
 {
+    auto reward = make<SocialGiftPendingReward>();
     auto sender = make<PlayerIdentity>();
     sender->userId = userId;
-    auto gift = make<social::SocialGift>();
-    gift->timestamp = {sentAt};
-    auto reward = make<SocialGiftPendingReward>();
-    reward->created = {sentAt};
     reward->sender = sender;
+    auto gift = make<social::SocialGift>();
+    reward->created = gift->timestamp = {sentAt};
     reward->gift = gift;
     return reward;
 }
 
-struct Sky : Shown {
+struct WithClaims : Shown {
+    WithClaims()
+    {
+        service::installCompany(*this);
+        injector.bind<service::IViralService, Claims>();
+        asked.clear();
+    }
+};
+
+struct Sky : WithClaims {
     Sky()
-        : floaters(get<model::GenericFloaterModel>())
-        , player(get<model::PlayerModel>())
     {
         player.showingTutorial = true; // no help
+        show();
+    }
+    void show()
+    {
+        container = make<view::GenericFloaterView>();
         get<view::ViewLayerManager>().layerAddChild(view::Layer::FLOATER, container);
-        seconds(1);
+        seconds(0.5);
     }
     view::GenericFloater* floater()
     {
         auto* group = container->getLayoutGroup("floaterGroup");
         return group && group->numChildren() ? dynamic_cast<view::GenericFloater*>(group->childAt(0)) : nullptr;
     }
-    Ref<view::GenericFloaterView> container = make<view::GenericFloaterView>();
-    model::GenericFloaterModel& floaters;
-    model::PlayerModel& player;
+    void touch() { tap(floater()->getControl("floater")); }
+    Lines inbox()
+    {
+        Lines times;
+        for (const auto& reward : player.pendingRewards)
+            times.push_back(numberText(reward->created.milliseconds));
+        return times;
+    }
+    model::GenericFloaterModel& floaters = get<model::GenericFloaterModel>();
+    model::ZAZSlotsPlayerModel& player = get<model::ZAZSlotsPlayerModel>();
+    Ref<view::GenericFloaterView> container;
 };
 
 }
 
-TEST(Floaters, Fly)
+TEST(Floaters, DriftByOneAfterTheOther)
+{
+    Sky sky;
+    sky.count("viral_requests_loaded");
+    Lines ends;
+    auto queue = [&](const char* name, double sentAt, bool isCaredFor) {
+        auto floater = giftOf("7", sentAt)->getFloaterData();
+        floater->finishSignal.add(sky.scope.bind([&ends, name] { ends.push_back(name); }));
+        if (isCaredFor)
+            floater->whenFinished([&ends] { ends.push_back("cared for"); });
+        sky.floaters.queueFloater(floater);
+    };
+    queue("first", 1, false);
+    queue("second", 2, true);
+    sky.seconds(29);
+    EXPECT_FALSE(sky.floater()) << "the player has just come";
+    sky.seconds(2);
+    ASSERT_TRUE(sky.floater());
+    EXPECT_EQ(sky.floaters.currentFloater->pendingReward->created.milliseconds, 1);
+    sky.seconds(10);
+    sky.keepPicture("floater");
+    EXPECT_EQ(sky.inbox(), Lines{});
+    sky.seconds(7);
+    EXPECT_FALSE(sky.floater());
+    EXPECT_EQ(sky.inbox(), Lines{"1"});
+    EXPECT_EQ(sky.count("viral_requests_loaded"), 1);
+    EXPECT_EQ(ends, Lines{"first"});
+    sky.player.pendingRewards.clear();
+
+    sky.seconds(26);
+    EXPECT_FALSE(sky.floater());
+    sky.seconds(22);
+    EXPECT_EQ(ends, (Lines{"first", "second", "cared for"}));
+    EXPECT_EQ(sky.inbox(), Lines{}) << "whoever cares for a reward keeps it out of there";
+
+    // What nobody takes out of the inbox comes again.
+    sky.player.pendingRewards = {giftOf("7", 3)};
+    sky.seconds(31);
+    ASSERT_TRUE(sky.floater());
+    EXPECT_EQ(sky.floaters.currentFloater->pendingReward, sky.player.pendingRewards[0]);
+}
+
+TEST(Floaters, OpenWhenTouched)
+{
+    Sky sky;
+    Ref<GenericFloaterData> opened;
+    const view::MakeFloaterDialog dialog = [&](const Ref<GenericFloaterData>& data) {
+        opened = data;
+        return make<display::Container>();
+    };
+    sky.seconds(30);
+    sky.floaters.queueFloaters({giftOf("7", 1)->getFloaterData(), giftOf("8", 2)->getFloaterData()});
+    sky.seconds(5);
+    sky.touch();
+    sky.touch(); // on its way it feels nothing
+    sky.seconds(0.4);
+    sky.keepPicture("floater, caught");
+    sky.seconds(1);
+    EXPECT_EQ(asked, Lines{"accept 1"}) << "there is no dialog to ask what becomes of it";
+    EXPECT_FALSE(sky.floater());
+
+    sky.injector.value(dialog, "FloaterPopupDialogView");
+    sky.seconds(31);
+    sky.floaters.queueFloater(giftOf("9", 3)->getFloaterData());
+    ASSERT_TRUE(sky.floater());
+    sky.seconds(4);
+    sky.touch();
+    sky.seconds(40);
+    ASSERT_TRUE(opened);
+    EXPECT_EQ(opened->sender()->userId, "8");
+    EXPECT_FALSE(sky.floater()) << "the next one waits for the dialog";
+    sky.floaters.onFloaterRemoved.dispatch();
+    sky.seconds(0.5);
+    ASSERT_TRUE(sky.floater());
+
+    // Taken in the inbox while it is about to get there by itself.
+    sky.seconds(15);
+    sky.floaters.doFakeTouch();
+    sky.seconds(2);
+    EXPECT_FALSE(sky.floater());
+    EXPECT_EQ(sky.inbox(), Lines{});
+    EXPECT_EQ(asked.size(), 1u);
+}
+
+TEST(Floaters, LeaveWithThePlayer)
 {
     Sky sky;
     sky.player.showingTutorial = false;
-    sky.floaters.queueFloater(giftOf("7")->getFloaterData());
-    sky.seconds(31);
-    ASSERT_TRUE(sky.floater());
-    sky.seconds(4);
-    sky.keepPicture("floater0");
-    { const Rect b = sky.floater()->getControl("floater")->bounds(&sky.stage()); auto* hit = sky.stage().hitTest({b.x + b.width/2, b.y+b.height/2}); for (auto* o = hit; o; o = o->parent()) fprintf(stderr, "%s %s\n", o->exactClass().name().data(), o->name().c_str()); fprintf(stderr, "%g %g %g %g\n", b.x,b.y,b.width,b.height);}
-    sky.tap(sky.floater()->getControl("floater"));
-    sky.seconds(0.5);
-    sky.keepPicture("floater1");
-    sky.seconds(2);
-    EXPECT_FALSE(sky.floater());
+    bool hasEnded = false;
+    auto floater = giftOf("7", 1)->getFloaterData();
+    floater->whenFinished([&] { hasEnded = true; });
+    sky.seconds(30);
+    sky.floaters.queueFloaters({floater, giftOf("8", 2)->getFloaterData()});
+    sky.seconds(5);
+    EXPECT_TRUE(sky.player.showingTutorial) << "the first one is explained";
+    EXPECT_TRUE(sky.player.hasSeenHelp("floater"));
+    sky.keepPicture("floater, explained");
+    sky.seconds(20);
+    ASSERT_TRUE(sky.floater()) << "it waits until it is touched";
+    sky.touch();
+    sky.seconds(0.3);
+    EXPECT_FALSE(sky.player.showingTutorial);
+
+    sky.get<model::LoginModel>().logout();
+    sky.container->removeFromParent(true);
+    sky.seconds(60);
+    EXPECT_FALSE(hasEnded);
+    EXPECT_FALSE(sky.floaters.currentFloater);
+    EXPECT_FALSE(sky.floaters.hasNextFloater());
+    sky.show();
+    sky.floaters.queueFloater(giftOf("9", 3)->getFloaterData());
+    EXPECT_TRUE(sky.floater()) << "the next player has his own";
+}
+
+TEST(Floaters, PayBountiesInTournaments)
+{
+    Sky sky;
+    auto& specs = sky.get<model::IGameSpecs>();
+    auto machine = make<spec::SlotMachineSpec>();
+    machine->id = 4101;
+    machine->paylines = {{0, 0, 0}, {1, 1, 1}, {2, 2, 2}};
+    machine->validLineBetsByLevel[1] = {10, 50};
+    machine->validLineBetsByLevel[9] = {20, 200};
+    specs.addSpec(machine);
+    sky.injector.singleton<model::BaseGameModel>("SLOTS");
+    auto& bank = sky.get<model::BaseGameModel>("SLOTS");
+    auto& mcp = sky.get<model::IMasterControlProgram>();
+    mcp.setState("slots_tournament");
+    ASSERT_TRUE(mcp.isCurrentStateTournament() && mcp.isCurrentStateSlots());
+    sky.player.tournamentChips.set(1000);
+
+    auto plea = make<GenericFloaterData>();
+    auto offer = make<social::GiftOffer>();
+    offer->id = 31;
+    plea->giftOffer = offer;
+    const struct {
+        const char* state;
+        uint32_t theme;
+        Ref<GenericFloaterData> floater;
+        double chips;
+        Lines asked;
+    } cases[] = {
+        {"TOURNAMENT_IN_PROGRESS", 4101, giftOf("7", 1)->getFloaterData(), 1600, {"bounty 1"}},
+        {"TOURNAMENT_IN_PROGRESS", 4101, plea, 2200, {"bounty of plea 31"}},
+        {"TOURNAMENT_IN_PROGRESS", 0, giftOf("7", 2)->getFloaterData(), 2200, {}}, // nothing to win, and it still goes
+        {"WAITING", 4101, giftOf("7", 3)->getFloaterData(), 2200, {"accept 3"}},
+    };
+    for (const auto& each : cases) {
+        bank.setState(each.state);
+        sky.player.currentSlotsTournamentTheme->specId = each.theme;
+        asked.clear();
+        sky.seconds(31);
+        sky.floaters.queueFloater(each.floater);
+        sky.seconds(4);
+        ASSERT_TRUE(sky.floater());
+        sky.touch();
+        sky.seconds(0.7);
+        if (each.chips == 1600)
+            sky.keepPicture("floater, paying");
+        sky.seconds(2);
+        EXPECT_FALSE(sky.floater());
+        EXPECT_EQ(double(sky.player.tournamentChips), each.chips);
+        EXPECT_EQ(asked, each.asked);
+    }
+}
+
+TEST(Floaters, OfBlockedPlayersAreTakenAtOnce)
+{
+    Sky sky;
+    auto plea = make<GenericFloaterData>();
+    plea->giftOffer = make<social::GiftOffer>();
+    sky.floaters.queueFloaters({giftOf("7", 1)->getFloaterData(), giftOf("8", 2)->getFloaterData(), plea,
+        giftOf("7", 3)->getFloaterData(), giftOf("8", 4)->getFloaterData()});
+    sky.floaters.removeFloatersFromUser("7");
+    EXPECT_EQ(asked, (Lines{"accept 3", "accept 1"}));
+    sky.floaters.removeFloater(*giftOf("8", 4));
+    EXPECT_EQ(sky.floaters.getNextFloater()->sender()->userId, "8");
+    EXPECT_EQ(sky.floaters.getNextFloater(), plea);
+    EXPECT_FALSE(sky.floaters.getNextFloater());
+}
+
+TEST(Floaters, CarryAwayWhatThePlayerSends)
+{
+    Sky sky;
+    auto star = make<view::OutgoingFloater>("Common/ChipsIconSimplified");
+    sky.get<view::ViewLayerManager>().layerAddChild(view::Layer::FLOATER, star);
+    sky.seconds(1.4);
+    sky.keepPicture("floater, sent");
+    EXPECT_EQ(star->alpha(), 1);
+    sky.seconds(1);
+    EXPECT_TRUE(star->isDisposed());
 }

@@ -152,6 +152,25 @@ TEST_P(House, HasMishaps)
     EXPECT_EQ(game.ask("common/playerData")["sessionVersion"], "1.0.1") << "a release stays";
 }
 
+TEST_P(House, TellsWhatTheNeighboursAreUpTo)
+{
+    game.casino().plan().read(json::read(R"({"news": [
+        {"reward": {"_type": "SocialGiftPendingReward", "sender": {"person": "901"}, "gift": {"rewards": [{"amount": 500}]}}},
+        {"after": 86400, "event": {"_type": "DirectMessage"}}]})"));
+    logIn();
+    const Value answer = game.ask("common/playerData");
+    const Value reward = answer["player"]["pendingRewards"][0];
+    EXPECT_EQ(reward["sender"]["firstName"], "Marlow");
+    const Value claim = Value::map({{"rewardType", reward["_type"]}, {"created", reward["created"]}});
+    const net::Form claims = {{"pendindRewardClaims", json::write(Value::list({claim}))}};
+    EXPECT_EQ(game.ask("common/acceptReward", claims)[0]["result"], "SUCCESS");
+    EXPECT_EQ(game.ask("common/acceptReward", claims)[0]["result"], "FAIL");
+    const Value later = game.ask("common/playerData");
+    EXPECT_EQ(later["player"]["chips"], 20'500);
+    EXPECT_TRUE(later["playerEvents"].isNone()) << "the rest is tomorrow's";
+    EXPECT_THROW(game.casino().plan().read(json::read(R"({"news": [{"after": 5}]})")), DataError);
+}
+
 TEST(Doorway, TakesPlansOfPeople)
 {
     TestGame game(TestGame::Sockets);

@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "command/event/PlayerEventCommands.h"
 #include "dataModel/GenericFloaterData.h"
+#include "dataModel/PublishFeedData.h"
 #include "dataModel/spec/CollectionSpecs.h"
 #include "dataModel/spec/ViralSpecs.h"
 #include "enums/GameType.h"
@@ -117,7 +118,7 @@ void MoversListChangePlayerEventCommand::execute(const events::MoversListChange&
 
 bool MoversListChangePlayerEventCommand::mayShare(const dataModel::MoversListPendingReward* reward) const
 {
-    if (!reward || reward->feedId == 0 || !_viral)
+    if (!reward || reward->feedId == 0)
         return false;
     const auto feed = _specs->getSpec<dataModel::spec::ViralFeedSpec>(int32_t(reward->feedId));
     return !(feed && feed->pauseOnFacebook) && _limiter->allowFeedPublish();
@@ -128,12 +129,13 @@ void MoversListChangePlayerEventCommand::addButtons(
 {
     toaster.ttl = GenericToasterData::LONG_TTL;
     if (_login->sn() == model::LoginModel::SN_FACEBOOK)
-        toaster.buttons.push_back(
-            {.controlId = "claimAndShareButton", .callback = bind([this, reward] {
-                 if (const auto feed = _specs->getSpec<dataModel::spec::ViralFeedSpec>(int32_t(reward->feedId)))
-                     _viral->publishFeed(*feed, toInt32(reward->xp));
-                 _viral->acceptPendingReward(*reward);
-             })});
+        toaster.buttons.push_back({.controlId = "claimAndShareButton", .callback = bind([this, reward] {
+                                       auto feed = make<dataModel::PublishFeedData>();
+                                       feed->feedSpecId = int32_t(reward->feedId);
+                                       feed->appData = toInt32(reward->xp);
+                                       _publish->dispatch(*feed);
+                                       _viral->acceptPendingReward(*reward);
+                                   })});
     toaster.buttons.push_back(
         {.controlId = "claimOnlyButton", .callback = bind([this, reward] { _viral->acceptPendingReward(*reward); })});
 }

@@ -31,6 +31,7 @@ class IViralService;
 namespace signals {
 struct DisplayMessagePopupSignal;
 struct OpenDirectMessageDialogSignal;
+struct PublishFeedSignal;
 struct ResponsibleGamingDisplaySignal;
 }
 namespace sounds {
@@ -100,7 +101,8 @@ private:
 
     Inject<model::CTRLimiterModel> _limiter;
     Inject<model::IGameSpecs> _specs;
-    InjectOptional<service::IViralService> _viral;
+    Inject<service::IViralService> _viral;
+    Inject<signals::PublishFeedSignal> _publish;
     InjectOptional<sounds::ISoundManager> _sounds;
 };
 

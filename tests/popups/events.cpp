@@ -1,0 +1,312 @@
+#include "command/event/Events.h"
+#include "Shown.h"
+#include "data/Json.h"
+#include "dataModel/GenericFloaterData.h"
+#include "dataModel/MessagePopupContent.h"
+#include "dataModel/spec/CollectionSpecs.h"
+#include "dataModel/spec/CrossPromoSpecs.h"
+#include "dataModel/spec/DrinkSpec.h"
+#include "dataModel/spec/SharedSpecs.h"
+#include "dataModel/spec/ViralSpecs.h"
+#include "model/DelayedEventsModel.h"
+#include "model/GenericFloaterModel.h"
+#include "model/GenericToasterModel.h"
+#include "model/IGameSpecs.h"
+#include "model/ISlotsBankModel.h"
+#include "model/LoginModel.h"
+#include "model/MasterControlProgram.h"
+#include "model/PlayerEventModel.h"
+#include "model/ZAZSlotsPlayerModel.h"
+#include "reflect/Describe.h"
+#include "service/Forward.h"
+#include "service/ServiceHub.h"
+#include "util/IPackageUtil.h"
+#include "view/Makers.h"
+
+using namespace dataModel;
+using namespace dataModel::event;
+using Lines = std::vector<std::string>;
+
+// As the feature of the daily challenges will have it.
+struct MissionSpec : spec::BaseSpec {
+    std::vector<std::string> tags;
+    static void describe(Describe<MissionSpec>& c)
+    {
+        c.base<BaseSpec>();
+        c.field<&MissionSpec::tags>();
+    }
+};
+
+namespace {
+
+struct Shop : util::IPackageUtil {
+    int32_t computePurchaseAmount(int32_t id, bool useBonusMultipliers) const override
+    {
+        return id * (useBonusMultipliers ? 200 : 100);
+    }
+};
+
+struct Bank : model::ISlotsBankModel {
+    Donors& getSocialSpinDonors(int32_t) override { return donors; }
+    void incrementSocialSpinCount(int32_t, int32_t amount) override { spins += amount; }
+    Donors donors;
+    int spins = 0;
+};
+
+// What the server tells, and all that the player is shown of it.
+struct News : Shown {
+    News()
+    {
+        service::installCompany(*this);
+        command::event::installPlayerEvents(*this);
+        injector.share<util::IPackageUtil>(shop);
+        injector.share<model::ISlotsBankModel>(bank);
+        classes.add<MissionSpec>();
+        auto view = [this](std::string line) {
+            shown.push_back(std::move(line));
+            return make<display::Container>();
+        };
+        injector.value(view::MakeView([view] { return view("bust out"); }), "NewBustOutDialogView");
+        injector.value(view::MakeView([view] { return view("sale"); }), "OneProductSaleDialogView");
+        injector.value(
+            view::MakeChestView([view](const std::string& suit) { return view("chest " + suit); }), "MysteryChestDialogView");
+        injector.value(view::MakePurchaseView([view](int32_t amount, const std::string& currency) {
+            return view("bought " + std::to_string(amount) + " " + currency);
+        }),
+            "PurchaseCompleteView");
+        injector.value(view::MakeSubscriptionView([view](int32_t package, int32_t reward, bool isNew) {
+            return view("subscription " + std::to_string(package) + " " + std::to_string(reward) + (isNew ? " new" : ""));
+        }),
+            "DailySubscriptionRewardView");
+        injector.value(view::MakeDrinkKingView(
+                           [view](double winnings, const spec::DrinkSpec&) { return view("king " + numberText(winnings)); }),
+            "DrinkKingShareView");
+        injector.value(view::MakeCollectionView([view](int32_t id, const std::string& data) {
+            return view("collection " + std::to_string(id) + " " + data);
+        }),
+            "CollectionCompleteDialogView");
+        injector.value(view::MakeRewardView([view](const PendingReward&) { return view("mission"); }), "MissionPendingReward");
+        get<signals::DisplayMessagePopupSignal>().add(
+            scope.bind([this](const MessagePopupContent& content) { shown.push_back(content.title + ": " + content.message); }));
+
+        get<model::LoginModel>().userId = "1";
+        get<model::PlayerEventModel>().startProcessingEvents();
+        get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_MAP_SLOTS_LOBBY);
+        auto add = [this](auto spec, int32_t id) {
+            spec->id = id;
+            get<model::IGameSpecs>().addSpec(spec);
+            return spec;
+        };
+        add(make<spec::DrinkSpec>(), 5)->name = util::i18n::Translation("Grog");
+        add(make<spec::PackageSpec>(), 7)->currency = "VICTORY_TOKENS_X";
+        add(make<spec::PackageSpec>(), 8)->currency = "ZOL_TS";
+        auto subscription = add(make<spec::PackageSpec>(), 9);
+        subscription->currency = spec::PackageSpec::SUBSCRIPTION;
+        subscription->externalSpecId = 90;
+        add(make<spec::CompleteCollectionSpec>(), 4101);
+        add(make<MissionSpec>(), 3)->tags = {"DAILY", "DAILY_MASTER"};
+        auto campaign = add(make<spec::CrossPromoSpec>(), 4);
+        campaign->campaignName = "bingo";
+        auto incentive = make<spec::CrossPromoIncentiveSpec>();
+        incentive->rewardAmount = 250;
+        incentive->rewardMessage = util::i18n::Translation("{UI.incentive_grant_message_chips}");
+        auto variant = make<spec::CrossPromoVariantSpec>();
+        variant->incentives["install"] = incentive;
+        campaign->variants["blue"] = variant;
+        player.lastSeenCrossPromoVariants["bingo"] = "blue";
+    }
+
+    void tell(const std::string& events)
+    {
+        Value answer = json::read("{\"playerEvents\": [" + events + "]}");
+        get<service::ServiceHub>().processPlayerEvents(answer);
+        frames(2);
+    }
+    Lines takeShown()
+    {
+        for (auto& toasters = get<model::GenericToasterModel>(); toasters.hasNextToaster();) {
+            const auto toaster = toasters.getNextToaster();
+            std::string line = "toaster";
+            for (const auto& label : toaster.labels)
+                line += " | " + (label.translation ? label.translation->get(label.params) : label.text);
+            for (const auto& button : toaster.buttons)
+                line += " [" + button.controlId + "]";
+            shown.push_back(line);
+        }
+        popups->clearAllPopups(true);
+        return std::exchange(shown, {});
+    }
+
+    Shop shop;
+    Bank bank;
+    Lines shown;
+    model::ZAZSlotsPlayerModel& player = get<model::ZAZSlotsPlayerModel>();
+};
+
+}
+
+TEST(PlayerEvents, AreShownAsTheyAre)
+{
+    News news;
+    news.player.chips.set(100);
+    const struct {
+        const char* event;
+        Lines shown;
+    } cases[] = {
+        // A player's words are no reference to a text.
+        {R"({"_type": "DirectMessage", "sender": {"userId": "4"}, "message": "{UI.generic_ok}"})", {"toaster | {UI.generic_ok}"}},
+        {R"({"_type": "DrinkKingEvent", "specId": 5, "king": {"userId": "4", "fullName": "Ada L", "winnings": 300}})",
+            {"toaster | Toast of the coast | Ada L won 300 with Grog"}},
+        {R"({"_type": "DrinkKingEvent", "specId": 5, "king": {"userId": "1", "winnings": 300}})", {"king 300"}},
+        {R"({"_type": "DrinkKingEvent", "specId": 6, "king": {"userId": "1", "winnings": 300}})", {}},
+        {R"({"_type": "MoversListChange", "lastMoversIndex": 3, "nextMoversIndex": 1, "game": "SLOTS"})",
+            {"toaster | You climbed to place 1 at the machines!"}},
+        {R"({"_type": "MoversListChange", "lastMoversIndex": 0, "nextMoversIndex": 4, "game": "KENO"})",
+            {"toaster | You are on the leaderboard: place 4!"}},
+        {R"({"_type": "MoversListChange", "lastMoversIndex": 2, "nextMoversIndex": 2, "game": "BLACKJACK"})",
+            {"toaster | You slipped to place 2 at the tables. | Leaderboard"}},
+        {R"({"_type": "MoversListChange", "lastMoversIndex": 0, "nextMoversIndex": 7})",
+            {"toaster | You have dropped off the leaderboard. | Leaderboard"}},
+        {R"({"_type": "MysteryChestGranted", "chest": {"suit": "CLUBS"}})", {"chest CLUBS"}},
+        {R"({"_type": "OneProductSale"})", {"sale"}},
+        {R"({"_type": "PurchaseComplete", "productId": 7})", {"bought 1400 VICTORY TOKENS_X"}},
+        {R"({"_type": "PurchaseComplete", "productId": 8, "isGift": true})", {"Done!: You sent 1,600 Zolts."}},
+        {R"({"_type": "PurchaseComplete", "productId": 70})", {}},
+        {R"({"_type": "CrossPromoClaimEvent", "crossPromoSpecId": 4, "action": "install"})",
+            {"A gift for you: You received 250 chips!"}},
+        {R"({"_type": "CrossPromoClaimEvent", "crossPromoSpecId": 4, "action": "purchase"})", {}},
+        {R"({"_type": "ThirdPartyIncentiveGrant", "amount": 50, "currency": "CHIPS"})",
+            {"A gift for you: You received 50 chips!"}},
+        {R"({"_type": "ThirdPartyIncentiveGrant", "currency": "CHIPS"})", {}},
+    };
+    for (const auto& each : cases) {
+        news.tell(each.event);
+        EXPECT_EQ(news.takeShown(), each.shown) << each.event;
+    }
+    EXPECT_EQ(double(news.player.chips), 150);
+
+    // Who has friends may tell them of his rise, unless the network has another way for that.
+    news.get<model::LoginModel>().setSn(model::LoginModel::SN_FACEBOOK);
+    auto feed = make<spec::ViralFeedSpec>();
+    feed->id = 6;
+    news.get<model::IGameSpecs>().addSpec(feed);
+    const std::string rise = R"({"_type": "MoversListChange", "lastMoversIndex": 3, "nextMoversIndex": 1,
+        "pendingReward": {"_type": "MoversListPendingReward", "xp": 20, "feedId": 6}})";
+    news.tell(rise);
+    EXPECT_EQ(news.takeShown(), Lines{"toaster | You climbed to place 1!"});
+    feed->pauseOnFacebook = false;
+    news.tell(rise);
+    EXPECT_EQ(news.takeShown(), Lines{"toaster | You climbed to place 1! [claimAndShareButton] [claimOnlyButton]"});
+
+    news.tell(R"({"_type": "NewMissionEvent", "state": {"missionId": 12, "progressFraction": [0, 5]}})");
+    news.tell(R"({"_type": "MissionProgressPlayerEvent", "missionState": {"missionId": 12, "progressFraction": [3, 5]}})");
+    EXPECT_EQ(news.player.missionData->activeMissions[12]->progressFraction[0], 3);
+}
+
+TEST(PlayerEvents, DoNotHoldUpEachOther)
+{
+    News news;
+    news.get<signals::PlayerEventCommandSignal>("OneProductSale").add(news.scope.bind([] { throw Error("no sale today"); }));
+    news.tell(
+        R"({"_type": "OneProductSale"}, {"_type": "MysteryChestGranted"}, {"_type": "MysteryChestGranted", "chest": {"suit": "SPADES"}})");
+    EXPECT_EQ(news.takeReported(), Lines{"no sale today"});
+    EXPECT_EQ(news.takeShown(), (Lines{"sale", "chest SPADES"}));
+
+    // A player without chips: the machine he sits at helps, elsewhere one dialog.
+    news.count("ShowSlotsBustOutSignal");
+    const char* bustOut = R"({"_type": "BustOutBonus", "packageBonuses": [null, {"packageSpecId": 7, "bonusMultiplier": 2}]})";
+    news.tell(bustOut);
+    EXPECT_EQ(news.count("ShowSlotsBustOutSignal"), 1);
+    EXPECT_EQ(news.takeShown(), Lines{});
+    news.get<model::IMasterControlProgram>().reset();
+    news.tell(bustOut + std::string(", ") + bustOut);
+    news.tell(bustOut);
+    EXPECT_EQ(news.takeShown(), Lines{"bust out"});
+
+    // Others' collections: one in a while.
+    const char* collection
+        = R"({"_type": "ObtainedCollection", "sender": {"userId": "4", "fullName": "Ada L"}, "specId": {"specId": 4101}})";
+    news.tell(std::string(collection) + ", " + collection);
+    news.seconds(10);
+    news.tell(collection);
+    const size_t atOnce = news.takeShown().size();
+    news.seconds(170);
+    news.tell(collection);
+    EXPECT_EQ(atOnce + news.takeShown().size(), 2u);
+}
+
+TEST(PlayerEvents, BringSocialSpinsOneByOne)
+{
+    News news;
+    news.tell(
+        R"({"_type": "SocialSpinsCollectionEvent", "specId": 4101, "socialSpinDonors": [{"userId": "4"}, null, {"userId": "5"}]})");
+    EXPECT_EQ(news.bank.donors.size(), 2u);
+    auto& floaters = news.get<model::GenericFloaterModel>();
+    for (const char* donor : {"4", "5"}) {
+        const auto floater = floaters.getNextFloater();
+        ASSERT_TRUE(floater);
+        EXPECT_EQ(floater->sender()->userId, donor);
+        EXPECT_TRUE(floater->isCaredFor());
+        floater->finish();
+        floater->finish();
+    }
+    EXPECT_EQ(news.bank.spins, 2);
+    EXPECT_TRUE(news.bank.donors.empty());
+}
+
+TEST(DelayedEvents, BringRewardsAndCollections)
+{
+    News news;
+    news.count("viral_requests_loaded");
+    auto& player = news.player;
+    auto tell = [&](const std::string& events) {
+        news.tell(events);
+        news.get<model::DelayedEventsModel>().processDelayedEvents(FLAG_ONPURCHASE);
+        return news.takeShown();
+    };
+    auto reward
+        = [](const std::string& record) { return R"({"_type": "PendingRewardNotification", "pendingReward": )" + record + "}"; };
+
+    // Gifts float, but not too often: then they wait in the inbox.
+    auto& floaters = news.get<model::GenericFloaterModel>();
+    const std::string gift
+        = R"({"_type": "x.SocialGiftPendingReward", "created": 1, "sender": {"userId": "4"}, "gift": {"timestamp": 1}})";
+    EXPECT_EQ(tell(reward(gift) + ", " + reward(gift)), Lines{});
+    EXPECT_EQ(player.pendingRewards.size(), 1u);
+    EXPECT_EQ(news.count("viral_requests_loaded"), 1);
+    player.pendingRewards.clear();
+    news.seconds(31);
+    tell(reward(gift));
+    EXPECT_EQ(player.pendingRewards.size(), 0u);
+    EXPECT_TRUE(floaters.getNextFloater());
+
+    // These come up by themselves, once.
+    player.missionData = make<MissionData>();
+    player.missionData->activeMissions[12] = make<mission::MissionState>();
+    const std::string mission = reward(R"({"_type": "x.MissionPendingReward", "created": 2, "missionId": 12, "specId": 3})");
+    EXPECT_EQ(tell(mission + ", " + mission), Lines{"mission"});
+    EXPECT_FALSE(player.missionData->activeMissions.has(12));
+    EXPECT_EQ(tell(reward(R"({"_type": "x.PlayerSubscriptionPendingReward", "created": 3, "specId": 90, "rewardSpecId": 2})")),
+        Lines{"subscription 90 2"});
+    EXPECT_EQ(tell(reward(R"({"_type": "x.MysteryBoxPendingReward", "created": 4, "suit": "CLUBS"})")), Lines{"toaster"});
+    news.tell(R"({"_type": "PurchaseComplete", "productId": 9})");
+    EXPECT_EQ(news.takeShown(), Lines{"subscription 90 0 new"});
+
+    news.count("ObtainedCollectible");
+    const char* collectible = R"({"_type": "ObtainedCollectible", "specId": {"specId": 410101}})";
+    tell(collectible + std::string(", ") + collectible);
+    EXPECT_EQ(news.count("ObtainedCollectible"), 2);
+    EXPECT_EQ(player.inventory.count("CollectibleSpec", 410101), 1);
+
+    // The player's own collection needs its time, and he may leave meanwhile.
+    const char* collection
+        = R"({"_type": "ObtainedCollection", "sender": {"userId": "1"}, "specId": {"specId": 4101}, "signedData": "s"})";
+    EXPECT_EQ(tell(collection), Lines{});
+    news.seconds(3.1);
+    EXPECT_EQ(news.takeShown(), Lines{"collection 4101 s"});
+    tell(collection);
+    news.get<model::LoginModel>().logout();
+    news.seconds(4);
+    EXPECT_EQ(news.takeShown(), Lines{});
+    EXPECT_EQ(player.inventory.count("CompleteCollectionSpec", 4101), 1);
+}
