@@ -4,6 +4,7 @@
 #include "display/ImageFiles.h"
 #include "display/text/Fonts.h"
 #include "kit/Button.h"
+#include "kit/Gallery.h"
 #include "kit/Label.h"
 #include "kit/ScrollText.h"
 #include "kit/Slider.h"
@@ -26,6 +27,7 @@
 #include "ui/theme/VuzoDesktopTheme.h"
 #include "util/DeviceProfile.h"
 #include "util/Forward.h"
+#include "util/LocUtil.h"
 #include "util/i18n/I18NManager.h"
 #include "util/i18n/Translation.h"
 #include "view/BaseView.h"
@@ -237,49 +239,39 @@ TEST(Content, EveryLayoutOpensAndHasItsPictures)
 TEST(Content, PlainControlsWearTheTheme)
 {
     Book book;
-    auto place = [&](auto control, double x, double y, double width = unset, double height = unset) {
-        control->setX(x);
-        control->setY(y);
-        if (isSet(width))
-            control->setWidth(width);
-        if (isSet(height))
-            control->setHeight(height);
-        book.stage().addChild(control);
-        return control;
-    };
-    auto labelled = [](auto control, const char* label, bool isSelected = false, bool isEnabled = true) {
-        control->setLabel(label);
-        control->setSelected(isSelected);
-        control->setEnabled(isEnabled);
-        return control;
-    };
-    auto title = place(make<kit::Label>(), 20, 20);
-    title->setText("A label");
+    auto page = make<display::Container>();
+    book.stage().addChild(page);
+    showControls(*page);
     auto button = make<kit::Button>();
     button->setPadding({4, 4, 4, 4});
-    place(labelled(button, "A button"), 20, 50);
-    for (int i = 0; i < 4; ++i) {
-        place(labelled(make<kit::Check>(), "Check", i % 2 == 1, i < 2), 20 + i * 70, 80);
-        place(labelled(make<kit::Radio>(), "Radio", i % 2 == 1, i < 2), 20 + i * 70, 105);
-    }
-    auto slider = place(make<kit::Slider>(), 20, 140, 200);
-    slider->setValue(0.3);
-    auto upright = make<kit::Slider>();
-    upright->setDirection(kit::Direction::Vertical);
-    place(upright, 330, 20, unset, 150)->setValue(0.7);
-    place(make<kit::ProgressBar>(), 20, 170, 200, 10)->setValue(0.6);
-    place(make<kit::TextInput>(), 20, 195, 140)->setPrompt("Your name");
-    place(make<kit::TextInput>(), 170, 195, 140)->setEnabled(false);
-    auto text = place(make<kit::ScrollText>(), 20, 230, 290, 100);
-    text->setText("The keeper lights the lanterns of the coast, one after the other.\n\n\n\n\n\n\n\n\n\nThen he goes to sleep.");
-    book.frames(60);
-    text->scrollTo(unset, 10);
-    book.frames(30);
+    auto bar = make<kit::ScrollBar>();
+    for (kit::Control* control : std::initializer_list<kit::Control*>{button.get(), bar.get()})
+        book.stage().addChild(control);
     EXPECT_EQ(button->padding().left, 10) << "code speaks before the theme";
-    EXPECT_EQ(dynamic_cast<kit::FieldTextRenderer&>(title->textRenderer()).embedFonts(), true);
+    EXPECT_FALSE(bar->thumb().skin(kit::ButtonSkin::Default)) << "its sheet is not there yet";
+    book.frames(60);
+    EXPECT_TRUE(bar->thumb().skin(kit::ButtonSkin::Default));
     EXPECT_EQ(book.asked, std::vector<std::string>());
-    pack::writeFile(
-        "build/screens/plain controls.png", display::writePng(book.picture({.scale = 2, .background = 0x26346B})).text());
+    pack::writeFile("build/screens/plain controls.png",
+        display::writePng(book.picture({.of = page.get(), .scale = 1.6, .background = 0x26346B})).text());
+}
+
+// Our own fonts lack these letters.
+TEST(Content, LoginIsReadableInEveryScript)
+{
+    for (const std::string language : {"ja", "ar"}) {
+        Book book;
+        ui::theme::VuzoDesktopTheme::UseEmbeddedFonts = !util::LocUtil::LocaleUsesSystemFont(language);
+        util::i18n::I18NManager::current()->setBundles(readJson(packedContent() + "/served/texts/" + language + ".json"));
+        auto view = book.injector.make<Page>("mobileLoginViewLayout2.json", Value::map());
+        book.stage().addChild(view);
+        book.frames(60);
+        auto& label = dynamic_cast<kit::Button&>(*view->layout().getControl("guestLoginButton")).textRenderer();
+        EXPECT_FALSE(dynamic_cast<kit::FieldTextRenderer&>(label).embedFonts()) << language;
+        pack::writeFile("build/screens/login, " + language + ".png",
+            display::writePng(book.picture({.scale = 1280. / 1056, .background = 0x3C4A86})).text());
+        ui::theme::VuzoDesktopTheme::UseEmbeddedFonts = true;
+    }
 }
 
 TEST(Content, ClocksRunOut)

@@ -1,7 +1,7 @@
 #include "ui/controls/Countdown.h"
 #include "display/Canvas.h"
 #include "display/Quad.h"
-#include "time/Timeline.h"
+#include "time/Tween.h"
 #include <numbers>
 
 namespace ui::controls {
@@ -17,45 +17,32 @@ Countdown::Countdown(const char* layout)
 void Countdown::disposing()
 {
     if (_run)
-        std::exchange(_run, nullptr)->kill();
+        _run->kill();
     BaseView::disposing();
 }
 
+// It may run already.
 void Countdown::layoutComplete()
 {
-    setColour(green);
+    _colour.reset();
+    show(progress());
 }
 
 void Countdown::play(double seconds, Callback<> completed, Callback<> updated)
 {
-    if (!isLoaded())
-        return;
     if (_run)
-        std::exchange(_run, nullptr)->kill();
-    setColour(green);
-    _run = Timeline::make();
-    _run->hold(seconds);
-    begin(*_run, seconds);
-    _run->onUpdate = bind([this, updated](Animation&) {
-        show(progress());
-        updated();
-    });
-    _run->onComplete = bind([this, completed](Animation&) {
-        over();
-        completed();
-    });
+        _run->kill();
+    _run = Tween::number(0, 1, seconds, bind([this](double progress) { show(progress); }),
+        {.ease = ease::linear,
+            .onUpdate = bind([updated](Animation&) { updated(); }),
+            .onComplete = bind([completed](Animation&) { completed(); })});
     show(0);
 }
 
 void Countdown::complete(bool, bool suppressCallbacks)
 {
-    if (!_run || !_run->isRunning())
-        return;
-    _run->complete(suppressCallbacks ? Animation::Silent : Animation::Fire);
-    if (suppressCallbacks) {
-        show(1);
-        over();
-    }
+    if (_run && _run->isRunning())
+        _run->complete(suppressCallbacks ? Animation::Silent : Animation::Fire);
 }
 
 double Countdown::progress() const
@@ -78,12 +65,9 @@ void TimerPie::layoutComplete()
     if (const display::DisplayObject* container = getControl("timerContainer"))
         _radius = container->width() / 2;
     if (_fill && _mask)
-        _fill->setMask(_mask);
+        _fill->setMask(_mask.get());
     Countdown::layoutComplete();
-    show(0);
 }
-
-void TimerPie::begin(Timeline&, double) { }
 
 // Three sectors whose corners lie so far out that they cover the disc.
 void TimerPie::show(double progress)
@@ -123,68 +107,51 @@ void TimerPie::colour(Color colour)
 void TimerBall::layoutComplete()
 {
     _track.clear();
-    for (int i = 0; i < layout().getControlGroupLength("mask"); ++i) {
-        if (auto* piece = dynamic_cast<display::Quad*>(layout().getControlFromGroup("mask", i)))
-            _track.push_back(piece);
-    }
+    for (int i = 0; i < layout().getControlGroupLength("mask"); ++i)
+        _track.emplace_back(dynamic_cast<display::Quad*>(layout().getControlFromGroup("mask", i)));
+    _rail = getControl("rail");
     _fuse = getControl("fuse");
     Countdown::layoutComplete();
-    over();
-}
-
-void TimerBall::begin(Timeline& run, double seconds)
-{
-    const display::DisplayObject* rail = getControl("rail");
-    if (_track.size() < 5 || !_fuse || !rail)
-        return;
-    for (display::Quad* piece : _track) {
-        piece->setScaleX(1);
-        piece->setScaleY(1);
-    }
-    const double thickness = std::trunc(_track[0]->height()), half = std::trunc(thickness / 2);
-    const double across = rail->width(), down = rail->height() - thickness;
-    _fuse->setX(across / 2);
-    _fuse->setY(half);
-    _fuse->setRotation(0);
-    _fuse->setVisible(true);
-
-    struct Side {
-        double share;
-        const char *shrinks, *moves;
-        double way;
-    };
-    const Side sides[] = {{0.1, "scaleX", "x", across / 2 - half}, {0.3, "scaleY", "y", down},
-        {0.2, "scaleX", "x", thickness - across}, {0.3, "scaleY", "y", -down}, {0.1, "scaleX", "x", across / 2 - half}};
-    const TweenSettings evenly{.ease = ease::linear};
-    double begun = 0;
-    Point place{_fuse->x(), _fuse->y()};
-    for (size_t i = 0; i < std::size(sides); ++i) {
-        const Side& side = sides[i];
-        double& coordinate = side.moves[0] == 'x' ? place.x : place.y;
-        coordinate += side.way;
-        run.insert(Tween::to(*_track[i], side.share * seconds, {{side.shrinks, 0}}, TweenSettings(evenly)), begun);
-        run.insert(Tween::to(*_fuse, side.share * seconds, {{side.moves, coordinate}}, TweenSettings(evenly)), begun);
-        begun += side.share * seconds;
-    }
-    run.insert(Tween::to(*_fuse, seconds, {{"rotation", 4 * pi}}, TweenSettings(evenly)), 0);
 }
 
 void TimerBall::show(double progress)
 {
-    if (progress >= 0.5)
-        setColour(progress < 0.75 ? yellow : red);
-}
-
-void TimerBall::over()
-{
-    if (_fuse)
-        _fuse->setVisible(false);
+    setColour(progress < 0.5 ? green : progress < 0.75 ? yellow : red);
+    if (!_fuse || !_rail || _track.size() != 5 || !std::ranges::all_of(_track, [](const auto& piece) { return bool(piece); }))
+        return;
+    const double thickness = std::trunc(_track[0]->height()), half = std::trunc(thickness / 2);
+    const double across = _rail->width(), down = _rail->height() - thickness;
+    struct Side {
+        double share; // of the time
+        bool isLevel;
+        double way;
+    };
+    const Side sides[] = {{0.1, true, across / 2 - half}, {0.3, false, down}, {0.2, true, thickness - across},
+        {0.3, false, -down}, {0.1, true, across / 2 - half}};
+    Point spark{across / 2, half};
+    double begun = 0;
+    for (size_t i = 0; i < std::size(sides); ++i) {
+        const Side& side = sides[i];
+        const double burnt = std::clamp((progress - begun) / side.share, 0., 1.);
+        begun += side.share;
+        (side.isLevel ? spark.x : spark.y) += side.way * burnt;
+        if (side.isLevel)
+            _track[i]->setScaleX(1 - burnt);
+        else
+            _track[i]->setScaleY(1 - burnt);
+    }
+    _fuse->setX(spark.x);
+    _fuse->setY(spark.y);
+    _fuse->setRotation(4 * pi * progress);
+    _fuse->setVisible(hasBegun() && progress < 1);
 }
 
 void TimerBall::colour(Color colour)
 {
-    for (display::Quad* piece : _track)
-        piece->setColor(colour);
+    for (const Weak<display::Quad>& piece : _track) {
+        if (piece)
+            piece->setColor(colour);
+    }
 }
 
 }

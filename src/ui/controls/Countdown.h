@@ -1,7 +1,7 @@
 #pragma once
 #include "view/BaseView.h"
 
-class Timeline;
+class Tween;
 
 namespace display {
 class Canvas;
@@ -19,20 +19,19 @@ public:
 
 protected:
     explicit Countdown(const char* layout);
-    void layoutComplete() override;
+    void layoutComplete() override; // whoever looks for controls does so before this
     void removeFromStage() override { complete(false, true); }
     void disposing() override;
 
-    virtual void begin(Timeline&, double seconds) = 0; // adds what moves by itself
     virtual void show(double progress) = 0;
-    virtual void over() { }
     virtual void colour(Color) = 0;
     void setColour(Color); // tells of another one only
+    bool hasBegun() const { return bool(_run); }
 
     static constexpr Color green = 0x22E62C, yellow = 0xFFDE00, red = 0xFF190D;
 
 private:
-    Ref<Timeline> _run;
+    Ref<Tween> _run;
     std::optional<Color> _colour;
 };
 
@@ -47,12 +46,11 @@ public:
 
 private:
     void layoutComplete() override;
-    void begin(Timeline&, double seconds) override;
     void show(double progress) override;
     void colour(Color) override;
 
     double _radius = 50;
-    display::Canvas *_fill = nullptr, *_mask = nullptr; // of the layout
+    Weak<display::Canvas> _fill, _mask;
 };
 
 // A spark that runs round a track and burns it away.
@@ -65,13 +63,11 @@ public:
 
 private:
     void layoutComplete() override;
-    void begin(Timeline&, double seconds) override;
     void show(double progress) override;
-    void over() override;
     void colour(Color) override;
 
-    std::vector<display::Quad*> _track; // of the layout: from the middle of the top clockwise
-    display::DisplayObject* _fuse = nullptr;
+    std::vector<Weak<display::Quad>> _track; // from the middle of the top clockwise
+    Weak<display::DisplayObject> _rail, _fuse; // the whole track, and the spark
 };
 
 }

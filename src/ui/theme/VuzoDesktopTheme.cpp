@@ -213,9 +213,12 @@ void VuzoDesktopTheme::dressFromSheet(kit::PagedRange& bar) const
 {
     const display::TextureAtlas& sheet = *_commonSheet->textureAtlas();
     auto dress = [&](kit::Button& part, std::string_view name) {
-        if (Ref<display::Texture> texture = sheet.texture(name))
-            part.setSkin(ButtonSkin::Default,
-                make<kit::Scale9Image>(make<kit::Scale9Textures>(texture, sheet.scale9(name).value_or(Rect()))));
+        const Ref<display::Texture> texture = sheet.texture(name);
+        if (!texture || part.skin(ButtonSkin::Default)) // somebody may have spoken before the sheet was there
+            return;
+        auto skin = make<kit::Scale9Image>(make<kit::Scale9Textures>(texture, sheet.scale9(name).value_or(Rect())));
+        skin->setSmoothing(display::Smoothing::None);
+        part.setSkin(ButtonSkin::Default, skin);
     };
     dress(bar.thumb(), "Common/ScrollBarKnob2");
     if (auto* whole = dynamic_cast<kit::ScrollBar*>(&bar))
