@@ -1,13 +1,17 @@
 #include "app/Application.h"
 #include "device/Input.h"
+#include "device/Script.h"
+#include "display/Quad.h"
 #include "model/ConsoleModel.h"
 #include "model/PlayerModel.h"
 #include "service/IPlayerService.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/AppLinkDialogView.h"
+#include "view/FacebookRequiredDialogView.h"
 #include "view/IInterstitialManager.h"
 #include "view/MOTDDialogView.h"
+#include "view/Makers.h"
 #include "view/PopupManager.h"
 
 namespace {
@@ -110,4 +114,36 @@ TEST(Links, BringWhatTheServerGrants)
     EXPECT_FALSE(other.player().playerId.empty());
     EXPECT_FALSE(other.dialog<view::AppLinkDialogView>());
     EXPECT_TRUE(other.dialog<view::MOTDDialogView>());
+}
+
+TEST(Invitations, AreForFriendsAtTheNetwork)
+{
+    Application game;
+    game.open();
+    game.seconds(2);
+    game.logInAsGuest();
+    game.seconds(3);
+    size_t invitable = 0;
+    game.injector.value(view::MakeFriendsView([&](const auto&, const auto& friends) {
+        invitable = friends.size();
+        return make<display::Quad>(100, 100, 0x336699);
+    }),
+        "MFSDialogView");
+    auto& popups = game.get<view::PopupManager>();
+    auto& offers = game.get<view::IInterstitialManager>();
+    auto ask = [&](const char* offer) {
+        const bool isShown = offers.showSpecificInterstitial(offer, true);
+        game.seconds(2);
+        return isShown;
+    };
+    EXPECT_FALSE(ask("inviteFriends"));
+    auto* login = popups.getPopupByClass<view::FacebookRequiredDialogView>();
+    ASSERT_TRUE(login) << "a guest has none there";
+    game.get<device::Script>().once("social.login", Value::map({{"answer", "success"}, {"person", "700100"}}));
+    login->getButton("facebookLoginButton")->dispatch(display::EventType::Triggered);
+    game.seconds(6);
+
+    EXPECT_TRUE(ask("sendGifts")) << "there is nobody to give to, but somebody to invite";
+    EXPECT_TRUE(popups.isOpen("MFSDialogView"));
+    EXPECT_GT(invitable, 0u);
 }

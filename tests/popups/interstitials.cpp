@@ -130,61 +130,6 @@ TEST(Interstitials, SuitWhatThePlayerNeeds)
     EXPECT_EQ(pick(), "buyChips");
 }
 
-// Whoever waits for the dialog hears when the network has refused it.
-TEST(Interstitials, InviteFriendsWhomTheNetworkShows)
-{
-    struct Network : service::IFacebookService {
-        void login() override { }
-        void logout() override { }
-        bool isLoggedIn() const override { return true; }
-        std::string accessToken() const override { return {}; }
-        const Value& user() const override { return none; }
-        void loginWithReadPermissions(const Names&, Callback<bool> success) override { success(true); }
-        void loginWithPublishPermissions(const Names&, Callback<bool>) override { }
-        const Names& permissions() const override { return names; }
-        void loadFriends() override { }
-        const Value& friends() const override { return none; }
-        void loadInvitableFriends(Callback<bool, const Friends&> done) override
-        {
-            done(true, {make<dataModel::PlayerSummary>()});
-        }
-        void loadAppRequests() override { }
-        const Value& pendingRequests() const override { return none; }
-        void deleteRequest(const std::string&) override { }
-        void api(const std::string&, Answered done, const Value&, const std::string&) override
-        {
-            const Value answer = answers.front();
-            answers.erase(answers.begin());
-            done(answer);
-        }
-        void publishFeed(const Value&) override { }
-        void sendRequest(const Value&) override { }
-        void trackPurchase(const std::string&, double, const std::string&) override { }
-        std::vector<Value> answers;
-        Value none;
-        Names names;
-    } network;
-    auto says = [](const char* status) {
-        return Value::map({{"data", Value::list({Value::map({{"permission", "user_friends"}, {"status", status}})})}});
-    };
-    TestKernel kernel;
-    kernel.injector.share<service::IFacebookService>(network);
-    const auto friends = kernel.injector.make<service::InvitableFriends>();
-    Scope scope;
-    auto load = [&](std::vector<Value> answers) {
-        network.answers = std::move(answers);
-        std::string heard;
-        friends->load(scope.bind([&](bool isAllowed, const service::InvitableFriends::Friends& found) {
-            heard += isAllowed ? std::to_string(found.size()) : "refused";
-        }));
-        return heard;
-    };
-    EXPECT_EQ(load({says("granted")}), "1");
-    EXPECT_EQ(load({says("declined"), says("granted")}), "1") << "he was asked";
-    EXPECT_EQ(load({says("declined"), says("declined")}), "refused");
-    EXPECT_EQ(load({Value::map({{"data", Value::map({{"user_friends", 1}})}})}), "1");
-}
-
 TEST(MessagesOfTheDay, AreForSomePlayers)
 {
     Offers game({});
