@@ -290,14 +290,14 @@ TEST(Content, ClocksRunOut)
         clock->setY(20);
         x += 110;
     }
+    pie->play(10, scope.bind([&] { ++ends; }), scope.bind([&] { ++updates; })); // the time runs while it loads
     book.frames(30);
     EXPECT_EQ(ball->progress(), 0);
-    pie->play(10, scope.bind([&] { ++ends; }), scope.bind([&] { ++updates; }));
     ball->play(10, scope.bind([&] { ++ends; }));
     book.seconds(2.5);
     second->play(10, scope.bind([&] { ++ends; }));
     book.seconds(3);
-    EXPECT_NEAR(pie->progress(), 0.55, 0.01);
+    EXPECT_NEAR(pie->progress(), 0.6, 0.01);
     EXPECT_GT(updates, 100);
     EXPECT_NEAR(ball->progress(), 0.55, 0.01);
     pack::writeFile("build/screens/clocks.png", display::writePng(book.picture({.scale = 2, .background = 0x26346B})).text());
