@@ -2,6 +2,7 @@
 #include "dataModel/spec/SlotMachineSpec.h"
 #include "model/BaseGameModel.h"
 #include "model/GenericFloaterModel.h"
+#include "model/GenericToasterModel.h"
 #include "model/IGameSpecs.h"
 #include "model/LoginModel.h"
 #include "model/MasterControlProgram.h"
@@ -187,7 +188,10 @@ TEST(Floaters, LeaveWithThePlayer)
     sky.seconds(0.3);
     EXPECT_FALSE(sky.player.showingTutorial);
 
+    auto& toasters = sky.get<model::GenericToasterModel>();
+    toasters.queueToaster({.viewLayoutUrl = "directMessageToasterLayout.json"});
     sky.get<model::LoginModel>().logout();
+    EXPECT_FALSE(toasters.hasNextToaster()) << "others don't read his messages";
     sky.container->removeFromParent(true);
     sky.seconds(60);
     EXPECT_FALSE(hasEnded);
