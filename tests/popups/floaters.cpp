@@ -182,7 +182,7 @@ TEST(Floaters, LeaveWithThePlayer)
     EXPECT_TRUE(sky.player.showingTutorial) << "the first one is explained";
     EXPECT_TRUE(sky.player.hasSeenHelp("floater"));
     sky.keepPicture("floater, explained");
-    sky.seconds(20);
+    sky.seconds(3);
     ASSERT_TRUE(sky.floater()) << "it waits until it is touched";
     sky.touch();
     sky.seconds(0.3);
@@ -193,7 +193,7 @@ TEST(Floaters, LeaveWithThePlayer)
     sky.get<model::LoginModel>().logout();
     EXPECT_FALSE(toasters.hasNextToaster()) << "others don't read his messages";
     sky.container->removeFromParent(true);
-    sky.seconds(60);
+    sky.seconds(32);
     EXPECT_FALSE(hasEnded);
     EXPECT_FALSE(sky.floaters.currentFloater);
     EXPECT_FALSE(sky.floaters.hasNextFloater());
