@@ -63,6 +63,7 @@ Casino::Casino(const Shelf& shelf, const Time& time)
     serveAccounts(_routes);
     serveKits(_routes);
     serveLobby(_routes);
+    serveNews(_routes);
     serveSocial(_routes);
 }
 
@@ -102,7 +103,10 @@ Reply Casino::answer(const Request& request)
 Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
 {
     if (request.path.starts_with("content/")) {
-        const Bytes* file = _shelf.find(std::string_view(request.path).substr(std::string_view("content/").size()));
+        const std::string_view name = std::string_view(request.path).substr(std::string_view("content/").size());
+        const Bytes* file = _shelf.find(name);
+        if (const auto picture = pictures.find(name); picture != pictures.end())
+            file = &picture->second;
         const char* type = request.path.ends_with(".html") ? "text/html; charset=utf-8" : "application/octet-stream";
         return file ? Reply{.type = type, .body = *file} : Reply{.status = 404};
     }

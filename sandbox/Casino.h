@@ -34,6 +34,8 @@ public:
 
     std::string signature(std::string_view purchase) const; // of the store
 
+    std::map<std::string, Bytes, std::less<>> pictures; // that players have uploaded, by path
+
     // Guests.
     Guest* guest(std::string_view id);
     Guest* find(const std::function<bool(const Guest&)>& isMeant);

@@ -50,6 +50,17 @@ Fields Fields::read(std::string_view encoded)
     return fields;
 }
 
+Value Fields::list(std::string_view name) const
+{
+    Value list = Value::list();
+    for (std::string_view joined = text(name); !joined.empty();) {
+        const size_t end = std::min(joined.find(','), joined.size());
+        list.add(joined.substr(0, end));
+        joined.remove_prefix(std::min(end + 1, joined.size()));
+    }
+    return list;
+}
+
 const std::string* Fields::find(std::string_view name) const
 {
     for (auto pair = _pairs.rbegin(); pair != _pairs.rend(); ++pair) {

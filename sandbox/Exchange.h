@@ -16,6 +16,7 @@ public:
 
     std::string_view text(std::string_view name) const; // "" when absent
     double number(std::string_view name, double otherwise = 0) const;
+    Value list(std::string_view name) const; // "a,b": texts
     bool has(std::string_view name) const { return find(name); }
     void add(std::string name, std::string value) { _pairs.emplace_back(std::move(name), std::move(value)); }
     std::string shown() const; // for people, without secrets

@@ -67,12 +67,12 @@ void Guest::grant(std::string_view currency, double amount)
     _grants.emplace_back(currency, amount);
 }
 
-Value Guest::unlocked() const
+Value Guest::listOf(const std::set<int>& ids)
 {
-    Value themes = Value::list();
-    for (int theme : unlockedThemes)
-        themes.add(theme);
-    return themes;
+    Value list = Value::list();
+    for (int id : ids)
+        list.add(id);
+    return list;
 }
 
 Value Guest::requestsTo(const std::string& networkId) const
@@ -146,6 +146,7 @@ Value Guest::record() const
         {"playedTutorials", Value::list()},
         {"unlockedSpecs", Value::list()},
         {"unlockedThemes", unlocked()},
+        {"previouslyViewedMOTDs", listOf(seenMessages)},
         {"currentVIPSpec", tier},
         {"vipPoints", 0},
         {"xp", xp},

@@ -18,6 +18,7 @@ public:
     std::string name = "Guest", email, password, networkId, picture;
     std::string device; // whose own account it is
     std::string loginToken, contextId, locale;
+    std::string uploadKey; // of the picture that the storage expects from this player
     bool isNew = true; // until the first login is answered
 
     double chips, zolts = 50, xp = 0;
@@ -37,13 +38,15 @@ public:
 
     void grant(std::string_view currency, double amount); // with the next answer
     std::set<int> unlockedThemes;
-    Value unlocked() const; // the same as a list
+    Value unlocked() const { return listOf(unlockedThemes); }
 
     // Company. Times in epoch milliseconds.
     std::map<std::string, std::map<int, double>> requestsSent; // to whom at the network, and of which kind
     Value requestsTo(const std::string& networkId) const; // when the last of each kind was sent
     std::map<int, double> feedsSent; // by kind
     std::set<std::string> acceptedRequests;
+    std::set<int> seenMessages; // of the day
+    std::set<std::string> followedLinks; // into the game
     std::vector<Value>
         pendingRewards; // as the client's classes: {"_type": "AdminPendingReward", "created", "rewards": [{"amount"}]}
     Value takeReward(std::string_view type, double created); // none when it is not there
@@ -56,6 +59,8 @@ public:
     Value record() const; // as the client's player model takes it
 
 private:
+    static Value listOf(const std::set<int>& ids);
+
     const Shelf& _shelf;
     std::map<std::string, std::map<int, int>, std::less<>> _things;
     std::vector<Value> _events;

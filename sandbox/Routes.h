@@ -60,6 +60,7 @@ private:
 void serveAccounts(Routes&);
 void serveKits(Routes&);
 void serveLobby(Routes&);
+void serveNews(Routes&);
 void serveSocial(Routes&);
 void serveStart(Routes&);
 

@@ -10,12 +10,17 @@ bool isId(std::string_view text)
     return !text.empty() && text.size() <= 9 && text[0] != '0' && text.find_first_not_of("0123456789") == text.npos;
 }
 
-// After a restart the clients still hold their account ids: each gets in as a new guest under the old id.
+// After a restart the clients still hold their account ids: each gets in under the old id, and is no beginner any more.
 Guest* guestOf(Casino& casino, std::string_view id)
 {
+    constexpr double experience = 1500; // of level 6
     if (Guest* known = casino.guest(id))
         return known;
-    return isId(id) ? &casino.open(std::string(id)) : nullptr;
+    if (!isId(id))
+        return nullptr;
+    Guest& back = casino.open(std::string(id));
+    back.xp = experience;
+    return &back;
 }
 
 Guest* findByEmail(Casino& casino, std::string_view email)
@@ -124,7 +129,7 @@ void serveAccounts(Routes& routes)
         routes.open(path, [](OpenTurn&) { return Value::map(); });
 
     routes.post("common/playerData", playerData);
-    routes.quiet({"common/appLink", "common/emailoptout"});
+    routes.quiet({"common/emailoptout"});
     routes.post("common/setlocale", [](Turn& turn) {
         turn.guest.locale = turn.request.form.text("locale");
         return Value::map();

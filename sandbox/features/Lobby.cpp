@@ -65,21 +65,28 @@ Answer mapPopulation(Turn& turn)
     return Value::map({{"mapSpecId", turn.request.form.number("mapSpecId")}, {"players", players}});
 }
 
-// Whom the panel of players shows: friends who play, and all others who do.
+// Whom the panel of players shows: friends, here or away, and others who play now.
 Answer folks(Turn& turn)
 {
-    Value friends = Value::list(), others = Value::list();
-    const Value people = turn.casino.shelf().json("people.json");
-    for (const Value& person : people["people"].items()) {
+    Value online = Value::list(), offline = Value::list(), others = Value::list();
+    const Value known = turn.casino.shelf().json("people.json");
+    auto member = [](Value identity, const Value& player) {
+        identity.set("level", player["level"]);
+        identity.set("gameSpecId", player["machine"].numberOr(0));
+        identity.set("unopenedMysteryChests", player["chests"].numberOr(0));
+        return identity;
+    };
+    for (const Value& person : known["people"].items()) {
         const Value& player = person["player"];
-        if (!player["online"].truth())
-            continue;
-        Value member = identity(person);
-        member.set("level", player["level"]);
-        member.set("gameSpecId", player["machine"].numberOr(0));
-        (person["friend"].truth() ? friends : others).add(std::move(member));
+        if (!player.isNone() && person["friend"].truth())
+            (player["online"].truth() ? online : offline).add(member(identity(person), player));
     }
-    return Value::map({{"onlineFriends", friends}, {"offlineFriends", Value::list()}, {"onlineInGameFriends", Value::list()},
+    for (const Value& player : known["others"].items()) {
+        Value stranger = player;
+        stranger.set("player", player);
+        others.add(member(identity(stranger), player));
+    }
+    return Value::map({{"onlineFriends", online}, {"offlineFriends", offline}, {"onlineInGameFriends", Value::list()},
         {"offlineInGameFriends", Value::list()}, {"concurrents", others}});
 }
 

@@ -12,17 +12,6 @@ namespace {
 
 constexpr const char *chipGift = "sendFreeChips", *giftBack = "giftBack";
 
-Value listOf(std::string_view joined)
-{
-    Value list = Value::list();
-    for (size_t at = 0; at < joined.size();) {
-        const size_t end = std::min(joined.find(',', at), joined.size());
-        list.add(joined.substr(at, end - at));
-        at = end + 1;
-    }
-    return list;
-}
-
 // "{Virals.13_name}" in the player's language.
 Value textOf(const Turn& turn, const Value& reference)
 {
@@ -47,7 +36,7 @@ Answer buildRequest(Turn& turn)
     const std::string record = hash::base64(
         Bytes(json::write(Value::map({{"type", kind["requestType"]}, {"specId", id}, {"senderId", turn.guest.networkId},
             {"created_ts", turn.casino.now()}, {"appData", form.number("productSpecId")}, {"r", Value::list()}}))));
-    return Value::map({{"specId", id}, {"to", listOf(form.text("recipients"))}, {"message", kind["requestMessage"]},
+    return Value::map({{"specId", id}, {"to", form.list("recipients")}, {"message", kind["requestMessage"]},
         {"actionPrompt", kind["requestDialogTitle"]}, {"data", "house." + record}, {"action_type", "none"}});
 }
 
@@ -66,7 +55,7 @@ Answer buildFeed(Turn& turn)
 Answer requestSent(Turn& turn)
 {
     const Fields& form = turn.request.form;
-    const Value receivers = listOf(form.text("recipients"));
+    const Value receivers = form.list("recipients");
     for (const Value& friendId : receivers.items())
         turn.guest.requestsSent[friendId.toText()][toInt32(form.number("requestSpecId"))] = turn.casino.now();
     return Value::map();
@@ -101,7 +90,8 @@ Answer acceptRewards(Turn& turn)
     const Value claims = json::read(turn.request.form.text("pendindRewardClaims"));
     for (const Value& claim : claims.items()) {
         const Value reward = turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber());
-        double chips = 0;
+        const Value& only = reward["grantable"]; // of a link
+        double chips = only["_type"].textOr("").ends_with(".ChipsGrant") ? only["amount"].toNumber() : 0;
         for (const Value& grant : (reward.has("gift") ? reward["gift"] : reward)["rewards"].items())
             chips += grant["amount"].numberOr(0);
         turn.guest.chips += chips;
@@ -119,10 +109,53 @@ Answer rejectRewards(Turn& turn)
     return Value::map();
 }
 
+// What a browser's form with files holds, by name.
+std::map<std::string, Bytes, std::less<>> partsOf(const Bytes& body)
+{
+    std::map<std::string, Bytes, std::less<>> parts;
+    const std::string_view text = body.text();
+    const std::string line = "\r\n" + std::string(text.substr(0, text.find("\r\n")));
+    for (size_t at = 0; at < text.size();) {
+        const size_t name = text.find("name=\"", at), begin = text.find("\r\n\r\n", at), end = text.find(line, begin);
+        if (name == text.npos || begin == text.npos || end == text.npos || name > begin)
+            break;
+        parts[std::string(text.substr(name + 6, text.find('"', name + 6) - name - 6))] = body.slice(begin + 4, end - begin - 4);
+        at = end + line.size();
+    }
+    return parts;
+}
+
+Answer uploadCredentials(Turn& turn)
+{
+    const std::string secret = newSecret();
+    turn.guest.uploadKey = "players/" + secret + ".jpg";
+    return Value::map({{"bucketURL", "https://vsr.vesperoll.example/storage"}, {"formKey", turn.guest.uploadKey},
+        {"formCredential", "house"}, {"formAlgorithm", "AWS4-HMAC-SHA256"}, {"formDate", "20200101T000000Z"},
+        {"securityToken", secret}, {"encodedPolicy", "e30="}, {"signature", secret}, {"filename", "picture.jpg"}});
+}
+
+Answer store(OpenTurn& turn)
+{
+    const auto parts = partsOf(turn.request.body);
+    const auto key = parts.find("key"), file = parts.find("file");
+    const bool isExpected = key != parts.end() && file != parts.end()
+        && turn.casino.find([&](const Guest& guest) { return guest.uploadKey == key->second.text(); });
+    if (!isExpected)
+        return Reply{.status = 403};
+    turn.casino.pictures[std::string(key->second.text())] = file->second;
+    return Reply{.status = 204};
+}
+
 }
 
 void serveSocial(Routes& routes)
 {
+    routes.post("getImageUploadCredentials", uploadCredentials);
+    routes.open("storage", store);
+    routes.post("profilepic/upload", [](Turn& turn) {
+        turn.guest.picture = turn.request.form.text("profileUrl");
+        return Value::map();
+    });
     routes.post("common/buildRequest", buildRequest);
     routes.post("common/buildFeed", buildFeed);
     routes.post("common/requestSent", requestSent);

@@ -17,11 +17,12 @@
 #include "model/PreloaderProgressTracker.h"
 #include "processes/ElapsedTimer.h"
 #include "ui/controls/ZAZStageVideo.h"
-#include "ui/controls/text/ZAZTextFieldTextRenderer.h"
+#include "ui/theme/VuzoDesktopTheme.h"
 #include "util/AndroidUtil.h"
 #include "util/DeviceProfile.h"
 #include "util/ErrorManager.h"
 #include "util/Forward.h"
+#include "util/LocUtil.h"
 #include "viewLayout/Forward.h"
 
 namespace app {
@@ -86,11 +87,9 @@ void VIVizedoRer::showSplashScreen()
     _display = kernel.injector.make<display::Display>(_window);
     kernel.injector.value(_display);
     _services = make<kit::Services>(_display->stage());
-    _services->makeTextRenderer = [] {
-        auto renderer = make<ui::controls::text::ZAZTextFieldTextRenderer>();
-        renderer->setEmbedFonts(true);
-        return renderer;
-    };
+    ui::theme::VuzoDesktopTheme::UseEmbeddedFonts = !util::LocUtil::LocaleUsesSystemFont(_device->language);
+    if (const Ref<display::TextureAtlas> skins = readSheet("vuzo", ".png"))
+        _theme = kernel.injector.make<ui::theme::VuzoDesktopTheme>(_display->stage(), skins);
     kernel.injector.get<util::ErrorManager>().renewContext = [this] { _window->renewContext(); };
     installSound(kernel, _options.offscreen);
     device::showPanels(kernel, *_display, _options);
@@ -98,9 +97,10 @@ void VIVizedoRer::showSplashScreen()
     auto& progress = model::PreloaderProgressTracker::instance();
     progress.setTotalProgress(PRELOADER_TOTAL_PROGRESS);
     progress.incrementProgress();
+    const Ref<display::TextureAtlas> logos = readSheet("assets/images2/ComboSheet1", ".webp"); // which the login needs too
     display::Stage& root = _display->topStage();
     kernel.injector.share<display::Container>(root, "DisplayRoot");
-    root.addChildAt(make<SplashScreen>(readLogo()), 0); // the device's own cards lie above it
+    root.addChildAt(make<SplashScreen>(logos ? logos->texture("Login/Logo") : nullptr), 0); // the device's own cards lie above it
 
     listen(_window->contextCreated, [this] {
         model::PreloaderProgressTracker::instance().incrementProgress();
@@ -108,17 +108,15 @@ void VIVizedoRer::showSplashScreen()
     });
 }
 
-// It lies on a sheet that the login needs too.
-Ref<display::Texture> VIVizedoRer::readLogo() const
+// None when it is missing.
+Ref<display::TextureAtlas> VIVizedoRer::readSheet(const std::string& name, const char* ending) const
 {
-    const auto sheet = _files->read(Place::App, "assets/images2/ComboSheet1.webp");
-    const auto frames = _files->read(Place::App, "assets/images2/ComboSheet1.json");
+    const auto sheet = _files->read(Place::App, name + ending), frames = _files->read(Place::App, name + ".json");
     if (!sheet || !frames)
         return nullptr;
     const Value description = json::read(frames->text());
     const display::TextureOptions options{.scale = description["scale"].numberOr(1), .keepBitmap = true};
-    return make<display::TextureAtlas>(display::Texture::fromBitmap(display::readImage(*sheet), options), description)
-        ->texture("Login/Logo");
+    return make<display::TextureAtlas>(display::Texture::fromBitmap(display::readImage(*sheet), options), description);
 }
 
 void VIVizedoRer::startGame()
@@ -154,6 +152,8 @@ void VIVizedoRer::disposing()
     if (_context)
         _context->dispose();
     Kernel::current().injector.get<util::ErrorManager>().renewContext = nullptr;
+    if (_theme)
+        _theme->dispose();
     if (_display)
         _display->dispose();
     if (_services)

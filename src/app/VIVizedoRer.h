@@ -10,6 +10,12 @@ namespace device {
 class Files;
 struct StartOptions;
 }
+namespace display {
+class TextureAtlas;
+}
+namespace kit {
+class Theme;
+}
 namespace ui::controls {
 class ZAZStageVideo;
 }
@@ -34,7 +40,7 @@ private:
     void prepareProcess();
     void showSplashScreen();
     void showSplashVideo(const Bytes& film);
-    Ref<display::Texture> readLogo() const;
+    Ref<display::TextureAtlas> readSheet(const std::string& name, const char* ending) const;
     void startGame();
     void addFonts();
 
@@ -45,6 +51,7 @@ private:
     Ref<device::Window> _window;
     Ref<display::Display> _display;
     Ref<kit::Services> _services;
+    Ref<kit::Theme> _theme;
     Ref<ui::controls::ZAZStageVideo> _splashVideo;
     util::DeviceProfile _profile;
     Ref<context::MobileGameContext> _context;

@@ -9,6 +9,7 @@
 #include "mediator/FacebookRequiredDialogViewMediator.h"
 #include "service/Forward.h"
 #include "service/FriendService.h"
+#include "service/ImageUploadService.h"
 #include "service/LobbyService.h"
 #include "service/OpenGraphUtil.h"
 #include "service/ViralServiceSelector.h"
@@ -42,6 +43,8 @@ void service::installCompany(Kernel& k)
     k.commands.map<BaseSignal, PostFriendsToServerCommand>("fb_friends_loaded");
     k.commands.map<BaseSignal, GetOnlineFriendsCommand>("GetOnlineFriendsSignal");
     k.injector.singleton<OpenGraphUtil>();
+    k.injector.singleton<ImageUploadService>();
+    k.injector.bind<IProfilePicUpload, UploadProfilePicService>();
     k.injector.singleton<signals::SendRequestSignal>();
     k.injector.singleton<signals::PublishFeedSignal>();
     k.commands.map<signals::PublishFeedSignal, viral::PublishFeedCommand>();

@@ -9,6 +9,7 @@
 #include "model/PlayerEventModel.h"
 #include "model/PreloaderProgressTracker.h"
 #include "service/IAdjustService.h"
+#include "service/ITranslationService.h"
 #include "service/ServiceHub.h"
 #include "service/StatsController.h"
 #include "util/StringUtil.h"
@@ -182,7 +183,18 @@ void PlayerService::savePlayerSettings()
 
 void PlayerService::setLocale(const std::string& localeId)
 {
-    ask("common/setlocale", {{"locale", localeId}}, {.own = [this](const Value&) { hub->reloadClient->dispatch(); }});
+    ask("common/setlocale", {{"locale", localeId}}, {.own = [this](const Value&) { localeChanged(); }});
+}
+
+// The server answers in the new language from now on, and all screens are built anew with it.
+void PlayerService::localeChanged()
+{
+    if (!_translations) {
+        hub->reloadClient->dispatch();
+        return;
+    }
+    listenOnce(*_translationsLoaded, [this] { hub->reloadClient->dispatch(); });
+    _translations->loadTranslations();
 }
 
 void PlayerService::updateCustomProfileFields(const std::string& location, const std::string& birthday, const std::string& status)

@@ -17,6 +17,7 @@ struct DisplayMessagePopupSignal;
 namespace service {
 
 class IAdjustService;
+class ITranslationService;
 class StatsController;
 
 class PlayerService : public BasePlayerService, public IPlayerService {
@@ -75,10 +76,13 @@ private:
     void giftSent(const Value& answer);
     double socialCount(const char* counter) const;
     void handle(const Value& answer, const Manner&);
+    void localeChanged();
 
     Inject<StatsController> _stats;
     Inject<dataModel::User> _user;
     InjectOptional<IAdjustService> _adjust;
+    InjectOptional<ITranslationService> _translations;
+    InjectOptional<BaseSignal> _translationsLoaded{"TranslationsLoadedSignal"};
     Inject<model::DelayedEventsModel> _delayedEvents;
     Inject<model::PlayerEventModel> _playerEvents;
     Inject<model::PreloaderProgressTracker> _preloader;

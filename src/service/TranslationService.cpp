@@ -17,6 +17,7 @@ void TranslationService::loadTranslations()
 
 void TranslationService::translationsArrived(const Value& bundles)
 {
+    _texts->clearAll(); // those of another language
     _texts->setBundles(bundles);
     _loaded->dispatch();
     _preloader->incrementProgress();

@@ -11,8 +11,10 @@
 #include "model/MOTDModel.h"
 #include "model/ZAZSlotsPlayerModel.h"
 #include "service/ICrossPromoService.h"
+#include "service/IFacebookService.h"
 #include "service/IProductStoreService.h"
 #include "service/IViralService.h"
+#include "service/OpenGraphUtil.h"
 #include "view/FacebookRequiredDialogView.h"
 #include "view/MOTDDialogView.h"
 #include "view/Makers.h"
@@ -242,20 +244,30 @@ InterstitialManager::Name InterstitialManager::inviteFriends(bool force)
     }
     if (!_injector->has<MakeFriendsView>("MFSDialogView"))
         return nullptr;
-    _invitable->load(bind(&InterstitialManager::invite));
+    _openGraph->checkInvitableFriendsPermission(bind([this](bool isGranted) {
+        if (isGranted)
+            loadInvitableFriends(true);
+        else
+            _openGraph->loginForReadPermissions(bind(&InterstitialManager::loadInvitableFriends));
+    }));
     return INVITE_FRIENDS;
 }
 
-void InterstitialManager::invite(bool isAllowed, const service::InvitableFriends::Friends& friends)
+void InterstitialManager::loadInvitableFriends(bool isAllowed)
 {
-    if (!isAllowed) {
+    auto fail = [this] {
         model::ConsoleModel::instance().logError("Facebook OG 'user_friends' read permissions failure");
         _popupClosed->dispatch(); // whoever waits for the dialog goes on
-        return;
-    }
-    auto request = make<dataModel::MFSRequestData>();
-    request->requestSpecId = request->inviteSpecId = invitation;
-    _popups->open<MakeFriendsView>("MFSDialogView", {}, *request, friends);
+    };
+    if (!isAllowed)
+        return fail();
+    _network->loadInvitableFriends(bind([this, fail](bool isKnown, const service::IFacebookService::Friends& friends) {
+        if (!isKnown)
+            return fail();
+        auto request = make<dataModel::MFSRequestData>();
+        request->requestSpecId = request->inviteSpecId = invitation;
+        _popups->open<MakeFriendsView>("MFSDialogView", {}, *request, friends);
+    }));
 }
 
 // News

@@ -1,7 +1,8 @@
 #pragma once
-#include "service/InvitableFriends.h"
 #include "signals/GameSignals.h"
 #include "view/IInterstitialManager.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
 
 class Injector;
 
@@ -18,8 +19,10 @@ class ZAZSlotsPlayerModel;
 }
 namespace service {
 class ICrossPromoService;
+class IFacebookService;
 class IProductStoreService;
 class IViralService;
+class OpenGraphUtil;
 }
 namespace signals {
 struct ViralServiceRequestSentSignal;
@@ -74,7 +77,7 @@ private:
     bool isWelcome() const;
     void requestSent(const dataModel::RequestSentInfo&);
     void askForNetwork();
-    void invite(bool isAllowed, const service::InvitableFriends::Friends&);
+    void loadInvitableFriends(bool isAllowed);
 
     OfferPace _pace;
     std::string _last = "none";
@@ -88,7 +91,8 @@ private:
     Inject<model::LoginModel> _login;
     Inject<model::MOTDModel> _messages;
     Inject<model::ZAZSlotsPlayerModel> _player;
-    Inject<service::InvitableFriends> _invitable;
+    Inject<service::IFacebookService> _network;
+    Inject<service::OpenGraphUtil> _openGraph;
     InjectOptional<model::IMFSModel> _friends;
     InjectOptional<service::ICrossPromoService> _campaigns;
     InjectOptional<service::IProductStoreService> _store;

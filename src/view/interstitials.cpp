@@ -13,7 +13,6 @@ void view::installInterstitials(Kernel& k)
         k.injector.singleton<BaseSignal>(signal);
     k.injector.singleton<signals::DisplayBuyDrinksDialogViewSignal>();
     k.injector.singleton<model::MOTDModel>();
-    k.injector.singleton<service::InvitableFriends>();
     k.injector.bind<IInterstitialManager, InterstitialManager>();
 
     k.mediators.map<MOTDDialogView, mediator::MOTDDialogViewMediator>();

@@ -4,11 +4,13 @@
 #include "dataModel/spec/ViralSpecs.h"
 #include "device/Panels.h"
 #include "device/Script.h"
+#include "display/ImageFiles.h"
 #include "model/IGameSpecs.h"
 #include "model/LoginModel.h"
 #include "model/PlayerModel.h"
 #include "service/IFacebookService.h"
 #include "service/IViralService.h"
+#include "service/ImageUploadService.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/FacebookRequiredDialogView.h"
 #include "view/HUD.h"
@@ -160,4 +162,33 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     EXPECT_TRUE(game.player().facebookId.empty() && game.player().permissions.empty());
     EXPECT_TRUE(game.viral().requests().empty());
     EXPECT_TRUE(game.guest().requestsSent.empty());
+}
+
+TEST(Social, PicturesAreThereForOthers)
+{
+    Company game;
+    display::Bitmap picture(20, 10);
+    picture.fill(0x3070C0);
+    std::vector<bool> told;
+    Scope scope;
+    auto tell = scope.bind([&](const std::string& path) { told.push_back(!path.empty()); });
+    auto& images = game.get<service::ImageUploadService>();
+    game.get<service::IProfilePicUpload>().uploadProfilePic(picture);
+    images.uploadImage(picture, tell); // the other one goes on
+    game.seconds(1);
+    EXPECT_EQ(told, std::vector<bool>{false});
+    const std::string address = game.player().imageUrl();
+    EXPECT_EQ(address, game.guest().picture);
+    const auto shown = game.send({.address = address});
+    ASSERT_TRUE(shown && shown->status == 200) << address;
+    EXPECT_EQ(display::readImage(shown->body).width(), 20);
+
+    // What the storage refuses is no success, and the next one is taken.
+    game.casino().plan().mishap({.path = "storage", .status = 403});
+    images.uploadImage(picture, tell);
+    game.seconds(1);
+    images.uploadImage(picture, tell);
+    game.seconds(1);
+    EXPECT_EQ(told, (std::vector<bool>{false, false, true}));
+    EXPECT_EQ(game.player().imageUrl(), address);
 }

@@ -4,7 +4,12 @@
 #include "display/ImageFiles.h"
 #include "display/text/Fonts.h"
 #include "kit/Button.h"
+#include "kit/Gallery.h"
 #include "kit/Label.h"
+#include "kit/ScrollText.h"
+#include "kit/Slider.h"
+#include "kit/TextInput.h"
+#include "kit/TextRenderer.h"
 #include "model/ILayoutDataModel.h"
 #include "net/Net.h"
 #include "net/scripted/ScriptedTransport.h"
@@ -15,11 +20,14 @@
 #include "support/game/TestGame.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/Controls.h"
+#include "ui/controls/Countdown.h"
 #include "ui/controls/MiniMenuView.h"
 #include "ui/controls/ProfilePic.h"
-#include "ui/controls/text/ZAZTextFieldTextRenderer.h"
+#include "ui/listItemRenderer/ProfileListItemRenderer.h"
+#include "ui/theme/VuzoDesktopTheme.h"
 #include "util/DeviceProfile.h"
 #include "util/Forward.h"
+#include "util/LocUtil.h"
 #include "util/i18n/I18NManager.h"
 #include "util/i18n/Translation.h"
 #include "view/BaseView.h"
@@ -82,7 +90,8 @@ struct Book : TestScreen {
         resources::installResources(*this);
         view::installViews(*this);
         ui::installControls(*this);
-        classes.add<ui::controls::ProfilePic, ui::controls::MiniMenuView, view::ConcurrentsView>();
+        classes.add<ui::controls::ProfilePic, ui::controls::ProfilePicBase, ui::controls::MiniMenuView, view::ConcurrentsView>();
+        classes.add<ui::listItemRenderer::ProfileListItemRenderer>();
         util::DeviceProfile{"window", 1280, 720, 160, util::CANONICAL_DPI, util::ASSET_PROFILE_HIRES, ".wide"}.apply(
             *display, {1280, 720});
 
@@ -91,11 +100,9 @@ struct Book : TestScreen {
         for (const Value& face : faces.items())
             display::Fonts::current().addFace(
                 face["family"].toText(), face["bold"].truth(), face["italic"].truth(), app + "/fonts/" + face["file"].toText());
-        services->makeTextRenderer = [] {
-            auto renderer = make<ui::controls::text::ZAZTextFieldTextRenderer>();
-            renderer->setEmbedFonts(true);
-            return renderer;
-        };
+        theme = injector.make<ui::theme::VuzoDesktopTheme>(stage(),
+            make<display::TextureAtlas>(display::Texture::fromBitmap(display::readImage(pack::readFile(app + "/vuzo.png"))),
+                readJson(app + "/vuzo.json")));
         injector.get<service::IAssetManifestService>().loadAssetManifest();
         frames(5);
         for (const auto& file : fs::recursive_directory_iterator("content/layouts")) {
@@ -105,6 +112,7 @@ struct Book : TestScreen {
         }
     }
 
+    Ref<kit::Theme> theme;
     model::ILayoutDataModel& store() { return injector.get<model::ILayoutDataModel>(); }
 
     // A layout names classes that come later: the picture shows something in their place.
@@ -225,6 +233,83 @@ TEST(Content, EveryLayoutOpensAndHasItsPictures)
             EXPECT_TRUE(shown.contains(layout)) << layout << " has no page in tests/content/pages.json";
         }
     }
+}
+
+// What the kit's controls look like where no layout says more.
+TEST(Content, PlainControlsWearTheTheme)
+{
+    Book book;
+    auto page = make<display::Container>();
+    book.stage().addChild(page);
+    showControls(*page);
+    auto button = make<kit::Button>();
+    button->setPadding({4, 4, 4, 4});
+    auto bar = make<kit::ScrollBar>();
+    for (kit::Control* control : std::initializer_list<kit::Control*>{button.get(), bar.get()})
+        book.stage().addChild(control);
+    EXPECT_EQ(button->padding().left, 10) << "code speaks before the theme";
+    EXPECT_FALSE(bar->thumb().skin(kit::ButtonSkin::Default)) << "its sheet is not there yet";
+    book.frames(60);
+    EXPECT_TRUE(bar->thumb().skin(kit::ButtonSkin::Default));
+    EXPECT_EQ(book.asked, std::vector<std::string>());
+    pack::writeFile("build/screens/plain controls.png",
+        display::writePng(book.picture({.of = page.get(), .scale = 1.6, .background = 0x26346B})).text());
+}
+
+// Our own fonts lack these letters.
+TEST(Content, LoginIsReadableInEveryScript)
+{
+    for (const std::string language : {"ja", "ar"}) {
+        Book book;
+        ui::theme::VuzoDesktopTheme::UseEmbeddedFonts = !util::LocUtil::LocaleUsesSystemFont(language);
+        util::i18n::I18NManager::current()->setBundles(readJson(packedContent() + "/served/texts/" + language + ".json"));
+        auto view = book.injector.make<Page>("mobileLoginViewLayout2.json", Value::map());
+        book.stage().addChild(view);
+        book.frames(60);
+        auto& label = dynamic_cast<kit::Button&>(*view->layout().getControl("guestLoginButton")).textRenderer();
+        EXPECT_FALSE(dynamic_cast<kit::FieldTextRenderer&>(label).embedFonts()) << language;
+        pack::writeFile("build/screens/login, " + language + ".png",
+            display::writePng(book.picture({.scale = 1280. / 1056, .background = 0x3C4A86})).text());
+        ui::theme::VuzoDesktopTheme::UseEmbeddedFonts = true;
+    }
+}
+
+TEST(Content, ClocksRunOut)
+{
+    Book book;
+    Scope scope;
+    const auto pie = book.injector.make<ui::controls::TimerPie>(), second = book.injector.make<ui::controls::TimerPie>();
+    const auto ball = book.injector.make<ui::controls::TimerBall>();
+    int updates = 0, ends = 0;
+    double x = 20;
+    for (ui::controls::Countdown* clock : std::initializer_list<ui::controls::Countdown*>{pie.get(), second.get(), ball.get()}) {
+        book.stage().addChild(clock);
+        clock->setX(x);
+        clock->setY(20);
+        x += 110;
+    }
+    book.frames(30);
+    EXPECT_EQ(ball->progress(), 0);
+    pie->play(10, scope.bind([&] { ++ends; }), scope.bind([&] { ++updates; }));
+    ball->play(10, scope.bind([&] { ++ends; }));
+    book.seconds(2.5);
+    second->play(10, scope.bind([&] { ++ends; }));
+    book.seconds(3);
+    EXPECT_NEAR(pie->progress(), 0.55, 0.01);
+    EXPECT_GT(updates, 100);
+    EXPECT_NEAR(ball->progress(), 0.55, 0.01);
+    pack::writeFile("build/screens/clocks.png", display::writePng(book.picture({.scale = 2, .background = 0x26346B})).text());
+
+    ball->play(10, scope.bind([&] { ends += 10; }));
+    book.seconds(5);
+    EXPECT_EQ(ends, 1) << "only the last one that was started counts";
+    second->complete();
+    EXPECT_EQ(ends, 2);
+    second->complete();
+    EXPECT_EQ(ends, 2);
+    ball->removeFromParent(true);
+    book.seconds(6);
+    EXPECT_EQ(ends, 2) << "nobody sees it any more";
 }
 
 // The pages of pictures and letters, on the ground that most of them lie on.

@@ -202,7 +202,7 @@ protected:
         for (const auto& back : {_back, _chosen}) {
             back->setWidth(actualWidth());
             back->setHeight(actualHeight());
-            back->setAlpha(owner() && owner()->isEnabled() ? 1 : 0.4);
+            back->setAlpha((back == _back ? 0.3 : 1) * (owner() && owner()->isEnabled() ? 1 : 0.4));
         }
         _chosen->setVisible(isSelected());
         _place->setText(std::to_string(index() + 1));
@@ -212,7 +212,7 @@ protected:
     }
 
 private:
-    const Ref<Scale9Image> _back = panel({12, 4, 0x26493F, 0x1E3C33, 0x2F574B});
+    const Ref<Scale9Image> _back = panel({12, 4, 0, 0, 0x707070});
     const Ref<Scale9Image> _chosen = panel({12, 4, 0xD8453A, 0x98241E, 0xFFD9A0});
     const Ref<Label> _place = make<Label>(), _name = make<Label>();
 };
@@ -269,8 +269,9 @@ public:
             slider->setValue(std::array{0., 0.4, 0.7, 1.}[size_t(i)]);
             slider->setTrackLayout(i == 1 ? TrackLayout::Split : TrackLayout::Single);
             slider->setEnabled(i != 2);
-            auto upright = put<Slider>(220 + i * 30, 250);
-            upright->setDirection(Direction::Vertical);
+            auto upright = make<Slider>();
+            upright->setDirection(Direction::Vertical); // which a theme asks for
+            put(upright, 220 + i * 30, 250);
             upright->setHeight(116);
             upright->setValue(slider->value());
             upright->setEnabled(i != 2);
@@ -367,7 +368,10 @@ public:
 private:
     template <class C> Ref<C> put(double x, double y, display::Container* parent = nullptr)
     {
-        auto control = make<C>();
+        return put(make<C>(), x, y, parent);
+    }
+    template <class C> Ref<C> put(const Ref<C>& control, double x, double y, display::Container* parent = nullptr)
+    {
         control->setX(x);
         control->setY(y);
         (parent ? *parent : _parent).addChild(control);
@@ -401,7 +405,12 @@ Ref<kit::Theme> showGallery(Kernel& kernel, display::Stage& stage)
     };
     auto theme = kernel.injector.make<GalleryTheme>(stage);
     stage.setColor(felt);
-    Gallery gallery(stage);
-    gallery.showScrollers();
+    showControls(stage);
     return theme;
+}
+
+void showControls(display::Container& parent)
+{
+    Gallery gallery(parent);
+    gallery.showScrollers();
 }

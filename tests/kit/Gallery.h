@@ -4,8 +4,11 @@
 class Kernel;
 
 namespace display {
+class Container;
 class Stage;
 }
 
-// Every control in every state, on a stage of 1100 x 520. The theme that it gives must be kept.
+// Every control in every state, on 1100 x 520 points, as the present theme dresses them.
+void showControls(display::Container&);
+// And with a theme of its own, which must be kept.
 Ref<kit::Theme> showGallery(Kernel&, display::Stage&);

@@ -71,14 +71,9 @@ TEST_P(House, DoesNothingTwice)
 TEST_P(House, VouchesForPurchasesAndPaysForFilms)
 {
     logIn();
-    auto wait = [&](auto isThere) {
-        for (int i = 0; i < 600 && !isThere(); ++i)
-            game.seconds(0.05);
-        return isThere();
-    };
     auto& store = game.injector.get<device::Billing>();
     store.purchase("12");
-    ASSERT_TRUE(wait([&] { return store.details("12").has_value(); }));
+    ASSERT_TRUE(game.waitFor([&] { return store.details("12").has_value(); }));
     const auto bought = *store.details("12");
     EXPECT_EQ(bought.signature, game.casino().signature(bought.json));
     EXPECT_NE(bought.signature, game.casino().signature(bought.json + " "));
@@ -86,9 +81,9 @@ TEST_P(House, VouchesForPurchasesAndPaysForFilms)
     auto& ads = game.injector.get<device::Ads>();
     ads.setUserName("1001");
     ads.preloadRewarded();
-    ASSERT_TRUE(wait([&] { return ads.isRewardedReady(); }));
+    ASSERT_TRUE(game.waitFor([&] { return ads.isRewardedReady(); }));
     ads.showRewarded();
-    ASSERT_TRUE(wait([&] { return game.casino().visits().back().path == "kits/reward"; }));
+    ASSERT_TRUE(game.waitFor([&] { return game.casino().visits().back().path == "kits/reward"; }));
     const Value answer = game.ask("common/playerData");
     EXPECT_EQ(
         answer["playerEvents"], json::read(R"([{"_type": "ThirdPartyIncentiveGrant", "currency": "CHIPS", "amount": 500}])"));

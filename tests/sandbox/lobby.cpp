@@ -16,8 +16,8 @@ TEST_F(Lobby, FreeChipsComeWithTime)
     EXPECT_EQ(game.ask("common/claimFreeChips", {{"asPending", "true"}})["status"], "FAIL");
     game.step(240 * 60);
     const Value claimed = game.ask("common/claimFreeChips", {{"asPending", "true"}})["player"];
-    EXPECT_EQ(claimed["lastFreeChipsClaimAmount"], 1100);
-    EXPECT_EQ(claimed["chips"], 21'100);
+    EXPECT_EQ(claimed["lastFreeChipsClaimAmount"], 1600) << "at level 6";
+    EXPECT_EQ(claimed["chips"], 21'600);
     EXPECT_EQ(game.ask("common/claimFreeChips")["status"], "FAIL");
 }
 

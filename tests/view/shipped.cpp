@@ -11,6 +11,7 @@
 #include "support/TestScreen.h"
 #include "support/game/TestGame.h"
 #include "ui/controls/Controls.h"
+#include "ui/listItemRenderer/ProfileListItemRenderer.h"
 #include "util/DeviceProfile.h"
 #include "util/Forward.h"
 #include "view/BaseView.h"
@@ -41,6 +42,7 @@ struct Shipped : TestScreen {
         resources::installResources(*this);
         view::installViews(*this);
         ui::installControls(*this);
+        classes.add<ui::listItemRenderer::ProfileListItemRenderer>();
         profile.apply(*display, pixels);
         injector.get<service::IAssetManifestService>().loadAssetManifest();
         injector.get<service::ILayoutDataService>().loadLayoutData();

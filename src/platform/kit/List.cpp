@@ -282,8 +282,10 @@ Range List::neededRows(const Rect& seen) const
     const int end = std::min(length(), _sizes.count());
     Range needed{0, end};
     if (_layout->useVirtualLayout()) { // one line more on each side, so that rows load ahead
-        const double x = contentStep(Direction::Horizontal), y = contentStep(Direction::Vertical);
-        needed = _layout->visible(_sizes, {{seen.x - x, seen.y - y}, {seen.width + 2 * x, seen.height + 2 * y}});
+        // The view keeps its size: on that depends how many tiles stand side by side.
+        const Point step{contentStep(Direction::Horizontal), contentStep(Direction::Vertical)}, at{seen.x, seen.y};
+        const Size size{seen.width, seen.height};
+        needed = {_layout->visible(_sizes, {at - step, size}).begin, _layout->visible(_sizes, {at + step, size}).end};
     }
     needed = {std::clamp(needed.begin, 0, end), std::clamp(needed.end, 0, end)};
     if (needed.begin == needed.end && end > 0) // rows of no size yet: one shall tell how large it gets

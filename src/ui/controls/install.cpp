@@ -3,6 +3,7 @@
 #include "service/StatsController.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/Controls.h"
+#include "ui/controls/Countdown.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/OdometerLabel.h"
 #include "ui/controls/Scale9TiledImage.h"
@@ -52,7 +53,7 @@ void installControls(Kernel& kernel)
     kernel.classes.add<ZAZVerticalList, ZAZHorizontalList, ZAZTiledRowsList, ZAZTiledColumnsList>();
     kernel.classes.add<listItem::MultiSelectListItem>();
     kernel.classes.add<ZAZSprite3D, ZAZBillboard, ZAZSprite3Dos>();
-    kernel.classes.add<ZAZParticleSystem, VAVIvade, ZAZVideo>();
+    kernel.classes.add<ZAZParticleSystem, VAVIvade, ZAZVideo, TimerPie, TimerBall>();
     kernel.injector.singleton<support::SkeletonStore>();
 
     kernel.injector.singleton<util::UIFactory>();

@@ -93,12 +93,18 @@ std::optional<net::HttpAnswer> TestGame::send(net::HttpRequest request, double s
     Scope scope;
     injector.get<net::HttpClient>().send(
         std::move(request), {.end = scope.bind([&](const net::HttpAnswer& ended) { answer = ended; })});
-    for (const double until = now() + seconds; !answer && now() < until;) {
+    waitFor([&] { return answer.has_value(); }, seconds);
+    return answer;
+}
+
+bool TestGame::waitFor(const std::function<bool()>& isThere, double seconds)
+{
+    for (const double until = now() + seconds; !isThere() && now() < until;) {
         if (_line == Sockets)
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
         frames(1, _line == Sockets ? 0.002 : 0.1);
     }
-    return answer;
+    return isThere();
 }
 
 Value TestGame::ask(const std::string& path, net::Form form)

@@ -1,0 +1,70 @@
+#include "Casino.h"
+#include "base/Error.h"
+#include "base/Numbers.h"
+#include "data/Json.h"
+
+// What greets players when they come in: the messages of the day, and gifts for those who have followed a link.
+namespace house {
+
+namespace {
+
+Value grant(const char* kind, Value more)
+{
+    more.set("_type", kind);
+    return more;
+}
+
+// By the last word of the link's target. None: the link only leads somewhere.
+Value giftOf(std::string_view target)
+{
+    const std::string_view gift = target.substr(target.rfind('/') + 1);
+    if (gift == "chips")
+        return grant("com.vuviruzuvoruz.slots.ChipsGrant", Value::map({{"amount", 5000}}));
+    if (gift == "spins")
+        return grant("com.vuviruzuvoruz.slots.SocialSpinGrant", Value::map({{"specId", 4101}, {"spins", 3}, {"quantity", 3}}));
+    if (gift == "tickets")
+        return grant("com.vuviruzuvoruz.slots.TournamentEntryGrant", Value::map({{"amount", 2}}));
+    return {};
+}
+
+// What strangers have written into a link may be anything.
+Value readLink(std::string_view text)
+{
+    try {
+        return json::read(text);
+    } catch (const DataError&) {
+        return {};
+    }
+}
+
+// Here any signature is good. Each link counts once.
+Answer followLink(Turn& turn)
+{
+    const Value link = readLink(turn.request.form.text("appLink"));
+    const std::string target = link["target_url"].textOr("");
+    if (target.empty() || !turn.guest.followedLinks.insert(target).second)
+        return turn.fail("This link leads nowhere any more");
+    Value reward = Value::map({{"_type", "AppLinkPendingReward"}, {"created", turn.casino.now()}, {"appLinkData", link}});
+    if (Value gift = giftOf(target); !gift.isNone())
+        reward.set("grantable", std::move(gift));
+    turn.guest.pendingRewards.push_back(std::move(reward));
+    return Value::map();
+}
+
+Answer viewedMessages(Turn& turn)
+{
+    const Value seen = turn.request.form.list("motdList");
+    for (const Value& id : seen.items())
+        turn.guest.seenMessages.insert(id.toInt32());
+    return Value::map();
+}
+
+}
+
+void serveNews(Routes& routes)
+{
+    routes.post("common/appLink", followLink);
+    routes.post("common/viewedMOTDs", viewedMessages);
+}
+
+}

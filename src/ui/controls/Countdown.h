@@ -1,0 +1,73 @@
+#pragma once
+#include "view/BaseView.h"
+
+class Tween;
+
+namespace display {
+class Canvas;
+class Quad;
+}
+
+namespace ui::controls {
+
+// Shows how time runs out: from green over yellow to red.
+class Countdown : public view::BaseView {
+public:
+    void play(double seconds, Callback<> completed = {}, Callback<> updated = {}); // from the beginning
+    void complete(bool skipRendering = false, bool suppressCallbacks = false); // to its end; it is always drawn
+    double progress() const; // the share of the time that is over
+
+protected:
+    explicit Countdown(const char* layout);
+    void layoutComplete() override; // whoever looks for controls does so before this
+    void removeFromStage() override { complete(false, true); }
+    void disposing() override;
+
+    virtual void show(double progress) = 0;
+    virtual void colour(Color) = 0;
+    void setColour(Color); // tells of another one only
+    bool hasBegun() const { return bool(_run); }
+
+    static constexpr Color green = 0x22E62C, yellow = 0xFFDE00, red = 0xFF190D;
+
+private:
+    Ref<Tween> _run;
+    std::optional<Color> _colour;
+};
+
+// A disc that empties as a clock's hand goes round.
+class TimerPie : public Countdown {
+public:
+    TimerPie()
+        : Countdown("timerPieLayout.json")
+    {
+    }
+    double timerPercent() const { return 1 - progress(); } // what is left
+
+private:
+    void layoutComplete() override;
+    void show(double progress) override;
+    void colour(Color) override;
+
+    double _radius = 50;
+    Weak<display::Canvas> _fill, _mask;
+};
+
+// A spark that runs round a track and burns it away.
+class TimerBall : public Countdown {
+public:
+    TimerBall()
+        : Countdown("timerBallLayout.json")
+    {
+    }
+
+private:
+    void layoutComplete() override;
+    void show(double progress) override;
+    void colour(Color) override;
+
+    std::vector<Weak<display::Quad>> _track; // from the middle of the top clockwise
+    Weak<display::DisplayObject> _rail, _fuse; // the whole track, and the spark
+};
+
+}

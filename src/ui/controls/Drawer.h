@@ -1,0 +1,55 @@
+#pragma once
+#include "display/DisplayObject.h"
+#include "wiring/Scoped.h"
+#include "wiring/Signal.h"
+
+class Timeline;
+
+namespace ui::controls {
+
+// Slides a handle and what hangs on it out of one side of their container and back in. The player taps the handle or drags it;
+// once touched, it goes on to the other end wherever it is let go. As they lie when this is made, the drawer is open; then it
+// closes.
+class Drawer : public Scoped {
+public:
+    enum Side { SIDE_TOP, SIDE_BOTTOM, SIDE_LEFT, SIDE_RIGHT };
+    enum State { STATE_OPEN, STATE_CLOSE };
+
+    Drawer(Ref<display::DisplayObject> handle, Ref<display::DisplayObject> content, Side);
+    void reset(State = STATE_CLOSE); // at once
+    State state() const { return _state; } // that it is in or moves to
+
+    BaseSignal onOpenStart{"Drawer.openStart"}, onOpenEnd{"Drawer.openEnd"};
+    BaseSignal onCloseStart{"Drawer.closeStart"}, onCloseEnd{"Drawer.closeEnd"};
+
+protected:
+    void disposing() override;
+
+private:
+    // One of the two, along the way.
+    struct Slide {
+        Ref<display::DisplayObject> object;
+        double closed, open;
+        double grabbedAt = 0;
+    };
+
+    bool isUpright() const { return _side <= SIDE_BOTTOM; }
+    double along(Point point) const { return isUpright() ? point.y : point.x; }
+    double place(const Slide& slide) const { return isUpright() ? slide.object->y() : slide.object->x(); }
+    void move(const Slide&, double place) const;
+    double target(const Slide& slide) const { return _state == STATE_OPEN ? slide.open : slide.closed; }
+
+    void touched(const display::TouchEvent&);
+    void turn(State);
+    void slideOn();
+    void arrive();
+    void stop();
+
+    const Side _side;
+    Slide _handle, _content;
+    State _state = STATE_OPEN;
+    Ref<Timeline> _movement;
+    Point _touchedAt; // in the container
+};
+
+}

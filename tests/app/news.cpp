@@ -1,0 +1,149 @@
+#include "app/Application.h"
+#include "device/Input.h"
+#include "device/Script.h"
+#include "display/Quad.h"
+#include "model/ConsoleModel.h"
+#include "model/PlayerModel.h"
+#include "service/IPlayerService.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/AppLinkDialogView.h"
+#include "view/FacebookRequiredDialogView.h"
+#include "view/IInterstitialManager.h"
+#include "view/MOTDDialogView.h"
+#include "view/Makers.h"
+#include "view/PopupManager.h"
+
+namespace {
+
+// Comes back to a house that has forgotten him, and is greeted as somebody who has played before.
+struct Returning : Application {
+    explicit Returning(const TestHome& device, std::string link = {})
+        : Application(&device)
+    {
+        if (!link.empty())
+            get<device::LifeCycle>().invoke({"openUrl", {std::move(link)}});
+        open();
+        seconds(8);
+    }
+    template <class V> V* dialog() { return get<view::PopupManager>().getPopupByClass<V>(); }
+    void press(kit::Button* button)
+    {
+        ASSERT_TRUE(button);
+        button->dispatch(display::EventType::Triggered);
+        seconds(1);
+    }
+    void swipe(double way)
+    {
+        Hand hand(get<device::Input>(), [this] { frames(1); });
+        hand.drag({640, 360}, {640 + way, 360});
+        seconds(0.5);
+    }
+    model::PlayerModel& player() { return get<model::PlayerModel>(); }
+    const house::Guest& guest() { return *casino().guest(player().playerId); }
+};
+
+void playOnce(const TestHome& device)
+{
+    Application game(&device);
+    game.open();
+    game.seconds(2);
+    game.logInAsGuest();
+    game.seconds(3);
+    EXPECT_FALSE(game.get<view::PopupManager>().isModalShown()) << "beginners are left alone";
+}
+
+}
+
+TEST(News, GreetWhoComesBack)
+{
+    TestHome device;
+    playOnce(device);
+    Returning game(device);
+    auto* news = game.dialog<view::MOTDDialogView>();
+    ASSERT_TRUE(news);
+    auto title = [&] { return news->getLocLabel("motdTitle")->plainText(); };
+    EXPECT_EQ(title(), "Welcome back!");
+    game.keepPicture("8 news");
+    EXPECT_FALSE(news->getButton("leftPageButton")->isEnabled());
+
+    game.swipe(300);
+    EXPECT_EQ(title(), "Welcome back!") << "there is nothing before it";
+    game.swipe(-300);
+    EXPECT_EQ(title(), "The Clockwork Garden");
+    EXPECT_FALSE(news->getButton("moreButton")->visible()) << "nobody can open the machine yet";
+    game.press(news->getButton("leftPageButton"));
+    EXPECT_EQ(title(), "Welcome back!");
+    EXPECT_TRUE(news->getButton("moreButton")->visible());
+    EXPECT_TRUE(news->getButtonFromGroup("piButton", 0)->isSelected());
+    EXPECT_FALSE(news->getButtonFromGroup("piButton", 1)->isSelected());
+    EXPECT_FALSE(news->getButtonFromGroup("piButton", 3)->visible());
+
+    EXPECT_TRUE(game.get<view::IInterstitialManager>().inAppEntryMode);
+    game.press(news->getButton("closeButton"));
+    EXPECT_EQ(game.guest().seenMessages, (std::set<int>{11, 12})) << "the last page was never seen";
+    EXPECT_FALSE(game.get<view::IInterstitialManager>().inAppEntryMode);
+    EXPECT_FALSE(game.get<view::PopupManager>().isModalShown());
+    EXPECT_NE(game.get<model::ConsoleModel>().currentLog().find("Last Interstitial: motd Attempts: 1 Skipped: 0 Shown: 1"),
+        std::string::npos);
+}
+
+TEST(Links, BringWhatTheServerGrants)
+{
+    const std::string chips = "https://social.vesperoll.example/?sig=1&al_applink_data="
+                              "%7B%22target_url%22%3A%22https%3A%2F%2Fvesperoll.example%2Fgift%2Fchips%22%7D";
+    TestHome device;
+    playOnce(device);
+    {
+        Returning game(device, chips);
+        EXPECT_FALSE(game.dialog<view::MOTDDialogView>()) << "who follows a link wants to get there";
+        auto* gift = game.dialog<view::AppLinkDialogView>();
+        ASSERT_TRUE(gift);
+        EXPECT_EQ(gift->getLocLabel("rewardLabel")->plainText(), "5,000 chips");
+        game.keepPicture("8 gift of a link");
+        const double before = game.player().getCurrencyAmount("CHIPS");
+        game.press(gift->getButton("acceptButton"));
+        game.seconds(4);
+        EXPECT_EQ(game.player().getCurrencyAmount("CHIPS"), before + 5000);
+        EXPECT_TRUE(game.player().pendingRewards.empty());
+        EXPECT_TRUE(game.guest().pendingRewards.empty());
+    }
+
+    // What nobody can read still lets the player in.
+    Returning other(device, "https://social.vesperoll.example/?sig=1&al_applink_data=%7Bnonsense");
+    EXPECT_FALSE(other.player().playerId.empty());
+    EXPECT_FALSE(other.dialog<view::AppLinkDialogView>());
+    EXPECT_TRUE(other.dialog<view::MOTDDialogView>());
+}
+
+TEST(Invitations, AreForFriendsAtTheNetwork)
+{
+    Application game;
+    game.open();
+    game.seconds(2);
+    game.logInAsGuest();
+    game.seconds(3);
+    size_t invitable = 0;
+    game.injector.value(view::MakeFriendsView([&](const auto&, const auto& friends) {
+        invitable = friends.size();
+        return make<display::Quad>(100, 100, 0x336699);
+    }),
+        "MFSDialogView");
+    auto& popups = game.get<view::PopupManager>();
+    auto& offers = game.get<view::IInterstitialManager>();
+    auto ask = [&](const char* offer) {
+        const bool isShown = offers.showSpecificInterstitial(offer, true);
+        game.seconds(2);
+        return isShown;
+    };
+    EXPECT_FALSE(ask("inviteFriends"));
+    auto* login = popups.getPopupByClass<view::FacebookRequiredDialogView>();
+    ASSERT_TRUE(login) << "a guest has none there";
+    game.get<device::Script>().once("social.login", Value::map({{"answer", "success"}, {"person", "700100"}}));
+    login->getButton("facebookLoginButton")->dispatch(display::EventType::Triggered);
+    game.seconds(6);
+
+    EXPECT_TRUE(ask("sendGifts")) << "there is nobody to give to, but somebody to invite";
+    EXPECT_TRUE(popups.isOpen("MFSDialogView"));
+    EXPECT_GT(invitable, 0u);
+}

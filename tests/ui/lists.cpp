@@ -1,0 +1,239 @@
+#include "ControlScreen.h"
+#include "kit/ListSource.h"
+#include "reflect/Describe.h"
+#include "ui/controls/ZAZTiledList.h"
+#include "ui/listItem/MultiSelectListItem.h"
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
+
+using namespace ui::controls;
+using ui::listItem::MultiSelectListItem;
+
+namespace sample {
+
+std::string steps;
+
+class NameRow : public ui::listItemRenderer::BaseListItemRenderer {
+public:
+    NameRow()
+        : BaseListItemRenderer("nameRow.json", "nameRow")
+    {
+    }
+    std::string shown() const { return getLabel("name")->text(); }
+    using BaseListItemRenderer::isLoaded;
+    static void describe(Describe<NameRow>& c) { c.base<BaseListItemRenderer>(); }
+
+protected:
+    void viewLoaded(resources::ResourceBundle&) override { steps += "loaded "; }
+    void layoutComplete() override { steps += "complete "; }
+    void drawDataChange(const Value& data, resources::ResourceBundle&) override
+    {
+        const auto item = data.as<MultiSelectListItem>();
+        const std::string name = data.isNone() ? "-" : item ? item->data.toText() + (item->selected ? "+" : "") : data.toText();
+        steps += name + " ";
+        getLabel("name")->setText(name);
+    }
+};
+
+}
+
+namespace {
+
+using sample::NameRow;
+
+class GameLists : public testing::Test {
+protected:
+    GameLists()
+    {
+        sample::steps.clear();
+        screen.classes.add<NameRow>();
+        screen.store().addLayoutData("nameRow.json",
+            json::read(R"({"controls": [{"_type": "Label", "id": "name", "x": 5, "y": 0, "width": 80, "height": 20}]})"));
+    }
+    static Ref<kit::ListCollection> numbers(int count)
+    {
+        std::vector<Value> items;
+        for (int i = 0; i < count; ++i)
+            items.emplace_back(i);
+        return make<kit::ListCollection>(std::move(items));
+    }
+    template <class L> Ref<L> add(const Value& properties, int count)
+    {
+        auto list = make<L>();
+        util::Serialization().copyFields(properties, *list);
+        util::Serialization().copyFields(properties, *list); // as layouts do
+        list->setDataProvider(numbers(count));
+        screen.view->addChild(list);
+        screen.frames(2);
+        return list;
+    }
+    NameRow& row(ZAZList& list, int index) { return dynamic_cast<NameRow&>(*list.rowFor(index)); }
+    void tap(ZAZList& list, int index) { screen.hand.tap(list.rowFor(index)->toStage({20, 10})); }
+
+    ControlScreen screen;
+    Scope scope;
+};
+
+}
+
+TEST_F(GameLists, AreAsLargeAsTheirPage)
+{
+    const struct {
+        Ref<ZAZList> list;
+        const char* properties;
+        Size size;
+        double scale;
+        int perPage, perRow, perColumn;
+    } cases[] = {
+        {make<ZAZVerticalList>(), R"({"itemHeight": 100, "gap": 10, "itemsPerPage": 3})", {1, 320}, 1, 3, 0, 0},
+        {make<ZAZHorizontalList>(), R"({"itemWidth": 50, "itemHeight": 20, "itemsPerPage": 2, "paddingLeft": 3, "listPaddingTop": 4})",
+            {103, 24}, 1, 2, 0, 0},
+        {make<ZAZVerticalList>(), R"({"listWidth": 300, "listHeight": 900, "itemWidth": 100, "itemHeight": 100})", {100, 300}, 3,
+            3, 0, 0},
+        {make<ZAZTiledRowsList>(), R"({"itemWidth": 100, "itemHeight": 80, "gap": 10, "itemsPerRow": 4, "itemsPerColumn": 2,
+            "itemsPerPage": 6})",
+            {430, 170}, 1, 0, 4, 2},
+        {make<ZAZTiledColumnsList>(), R"({"listWidth": 600, "listHeight": 340, "itemWidth": 150, "itemHeight": 100, "gap": 20,
+            "itemsPerColumn": 3})",
+            {600, 340}, 1, 0, 4, 3},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.properties);
+        util::Serialization().copyFields(json::read(each.properties), *each.list);
+        screen.view->addChild(each.list);
+        screen.frames(1);
+        EXPECT_NEAR(each.list->actualWidth(), each.size.width, 1e-9);
+        EXPECT_NEAR(each.list->actualHeight(), each.size.height, 1e-9);
+        EXPECT_EQ(each.list->scaleX(), each.scale);
+        EXPECT_EQ(each.list->itemsPerPage(), each.perPage);
+        if (auto* tiled = dynamic_cast<ZAZTiledList*>(each.list.get())) {
+            EXPECT_EQ(tiled->itemsPerRow(), each.perRow);
+            EXPECT_EQ(tiled->itemsPerColumn(), each.perColumn);
+        }
+    }
+}
+
+TEST_F(GameLists, TurnTheirPagesByRows)
+{
+    auto list = add<ZAZVerticalList>(
+        json::read(R"({"itemWidth": 100, "itemHeight": 100, "gap": 10, "itemsPerPage": 3, "scrollTweenDuration": 0.5})"), 10);
+    list->pageBack();
+    EXPECT_FALSE(list->canPageBack());
+    for (int i = 0; i < 3; ++i)
+        list->pageForward();
+    screen.seconds(0.25);
+    EXPECT_NEAR(list->verticalScrollPosition(), 150, 20) << "at an even pace";
+    screen.seconds(0.5);
+    EXPECT_EQ(list->verticalScrollPosition(), 330) << "three steps in one frame are one movement";
+
+    list->pageForward();
+    screen.seconds(0.25);
+    screen.hand.press({50, 50});
+    const double stopped = list->verticalScrollPosition();
+    screen.seconds(0.5);
+    EXPECT_EQ(list->verticalScrollPosition(), stopped) << "a touch stops it";
+    screen.hand.release({50, 50});
+
+    list->scrollList(0, 7);
+    screen.frames(2);
+    EXPECT_FALSE(list->canPageForward());
+    list->pageForward(true);
+    screen.frames(2);
+    EXPECT_EQ(list->verticalScrollPosition(), 770) << "the end";
+
+    static_cast<kit::ListCollection&>(*list->dataProvider()).removeAt(9);
+    EXPECT_FALSE(list->canPageBack()) << "other items are read from the beginning";
+
+    // A drag comes to rest at a row, and at the end whatever its place.
+    list->setInteractionMode(kit::InteractionMode::Touch);
+    list->scrollTo(0, 0);
+    screen.frames(2);
+    list->scrollTo(0, 260);
+    screen.seconds(1);
+    EXPECT_EQ(list->verticalScrollPosition(), 220);
+    list->setItemsPerPage(1);
+    list->setHeight(350);
+    screen.frames(2);
+    list->scrollTo(0, list->maxVerticalScrollPosition());
+    screen.seconds(1);
+    EXPECT_EQ(list->verticalScrollPosition(), list->maxVerticalScrollPosition());
+}
+
+TEST_F(GameLists, OfTilesKnowTheirLastLine)
+{
+    auto list = add<ZAZTiledRowsList>(
+        json::read(R"({"itemWidth": 100, "itemHeight": 80, "gap": 10, "itemsPerRow": 4, "itemsPerColumn": 2})"), 17);
+    for (const auto& [index, canGoOn] : {std::pair{2, true}, {7, false}}) {
+        list->scrollList(0, index);
+        EXPECT_EQ(list->canPageForward(), canGoOn) << index;
+    }
+    screen.frames(2);
+    EXPECT_EQ(list->verticalScrollPosition(), 270) << "five lines, of which two are seen";
+    EXPECT_TRUE(list->rowFor(12) && list->rowFor(16));
+    list->setDataProvider(nullptr);
+    EXPECT_FALSE(list->canPageForward());
+}
+
+TEST_F(GameLists, ReportAnUnknownKindOfRow)
+{
+    auto list = add<ZAZVerticalList>(json::read(R"({"itemRendererTypeName": "sample.Nobody", "itemsPerPage": 2})"), 3);
+    ASSERT_EQ(screen.takeReported().size(), 1);
+}
+
+TEST_F(GameLists, BuildTheirRowsAnewWhenTheyComeBack)
+{
+    auto list = add<ZAZVerticalList>(
+        json::read(R"({"itemRendererTypeName": "sample.NameRow", "itemWidth": 100, "itemHeight": 20, "itemsPerPage": 2})"), 2);
+    int complete = 0;
+    list->onAllItemRenderersLoaded.add(scope.bind([&] { ++complete; }));
+    for (int visit = 0; visit < 3; ++visit) {
+        SCOPED_TRACE(visit);
+        screen.frames(12);
+        EXPECT_EQ(complete, 1);
+        EXPECT_TRUE(row(*list, 0).visible());
+        EXPECT_EQ(row(*list, 1).shown(), "1");
+        EXPECT_EQ(row(*list, 1).numChildren(), 1);
+        tap(*list, 1);
+        EXPECT_EQ(list->selectedItem(), Value(1)) << "it hears its list as before";
+        list->setSelectedIndex(-1);
+
+        list->removeFromParent();
+        EXPECT_EQ(row(*list, 1).numChildren(), 0);
+        screen.frames(2);
+        sample::steps.clear();
+        screen.view->addChild(list);
+        screen.frames(1);
+        EXPECT_FALSE(row(*list, 0).visible()) << "before it has drawn its item";
+        if (visit == 1) { // gone again before it was complete
+            list->removeFromParent();
+            screen.frames(5);
+            EXPECT_EQ(sample::steps.find("complete"), sample::steps.npos);
+            screen.view->addChild(list);
+        }
+    }
+}
+
+TEST_F(GameLists, TickSeveralItems)
+{
+    auto list = add<ZAZVerticalList>(
+        json::read(R"({"itemRendererTypeName": "sample.NameRow", "itemWidth": 100, "itemHeight": 20, "itemsPerPage": 3})"), 0);
+    EXPECT_TRUE(MultiSelectListItem::isAllListItemsSelected(*list));
+    std::vector<Value> people;
+    for (const char* name : {"Ann", "Bo", "Cy"})
+        people.emplace_back(make<MultiSelectListItem>(name));
+    list->setDataProvider(make<kit::ListCollection>(std::move(people)));
+    screen.frames(12);
+    MultiSelectListItem::selectAllListItems(*list);
+    screen.frames(1);
+    EXPECT_EQ(row(*list, 2).shown(), "Cy+");
+    EXPECT_TRUE(MultiSelectListItem::isAllListItemsSelected(*list));
+
+    std::string changes;
+    list->on("change", scope.bind([&] { changes += std::to_string(list->selectedIndex()) + " "; }));
+    tap(*list, 1);
+    EXPECT_EQ(changes, "1 -1 ");
+    EXPECT_EQ(MultiSelectListItem::getSelectedListItems(*list).size(), 2);
+    tap(*list, 1);
+    EXPECT_EQ(MultiSelectListItem::getSelectedListItems(*list).size(), 3) << "the same row again";
+    MultiSelectListItem::unselectAllListItems(*list);
+    EXPECT_TRUE(MultiSelectListItem::getSelectedListItems(*list).empty());
+}
