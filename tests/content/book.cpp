@@ -10,6 +10,7 @@
 #include "kit/Slider.h"
 #include "kit/TextInput.h"
 #include "kit/TextRenderer.h"
+#include "media/Sound.h"
 #include "model/ILayoutDataModel.h"
 #include "net/Net.h"
 #include "net/scripted/ScriptedTransport.h"
@@ -18,6 +19,7 @@
 #include "service/IAssetManifestService.h"
 #include "service/IStatsService.h"
 #include "support/TestScreen.h"
+#include "support/VideoFile.h"
 #include "support/game/TestGame.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/Controls.h"
@@ -25,6 +27,9 @@
 #include "ui/controls/Drawer.h"
 #include "ui/controls/MiniMenuView.h"
 #include "ui/controls/ProfilePic.h"
+#include "ui/controls/VAVIvade.h"
+#include "ui/controls/ZAZParticleSystem.h"
+#include "ui/controls/ZAZVideo.h"
 #include "ui/listItemRenderer/ProfileListItemRenderer.h"
 #include "ui/theme/VuzoDesktopTheme.h"
 #include "util/DeviceProfile.h"
@@ -63,6 +68,18 @@ public:
     }
 };
 
+// What a ship sees that sails by.
+Bytes voyage()
+{
+    const display::Bitmap coast = display::readImage(pack::readFile(packedContent() + "/app/assets/images2/Map/Land1.webp"));
+    return VideoFile{.width = 480, .height = 256}.write(75, [&](display::Bitmap& picture, int i) {
+        const double zoom = 0.42;
+        picture.fill(0xE0708A);
+        picture.draw(
+            coast, display::Transform::scaled(zoom, zoom) * display::Transform::moved(-100 - i, 256 - coast.height() * zoom));
+    });
+}
+
 // The window of a laptop, and all that ships with the game.
 struct Book : TestScreen {
     Book()
@@ -73,6 +90,8 @@ struct Book : TestScreen {
             fs::copy(file.path(), fs::path(options.content) / file.path().filename(), fs::copy_options::recursive);
         auto transport = std::make_unique<net::ScriptedTransport>(*this);
         transport->answerWith([this](const net::WireRequest& request) -> net::WireAnswer {
+            if (request.address.target.find("Voyage.mp4") != std::string::npos)
+                return {{.status = 200, .body = voyage()}};
             asked.push_back(request.address.text);
             return {{.end = net::HttpAnswer::BadStatus, .status = 404}};
         });
@@ -256,6 +275,32 @@ TEST(Content, PlainControlsWearTheTheme)
     EXPECT_EQ(book.asked, std::vector<std::string>());
     pack::writeFile("build/screens/plain controls.png",
         display::writePng(book.picture({.of = page.get(), .scale = 1.6, .background = 0x26346B})).text());
+}
+
+// Three moments of one screen, each below the last.
+TEST(Content, TheKeeperSparksAndFilmsMove)
+{
+    Book book;
+    media::Mixer mixer(book.loop);
+    book.injector.share(mixer);
+    book.store().addLayoutData("moving.json", readJson("tests/content/moving.json"));
+    auto view = book.injector.make<Page>("moving.json", Value::map());
+    book.stage().addChild(view);
+    book.frames(60);
+    auto* keeper = dynamic_cast<ui::controls::VAVIvade*>(view->layout().getControl("keeper"));
+    auto* sparks = dynamic_cast<ui::controls::ZAZParticleSystem*>(view->layout().getControl("sparks"));
+    auto* film = dynamic_cast<ui::controls::ZAZVideo*>(view->layout().getControl("film"));
+    ASSERT_TRUE(keeper && sparks && film);
+    EXPECT_TRUE(keeper->isPlaying());
+    EXPECT_GT(sparks->numParticles(), 5);
+    EXPECT_EQ(film->texture()->width(), 480);
+    display::Bitmap strip(1056, 3 * 330);
+    for (int moment = 0; moment < 3; ++moment) {
+        strip.draw(book.picture({.of = view.get()}), display::Transform::moved(0, moment * 330));
+        book.seconds(0.7);
+    }
+    pack::writeFile("build/screens/moving.png", display::writePng(strip).text());
+    view->dispose();
 }
 
 // Our own fonts lack these letters.
