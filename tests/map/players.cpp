@@ -113,8 +113,8 @@ TEST(PlayersPanel, FindsPlayersByNameAndGame)
         const char* text;
         const char* first;
         bool isOne;
-    } cases[] = {{"FINCH", "Marlow F.", true}, {"björn", "Björn A.", true}, {"BJÖRN", "Björn A.", true}, {"slots", "Marlow F.", false},
-        {"Slots", "", false}, {"blackjack", "", false}, {"videopoker", "", false}};
+    } cases[] = {{"FINCH", "Marlow F.", true}, {"björn", "Björn A.", true}, {"BJÖRN", "Björn A.", true},
+        {"slots", "Marlow F.", false}, {"Slots", "", false}, {"blackjack", "", false}, {"videopoker", "", false}};
     for (const auto& each : cases) {
         SCOPED_TRACE(each.text);
         game.press(box);

@@ -85,8 +85,9 @@ TEST_F(GameLists, AreAsLargeAsTheirPage)
         int perPage, perRow, perColumn;
     } cases[] = {
         {make<ZAZVerticalList>(), R"({"itemHeight": 100, "gap": 10, "itemsPerPage": 3})", {1, 320}, 1, 3, 0, 0},
-        {make<ZAZHorizontalList>(), R"({"itemWidth": 50, "itemHeight": 20, "itemsPerPage": 2, "paddingLeft": 3, "listPaddingTop": 4})",
-            {103, 24}, 1, 2, 0, 0},
+        {make<ZAZHorizontalList>(),
+            R"({"itemWidth": 50, "itemHeight": 20, "itemsPerPage": 2, "paddingLeft": 3, "listPaddingTop": 4})", {103, 24}, 1, 2,
+            0, 0},
         {make<ZAZVerticalList>(), R"({"listWidth": 300, "listHeight": 900, "itemWidth": 100, "itemHeight": 100})", {100, 300}, 3,
             3, 0, 0},
         {make<ZAZTiledRowsList>(), R"({"itemWidth": 100, "itemHeight": 80, "gap": 10, "itemsPerRow": 4, "itemsPerColumn": 2,

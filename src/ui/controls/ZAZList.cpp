@@ -158,8 +158,8 @@ void ZAZList::showStep(double seconds)
     if (to == position())
         return;
     if (seconds > 0)
-        _tween = Tween::to(*this, seconds, {{turnsDown ? "verticalScrollPosition" : "horizontalScrollPosition", to}},
-            {.ease = ease::linear});
+        _tween = Tween::to(
+            *this, seconds, {{turnsDown ? "verticalScrollPosition" : "horizontalScrollPosition", to}}, {.ease = ease::linear});
     else
         turnsDown ? setVerticalScrollPosition(to) : setHorizontalScrollPosition(to);
 }
@@ -182,8 +182,7 @@ void ZAZList::snap()
 {
     if (!(step() > 0))
         return;
-    const double end
-        = _pageDirection == Direction::Vertical ? maxVerticalScrollPosition() : maxHorizontalScrollPosition();
+    const double end = _pageDirection == Direction::Vertical ? maxVerticalScrollPosition() : maxHorizontalScrollPosition();
     int index = toInt32(std::floor(position() / step() + 0.5));
     if (position() == end && index * step() < end)
         ++index;

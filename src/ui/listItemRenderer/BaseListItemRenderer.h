@@ -13,7 +13,8 @@ class ILayoutDataModel;
 namespace ui::listItemRenderer {
 
 // The base of the rows of the game's lists. A row is built from a layout of its own each time it comes to the stage, and then
-// shows whatever items its list gives it. Nothing of it is seen before its first item is drawn.
+// shows whatever items its list gives it. Nothing of it is seen before its first item is drawn. What it listens to ends when it
+// leaves the stage: it begins anew in its hooks.
 class BaseListItemRenderer : public kit::ItemRenderer,
                              public viewLayout::IView,
                              public view::ControlGetters<BaseListItemRenderer> {
