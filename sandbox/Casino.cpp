@@ -147,9 +147,10 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
 
 void Casino::bringNews(Guest& guest) const
 {
-    const auto& all = _plan.news();
-    for (; guest.newsHeard < all.size() && guest.lastLogin + all[guest.newsHeard].after * 1000 <= now(); ++guest.newsHeard) {
-        const News& news = all[guest.newsHeard];
+    for (size_t at = 0; at < _plan.news().size(); ++at) {
+        const News& news = _plan.news()[at];
+        if (guest.lastLogin + news.after * 1000 > now() || !guest.newsHeard.insert(at).second)
+            continue;
         if (!news.event.isNone()) {
             guest.tell(withPeople(news.event, _shelf));
             continue;

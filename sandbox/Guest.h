@@ -51,7 +51,7 @@ public:
         pendingRewards; // as the client's classes: {"_type": "AdminPendingReward", "created", "rewards": [{"amount"}]}
     Value takeReward(std::string_view type, double created); // none when it is not there
 
-    size_t newsHeard = 0; // of the house's plan
+    std::set<size_t> newsHeard; // of the house's plan
     void tell(Value event) { _events.push_back(std::move(event)); }
     Value takeEvents();
 

@@ -55,7 +55,7 @@ public:
     void clearMishaps() { _mishaps.clear(); }
     std::optional<Mishap> strike(std::string_view path); // the first that is due for this request
 
-    const std::vector<News>& news() const { return _news; } // each comes once, in this order
+    const std::vector<News>& news() const { return _news; } // each comes once
 
     // {"mishaps": [...], "news": [...]}; without mishaps there are none any more.
     void read(const Value&);

@@ -1,6 +1,12 @@
 #include "model/GenericToasterModel.h"
+#include "model/LoginModel.h"
 
 namespace model {
+
+void GenericToasterModel::postConstruct()
+{
+    listen(_login->onLogout, [this] { _queue.clear(); });
+}
 
 void GenericToasterModel::queueToaster(Toaster toaster)
 {

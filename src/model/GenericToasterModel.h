@@ -1,12 +1,16 @@
 #pragma once
 #include "dataModel/GenericToasterData.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 #include <deque>
 
 namespace model {
 
-// The toasters that wait. They outlive the view that shows them.
-class GenericToasterModel : public Object {
+class LoginModel;
+
+// The toasters that wait. They outlive the view that shows them, but not the player's stay.
+class GenericToasterModel : public Scoped {
 public:
     using Toaster = dataModel::GenericToasterData;
 
@@ -22,7 +26,11 @@ public:
     BaseSignal onToasterAdded{"GenericToasterModel_onToasterAdded"},
         onToasterQueueUnpaused{"GenericToasterModel_onToasterQueueUnpaused"};
 
+protected:
+    void postConstruct() override;
+
 private:
+    Inject<LoginModel> _login;
     std::deque<Toaster> _queue;
     bool _isPaused = false;
 };

@@ -87,3 +87,14 @@ TEST(Lobby, IsLeftByTheLogoutAndFoundAgain)
     }
     game.keepPicture("5 back in the lobby");
 }
+
+TEST(Lobby, SpeaksAnotherLanguageAtOnce)
+{
+    Lobby game;
+    EXPECT_EQ(game.hud()->miniMenu()->settings()->label(), "Settings");
+    game.get<signals::command::SetLocaleCommandSignal>().dispatch("de");
+    game.seconds(6);
+    ASSERT_TRUE(game.hud());
+    EXPECT_EQ(game.hud()->miniMenu()->settings()->label(), "Einstellungen");
+    EXPECT_EQ(game.maps().size(), 1u);
+}

@@ -17,12 +17,14 @@
 #include "resources/ResourceManager.h"
 #include "service/Forward.h"
 #include "service/IAssetManifestService.h"
+#include "service/IStatsService.h"
 #include "support/TestScreen.h"
 #include "support/VideoFile.h"
 #include "support/game/TestGame.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/Controls.h"
 #include "ui/controls/Countdown.h"
+#include "ui/controls/Drawer.h"
 #include "ui/controls/MiniMenuView.h"
 #include "ui/controls/ProfilePic.h"
 #include "ui/controls/VAVIvade.h"
@@ -333,14 +335,14 @@ TEST(Content, ClocksRunOut)
         clock->setY(20);
         x += 110;
     }
+    pie->play(10, scope.bind([&] { ++ends; }), scope.bind([&] { ++updates; })); // the time runs while it loads
     book.frames(30);
     EXPECT_EQ(ball->progress(), 0);
-    pie->play(10, scope.bind([&] { ++ends; }), scope.bind([&] { ++updates; }));
     ball->play(10, scope.bind([&] { ++ends; }));
     book.seconds(2.5);
     second->play(10, scope.bind([&] { ++ends; }));
     book.seconds(3);
-    EXPECT_NEAR(pie->progress(), 0.55, 0.01);
+    EXPECT_NEAR(pie->progress(), 0.6, 0.01);
     EXPECT_GT(updates, 100);
     EXPECT_NEAR(ball->progress(), 0.55, 0.01);
     pack::writeFile("build/screens/clocks.png", display::writePng(book.picture({.scale = 2, .background = 0x26346B})).text());
@@ -355,6 +357,73 @@ TEST(Content, ClocksRunOut)
     ball->removeFromParent(true);
     book.seconds(6);
     EXPECT_EQ(ends, 2) << "nobody sees it any more";
+}
+
+TEST(Content, ProfilePicturesLeadToTheirPlayers)
+{
+    struct Profiles : service::IStatsService {
+        void getPlayerProfile(const std::string& userId, bool force, const std::string&) override
+        {
+            opened += userId + (force ? "! " : " ");
+        }
+        void getMovers(const std::string&) override { }
+        std::string opened;
+    } profiles;
+    Book book;
+    book.injector.share<service::IStatsService>(profiles);
+    auto player = make<dataModel::PlayerIdentity>();
+    player->userId = "42";
+    player->setFirstName("Marlow");
+    player->lastName = "Finch";
+    std::vector<Ref<ui::controls::ProfilePic>> pictures;
+    for (int i = 0; i < 4; ++i) {
+        pictures.push_back(book.injector.make<ui::controls::ProfilePic>());
+        pictures[i]->setX(20 + i * 100);
+        pictures[i]->setY(20);
+        pictures[i]->setPlayerId(i < 3 ? player : nullptr);
+        pictures[i]->circularMask = i == 1;
+        pictures[i]->profileFrameVisible = pictures[i]->nameBannerVisible = i != 1;
+        pictures[i]->openProfileOnClick = i != 2;
+        book.stage().addChild(pictures[i]);
+    }
+    book.frames(60);
+    EXPECT_FALSE(pictures[3]->visible()) << "nobody is there";
+    const double scale = 1280. / 1056;
+    for (int i = 0; i < 4; ++i)
+        book.hand.tap({(60. + i * 100) * scale, 60 * scale});
+    EXPECT_EQ(profiles.opened, "42! 42! ");
+    pack::writeFile("build/screens/players.png", display::writePng(book.picture({.scale = 2, .background = 0x3C4A86})).text());
+    pictures[0]->setPlayerId(nullptr);
+    book.frames(2);
+    EXPECT_FALSE(pictures[0]->visible());
+}
+
+TEST(Content, DrawersSlideOut)
+{
+    Book book;
+    book.store().addLayoutData("drawers.json", json::read(R"({"extends": "lantern.json", "controls": [
+        {"style": "panel", "id": "upper", "x": 40, "y": 0, "width": 400, "height": 300},
+        {"style": "coral", "id": "upperHandle", "label": "Quests", "x": 140, "y": 280, "width": 200, "height": 66},
+        {"style": "panel", "id": "left", "x": 0, "y": 350, "width": 500, "height": 220},
+        {"style": "teal", "id": "leftHandle", "label": "Friends", "x": 470, "y": 430, "width": 180, "height": 66}]})"));
+    auto view = book.injector.make<Page>("drawers.json", Value::map());
+    book.stage().addChild(view);
+    book.frames(60);
+    auto drawer = [&](const std::string& content, ui::controls::Drawer::Side side) {
+        return make<ui::controls::Drawer>(
+            view->layout().getControl(content + "Handle"), view->layout().getControl(content), side);
+    };
+    const auto upper = drawer("upper", ui::controls::Drawer::SIDE_TOP), left = drawer("left", ui::controls::Drawer::SIDE_LEFT);
+    book.frames(2);
+    const double scale = 1280. / 1056;
+    book.hand.tap({240 * scale, 33 * scale});
+    book.seconds(0.2);
+    book.hand.tap({90 * scale, 460 * scale});
+    book.seconds(0.25);
+    EXPECT_GT(view->layout().getControl("upperHandle")->y(), 100);
+    EXPECT_GT(view->layout().getControl("leftHandle")->x(), 50);
+    pack::writeFile(
+        "build/screens/drawers.png", display::writePng(book.picture({.scale = scale, .background = 0x3C4A86})).text());
 }
 
 // The pages of pictures and letters, on the ground that most of them lie on.

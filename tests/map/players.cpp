@@ -140,17 +140,17 @@ TEST(Languages, AreChosenByClosingTheDialog)
         int tapped; // -1: none
         const char* sent;
     } cases[] = {{"de", 1, "fr"}, {"de", -1, ""}, {"de", 2, ""}, {"fi", -1, ""}, {"en", 9, "zh_TW"}};
+    MapScreen game;
+    game.enter();
+    std::string sent;
+    game.get<signals::command::SetLocaleCommandSignal>().add(game.scope.bind([&](const std::string& id) { sent = id; }));
+    auto& player = game.get<model::PlayerModel>();
+    player.settings = make<dataModel::PlayerSettingsData>();
+    player.setIdentity(make<dataModel::PlayerIdentity>());
     for (const auto& each : cases) {
         SCOPED_TRACE(each.locale + std::string(" ") + each.sent);
-        MapScreen game;
-        game.enter();
-        auto& player = game.get<model::PlayerModel>();
-        player.settings = make<dataModel::PlayerSettingsData>();
-        auto identity = make<dataModel::PlayerIdentity>();
-        identity->locale = each.locale;
-        player.setIdentity(identity);
-        std::string sent;
-        game.get<signals::command::SetLocaleCommandSignal>().add(game.scope.bind([&](const std::string& id) { sent = id; }));
+        player.identity()->locale = each.locale;
+        sent.clear();
         game.popups->addPopup(make<view::SettingsView>());
         game.seconds(1);
         game.keepPicture("settings-language");

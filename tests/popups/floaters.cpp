@@ -2,6 +2,7 @@
 #include "dataModel/spec/SlotMachineSpec.h"
 #include "model/BaseGameModel.h"
 #include "model/GenericFloaterModel.h"
+#include "model/GenericToasterModel.h"
 #include "model/IGameSpecs.h"
 #include "model/LoginModel.h"
 #include "model/MasterControlProgram.h"
@@ -181,15 +182,18 @@ TEST(Floaters, LeaveWithThePlayer)
     EXPECT_TRUE(sky.player.showingTutorial) << "the first one is explained";
     EXPECT_TRUE(sky.player.hasSeenHelp("floater"));
     sky.keepPicture("floater, explained");
-    sky.seconds(20);
+    sky.seconds(3);
     ASSERT_TRUE(sky.floater()) << "it waits until it is touched";
     sky.touch();
     sky.seconds(0.3);
     EXPECT_FALSE(sky.player.showingTutorial);
 
+    auto& toasters = sky.get<model::GenericToasterModel>();
+    toasters.queueToaster({.viewLayoutUrl = "directMessageToasterLayout.json"});
     sky.get<model::LoginModel>().logout();
+    EXPECT_FALSE(toasters.hasNextToaster()) << "others don't read his messages";
     sky.container->removeFromParent(true);
-    sky.seconds(60);
+    sky.seconds(32);
     EXPECT_FALSE(hasEnded);
     EXPECT_FALSE(sky.floaters.currentFloater);
     EXPECT_FALSE(sky.floaters.hasNextFloater());

@@ -160,7 +160,7 @@ void ObtainedCollectionPlayerEventCommand::execute(const events::ObtainedCollect
         .labels = {{.controlId = "titleLabel", .translation = Translation("{Collectibles.collection_toaster_title}")},
             {.controlId = "descriptionLabel",
                 .translation = Translation("{Collectibles.collection_toaster_description}"),
-                .params = {event.sender->fullName(), collection->name.get()}}}});
+                .params = {event.sender->fullName(), collection->title()}}}});
 }
 
 void SocialSpinsCollectionEventCommand::execute(const events::SocialSpinsCollectionEvent& event)

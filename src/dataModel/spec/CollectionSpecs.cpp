@@ -10,6 +10,13 @@ void CollectibleSpec::describe(Describe<CollectibleSpec>& c)
     c.fields<&T::name, &T::image, &T::preferredCurrency, &T::purchaseOptions>();
 }
 
+std::string CompleteCollectionSpec::title() const
+{
+    if (name.hasBundle())
+        return name.get();
+    return util::i18n::Translation::get(bundleName(), name.isEmpty() ? generateKey("name") : name.source());
+}
+
 void CompleteCollectionSpec::describe(Describe<CompleteCollectionSpec>& c)
 {
     using T = CompleteCollectionSpec;

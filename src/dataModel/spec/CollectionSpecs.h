@@ -27,6 +27,7 @@ struct CompleteCollectionSpec : BaseSpec, util::i18n::ITranslationBundleProvider
     int32_t sortOrder = 0, feedId = 0;
     std::string bundleName() const override { return "Collectibles"; }
     std::string generateKey(std::string_view field) const override { return keyOf(id, field); }
+    std::string title() const; // in the player's language
     static void describe(Describe<CompleteCollectionSpec>&);
 };
 

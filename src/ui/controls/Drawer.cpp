@@ -107,7 +107,8 @@ void Drawer::reset(State state)
     if (state == _state)
         return;
     turn(state);
-    arrive();
+    if (!isDisposed()) // by whoever heard of it
+        arrive();
 }
 
 }
