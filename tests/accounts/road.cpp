@@ -129,7 +129,8 @@ TEST(TheWayIn, FriendsOfTheNetworkComeWithTheirRecord)
         EXPECT_EQ(game.player().identity()->network, "FACEBOOK");
         EXPECT_EQ(game.player().facebookId, game.player().identity()->networkUserId);
         EXPECT_EQ(game.count("LoadPlayerSignal"), 1);
-        EXPECT_EQ(pathsOf(game.takeRequests()), (Paths{"user/login", "user/login"})) << "the login has brought all there is to know";
+        EXPECT_EQ(pathsOf(game.takeRequests()), (Paths{"user/login", "user/login"}))
+            << "the login has brought all there is to know";
         id = game.player().facebookId;
     }
     // The network still knows the player. Its login is done before the specs are there.
