@@ -3,10 +3,8 @@
 #include "base/Error.h"
 #include "base/Random.h"
 #include "data/Amf.h"
-#include "data/Hash.h"
 #include "data/Json.h"
 #include "time/Time.h"
-#include <openssl/hmac.h>
 
 namespace house {
 
@@ -56,7 +54,8 @@ std::string newSecret()
 }
 
 Casino::Casino(const Shelf& shelf, const Time& time)
-    : _shelf(shelf)
+    : storeKey(shelf.storeKey())
+    , _shelf(shelf)
     , _time(time)
 {
     serveStart(_routes);
@@ -65,16 +64,6 @@ Casino::Casino(const Shelf& shelf, const Time& time)
     serveLobby(_routes);
     serveNews(_routes);
     serveSocial(_routes);
-}
-
-std::string Casino::signature(std::string_view purchase) const
-{
-    std::vector<uint8_t> seal(EVP_MAX_MD_SIZE);
-    unsigned length = 0;
-    HMAC(EVP_sha256(), _storeKey.data(), int(_storeKey.size()), reinterpret_cast<const uint8_t*>(purchase.data()),
-        purchase.size(), seal.data(), &length);
-    seal.resize(length);
-    return hash::base64(Bytes(std::move(seal)));
 }
 
 double Casino::now() const

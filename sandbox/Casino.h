@@ -2,6 +2,7 @@
 #include "Plan.h"
 #include "Routes.h"
 #include "Shelf.h"
+#include "StoreKey.h"
 #include <deque>
 
 class Time;
@@ -32,7 +33,7 @@ public:
     const std::vector<std::string>& faults() const { return _faults; }
     void fault(std::string text);
 
-    std::string signature(std::string_view purchase) const; // of the store
+    const StoreKey storeKey;
 
     std::map<std::string, Bytes, std::less<>> pictures; // that players have uploaded, by path
 
@@ -65,7 +66,6 @@ private:
     std::deque<Given> _given;
     std::deque<Visit> _visits;
     std::vector<std::string> _faults;
-    const std::string _storeKey = newSecret();
     int _release = 0;
     int _lastId = 1000;
 };

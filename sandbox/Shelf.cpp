@@ -45,6 +45,10 @@ Shelf::Shelf(const std::string& folder)
         _files.emplace(path, std::move(*content));
         _paths.emplace(std::move(hash), std::move(path));
     }
+    const std::optional<Bytes> key = readFile(folder + "/parts/store/key.pem");
+    if (!key)
+        throw Error("the store has no key in " + folder);
+    _storeKey = key->text();
     readSpecs();
 }
 

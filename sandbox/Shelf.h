@@ -15,6 +15,7 @@ public:
     // By path ("images2/Common.webp"), or by hash with or without an ending; none when there is no such file.
     const Bytes* find(std::string_view name) const;
     Value json(std::string_view path) const;
+    const std::string& storeKey() const { return _storeKey; } // which is never given out
     const Value& spec(std::string_view type, double id) const; // undefined when there is none
 
 private:
@@ -22,6 +23,7 @@ private:
 
     std::map<std::string, Bytes, std::less<>> _files;
     std::map<std::string, std::string, std::less<>> _paths; // by hash
+    std::string _storeKey;
     std::map<std::string, Value, std::less<>> _specs; // by type and id
 };
 

@@ -65,8 +65,8 @@ Guest* findLogin(OpenTurn& turn)
 
 Guest* findFriend(OpenTurn& turn)
 {
-    const std::string_view networkId = turn.request.form.text("facebookId");
-    if (networkId.empty())
+    const std::string networkId(turn.request.form.text("facebookId"));
+    if (networkId.empty() || turn.request.form.text("authToken") != "person-" + networkId) // as the network's stand-in gives it
         return nullptr;
     if (Guest* known = turn.casino.find([&](const Guest& guest) { return guest.networkId == networkId; }))
         return known;

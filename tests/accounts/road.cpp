@@ -1,4 +1,5 @@
 #include "WayIn.h"
+#include "data/Json.h"
 #include "device/Script.h"
 #include "model/EncryptedStorage.h"
 #include "service/IFacebookService.h"
@@ -117,15 +118,19 @@ TEST(TheWayIn, FriendsOfTheNetworkComeWithTheirRecord)
         game.seconds(1);
         EXPECT_EQ(game.count("LoginSuccessSignal"), 0);
 
+        game.casino().plan().read(json::read(R"({"mishaps": [{"path": "user/login", "kind": "HangUp"}]})"));
         game.get<device::Script>().once("social.login", Value::map({{"answer", "success"}, {"choice", 0}}));
         game.get<service::IFacebookService>().login();
         game.seconds(1);
-        EXPECT_EQ(game.count("LoginSuccessSignal"), 1);
+        EXPECT_EQ(game.count("LoginSuccessSignal"), 0);
+        game.seconds(2);
+        EXPECT_EQ(game.count("LoginSuccessSignal"), 1) << "asked once more";
         EXPECT_EQ(game.get<model::LoginModel>().sn(), "facebook");
         EXPECT_EQ(game.player().identity()->network, "FACEBOOK");
         EXPECT_EQ(game.player().facebookId, game.player().identity()->networkUserId);
         EXPECT_EQ(game.count("LoadPlayerSignal"), 1);
-        EXPECT_EQ(pathsOf(game.takeRequests()), Paths{"user/login"}) << "the login has brought all there is to know";
+        EXPECT_EQ(pathsOf(game.takeRequests()), (Paths{"user/login", "user/login"}))
+            << "the login has brought all there is to know";
         id = game.player().facebookId;
     }
     // The network still knows the player. Its login is done before the specs are there.

@@ -1,7 +1,5 @@
 #include "data/Amf.h"
 #include "data/Json.h"
-#include "device/Ads.h"
-#include "device/Billing.h"
 #include "support/game/TestGame.h"
 
 using house::Mishap;
@@ -66,34 +64,6 @@ TEST_P(House, DoesNothingTwice)
     again.back().second = "9";
     EXPECT_EQ(game.ask("common/buyInventory", again)["status"], "FAIL") << "10 are too few";
     EXPECT_EQ(game.ask("common/playerData")["player"]["zolts"], 10);
-}
-
-TEST_P(House, VouchesForPurchasesAndPaysForFilms)
-{
-    logIn();
-    auto& store = game.injector.get<device::Billing>();
-    store.purchase("12");
-    ASSERT_TRUE(game.waitFor([&] { return store.details("12").has_value(); }));
-    const auto bought = *store.details("12");
-    EXPECT_EQ(bought.signature, game.casino().signature(bought.json));
-    EXPECT_NE(bought.signature, game.casino().signature(bought.json + " "));
-
-    auto& ads = game.injector.get<device::Ads>();
-    ads.setUserName("1001");
-    ads.preloadRewarded();
-    ASSERT_TRUE(game.waitFor([&] { return ads.isRewardedReady(); }));
-    ads.showRewarded();
-    ASSERT_TRUE(game.waitFor([&] { return game.casino().visits().back().path == "kits/reward"; }));
-    const Value answer = game.ask("common/playerData");
-    EXPECT_EQ(
-        answer["playerEvents"], json::read(R"([{"_type": "ThirdPartyIncentiveGrant", "currency": "CHIPS", "amount": 500}])"));
-    EXPECT_EQ(answer["player"]["chips"], 20'000) << "the event adds its chips to these";
-    EXPECT_EQ(game.ask("common/playerData")["player"]["chips"], 20'500);
-
-    const net::Form wrong[] = {{{"user", "7"}, {"currency", "CHIPS"}, {"amount", "5"}},
-        {{"user", "1001"}, {"currency", "GOLD"}, {"amount", "5"}}, {{"user", "1001"}, {"currency", "CHIPS"}, {"amount", "-5"}}};
-    for (const net::Form& form : wrong)
-        EXPECT_EQ(game.send({.address = "https://kits.vesperoll.example/reward", .method = "POST", .body = form})->status, 400);
 }
 
 TEST_P(House, HasMishaps)
@@ -210,7 +180,8 @@ TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
     EXPECT_EQ(game.ask("common/playerData")["player"]["identity"]["fullName"], "Robin Ö & Co");
 
     EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 0u) << "the network brings them";
-    const Value social = logIn({{"authToken", "of the network"}, {"facebookId", "700100"}});
+    EXPECT_EQ(logIn({{"authToken", "person-700101"}, {"facebookId", "700100"}})["status"], "FAIL") << "somebody else's";
+    const Value social = logIn({{"authToken", "person-700100"}, {"facebookId", "700100"}});
     EXPECT_EQ(social["player"]["identity"]["firstName"], "Robin");
     EXPECT_EQ(social["player"]["chips"], 25'000);
     EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 4u);

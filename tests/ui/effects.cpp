@@ -156,6 +156,10 @@ TEST(Figures, PlayWithinTheTimeTheyAreGiven)
     EXPECT_EQ(ends, 2);
     EXPECT_EQ(figure->timeScale, 2);
 
+    figure->skipRestAnim = true;
+    figure->playTimedAnimation("shake", 1, scope.bind([&] { ++ends; }));
+    screen.seconds(1.1);
+    EXPECT_EQ(ends, 3) << "though it was at rest after the same one";
     figure->playTimedAnimation("shake", 10);
     figure->playAnimation("open");
     EXPECT_EQ(figure->timeScale, 2) << "as before";

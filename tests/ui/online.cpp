@@ -147,6 +147,9 @@ TEST(Films, PlayAmongTheControls)
     whole->videoCompleteSignal.add(count());
     whole->playVideo("film.mp4");
     EXPECT_TRUE(whole->isPlaying());
+    whole->stage()->setSize({500, 300});
+    whole->stage()->dispatch(display::EventType::Resize);
+    EXPECT_EQ(whole->width(), 500) << "it follows its window";
     for (int i = 0; i < 600 && ends == 2; ++i)
         screen.frames(1);
     whole->playVideo("missing.mp4");

@@ -18,6 +18,14 @@ void framePage(Bench& bench)
     bench.write("served/" + source, page.replace(place, gap.size(), bench.read(source).text()));
 }
 
+void completeConfig(Bench& bench)
+{
+    Value config = bench.json("config.json"), common = config["common"];
+    common.set("googlePlayLicenseKey", bench.read("parts/store/public.txt").text());
+    config.set("common", std::move(common));
+    bench.write("app/config.json", json::write(config));
+}
+
 std::vector<Task> tasks(const Files& files)
 {
     std::vector<Task> all;
@@ -28,7 +36,7 @@ std::vector<Task> tasks(const Files& files)
                            bench.write(made, json::write(content));
                        }});
     };
-    copyJson("config.json", "app/config.json");
+    all.push_back({"config.json", {"config.json", "parts/store/public.txt"}, completeConfig});
     copyJson("application.json", "app/application.json");
     copyJson("people.json", "app/sandbox/social.json"); // for the stand-in of the social network
     copyJson("news.json", "served/news.json");

@@ -11,6 +11,7 @@ namespace pack {
 extern const Step layouts;
 extern const Step specs;
 extern const Step texts;
+extern const Step storeKey;
 extern const Step copies; // small files that are used as they are
 extern const Step sounds;
 extern const Step fonts; // those whose letters are pictures, and the faces that display names

@@ -117,8 +117,12 @@ std::vector<std::string> VAVIvade::animationNames() const
 
 void VAVIvade::playAnimation(const std::string& name, std::optional<bool> loops)
 {
-    if (skipRestAnim && name == _play)
-        return;
+    if (!skipRestAnim || name != _play)
+        start(name, loops);
+}
+
+void VAVIvade::start(const std::string& name, std::optional<bool> loops)
+{
     _play = name;
     loop = loops.value_or(loop);
     if (!data())
@@ -146,7 +150,7 @@ void VAVIvade::playTimedAnimation(const std::string& name, double seconds, Callb
         return;
     endTimed();
     const double before = timeScale;
-    playAnimation(name, false);
+    start(name, false); // even the chosen one: whoever waits for its end must hear of it
     timeScale = data()->find(name)->seconds / std::max(seconds, 0.001);
     _timed = make<Timed>();
     _timed->timeScaleBefore = before;

@@ -50,6 +50,7 @@ private:
         Callback<> ended;
     };
     void show(Ref<media::SkeletonData>);
+    void start(const std::string& name, std::optional<bool> loops);
     void begin();
     void joinClock();
     void endTimed();

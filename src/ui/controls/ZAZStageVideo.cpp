@@ -15,7 +15,10 @@ ZAZStageVideo::ZAZStageVideo(media::Mixer& mixer)
 {
     addChild(_background);
     addChild(_picture);
-    listen(*this, "addedToStage", &ZAZStageVideo::fit);
+    listen(*this, display::EventType::AddedToStage, [this] {
+        fit();
+        listen(*stage(), display::EventType::Resize, &ZAZStageVideo::fit);
+    });
 }
 
 void ZAZStageVideo::playVideo(const std::string& path)

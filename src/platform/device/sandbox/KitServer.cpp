@@ -11,12 +11,13 @@ namespace {
 // A purchase must not hang on a silent server.
 constexpr double longestSilence = 10;
 
-std::string signatureIn(const net::HttpAnswer& answer)
+std::optional<std::string> signatureIn(const net::HttpAnswer& answer)
 {
     if (answer.end != net::HttpAnswer::Complete)
         return {};
     try {
-        return json::read(answer.body.text())["signature"].textOr("");
+        const Value signature = json::read(answer.body.text())["signature"];
+        return signature.text().empty() ? std::nullopt : std::optional(signature.toText());
     } catch (const DataError&) {
         report(std::current_exception(), "the store's server");
         return {};
@@ -27,23 +28,24 @@ std::string signatureIn(const net::HttpAnswer& answer)
 
 void KitServer::post(const std::string& path, net::Form form, net::HttpEvents events)
 {
-    if (!_http) {
-        Kernel::current().loop.post([end = events.end] { end({.end = net::HttpAnswer::NoConnection}); });
-        return;
-    }
     std::string address = "https://kits." + _info->application.domain + "/" + path;
     _http->send({.address = address, .method = "POST", .body = std::move(form), .silence = longestSilence}, std::move(events));
 }
 
-void KitServer::sign(const std::string& json, Callback<std::string> signature)
+void KitServer::sign(const std::string& json, Callback<std::optional<std::string>> signature)
 {
+    if (!_http)
+        return Kernel::current().loop.post([signature] { signature(std::string()); });
     post("store/sign", {{"json", json}},
         {.end = bind([signature](const net::HttpAnswer& answer) { signature(signatureIn(answer)); })});
 }
 
-void KitServer::reward(const std::string& user, const std::string& currency, double amount)
+void KitServer::reward(const std::string& user, const std::string& currency, double amount, Callback<bool> granted)
 {
-    post("reward", {{"user", user}, {"currency", currency}, {"amount", numberText(amount)}});
+    if (!_http)
+        return Kernel::current().loop.post([granted] { granted(true); });
+    post("reward", {{"user", user}, {"currency", currency}, {"amount", numberText(amount)}},
+        {.end = bind([granted](const net::HttpAnswer& answer) { granted(answer.end == net::HttpAnswer::Complete); })});
 }
 
 }

@@ -7,8 +7,10 @@ namespace device {
 // The kits' own servers: what only they may do, signing a purchase or granting a reward, is never done by the game.
 class KitServer : public Scoped {
 public:
-    void sign(const std::string& json, Callback<std::string> signature); // empty when no server answers
-    void reward(const std::string& user, const std::string& currency, double amount); // comes with the player's next answer
+    // None when the server did not answer as it should: ask again later. Empty on a device without a network.
+    void sign(const std::string& json, Callback<std::optional<std::string>> signature);
+    // Comes with the player's next answer, unless the server refuses it. Whether it did not; on a device without a network, too.
+    void reward(const std::string& user, const std::string& currency, double amount, Callback<bool> granted = {});
 
 private:
     void post(const std::string& path, net::Form, net::HttpEvents = {});

@@ -69,10 +69,8 @@ void SandboxAds::playVideo(const Value& answer)
         return display.dispatch(AdKind::Rewarded, AdDisplay::Hidden);
     display.dispatch(AdKind::Rewarded, AdDisplay::Displayed);
     Panel video{.title = "Video", .text = "Watch to the end for your chips. Escape ends it early.", .lasts = 5};
-    _script->show(std::move(video), 1, bind([this, answer](int button) {
-        reward(button == Panels::Closed ? outcome("declined") : answer);
-        display.dispatch(AdKind::Rewarded, AdDisplay::Hidden);
-    }));
+    _script->show(std::move(video), 1,
+        bind([this, answer](int button) { reward(button == Panels::Closed ? outcome("declined") : answer); }));
 }
 
 void SandboxAds::reward(const Value& answer)
@@ -84,9 +82,15 @@ void SandboxAds::reward(const Value& answer)
     }
     std::string currency = answer["currency"].textOr("CHIPS");
     double amount = answer["amount"].numberOr(0);
+    const Callback<Reward> tell = bind([=, this](Reward result) {
+        rewarded.dispatch(result, currency, amount, answer["code"].toInt32());
+        display.dispatch(AdKind::Rewarded, AdDisplay::Hidden);
+    });
     if (result == Reward::Accepted)
-        _server->reward(_user, currency, amount);
-    rewarded.dispatch(result, currency, amount, answer["code"].toInt32());
+        _server->reward(
+            _user, currency, amount, bind([tell](bool granted) { tell(granted ? Reward::Accepted : Reward::Failed); }));
+    else
+        tell(result);
 }
 
 }

@@ -27,12 +27,16 @@ protected:
 
 private:
     void pay(const std::string& product, const Value& answer);
+    void sign(const std::string& product, Callback<> done);
+    void signAll(Callback<> done);
     void save();
 
     Inject<Script> _script;
     Inject<KitServer> _server;
     Inject<Files> _files;
-    Value _owned = Value::map(); // {"12": {"json", "signature"}}: paid purchases survive the end of the game
+    // {"12": {"json", "signature"}}: paid purchases survive the end of the game. One without a signature is the player's, but
+    // the game's server would not take it: it stays hidden until the store's server has signed it.
+    Value _owned = Value::map();
 };
 
 void SandboxBilling::postConstruct()
@@ -80,7 +84,7 @@ void SandboxBilling::pay(const std::string& product, const Value& answer)
 {
     std::string_view result = answer["answer"].text();
     if (result == "alreadyOwned")
-        return alreadyOwned.dispatch(product);
+        return sign(product, bind([this, product] { alreadyOwned.dispatch(product); }));
     if (result != "purchased")
         return purchaseFailed.dispatch(answer["text"].textOr("failed"));
     Kernel& kernel = Kernel::current();
@@ -88,18 +92,43 @@ void SandboxBilling::pay(const std::string& product, const Value& answer)
     Value purchase = Value::map({{"orderId", number() + "." + number()}, {"productId", product},
         {"purchaseTime", kernel.time.epochMilliseconds()}, {"purchaseState", 0}, {"purchaseToken", number() + number()}});
     std::string text = json::write(purchase);
-    _server->sign(text, bind([this, product, text](const std::string& signature) {
-        _owned.set(product, Value::map({{"json", text}, {"signature", signature}}));
-        save();
-        purchased.dispatch(product);
+    _owned.set(product, Value::map({{"json", text}})); // kept before anything else can happen: it is paid
+    save();
+    sign(product, bind([this, product] { purchased.dispatch(product); }));
+}
+
+void SandboxBilling::sign(const std::string& product, Callback<> done)
+{
+    const Value purchase = _owned[product];
+    if (purchase.isNone() || purchase.has("signature"))
+        return done();
+    _server->sign(purchase["json"].toText(), bind([this, product, purchase, done](const std::optional<std::string>& signature) {
+        if (signature && _owned[product] == purchase) {
+            _owned.set(product, Value::map({{"json", purchase["json"]}, {"signature", *signature}}));
+            save();
+        }
+        done();
     }));
+}
+
+void SandboxBilling::signAll(Callback<> done)
+{
+    auto left = std::make_shared<size_t>(_owned.size());
+    if (*left == 0)
+        return done();
+    const Value owned = _owned;
+    for (const auto& [product, purchase] : owned.entries())
+        sign(std::string(product), bind([left, done] {
+            if (--*left == 0)
+                done();
+        }));
 }
 
 void SandboxBilling::restore()
 {
     _script->ask({.name = "billing.restore", .usual = outcome("restored")}, bind([this](const Value& answer) {
         if (answer["answer"] == Value("restored"))
-            restored.dispatch();
+            signAll(bind([this] { restored.dispatch(); }));
         else
             restoreFailed.dispatch(answer["text"].textOr("failed"));
     }));
@@ -121,7 +150,7 @@ void SandboxBilling::consume(const std::string& product)
 std::optional<PurchaseDetails> SandboxBilling::details(const std::string& product) const
 {
     const Value& owned = _owned[product];
-    if (owned.isNone())
+    if (!owned.has("signature"))
         return {};
     return PurchaseDetails{product, owned["json"].textOr(""), owned["signature"].textOr("")};
 }
