@@ -70,11 +70,19 @@ void MobileLoginViewMediator2::registerListeners()
     listen(*_loginSuccess, &M::loginSucceeded);
     listen(*_loginFailed, &M::loginFailed);
     listen(*_hideLogin, [this] { view().removeFromParent(true); });
+    listen(*_showLogin, &M::begin);
+}
+
+// Whoever sends the player here has stopped all services, and with them what he waits for.
+void MobileLoginViewMediator2::begin()
+{
+    _services->startAllServices();
+    setBusy(false);
 }
 
 void MobileLoginViewMediator2::layoutComplete()
 {
-    _services->startAllServices(); // a logout stops them
+    begin();
     if (_loadTimer)
         _loadTimer->stop(); // the player takes this time, not the game
     fillIn();

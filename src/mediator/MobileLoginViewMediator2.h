@@ -44,6 +44,7 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     void registerListeners() override;
     void layoutComplete() override;
     void onRemoveFromStage() override;
+    void begin();
 
     // Pages.
     void turnPage(const char* animation, Callback<> arrived = {});
@@ -104,7 +105,7 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     Inject<BaseSignal> _creationToken{"CreationTokenResponse"}, _accountActive{"ZAZAccountActiveSignal"},
         _loginSuccess{"ZAZLoginSuccessSignal"}, _loginFailed{"ZAZLoginFailedSignal"}, _networkLogin{"MobileFBLoginCommandSignal"},
         _networkSuccess{"fb_login_success"}, _networkFail{"fb_login_fail"}, _networkRefused{"LoginFailedSignal"},
-        _hideLogin{"HideLoginSignal"};
+        _hideLogin{"HideLoginSignal"}, _showLogin{"DisplayMobileLoginViewSignal"};
 };
 
 }

@@ -18,7 +18,8 @@ using util::StringUtil::lowerCase;
 
 namespace {
 
-constexpr const char *LOGIN = "user/login", *CREATE = "user/create", *STATUS = "user/status";
+constexpr const char *LOGIN = "user/login", *REQUEST_CREATE = "user/requestcreate", *CREATE = "user/create",
+                     *STATUS = "user/status";
 const Terms raw{.isRaw = true}; // these answers have no envelope
 
 // The account that a link from another game of the house brings along.
@@ -46,7 +47,7 @@ Value readJson(const Value& answer)
 
 void ZAZService::requestCreationToken()
 {
-    post("user/requestcreate", {}, &ZAZService::creationTokenArrived, raw);
+    post(REQUEST_CREATE, {}, &ZAZService::creationTokenArrived, raw);
 }
 
 void ZAZService::creationTokenArrived(const Value& answer)
@@ -253,11 +254,11 @@ void ZAZService::onLoadError(const net::HttpAnswer& answer)
         return;
     }
     const std::string path = getCurrentRequestBase();
-    if (path == LOGIN)
-        loginFailed();
+    if (path == LOGIN || path == REQUEST_CREATE || path == CREATE)
+        loginFailed(); // the player waits for one of them
     else if (path == STATUS) {
         stopWaiting();
-        _displayLogin->dispatch(); // the player would wait at the splash screen for ever
+        _displayLogin->dispatch(); // or for this, at the splash screen
     }
 }
 

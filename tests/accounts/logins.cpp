@@ -129,6 +129,17 @@ TEST_F(LoginTest, NewAccountsLogInOnce)
     kernel.injector.get<BaseSignal>("ZAZAccountActiveSignal").dispatch(); // the player tries another account
     EXPECT_EQ(takeAsked(), Lines{}) << "the refused one is forgotten";
 
+    watchLogin();
+    net::WireAnswer refused = fails(400);
+    refused.answer.body = Bytes(std::string("{}"));
+    for (const char* path : {"/user/requestcreate", "/user/create"}) {
+        server->answer(path, refused);
+        path == std::string_view("/user/create") ? accounts().createUserAccount("token", "Me", "", "", false)
+                                                 : accounts().requestCreationToken();
+        kernel.seconds(0.1);
+        EXPECT_EQ(takeHeard(), Lines{"ZAZLoginFailedSignal"}) << path;
+    }
+
     server->answer("/user/create", says(R"({"status": "OK", "kesId": "14"})"));
     accounts().createUserAccount("token", "Me", "", "", false);
     kernel.seconds(0.1);
