@@ -50,13 +50,14 @@ void LogoutCommand::logout()
 
 void DisplayMobileLoginViewCommand::execute()
 {
-    for (const auto& [layer, name] :
-        {std::pair(Layer::GAME, "LobbyView"), {Layer::HUD, "HUD"}, {Layer::HUD, "TournamentManagerView"},
-            {Layer::POPUP, "GenericToasterView"}, {Layer::FLOATER, "GenericFloaterView"}}) {
+    for (const auto& [layer, name] : {std::pair(Layer::GAME, "LobbyView"), {Layer::HUD, "HUD"},
+             {Layer::HUD, "TournamentManagerView"}, {Layer::POPUP, "GenericToasterView"}, {Layer::POPUP, "AppEntryPopupsView"}}) {
         display::DisplayObject* child = _layers->hasLayer(layer) ? _layers->layerGetChildByName(layer, name) : nullptr;
         if (child)
             child->removeFromParent(true);
     }
+    if (_layers->hasLayer(Layer::FLOATER)) // with the dialogs that floaters have opened
+        _layers->layerRemoveChildren(Layer::FLOATER, 0, -1, true);
     // One that is there already goes on.
     const display::Container& game = _layers->layer(Layer::GAME);
     for (int i = 0; i < game.numChildren(); ++i) {
