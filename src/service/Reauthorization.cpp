@@ -22,6 +22,11 @@ template <class S> void release(S& service)
 
 }
 
+void Reauthorization::postConstruct()
+{
+    listen(_login->onLogout, &Reauthorization::end);
+}
+
 void Reauthorization::begin()
 {
     if (_patience.isPending())
@@ -49,10 +54,15 @@ void Reauthorization::await(BaseSignal& success, BaseSignal& failure)
     _patience = later(patience, &Reauthorization::failed);
 }
 
-void Reauthorization::succeeded()
+void Reauthorization::end()
 {
     _attempt.clear();
     _patience.cancel();
+}
+
+void Reauthorization::succeeded()
+{
+    end();
     _services->startAllServices();
     _loadPlayer->dispatch();
     if (_mcp->isCurrentStateBlackjack() && !_mcp->isCurrentStateLobby())
@@ -62,8 +72,7 @@ void Reauthorization::succeeded()
 
 void Reauthorization::failed()
 {
-    _attempt.clear();
-    _patience.cancel();
+    end();
     _showError->dispatch(bind(&Reauthorization::begin));
 }
 

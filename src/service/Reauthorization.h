@@ -18,8 +18,12 @@ class Reauthorization : public Scoped {
 public:
     void begin();
 
+protected:
+    void postConstruct() override;
+
 private:
     void await(BaseSignal& success, BaseSignal& failure);
+    void end(); // also when the player leaves meanwhile
     void succeeded();
     void failed();
 
