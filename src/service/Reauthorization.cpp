@@ -24,7 +24,10 @@ template <class S> void release(S& service)
 
 void Reauthorization::postConstruct()
 {
-    listen(_login->onLogout, &Reauthorization::end);
+    listen(_login->onLogout, [this] {
+        end();
+        _isRefused = false;
+    });
 }
 
 void Reauthorization::begin()
@@ -50,7 +53,7 @@ void Reauthorization::begin()
 void Reauthorization::await(BaseSignal& success, BaseSignal& failure)
 {
     success.addOnce(_attempt.bind([this] { succeeded(); }));
-    failure.addOnce(_attempt.bind([this] { failed(); }));
+    failure.addOnce(_attempt.bind([this] { refused(); }));
     _patience = later(patience, &Reauthorization::failed);
 }
 
@@ -63,11 +66,25 @@ void Reauthorization::end()
 void Reauthorization::succeeded()
 {
     end();
+    _isRefused = false;
     _services->startAllServices();
     _loadPlayer->dispatch();
     if (_mcp->isCurrentStateBlackjack() && !_mcp->isCurrentStateLobby())
         _resetTable->dispatch();
     _reauthSuccess->dispatch();
+}
+
+// A server that stands by its word wants to hear more than this device knows.
+void Reauthorization::refused()
+{
+    const bool isOwn = _login->sn() != LoginModel::SN_FACEBOOK; // the network's login fails with the line, too
+    if (!isOwn || !std::exchange(_isRefused, true)) {
+        failed();
+        return;
+    }
+    end();
+    _mcp->reset(); // no game can be left in order
+    _logout->dispatch();
 }
 
 void Reauthorization::failed()

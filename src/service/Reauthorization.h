@@ -25,10 +25,12 @@ private:
     void await(BaseSignal& success, BaseSignal& failure);
     void end(); // also when the player leaves meanwhile
     void succeeded();
+    void refused();
     void failed();
 
     Scope _attempt;
     Call _patience; // an attempt may end without a word
+    bool _isRefused = false; // the last one was
 
     Inject<model::LoginModel> _login;
     Inject<model::IMasterControlProgram> _mcp;
@@ -38,7 +40,8 @@ private:
     Inject<signals::DisplayNativeNetworkErrorPopupSignal> _showError{"DisplayNativeNetworkErrorPopupSignal"};
     Inject<BaseSignal> _ownSuccess{"ZAZLoginSuccessSignal"}, _ownFailure{"ZAZLoginFailedSignal"}, _success{"LoginSuccessSignal"},
         _failure{"LoginFailedSignal"}, _networkLogin{"MobileFBLoginCommandSignal"}, _displayLogin{"DisplayMobileLoginViewSignal"},
-        _resetTable{"ResetTableCommandSignal"}, _loadPlayer{"LoadPlayerSignal"}, _reauthSuccess{"ReauthSuccessSignal"};
+        _logout{"LogoutSignal"}, _resetTable{"ResetTableCommandSignal"}, _loadPlayer{"LoadPlayerSignal"},
+        _reauthSuccess{"ReauthSuccessSignal"};
 };
 
 }

@@ -77,8 +77,8 @@ TEST_F(LoginTest, AnswersDecideWhatIsKept)
         const char *kesId, *token;
     } answers[] = {
         {"/user/login", R"({"status": "OK", "userId": "abc"})", 200, {"ZAZLoginSuccessSignal"}, "12", "t"},
-        {"/user/login", R"({"status": "FAIL"})", 200, {"ZAZLoginFailedSignal"}, "12", "t"},
-        {"/user/login", R"({"any": 1})", 401, {"ZAZLoginFailedSignal"}, "12", "t"},
+        {"/user/login", R"({"status": "FAIL"})", 200, {"ZAZLoginFailedSignal"}, "12", ""}, // it may be spent
+        {"/user/login", R"({"any": 1})", 401, {"ZAZLoginFailedSignal"}, "12", ""},
         {"/user/login", R"({"status": "OK", "userId": 13, "tags": ["exp.a.on"], "sessionStartTime": 5})", 200,
             {"ZAZLoginSuccessSignal"}, "13", ""}, // the token was the other account's
     };

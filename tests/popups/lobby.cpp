@@ -11,6 +11,7 @@
 #include "service/ServiceHub.h"
 #include "signals/command/CommandSignals.h"
 #include "util/LobbyUtil.h"
+#include "view/MobileLoginView2.h"
 
 using Games = std::vector<std::string>;
 namespace LobbyUtil = util::LobbyUtil;
@@ -134,13 +135,28 @@ TEST(Sessions, AreRenewedOneAtATime)
     EXPECT_EQ(logins() - before, 1);
     EXPECT_EQ(game.count("ReauthSuccessSignal"), 1);
 
-    // The server refuses: the player may try again.
+    // A token that was spent without the player's knowledge does not matter.
+    const std::string marina = game.get<model::LoginModel>().userId;
+    game.casino.guest(marina)->loginToken = "another";
+    game.get<BaseSignal>("ReauthorizeSignal").dispatch();
+    game.seconds(3);
+    EXPECT_EQ(game.count("ReauthSuccessSignal"), 2);
+
+    // The server refuses: the player may try again. If it stands by its word he has to log in himself, and the game waits no
+    // more.
     Callback<> retry;
     game.get<signals::DisplayNativeNetworkErrorPopupSignal>("DisplayNativeNetworkErrorPopupSignal")
         .add(game.scope.bind([&](const Callback<>& again) { retry = again; }));
-    game.casino.guest(game.get<model::LoginModel>().userId)->loginToken = "another";
+    game.casino.plan().mishap({.path = "user/login", .kind = house::Mishap::Fail, .times = -1});
     game.get<BaseSignal>("ReauthorizeSignal").dispatch();
     game.seconds(1);
     ASSERT_TRUE(retry);
-    EXPECT_EQ(game.count("ReauthSuccessSignal"), 1);
+    EXPECT_FALSE(game.find<view::MobileLoginView2>());
+    std::exchange(retry, {})();
+    game.seconds(1);
+    EXPECT_TRUE(game.find<view::MobileLoginView2>());
+    EXPECT_EQ(game.get<model::LoginModel>().userId, "");
+    game.seconds(70);
+    EXPECT_FALSE(retry);
+    EXPECT_EQ(game.count("ReauthSuccessSignal"), 2);
 }
