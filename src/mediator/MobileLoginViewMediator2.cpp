@@ -10,9 +10,7 @@
 #include "model/IGameSpecs.h"
 #include "model/LoginModel.h"
 #include "processes/ElapsedTimer.h"
-#include "service/BaseService.h"
 #include "service/IFacebookService.h"
-#include "service/ILoginService.h"
 #include "service/IQLVService.h"
 #include "service/ServiceHub.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
@@ -302,19 +300,6 @@ void MobileLoginViewMediator2::networkLoggedIn()
     if (_loadTimer)
         _loadTimer->start();
     _networkLogin->dispatch();
-    _networkCheck.cancel();
-    _networkCheck = every(1, &MobileLoginViewMediator2::checkNetworkLogin);
-}
-
-// The game server may refuse without a word.
-void MobileLoginViewMediator2::checkNetworkLogin()
-{
-    const auto* request = dynamic_cast<service::BaseService*>(_loginService.get());
-    if ((request && request->isProcessing()) || !_specs->isReady())
-        return;
-    _networkCheck.cancel();
-    if (_login->userId.empty())
-        setBusy(false);
 }
 
 void MobileLoginViewMediator2::loginSucceeded()

@@ -45,15 +45,16 @@ void Reauthorization::begin()
         _accounts->login();
     } else if (kind == LoginModel::SN_FACEBOOK) {
         release(*_network);
-        await(*_success, *_failure);
+        _failure->addOnce(_attempt.bind([this] { failed(); })); // each time that the line breaks
+        await(*_success, *_displayLogin);
         _networkLogin->dispatch();
     }
 }
 
-void Reauthorization::await(BaseSignal& success, BaseSignal& failure)
+void Reauthorization::await(BaseSignal& success, BaseSignal& refusal)
 {
     success.addOnce(_attempt.bind([this] { succeeded(); }));
-    failure.addOnce(_attempt.bind([this] { refused(); }));
+    refusal.addOnce(_attempt.bind([this] { refused(); }));
     _patience = later(patience, &Reauthorization::failed);
 }
 
@@ -77,8 +78,7 @@ void Reauthorization::succeeded()
 // A server that stands by its word wants to hear more than this device knows.
 void Reauthorization::refused()
 {
-    const bool isOwn = _login->sn() != LoginModel::SN_FACEBOOK; // the network's login fails with the line, too
-    if (!isOwn || !std::exchange(_isRefused, true)) {
+    if (!std::exchange(_isRefused, true)) {
         failed();
         return;
     }

@@ -22,7 +22,7 @@ protected:
     void postConstruct() override;
 
 private:
-    void await(BaseSignal& success, BaseSignal& failure);
+    void await(BaseSignal& success, BaseSignal& refusal);
     void end(); // also when the player leaves meanwhile
     void succeeded();
     void refused();

@@ -179,7 +179,7 @@ TEST_F(LoginTest, NetworkLoginsBringThePlayer)
     logins.loginWithFacebookAccessToken("token", "f1");
     EXPECT_FALSE(takeRequest().ends_with("request_ids=7%2C8"));
     kernel.seconds(1);
-    EXPECT_EQ(takeHeard(), Lines{}) << "an answer without the player says nothing";
+    EXPECT_EQ(takeHeard(), Lines{"DisplayMobileLoginViewSignal"}) << "without the player there is no other way on";
 }
 
 TEST_F(LoginTest, TheSessionsCookieIsKept)

@@ -1,4 +1,5 @@
 #include "app/Application.h"
+#include "device/Script.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "view/MobileLoginView2.h"
@@ -40,6 +41,41 @@ TEST(Mishaps, KeepNobodyOutside)
             game.takeReported(); // broken answers are, to the house too
             game.takeFaults();
         }
+    }
+}
+
+// Friends of the social network whom the house does not let in any more meet the login screen, at the start and in the game.
+TEST(Mishaps, LeaveRefusedFriendsAnotherWay)
+{
+    TestHome device;
+    const Mishap refusal{.path = "user/login", .kind = Mishap::Fail, .times = -1};
+    for (const bool isRefused : {false, true}) {
+        Application game(&device);
+        game.watch({"InitializeLobbySignal"});
+        auto screen = [&] {
+            const display::Container& screens = game.get<view::ViewLayerManager>().layer(view::Layer::GAME);
+            return screens.numChildren() == 1 ? dynamic_cast<view::MobileLoginView2*>(screens.childAt(0)) : nullptr;
+        };
+        if (isRefused)
+            game.casino().plan().mishap(refusal);
+        game.open();
+        game.seconds(5);
+        ASSERT_TRUE(screen()) << isRefused;
+        game.casino().plan().clearMishaps();
+        game.get<device::Script>().once("social.login", Value::map({{"answer", "success"}, {"person", "700100"}}));
+        screen()->getButton("mainFacebookButton")->dispatch(display::EventType::Triggered);
+        game.seconds(5);
+        EXPECT_FALSE(game.takeHeard().empty());
+        if (!isRefused)
+            continue;
+        game.casino().plan().mishap(refusal);
+        game.signal("ReloadClientSignal").dispatch();
+        game.seconds(3);
+        EXPECT_EQ(game.takeAlerts(), std::vector<std::string>{"Connection Error"});
+        EXPECT_FALSE(screen());
+        game.press(0);
+        game.seconds(3);
+        EXPECT_TRUE(screen());
     }
 }
 
