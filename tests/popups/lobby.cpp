@@ -1,6 +1,8 @@
 #include "Shown.h"
 #include "command/lobby/GameLauncher.h"
+#include "dataModel/StartupData.h"
 #include "model/ExperimentModel.h"
+#include "model/GameSpecs.h"
 #include "model/IsInteractive.h"
 #include "model/LoginModel.h"
 #include "model/MasterControlProgram.h"
@@ -58,6 +60,26 @@ TEST(Lobbies, WelcomeNewPlayersByTheirExperiments)
         EXPECT_EQ(launcher.firstLobby(), lobby);
         EXPECT_EQ(launcher.newPlayersGame(), game);
     }
+}
+
+// However often a lobby is asked for while it waits for the tournaments, there is one.
+TEST(Lobbies, WaitForTheTournaments)
+{
+    Shown game;
+    game.start();
+    auto startup = make<dataModel::StartupData>();
+    startup->isTournamentsEnabled = true;
+    game.get<model::GameSpecs>().setStartupData(startup);
+    int maps = 0, questions = 0;
+    game.get<signals::command::DisplayMapLobbyCommandSignal>().add(game.scope.bind([&] { ++maps; }));
+    game.get<BaseSignal>("GetTournamentThemeSignal").add(game.scope.bind([&] { ++questions; }));
+    for (int i = 0; i < 2; ++i)
+        game.get<BaseSignal>("DisplayLobbySignal").dispatch();
+    EXPECT_EQ(questions, 2);
+    EXPECT_EQ(maps, 0);
+    for (int i = 0; i < 2; ++i)
+        game.get<BaseSignal>("UpdatedTournamentThemeSignal").dispatch();
+    EXPECT_EQ(maps, 1);
 }
 
 namespace {

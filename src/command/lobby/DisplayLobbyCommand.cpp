@@ -32,6 +32,7 @@ void DisplayLobbyCommand::execute()
         return;
     }
     stay();
+    listenOnce(*_displayLobby, &DisplayLobbyCommand::finish); // the next one takes over
     listenOnce(*_themeUpdated, &DisplayLobbyCommand::createLobby);
     _getTheme->dispatch();
 }
