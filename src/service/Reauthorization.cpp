@@ -34,16 +34,18 @@ void Reauthorization::begin()
 {
     if (_patience.isPending())
         return;
-    const std::string& kind = _login->sn();
+    const bool isOwn = _login->sn() == LoginModel::SN_ZAZ || _login->sn() == LoginModel::SN_GUEST;
     if (_login->userId.empty()) {
         // Whoever wanted this has stopped all services, and nobody else would start them.
         _services->startAllServices();
         _displayLogin->dispatch();
-    } else if (kind == LoginModel::SN_ZAZ || kind == LoginModel::SN_GUEST) {
+    } else if (isOwn && !_accounts->hasKesId()) {
+        leave(); // this device remembers nobody
+    } else if (isOwn) {
         release(*_accounts);
         await(*_ownSuccess, *_ownFailure);
         _accounts->login();
-    } else if (kind == LoginModel::SN_FACEBOOK) {
+    } else if (_login->sn() == LoginModel::SN_FACEBOOK) {
         release(*_network);
         _failure->addOnce(_attempt.bind([this] { failed(); })); // each time that the line breaks
         await(*_success, *_displayLogin);
@@ -78,10 +80,14 @@ void Reauthorization::succeeded()
 // A server that stands by its word wants to hear more than this device knows.
 void Reauthorization::refused()
 {
-    if (!std::exchange(_isRefused, true)) {
+    if (std::exchange(_isRefused, true))
+        leave();
+    else
         failed();
-        return;
-    }
+}
+
+void Reauthorization::leave()
+{
     end();
     _mcp->reset(); // no game can be left in order
     _logout->dispatch();

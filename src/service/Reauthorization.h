@@ -26,6 +26,7 @@ private:
     void end(); // also when the player leaves meanwhile
     void succeeded();
     void refused();
+    void leave(); // to the login screen
     void failed();
 
     Scope _attempt;

@@ -181,4 +181,14 @@ TEST(Sessions, AreRenewedOneAtATime)
     game.seconds(70);
     EXPECT_FALSE(retry);
     EXPECT_EQ(game.count("ReauthSuccessSignal"), 2);
+
+    // So has he whom the device has not been able to remember.
+    game.casino.plan().clearMishaps();
+    game.tap(game.find<view::MobileLoginView2>()->getControl("guestLoginButton"));
+    game.seconds(5);
+    ASSERT_EQ(game.get<model::LoginModel>().userId, marina);
+    accounts.clearStoredLogin();
+    game.get<BaseSignal>("ReauthorizeSignal").dispatch();
+    game.seconds(1);
+    EXPECT_TRUE(game.find<view::MobileLoginView2>());
 }
