@@ -169,6 +169,7 @@ void MobileGameContext::initialCheck()
         ignore(_network->onResult);
         listen(_network->onResult, &MobileGameContext::laterCheck);
         listen(_network->onResult, &MobileGameContext::networkChanged);
+        listen(signal("ReauthSuccessSignal"), [this] { _networkFailed = false; }); // the player is back before the verdict
         continueInit();
     } else
         Kernel::current()

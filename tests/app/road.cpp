@@ -123,6 +123,25 @@ TEST(Reload, LeadsBackIntoTheGame)
     EXPECT_FALSE(popups.isModalShown());
 }
 
+// While the network is away the login is tried in vain, for a while or until it gives up.
+TEST(Reload, FollowsAnOutage)
+{
+    for (const double away : {3., 12., 30., 90.}) {
+        SCOPED_TRACE(away);
+        Played game;
+        game.get<device::Script>().raise("network.lost");
+        game.signal("PlayerDataCommandSignal").dispatch();
+        game.frames(int(away * 5), 0.2);
+        EXPECT_EQ(countOf(game.takeHeard(), "ReloadClientSignal"), 1);
+        game.get<device::Script>().raise("network.back");
+        game.frames(50, 0.2);
+        EXPECT_EQ(countOf(game.takeHeard(), "InitializeLobbySignal"), 1) << "the player is back";
+        game.press(0); // the message is still up
+        game.seconds(5);
+        EXPECT_EQ(countOf(game.takeHeard(), "ReauthSuccessSignal"), 0);
+    }
+}
+
 TEST(Background, IsLeftWithFreshData)
 {
     Played game;

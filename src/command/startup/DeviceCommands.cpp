@@ -9,6 +9,7 @@
 #include "model/PlayerModel.h"
 #include "model/VersionModel.h"
 #include "service/NetworkMonitorService.h"
+#include "service/Reauthorization.h"
 #include "service/ServiceHub.h"
 #include "service/StatsController.h"
 
@@ -48,7 +49,8 @@ void PendingResetCommand::execute()
 
 void ReloadClientCommand::execute()
 {
-    _hub->stopAllServices();
+    if (!_reauthorization->isUnderWay()) // the network may come and go while the player is logged in again
+        _hub->stopAllServices();
     stay();
     listenOnce(*_reloadClient, &ReloadClientCommand::finish); // another reload takes over
     if (!_specs->isReady() || !_layoutData->initialDataBarrierHit()) {

@@ -15,7 +15,7 @@ class PlayerModel;
 class VersionModel;
 }
 namespace service {
-class GameSpecService;
+class Reauthorization;
 class ServiceHub;
 class StatsController;
 }
@@ -74,6 +74,7 @@ private:
     Inject<model::ILayoutDataModel> _layoutData;
     Inject<model::LoginModel> _login;
     Inject<service::ServiceHub> _hub;
+    Inject<service::Reauthorization> _reauthorization;
     Inject<signals::DisplayNativeNetworkErrorPopupSignal> _showError{"DisplayNativeNetworkErrorPopupSignal"};
     Inject<BaseSignal> _reloadClient{"ReloadClientSignal"}, _reauthorize{"ReauthorizeSignal"},
         _reauthorized{"ReauthSuccessSignal"}, _returnToLobby{"ForceReturnToLobbySignal"}, _initializeGame{"InitializeGameSignal"},
