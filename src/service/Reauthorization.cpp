@@ -41,7 +41,7 @@ void Reauthorization::begin()
 
 bool Reauthorization::isUnderWay() const
 {
-    return _patience.isPending() && !(_carrier && _carrier->halt);
+    return _patience.isPending() && !(_carrier && _carrier->halt && !_carrier->isAnswerDue());
 }
 
 // All others wait for the outcome.

@@ -17,7 +17,7 @@ class ServiceHub;
 class Reauthorization : public Scoped {
 public:
     void begin();
-    bool isUnderWay() const; // whoever stops the services meanwhile ends it
+    bool isUnderWay() const; // unless somebody has stopped the services before the login was out
 
 private:
     void release(BaseService*);

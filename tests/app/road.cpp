@@ -1,10 +1,12 @@
 #include "app/Application.h"
+#include "data/Json.h"
 #include "device/LifeCycle.h"
 #include "device/Script.h"
 #include "media/Sound.h"
 #include "model/LoginModel.h"
 #include "model/PlayerModel.h"
 #include "service/LinkServices.h"
+#include "util/ErrorManager.h"
 #include "view/PopupManager.h"
 
 using Names = std::vector<std::string>;
@@ -93,6 +95,7 @@ TEST(Reload, LeadsBackIntoTheGame)
     for (const char* once : {"ReloadClientSignal", "ReauthSuccessSignal", "ForceReturnToLobbySignal", "InitializeLobbySignal"})
         EXPECT_EQ(countOf(heard, once), 1) << once << " after a 401";
     EXPECT_EQ(game.get<model::LoginModel>().userId, player);
+    EXPECT_EQ(json::write(game.get<util::ErrorManager>().gameFields()), R"({"game_type":"MAPSLOTS","game_spec_id":0})");
 
     // A server that takes a rest is tried again, and a popup offers to start anew.
     game.casino().plan().mishap({.path = "common/playerData", .times = 2, .status = 503});
