@@ -6,6 +6,7 @@
 #include "model/LoginModel.h"
 #include "model/PlayerModel.h"
 #include "service/LinkServices.h"
+#include "service/MobileVersionService.h"
 #include "util/ErrorManager.h"
 #include "view/PopupManager.h"
 
@@ -124,6 +125,23 @@ TEST(Reload, LeadsBackIntoTheGame)
     for (const char* once : {"ReloadClientSignal", "ReauthSuccessSignal", "ForceReturnToLobbySignal", "InitializeLobbySignal"})
         EXPECT_EQ(countOf(heard, once), 1) << once << " after a release";
     EXPECT_FALSE(popups.isModalShown());
+}
+
+// Whoever has not logged in yet has nowhere to go back to.
+TEST(Reload, FreesTheLoginScreenToo)
+{
+    Application game;
+    game.open();
+    game.seconds(2);
+    game.casino().plan().mishap({.path = "mobileversion", .kind = house::Mishap::Release});
+    game.get<service::MobileVersionService>().getMobileVersion();
+    game.seconds(1);
+    auto& popups = game.get<view::PopupManager>();
+    EXPECT_TRUE(popups.isModalShown()) << "a new server";
+    game.frames(300, 0.2);
+    EXPECT_FALSE(popups.isModalShown());
+    game.logInAsGuest();
+    EXPECT_FALSE(game.get<model::LoginModel>().userId.empty());
 }
 
 // While the network is away the login is tried in vain, for a while or until it gives up.

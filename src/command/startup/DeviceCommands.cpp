@@ -12,6 +12,7 @@
 #include "service/Reauthorization.h"
 #include "service/ServiceHub.h"
 #include "service/StatsController.h"
+#include "view/PopupManager.h"
 
 namespace command::startup {
 
@@ -63,8 +64,10 @@ void ReloadClientCommand::execute()
     });
     const bool hasPlayer = !_login->userId.empty();
     _reauthorize->dispatch();
-    if (!hasPlayer) // the login screen's turn
+    if (!hasPlayer) { // the login screen's turn
+        _popups->clearAllPopups(); // the news of a release has no button
         finish();
+    }
 }
 
 void ReloadClientCommand::tryAgain()

@@ -22,6 +22,9 @@ class StatsController;
 namespace signals {
 struct DisplayNativeNetworkErrorPopupSignal;
 }
+namespace view {
+class PopupManager;
+}
 
 namespace command::startup {
 
@@ -75,6 +78,7 @@ private:
     Inject<model::LoginModel> _login;
     Inject<service::ServiceHub> _hub;
     Inject<service::Reauthorization> _reauthorization;
+    Inject<view::PopupManager> _popups;
     Inject<signals::DisplayNativeNetworkErrorPopupSignal> _showError{"DisplayNativeNetworkErrorPopupSignal"};
     Inject<BaseSignal> _reloadClient{"ReloadClientSignal"}, _reauthorize{"ReauthorizeSignal"},
         _reauthorized{"ReauthSuccessSignal"}, _returnToLobby{"ForceReturnToLobbySignal"}, _initializeGame{"InitializeGameSignal"},
