@@ -235,6 +235,7 @@ TEST(Views, CountInTheirContext)
         lobby->setContextValue("n", before);
         EXPECT_EQ(lobby->incrementContextValue("n", amount), after);
     }
+    EXPECT_EQ(lobby->incrementContextValue("new"), 1);
 }
 
 TEST(Views, ReuseInstancesOfStyles)
