@@ -429,7 +429,9 @@ void ViewLayout::addChildView(DisplayObject& control, IView& view, const Value& 
     addToChildViews(control, view);
     _children.back().isAwaited = true;
     ViewLayout& child = view.layout();
-    child.context.setAll(context.all());
+    const Value known = context.all();
+    for (const auto& [name, value] : known.entries()) // they are read already
+        child.context.setUnread(name, value);
     view.setContextValues(values);
     for (signals::CountedSignal* signal : {&viewResourcesLoadedSignal, &layoutCompleteSignal, &_childrenCompleteSignal})
         ++signal->threshold;
