@@ -92,8 +92,10 @@ Answer acceptRewards(Turn& turn)
         const Value reward = turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber());
         const Value& only = reward["grantable"]; // of a link
         double chips = only["_type"].textOr("").ends_with(".ChipsGrant") ? only["amount"].toNumber() : 0;
-        for (const Value& grant : (reward.has("gift") ? reward["gift"] : reward)["rewards"].items())
+        for (const Value& grant : (reward.has("gift") ? reward["gift"] : reward)["rewards"].items()) {
             chips += grant["amount"].numberOr(0);
+            turn.guest.xp += grant["xp"].numberOr(0);
+        }
         turn.guest.chips += chips;
         results.add(Value::map(
             {{"reward", reward}, {"result", reward.isNone() ? "FAIL" : "SUCCESS"}, {"grants", Value::map({{"CHIPS", chips}})}}));
