@@ -14,26 +14,22 @@ namespace {
 
 constexpr double patience = 60; // seconds
 
-template <class S> void release(S& service)
-{
-    if (auto* base = dynamic_cast<BaseService*>(&service))
-        base->start();
-}
-
 }
 
 void Reauthorization::postConstruct()
 {
     listen(_login->onLogout, [this] {
         end();
-        _isRefused = false;
+        _hasFailed = _isRefused = false;
     });
 }
 
 void Reauthorization::begin()
 {
-    if (_patience.isPending())
+    if (isUnderWay())
         return;
+    end();
+    _hasFailed = false;
     const bool isOwn = _login->sn() == LoginModel::SN_ZAZ || _login->sn() == LoginModel::SN_GUEST;
     if (_login->userId.empty()) {
         // Whoever wanted this has stopped all services, and nobody else would start them.
@@ -42,15 +38,28 @@ void Reauthorization::begin()
     } else if (isOwn && !_accounts->hasKesId()) {
         leave(); // this device remembers nobody
     } else if (isOwn) {
-        release(*_accounts);
+        release(dynamic_cast<BaseService*>(_accounts.get()));
         await(*_ownSuccess, *_ownFailure);
         _accounts->login();
     } else if (_login->sn() == LoginModel::SN_FACEBOOK) {
-        release(*_network);
+        release(dynamic_cast<BaseService*>(_network.get()));
         _failure->addOnce(_attempt.bind([this] { failed(); })); // each time that the line breaks
         await(*_success, *_displayLogin);
         _networkLogin->dispatch();
     }
+}
+
+bool Reauthorization::isUnderWay() const
+{
+    return _patience.isPending() && !(_carrier && _carrier->halt && !_carrier->isAnswerDue());
+}
+
+// All others wait for the outcome.
+void Reauthorization::release(BaseService* carrier)
+{
+    _carrier = carrier;
+    if (carrier)
+        carrier->start();
 }
 
 void Reauthorization::await(BaseSignal& success, BaseSignal& refusal)
@@ -96,7 +105,15 @@ void Reauthorization::leave()
 void Reauthorization::failed()
 {
     end();
-    _showError->dispatch(bind(&Reauthorization::begin));
+    _hasFailed = true;
+    _showError->dispatch(bind(&Reauthorization::tryAgain));
+}
+
+// The message may have been up for long, and the player be in again.
+void Reauthorization::tryAgain()
+{
+    if (_hasFailed)
+        begin();
 }
 
 }

@@ -17,21 +17,25 @@ class ServiceHub;
 class Reauthorization : public Scoped {
 public:
     void begin();
+    bool isUnderWay() const; // unless somebody has stopped the services before the login was out
 
 protected:
     void postConstruct() override;
 
 private:
+    void release(BaseService*);
     void await(BaseSignal& success, BaseSignal& refusal);
     void end(); // also when the player leaves meanwhile
     void succeeded();
     void refused();
     void leave(); // to the login screen
     void failed();
+    void tryAgain();
 
     Scope _attempt;
     Call _patience; // an attempt may end without a word
-    bool _isRefused = false; // the last one was
+    Weak<BaseService> _carrier; // of the attempt
+    bool _hasFailed = false, _isRefused = false; // the last one
 
     Inject<model::LoginModel> _login;
     Inject<model::IMasterControlProgram> _mcp;
