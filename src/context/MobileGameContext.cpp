@@ -131,7 +131,10 @@ void MobileGameContext::publishValues()
     injector.value(guest.zazDevice(), "zazDevice");
 
     const std::string language = device.language == "xu" && !device.languages.empty() ? device.languages[0] : device.language;
-    injector.get<util::i18n::I18NManager>().setLocale(util::i18n::Locale(language));
+    auto& texts = injector.get<util::i18n::I18NManager>();
+    texts.setLocale(util::i18n::Locale(language));
+    const std::string* isStrange = injector.find<std::string>("enable_pseudoloc"); // of the configuration, for translators
+    texts.usePseudoloc = isStrange && *isStrange == "true";
 }
 
 void MobileGameContext::watchDevice()
