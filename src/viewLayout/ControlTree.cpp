@@ -20,6 +20,7 @@ ControlTree::ControlTree(ViewLayout& layout)
     : _layout(layout)
 {
     _serializer.variants = LayoutLibrary::current().variants();
+    _serializer.defaultPackages = {"display"}; // of filters
     util::UIFactory::current().addClassFactories(_serializer);
 }
 

@@ -1,8 +1,11 @@
 #include "MapScreen.h"
+#include "data/Hash.h"
+#include "data/Json.h"
+#include "dataModel/ViralData.h"
 #include "model/IDrinksModel.h"
 #include "model/MasterControlProgram.h"
 #include "model/ZAZSlotsPlayerModel.h"
-#include "service/IViralService.h"
+#include "service/NullViralService.h"
 #include "view/SettingsView.h"
 
 using model::MasterControlProgram;
@@ -61,6 +64,36 @@ TEST(HUD, ShowsWhatThePlayerHas)
     EXPECT_EQ(game.value("levelNumber"), std::to_string(game.player.level()));
     const double progress = game.hud->getContextValue("levelProgress").toNumber();
     EXPECT_TRUE(progress >= 0 && progress < 1) << progress;
+}
+
+namespace {
+
+struct Post : service::NullViralService {
+    const Requests& requests() const override { return waiting; }
+    void add(const char* type, const char* gift)
+    {
+        const Value record = Value::map({{"r", Value::list({Value::map({{"_t", gift}})})}});
+        auto request = make<dataModel::ViralRequestData>();
+        request->type = type;
+        request->data = "house." + hash::base64(Bytes(json::write(record)));
+        waiting.push_back(request);
+    }
+    Requests waiting;
+};
+
+}
+
+TEST(HUD, CountsGiftsOfOneKindOnce)
+{
+    const auto post = make<Post>();
+    HudScreen game([&](MapScreen& screen) { screen.injector.share<service::IViralService>(*post); });
+    EXPECT_EQ(game.value("notifCount"), "0");
+    for (const char* gift : {"torch", "torch", "drink"})
+        post->add("sendRewardSpec", gift);
+    post->add("sendFreeChips", "chips");
+    post->add("sendFreeChips", "chips");
+    game.get<BaseSignal>("viral_requests_loaded").dispatch();
+    EXPECT_EQ(game.value("notifCount"), "4");
 }
 
 TEST(HUD, SlidesOnePanelOutAtATime)

@@ -7,7 +7,8 @@ namespace dataModel::spec {
 
 // A kind of request that players send each other through their network.
 struct ViralRequestSpec : BaseSpec {
-    static constexpr const char *INVITE = "invite", *REQUEST_KEY = "requestKey", *SEND_KEY = "sendKey"; // some request types
+    static constexpr const char *INVITE = "invite", *REQUEST_KEY = "requestKey", *SEND_KEY = "sendKey",
+                                *SEND_REWARD = "sendRewardSpec"; // some request types
 
     std::string requestType; // what the game does with one
     std::string mfsTitle, mfsSubtitle, mfsBody, mfsSendButton, mfsFilter; // of the dialog in which friends are chosen

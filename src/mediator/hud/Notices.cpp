@@ -1,4 +1,6 @@
 #include "mediator/hud/Notices.h"
+#include "dataModel/ViralData.h"
+#include "dataModel/spec/ViralSpecs.h"
 #include "model/ZAZSlotsPlayerModel.h"
 #include "service/IHelpshiftService.h"
 #include "service/IViralService.h"
@@ -34,10 +36,28 @@ void Notices::registerListeners()
     listen(*_timeRemaining, &Notices::onTournamentTimeRemaining);
 }
 
+// Gifts of one kind lie in the inbox as one, however many friends have sent them.
+int32_t Notices::countRequests() const
+{
+    int32_t count = 0;
+    std::vector<std::string> kinds;
+    for (const auto& request : _viral ? _viral->requests() : service::IViralService::Requests()) {
+        if (request->type == dataModel::spec::ViralRequestSpec::SEND_REWARD) {
+            const auto grants = request->viralRecordData()->r;
+            const std::string kind = grants.empty() || !grants.front() ? "" : grants.front()->_t;
+            if (std::ranges::find(kinds, kind) != kinds.end())
+                continue;
+            kinds.push_back(kind);
+        }
+        ++count;
+    }
+    return count;
+}
+
 void Notices::updateInboxCount()
 {
     const int32_t support = _helpshift ? _helpshift->getNotificationCount() : 0;
-    const int32_t inbox = int32_t(_player->pendingRewardCount() + (_viral ? _viral->requests().size() : 0));
+    const int32_t inbox = int32_t(_player->pendingRewardCount()) + countRequests();
     if (inbox > _inboxCount || support > _helpshiftNotificationCount)
         playSound("UI_Global_Gift_Receive");
     _inboxCount = inbox;

@@ -22,6 +22,7 @@ public:
     int32_t count() const { return _inboxCount + _helpshiftNotificationCount; }
 
 private:
+    int32_t countRequests() const;
     void showClaimFreeChipsToaster(int32_t chips);
     void displayBAMessage(const std::string& text);
     void updateTournamentRoundsRemaining(int32_t rounds);
