@@ -2,6 +2,10 @@
 #include "service/ILoginService.h"
 #include "service/SessionService.h"
 
+namespace model {
+class ILayoutDataModel;
+}
+
 namespace service {
 
 class IAdjustService;
@@ -21,10 +25,13 @@ private:
     void addCampaign(Fields&) const;
     void answered(const Value& answer);
     void letIn(const Value& answer);
+    void turnAway();
 
     Inject<IPlayerService> _playerService;
     InjectOptional<IAdjustService> _adjust;
-    Inject<BaseSignal> _loginSuccess{"LoginSuccessSignal"}, _loginFailed{"LoginFailedSignal"}, _trackLogout{"TrackLogoutSignal"};
+    InjectOptional<model::ILayoutDataModel> _layouts;
+    Inject<BaseSignal> _loginSuccess{"LoginSuccessSignal"}, _loginFailed{"LoginFailedSignal"}, _trackLogout{"TrackLogoutSignal"},
+        _displayLogin{"DisplayMobileLoginViewSignal"};
     std::string _requestIds;
     Call _untilSpecs;
 };
