@@ -79,6 +79,12 @@ const Bytes* Shelf::find(std::string_view name) const
     return path == _paths.end() ? nullptr : &_files.find(path->second)->second;
 }
 
+const Bytes* Shelf::firstOf(std::string_view beginning) const
+{
+    const auto found = _files.lower_bound(beginning);
+    return found != _files.end() && found->first.starts_with(beginning) ? &found->second : nullptr;
+}
+
 Value Shelf::json(std::string_view path) const
 {
     const Bytes* file = find(path);

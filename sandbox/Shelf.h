@@ -14,6 +14,7 @@ public:
 
     // By path ("images2/Common.webp"), or by hash with or without an ending; none when there is no such file.
     const Bytes* find(std::string_view name) const;
+    const Bytes* firstOf(std::string_view beginning) const; // of all paths that begin so
     Value json(std::string_view path) const;
     const std::string& storeKey() const { return _storeKey; } // which is never given out
     const Value& spec(std::string_view type, double id) const; // undefined when there is none

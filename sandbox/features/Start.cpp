@@ -10,8 +10,10 @@ Answer translations(OpenTurn& turn)
 {
     const std::string chosen = turn.known ? turn.known->locale : "", asked(turn.request.query.text("locale"));
     for (const std::string& locale : {chosen, asked}) {
-        for (const std::string& name : {locale, locale.substr(0, locale.find_first_of("_-"))}) {
-            if (const Bytes* bundles = turn.casino.shelf().find("texts/" + name + ".json"))
+        // Whoever speaks it as in another country reads that.
+        const std::string language = locale.substr(0, locale.find_first_of("_-"));
+        for (const std::string& name : {locale + ".", language + ".", language + "_"}) {
+            if (const Bytes* bundles = turn.casino.shelf().firstOf("texts/" + name))
                 return turn.raw(*bundles, "application/json");
         }
     }

@@ -42,7 +42,7 @@ void SplashScreen::fit()
     _background->setWidth(window.width);
     _background->setHeight(window.height);
     _logo->setX(std::round((window.width - _logo->width()) / 2));
-    _logo->setY(std::round((window.height - _logo->height()) / 2));
+    _logo->setY(std::round(window.height * 0.4 - _logo->height())); // the device's ring turns in the middle
     _loadingText->setY(window.height - 110);
     _window = window;
     centreText();

@@ -8,8 +8,10 @@
 #include "device/Spinner.h"
 #include "device/Window.h"
 #include "model/EncryptedStorage.h"
+#include "model/IMasterControlProgram.h"
 #include "model/LoadStartTime.h"
 #include "model/LoginModel.h"
+#include "model/PlayerModel.h"
 #include "model/PreloaderProgressTracker.h"
 #include "processes/FunctionSequencer.h"
 #include "service/IAdjustService.h"
@@ -77,6 +79,7 @@ MobileGameContext::~MobileGameContext() = default;
 void MobileGameContext::disposing()
 {
     _steps = nullptr;
+    Kernel::current().injector.get<util::ErrorManager>().gameFields = nullptr;
     Scoped::disposing();
 }
 
@@ -128,7 +131,10 @@ void MobileGameContext::publishValues()
     injector.value(guest.zazDevice(), "zazDevice");
 
     const std::string language = device.language == "xu" && !device.languages.empty() ? device.languages[0] : device.language;
-    injector.get<util::i18n::I18NManager>().setLocale(util::i18n::Locale(language));
+    auto& texts = injector.get<util::i18n::I18NManager>();
+    texts.setLocale(util::i18n::Locale(language));
+    const std::string* isStrange = injector.find<std::string>("enable_pseudoloc"); // of the configuration, for translators
+    texts.usePseudoloc = isStrange && *isStrange == "true";
 }
 
 void MobileGameContext::watchDevice()
@@ -145,6 +151,11 @@ void MobileGameContext::watchDevice()
         if (std::exchange(isRenewed, true))
             signal("ContextLostSignal").dispatch();
     });
+    injector.get<util::ErrorManager>().gameFields
+        = [&mcp = injector.get<model::IMasterControlProgram>(), &player = injector.get<model::PlayerModel>()] {
+              return Value::map(
+                  {{"game_type", mcp.getCurrentGameType()}, {"game_spec_id", player.inGame ? player.inGame->gameSpecId : 0}});
+          };
     injector.find<service::IAdjustService>(); // begins to measure
     if (auto* launched = injector.find<BaseSignal>("TrackAppLaunchSignal"))
         launched->dispatch();
@@ -169,6 +180,7 @@ void MobileGameContext::initialCheck()
         ignore(_network->onResult);
         listen(_network->onResult, &MobileGameContext::laterCheck);
         listen(_network->onResult, &MobileGameContext::networkChanged);
+        listen(signal("ReauthSuccessSignal"), [this] { _networkFailed = false; }); // the player is back before the verdict
         continueInit();
     } else
         Kernel::current()

@@ -89,7 +89,7 @@ void BaseHelp2ViewMediator::open(size_t topic)
     _open = topic;
     show("controlsTitles", false);
     show("buttonGroup", true);
-    setContextValue("infoTitle", util::i18n::Translation(_topics[topic].title).get());
+    setContextText("infoTitle", util::i18n::Translation(_topics[topic].title).get());
     spreadMessages(_topics[topic]);
     _entrance = "show";
     showPage(0);
@@ -135,7 +135,7 @@ void BaseHelp2ViewMediator::say(const std::string& message)
 {
     play(std::exchange(_entrance, "transition"));
     setContextValue("pages", "Page " + std::to_string(page() + 1) + " of " + std::to_string(pages().size()));
-    setContextValue("infoMessage", message);
+    setContextText("infoMessage", message);
 }
 
 void BaseHelp2ViewMediator::pointAt(const view::HelpPage&, display::DisplayObject& control)

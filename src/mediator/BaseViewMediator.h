@@ -60,6 +60,7 @@ protected:
     {
         return _view->setContextValue(name, value, alwaysTell);
     }
+    void setContextText(std::string_view name, const std::string& text) { _view->setContextText(name, text); }
     Value getContextValue(std::string_view name) const { return _view->getContextValue(name); }
     Value incrementContextValue(std::string_view name, double amount = 1) { return _view->incrementContextValue(name, amount); }
     processes::BaseProcessManager& localProcessManager() const { return _view->processManager(); }

@@ -16,7 +16,7 @@ void ShowHelpViewMediator::registerListeners()
 
 void ShowHelpViewMediator::layoutComplete()
 {
-    setContextValue("title", util::i18n::Translation(view().title).get());
+    setContextText("title", util::i18n::Translation(view().title).get());
 }
 
 void ShowHelpViewMediator::accept()

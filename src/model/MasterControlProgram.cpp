@@ -36,7 +36,7 @@ void MasterControlProgram::postConstruct()
 void MasterControlProgram::reset()
 {
     if (_machine)
-        std::exchange(_machine, nullptr)->dispose();
+        _machine->dispose();
     _machine = util::statemachine::SignalJSONStateDecoder(_definition, *_injector, *_commands).build();
     tellViews();
 }

@@ -145,9 +145,13 @@ void BaseService::ended(const std::shared_ptr<Request>& request, const net::Http
 {
     request->next.cancel();
     request->state = Request::Answering;
-    if (request->userId.empty() || request->userId == hub->userId())
-        handle(*request, answer);
-    else
+    if (request->userId.empty() || request->userId == hub->userId()) {
+        try {
+            handle(*request, answer);
+        } catch (...) { // the service goes on
+            report(std::current_exception(), "the end of " + request->path);
+        }
+    } else
         log(Level::DEBUG, "The answer of " + request->path + " belongs to a former login");
     if (_request == request && request->state == Request::Answering)
         forget();
@@ -179,6 +183,9 @@ void BaseService::read(Request& request, const net::HttpAnswer& answer)
         try {
             ByteReader reader(answer.body);
             content = isAmf ? amf::read(reader) : json::read(answer.body.text());
+            if (!request.terms.isQuiet)
+                hub->keepQuery(request.path, answer.bytesLoaded, isAmf ? Bytes() : answer.body);
+            response = hub->readEnvelope(*this, content);
         } catch (const DataError& error) {
             reportUnreadable(request, answer, error, isAmf);
             onUnreadableAnswer();
@@ -186,9 +193,6 @@ void BaseService::read(Request& request, const net::HttpAnswer& answer)
                 tryRetry();
             return;
         }
-        if (!request.terms.isQuiet)
-            hub->keepQuery(request.path, answer.bytesLoaded, isAmf ? Bytes() : answer.body);
-        response = hub->readEnvelope(*this, content);
         if (request.isAgain && response->isOk())
             log(Level::DEBUG, "[Successfully retried]");
     } else {

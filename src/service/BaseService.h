@@ -35,6 +35,7 @@ public:
     std::string getCurrentRequestBase() const; // the path without its query
     double currentRequestLoadTime() const; // seconds since it was last sent
     bool isPolling() const; // the server may take its time
+    bool isAnswerDue() const { return _transfer.isRunning(); } // of a request that may be forgotten
     virtual void abort(); // forgets the request; an answer that still comes is handled
 
     bool halt = false; // nothing is sent; the hub starts all services again

@@ -14,32 +14,42 @@ namespace {
 
 constexpr double patience = 60; // seconds
 
-template <class S> void release(S& service)
-{
-    if (auto* base = dynamic_cast<BaseService*>(&service))
-        base->start();
-}
-
 }
 
 void Reauthorization::begin()
 {
-    if (_patience.isPending())
+    if (isUnderWay())
         return;
+    _attempt.clear();
+    _patience.cancel();
+    _hasFailed = false;
     const std::string& kind = _login->sn();
     if (_login->userId.empty()) {
         // Whoever wanted this has stopped all services, and nobody else would start them.
         _services->startAllServices();
         _displayLogin->dispatch();
     } else if (kind == LoginModel::SN_ZAZ || kind == LoginModel::SN_GUEST) {
-        release(*_accounts);
+        release(dynamic_cast<BaseService*>(_accounts.get()));
         await(*_ownSuccess, *_ownFailure);
         _accounts->login();
     } else if (kind == LoginModel::SN_FACEBOOK) {
-        release(*_network);
+        release(dynamic_cast<BaseService*>(_network.get()));
         await(*_success, *_failure);
         _networkLogin->dispatch();
     }
+}
+
+bool Reauthorization::isUnderWay() const
+{
+    return _patience.isPending() && !(_carrier && _carrier->halt && !_carrier->isAnswerDue());
+}
+
+// All others wait for the outcome.
+void Reauthorization::release(BaseService* carrier)
+{
+    _carrier = carrier;
+    if (carrier)
+        carrier->start();
 }
 
 void Reauthorization::await(BaseSignal& success, BaseSignal& failure)
@@ -64,7 +74,15 @@ void Reauthorization::failed()
 {
     _attempt.clear();
     _patience.cancel();
-    _showError->dispatch(bind(&Reauthorization::begin));
+    _hasFailed = true;
+    _showError->dispatch(bind(&Reauthorization::tryAgain));
+}
+
+// The message may have been up for long, and the player be in again.
+void Reauthorization::tryAgain()
+{
+    if (_hasFailed)
+        begin();
 }
 
 }

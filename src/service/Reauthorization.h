@@ -17,14 +17,19 @@ class ServiceHub;
 class Reauthorization : public Scoped {
 public:
     void begin();
+    bool isUnderWay() const; // unless somebody has stopped the services before the login was out
 
 private:
+    void release(BaseService*);
     void await(BaseSignal& success, BaseSignal& failure);
     void succeeded();
     void failed();
+    void tryAgain();
 
     Scope _attempt;
     Call _patience; // an attempt may end without a word
+    Weak<BaseService> _carrier; // of the attempt
+    bool _hasFailed = false;
 
     Inject<model::LoginModel> _login;
     Inject<model::IMasterControlProgram> _mcp;

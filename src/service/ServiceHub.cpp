@@ -1,5 +1,6 @@
 #include "service/ServiceHub.h"
 #include "Kernel.h"
+#include "base/Error.h"
 #include "base/Log.h"
 #include "base/Redact.h"
 #include "dataModel/MessagePopupContent.h"
@@ -106,9 +107,13 @@ Ref<const Response> ServiceHub::readEnvelope(const BaseService& service, Value& 
     Ref<const Response> response = serializer.fromObject<Response>(answer);
     if (!response)
         return make<Response>();
-    _playerEvents->processPlayerEvents(response->playerEvents);
     answer.remove("playerEvents");
-    hearEnvelope(service, answer, *response);
+    try {
+        _playerEvents->processPlayerEvents(response->playerEvents);
+        hearEnvelope(service, answer, *response);
+    } catch (...) { // whoever asked gets his answer all the same
+        report(std::current_exception(), "the envelope of " + service.currentRequest());
+    }
     return response;
 }
 

@@ -109,7 +109,8 @@ void StatsController::timeArrived(const Value& answer)
         _processes->setServerTime(serverTime);
 }
 
-void StatsController::setupControlCounters(display::DisplayObject& control, const std::string& name, const std::string& container)
+void StatsController::setupControlCounters(
+    display::DisplayObject& control, const std::string& name, const std::string& container, display::DisplayObject* screen)
 {
     const Counter hover{"UI", "hover", name, container}, touch{"UI", "touch", name, container};
     auto resting = std::make_shared<Call>();
@@ -122,7 +123,7 @@ void StatsController::setupControlCounters(display::DisplayObject& control, cons
             this->event(touch);
     };
     Connection connection = listen(control, "touch", touched);
-    listenOnce(control, "removedFromStage", [connection]() mutable { connection.disconnect(); });
+    listenOnce(screen ? *screen : control, "removedFromStage", [connection]() mutable { connection.disconnect(); });
 }
 
 }

@@ -34,8 +34,10 @@ public:
     double elapsedSinceLaunch() const; // milliseconds since then
     double latency() const { return _latency; } // milliseconds to the server
 
-    // Counts the touches of a control, and how often the mouse rests on it for two seconds, until it leaves the stage.
-    void setupControlCounters(display::DisplayObject&, const std::string& name, const std::string& container = {});
+    // Counts the touches of a control, and how often the mouse rests on it for two seconds, until its screen leaves the stage;
+    // one without a screen is its own.
+    void setupControlCounters(display::DisplayObject&, const std::string& name, const std::string& container = {},
+        display::DisplayObject* screen = nullptr);
 
 protected:
     void postConstruct() override;

@@ -20,6 +20,16 @@ void MiniSoundManager::addSoundsToResourceBundle(resources::ResourceBundle& bund
 
 // All views
 
+namespace {
+
+// Data name the class of a view with its package or without it.
+std::string_view withoutPackage(std::string_view id)
+{
+    return id.substr(id.find_last_of(".:") + 1);
+}
+
+}
+
 SoundManager& SoundManager::instance()
 {
     return Kernel::current().injector.get<SoundManager>();
@@ -33,8 +43,9 @@ template <class F> void SoundManager::forAll(F function) const
 
 Ref<MiniSoundManager> SoundManager::createMiniSoundManager(const std::string& id)
 {
+    const std::string_view name = withoutPackage(id);
     for (Known& each : _managers) {
-        if (each.id == id)
+        if (each.id == name)
             each.id.clear();
     }
     auto made = make<MiniSoundManager>();
@@ -44,13 +55,13 @@ Ref<MiniSoundManager> SoundManager::createMiniSoundManager(const std::string& id
     made->setMusicVolume(musicVolume());
     if (BaseSoundManager::isMusicMute())
         made->muteMusic();
-    _managers.push_back({id, made});
+    _managers.push_back({std::string(name), made});
     return made;
 }
 
 MiniSoundManager* SoundManager::getMiniSoundManager(std::string_view id) const
 {
-    const auto found = std::ranges::find(_managers, id, &Known::id);
+    const auto found = std::ranges::find(_managers, withoutPackage(id), &Known::id);
     return id.empty() || found == _managers.end() ? nullptr : found->manager.get();
 }
 

@@ -37,7 +37,7 @@ public:
         BaseSoundManager::playMusic(url, volume, fadeOutTime, stopAllMusic, name);
     }
 
-    // The newest one of an id is found by it.
+    // By the class of its view: "LobbyView", "view::LobbyView" and "view.LobbyView" are one. The newest one is found.
     Ref<MiniSoundManager> createMiniSoundManager(const std::string& id) override;
     MiniSoundManager* getMiniSoundManager(std::string_view id) const;
     void killMiniSoundManager(std::string_view id);

@@ -47,6 +47,8 @@ public:
 
     // The values that the layout reads. Before the view comes to the stage, one for "layout" chooses another layout.
     Value setContextValue(std::string_view name, const Value& value, bool alwaysTell = false);
+    // A text of players, servers or translations, which may begin like an expression.
+    void setContextText(std::string_view name, const std::string& text) { _layout->context.setUnread(name, text); }
     void setContextValues(const Value&) override;
     Value getContextValue(std::string_view name) const { return _layout->getContextValue(name); }
     Value getContextValues() const { return _layout->getVariables(); }

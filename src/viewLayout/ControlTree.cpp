@@ -20,6 +20,7 @@ ControlTree::ControlTree(ViewLayout& layout)
     : _layout(layout)
 {
     _serializer.variants = LayoutLibrary::current().variants();
+    _serializer.defaultPackages = {"display"}; // of filters
     util::UIFactory::current().addClassFactories(_serializer);
 }
 
@@ -53,7 +54,7 @@ void ControlTree::build(const std::vector<LayoutEntry>& controls)
 void ControlTree::create(const std::vector<LayoutEntry>& entries, ConfigurableControl* parent, int nesting, ControlList& made)
 {
     LayoutContext& context = _layout.context;
-    double depth = 0;
+    double lastDepth = 0; // of those that have none in the layout
     display::DisplayObject* before = nullptr;
     for (const LayoutEntry& entry : entries) {
         if (const Setting& included = entry[Key::IncludeInLayout]; included && !context.valueOf(included).truth())
@@ -61,7 +62,7 @@ void ControlTree::create(const std::vector<LayoutEntry>& entries, ConfigurableCo
         if (delay(entry, parent, nesting, before))
             continue;
         const size_t first = made.size();
-        create(entry, parent, nesting, isSet(entry.depth) ? entry.depth : ++depth, made);
+        create(entry, parent, nesting, lastDepth, made);
         for (size_t i = first; i < made.size(); ++i) {
             if (made[i]->nesting == nesting)
                 before = made[i]->control.get();
@@ -95,7 +96,7 @@ std::string ControlTree::freeId(const std::string& id) const
     return free;
 }
 
-void ControlTree::create(const LayoutEntry& entry, ConfigurableControl* parent, int nesting, double depth, ControlList& made)
+void ControlTree::create(const LayoutEntry& entry, ConfigurableControl* parent, int nesting, double& lastDepth, ControlList& made)
 {
     LayoutContext& context = _layout.context;
     if (size_t(nesting) > deepestNesting)
@@ -127,7 +128,7 @@ void ControlTree::create(const LayoutEntry& entry, ConfigurableControl* parent, 
         record->parent = parent;
         record->nesting = nesting;
         record->order = int(made.size());
-        record->depth = depth;
+        record->depth = isSet(entry.depth) ? entry.depth : ++lastDepth;
         record->kitControl = dynamic_cast<kit::Control*>(control.get());
         record->isLabel = dynamic_cast<kit::Label*>(record->kitControl);
         record->group = dynamic_cast<ui::controls::LayoutGroup*>(record->kitControl);
@@ -157,8 +158,8 @@ ControlList ControlTree::buildDelayed(std::string_view id, display::Container& t
     Delayed delayed = std::move(_delayed.extract(std::string(id)).mapped());
     delayed.call.cancel();
     ControlList made;
-    const double depth = isSet(delayed.entry->depth) ? delayed.entry->depth : 1;
-    create(*delayed.entry, delayed.parent, delayed.nesting, depth, made);
+    double lastDepth = 0;
+    create(*delayed.entry, delayed.parent, delayed.nesting, lastDepth, made);
     addGroups(made);
     auto* holder = delayed.parent ? dynamic_cast<display::Container*>(delayed.parent->control.get()) : &top;
     const int before = delayed.before ? holder->childIndex(*delayed.before) : -1;
@@ -174,7 +175,8 @@ ControlList ControlTree::buildStyle(const LayoutEntry& style)
         ~Aside() { place = std::move(kept); }
     } aside{_tables};
     ControlList made;
-    create(style, nullptr, 0, isSet(style.depth) ? style.depth : 1, made);
+    double lastDepth = 0;
+    create(style, nullptr, 0, lastDepth, made);
     return made;
 }
 

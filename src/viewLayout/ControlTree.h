@@ -44,7 +44,6 @@ public:
     bool hasGroup(std::string_view group) const { return _tables.groups.contains(std::string(group)); }
     int groupLength(std::string_view group) const;
     int groupIndex(const display::DisplayObject&) const;
-    void remember(std::string_view id, display::DisplayObject& control) { _tables.byId[std::string(id)] = &control; }
 
 private:
     struct Tables {
@@ -54,7 +53,7 @@ private:
     };
 
     void create(const std::vector<LayoutEntry>&, ConfigurableControl* parent, int nesting, ControlList&);
-    void create(const LayoutEntry&, ConfigurableControl* parent, int nesting, double depth, ControlList&);
+    void create(const LayoutEntry&, ConfigurableControl* parent, int nesting, double& lastDepth, ControlList&);
     bool delay(const LayoutEntry&, ConfigurableControl* parent, int nesting, display::DisplayObject* before);
     std::string freeId(const std::string&) const;
     void addGroups(const ControlList&);

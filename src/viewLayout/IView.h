@@ -16,6 +16,7 @@ class ViewLayout;
 class IView {
 public:
     virtual ~IView() = default;
+    virtual bool isRow() const { return false; } // of a list in a view: no view of its own
     virtual ViewLayout& layout() const = 0;
     virtual const Ref<LayoutBundle>& layoutBundle() const = 0; // views inside it find its pictures too
     virtual display::Container* getLayer(std::string_view name) const = 0; // none when there is no such layer

@@ -149,11 +149,12 @@ void LayoutContext::clear()
 Value LayoutContext::get(std::string_view name) const
 {
     const Entry* entry = _entries.find(plainName(name));
-    if (entry && !entry->plain.value.isNone())
-        return entry->plain.value;
-    if (!_tags.empty())
-        return std::ranges::find(_tags, name) != _tags.end();
-    return entry ? entry->plain.value : Value();
+    return orTag(entry ? entry->plain.value : Value(), name);
+}
+
+Value LayoutContext::orTag(Value value, std::string_view name) const
+{
+    return value.isNone() && _tags ? Value(std::ranges::find(*_tags, name) != _tags->end()) : value;
 }
 
 Value LayoutContext::all() const
@@ -318,10 +319,7 @@ Value LayoutContext::lookup(const Name& name)
 {
     if (name.isQuoted)
         return name.plain;
-    Value value = reference(name);
-    if (value.isNone() && !_tags.empty())
-        return std::ranges::find(_tags, name.written) != _tags.end();
-    return value;
+    return orTag(reference(name), name.written);
 }
 
 Object* LayoutContext::callable()

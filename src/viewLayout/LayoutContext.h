@@ -24,7 +24,8 @@ public:
 
     void initialize(const Value& values); // as they are, and silently
     void clear();
-    void setTags(std::vector<std::string> tags) { _tags = std::move(tags); } // the player's experiments: true as names
+    // The player's experiments, true as names. From then on every name without a value is false.
+    void setTags(std::vector<std::string> tags) { _tags = std::move(tags); }
 
     Value get(std::string_view name) const;
     Value set(std::string_view name, const Value&, bool force = false); // child views first; tells when it is another value
@@ -91,6 +92,7 @@ private:
     void put(std::string_view name, const Value&);
     Value read(const Value&); // references and expressions at this moment
     void note(std::string_view name); // an expression reads it
+    Value orTag(Value, std::string_view name) const;
     display::DisplayObject* controlNamed(std::string_view, display::DisplayObject* target);
     Value member(const validator::Name&, display::DisplayObject* target);
     Value bound(std::string_view expression);
@@ -104,7 +106,7 @@ private:
     ViewLayout& _layout;
     util::Serialization* _serializer = nullptr;
     Dictionary<std::string, Entry> _entries; // by plain name
-    std::vector<std::string> _tags;
+    std::optional<std::vector<std::string>> _tags;
     display::DisplayObject* _speaker = nullptr;
 
     std::unordered_map<const Object*, std::vector<std::shared_ptr<Binding>>> _bindings; // by target

@@ -326,7 +326,9 @@ void LayoutSkinner::skinButton(kit::Button& button, const LayoutEntry& entry)
     const std::string skin = textOf(entry[Key::TextureId]), icon = textOf(entry[Key::IconId]);
     if (!entry[Key::TextureId] && !entry[Key::IconId])
         return;
-    attempt(button, "", [this, &button, &entry, skin, icon] {
+    attempt(button, "", [this, &button, &entry, skin, icon, isFirst = true]() mutable {
+        // A button that waited for its skins may have got others meanwhile.
+        const bool hasOthers = !std::exchange(isFirst, false) && button.skin(ButtonSkin::Default);
         // What the entry names by itself wins.
         auto setSkin = [&](ButtonSkin which, const Ref<DisplayObject>& image) {
             if (!entry[skins[size_t(which)].key])
@@ -336,7 +338,7 @@ void LayoutSkinner::skinButton(kit::Button& button, const LayoutEntry& entry)
             if (!entry[icons[size_t(which)].key])
                 button.setIcon(which, image);
         };
-        if (!skin.empty()) {
+        if (!skin.empty() && !hasOthers) {
             const Ref<DisplayObject> selected = image(skin + "_Selected");
             Ref<DisplayObject> disabled = image(skin + "_Disable");
             if (!disabled && skin.find('_') != skin.npos)

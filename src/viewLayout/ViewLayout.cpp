@@ -27,8 +27,12 @@ ViewLayout::ViewLayout(std::string viewFilename, display::Container& parent)
 {
     context.install(_tree.serializer());
     listen(_childrenCompleteSignal, [this] {
-        if (!_isRemoved)
-            place(recordsOf(_tree.list), bind([this] { layoutCompleteSignal.dispatch(); }));
+        if (_isRemoved)
+            return;
+        place(recordsOf(_tree.list), bind([this, load = _load] {
+            if (load == _load)
+                layoutCompleteSignal.dispatch();
+        }));
     });
 }
 
@@ -177,20 +181,18 @@ void ViewLayout::addControlsAsChildren()
 {
     if (!_parent)
         return;
-    if (!_tree.list.empty()) {
-        listenOnce(*_tree.list.front()->control, display::EventType::RemovedFromStage, [this, load = _load] {
-            if (load == _load)
-                _isRemoved = true;
-        });
-    }
+    listen(*_parent, display::EventType::RemovedFromStage, &ViewLayout::parentRemoved);
     _tree.addToParents(_tree.list, *_parent);
-    _childrenCompleteSignal.dispatchAsync();
+    later(0, [this, load = _load] {
+        if (load == _load)
+            _childrenCompleteSignal.dispatch();
+    });
 }
 
 Call ViewLayout::createLater(int frames, const std::string& id)
 {
     auto* view = dynamic_cast<IView*>(_parent);
-    if (!view)
+    if (!view || view->isRow()) // a row makes them when somebody asks
         return {};
     processes::BaseProcessManager& manager = view->processManager();
     return manager.addNamed(id, manager.clock().afterFrames(frames, bind([this, id] { createDelayedControls(id); })));
@@ -427,7 +429,9 @@ void ViewLayout::addChildView(DisplayObject& control, IView& view, const Value& 
     addToChildViews(control, view);
     _children.back().isAwaited = true;
     ViewLayout& child = view.layout();
-    child.context.setAll(context.all());
+    const Value known = context.all();
+    for (const auto& [name, value] : known.entries()) // they are read already
+        child.context.setUnread(name, value);
     view.setContextValues(values);
     for (signals::CountedSignal* signal : {&viewResourcesLoadedSignal, &layoutCompleteSignal, &_childrenCompleteSignal})
         ++signal->threshold;
@@ -469,8 +473,12 @@ std::vector<Ref<ViewLayout>> ViewLayout::childLayouts() const
 DisplayObject* ViewLayout::getControl(std::string_view id, bool dontWarn, int index)
 {
     if (id == "view" || id == "this") {
+        auto isView = [](DisplayObject& object) {
+            auto* view = dynamic_cast<IView*>(&object);
+            return view && !view->isRow();
+        };
         DisplayObject* view = _parent;
-        while (view && !dynamic_cast<IView*>(view))
+        while (view && !isView(*view))
             view = view->parent();
         return view;
     }
@@ -486,10 +494,8 @@ DisplayObject* ViewLayout::getControl(std::string_view id, bool dontWarn, int in
     }
     if (DisplayObject* control = _tree.byId(id))
         return control;
-    if (DisplayObject* control = _tree.fromGroup(id, 0)) {
-        _tree.remember(id, *control);
+    if (DisplayObject* control = _tree.fromGroup(id, 0))
         return control;
-    }
     if (!dontWarn)
         log(Level::WARNING, "No control named " + std::string(id) + " found.");
     return nullptr;

@@ -132,6 +132,7 @@ private:
     void createDataModels();
     void readAnimations();
     void declareTextures(LayoutBundle&);
+    void parentRemoved() { _isRemoved = true; }
     void arrived(const display::DisplayObject* child, bool isComplete);
     void leave(const display::DisplayObject* child);
 
@@ -157,7 +158,7 @@ private:
     std::vector<ChildView> _children;
     const ConfigurableControl* _current = nullptr; // that is being placed
     int _mode = 1, _phase = -1;
-    int _load = 0; // how often it was loaded
+    int _load = 0; // how often it was loaded; what waits from an earlier time is over
     bool _isRemoved = false;
 };
 

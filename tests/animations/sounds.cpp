@@ -256,7 +256,7 @@ TEST(Timelines, SoundThroughTheirView)
     const Ref<MiniSoundManager> view = game.root().createMiniSoundManager("LobbyView");
     view->applySoundList(json::read(R"({"soundList": {"coin": {"url": "sounds/coin.wav"}}})"));
     const auto definition = make<animations::AnimationTween>(json::read(R"({"_type": "Timeline", "tweens": [
-        {"_type": "Timeline", "tweens": [{"soundManagerId": "LobbyView", "soundId": "coin", "delay": 0.3}]}]})"));
+        {"_type": "Timeline", "tweens": [{"soundManagerId": "view::LobbyView", "soundId": "coin", "delay": 0.3}]}]})"));
     const Ref<Animation> animation = definition->createTween(game.stage());
     game.hear(0.2);
     animation->complete();

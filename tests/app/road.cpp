@@ -1,10 +1,13 @@
 #include "app/Application.h"
+#include "data/Json.h"
 #include "device/LifeCycle.h"
 #include "device/Script.h"
 #include "media/Sound.h"
 #include "model/LoginModel.h"
 #include "model/PlayerModel.h"
 #include "service/LinkServices.h"
+#include "service/MobileVersionService.h"
+#include "util/ErrorManager.h"
 #include "view/PopupManager.h"
 
 using Names = std::vector<std::string>;
@@ -93,6 +96,7 @@ TEST(Reload, LeadsBackIntoTheGame)
     for (const char* once : {"ReloadClientSignal", "ReauthSuccessSignal", "ForceReturnToLobbySignal", "InitializeLobbySignal"})
         EXPECT_EQ(countOf(heard, once), 1) << once << " after a 401";
     EXPECT_EQ(game.get<model::LoginModel>().userId, player);
+    EXPECT_EQ(json::write(game.get<util::ErrorManager>().gameFields()), R"({"game_type":"MAPSLOTS","game_spec_id":0})");
 
     // A server that takes a rest is tried again, and a popup offers to start anew.
     game.casino().plan().mishap({.path = "common/playerData", .times = 2, .status = 503});
@@ -121,6 +125,42 @@ TEST(Reload, LeadsBackIntoTheGame)
     for (const char* once : {"ReloadClientSignal", "ReauthSuccessSignal", "ForceReturnToLobbySignal", "InitializeLobbySignal"})
         EXPECT_EQ(countOf(heard, once), 1) << once << " after a release";
     EXPECT_FALSE(popups.isModalShown());
+}
+
+// Whoever has not logged in yet has nowhere to go back to.
+TEST(Reload, FreesTheLoginScreenToo)
+{
+    Application game;
+    game.open();
+    game.seconds(2);
+    game.casino().plan().mishap({.path = "mobileversion", .kind = house::Mishap::Release});
+    game.get<service::MobileVersionService>().getMobileVersion();
+    game.seconds(1);
+    auto& popups = game.get<view::PopupManager>();
+    EXPECT_TRUE(popups.isModalShown()) << "a new server";
+    game.frames(300, 0.2);
+    EXPECT_FALSE(popups.isModalShown());
+    game.logInAsGuest();
+    EXPECT_FALSE(game.get<model::LoginModel>().userId.empty());
+}
+
+// While the network is away the login is tried in vain, for a while or until it gives up.
+TEST(Reload, FollowsAnOutage)
+{
+    for (const double away : {3., 12., 30., 90.}) {
+        SCOPED_TRACE(away);
+        Played game;
+        game.get<device::Script>().raise("network.lost");
+        game.signal("PlayerDataCommandSignal").dispatch();
+        game.frames(int(away * 5), 0.2);
+        EXPECT_EQ(countOf(game.takeHeard(), "ReloadClientSignal"), 1);
+        game.get<device::Script>().raise("network.back");
+        game.frames(50, 0.2);
+        EXPECT_EQ(countOf(game.takeHeard(), "InitializeLobbySignal"), 1) << "the player is back";
+        game.press(0); // the message is still up
+        game.seconds(5);
+        EXPECT_EQ(countOf(game.takeHeard(), "ReauthSuccessSignal"), 0);
+    }
 }
 
 TEST(Background, IsLeftWithFreshData)

@@ -72,7 +72,10 @@ TEST_F(Lobby, SettingsAreKept)
     EXPECT_EQ(game.takeFaults().size(), 1u);
     EXPECT_EQ(player()["settings"]["soundVolume"], 0.2);
 
-    game.ask("common/setlocale", {{"locale", "de"}});
-    const auto texts = game.send({.address = std::string(TestGame::server) + "translations.json?locale=en_US"});
-    EXPECT_NE(texts->body.text().find("Hafenlichter"), std::string_view::npos);
+    const std::pair<const char*, const char*> languages[] = {{"de", "Hafenlichter"}, {"pt_PT", "Ajustes"}};
+    for (const auto& [locale, word] : languages) {
+        game.ask("common/setlocale", {{"locale", locale}});
+        const auto texts = game.send({.address = std::string(TestGame::server) + "translations.json?locale=en_US"});
+        EXPECT_NE(texts->body.text().find(word), std::string_view::npos) << locale;
+    }
 }

@@ -255,6 +255,16 @@ TEST_F(RequestTest, ErrorsOfFeaturesEndTheirAnswerOnly)
     kernel.seconds(1);
     EXPECT_EQ(clerk->heard, (Texts{"first OK", "second OK"}));
     EXPECT_EQ(kernel.takeReported(), (Texts{"a feature fails", "a feature fails"}));
+
+    Scope scope;
+    kernel.injector.get<BaseSignal>("PendingResetSignal").add(scope.bind([] { throw std::runtime_error("a listener fails"); }));
+    answer({says(R"({"sessionVersion":"1"})"), says(R"({"sessionVersion":"2"})"), says("{}")});
+    for (const char* path : {"first", "second", "third"})
+        clerk->ask(path);
+    kernel.seconds(1);
+    EXPECT_FALSE(clerk->isProcessing());
+    EXPECT_EQ(clerk->heard.size(), 5u);
+    EXPECT_EQ(kernel.takeReported(), (Texts{"a feature fails", "a listener fails", "a feature fails", "a feature fails"}));
 }
 
 TEST_F(RequestTest, EnvelopesAreHeardByAll)

@@ -364,7 +364,8 @@ TEST_F(Controls, LayoutsFillThem)
     screen.show(R"({"controls": [
         {"id": "label", "_type": "ui.controls.LocLabel", "text": "{UI.chips}", "data": [5], "color": "0xFF0000", "bold": true},
         {"id": "button", "_type": "ui.controls.ZAZButton", "label": "{UI.settingsON}", "width": 120, "height": 40, "x": 50},
-        {"id": "tip", "_type": "ui.controls.ZAZTooltipButton", "tooltipLabel": "{UI.settingsOFF}", "tooltipAlign": "top"},
+        {"id": "tip", "_type": "ui.controls.ZAZTooltipButton", "tooltipLabel": "{UI.settingsOFF}", "tooltipAlign": "top",
+            "tooltipFilter": {"_type": "GlowFilter"}},
         {"id": "switch", "_type": "ui.controls.ZAZToggleSwitch", "width": 100, "height": 20, "onLabelText": "Yes"},
         {"id": "image", "_type": "display.Image", "tint": 2164195328, "width": 30, "height": 20},
         {"id": "quad", "_type": "ui.controls.ZAZQuad", "width": 30, "height": 20, "vertex2Color": "0x00FF00", "vertex2Alpha": 0.5}
@@ -374,6 +375,7 @@ TEST_F(Controls, LayoutsFillThem)
     EXPECT_EQ(screen.control<ZAZButton>("button").label(), "ON");
     EXPECT_EQ(screen.control<ZAZButton>("button").id(), "PlainView-button");
     EXPECT_EQ(screen.control<ZAZTooltipButton>("tip").tooltip().text(), "OFF");
+    EXPECT_TRUE(screen.control<ZAZTooltipButton>("tip").tooltipFilter());
     EXPECT_EQ(screen.control<ZAZToggleSwitch>("switch").caption(ZAZToggleSwitch::On).text(), "Yes");
     EXPECT_EQ(screen.place("quad"), (Rect{0, 0, 30, 20}));
     EXPECT_EQ(screen.control<ZAZQuad>("quad").cornerColor(2), Color(0x00FF00));

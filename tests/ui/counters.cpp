@@ -46,6 +46,10 @@ TEST_F(Counters, CharactersStandWhereTheFontSays)
     label->setText("12\n3");
     screen.frames(1);
     EXPECT_EQ(places(*label), (std::vector<Point>{{5, 12}, {5, 36}, {15, 12}}));
+    label->setText("1\u202F2");
+    screen.frames(1);
+    EXPECT_EQ(places(*label).back(), (Point{25, 12})) << "the blank of French numbers";
+    label->setText("12\n3");
     label->setAlign(display::TextAlign::Center);
     screen.frames(1);
     EXPECT_EQ(places(*label).front(), (Point{95, 12}));

@@ -213,6 +213,23 @@ TEST_F(GameLists, BuildTheirRowsAnewWhenTheyComeBack)
     }
 }
 
+TEST_F(GameLists, LieInAView)
+{
+    screen.store().addLayoutData("nameRow.json", json::read(R"json({"controls": [
+        {"_type": "Label", "id": "name", "x": 5, "width": 80, "height": 20},
+        {"_type": "display.Quad", "id": "later", "width": "(view.width / 2)", "delayLayout": 1}]})json"));
+    screen.view->setWidth(500);
+    auto list = add<ZAZVerticalList>(
+        json::read(R"({"itemRendererTypeName": "sample.NameRow", "itemWidth": 100, "itemHeight": 20, "itemsPerPage": 2})"), 1);
+    screen.frames(20);
+    NameRow& row = this->row(*list, 0);
+    EXPECT_EQ(row.getControl("view"), screen.view.get());
+    EXPECT_EQ(&row.processManager(), &screen.view->processManager());
+    EXPECT_FALSE(row.hasControl("later")) << "nobody has asked for it";
+    row.layout().createDelayedControls("later");
+    EXPECT_EQ(row.getControl("later")->width(), 250);
+}
+
 TEST_F(GameLists, TickSeveralItems)
 {
     auto list = add<ZAZVerticalList>(

@@ -101,7 +101,10 @@ TEST(Buttons, TellHowOftenTheyAreUsed)
     Ref<ZAZButton> button = &screen.control<ZAZButton>("play");
     screen.view->removeChild(*button);
     screen.view->addChild(button);
-    screen.hand.tap({50, 20}); // counts no more: its screen was closed once
+    screen.hand.tap({50, 20}); // it may come and go
+    screen.view->removeFromParent();
+    screen.stage().addChild(screen.view);
+    screen.hand.tap({50, 20}); // but its screen was closed once
     screen.seconds(10);
     std::string told;
     for (const net::WireRequest& request : screen.server->requests())
@@ -109,7 +112,7 @@ TEST(Buttons, TellHowOftenTheyAreUsed)
     size_t taps = 0;
     for (size_t at = told.find("PlainView-play"); at != told.npos; at = told.find("PlainView-play", at + 1))
         ++taps;
-    EXPECT_EQ(taps, 2u) << told;
+    EXPECT_EQ(taps, 3u) << told;
 }
 
 TEST(Films, PlayAmongTheControls)

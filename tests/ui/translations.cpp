@@ -169,6 +169,8 @@ TEST_F(TranslationsTest, AmountsFitTheirPlace)
     EXPECT_EQ(LocUtil::parseFormattedNumber("1.234.567"), 1234567);
     EXPECT_EQ(LocUtil::numberToCurrency(1234567), "$1,234,567") << "money looks the same for everybody";
     EXPECT_EQ(show("{0,number,currency}", {1234.5}), "1.234,50\u00A0€");
+    texts.setLocale({"ar"});
+    EXPECT_EQ(LocUtil::numberWithGrouping(1234567), "1,234,567") << "no counter has other digits";
 }
 
 TEST_F(TranslationsTest, LocalesAreLanguagesOfTheGame)

@@ -194,6 +194,7 @@ TEST(Views, WaitForTheViewsInsideThem)
     game.store("inner.json", R"({"controls": [{"id": "box", "_type": "display.Quad", "width": "{wide}", "height": "{tall}"}]})");
     auto lobby = make<sample::LobbyView>();
     lobby->setContextValue("tall", 20);
+    lobby->setContextText("chat", "(-:");
     game.stage().addChild(lobby);
     game.frames(5);
     EXPECT_FALSE(lobby->isLoaded()); // the inner one needs as long again
@@ -205,6 +206,7 @@ TEST(Views, WaitForTheViewsInsideThem)
     EXPECT_EQ(inner->getControl("box")->height(), 20);
     lobby->setContextValue("news", 1);
     EXPECT_EQ(inner->getContextValue("news"), 1);
+    EXPECT_EQ(inner->getContextValue("chat"), "(-:");
     EXPECT_FALSE(lobby->getControl("lost", true));
 }
 
@@ -235,6 +237,7 @@ TEST(Views, CountInTheirContext)
         lobby->setContextValue("n", before);
         EXPECT_EQ(lobby->incrementContextValue("n", amount), after);
     }
+    EXPECT_EQ(lobby->incrementContextValue("new"), 1);
 }
 
 TEST(Views, ReuseInstancesOfStyles)

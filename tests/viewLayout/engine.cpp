@@ -62,6 +62,7 @@ TEST(Layouts, BuildTheirControlsInOrder)
         {"id": "box", "_type": "ui.controls.LayoutGroup", "children": [{"id": "inner", "_type": "Label", "text": "{which}nd"}]},
         {"id": "under", "_type": "display.Quad", "depth": 0, "name": "below"},
         {"id": "gone", "_type": "display.Quad", "includeInLayout": "(1 > 2)"},
+        {"id": "between", "_type": "display.Quad", "depth": 3},
         {"id": "star", "group": "stars", "_type": "display.Quad", "repeat": 3, "width": "(this.groupIndex + 1)"}]})json"),
         nullptr, screen.store());
     EXPECT_EQ(screen.view->numChildren(), 0);
@@ -75,6 +76,7 @@ TEST(Layouts, BuildTheirControlsInOrder)
     const auto& stars = screen.layout;
     EXPECT_TRUE(namesOf(*screen.view).starts_with("below box star "));
     EXPECT_TRUE(namesOf(*screen.view).ends_with("top"));
+    EXPECT_EQ(screen.view->childIndex(screen.control("between")), 3); // the stars count one by one
     EXPECT_EQ(screen.control<Label>("inner").text(), "2nd");
     EXPECT_EQ(stars.getControlGroupLength("stars"), 3);
     EXPECT_EQ(screen.layout.getControl("stars[which]"), stars.getControlFromGroup("stars", 2));
@@ -170,6 +172,9 @@ TEST(Layouts, TriggerWhatWaitsForTheirValues)
     EXPECT_EQ(screen.layout.getContextValue("sum"), 1);
     screen.layout.context.setUnread("chat", "(");
     EXPECT_EQ(screen.layout.getContextValue("chat"), "(");
+    screen.layout.context.setTags({}); // of a player without any
+    EXPECT_EQ(screen.layout.evaluate("(exp.poker.on == false)"), true);
+    EXPECT_EQ(screen.layout.getContextValue("exp.poker.on"), false);
     screen.layout.context.setTags({"exp.poker.on"});
     EXPECT_EQ(screen.layout.evaluate("(exp.poker.on)"), true);
     EXPECT_EQ(screen.layout.evaluate("(exp.poker.off)"), false);
@@ -187,8 +192,9 @@ TEST(Layouts, MakeSomeControlsLater)
         {"id": "tab", "_type": "ui.controls.LayoutGroup", "delayLayout": -1, "children": [{"id": "inTab", "_type": "display.Quad", "x": 3}]},
         {"id": "soon", "_type": "display.Quad", "delayLayout": "2"},
         {"id": "later", "_type": "display.Quad", "delayLayout": "2"},
-        {"id": "last", "_type": "display.Quad"}]})json");
+        {"id": "last", "group": "tab", "_type": "display.Quad"}]})json");
     EXPECT_EQ(namesOf(*screen.view), "first last");
+    EXPECT_EQ(screen.control("tab").name(), "last"); // the first of the group so far
     screen.frames(2);
     EXPECT_EQ(namesOf(*screen.view), "first last");
     screen.frames(1);
@@ -204,6 +210,7 @@ TEST(Layouts, MakeSomeControlsLater)
         EXPECT_EQ(completed, i);
     }
     EXPECT_EQ(namesOf(*screen.view), "first tab later soon last");
+    EXPECT_EQ(screen.control("tab").name(), "tab");
 }
 
 TEST(Layouts, MakeInstancesOfTheirStyles)

@@ -47,10 +47,14 @@ TEST(LayoutPictures, FillInWhatComesLate)
         {"id": "wrong", "_type": "display.Image", "textureId": "Lobby/Panel"},
         {"id": "big", "_type": "Scale9Image", "textureId": "Lobby/Panel"},
         {"id": "button", "_type": "Button", "textureId": "Lobby/Red_Big"},
+        {"id": "changed", "_type": "Button", "textureId": "Lobby/Red_Big"},
         {"id": "own", "_type": "Button", "textureId": "Lobby/Red_Big", "downTextureId": "Lobby/Panel", "hoverTextureId": "null"}]})");
     EXPECT_EQ(bundle->wanted, (std::vector<std::string>{"Lobby/Chip", "Lobby/Panel", "Lobby/Red_Big"}));
     auto& button = screen.control<kit::Button>("button");
     auto& own = screen.control<kit::Button>("own");
+    auto& changed = screen.control<kit::Button>("changed");
+    const auto plate = make<display::Quad>(5, 5);
+    changed.setSkin(kit::ButtonSkin::Default, plate);
     EXPECT_FALSE(screen.control<display::Image>("plain").texture());
     EXPECT_FALSE(button.skin(kit::ButtonSkin::Default));
     EXPECT_FALSE(screen.view->layout().skinControl("plain", "Lobby/Star"));
@@ -65,6 +69,7 @@ TEST(LayoutPictures, FillInWhatComesLate)
     EXPECT_TRUE(button.skin(kit::ButtonSkin::Default));
     EXPECT_EQ(button.skin(kit::ButtonSkin::Hover), button.skin(kit::ButtonSkin::Down));
     EXPECT_TRUE(button.skin(kit::ButtonSkin::Disabled)); // that of the family
+    EXPECT_EQ(changed.skin(kit::ButtonSkin::Default), plate); // which came after the layout's wish
     EXPECT_FALSE(own.skin(kit::ButtonSkin::Hover));
     EXPECT_NE(own.skin(kit::ButtonSkin::Down), button.skin(kit::ButtonSkin::Down));
     EXPECT_EQ(screen.view->layout().getColor("Lobby/TitleColor"), 0xF2C14Eu);

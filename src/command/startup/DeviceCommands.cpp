@@ -9,8 +9,10 @@
 #include "model/PlayerModel.h"
 #include "model/VersionModel.h"
 #include "service/NetworkMonitorService.h"
+#include "service/Reauthorization.h"
 #include "service/ServiceHub.h"
 #include "service/StatsController.h"
+#include "view/PopupManager.h"
 
 namespace command::startup {
 
@@ -48,7 +50,8 @@ void PendingResetCommand::execute()
 
 void ReloadClientCommand::execute()
 {
-    _hub->stopAllServices();
+    if (!_reauthorization->isUnderWay()) // the network may come and go while the player is logged in again
+        _hub->stopAllServices();
     stay();
     listenOnce(*_reloadClient, &ReloadClientCommand::finish); // another reload takes over
     if (!_specs->isReady() || !_layoutData->initialDataBarrierHit()) {
@@ -61,8 +64,10 @@ void ReloadClientCommand::execute()
     });
     const bool hasPlayer = !_login->userId.empty();
     _reauthorize->dispatch();
-    if (!hasPlayer) // the login screen's turn
+    if (!hasPlayer) { // the login screen's turn
+        _popups->clearAllPopups(); // the news of a release has no button
         finish();
+    }
 }
 
 void ReloadClientCommand::tryAgain()

@@ -15,12 +15,15 @@ class PlayerModel;
 class VersionModel;
 }
 namespace service {
-class GameSpecService;
+class Reauthorization;
 class ServiceHub;
 class StatsController;
 }
 namespace signals {
 struct DisplayNativeNetworkErrorPopupSignal;
+}
+namespace view {
+class PopupManager;
 }
 
 namespace command::startup {
@@ -74,6 +77,8 @@ private:
     Inject<model::ILayoutDataModel> _layoutData;
     Inject<model::LoginModel> _login;
     Inject<service::ServiceHub> _hub;
+    Inject<service::Reauthorization> _reauthorization;
+    Inject<view::PopupManager> _popups;
     Inject<signals::DisplayNativeNetworkErrorPopupSignal> _showError{"DisplayNativeNetworkErrorPopupSignal"};
     Inject<BaseSignal> _reloadClient{"ReloadClientSignal"}, _reauthorize{"ReauthorizeSignal"},
         _reauthorized{"ReauthSuccessSignal"}, _returnToLobby{"ForceReturnToLobbySignal"}, _initializeGame{"InitializeGameSignal"},

@@ -80,7 +80,7 @@ void Notices::displayBAMessage(const std::string& text)
 {
     auto& tweens = view().processManager().tweens;
     tweens.complete(bamTween);
-    setContextValue("bamString", text);
+    view().setContextText("bamString", text);
     if (Ref<Animation> animation = view().playAnimation("bamAnimation"))
         tweens.add(bamTween, animation);
 }

@@ -40,7 +40,6 @@ protected:
     bool applySize(double width, double height) override;
 
 private:
-    void passLooks();
     void passMovement(Moment);
     void passClip();
 

@@ -16,14 +16,14 @@ display::Container* enclosingView(const display::DisplayObject& control)
 
 void ControlCounters::enter(display::DisplayObject& control, Naming naming)
 {
-    const display::Container* view = _isRegistered ? nullptr : enclosingView(control);
+    display::Container* view = _isRegistered ? nullptr : enclosingView(control);
     if (!view)
         return;
     _isRegistered = true;
     if (id.ends_with('-'))
         id += control.name();
     if (_stats)
-        _stats->setupControlCounters(control, id, naming == WithView ? view->exactClass().printedName() : std::string());
+        _stats->setupControlCounters(control, id, naming == WithView ? view->exactClass().printedName() : std::string(), view);
 }
 
 }

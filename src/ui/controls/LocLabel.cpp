@@ -95,6 +95,7 @@ void LocLabel::describe(Describe<LocLabel>& c)
     c.property<&T::color, &T::setColor>();
     c.property<&T::bold, &T::setBold>();
     c.property<&T::unlocalizedWarning, &T::setUnlocalizedWarning>();
+    c.fields<&T::id>();
 }
 
 Ref<display::DisplayObject> LocLabelImage::addChildAt(Ref<display::DisplayObject> child, int index)

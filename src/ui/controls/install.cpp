@@ -34,10 +34,13 @@ using namespace controls;
 
 namespace {
 
+// Only those of a view's own layout are counted, not the many instances of its styles.
 template <class B> void buildButton(util::UIFactory& factory)
 {
-    factory.builds<B>(
-        [&factory] { return make<B>(Kernel::current().injector.find<service::StatsController>(), factory.viewName + "-"); });
+    factory.builds<B>([&factory] {
+        const bool isCounted = !factory.viewName.empty();
+        return make<B>(isCounted ? Kernel::current().injector.find<service::StatsController>() : nullptr, factory.viewName + "-");
+    });
 }
 
 }

@@ -44,6 +44,15 @@ void BaseListItemRenderer::disposing()
     _resourceBundle->dispose();
 }
 
+processes::BaseProcessManager& BaseListItemRenderer::processManager() const
+{
+    for (const display::Container* each = parent(); each; each = each->parent()) {
+        if (auto* view = dynamic_cast<const IView*>(each))
+            return view->processManager();
+    }
+    return *_processManager;
+}
+
 // Coming to the stage
 
 void BaseListItemRenderer::enter()

@@ -25,7 +25,8 @@ public:
     const Ref<viewLayout::LayoutBundle>& layoutBundle() const override { return _art; }
     display::Container* getLayer(std::string_view) const override { return nullptr; }
     void setContextValues(const Value& values) override { _layout->setContextValues(values); }
-    processes::BaseProcessManager& processManager() const override { return *_processManager; }
+    processes::BaseProcessManager& processManager() const override; // that of the view around it
+    bool isRow() const override { return true; }
 
     void setOwner(kit::List*) override;
     void setSelected(bool) override;

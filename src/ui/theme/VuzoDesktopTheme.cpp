@@ -28,7 +28,7 @@ bool VuzoDesktopTheme::UseEmbeddedFonts = true;
 
 namespace {
 
-constexpr Rect selectedButtonGrid{6, 6, 52, 10}, inputGrid{2, 2, 148, 18}, borderGrid{2, 2, 2, 2};
+constexpr Rect inputGrid{2, 2, 148, 18}, borderGrid{2, 2, 2, 2};
 constexpr double trackFirst = 2, trackSecond = 75; // points of the slider tracks that stay, and that stretch
 
 Ref<display::TextFormat> textFormat(double size, Color color, bool bold = false)
@@ -47,7 +47,6 @@ Ref<display::TextFormat> deviceFormat(Color color = VuzoDesktopTheme::PRIMARY_TE
 VuzoDesktopTheme::VuzoDesktopTheme(display::Container& root, Ref<display::TextureAtlas> atlas)
     : Theme(root)
     , _atlas(std::move(atlas))
-    , _selectedButton(sliced("button-selected-up-skin", selectedButtonGrid))
     , _input(sliced("text-input-background-skin", inputGrid))
     , _disabledInput(sliced("text-input-background-disabled-skin", inputGrid))
     , _border(sliced("simple-border-background-skin", borderGrid))

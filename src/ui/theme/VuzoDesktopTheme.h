@@ -51,7 +51,7 @@ private:
     Ref<kit::Scale9Textures> sliced(std::string_view name, const Rect& grid) const;
 
     const Ref<display::TextureAtlas> _atlas;
-    const Ref<kit::Scale9Textures> _selectedButton, _input, _disabledInput, _border;
+    const Ref<kit::Scale9Textures> _input, _disabledInput, _border;
     const Ref<kit::Scale3Textures> _horizontalTrack, _verticalTrack;
     resources::ResourceRef<resources::resourceTypes::TextureAtlasResource> _commonSheet;
     std::vector<Weak<kit::PagedRange>> _waitingBars;

@@ -99,6 +99,7 @@ void I18NManager::setLocale(const Locale& locale)
     _locale = locale.language == "es" ? Locale("es_MX") : locale; // the game's Spanish is that of Mexico
     _localeId = _locale.name();
     std::replace(_localeId.begin(), _localeId.end(), '-', '_');
+    _localeId += "@numbers=latn"; // the digits of counters are drawn by hand, and others beside them would look odd
 }
 
 void I18NManager::setBundles(const Value& data)

@@ -10,6 +10,9 @@ namespace {
 
 constexpr size_t mostGlyphs = 65536;
 
+// Numbers come with the blanks and signs of the player's country, which few fonts have.
+constexpr std::pair<char32_t, char32_t> lookAlikes[] = {{0xA0, ' '}, {0x2009, ' '}, {0x202F, ' '}, {0x2019, '\''}, {0x2212, '-'}};
+
 const xml::Element& part(const xml::Element& parent, std::string_view name)
 {
     if (const xml::Element* found = parent.child(name))
@@ -94,7 +97,10 @@ BitmapFont::BitmapFont(Ref<Texture> texture, std::string_view description)
 const BitmapGlyph* BitmapFont::glyph(char32_t character) const
 {
     auto found = _glyphs.find(character);
-    return found == _glyphs.end() ? nullptr : &found->second;
+    if (found != _glyphs.end())
+        return &found->second;
+    auto alike = std::ranges::find(lookAlikes, character, &std::pair<char32_t, char32_t>::first);
+    return alike == std::end(lookAlikes) ? nullptr : glyph(alike->second);
 }
 
 }

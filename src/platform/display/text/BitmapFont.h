@@ -29,7 +29,7 @@ public:
     double size() const { return _size; } // as the description tells it
     double lineHeight() const { return _lineHeight; } // in points, like all that follows
     double baseline() const { return _baseline; }
-    const BitmapGlyph* glyph(char32_t) const; // none when the font lacks it
+    const BitmapGlyph* glyph(char32_t) const; // none when the font lacks it and what looks like it
 
 private:
     double _size = 0, _lineHeight = 0, _baseline = 0;

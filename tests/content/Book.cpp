@@ -1,0 +1,104 @@
+#include "content/Book.h"
+#include "Task.h"
+#include "data/Json.h"
+#include "device/DeviceInfo.h"
+#include "display/ImageFiles.h"
+#include "display/text/Fonts.h"
+#include "model/ILayoutDataModel.h"
+#include "net/Net.h"
+#include "net/scripted/ScriptedTransport.h"
+#include "service/Forward.h"
+#include "service/IAssetManifestService.h"
+#include "support/VideoFile.h"
+#include "support/game/TestGame.h"
+#include "ui/controls/Controls.h"
+#include "ui/controls/MiniMenuView.h"
+#include "ui/controls/ProfilePic.h"
+#include "ui/listItemRenderer/ProfileListItemRenderer.h"
+#include "ui/theme/VuzoDesktopTheme.h"
+#include "util/DeviceProfile.h"
+#include "util/Forward.h"
+#include "util/i18n/I18NManager.h"
+#include "util/i18n/Translation.h"
+#include "view/ConcurrentsView.h"
+#include "view/Forward.h"
+#include "viewLayout/Forward.h"
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+Value readJson(const std::string& place)
+{
+    return json::read(pack::readFile(place).text());
+}
+
+void savePicture(const std::string& name, const display::Bitmap& picture)
+{
+    pack::writeFile("build/screens/" + name + ".png", display::writePng(picture).text());
+}
+
+namespace {
+
+// What a ship sees that sails by.
+Bytes voyage()
+{
+    const display::Bitmap coast = display::readImage(pack::readFile(packedContent() + "/app/assets/images2/Map/Land1.webp"));
+    return VideoFile{.width = 480, .height = 256}.write(75, [&](display::Bitmap& picture, int i) {
+        const double zoom = 0.42;
+        picture.fill(0xE0708A);
+        picture.draw(
+            coast, display::Transform::scaled(zoom, zoom) * display::Transform::moved(-100 - i, 256 - coast.height() * zoom));
+    });
+}
+
+}
+
+Book::Book()
+    : TestScreen({1280, 720})
+{
+    const std::string app = packedContent() + "/app";
+    for (const auto& file : fs::directory_iterator(app))
+        fs::copy(file.path(), fs::path(options.content) / file.path().filename(), fs::copy_options::recursive);
+    auto transport = std::make_unique<net::ScriptedTransport>(*this);
+    transport->answerWith([this](const net::WireRequest& request) -> net::WireAnswer {
+        if (request.address.target.find("Voyage.mp4") != std::string::npos)
+            return {{.status = 200, .body = voyage()}};
+        asked.push_back(request.address.text);
+        return {{.end = net::HttpAnswer::BadStatus, .status = 404}};
+    });
+    net::installNet(*this, std::move(transport));
+    util::installCore(*this);
+    injector.get<device::DeviceInfo>().application.domain = "vesperoll.example";
+    injector.value("https://vsr.vesperoll.example/", "serverUrl");
+    injector.value("1", "appVersion");
+    injector.value(time.epochMilliseconds(), "gameStartTime");
+    injector.value("https://assets1.vesperoll.example/", "assetUrls");
+    injector.value("1", "buildStamp");
+    injector.value("casino", "product");
+    injector.value(std::vector<std::string>{"map:4001"}, "availableGames");
+    service::installServices(*this);
+    util::i18n::installTranslations(*this);
+    viewLayout::installViewLayout(*this);
+    resources::installResources(*this);
+    view::installViews(*this);
+    ui::installControls(*this);
+    classes.add<ui::controls::ProfilePic, ui::controls::ProfilePicBase, ui::controls::MiniMenuView, view::ConcurrentsView>();
+    classes.add<ui::listItemRenderer::ProfileListItemRenderer>();
+    util::DeviceProfile{"window", 1280, 720, 160, util::CANONICAL_DPI, util::ASSET_PROFILE_HIRES, ".wide"}.apply(
+        *display, {1280, 720});
+
+    util::i18n::I18NManager::current()->setBundles(readJson("content/texts/en.json"));
+    const Value faces = readJson(app + "/fonts/faces.json");
+    for (const Value& face : faces.items())
+        display::Fonts::current().addFace(
+            face["family"].toText(), face["bold"].truth(), face["italic"].truth(), app + "/fonts/" + face["file"].toText());
+    theme = injector.make<ui::theme::VuzoDesktopTheme>(stage(),
+        make<display::TextureAtlas>(
+            display::Texture::fromBitmap(display::readImage(pack::readFile(app + "/vuzo.png"))), readJson(app + "/vuzo.json")));
+    injector.get<service::IAssetManifestService>().loadAssetManifest();
+    frames(5);
+    for (const auto& file : fs::recursive_directory_iterator("content/layouts")) {
+        if (file.path().extension() == ".json")
+            store().addLayoutData(file.path().lexically_relative("content/layouts").string(), readJson(file.path().string()));
+    }
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "model/ILayoutDataModel.h"
+#include "support/TestScreen.h"
+#include "view/BaseView.h"
+
+namespace kit {
+class Theme;
+}
+
+// The window of a laptop, and all that ships with the game. Pictures of it lie in build/screens: look through them after every
+// change of art.
+struct Book : TestScreen {
+    Book();
+    model::ILayoutDataModel& store() { return injector.get<model::ILayoutDataModel>(); }
+
+    Ref<kit::Theme> theme;
+    std::vector<std::string> asked; // of the content hosts: what does not ship with the game
+};
+
+// A view that is nothing but its layout.
+class Page : public view::BaseView {
+public:
+    explicit Page(const std::string& layout, Value context = Value::map())
+        : BaseView(layout)
+    {
+        _showActivity = false;
+        _viewContext = std::move(context);
+    }
+};
+
+constexpr double pixelsPerPoint = 1280. / 1056; // of the window
+constexpr Color behindPages = 0x3C4A86, behindControls = 0x26346B;
+
+Value readJson(const std::string& place);
+void savePicture(const std::string& name, const display::Bitmap&);

@@ -1,0 +1,52 @@
+#include "Task.h"
+#include "content/Book.h"
+#include "display/ImageFiles.h"
+#include "support/game/TestGame.h"
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+// The pages of pictures and letters, on the ground that most of them lie on.
+TEST(Content, AllPicturesAreInTheBook)
+{
+    for (const std::string folder : {"images2", "images2/Fonts"}) {
+        for (const auto& file : fs::directory_iterator(packedContent() + "/app/assets/" + folder)) {
+            if (file.path().extension() != ".webp")
+                continue;
+            const display::Bitmap page = display::readImage(pack::readFile(file.path().string()));
+            display::Bitmap sheet(page.width(), page.height());
+            sheet.fill(behindPages);
+            sheet.draw(page, {});
+            savePicture("pictures " + file.path().stem().string(), sheet);
+        }
+    }
+}
+
+TEST(Content, EverySoundThatIsListedIsThere)
+{
+    std::vector<Value> lists = {readJson(packedContent() + "/app/assets/soundData/soundList.json")};
+    for (const auto& file : fs::recursive_directory_iterator("content/layouts")) {
+        if (file.path().extension() == ".json")
+            lists.push_back(readJson(file.path().string())["sound"]);
+    }
+    for (const Value& list : lists) {
+        for (const char* kind : {"soundList", "musicList"}) {
+            for (const auto& [id, sound] : list[kind].entries()) {
+                const std::string url = sound["url"].toText();
+                EXPECT_TRUE(fs::exists(packedContent() + "/app/assets/" + url) || fs::exists(packedContent() + "/served/" + url))
+                    << std::string_view(id) << ": " << url;
+            }
+        }
+    }
+}
+
+TEST(Content, HelpLeadsToPagesThatAreThere)
+{
+    const std::string host = "https://assets1.vesperoll.example/";
+    const Value settings = readJson("content/specs/HelpMenuSettings.json");
+    for (const Value& entry : settings.items()[0]["helpEntries"].items()) {
+        const std::string url = entry["url"].toText();
+        ASSERT_TRUE(url.starts_with(host)) << url;
+        EXPECT_TRUE(fs::exists(packedContent() + "/served/" + url.substr(host.size(), url.find('?') - host.size()))) << url;
+    }
+}

@@ -1,0 +1,129 @@
+#include "content/Book.h"
+#include "kit/Button.h"
+#include "kit/Label.h"
+#include "kit/TextRenderer.h"
+#include "support/game/TestGame.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/theme/VuzoDesktopTheme.h"
+#include "util/LocUtil.h"
+#include "util/i18n/I18NManager.h"
+#include "util/i18n/Translation.h"
+#include "viewLayout/LayoutLibrary.h"
+#include <filesystem>
+
+namespace fs = std::filesystem;
+using viewLayout::LayoutEntry;
+
+namespace {
+
+bool isEngineKey(std::string_view key)
+{
+    static const std::set<std::string_view> others = {"_type", "_style", "id", "name", "group", "style", "children", "layer",
+        "depth", "context", "overrides", "useTextureScale", "buttonProperties"};
+    return others.contains(key) || named<viewLayout::Key>(key.substr(0, key.find('.')));
+}
+
+// What is wrong with the entries of a layout and with the controls made of them.
+void check(const std::string& page, Page& view, const std::vector<LayoutEntry>& entries)
+{
+    Rect grid;
+    auto isThere = [&](const std::string& id) { return bool(view.layoutBundle()->texture(id, grid)); };
+    for (const LayoutEntry& entry : entries) {
+        const std::string where = page + ", " + entry.id + ": ";
+        for (const auto& [key, value] : entry.config.entries()) {
+            const std::string_view name = std::string_view(key);
+            if (entry.type && !isEngineKey(name) && !entry.type->field(name) && entry.typeName != "ui.controls.LayoutGroup")
+                ADD_FAILURE() << where << "a " << entry.typeName << " has no \"" << name << '"';
+            const bool isPicture = name.find("extureId") != name.npos || name.ends_with("IconId") || name == "iconId";
+            const std::string id = value.textOr("");
+            if (!isPicture || id.empty())
+                continue;
+            const bool isFamily = (name == "textureId" && entry.type && entry.type->isA<kit::Button>()) || name == "iconId";
+            EXPECT_TRUE(isThere(isFamily ? id + "_NonFocus" : id)) << where << "there is no picture " << id;
+        }
+        display::DisplayObject* control = view.layout().getControlById(entry.id, true);
+        const std::string text = dynamic_cast<kit::Label*>(control) ? std::string(dynamic_cast<kit::Label*>(control)->text())
+            : dynamic_cast<kit::Button*>(control)                   ? std::string(dynamic_cast<kit::Button*>(control)->label())
+                                                                    : "";
+        EXPECT_FALSE(text.starts_with("NK:") || text.starts_with("NB:")) << where << "there is no text " << text.substr(3);
+        check(page, view, entry.children);
+    }
+}
+
+// The animations of its containers find everything that they move.
+void playAll(const std::string& page, display::Container& container)
+{
+    for (int i = 0; i < container.numChildren(); ++i) {
+        display::DisplayObject& child = *container.childAt(i);
+        if (auto* animated = dynamic_cast<ui::controls::AnimatedDisplayObjectContainer*>(&child)) {
+            for (const std::string& name : animated->animationNames())
+                EXPECT_NO_THROW(animated->play(name)) << page << ", " << animated->name() << ": " << name;
+        }
+        if (auto* inner = dynamic_cast<display::Container*>(&child))
+            playAll(page, *inner);
+    }
+}
+
+}
+
+// Every layout that ships is opened as the game does it, and its picture saved in build/screens: look through them after every
+// change of art.
+TEST(Content, EveryLayoutOpensAndHasItsPictures)
+{
+    const Value pages = readJson("tests/content/pages.json");
+    std::set<std::string> shown;
+    Book book;
+    for (const Value& page : pages.items()) {
+        const std::string layout = page["layout"].toText();
+        std::string name = page["name"].textOr(layout.substr(0, layout.size() - 5));
+        shown.insert(layout);
+        auto view = book.injector.make<Page>(layout, page["context"].isNone() ? Value::map() : page["context"]);
+        book.stage().addChild(view);
+        for (int i = 0; i < 200 && !view->isLoaded(); ++i)
+            book.frames(1);
+        ASSERT_TRUE(view->isLoaded()) << layout;
+        check(name, *view,
+            viewLayout::LayoutLibrary::current().prepare(layout, book.store().getLayoutData(layout), book.store())->controls);
+
+        for (const auto& [id, values] : page["show"].entries()) {
+            display::DisplayObject* control = view->layout().getControl(std::string_view(id));
+            ASSERT_TRUE(control) << layout << " has no " << std::string_view(id);
+            Typing typing;
+            for (const auto& [key, value] : values.entries())
+                EXPECT_TRUE(control->exactClass().field(key) && control->exactClass().field(key)->set(*control, value, typing))
+                    << layout << ", " << std::string_view(id) << "." << std::string_view(key);
+        }
+        view->layout().invalidateControls(true, true);
+        book.frames(10);
+        std::ranges::replace(name, '/', ' ');
+        savePicture(name, book.picture({.scale = pixelsPerPoint, .background = behindPages}));
+        playAll(name, *view);
+        book.frames(30);
+        view->dispose();
+        book.frames(2);
+    }
+    EXPECT_EQ(book.asked, std::vector<std::string>()) << "these files don't ship with the game";
+    for (const auto& file : fs::recursive_directory_iterator("content/layouts")) {
+        const std::string layout = fs::relative(file.path(), "content/layouts").string();
+        if (file.is_regular_file() && !readJson(file.path().string())["controls"].isNone()) {
+            EXPECT_TRUE(shown.contains(layout)) << layout << " has no page in tests/content/pages.json";
+        }
+    }
+}
+
+// Our own fonts lack these letters.
+TEST(Content, LoginIsReadableInEveryScript)
+{
+    for (const std::string language : {"ja", "ar"}) {
+        Book book;
+        ui::theme::VuzoDesktopTheme::UseEmbeddedFonts = !util::LocUtil::LocaleUsesSystemFont(language);
+        util::i18n::I18NManager::current()->setBundles(readJson(packedContent() + "/served/texts/" + language + ".json"));
+        auto view = book.injector.make<Page>("mobileLoginViewLayout2.json");
+        book.stage().addChild(view);
+        book.frames(60);
+        auto& label = dynamic_cast<kit::Button&>(*view->layout().getControl("guestLoginButton")).textRenderer();
+        EXPECT_FALSE(dynamic_cast<kit::FieldTextRenderer&>(label).embedFonts()) << language;
+        savePicture("login, " + language, book.picture({.scale = pixelsPerPoint, .background = behindPages}));
+        ui::theme::VuzoDesktopTheme::UseEmbeddedFonts = true;
+    }
+}
