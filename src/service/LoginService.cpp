@@ -33,7 +33,7 @@ void LoginService::loginWithUserName(const std::string& userName)
     _player->setFirstName(userName);
     Fields fields{{"name", userName}};
     addCampaign(fields);
-    post("user/login", std::move(fields), &LoginService::answered);
+    logIn("user/login", std::move(fields));
 }
 
 void LoginService::loginWithFacebookAccessToken(const std::string& accessToken, const std::string& fbUserId)
@@ -42,7 +42,14 @@ void LoginService::loginWithFacebookAccessToken(const std::string& accessToken, 
     addCampaign(fields);
     if (const std::string ids = std::exchange(_requestIds, {}); !util::StringUtil::trim(ids).empty())
         fields.value.set("request_ids", ids);
-    post("user/login" + source(), std::move(fields), &LoginService::answered);
+    logIn("user/login" + source(), std::move(fields));
+}
+
+// The server knows this client by another mark before the answer tells it; what else it answers meanwhile bears that one.
+void LoginService::logIn(std::string path, Fields fields)
+{
+    hub->contextId.clear();
+    post(std::move(path), std::move(fields), &LoginService::answered);
 }
 
 void LoginService::answered(const Value& answer)

@@ -23,6 +23,7 @@ protected:
 
 private:
     void addCampaign(Fields&) const;
+    void logIn(std::string path, Fields);
     void answered(const Value& answer);
     void letIn(const Value& answer);
     void turnAway();
