@@ -26,7 +26,7 @@ private:
     Inject<IPlayerService> _playerService;
     InjectOptional<IAdjustService> _adjust;
     Inject<BaseSignal> _loginSuccess{"LoginSuccessSignal"}, _loginFailed{"LoginFailedSignal"}, _trackLogout{"TrackLogoutSignal"};
-    std::string _requestIds;
+    std::string _requestIds, _asksWith; // the token of the login that is under way
     Call _untilSpecs;
 };
 
