@@ -10,9 +10,7 @@
 #include "model/IGameSpecs.h"
 #include "model/LoginModel.h"
 #include "processes/ElapsedTimer.h"
-#include "service/BaseService.h"
 #include "service/IFacebookService.h"
-#include "service/ILoginService.h"
 #include "service/IQLVService.h"
 #include "service/ServiceHub.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
@@ -70,11 +68,19 @@ void MobileLoginViewMediator2::registerListeners()
     listen(*_loginSuccess, &M::loginSucceeded);
     listen(*_loginFailed, &M::loginFailed);
     listen(*_hideLogin, [this] { view().removeFromParent(true); });
+    listen(*_showLogin, &M::begin);
+}
+
+// Whoever sends the player here has stopped all services, and with them what he waits for.
+void MobileLoginViewMediator2::begin()
+{
+    _services->startAllServices();
+    setBusy(false);
 }
 
 void MobileLoginViewMediator2::layoutComplete()
 {
-    _services->startAllServices(); // a logout stops them
+    begin();
     if (_loadTimer)
         _loadTimer->stop(); // the player takes this time, not the game
     fillIn();
@@ -294,19 +300,6 @@ void MobileLoginViewMediator2::networkLoggedIn()
     if (_loadTimer)
         _loadTimer->start();
     _networkLogin->dispatch();
-    _networkCheck.cancel();
-    _networkCheck = every(1, &MobileLoginViewMediator2::checkNetworkLogin);
-}
-
-// The game server may refuse without a word.
-void MobileLoginViewMediator2::checkNetworkLogin()
-{
-    const auto* request = dynamic_cast<service::BaseService*>(_loginService.get());
-    if ((request && request->isProcessing()) || !_specs->isReady())
-        return;
-    _networkCheck.cancel();
-    if (_login->userId.empty())
-        setBusy(false);
 }
 
 void MobileLoginViewMediator2::loginSucceeded()

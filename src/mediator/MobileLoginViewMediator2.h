@@ -22,7 +22,6 @@ class ElapsedTimer;
 }
 namespace service {
 class IFacebookService;
-class ILoginService;
 class IProfilePicUpload;
 class IQLVService;
 class ServiceHub;
@@ -44,6 +43,7 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     void registerListeners() override;
     void layoutComplete() override;
     void onRemoveFromStage() override;
+    void begin();
 
     // Pages.
     void turnPage(const char* animation, Callback<> arrived = {});
@@ -66,7 +66,6 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     void forgotPassword();
     void loginWithNetwork();
     void networkLoggedIn();
-    void checkNetworkLogin();
     void loginSucceeded();
     void loginFailed();
 
@@ -82,13 +81,11 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     void setBonus(const char* label, double chips);
 
     bool _isTutorialDisplayed = false;
-    Call _networkCheck;
     Ref<view::BaseHelpView> _helpView;
     std::optional<display::Bitmap> _picture; // goes up after the login
     bool _hasPicture = false; // its bonus counts, also when it has gone up
 
     Inject<service::IQLVService> _accounts;
-    Inject<service::ILoginService> _loginService;
     InjectOptional<service::IFacebookService> _network;
     InjectOptional<service::IProfilePicUpload> _upload;
     Inject<service::ServiceHub> _services;
@@ -104,7 +101,7 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     Inject<BaseSignal> _creationToken{"CreationTokenResponse"}, _accountActive{"ZAZAccountActiveSignal"},
         _loginSuccess{"ZAZLoginSuccessSignal"}, _loginFailed{"ZAZLoginFailedSignal"}, _networkLogin{"MobileFBLoginCommandSignal"},
         _networkSuccess{"fb_login_success"}, _networkFail{"fb_login_fail"}, _networkRefused{"LoginFailedSignal"},
-        _hideLogin{"HideLoginSignal"};
+        _hideLogin{"HideLoginSignal"}, _showLogin{"DisplayMobileLoginViewSignal"};
 };
 
 }

@@ -4,7 +4,7 @@
 namespace service {
 
 // Logs in at the game server with the login of another network. It ends in "LoginSuccessSignal" or "LoginFailedSignal"; an
-// answer that does not bring the player ends in nothing.
+// answer that does not bring the player calls for the login screen.
 class ILoginService {
 public:
     virtual ~ILoginService() = default;

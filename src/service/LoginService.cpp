@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "dataModel/LoginData.h"
 #include "model/IGameSpecs.h"
+#include "model/ILayoutDataModel.h"
 #include "model/LoginModel.h"
 #include "model/PlayerModel.h"
 #include "service/IAdjustService.h"
@@ -10,6 +11,12 @@
 #include "util/StringUtil.h"
 
 namespace service {
+
+namespace {
+
+constexpr int untilNextLook = 1500; // milliseconds
+
+}
 
 void LoginService::addCampaign(Fields& fields) const
 {
@@ -60,13 +67,24 @@ void LoginService::answered(const Value& answer)
     _untilSpecs.cancel();
     if (answer.has("player"))
         letIn(answer);
+    else
+        turnAway();
+}
+
+// The player has to choose another way, as soon as the login screen can be shown.
+void LoginService::turnAway()
+{
+    if (_layouts && !_layouts->initialDataBarrierHit())
+        _untilSpecs = timeout(untilNextLook, &LoginService::turnAway);
+    else
+        _displayLogin->dispatch();
 }
 
 void LoginService::letIn(const Value& answer)
 {
     if (!_specs->isReady()) {
         log(Level::DEBUG, "LoginService - gameSpecs not ready. Trying again in 1.5 seconds...");
-        _untilSpecs = timeout(1500, [this, answer] { letIn(answer); });
+        _untilSpecs = timeout(untilNextLook, [this, answer] { letIn(answer); });
         return;
     }
     const auto data = dataModel::LoginData::read(answer);

@@ -2,6 +2,10 @@
 #include "service/ILoginService.h"
 #include "service/SessionService.h"
 
+namespace model {
+class ILayoutDataModel;
+}
+
 namespace service {
 
 class IAdjustService;
@@ -22,10 +26,13 @@ private:
     void logIn(std::string path, Fields);
     void answered(const Value& answer);
     void letIn(const Value& answer);
+    void turnAway();
 
     Inject<IPlayerService> _playerService;
     InjectOptional<IAdjustService> _adjust;
-    Inject<BaseSignal> _loginSuccess{"LoginSuccessSignal"}, _loginFailed{"LoginFailedSignal"}, _trackLogout{"TrackLogoutSignal"};
+    InjectOptional<model::ILayoutDataModel> _layouts;
+    Inject<BaseSignal> _loginSuccess{"LoginSuccessSignal"}, _loginFailed{"LoginFailedSignal"}, _trackLogout{"TrackLogoutSignal"},
+        _displayLogin{"DisplayMobileLoginViewSignal"};
     std::string _requestIds, _asksWith; // the token of the login that is under way
     Call _untilSpecs;
 };

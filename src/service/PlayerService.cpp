@@ -6,6 +6,7 @@
 #include "dataModel/User.h"
 #include "dataModel/event/playerEvents/PlayerEvents.h"
 #include "model/DelayedEventsModel.h"
+#include "model/LoginModel.h"
 #include "model/PlayerEventModel.h"
 #include "model/PreloaderProgressTracker.h"
 #include "service/IAdjustService.h"
@@ -32,6 +33,16 @@ double timezoneOffset() // minutes from here to UTC: 300 in New York
     return -time.zoneMinutes({time.epochMilliseconds()});
 }
 
+}
+
+// Who logs in next needs his record at once.
+void PlayerService::postConstruct()
+{
+    BasePlayerService::postConstruct();
+    listen(_login->onLogout, [this] {
+        if (_lastUpdateTime)
+            _lastUpdateTime = -untilNextUpdate;
+    });
 }
 
 // Each answer
@@ -113,7 +124,7 @@ void PlayerService::updatePlayerData(bool includeTimezoneOffset)
         if (includeTimezoneOffset && !answer.has("player")) // without a player there is no way into the lobby
             hub->show({"{UI.BaseService_7}", "{UI.BaseService_8}", "", "{UI.BaseService_13}", hub->reloadClient.get(), true});
     };
-    ask("common/playerData", std::move(fields), {.own = arrived, .isRefresh = true});
+    ask("common/playerData", std::move(fields), {.own = arrived, .isRefresh = !includeTimezoneOffset});
 }
 
 void PlayerService::forceUpdatePlayerData()

@@ -7,6 +7,7 @@ struct User;
 }
 namespace model {
 class DelayedEventsModel;
+class LoginModel;
 class PlayerEventModel;
 class PreloaderProgressTracker;
 }
@@ -69,6 +70,7 @@ protected:
     void ask(const std::string& path, Fields, Manner);
     void ask(const std::string& path, Fields fields = {}) { ask(path, std::move(fields), Manner()); }
     virtual void recordApplied(const Value&) { } // the player's record, after the model has taken it
+    void postConstruct() override;
 
 private:
     bool apply(const Value& answer); // false: it brings no record
@@ -78,6 +80,7 @@ private:
     void handle(const Value& answer, const Manner&);
     void localeChanged();
 
+    Inject<model::LoginModel> _login;
     Inject<StatsController> _stats;
     Inject<dataModel::User> _user;
     InjectOptional<IAdjustService> _adjust;

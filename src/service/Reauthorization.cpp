@@ -16,25 +16,35 @@ constexpr double patience = 60; // seconds
 
 }
 
+void Reauthorization::postConstruct()
+{
+    listen(_login->onLogout, [this] {
+        end();
+        _hasFailed = _isRefused = false;
+    });
+}
+
 void Reauthorization::begin()
 {
     if (isUnderWay())
         return;
-    _attempt.clear();
-    _patience.cancel();
+    end();
     _hasFailed = false;
-    const std::string& kind = _login->sn();
+    const bool isOwn = _login->sn() == LoginModel::SN_ZAZ || _login->sn() == LoginModel::SN_GUEST;
     if (_login->userId.empty()) {
         // Whoever wanted this has stopped all services, and nobody else would start them.
         _services->startAllServices();
         _displayLogin->dispatch();
-    } else if (kind == LoginModel::SN_ZAZ || kind == LoginModel::SN_GUEST) {
+    } else if (isOwn && !_accounts->hasKesId()) {
+        leave(); // this device remembers nobody
+    } else if (isOwn) {
         release(dynamic_cast<BaseService*>(_accounts.get()));
         await(*_ownSuccess, *_ownFailure);
         _accounts->login();
-    } else if (kind == LoginModel::SN_FACEBOOK) {
+    } else if (_login->sn() == LoginModel::SN_FACEBOOK) {
         release(dynamic_cast<BaseService*>(_network.get()));
-        await(*_success, *_failure);
+        _failure->addOnce(_attempt.bind([this] { failed(); })); // each time that the line breaks
+        await(*_success, *_displayLogin);
         _networkLogin->dispatch();
     }
 }
@@ -52,17 +62,23 @@ void Reauthorization::release(BaseService* carrier)
         carrier->start();
 }
 
-void Reauthorization::await(BaseSignal& success, BaseSignal& failure)
+void Reauthorization::await(BaseSignal& success, BaseSignal& refusal)
 {
     success.addOnce(_attempt.bind([this] { succeeded(); }));
-    failure.addOnce(_attempt.bind([this] { failed(); }));
+    refusal.addOnce(_attempt.bind([this] { refused(); }));
     _patience = later(patience, &Reauthorization::failed);
+}
+
+void Reauthorization::end()
+{
+    _attempt.clear();
+    _patience.cancel();
 }
 
 void Reauthorization::succeeded()
 {
-    _attempt.clear();
-    _patience.cancel();
+    end();
+    _isRefused = false;
     _services->startAllServices();
     _loadPlayer->dispatch();
     if (_mcp->isCurrentStateBlackjack() && !_mcp->isCurrentStateLobby())
@@ -70,10 +86,25 @@ void Reauthorization::succeeded()
     _reauthSuccess->dispatch();
 }
 
+// A server that stands by its word wants to hear more than this device knows.
+void Reauthorization::refused()
+{
+    if (std::exchange(_isRefused, true))
+        leave();
+    else
+        failed();
+}
+
+void Reauthorization::leave()
+{
+    end();
+    _mcp->reset(); // no game can be left in order
+    _logout->dispatch();
+}
+
 void Reauthorization::failed()
 {
-    _attempt.clear();
-    _patience.cancel();
+    end();
     _hasFailed = true;
     _showError->dispatch(bind(&Reauthorization::tryAgain));
 }

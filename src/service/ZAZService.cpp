@@ -18,7 +18,8 @@ using util::StringUtil::lowerCase;
 
 namespace {
 
-constexpr const char *LOGIN = "user/login", *CREATE = "user/create", *STATUS = "user/status";
+constexpr const char *LOGIN = "user/login", *REQUEST_CREATE = "user/requestcreate", *CREATE = "user/create",
+                     *STATUS = "user/status";
 const Terms raw{.isRaw = true}; // these answers have no envelope
 
 // The account that a link from another game of the house brings along.
@@ -46,7 +47,7 @@ Value readJson(const Value& answer)
 
 void ZAZService::requestCreationToken()
 {
-    post("user/requestcreate", {}, &ZAZService::creationTokenArrived, raw);
+    post(REQUEST_CREATE, {}, &ZAZService::creationTokenArrived, raw);
 }
 
 void ZAZService::creationTokenArrived(const Value& answer)
@@ -154,6 +155,7 @@ void ZAZService::statusArrived(const Value& answer)
 void ZAZService::login(const std::string& email, const std::string& password)
 {
     stopWaiting();
+    _usesStoredToken = false;
     const std::string kesId = _store->textOf(LocalStorage::KES_ID_KEY), token = _store->textOf(LocalStorage::LOGIN_TOKEN_KEY);
     Fields fields{{"zazDevice", *_zazDevice}};
     auto with = [&](const char* who, const std::string& name, const char* proof, const std::string& secret) {
@@ -166,9 +168,10 @@ void ZAZService::login(const std::string& email, const std::string& password)
         with("kesId", kesId, "kesPw", password);
     else if (!email.empty() && !token.empty())
         with("email", lowerCase(email), "kesOtl", token);
-    else if (!kesId.empty() && !token.empty())
+    else if (!kesId.empty() && !token.empty()) {
         with("kesId", kesId, "kesOtl", token);
-    else if (!kesId.empty())
+        _usesStoredToken = true;
+    } else if (!kesId.empty())
         fields.value.set("kesId", kesId);
     else {
         _noLogin->dispatch();
@@ -183,7 +186,7 @@ void ZAZService::loggedIn(const Value& answer)
     const Value json = readJson(answer);
     const auto data = LoginData::read(json);
     if (json.isNone() || !data->isOk()) {
-        loginFailed();
+        loginRefused();
         return;
     }
     keepAccount(data->userId);
@@ -195,6 +198,18 @@ void ZAZService::loggedIn(const Value& answer)
     _login->setSn(model::LoginModel::SN_GUEST);
     renewLoginToken();
     _loginSuccess->dispatch();
+}
+
+// The token may be spent: nobody knows that when the answer to the last login, or to the request for the next token, was lost. An
+// account of this device gets in without one.
+void ZAZService::loginRefused()
+{
+    if (!std::exchange(_usesStoredToken, false)) {
+        loginFailed();
+        return;
+    }
+    _store->remove(LocalStorage::LOGIN_TOKEN_KEY);
+    _storedLogin = later(0, [this] { login(); });
 }
 
 void ZAZService::loginFailed()
@@ -254,6 +269,8 @@ void ZAZService::onLoadError(const net::HttpAnswer& answer)
     }
     const std::string path = getCurrentRequestBase();
     if (path == LOGIN)
+        loginRefused();
+    else if (path == REQUEST_CREATE || path == CREATE)
         loginFailed();
     else if (path == STATUS) {
         stopWaiting();

@@ -47,6 +47,7 @@ private:
     void identitySet();
     void statusArrived(const Value& answer);
     void loggedIn(const Value& answer);
+    void loginRefused();
     void loginFailed();
     void keepAccount(const std::string& kesId);
     void stopWaiting();
@@ -62,6 +63,7 @@ private:
     // Of the account that is being made, until its login has been answered.
     std::string _email, _name;
     bool _hasPassword = false;
+    bool _usesStoredToken = false; // the login that is under way
     Scope _untilActive; // the one login that waits for its account
     Call _storedLogin, _tokenRequest;
 };

@@ -78,8 +78,8 @@ TEST_F(LoginTest, AnswersDecideWhatIsKept)
         const char *kesId, *token;
     } answers[] = {
         {"/user/login", R"({"status": "OK", "userId": "abc"})", 200, {"ZAZLoginSuccessSignal"}, "12", "t"},
-        {"/user/login", R"({"status": "FAIL"})", 200, {"ZAZLoginFailedSignal"}, "12", "t"},
-        {"/user/login", R"({"any": 1})", 401, {"ZAZLoginFailedSignal"}, "12", "t"},
+        {"/user/login", R"({"status": "FAIL"})", 200, {"ZAZLoginFailedSignal"}, "12", ""}, // it may be spent
+        {"/user/login", R"({"any": 1})", 401, {"ZAZLoginFailedSignal"}, "12", ""},
         {"/user/login", R"({"status": "OK", "userId": 13, "tags": ["exp.a.on"], "sessionStartTime": 5})", 200,
             {"ZAZLoginSuccessSignal"}, "13", ""}, // the token was the other account's
     };
@@ -130,6 +130,17 @@ TEST_F(LoginTest, NewAccountsLogInOnce)
     kernel.injector.get<BaseSignal>("ZAZAccountActiveSignal").dispatch(); // the player tries another account
     EXPECT_EQ(takeAsked(), Lines{}) << "the refused one is forgotten";
 
+    watchLogin();
+    net::WireAnswer refused = fails(400);
+    refused.answer.body = Bytes(std::string("{}"));
+    for (const char* path : {"/user/requestcreate", "/user/create"}) {
+        server->answer(path, refused);
+        path == std::string_view("/user/create") ? accounts().createUserAccount("token", "Me", "", "", false)
+                                                 : accounts().requestCreationToken();
+        kernel.seconds(0.1);
+        EXPECT_EQ(takeHeard(), Lines{"ZAZLoginFailedSignal"}) << path;
+    }
+
     server->answer("/user/create", says(R"({"status": "OK", "kesId": "14"})"));
     accounts().createUserAccount("token", "Me", "", "", false);
     kernel.seconds(0.1);
@@ -171,7 +182,7 @@ TEST_F(LoginTest, NetworkLoginsBringThePlayer)
     logins.loginWithFacebookAccessToken("token", "f1");
     EXPECT_FALSE(takeRequest().ends_with("request_ids=7%2C8"));
     kernel.seconds(1);
-    EXPECT_EQ(takeHeard(), Lines{}) << "an answer without the player says nothing";
+    EXPECT_EQ(takeHeard(), Lines{"DisplayMobileLoginViewSignal"}) << "without the player there is no other way on";
 }
 
 TEST_F(LoginTest, AnswersAroundALoginAreNotThoseOfAnotherDevice)

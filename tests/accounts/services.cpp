@@ -148,6 +148,14 @@ TEST_F(ServiceTest, RefreshesAreRareAndActionsAreCarriedThrough)
     EXPECT_EQ(takeAsked(),
         (Lines{"/common/buyInventory inventory=MapTicketSpec&specId=1&currencyType=ZOL_TS",
             "/common/social/directMessage kesId=4&message="}));
+
+    // The record that lets the next player in neither waits nor gives way.
+    get<model::LoginModel>().logout();
+    server->answer("/common/playerData", says(R"({"status": "OK", "player": {"chips": 7}})", 1));
+    service().updatePlayerData(true);
+    service().directMessage("4", "");
+    kernel.seconds(2);
+    EXPECT_EQ(player.chips, 7);
 }
 
 TEST_F(ServiceTest, RecordsReachTheirModels)

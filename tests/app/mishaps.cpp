@@ -1,5 +1,10 @@
 #include "app/Application.h"
+#include "device/Script.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZTextInput.h"
+#include "view/MobileLoginView2.h"
 #include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
 
 using house::Mishap;
 
@@ -33,6 +38,81 @@ TEST(Mishaps, KeepNobodyOutside)
                 game.seconds(10);
                 EXPECT_FALSE(game.takeHeard().empty());
             }
+            game.takeReported(); // broken answers are, to the house too
+            game.takeFaults();
+        }
+    }
+}
+
+// Friends of the social network whom the house does not let in any more meet the login screen, at the start and in the game.
+TEST(Mishaps, LeaveRefusedFriendsAnotherWay)
+{
+    TestHome device;
+    const Mishap refusal{.path = "user/login", .kind = Mishap::Fail, .times = -1};
+    for (const bool isRefused : {false, true}) {
+        Application game(&device);
+        game.watch({"InitializeLobbySignal"});
+        auto screen = [&] {
+            const display::Container& screens = game.get<view::ViewLayerManager>().layer(view::Layer::GAME);
+            return screens.numChildren() == 1 ? dynamic_cast<view::MobileLoginView2*>(screens.childAt(0)) : nullptr;
+        };
+        if (isRefused)
+            game.casino().plan().mishap(refusal);
+        game.open();
+        game.seconds(5);
+        ASSERT_TRUE(screen()) << isRefused;
+        game.casino().plan().clearMishaps();
+        game.get<device::Script>().once("social.login", Value::map({{"answer", "success"}, {"person", "700100"}}));
+        screen()->getButton("mainFacebookButton")->dispatch(display::EventType::Triggered);
+        game.seconds(5);
+        EXPECT_FALSE(game.takeHeard().empty());
+        if (!isRefused)
+            continue;
+        game.casino().plan().mishap(refusal);
+        game.signal("ReloadClientSignal").dispatch();
+        game.seconds(3);
+        EXPECT_EQ(game.takeAlerts(), std::vector<std::string>{"Connection Error"});
+        EXPECT_FALSE(screen());
+        game.press(0);
+        game.seconds(3);
+        EXPECT_TRUE(screen());
+    }
+}
+
+// Whoever makes an account on the login screen can try again, whatever becomes of it.
+TEST(Mishaps, LeaveTheLoginScreenUsable)
+{
+    const std::pair<const char*, Mishap::Kind> kinds[] = {{"Status", Mishap::Status}, {"Fail", Mishap::Fail},
+        {"Silence", Mishap::Silence}, {"HangUp", Mishap::HangUp}, {"Html", Mishap::Html}, {"Garbled", Mishap::Garbled}};
+    for (const char* path : {"user/requestcreate", "user/create", "user/login"}) {
+        for (const auto& [name, kind] : kinds) {
+            SCOPED_TRACE(std::string(name) + " at " + path);
+            Application game;
+            game.watch({"InitializeLobbySignal"});
+            game.open();
+            game.seconds(3);
+            const display::Container& screens = game.get<view::ViewLayerManager>().layer(view::Layer::GAME);
+            ASSERT_EQ(screens.numChildren(), 1);
+            const Ref<view::MobileLoginView2> screen = dynamic_cast<view::MobileLoginView2*>(screens.childAt(0));
+            ASSERT_TRUE(screen && screen->isLoaded());
+            auto* create = screen->getButton("createAccountButton");
+            screen->getTextInput("username")->setText("Ann");
+
+            game.casino().plan().mishap({.path = path, .kind = kind, .times = -1});
+            create->dispatch(display::EventType::Triggered);
+            game.frames(500, 0.2);
+            EXPECT_TRUE(game.get<view::PopupManager>().isModalShown()) << "the player is told";
+            if (!create->isEnabled()) {
+                game.signal("ReloadClientSignal").dispatch(); // its button
+                game.seconds(1);
+            }
+            EXPECT_TRUE(create->isEnabled());
+            EXPECT_EQ(screens.numChildren(), 1);
+
+            game.casino().plan().clearMishaps();
+            create->dispatch(display::EventType::Triggered);
+            game.seconds(5);
+            EXPECT_FALSE(game.takeHeard().empty());
             game.takeReported(); // broken answers are, to the house too
             game.takeFaults();
         }

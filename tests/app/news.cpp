@@ -88,6 +88,22 @@ TEST(News, GreetWhoComesBack)
         std::string::npos);
 }
 
+// Neither the offers that were still to come nor what drifts across the screen waits for the next player.
+TEST(News, LeaveWithThePlayer)
+{
+    TestHome device;
+    playOnce(device);
+    Returning game(device);
+    ASSERT_TRUE(game.dialog<view::MOTDDialogView>());
+    auto& layers = game.get<view::ViewLayerManager>();
+    layers.layerAddChild(view::Layer::FLOATER, make<display::Quad>(100, 100, 0x336699));
+    game.signal("LogoutSignal").dispatch();
+    game.seconds(2);
+    for (const char* layer : {view::Layer::HUD, view::Layer::OVERLAY, view::Layer::POPUP, view::Layer::FLOATER})
+        EXPECT_EQ(layers.layer(layer).numChildren(), 0) << layer;
+    EXPECT_FALSE(game.get<view::IInterstitialManager>().inAppEntryMode);
+}
+
 TEST(Links, BringWhatTheServerGrants)
 {
     const std::string chips = "https://social.vesperoll.example/?sig=1&al_applink_data="

@@ -74,15 +74,6 @@ TEST(AppEntryPopups, GreetOneAfterTheOther)
     EXPECT_TRUE(isOver()) << "the last one stays up by itself";
     offers.close();
 
-    // Whoever leaves in the middle does not keep later offers away.
-    EXPECT_EQ(enter({"motd"}), "motd ");
-    game.get<view::ViewLayerManager>()
-        .layerGetChildByName(view::Layer::POPUP, view::AppEntryPopupsView::NAME)
-        ->removeFromParent(true);
-    EXPECT_TRUE(isOver());
-    offers.close();
-    EXPECT_EQ(offers.asked, "motd ");
-
     offers.useAppLink = true;
     EXPECT_EQ(enter({"motd"}), "");
     EXPECT_TRUE(isOver());
@@ -90,4 +81,11 @@ TEST(AppEntryPopups, GreetOneAfterTheOther)
     player.settings->showPopups = false;
     EXPECT_EQ(enter({"motd"}), "");
     EXPECT_TRUE(isOver());
+
+    player.settings->showPopups = true;
+    // Whoever leaves in the middle does not keep later offers away.
+    EXPECT_EQ(enter({"motd", "inbox"}), "motd ");
+    game.get<BaseSignal>("LogoutSignal").dispatch();
+    EXPECT_TRUE(isOver());
+    EXPECT_FALSE(game.popups->isModalShown());
 }

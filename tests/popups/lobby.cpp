@@ -1,6 +1,8 @@
 #include "Shown.h"
 #include "command/lobby/GameLauncher.h"
+#include "dataModel/StartupData.h"
 #include "model/ExperimentModel.h"
+#include "model/GameSpecs.h"
 #include "model/IsInteractive.h"
 #include "model/LoginModel.h"
 #include "model/MasterControlProgram.h"
@@ -11,6 +13,7 @@
 #include "service/ServiceHub.h"
 #include "signals/command/CommandSignals.h"
 #include "util/LobbyUtil.h"
+#include "view/MobileLoginView2.h"
 
 using Games = std::vector<std::string>;
 namespace LobbyUtil = util::LobbyUtil;
@@ -57,6 +60,26 @@ TEST(Lobbies, WelcomeNewPlayersByTheirExperiments)
         EXPECT_EQ(launcher.firstLobby(), lobby);
         EXPECT_EQ(launcher.newPlayersGame(), game);
     }
+}
+
+// However often a lobby is asked for while it waits for the tournaments, there is one.
+TEST(Lobbies, WaitForTheTournaments)
+{
+    Shown game;
+    game.start();
+    auto startup = make<dataModel::StartupData>();
+    startup->isTournamentsEnabled = true;
+    game.get<model::GameSpecs>().setStartupData(startup);
+    int maps = 0, questions = 0;
+    game.get<signals::command::DisplayMapLobbyCommandSignal>().add(game.scope.bind([&] { ++maps; }));
+    game.get<BaseSignal>("GetTournamentThemeSignal").add(game.scope.bind([&] { ++questions; }));
+    for (int i = 0; i < 2; ++i)
+        game.get<BaseSignal>("DisplayLobbySignal").dispatch();
+    EXPECT_EQ(questions, 2);
+    EXPECT_EQ(maps, 0);
+    for (int i = 0; i < 2; ++i)
+        game.get<BaseSignal>("UpdatedTournamentThemeSignal").dispatch();
+    EXPECT_EQ(maps, 1);
 }
 
 namespace {
@@ -134,13 +157,38 @@ TEST(Sessions, AreRenewedOneAtATime)
     EXPECT_EQ(logins() - before, 1);
     EXPECT_EQ(game.count("ReauthSuccessSignal"), 1);
 
-    // The server refuses: the player may try again.
+    // A token that was spent without the player's knowledge does not matter.
+    const std::string marina = game.get<model::LoginModel>().userId;
+    game.casino.guest(marina)->loginToken = "another";
+    game.get<BaseSignal>("ReauthorizeSignal").dispatch();
+    game.seconds(3);
+    EXPECT_EQ(game.count("ReauthSuccessSignal"), 2);
+
+    // The server refuses: the player may try again. If it stands by its word he has to log in himself, and the game waits no
+    // more.
     Callback<> retry;
     game.get<signals::DisplayNativeNetworkErrorPopupSignal>("DisplayNativeNetworkErrorPopupSignal")
         .add(game.scope.bind([&](const Callback<>& again) { retry = again; }));
-    game.casino.guest(game.get<model::LoginModel>().userId)->loginToken = "another";
+    game.casino.plan().mishap({.path = "user/login", .kind = house::Mishap::Fail, .times = -1});
     game.get<BaseSignal>("ReauthorizeSignal").dispatch();
     game.seconds(1);
     ASSERT_TRUE(retry);
-    EXPECT_EQ(game.count("ReauthSuccessSignal"), 1);
+    EXPECT_FALSE(game.find<view::MobileLoginView2>());
+    std::exchange(retry, {})();
+    game.seconds(1);
+    EXPECT_TRUE(game.find<view::MobileLoginView2>());
+    EXPECT_EQ(game.get<model::LoginModel>().userId, "");
+    game.seconds(70);
+    EXPECT_FALSE(retry);
+    EXPECT_EQ(game.count("ReauthSuccessSignal"), 2);
+
+    // So has he whom the device has not been able to remember.
+    game.casino.plan().clearMishaps();
+    game.tap(game.find<view::MobileLoginView2>()->getControl("guestLoginButton"));
+    game.seconds(5);
+    ASSERT_EQ(game.get<model::LoginModel>().userId, marina);
+    accounts.clearStoredLogin();
+    game.get<BaseSignal>("ReauthorizeSignal").dispatch();
+    game.seconds(1);
+    EXPECT_TRUE(game.find<view::MobileLoginView2>());
 }

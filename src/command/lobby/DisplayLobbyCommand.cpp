@@ -27,14 +27,12 @@ void DisplayLobbyCommand::execute()
     if (const std::string lobby = chooseLobby(); lobby != _mcp->currentState())
         _mcp->setState(lobby);
 
-    // Only machines and blackjack have tournaments with a theme. Nobody would answer for the rest.
-    const bool hasTheme = std::ranges::any_of(
-        *_games, [](const std::string& game) { return game == "slots" || game == "blackjack" || game.starts_with("map"); });
-    if (!_specs->hasTournamentSpecs() || !hasTheme || !_getTheme->hasListeners()) {
+    if (!_specs->hasTournamentSpecs() || !_getTheme->hasListeners()) {
         createLobby();
         return;
     }
     stay();
+    listenOnce(*_displayLobby, &DisplayLobbyCommand::finish); // the next one takes over
     listenOnce(*_themeUpdated, &DisplayLobbyCommand::createLobby);
     _getTheme->dispatch();
 }

@@ -72,8 +72,9 @@ private:
     Inject<view::ViewLayerManager> _layers;
     InjectOptional<service::IDrinkStoreService> _drinks;
     Inject<signals::command::DisplayMapLobbyCommandSignal> _displayMapLobby;
-    Inject<BaseSignal> _nativeLog{"NativeLogSignal"}, _hideLogin{"HideLoginSignal"}, _getTheme{"GetTournamentThemeSignal"},
-        _themeUpdated{"UpdatedTournamentThemeSignal"}, _prizeWheel{"DailyPrizeWheelRequestCommandSignal"};
+    Inject<BaseSignal> _displayLobby{"DisplayLobbySignal"}, _nativeLog{"NativeLogSignal"}, _hideLogin{"HideLoginSignal"},
+        _getTheme{"GetTournamentThemeSignal"}, _themeUpdated{"UpdatedTournamentThemeSignal"},
+        _prizeWheel{"DailyPrizeWheelRequestCommandSignal"};
 };
 
 }

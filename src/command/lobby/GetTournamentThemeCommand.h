@@ -2,6 +2,7 @@
 #include "service/ILobbyService.h"
 #include "wiring/Command.h"
 #include "wiring/Inject.h"
+#include "wiring/Signal.h"
 #include <string>
 #include <vector>
 
@@ -20,6 +21,7 @@ private:
     Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<model::IMasterControlProgram> _mcp;
     Inject<service::ILobbyService> _lobby;
+    Inject<BaseSignal> _themeUpdated{"UpdatedTournamentThemeSignal"};
 };
 
 }

@@ -50,20 +50,27 @@ void LogoutCommand::logout()
 
 void DisplayMobileLoginViewCommand::execute()
 {
-    for (const auto& [layer, name] :
-        {std::pair(Layer::GAME, "LobbyView"), {Layer::HUD, "HUD"}, {Layer::HUD, "TournamentManagerView"},
-            {Layer::POPUP, "GenericToasterView"}, {Layer::FLOATER, "GenericFloaterView"}}) {
+    if (!_login->userId.empty()) // a login that could not be renewed is no reason to leave the game
+        return;
+    for (const auto& [layer, name] : {std::pair(Layer::HUD, "HUD"), {Layer::HUD, "TournamentManagerView"},
+             {Layer::POPUP, "GenericToasterView"}, {Layer::POPUP, "AppEntryPopupsView"}}) {
         display::DisplayObject* child = _layers->hasLayer(layer) ? _layers->layerGetChildByName(layer, name) : nullptr;
         if (child)
             child->removeFromParent(true);
     }
+    if (_layers->hasLayer(Layer::FLOATER)) // with the dialogs that floaters have opened
+        _layers->layerRemoveChildren(Layer::FLOATER, 0, -1, true);
     // One that is there already goes on.
-    const display::Container& game = _layers->layer(Layer::GAME);
-    for (int i = 0; i < game.numChildren(); ++i) {
+    display::Container& game = _layers->layer(Layer::GAME);
+    bool isThere = false;
+    for (int i = game.numChildren() - 1; i >= 0; --i) {
         if (dynamic_cast<const view::MobileLoginView2*>(game.childAt(i)))
-            return;
+            isThere = true;
+        else
+            game.removeChildAt(i, true);
     }
-    _layers->layerAddChild(Layer::GAME, make<view::MobileLoginView2>());
+    if (!isThere)
+        game.addChild(make<view::MobileLoginView2>());
 }
 
 }

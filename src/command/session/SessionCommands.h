@@ -53,6 +53,7 @@ public:
     void execute();
 
 private:
+    Inject<model::LoginModel> _login;
     Inject<view::ViewLayerManager> _layers;
 };
 

@@ -36,6 +36,7 @@ void InitializeLobbyCommand::execute()
         _mcp->setState(model::MasterControlProgram::STATE_BLACKJACK_TOURNAMENT);
         _hideLogin->dispatch();
         _sitAtTournament->dispatch(true);
+        _events->startProcessingEvents();
         return;
     }
     if (_interstitials)
