@@ -158,6 +158,8 @@ TEST_F(LoginTest, NetworkLoginsBringThePlayer)
     server->answer("/user/login",
         says(R"({"status": "OK", "contextId": "c1", "userId": "20", "player": {"chips": 77, "identity": {"userId": "20"}}})"));
     logins.loginWithFacebookAccessToken("token", "f1");
+    logins.loginWithFacebookAccessToken("token", "f1");
+    EXPECT_EQ(asked().size(), 1u) << "once is enough";
     EXPECT_EQ(takeRequest(),
         "/user/login?zaz_source=android&subplatform=GOOGLE_PLAY "
         "authToken=token&facebookId=f1&zazDevice=device-1&request_ids=7%2C8");
