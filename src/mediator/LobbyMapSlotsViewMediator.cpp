@@ -50,6 +50,9 @@ void LobbyMapSlotsViewMediator::layoutComplete()
         _sounds->playMusic("sounds/Map/Lobby_Music.mp3", 0.5);
     log(Level::MESSAGE, "CURRENT LOBBY MAP SPEC ID: " + std::to_string(view().mapSpecId()));
     _scroll->updateVisibility();
+    constexpr int firstOfferLevel = 5;
+    if (_interstitials && _player->level() >= firstOfferLevel)
+        _interstitials->showSpecificInterstitial("crossPromo", true);
 }
 
 void LobbyMapSlotsViewMediator::setupList()
@@ -109,7 +112,7 @@ void LobbyMapSlotsViewMediator::onRemoveView()
 
 void LobbyMapSlotsViewMediator::onKeyDown(const display::KeyEvent& key)
 {
-    if (_scroll)
+    if (_scroll && !_player->enteringChatText)
         _scroll->keyDown(key.code);
 }
 

@@ -204,6 +204,7 @@ void MapScroll::touched(const display::TouchEvent& event)
     if (_touch && (!own || own->isOver())) { // it may have ended where nobody saw it
         _touch.reset();
         ignore(*container, EventType::EnterFrame);
+        _isMoving = false; // whatever lies on the map has heard of the end before
         ended();
     }
     const display::Touch* next = _touch ? nullptr : event.touch(container, TouchPhase::Began);
@@ -217,7 +218,6 @@ void MapScroll::touched(const display::TouchEvent& event)
 void MapScroll::began(double x)
 {
     killScroll();
-    _isMoving = false;
     _startX = _x = x;
     _startPosition = _position;
     _speed.begin(x, now());

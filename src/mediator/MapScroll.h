@@ -51,7 +51,7 @@ public:
     explicit MapScroll(viewLayout::ViewLayout&);
     void set(const MapScrollSettings& settings);
 
-    bool isMoving() const { return _isMoving; } // the last touch has dragged the map: it taps nothing
+    bool isMoving() const { return _isMoving; } // the touch that ends now has dragged the map: it taps nothing
 
     void scrollMapTo(double position, double seconds);
     void killScroll(); // where it stands

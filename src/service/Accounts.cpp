@@ -31,13 +31,14 @@ void registerClasses(Registry& classes)
     classes.add<mission::MissionState>();
 
     using namespace event;
-    classes.add<playerEvents::BegEvent, playerEvents::BigWin, playerEvents::BustOutBonus, playerEvents::CrossPromoClaimEvent,
-        playerEvents::DirectMessage, playerEvents::DrinkKingEvent, playerEvents::JackpotWin, playerEvents::LevelUpPlayerEvent,
-        playerEvents::MissionProgressPlayerEvent, playerEvents::MoversListChange, playerEvents::MysteryChestGranted,
-        playerEvents::NewMissionEvent, playerEvents::ObtainedCollectible, playerEvents::ObtainedCollection,
-        playerEvents::OneProductSale, playerEvents::PendingRewardNotification, playerEvents::PlayerLimitEvent,
-        playerEvents::PurchaseComplete, playerEvents::QuestUpdate, playerEvents::SocialSpinsCollectionEvent,
-        playerEvents::ThirdPartyIncentiveGrant, playerEvents::TicketAcquired, playerEvents::TicketUsed>();
+    classes.add<playerEvents::BegEvent, playerEvents::BigWin, playerEvents::BustOut, playerEvents::BustOutBonus,
+        playerEvents::CrossPromoClaimEvent, playerEvents::DirectMessage, playerEvents::DrinkKingEvent, playerEvents::JackpotWin,
+        playerEvents::LevelUpPlayerEvent, playerEvents::MissionProgressPlayerEvent, playerEvents::MoversListChange,
+        playerEvents::MysteryChestGranted, playerEvents::NewMissionEvent, playerEvents::ObtainedCollectible,
+        playerEvents::ObtainedCollection, playerEvents::OneProductSale, playerEvents::PendingRewardNotification,
+        playerEvents::PlayerLimitEvent, playerEvents::PurchaseComplete, playerEvents::QuestUpdate,
+        playerEvents::SocialSpinsCollectionEvent, playerEvents::ThirdPartyIncentiveGrant, playerEvents::TicketAcquired,
+        playerEvents::TicketUsed>();
     classes.add<socialEvents::Chat, socialEvents::Haaaay, socialEvents::MoversListChange, socialEvents::NowPlaying>();
 }
 

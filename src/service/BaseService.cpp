@@ -46,7 +46,7 @@ struct BaseService::Request {
     Terms terms;
     Answered answered;
     net::HttpRequest http;
-    std::string userId; // who was logged in when it was sent
+    std::string userId, contextId; // of the login under which it was sent
 
     enum State { Loading, Answering, Waiting } state = Loading; // Waiting: for its next attempt
     int errorRetries = 0;
@@ -110,7 +110,7 @@ void BaseService::send(std::string method, std::string path, Fields fields, Answ
     net::HttpRequest http = _urls->buildUrlRequest(path, values, method, terms.query.value);
     const int patience = terms.patience;
     _request = std::make_shared<Request>(
-        Request{std::move(path), std::move(terms), std::move(answered), std::move(http), hub->userId()});
+        Request{std::move(path), std::move(terms), std::move(answered), std::move(http), hub->userId(), hub->contextId});
     load(_request, patience);
 }
 
@@ -204,7 +204,8 @@ void BaseService::read(Request& request, const net::HttpAnswer& answer)
     } catch (...) {
         report(std::current_exception(), "the answer to " + path);
     }
-    hub->checkContext(*this, path, *response);
+    if (request.contextId == hub->contextId) // else a login has begun or ended meanwhile
+        hub->checkContext(*this, path, *response);
 }
 
 void BaseService::reportUnreadable(const Request& request, const net::HttpAnswer& answer, const DataError& error, bool isAmf)

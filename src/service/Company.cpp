@@ -49,7 +49,7 @@ void service::installCompany(Kernel& k)
     k.injector.singleton<signals::PublishFeedSignal>();
     k.commands.map<signals::PublishFeedSignal, viral::PublishFeedCommand>();
     k.commands.map<signals::SendRequestSignal, viral::SendRequestCommand>();
-    k.commands.map<signals::ViralServiceRequestSentSignal, viral::RecordRequestSentCommand>("viral_request_result");
     k.commands.map<signals::ViralServiceRequestSentSignal, viral::DisplayRequestSentToasterCommand>("viral_request_result");
+    k.commands.map<signals::ViralServiceRequestSentSignal, viral::RecordRequestSentCommand>("viral_request_result");
     k.commands.map<BaseSignal, lobby::GetTournamentThemeCommand>("GetTournamentThemeSignal");
 }

@@ -58,11 +58,15 @@ void LayoutDataService::filteredLayoutsArrived(const Value& answer)
 void LayoutDataService::loadPack(const std::string& hash)
 {
     const std::string filter = _filter;
-    _packs[filter] = _resources->loadResource<Pack>(_urls->buildUrl(hash), {.decorate = false}, bind([this, filter](Pack& pack) {
+    auto loaded = bind([this, filter](Pack& pack) {
         packLoaded(filter, pack.data());
         _packs.erase(filter);
-    }),
-        bind(&LayoutDataService::packMissing));
+    });
+    auto failed = bind([this, filter] {
+        _packs.erase(filter); // the next time it is tried anew
+        packMissing();
+    });
+    _packs[filter] = _resources->loadResource<Pack>(_urls->buildUrl(hash), {.decorate = false}, loaded, failed);
 }
 
 // The player would wait for ever.

@@ -29,24 +29,38 @@ void LoginService::addCampaign(Fields& fields) const
 
 void LoginService::loginWithUserName(const std::string& userName)
 {
+    _asksWith.clear();
     _player->setName(userName);
     _player->setFirstName(userName);
     Fields fields{{"name", userName}};
     addCampaign(fields);
-    post("user/login", std::move(fields), &LoginService::answered);
+    logIn("user/login", std::move(fields));
 }
 
+// The network's own success and the login screen both ask for it. Of two logins at once the server might answer the one and go
+// on with the other.
 void LoginService::loginWithFacebookAccessToken(const std::string& accessToken, const std::string& fbUserId)
 {
+    if (isProcessing() && accessToken == _asksWith)
+        return;
+    _asksWith = accessToken;
     Fields fields{{"authToken", accessToken}, {"facebookId", fbUserId}, {"zazDevice", *_zazDevice}};
     addCampaign(fields);
     if (const std::string ids = std::exchange(_requestIds, {}); !util::StringUtil::trim(ids).empty())
         fields.value.set("request_ids", ids);
-    post("user/login" + source(), std::move(fields), &LoginService::answered);
+    logIn("user/login" + source(), std::move(fields));
+}
+
+// The server knows this client by another mark before the answer tells it; what else it answers meanwhile bears that one.
+void LoginService::logIn(std::string path, Fields fields)
+{
+    hub->contextId.clear();
+    post(std::move(path), std::move(fields), &LoginService::answered);
 }
 
 void LoginService::answered(const Value& answer)
 {
+    _asksWith.clear();
     // Before the hub compares it: a new login is not the game opened elsewhere.
     if (answer.has("contextId"))
         hub->contextId = answer["contextId"].toText();
@@ -96,6 +110,7 @@ void LoginService::logout()
 
 void LoginService::onLoadError(const net::HttpAnswer& answer)
 {
+    _asksWith.clear();
     SessionService::onLoadError(answer);
     _loginFailed->dispatch();
 }

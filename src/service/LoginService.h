@@ -23,6 +23,7 @@ protected:
 
 private:
     void addCampaign(Fields&) const;
+    void logIn(std::string path, Fields);
     void answered(const Value& answer);
     void letIn(const Value& answer);
     void turnAway();
@@ -32,7 +33,7 @@ private:
     InjectOptional<model::ILayoutDataModel> _layouts;
     Inject<BaseSignal> _loginSuccess{"LoginSuccessSignal"}, _loginFailed{"LoginFailedSignal"}, _trackLogout{"TrackLogoutSignal"},
         _displayLogin{"DisplayMobileLoginViewSignal"};
-    std::string _requestIds;
+    std::string _requestIds, _asksWith; // the token of the login that is under way
     Call _untilSpecs;
 };
 

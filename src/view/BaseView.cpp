@@ -111,8 +111,14 @@ void BaseView::enter()
     if (_removed) // its own hooks may send a view away again
         return;
     listenOnce(_layout->layoutCompleteSignal, &BaseView::complete);
+    build([this] { load(); });
+}
+
+// Half a view is none.
+template <class F> void BaseView::build(F step)
+{
     try {
-        load();
+        step();
     } catch (...) {
         report(std::current_exception(), _viewLayoutUrl);
         giveUp("The layout makes no controls in view " + _viewLayoutUrl);
@@ -164,7 +170,7 @@ void BaseView::resourcesLoaded()
     _layout->addResourceBundle(_art);
     _layout->addOuterBundles(*this);
     listenOnce(_layout->viewResourcesLoadedSignal, &BaseView::controlsAdded);
-    later(0, [this] { _layout->addControlsAsChildren(); });
+    later(0, [this] { build([this] { _layout->addControlsAsChildren(); }); });
     _layout->viewResourcesLoadedSignal.dispatchAsync();
     takeProgressStep();
 }

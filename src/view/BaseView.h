@@ -109,6 +109,7 @@ private:
     };
 
     void enter();
+    template <class F> void build(F step);
     void giveUp(const std::string& why);
     void load();
     void resourcesLoaded();

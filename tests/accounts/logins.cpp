@@ -4,6 +4,7 @@
 #include "model/EncryptedStorage.h"
 #include "model/ExperimentModel.h"
 #include "service/IFacebookService.h"
+#include "service/IPlayerService.h"
 #include "service/LoginService.h"
 #include "service/ServiceHub.h"
 #include "service/ZAZService.h"
@@ -157,6 +158,8 @@ TEST_F(LoginTest, NetworkLoginsBringThePlayer)
     server->answer("/user/login",
         says(R"({"status": "OK", "contextId": "c1", "userId": "20", "player": {"chips": 77, "identity": {"userId": "20"}}})"));
     logins.loginWithFacebookAccessToken("token", "f1");
+    logins.loginWithFacebookAccessToken("token", "f1");
+    EXPECT_EQ(asked().size(), 1u) << "once is enough";
     EXPECT_EQ(takeRequest(),
         "/user/login?zaz_source=android&subplatform=GOOGLE_PLAY "
         "authToken=token&facebookId=f1&zazDevice=device-1&request_ids=7%2C8");
@@ -180,6 +183,29 @@ TEST_F(LoginTest, NetworkLoginsBringThePlayer)
     EXPECT_FALSE(takeRequest().ends_with("request_ids=7%2C8"));
     kernel.seconds(1);
     EXPECT_EQ(takeHeard(), Lines{"DisplayMobileLoginViewSignal"}) << "without the player there is no other way on";
+}
+
+TEST_F(LoginTest, AnswersAroundALoginAreNotThoseOfAnotherDevice)
+{
+    loadSpecs();
+    const struct {
+        double loginTakes, otherTakes;
+        const char* otherSays;
+    } orders[] = {{0.5, 0.1, "new"}, {0.1, 0.5, "old"}};
+    for (const auto& order : orders) {
+        login().userId = "20";
+        get<service::ServiceHub>().contextId = "old";
+        server->answer("/common/social/updateProfile",
+            says(std::string(R"({"status": "OK", "contextId": ")") + order.otherSays + "\"}", order.otherTakes));
+        server->answer("/user/login",
+            says(R"({"status": "OK", "contextId": "new", "userId": "20", "player": {"identity": {"userId": "20"}}})",
+                order.loginTakes));
+        get<service::IPlayerService>().updateCustomProfileFields("Harbour", "", "");
+        get<service::LoginService>().loginWithFacebookAccessToken("token", "f1");
+        kernel.seconds(1);
+        EXPECT_TRUE(popups.empty()) << order.otherSays;
+        EXPECT_EQ(get<service::ServiceHub>().contextId, "new");
+    }
 }
 
 TEST_F(LoginTest, TheSessionsCookieIsKept)

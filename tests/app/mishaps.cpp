@@ -20,23 +20,30 @@ TEST(Mishaps, KeepNobodyOutside)
         for (const auto& [name, kind] : kinds) {
             SCOPED_TRACE(std::string(name) + " at " + path);
             Application game;
-            game.watch({"InitializeLobbySignal"});
+            game.watch({"InitializeLobbySignal", "GameInteractiveSignal"});
+            bool isTold = false, isInteractive = false, isIn = false;
+            auto look = [&] {
+                isTold |= !game.takeAlerts().empty();
+                for (const std::string& signal : game.takeHeard())
+                    (signal == "InitializeLobbySignal" ? isIn : isInteractive) = true;
+            };
             game.casino().plan().mishap({.path = path, .kind = kind});
             game.open();
-            game.frames(600, 0.2);
-            if (!game.takeAlerts().empty()) {
+            game.waitFor([&] { return look(), isInteractive || isTold; }, 120);
+            game.seconds(2);
+            if (look(), isTold) {
                 game.press(0);
                 game.seconds(5);
             }
             game.logInAsGuest();
-            game.frames(600, 0.2);
-            if (game.takeHeard().empty()) {
+            game.waitFor([&] { return look(), isIn; }, 120);
+            if (!isIn) {
                 EXPECT_TRUE(game.get<view::PopupManager>().isModalShown()) << "the player is told";
                 game.signal("ReloadClientSignal").dispatch(); // its button
                 game.seconds(10);
                 game.logInAsGuest();
                 game.seconds(10);
-                EXPECT_FALSE(game.takeHeard().empty());
+                EXPECT_TRUE((look(), isIn));
             }
             game.takeReported(); // broken answers are, to the house too
             game.takeFaults();

@@ -16,7 +16,6 @@
 #include "ui/controls/ProfilePic.h"
 #include "ui/listItemRenderer/ProfileListItemRenderer.h"
 #include "ui/theme/VuzoDesktopTheme.h"
-#include "util/DeviceProfile.h"
 #include "util/Forward.h"
 #include "util/i18n/I18NManager.h"
 #include "util/i18n/Translation.h"
@@ -53,8 +52,8 @@ Bytes voyage()
 
 }
 
-Book::Book()
-    : TestScreen({1280, 720})
+Book::Book(const util::DeviceProfile& device, Size pixels)
+    : TestScreen(pixels)
 {
     const std::string app = packedContent() + "/app";
     for (const auto& file : fs::directory_iterator(app))
@@ -84,8 +83,7 @@ Book::Book()
     ui::installControls(*this);
     classes.add<ui::controls::ProfilePic, ui::controls::ProfilePicBase, ui::controls::MiniMenuView, view::ConcurrentsView>();
     classes.add<ui::listItemRenderer::ProfileListItemRenderer>();
-    util::DeviceProfile{"window", 1280, 720, 160, util::CANONICAL_DPI, util::ASSET_PROFILE_HIRES, ".wide"}.apply(
-        *display, {1280, 720});
+    device.apply(*display, pixels);
 
     util::i18n::I18NManager::current()->setBundles(readJson("content/texts/en.json"));
     const Value faces = readJson(app + "/fonts/faces.json");

@@ -1,16 +1,19 @@
 #pragma once
 #include "model/ILayoutDataModel.h"
 #include "support/TestScreen.h"
+#include "util/DeviceProfile.h"
 #include "view/BaseView.h"
 
 namespace kit {
 class Theme;
 }
 
-// The window of a laptop, and all that ships with the game. Pictures of it lie in build/screens: look through them after every
-// change of art.
+inline constexpr util::DeviceProfile laptop{"window", 1280, 720, 160, util::CANONICAL_DPI, util::ASSET_PROFILE_HIRES, ".wide"};
+
+// Some device, and all that ships with the game. Pictures of it lie in build/screens: look through them after every change of
+// art.
 struct Book : TestScreen {
-    Book();
+    explicit Book(const util::DeviceProfile& = laptop, Size pixels = {1280, 720});
     model::ILayoutDataModel& store() { return injector.get<model::ILayoutDataModel>(); }
 
     Ref<kit::Theme> theme;
@@ -28,7 +31,7 @@ public:
     }
 };
 
-constexpr double pixelsPerPoint = 1280. / 1056; // of the window
+constexpr double pixelsPerPoint = 1280. / 1056; // of the laptop
 constexpr Color behindPages = 0x3C4A86, behindControls = 0x26346B;
 
 Value readJson(const std::string& place);

@@ -50,6 +50,35 @@ void check(const std::string& page, Page& view, const std::vector<LayoutEntry>& 
     }
 }
 
+std::string nameOf(const Value& page)
+{
+    const std::string layout = page["layout"].toText();
+    std::string name = page["name"].textOr(layout.substr(0, layout.size() - 5));
+    std::ranges::replace(name, '/', ' ');
+    return name;
+}
+
+// As the player sees it in the middle of the game.
+Ref<Page> open(Book& book, const Value& page)
+{
+    auto view = book.injector.make<Page>(page["layout"].toText(), page["context"].isNone() ? Value::map() : page["context"]);
+    book.stage().addChild(view);
+    for (int i = 0; i < 200 && !view->isLoaded(); ++i)
+        book.frames(1);
+    for (const auto& [id, values] : page["show"].entries()) {
+        display::DisplayObject* control = view->layout().getControl(std::string_view(id));
+        Typing typing;
+        for (const auto& [key, value] : values.entries()) {
+            const Field* field = control ? control->exactClass().field(key) : nullptr;
+            EXPECT_TRUE(field && field->set(*control, value, typing))
+                << nameOf(page) << ", " << std::string_view(id) << "." << std::string_view(key);
+        }
+    }
+    view->layout().invalidateControls(true, true);
+    book.frames(10);
+    return view;
+}
+
 // The animations of its containers find everything that they move.
 void playAll(const std::string& page, display::Container& container)
 {
@@ -74,29 +103,13 @@ TEST(Content, EveryLayoutOpensAndHasItsPictures)
     std::set<std::string> shown;
     Book book;
     for (const Value& page : pages.items()) {
-        const std::string layout = page["layout"].toText();
-        std::string name = page["name"].textOr(layout.substr(0, layout.size() - 5));
+        const std::string layout = page["layout"].toText(), name = nameOf(page);
         shown.insert(layout);
-        auto view = book.injector.make<Page>(layout, page["context"].isNone() ? Value::map() : page["context"]);
-        book.stage().addChild(view);
-        for (int i = 0; i < 200 && !view->isLoaded(); ++i)
-            book.frames(1);
+        const Ref<Page> view = open(book, page);
         ASSERT_TRUE(view->isLoaded()) << layout;
+        savePicture(name, book.picture({.scale = pixelsPerPoint, .background = behindPages}));
         check(name, *view,
             viewLayout::LayoutLibrary::current().prepare(layout, book.store().getLayoutData(layout), book.store())->controls);
-
-        for (const auto& [id, values] : page["show"].entries()) {
-            display::DisplayObject* control = view->layout().getControl(std::string_view(id));
-            ASSERT_TRUE(control) << layout << " has no " << std::string_view(id);
-            Typing typing;
-            for (const auto& [key, value] : values.entries())
-                EXPECT_TRUE(control->exactClass().field(key) && control->exactClass().field(key)->set(*control, value, typing))
-                    << layout << ", " << std::string_view(id) << "." << std::string_view(key);
-        }
-        view->layout().invalidateControls(true, true);
-        book.frames(10);
-        std::ranges::replace(name, '/', ' ');
-        savePicture(name, book.picture({.scale = pixelsPerPoint, .background = behindPages}));
         playAll(name, *view);
         book.frames(30);
         view->dispose();
@@ -107,6 +120,29 @@ TEST(Content, EveryLayoutOpensAndHasItsPictures)
         const std::string layout = fs::relative(file.path(), "content/layouts").string();
         if (file.is_regular_file() && !readJson(file.path().string())["controls"].isNone()) {
             EXPECT_TRUE(shown.contains(layout)) << layout << " has no page in tests/content/pages.json";
+        }
+    }
+}
+
+TEST(Content, PagesFitTabletsAndPhones)
+{
+    const struct {
+        const char* name;
+        const util::DeviceProfile& profile;
+        Size pixels;
+    } devices[] = {{"tablet", util::DEVICE_PROFILE_N10, {1280, 800}}, {"phone", util::DEVICE_PROFILE_N5, {1280, 720}}};
+    const Value pages = readJson("tests/content/pages.json");
+    for (const auto& device : devices) {
+        Book book(device.profile, device.pixels);
+        const double scale = device.pixels.width / book.stage().size().width;
+        for (const Value& page : pages.items()) {
+            const std::string name = device.name + ("/" + nameOf(page));
+            const Ref<Page> view = open(book, page);
+            EXPECT_TRUE(view->isLoaded()) << name;
+            EXPECT_EQ(view->layout().numDeferred(), 0u) << name << " lacks pictures";
+            savePicture(name, book.picture({.scale = scale, .background = behindPages}));
+            view->dispose();
+            book.frames(1);
         }
     }
 }

@@ -127,6 +127,10 @@ TEST(HUD, SlidesOnePanelOutAtATime)
     EXPECT_GT(game.control("concurrentsView")->x(), 0);
     EXPECT_EQ(game.control("blurImage")->alpha(), 0);
     EXPECT_FALSE(game.player.enteringChatText);
+
+    game.press(game.control("menuBtn"));
+    game.hud->removeFromParent(true);
+    EXPECT_FALSE(game.player.enteringChatText) << "a reload takes the menu along";
 }
 
 TEST(HUD, OpensTheSettings)

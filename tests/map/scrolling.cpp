@@ -103,19 +103,28 @@ TEST(Map, RemembersHowFarThePlayerHasCome)
     game.keepPicture("map-progress");
 }
 
-TEST(Map, InvitesFriendsOnlyWithoutADrag)
+TEST(Map, LeavesTheKeysAndTapsToOthers)
 {
     MapScreen game;
     game.enter();
-    auto* invite = game.map->getControl("inviteButton");
+    game.tap(game.hud->getControl("playerBtn"));
+    game.seconds(1);
+    auto holdRightArrow = [&] {
+        game.get<device::Input>().press({.isDown = true, .code = 39});
+        game.seconds(0.5);
+        game.get<device::Input>().press({.isDown = false, .code = 39});
+        return game.at("mapMidground");
+    };
+    EXPECT_EQ(holdRightArrow(), 0) << "the player may be typing a name";
+    game.hand.tap({300, 400});
+    game.seconds(0.5);
+    EXPECT_LT(holdRightArrow(), -200);
+
     game.hand.drag({700, 300}, {300, 300});
     game.seconds(2);
-    game.tap(invite);
+    EXPECT_LT(game.at("mapMidground"), 0);
+    game.tap(game.map->getControl("inviteButton"));
     game.seconds(1);
-    EXPECT_FALSE(game.popups->isPopupShown<view::FacebookRequiredDialogView>()) << "the map has just been dragged";
-    game.hand.tap({700, 300});
-    game.tap(invite);
-    game.seconds(1);
-    EXPECT_TRUE(game.popups->isPopupShown<view::FacebookRequiredDialogView>());
+    EXPECT_TRUE(game.popups->isPopupShown<view::FacebookRequiredDialogView>()) << "the drag is over";
     game.keepPicture("map-invite");
 }

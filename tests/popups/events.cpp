@@ -215,8 +215,8 @@ TEST(PlayerEvents, DoNotHoldUpEachOther)
     // A player without chips: the machine he sits at helps, elsewhere one dialog.
     news.count("ShowSlotsBustOutSignal");
     const char* bustOut = R"({"_type": "BustOutBonus", "packageBonuses": [null, {"packageSpecId": 7, "bonusMultiplier": 2}]})";
-    news.tell(bustOut);
-    EXPECT_EQ(news.count("ShowSlotsBustOutSignal"), 1);
+    news.tell(bustOut + std::string(R"(, {"_type": "BustOut"})"));
+    EXPECT_EQ(news.count("ShowSlotsBustOutSignal"), 2);
     EXPECT_EQ(news.takeShown(), Lines{});
     news.get<model::IMasterControlProgram>().reset();
     news.tell(bustOut + std::string(", ") + bustOut);

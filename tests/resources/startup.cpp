@@ -4,13 +4,16 @@
 #include "device/DeviceInfo.h"
 #include "display/Quad.h"
 #include "model/GameSpecs.h"
+#include "model/ILayoutDataModel.h"
 #include "net/Net.h"
 #include "resources/ResourceBundle.h"
 #include "resources/Scene.h"
 #include "resources/resourceTypes/DataResource.h"
 #include "resources/resourceTypes/TextureAtlasResource.h"
 #include "service/IAssetManifestService.h"
+#include "service/ILayoutDataService.h"
 #include "util/GraphicsUtil.h"
+#include "view/Forward.h"
 
 using namespace resources;
 using namespace resources::resourceTypes;
@@ -26,6 +29,18 @@ struct Start : Scene {
     }
     service::IAssetManifestService& service() { return injector.get<service::IAssetManifestService>(); }
 };
+
+Bytes layoutPack(std::string_view name, const Value& layout)
+{
+    ByteWriter pack;
+    pack.i32(int(8 + 2 + name.size() + 8)); // where the layouts begin
+    pack.i32(1);
+    pack.text16(name);
+    pack.i32(0);
+    pack.i32(0);
+    pack.bytes(amf::write(layout));
+    return pack.take();
+}
 
 }
 
@@ -66,6 +81,36 @@ TEST(AssetManifestService, StartsAnewWithoutTheLists)
     scene.service().loadAssetManifest();
     scene.frames(10);
     EXPECT_EQ(scene.takeTold(), Lines({"AssetManifestLoadedSignal", "ReloadClientSignal"}));
+}
+
+// The server sends them along, or says under which name a content host has them.
+TEST(LayoutDataService, BringsTheLayoutsOfAMachine)
+{
+    Start scene;
+    view::installViews(scene);
+    auto& layouts = scene.injector.get<service::ILayoutDataService>();
+    auto& store = scene.injector.get<model::ILayoutDataModel>();
+    layouts.filteredLayoutsLoadedSignal.add(scene.scope.bind([&](const std::string& filter) { scene.told.push_back(filter); }));
+    auto answer = [&](const char* key, const Value& value) {
+        scene.files["layoutDataFiltered"]
+            = amf::write(Value::map({{key, value}}), "com.vuviruzuvoruz.common.servlets.FilteredLayoutResponse");
+    };
+    answer("data", layoutPack("slots/Aztecs/flip.json", 1));
+    layouts.loadLayoutsByFilter("Aztecs|Mummy");
+    scene.frames(3);
+    EXPECT_EQ(scene.takeTold(), Lines({"Aztecs|Mummy"}));
+    EXPECT_EQ(store.getLayoutData("slots/Aztecs/flip.json"), 1);
+
+    answer("assetHash", "d41d8");
+    layouts.loadLayoutsByFilter("Neon");
+    scene.frames(20);
+    EXPECT_EQ(scene.takeTold(), Lines({"ReloadClientSignal"})) << "the player would wait for ever";
+    scene.files["d41d8"] = layoutPack("slots/Neon/flip.json", 2);
+    layouts.loadLayoutsByFilter("Neon");
+    scene.frames(20);
+    EXPECT_EQ(scene.takeTold(), Lines({"Neon"}));
+    EXPECT_EQ(store.getLayoutData("slots/Neon/flip.json"), 2);
+    EXPECT_EQ(scene.profile(), Lines());
 }
 
 TEST(Graphics, LinesAndBoxesAreAsThickAsTold)

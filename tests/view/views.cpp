@@ -2,12 +2,14 @@
 #include "device/DeviceInfo.h"
 #include "display/Image.h"
 #include "display/ImageFiles.h"
+#include "display/Quad.h"
 #include "kit/Button.h"
 #include "mediator/BaseViewMediator.h"
 #include "model/ILayoutDataModel.h"
 #include "model/PlayerModel.h"
 #include "net/Net.h"
 #include "net/scripted/ScriptedTransport.h"
+#include "reflect/Describe.h"
 #include "service/Forward.h"
 #include "support/TestScreen.h"
 #include "util/DeviceProfile.h"
@@ -48,6 +50,20 @@ class LobbyViewMediator : public mediator::ViewMediatorOf<LobbyView> {
         EXPECT_FALSE(addButtonListeners("nobody", [] {}));
     }
     void onRemoveFromStage() override { steps += layout().hasControl("play") ? "(removed) " : "(late) "; }
+};
+
+// Takes no value on the stage.
+struct Shy : display::Quad {
+    static void describe(Describe<Shy>& c)
+    {
+        c.base<display::Quad>();
+        c.property(
+            "mood", [](const Shy&) { return 0; },
+            [](Shy& shy, int) {
+                if (shy.stage())
+                    throw DataError("not before all these people");
+            });
+    }
 };
 
 class InnerView : public BaseView {
@@ -221,6 +237,14 @@ TEST(Views, GiveUpWithoutALayout)
     game.store("lobby.json", R"({"controls": [{"id": "a"}]})");
     EXPECT_TRUE(game.show<sample::LobbyView>()->isDisposed());
     EXPECT_EQ(game.takeReported(), std::vector<std::string>{"Control with id \"a\" missing _type"});
+
+    game.classes.add<sample::Shy>();
+    game.store("lobby.json", R"({"controls": [{"_type": "sample.Shy", "mood": 1}]})");
+    lobby = game.show<sample::LobbyView>();
+    game.frames(5);
+    EXPECT_TRUE(lobby->isDisposed());
+    EXPECT_EQ(game.takeReported(), std::vector<std::string>{"not before all these people"});
+    EXPECT_EQ(game.busy, 0);
 }
 
 TEST(Views, CountInTheirContext)

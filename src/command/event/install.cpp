@@ -20,6 +20,7 @@ void command::event::installPlayerEvents(Kernel& k)
 
     using Now = signals::PlayerEventCommandSignal;
     k.commands.map<Now, BegEventPlayerEventCommand>("BegEvent");
+    k.commands.map<Now, BustOutPlayerEventCommand>("BustOut");
     k.commands.map<Now, BustOutPlayerEventCommand>("BustOutBonus");
     k.commands.map<Now, CrossPromoClaimEventCommand>("CrossPromoClaimEvent");
     k.commands.map<Now, DirectMessagePlayerEventCommand>("DirectMessage");

@@ -67,6 +67,13 @@ void Panels::registerListeners()
     });
 }
 
+void Panels::disposing()
+{
+    if (_menuVisible || _concurrentsVisible) // the keys are free again
+        _player->enteringChatText = false;
+    HudPart::disposing();
+}
+
 void Panels::layoutComplete()
 {
     setupMuteButton();

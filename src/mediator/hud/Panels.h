@@ -31,6 +31,9 @@ public:
     void closeConcurrents(); // if they are out
     void updateCollectionsButton();
 
+protected:
+    void disposing() override;
+
 private:
     void onMenuButtonClick(bool isTap);
     void onConcurrentsButtonClick(bool isTap);

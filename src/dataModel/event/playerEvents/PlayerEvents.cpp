@@ -17,6 +17,11 @@ void BustOutBonus::describe(Describe<BustOutBonus>& c)
     c.fields<&T::chipBalance, &T::packageBonuses>();
 }
 
+void BustOut::describe(Describe<BustOut>& c)
+{
+    c.base<BustOutBonus>();
+}
+
 void OneProductSale::describe(Describe<OneProductSale>& c)
 {
     using T = OneProductSale;

@@ -34,6 +34,9 @@ struct BustOutBonus : PlayerEvent {
     std::vector<Ref<const PackageBonus>> packageBonuses;
     static void describe(Describe<BustOutBonus>&);
 };
+struct BustOut : BustOutBonus { // the same by its other name
+    static void describe(Describe<BustOut>&);
+};
 
 struct OneProductSale : PlayerEvent {
     double packageSpecId = unset, oldAmount = unset, newAmount = unset;
