@@ -15,7 +15,6 @@ namespace mediator {
 class LoadingViewMediator : public ViewMediatorOf<view::LoadingView> {
 protected:
     void onAddedToStage() override;
-    void viewLoaded() override { _loaded->dispatch(); }
     void layoutComplete() override;
     void onRemoveFromStage() override;
 

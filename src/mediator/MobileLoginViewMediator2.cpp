@@ -67,20 +67,34 @@ void MobileLoginViewMediator2::registerListeners()
     listen(*_networkRefused, [this] { setBusy(false); });
     listen(*_loginSuccess, &M::loginSucceeded);
     listen(*_loginFailed, &M::loginFailed);
-    listen(*_hideLogin, [this] { view().removeFromParent(true); });
+    listen(*_hideLogin, &M::leave);
     listen(*_showLogin, &M::begin);
 }
 
 // Whoever sends the player here has stopped all services, and with them what he waits for.
 void MobileLoginViewMediator2::begin()
 {
+    ignore(*_loadingShown);
+    _closing.cancel();
     _services->startAllServices();
     setBusy(false);
+}
+
+// Behind the loading view, so that the player sees this screen until that has come up.
+void MobileLoginViewMediator2::leave()
+{
+    constexpr double longest = 1;
+    listenOnce(*_loadingShown, &MobileLoginViewMediator2::close);
+    _closing = later(longest, &MobileLoginViewMediator2::close);
 }
 
 void MobileLoginViewMediator2::layoutComplete()
 {
     begin();
+    if (display::Container* layer = view().parent()) {
+        if (const int below = layer->childIndex(view()); below > 0) // what the player saw until now
+            layer->removeChildren(0, below - 1, true);
+    }
     if (_loadTimer)
         _loadTimer->stop(); // the player takes this time, not the game
     fillIn();

@@ -44,6 +44,8 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     void layoutComplete() override;
     void onRemoveFromStage() override;
     void begin();
+    void leave();
+    void close() { view().removeFromParent(true); }
 
     // Pages.
     void turnPage(const char* animation, Callback<> arrived = {});
@@ -96,12 +98,13 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     Inject<model::ConsoleModel> _console;
     InjectOptional<processes::ElapsedTimer> _loadTimer{"loadTimer"};
     bool _isBusy = false;
+    Call _closing;
     Inject<signals::ActivityIndicatorSignal> _activityIndicator;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<BaseSignal> _creationToken{"CreationTokenResponse"}, _accountActive{"ZAZAccountActiveSignal"},
         _loginSuccess{"ZAZLoginSuccessSignal"}, _loginFailed{"ZAZLoginFailedSignal"}, _networkLogin{"MobileFBLoginCommandSignal"},
         _networkSuccess{"fb_login_success"}, _networkFail{"fb_login_fail"}, _networkRefused{"LoginFailedSignal"},
-        _hideLogin{"HideLoginSignal"}, _showLogin{"DisplayMobileLoginViewSignal"};
+        _hideLogin{"HideLoginSignal"}, _showLogin{"DisplayMobileLoginViewSignal"}, _loadingShown{"LoadingViewLoadedSignal"};
 };
 
 }

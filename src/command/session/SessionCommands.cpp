@@ -61,16 +61,12 @@ void DisplayMobileLoginViewCommand::execute()
     if (_layers->hasLayer(Layer::FLOATER)) // with the dialogs that floaters have opened
         _layers->layerRemoveChildren(Layer::FLOATER, 0, -1, true);
     // One that is there already goes on.
-    display::Container& game = _layers->layer(Layer::GAME);
-    bool isThere = false;
-    for (int i = game.numChildren() - 1; i >= 0; --i) {
+    const display::Container& game = _layers->layer(Layer::GAME);
+    for (int i = 0; i < game.numChildren(); ++i) {
         if (dynamic_cast<const view::MobileLoginView2*>(game.childAt(i)))
-            isThere = true;
-        else
-            game.removeChildAt(i, true);
+            return;
     }
-    if (!isThere)
-        game.addChild(make<view::MobileLoginView2>());
+    _layers->layerAddChild(Layer::GAME, make<view::MobileLoginView2>());
 }
 
 }

@@ -9,7 +9,7 @@ void view::installLogin(Kernel& k)
     for (const char* signal : {"CreationTokenResponse", "ZAZAccountActiveSignal", "ZAZLoginSuccessSignal", "ZAZLoginFailedSignal",
              "MobileFBLoginCommandSignal", "fb_login_success", "fb_login_fail", "LoginSuccessSignal", "LoginFailedSignal",
              "HideLoginSignal", "ZAZAccountAbortedSignal", "GameInteractiveSignal", "LoadPlayerSignal", "ReauthSuccessSignal",
-             "ResetTableCommandSignal", "ShowLobbySignal", "HideLobbySignal", "HideLoadingViewSignal"})
+             "ResetTableCommandSignal", "ShowLobbySignal", "HideLobbySignal", "HideLoadingViewSignal", "LoadingViewLoadedSignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.mediators.map<MobileLoginView2, mediator::MobileLoginViewMediator2>();
     k.mediators.map<ImageEditorView, mediator::ImageEditorViewMediator>();
