@@ -20,7 +20,7 @@ bool isEngineKey(std::string_view key)
 {
     static const std::set<std::string_view> others = {"_type", "_style", "id", "name", "group", "style", "children", "layer",
         "depth", "context", "overrides", "useTextureScale", "buttonProperties"};
-    return others.contains(key) || named<viewLayout::Key>(key.substr(0, key.find('.')));
+    return others.contains(key) || named<viewLayout::Key>(key);
 }
 
 // What is wrong with the entries of a layout and with the controls made of them.
@@ -31,7 +31,7 @@ void check(const std::string& page, Page& view, const std::vector<LayoutEntry>& 
     for (const LayoutEntry& entry : entries) {
         const std::string where = page + ", " + entry.id + ": ";
         for (const auto& [key, value] : entry.config.entries()) {
-            const std::string_view name = std::string_view(key);
+            const std::string_view name = std::string_view(key).substr(0, std::string_view(key).find('.')); // of all its variants
             if (entry.type && !isEngineKey(name) && !entry.type->field(name) && entry.typeName != "ui.controls.LayoutGroup")
                 ADD_FAILURE() << where << "a " << entry.typeName << " has no \"" << name << '"';
             const bool isPicture = name.find("extureId") != name.npos || name.ends_with("IconId") || name == "iconId";
