@@ -73,7 +73,7 @@ TEST_F(Content, LayoutsComeInTheirPack)
     EXPECT_EQ(store.getAllLayoutData().size(), layouts);
 }
 
-// Each language says the same, with the same places to fill.
+// Each language says the same, with the same places to fill; what it leaves out is said in English.
 TEST_F(Content, LanguagesMatch)
 {
     auto places = [](std::string_view text) {
@@ -82,13 +82,14 @@ TEST_F(Content, LanguagesMatch)
             places.insert(text[at + 1]);
         return places;
     };
-    const Value english = packedShelf().json("texts/en.json"),
-                german = json::read(pack::readFile("content/texts/de.json").text());
-    for (const auto& [bundle, texts] : english.entries()) {
-        EXPECT_EQ(texts.size(), german[bundle].size()) << std::string(bundle);
-        for (const auto& [key, text] : texts.entries()) {
-            ASSERT_TRUE(german[bundle].has(key)) << std::string(key);
-            EXPECT_EQ(places(text.text()), places(german[bundle][key].text())) << std::string(key);
+    const Value english = packedShelf().json("texts/en.json");
+    for (const auto& file : std::filesystem::directory_iterator("content/texts")) {
+        const Value language = json::read(pack::readFile(file.path().string()).text());
+        for (const auto& [bundle, texts] : language.entries()) {
+            for (const auto& [key, text] : texts.entries()) {
+                ASSERT_TRUE(english[bundle].has(key)) << file.path() << ": nobody says " << std::string(key);
+                EXPECT_EQ(places(english[bundle][key].text()), places(text.text())) << file.path() << " " << std::string(key);
+            }
         }
     }
 }

@@ -10,10 +10,10 @@ namespace {
 // Opening one reads its rules, which takes longer than using it.
 class Breaker {
 public:
-    explicit Breaker(UBreakIteratorType type)
+    explicit Breaker(UBreakIteratorType type, const char* locale = "en")
     {
         UErrorCode status = U_ZERO_ERROR;
-        _iterator = ubrk_open(type, "en", nullptr, 0, &status);
+        _iterator = ubrk_open(type, locale, nullptr, 0, &status);
         if (U_FAILURE(status))
             throw std::runtime_error("ICU has no rules for the borders in texts");
     }
@@ -52,7 +52,8 @@ std::vector<uint32_t> borders(std::string_view text, Border kind)
         return words.read(text);
     }
     default: {
-        thread_local Breaker lines(UBRK_LINE);
+        // These rules keep the words of Japanese, Korean and Chinese whole, and are the common ones for everybody else.
+        thread_local Breaker lines(UBRK_LINE, "ja@lw=phrase");
         return lines.read(text);
     }
     }
