@@ -150,7 +150,7 @@ void FacebookViralService::claimOpenGraphRewards()
         return;
     for (std::string_view id : util::StringUtil::split(*_startStories, ',')) {
         if (IFacebookService::isId(id))
-            _network->api(std::string(id), bind(&FacebookViralService::storyArrived));
+            _network->api(std::string(id), _stories.bind(*this, &FacebookViralService::storyArrived));
     }
 }
 
@@ -163,7 +163,7 @@ void FacebookViralService::storyArrived(const Value& story)
     for (const char* what :
         {"big_win", "bonus_game", "collection", "daily_spin", "free_spin", "level_up_spin", "tournament", "key"}) {
         if (const std::string id = story[what]["id"].textOr(""); IFacebookService::isId(id))
-            _network->api(id, bind(&FacebookViralService::objectArrived));
+            _network->api(id, _stories.bind(*this, &FacebookViralService::objectArrived));
     }
 }
 

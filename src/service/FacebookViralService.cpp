@@ -29,6 +29,8 @@ void FacebookViralService::forgetPlayer()
     BaseViralService::forgetPlayer();
     _requests.clear();
     _dialogWatch.cancel();
+    _poll.cancel(); // the next player's load begins it anew
+    _stories.clear();
 }
 
 void FacebookViralService::sendRequest(

@@ -70,6 +70,7 @@ private:
     Requests _requests;
     Call _dialogWatch; // as long as a dialog of the network may be open
     Call _poll, _nextReading;
+    Scope _stories; // whose rewards are for this player
     bool _hasPolled = false, _hasReportedClicks = false, _hasClaimedStories = false;
 
     Inject<IFacebookService> _network;

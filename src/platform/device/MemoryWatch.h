@@ -15,10 +15,12 @@ public:
 
 private:
     void look();
+    void giveBackUnused();
 
     Inject<Script> _script;
     bool _isStarted = false;
     std::optional<double> _warnedAt;
+    uint64_t _needed = 0; // bytes, since the game last gave some back
 };
 
 }

@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <fstream>
 #include <malloc.h>
+#include <unistd.h>
 
 namespace device {
 
@@ -28,8 +29,7 @@ void NativeLog::write(std::string_view text)
 namespace {
 
 constexpr double lookEvery = 10, warnEvery = 60; // seconds
-constexpr uint64_t littleMemory = 200 << 20;
-constexpr size_t muchUnused = 32 << 20;
+constexpr uint64_t littleMemory = 200 << 20, muchMemory = 32 << 20;
 
 std::optional<uint64_t> availableMemory()
 {
@@ -41,6 +41,13 @@ std::optional<uint64_t> availableMemory()
         std::getline(facts, unit);
     }
     return {};
+}
+
+uint64_t heldMemory() // by this process
+{
+    uint64_t all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return resident * uint64_t(sysconf(_SC_PAGESIZE));
 }
 
 }
@@ -56,6 +63,18 @@ void MemoryWatch::start()
     every(lookEvery, &MemoryWatch::look);
 }
 
+// What the loading of a screen took stays with the process until somebody asks for it.
+void MemoryWatch::giveBackUnused()
+{
+    const uint64_t held = heldMemory();
+    if (held < _needed + muchMemory) {
+        _needed = std::min(_needed, held);
+        return;
+    }
+    malloc_trim(0);
+    _needed = heldMemory();
+}
+
 void MemoryWatch::look()
 {
     double now = Kernel::current().time.now();
@@ -64,8 +83,7 @@ void MemoryWatch::look()
         _warnedAt = now;
         low.dispatch(*bytes);
     }
-    if (mallinfo2().fordblks > muchUnused) // what the loading of a screen took
-        malloc_trim(0);
+    giveBackUnused();
 }
 
 }
