@@ -1,10 +1,10 @@
 #include "Allocations.h"
 #include "display/Painter.h"
 #include "support/Fonts.h"
+#include "texts/LocUtil.h"
 #include "ui/ControlScreen.h"
 #include "ui/controls/OdometerLabel.h"
 #include "ui/controls/Scale9TiledImage.h"
-#include "util/LocUtil.h"
 
 // A counter that changes in every frame takes no memory and less than 50 microseconds.
 

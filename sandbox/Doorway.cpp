@@ -1,5 +1,5 @@
-#include "Doorway.h"
 #include "Casino.h"
+#include "Doorway.h"
 #include "base/Error.h"
 #include "data/Json.h"
 #include <cstdio>

@@ -1,6 +1,6 @@
 #pragma once
+#include "base/Bytes.h"
 #include "base/Value.h"
-#include "data/Bytes.h"
 #include <map>
 #include <string>
 #include <string_view>

@@ -1,6 +1,6 @@
 #include "kit/Gallery.h"
 #include "Kernel.h"
-#include "device/Device.h"
+#include "desktop/Device.h"
 #include "device/Window.h"
 #include "display/Display.h"
 #include "kit/Services.h"

@@ -3,7 +3,8 @@
 #include "animations/CardAnimations.h"
 #include "animations/ChipAnimations.h"
 #include "animations/ToasterAnimations.h"
-#include "util/Serialization.h"
+#include "animations/install.h"
+#include "core/Serialization.h"
 
 namespace animations {
 

@@ -1,8 +1,6 @@
 #pragma once
 #include "animations/BaseAnimation.h"
 
-class Kernel;
-
 namespace animations {
 
 // Makes the animations that data name, with settings by the names of their fields. They run at once.
@@ -13,7 +11,5 @@ struct AnimationFactory {
     static Ref<BaseAnimation> CreateAnimationFromClass(
         const Class*, const Value& settings, Callback<> onComplete = {}, processes::BaseProcessManager* = nullptr);
 };
-
-void installAnimations(Kernel&);
 
 }

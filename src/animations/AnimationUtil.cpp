@@ -2,8 +2,8 @@
 #include "Kernel.h"
 #include "animations/Animated.h"
 #include "base/Log.h"
+#include "core/ProcessManager.h"
 #include "kit/Control.h"
-#include "processes/ProcessManager.h"
 #include "viewLayout/IView.h"
 #include <cmath>
 

@@ -1,6 +1,6 @@
 #include "animations/BaseAnimation.h"
 #include "base/Log.h"
-#include "processes/ProcessManager.h"
+#include "core/ProcessManager.h"
 #include "reflect/Describe.h"
 
 namespace animations {

@@ -1,5 +1,5 @@
 #pragma once
-#include "processes/ProcessManager.h"
+#include "core/ProcessManager.h"
 
 namespace display {
 class DisplayObject;

@@ -2,7 +2,7 @@
 #include "base/Callback.h"
 #include "base/Object.h"
 #include "base/Value.h"
-#include "validator/Evaluation.h"
+#include "core/Evaluation.h"
 #include <concepts>
 #include <functional>
 #include <optional>

@@ -1,7 +1,7 @@
 #pragma once
+#include "core/DeviceProfile.h"
 #include "display/Display.h"
 #include "kit/Services.h"
-#include "util/DeviceProfile.h"
 
 namespace context {
 class MobileGameContext;

@@ -1,5 +1,5 @@
 #include "resources/AssetManifest.h"
-#include "util/LayoutUtil.h"
+#include "core/LayoutUtil.h"
 #include <stdexcept>
 
 namespace resources {

@@ -1,7 +1,5 @@
 #pragma once
 
-class Kernel;
-
 namespace resources {
 
 class AssetManifest;
@@ -29,9 +27,5 @@ class TextureResource;
 class XMLResource;
 
 }
-
-// Pictures, sounds and data of the game, from its own files or the content hosts. Behind device, network, core and services; the
-// values "assetUrls" and "buildStamp" say where they are.
-void installResources(Kernel&);
 
 }

@@ -2,7 +2,7 @@
 #include "Kernel.h"
 #include "base/Log.h"
 #include "base/Numbers.h"
-#include "resources/Dependency.h"
+#include "core/Dependency.h"
 #include "resources/resourceTypes/BitmapFontResource.h"
 #include "resources/resourceTypes/TextureAtlasResource.h"
 

@@ -1,12 +1,12 @@
 #include "resources/ResourceManager.h"
 #include "Kernel.h"
 #include "base/Log.h"
+#include "core/IStatsController.h"
 #include "resources/DataBundle.h"
 #include "resources/Hosts.h"
 #include "resources/IResourceCache.h"
 #include "resources/IUrlBuilder.h"
 #include "resources/resourceTypes/DataBundleResource.h"
-#include "service/IStatsController.h"
 
 namespace resources {
 

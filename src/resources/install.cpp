@@ -1,4 +1,6 @@
+#include "resources/install.h"
 #include "Kernel.h"
+#include "resources/AssetManifestService.h"
 #include "resources/AssetUrlBuilder.h"
 #include "resources/MobileResourceCache.h"
 #include "resources/ResourceManager.h"
@@ -7,7 +9,6 @@
 #include "resources/resourceTypes/DataResource.h"
 #include "resources/resourceTypes/SoundResource.h"
 #include "resources/resourceTypes/TextureAtlasResource.h"
-#include "service/AssetManifestService.h"
 
 void resources::installResources(Kernel& k)
 {

@@ -1,11 +1,11 @@
 #include "sounds/BaseSoundManager.h"
 #include "Kernel.h"
 #include "base/Log.h"
+#include "core/ProcessManager.h"
+#include "core/Serialization.h"
 #include "media/Sound.h"
-#include "processes/ProcessManager.h"
 #include "resources/ResourceBundle.h"
 #include "resources/resourceTypes/DataResource.h"
-#include "util/Serialization.h"
 #include <limits>
 
 namespace sounds {

@@ -1,6 +1,6 @@
 #include "Kernel.h"
 #include "base/Log.h"
-#include "processes/ProcessManager.h"
+#include "core/ProcessManager.h"
 #include "sounds/BaseSoundManager.h"
 
 namespace sounds {

@@ -1,7 +1,7 @@
 #include "sounds/SoundManager.h"
 #include "Kernel.h"
 #include "resources/ResourceBundle.h"
-#include "sounds/Forward.h"
+#include "sounds/install.h"
 #include "wiring/Command.h"
 
 namespace sounds {

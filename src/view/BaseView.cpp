@@ -2,14 +2,14 @@
 #include "Kernel.h"
 #include "base/Error.h"
 #include "base/Log.h"
+#include "core/IStatsController.h"
+#include "core/ProgressTrackerModel.h"
 #include "display/Stage.h"
-#include "model/ExperimentModel.h"
-#include "model/ILayoutDataModel.h"
-#include "model/ProgressTrackerModel.h"
 #include "resources/resourceTypes/SoundResource.h"
-#include "service/IStatsController.h"
+#include "server/ExperimentModel.h"
 #include "view/SharedContext.h"
 #include "viewLayout/BundleArt.h"
+#include "viewLayout/ILayoutDataModel.h"
 
 namespace view {
 

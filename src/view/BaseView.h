@@ -1,11 +1,11 @@
 #pragma once
-#include "processes/ProcessManager.h"
+#include "core/ProcessManager.h"
+#include "doors/ActivityIndicatorSignal.h"
 #include "resources/ResourceBundle.h"
-#include "signals/ActivityIndicatorSignal.h"
 #include "sounds/SoundManager.h"
-#include "ui/controls/LayoutGroup.h"
 #include "view/ControlGetters.h"
 #include "viewLayout/IView.h"
+#include "viewLayout/LayoutGroup.h"
 #include "viewLayout/ViewLayout.h"
 
 namespace model {

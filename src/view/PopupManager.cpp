@@ -1,7 +1,7 @@
 #include "view/PopupManager.h"
 #include "display/Quad.h"
 #include "display/Stage.h"
-#include "model/IsInteractive.h"
+#include "server/IsInteractive.h"
 
 namespace view {
 

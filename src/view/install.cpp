@@ -1,8 +1,8 @@
+#include "view/install.h"
 #include "Kernel.h"
-#include "service/LayoutDataService.h"
-#include "signals/ActivityIndicatorSignal.h"
-#include "view/Forward.h"
+#include "doors/ActivityIndicatorSignal.h"
 #include "view/SharedContext.h"
+#include "viewLayout/LayoutDataService.h"
 
 namespace view {
 

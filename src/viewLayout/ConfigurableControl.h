@@ -1,7 +1,7 @@
 #pragma once
 #include "display/DisplayObject.h"
-#include "ui/controls/LayoutGroup.h"
 #include "viewLayout/LayoutEntry.h"
+#include "viewLayout/LayoutGroup.h"
 
 namespace viewLayout {
 

@@ -3,9 +3,9 @@
 #include "base/Log.h"
 #include "data/Limits.h"
 #include "kit/Label.h"
-#include "util/UIFactory.h"
 #include "viewLayout/IView.h"
 #include "viewLayout/LayoutLibrary.h"
+#include "viewLayout/UIFactory.h"
 #include "viewLayout/ViewLayout.h"
 
 namespace viewLayout {

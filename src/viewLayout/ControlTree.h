@@ -1,6 +1,6 @@
 #pragma once
+#include "core/Serialization.h"
 #include "time/Call.h"
-#include "util/Serialization.h"
 #include "viewLayout/ConfigurableControl.h"
 #include <unordered_map>
 

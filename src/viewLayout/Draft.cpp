@@ -1,8 +1,8 @@
 #include "viewLayout/Draft.h"
 #include "base/Error.h"
 #include "base/Numbers.h"
-#include "util/LayoutUtil.h"
-#include "util/Serialization.h"
+#include "core/LayoutUtil.h"
+#include "core/Serialization.h"
 #include <algorithm>
 
 namespace viewLayout {

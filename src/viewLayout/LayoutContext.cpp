@@ -1,7 +1,7 @@
 #include "viewLayout/LayoutContext.h"
+#include "core/DeviceProfile.h"
+#include "core/LayoutUtil.h"
 #include "display/Container.h"
-#include "util/DeviceProfile.h"
-#include "util/LayoutUtil.h"
 #include "viewLayout/LayoutLibrary.h"
 #include "viewLayout/ViewLayout.h"
 

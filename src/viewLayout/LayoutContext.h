@@ -1,6 +1,6 @@
 #pragma once
 #include "base/Dictionary.h"
-#include "util/Serialization.h"
+#include "core/Serialization.h"
 #include "viewLayout/LayoutEntry.h"
 #include "wiring/Signal.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Numbers.h"
+#include "core/Expression.h"
 #include "reflect/Names.h"
-#include "validator/Expression.h"
 #include <array>
 #include <memory>
 #include <optional>

@@ -1,11 +1,11 @@
 #include "viewLayout/LayoutLibrary.h"
 #include "Kernel.h"
+#include "core/LayoutUtil.h"
+#include "core/Serialization.h"
 #include "display/DisplayObject.h"
-#include "model/ILayoutDataModel.h"
 #include "reflect/Class.h"
-#include "util/LayoutUtil.h"
-#include "util/Serialization.h"
 #include "viewLayout/Draft.h"
+#include "viewLayout/ILayoutDataModel.h"
 #include "viewLayout/ViewLayout.h"
 
 namespace viewLayout {

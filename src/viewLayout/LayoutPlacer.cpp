@@ -1,9 +1,9 @@
 #include "viewLayout/LayoutPlacer.h"
+#include "core/DeviceProfile.h"
+#include "core/LayoutUtil.h"
 #include "display/Container.h"
 #include "kit/Scroller.h"
 #include "reflect/PropertyRef.h"
-#include "util/DeviceProfile.h"
-#include "util/LayoutUtil.h"
 #include "viewLayout/LayoutContext.h"
 
 namespace viewLayout {

@@ -1,16 +1,16 @@
 #include "viewLayout/ViewLayout.h"
 #include "Kernel.h"
 #include "base/Log.h"
+#include "core/LayoutUtil.h"
+#include "core/ProcessManager.h"
 #include "data/Json.h"
-#include "dataModel/IDataModel.h"
 #include "kit/Button.h"
-#include "model/ILayoutDataModel.h"
-#include "processes/ProcessManager.h"
+#include "records/IDataModel.h"
 #include "reflect/Describe.h"
-#include "util/LayoutUtil.h"
-#include "util/UIFactory.h"
+#include "viewLayout/ILayoutDataModel.h"
 #include "viewLayout/IView.h"
 #include "viewLayout/LayoutLibrary.h"
+#include "viewLayout/UIFactory.h"
 #include <ranges>
 
 namespace viewLayout {

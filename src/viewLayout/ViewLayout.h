@@ -1,6 +1,6 @@
 #pragma once
 #include "animations/AnimationManager.h"
-#include "signals/CountedSignal.h"
+#include "core/CountedSignal.h"
 #include "viewLayout/ControlTree.h"
 #include "viewLayout/LayoutContext.h"
 #include "viewLayout/LayoutPlacer.h"

@@ -1,9 +1,9 @@
+#include "viewLayout/install.h"
 #include "Kernel.h"
-#include "model/LayoutDataModel.h"
-#include "ui/controls/LayoutGroup.h"
-#include "util/UIFactory.h"
-#include "viewLayout/Forward.h"
+#include "viewLayout/LayoutDataModel.h"
+#include "viewLayout/LayoutGroup.h"
 #include "viewLayout/LayoutLibrary.h"
+#include "viewLayout/UIFactory.h"
 
 namespace viewLayout {
 

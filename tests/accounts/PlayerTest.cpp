@@ -1,7 +1,7 @@
 #include "PlayerTest.h"
-#include "service/Forward.h"
-#include "service/ServiceHub.h"
-#include "util/PackedSpecs.h"
+#include "accounts/install.h"
+#include "core/PackedSpecs.h"
+#include "server/ServiceHub.h"
 
 PlayerTest::PlayerTest()
     : player([this]() -> model::ZAZSlotsPlayerModel& {

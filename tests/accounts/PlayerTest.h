@@ -1,7 +1,7 @@
 #pragma once
-#include "dataModel/spec/BaseSpec.h"
-#include "model/GameSpecs.h"
-#include "model/ZAZSlotsPlayerModel.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/BaseSpec.h"
+#include "server/GameSpecs.h"
 #include "support/game/ServerTest.h"
 
 // The player and his services, with a game server that says what the test wants. Specs are there when the test says so.

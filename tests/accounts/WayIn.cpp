@@ -1,12 +1,13 @@
 #include "WayIn.h"
-#include "model/EncryptedStorage.h"
-#include "model/IsInteractive.h"
-#include "service/Forward.h"
-#include "service/GameSpecService.h"
-#include "service/ILoginService.h"
-#include "service/IPlayerService.h"
-#include "service/IQLVService.h"
-#include "util/Forward.h"
+#include "accounts/ILoginService.h"
+#include "accounts/IQLVService.h"
+#include "accounts/install.h"
+#include "core/install.h"
+#include "doors/IPlayerService.h"
+#include "server/EncryptedStorage.h"
+#include "server/GameSpecService.h"
+#include "server/IsInteractive.h"
+#include "server/install.h"
 
 WayIn::WayIn(const TestHome* device)
     : TestGame(InProcess, device)

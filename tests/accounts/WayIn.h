@@ -1,7 +1,7 @@
 #pragma once
-#include "model/LoginModel.h"
-#include "model/ZAZSlotsPlayerModel.h"
-#include "signals/SignalBarrier.h"
+#include "core/SignalBarrier.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "server/LoginModel.h"
 #include "support/game/TestGame.h"
 
 // The game from its start to the logged in player, without its screens.

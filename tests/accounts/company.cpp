@@ -1,11 +1,11 @@
 #include "PlayerTest.h"
 #include "data/Json.h"
 #include "data/Zip.h"
-#include "dataModel/PendingRewardClaim.h"
-#include "service/Forward.h"
-#include "service/IFriendService.h"
-#include "service/ILobbyService.h"
-#include "service/IViralService.h"
+#include "doors/IFriendService.h"
+#include "doors/IViralService.h"
+#include "friends/install.h"
+#include "lobby/ILobbyService.h"
+#include "records/PendingRewardClaim.h"
 
 using Lines = std::vector<std::string>;
 

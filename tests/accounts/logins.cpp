@@ -1,13 +1,13 @@
 #include "PlayerTest.h"
+#include "accounts/LoginService.h"
+#include "accounts/ZAZService.h"
 #include "device/DeviceInfo.h"
 #include "device/SecureStore.h"
-#include "model/EncryptedStorage.h"
-#include "model/ExperimentModel.h"
-#include "service/IFacebookService.h"
-#include "service/IPlayerService.h"
-#include "service/LoginService.h"
-#include "service/ServiceHub.h"
-#include "service/ZAZService.h"
+#include "doors/IFacebookService.h"
+#include "doors/IPlayerService.h"
+#include "server/EncryptedStorage.h"
+#include "server/ExperimentModel.h"
+#include "server/ServiceHub.h"
 
 using model::LocalStorage;
 using Lines = std::vector<std::string>;

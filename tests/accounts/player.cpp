@@ -1,7 +1,7 @@
 #include "PlayerTest.h"
+#include "core/Serialization.h"
 #include "data/Json.h"
-#include "model/ExperimentModel.h"
-#include "util/Serialization.h"
+#include "server/ExperimentModel.h"
 
 using Heard = std::vector<std::string>;
 

@@ -1,9 +1,9 @@
 #include "PlayerTest.h"
+#include "accounts/User.h"
+#include "core/ObjectWriter.h"
 #include "data/Hash.h"
 #include "data/Json.h"
-#include "dataModel/User.h"
-#include "dataModel/spec/LevelSpec.h"
-#include "util/ObjectWriter.h"
+#include "records/LevelSpec.h"
 
 using namespace dataModel;
 

@@ -1,9 +1,9 @@
 #include "WayIn.h"
+#include "accounts/IQLVService.h"
 #include "data/Json.h"
 #include "device/Script.h"
-#include "model/EncryptedStorage.h"
-#include "service/IFacebookService.h"
-#include "service/IQLVService.h"
+#include "doors/IFacebookService.h"
+#include "server/EncryptedStorage.h"
 
 using model::LocalStorage;
 

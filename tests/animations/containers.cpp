@@ -1,10 +1,10 @@
 #include "animations/AnimationUtil.h"
 #include "data/Json.h"
-#include "model/ILayoutDataModel.h"
 #include "popups/Shown.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/ZAZFrameClip.h"
 #include "view/BaseView.h"
+#include "viewLayout/ILayoutDataModel.h"
 
 using ui::controls::AnimatedDisplayObjectContainer;
 

@@ -2,15 +2,16 @@
 #include "animations/AnimationUtil.h"
 #include "animations/CardAnimations.h"
 #include "animations/ChipAnimations.h"
+#include "animations/install.h"
+#include "core/ProcessManager.h"
+#include "core/Serialization.h"
+#include "core/install.h"
 #include "data/Json.h"
 #include "display/Container.h"
-#include "processes/ProcessManager.h"
 #include "support/TestScreen.h"
 #include "ui/controls/ShakeContainer.h"
 #include "ui/controls/ZAZAnimation.h"
 #include "ui/controls/ZAZFrameClip.h"
-#include "util/Forward.h"
-#include "util/Serialization.h"
 
 using display::EventType;
 using ui::controls::ZAZAnimation;

@@ -4,8 +4,8 @@
 #include "popups/Shown.h"
 #include "resources/ResourceBundle.h"
 #include "resources/Scene.h"
-#include "sounds/Forward.h"
 #include "sounds/SoundManager.h"
+#include "sounds/install.h"
 #include "support/SoundFile.h"
 
 using sounds::MiniSoundManager;

@@ -1,9 +1,9 @@
 #include "animations/AnimationTween.h"
 #include "animations/AnimationUtil.h"
+#include "core/ProcessManager.h"
 #include "data/Json.h"
 #include "display/Container.h"
 #include "kit/Control.h"
-#include "processes/ProcessManager.h"
 #include "support/game/CoreKernel.h"
 
 using animations::AnimationTween;

@@ -1,10 +1,10 @@
 #include "app/Application.h"
-#include "app/SplashScreen.h"
+#include "accounts/IQLVService.h"
 #include "device/Script.h"
 #include "device/Window.h"
 #include "display/ImageFiles.h"
 #include "display/text/TextField.h"
-#include "service/IQLVService.h"
+#include "startup/SplashScreen.h"
 #include <fstream>
 
 Application::Application(const TestHome* device)

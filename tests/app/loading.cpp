@@ -1,9 +1,9 @@
 #include "app/Application.h"
+#include "core/ProgressTrackerModel.h"
 #include "device/Window.h"
-#include "model/IsInteractive.h"
-#include "model/ProgressTrackerModel.h"
+#include "server/IsInteractive.h"
+#include "startup/LoadingView.h"
 #include "ui/controls/LocLabel.h"
-#include "view/LoadingView.h"
 #include "view/ViewLayerManager.h"
 
 using view::Layer;

@@ -1,11 +1,11 @@
 #include "app/Application.h"
-#include "model/MasterControlProgram.h"
-#include "signals/command/CommandSignals.h"
+#include "doors/CommandSignals.h"
+#include "games/MasterControlProgram.h"
+#include "hud/HUD.h"
+#include "map/LobbyMapSlotsView.h"
+#include "settings/SettingsView.h"
 #include "ui/controls/ZAZButton.h"
-#include "view/HUD.h"
-#include "view/LobbyMapSlotsView.h"
 #include "view/PopupManager.h"
-#include "view/SettingsView.h"
 #include "view/ViewLayerManager.h"
 
 namespace {

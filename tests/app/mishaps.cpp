@@ -1,8 +1,8 @@
+#include "accounts/MobileLoginView2.h"
 #include "app/Application.h"
 #include "device/Script.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTextInput.h"
-#include "view/MobileLoginView2.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 

@@ -1,13 +1,13 @@
+#include "accounts/MobileVersionService.h"
 #include "app/Application.h"
+#include "core/ErrorManager.h"
 #include "data/Json.h"
 #include "device/LifeCycle.h"
 #include "device/Script.h"
+#include "doors/LinkServices.h"
 #include "media/Sound.h"
-#include "model/LoginModel.h"
-#include "model/PlayerModel.h"
-#include "service/LinkServices.h"
-#include "service/MobileVersionService.h"
-#include "util/ErrorManager.h"
+#include "player/PlayerModel.h"
+#include "server/LoginModel.h"
 #include "view/PopupManager.h"
 
 using Names = std::vector<std::string>;

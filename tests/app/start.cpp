@@ -1,9 +1,9 @@
 #include "app/AppConfig.h"
 #include "app/Application.h"
+#include "core/ErrorManager.h"
 #include "data/Json.h"
-#include "model/EncryptedStorage.h"
-#include "model/LoginModel.h"
-#include "util/ErrorManager.h"
+#include "server/EncryptedStorage.h"
+#include "server/LoginModel.h"
 
 using Names = std::vector<std::string>;
 

@@ -1,6 +1,6 @@
+#include "base/Bytes.h"
 #include "base/Numbers.h"
 #include "base/Value.h"
-#include "data/Bytes.h"
 #include "support/Printing.h"
 #include <gtest/gtest.h>
 

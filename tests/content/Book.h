@@ -1,8 +1,8 @@
 #pragma once
-#include "model/ILayoutDataModel.h"
+#include "core/DeviceProfile.h"
 #include "support/TestScreen.h"
-#include "util/DeviceProfile.h"
 #include "view/BaseView.h"
+#include "viewLayout/ILayoutDataModel.h"
 
 namespace kit {
 class Theme;

@@ -3,11 +3,11 @@
 #include "kit/Label.h"
 #include "kit/TextRenderer.h"
 #include "support/game/TestGame.h"
+#include "texts/I18NManager.h"
+#include "texts/LocUtil.h"
+#include "texts/Translation.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/theme/VuzoDesktopTheme.h"
-#include "util/LocUtil.h"
-#include "util/i18n/I18NManager.h"
-#include "util/i18n/Translation.h"
 #include "viewLayout/LayoutLibrary.h"
 #include <filesystem>
 

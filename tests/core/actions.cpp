@@ -1,13 +1,13 @@
-#include "command/action/ActionCommands.h"
+#include "core/ConsoleModel.h"
+#include "core/IStatsController.h"
+#include "core/ProcessManager.h"
+#include "core/Serialization.h"
 #include "data/Json.h"
-#include "model/BaseGameModel.h"
-#include "model/ConsoleModel.h"
-#include "processes/ProcessManager.h"
+#include "doors/GameSignals.h"
+#include "games/ActionCommands.h"
+#include "games/BaseGameModel.h"
 #include "reflect/Describe.h"
-#include "service/IStatsController.h"
-#include "signals/GameSignals.h"
 #include "support/game/CoreKernel.h"
-#include "util/Serialization.h"
 
 namespace dataModel::action {
 

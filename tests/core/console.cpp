@@ -1,4 +1,4 @@
-#include "model/ConsoleModel.h"
+#include "core/ConsoleModel.h"
 #include "support/game/CoreKernel.h"
 
 namespace {

@@ -1,6 +1,6 @@
-#include "processes/ElapsedTimer.h"
-#include "processes/FunctionSequencer.h"
-#include "processes/ProcessManager.h"
+#include "core/ElapsedTimer.h"
+#include "core/FunctionSequencer.h"
+#include "core/ProcessManager.h"
 #include "support/game/CoreKernel.h"
 #include "time/Tween.h"
 

@@ -1,11 +1,11 @@
-#include "util/Serialization.h"
+#include "core/Serialization.h"
 #include "base/Error.h"
+#include "core/ObjectWriter.h"
+#include "core/TimeUtil.h"
 #include "data/Json.h"
 #include "reflect/Describe.h"
 #include "support/Printing.h"
 #include "support/TestKernel.h"
-#include "util/ObjectWriter.h"
-#include "util/TimeUtil.h"
 
 namespace zoo {
 

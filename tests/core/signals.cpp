@@ -1,8 +1,8 @@
-#include "model/PreloaderProgressTracker.h"
-#include "model/ProgressTrackerModel.h"
-#include "signals/CountedSignal.h"
-#include "signals/GameSignals.h"
-#include "signals/SignalBarrier.h"
+#include "core/CountedSignal.h"
+#include "core/PreloaderProgressTracker.h"
+#include "core/ProgressTrackerModel.h"
+#include "core/SignalBarrier.h"
+#include "doors/GameSignals.h"
 #include "support/TestKernel.h"
 
 TEST(Signals, CountUpToTheirThreshold)

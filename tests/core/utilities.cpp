@@ -1,10 +1,10 @@
 #include "base/Numbers.h"
+#include "core/MathUtil.h"
+#include "core/PriorityQueue.h"
+#include "core/StringUtil.h"
+#include "core/TTLCache.h"
+#include "core/TimeUtil.h"
 #include "support/TestKernel.h"
-#include "util/MathUtil.h"
-#include "util/PriorityQueue.h"
-#include "util/StringUtil.h"
-#include "util/TTLCache.h"
-#include "util/TimeUtil.h"
 #include <numeric>
 #include <set>
 

@@ -1,6 +1,6 @@
 #include "data/Json.h"
+#include "base/Bytes.h"
 #include "base/Numbers.h"
-#include "data/Bytes.h"
 #include "support/Printing.h"
 #include <gtest/gtest.h>
 

@@ -1,9 +1,10 @@
 #include "MapScreen.h"
-#include "model/MasterControlProgram.h"
-#include "model/ZAZSlotsPlayerModel.h"
-#include "service/Forward.h"
-#include "service/GameSpecService.h"
-#include "view/Forward.h"
+#include "friends/install.h"
+#include "games/MasterControlProgram.h"
+#include "hud/install.h"
+#include "map/install.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "server/GameSpecService.h"
 
 MapScreen::MapScreen()
 {

@@ -1,12 +1,12 @@
 #include "MapScreen.h"
 #include "data/Hash.h"
 #include "data/Json.h"
-#include "dataModel/ViralData.h"
-#include "model/IDrinksModel.h"
-#include "model/MasterControlProgram.h"
-#include "model/ZAZSlotsPlayerModel.h"
-#include "service/NullViralService.h"
-#include "view/SettingsView.h"
+#include "doors/IDrinksModel.h"
+#include "games/MasterControlProgram.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/ViralData.h"
+#include "settings/SettingsView.h"
+#include "sharing/NullViralService.h"
 
 using model::MasterControlProgram;
 

@@ -1,8 +1,8 @@
 #include "MapScreen.h"
-#include "model/MasterControlProgram.h"
-#include "service/IPlayerService.h"
-#include "view/LobbyView.h"
-#include "view/Makers.h"
+#include "doors/IPlayerService.h"
+#include "doors/Makers.h"
+#include "games/MasterControlProgram.h"
+#include "lobby/LobbyView.h"
 
 using model::MasterControlProgram;
 

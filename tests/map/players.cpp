@@ -1,15 +1,15 @@
 #include "MapScreen.h"
+#include "doors/CommandSignals.h"
+#include "doors/IStatsService.h"
+#include "hud/ConcurrentsView.h"
+#include "hud/ProfileListItemRenderer.h"
 #include "kit/ListSource.h"
-#include "model/ZAZSlotsPlayerModel.h"
-#include "service/IStatsService.h"
-#include "signals/command/CommandSignals.h"
+#include "languages/LocaleSelectionDialogView.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "settings/SettingsView.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "ui/controls/ZAZTiledList.h"
-#include "ui/listItemRenderer/ProfileListItemRenderer.h"
-#include "view/ConcurrentsView.h"
-#include "view/LocaleSelectionDialogView.h"
-#include "view/SettingsView.h"
 
 using ui::controls::ZAZTiledRowsList;
 

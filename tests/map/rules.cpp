@@ -1,5 +1,5 @@
-#include "mediator/MapProgress.h"
-#include "mediator/MapScroll.h"
+#include "map/MapProgress.h"
+#include "map/MapScroll.h"
 #include <gtest/gtest.h>
 
 using mediator::MapProgress;

@@ -1,6 +1,6 @@
 #include "MapScreen.h"
-#include "model/ZAZSlotsPlayerModel.h"
-#include "view/FacebookRequiredDialogView.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "popups/FacebookRequiredDialogView.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include "media/Video.h"
 #include "Chest.h"
-#include "support/VideoFile.h"
 #include "display/Image.h"
 #include "media/AudioOutput.h"
 #include "media/ParticleSystem.h"
 #include "support/Pictures.h"
 #include "support/SoundFile.h"
 #include "support/TestScreen.h"
+#include "support/VideoFile.h"
 
 using namespace media;
 

@@ -1,4 +1,4 @@
-#include "context/Features.h"
+#include "app/Features.h"
 #include "display/Display.h"
 #include "kit/Forward.h"
 #include "support/TestKernel.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "signals/SignalBarrier.h"
+#include "core/SignalBarrier.h"
 #include "support/TestScreen.h"
 #include "support/game/TestGame.h"
 #include "view/PopupManager.h"

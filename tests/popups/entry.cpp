@@ -1,9 +1,9 @@
 #include "Shown.h"
 #include "display/Quad.h"
-#include "model/PlayerModel.h"
-#include "view/AppEntryPopupsView.h"
-#include "view/IInterstitialManager.h"
-#include "view/Makers.h"
+#include "doors/IInterstitialManager.h"
+#include "doors/Makers.h"
+#include "offers/AppEntryPopupsView.h"
+#include "player/PlayerModel.h"
 
 namespace {
 

@@ -1,14 +1,14 @@
 #include "Shown.h"
-#include "mediator/MobileLoginViewMediator2.h"
-#include "model/IMasterControlProgram.h"
-#include "model/LoginModel.h"
-#include "model/ZAZSlotsPlayerModel.h"
-#include "signals/command/CommandSignals.h"
+#include "accounts/MobileLoginViewMediator2.h"
+#include "doors/CommandSignals.h"
+#include "games/IMasterControlProgram.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "popups/BaseHelpView.h"
+#include "popups/MessagePopupDialogView.h"
+#include "server/LoginModel.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTextInput.h"
-#include "view/BaseHelpView.h"
-#include "view/MessagePopupDialogView.h"
 
 using mediator::AccountForm;
 using view::MobileLoginView2;

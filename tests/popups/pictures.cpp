@@ -1,7 +1,7 @@
 #include "Shown.h"
-#include "mediator/HelpHole.h"
-#include "ui/controls/LayoutGroup.h"
-#include "view/ImageEditorView.h"
+#include "accounts/ImageEditorView.h"
+#include "popups/HelpHole.h"
+#include "viewLayout/LayoutGroup.h"
 
 // A picture of red and blue halves is framed, and what the frame shows comes back.
 TEST(PictureEditor, GivesBackWhatTheFrameShows)

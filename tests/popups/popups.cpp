@@ -1,7 +1,7 @@
 #include "Shown.h"
 #include "display/Quad.h"
+#include "popups/MessagePopupDialogView.h"
 #include "ui/controls/ZAZButton.h"
-#include "view/MessagePopupDialogView.h"
 
 using dataModel::MessagePopupContent;
 using view::Layer;

@@ -1,9 +1,9 @@
 #include "Shown.h"
 #include "data/Json.h"
-#include "model/MasterControlProgram.h"
+#include "games/MasterControlProgram.h"
+#include "games/SignalJSONStateDecoder.h"
 #include "support/game/CoreKernel.h"
 #include "time/Tween.h"
-#include "util/statemachine/SignalJSONStateDecoder.h"
 
 using namespace util::statemachine;
 

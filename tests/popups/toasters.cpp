@@ -1,8 +1,8 @@
 #include "Shown.h"
-#include "model/GenericToasterModel.h"
-#include "model/IMasterControlProgram.h"
+#include "games/IMasterControlProgram.h"
+#include "popups/GenericToaster.h"
+#include "popups/GenericToasterModel.h"
 #include "ui/controls/LocLabel.h"
-#include "view/GenericToaster.h"
 
 TEST(Toasters, ComeOneByOneAndGo)
 {

@@ -1,12 +1,13 @@
 #include "resources/Scene.h"
+#include "core/ConsoleModel.h"
+#include "core/DeviceProfile.h"
+#include "core/GraphicsUtil.h"
+#include "core/install.h"
 #include "device/DeviceInfo.h"
-#include "model/ConsoleModel.h"
 #include "net/Net.h"
-#include "service/Forward.h"
-#include "util/DeviceProfile.h"
-#include "util/Forward.h"
-#include "util/GraphicsUtil.h"
-#include "viewLayout/Forward.h"
+#include "resources/install.h"
+#include "server/install.h"
+#include "viewLayout/install.h"
 #include <filesystem>
 #include <fstream>
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "core/IStatsController.h"
 #include "net/scripted/ScriptedTransport.h"
 #include "resources/ResourceManager.h"
-#include "service/IStatsController.h"
 #include "support/TestScreen.h"
 
 // Measures are only written down.

@@ -1,9 +1,9 @@
+#include "core/LayoutUtil.h"
 #include "device/Files.h"
 #include "resources/AssetUrlBuilder.h"
 #include "resources/IResourceCache.h"
 #include "resources/Scene.h"
 #include "resources/resourceTypes/DataResource.h"
-#include "util/LayoutUtil.h"
 
 using namespace resources;
 using namespace resources::resourceTypes;

@@ -1,13 +1,14 @@
+#include "core/DeviceProfile.h"
+#include "core/LayoutUtil.h"
+#include "core/install.h"
 #include "device/DeviceInfo.h"
 #include "net/Net.h"
+#include "resources/IAssetManifestService.h"
 #include "resources/ResourceBundle.h"
+#include "resources/install.h"
 #include "resources/resourceTypes/TextureAtlasResource.h"
-#include "service/Forward.h"
-#include "service/IAssetManifestService.h"
+#include "server/install.h"
 #include "support/game/TestGame.h"
-#include "util/DeviceProfile.h"
-#include "util/Forward.h"
-#include "util/LayoutUtil.h"
 
 using namespace resources;
 

@@ -1,4 +1,6 @@
 #include "base/Error.h"
+#include "core/DeviceProfile.h"
+#include "core/GraphicsUtil.h"
 #include "data/Amf.h"
 #include "display/Image.h"
 #include "display/ImageFiles.h"
@@ -10,8 +12,6 @@
 #include "resources/resourceTypes/DataResource.h"
 #include "resources/resourceTypes/SoundResource.h"
 #include "resources/resourceTypes/TextureAtlasResource.h"
-#include "util/DeviceProfile.h"
-#include "util/GraphicsUtil.h"
 
 using namespace resources;
 using namespace resources::resourceTypes;

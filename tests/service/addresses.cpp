@@ -1,10 +1,10 @@
 #include "base/Error.h"
 #include "device/Script.h"
-#include "model/CookieModel.h"
-#include "service/MobileServerConnection.h"
-#include "service/MultipartFormDataRequestBuilder.h"
-#include "service/NetworkMonitorService.h"
-#include "service/ServerUrlBuilder.h"
+#include "server/CookieModel.h"
+#include "server/MobileServerConnection.h"
+#include "server/NetworkMonitorService.h"
+#include "server/ServerUrlBuilder.h"
+#include "sharing/MultipartFormDataRequestBuilder.h"
 #include "support/game/ServerTest.h"
 
 using namespace service;

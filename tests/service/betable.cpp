@@ -1,12 +1,12 @@
+#include "betable/BetablePlayerModel.h"
+#include "betable/BetableRouletteService.h"
+#include "betable/BetableSlotsService.h"
+#include "betable/Messages.h"
+#include "betable/SlotsBetResponse.h"
+#include "betable/install.h"
 #include "data/Json.h"
-#include "data/betable/Messages.h"
-#include "data/betable/SlotsBetResponse.h"
-#include "model/BetablePlayerModel.h"
 #include "net/Address.h"
 #include "net/Frames.h"
-#include "service/BetableRouletteService.h"
-#include "service/BetableSlotsService.h"
-#include "service/Forward.h"
 #include "support/game/ServerTest.h"
 
 using namespace service;

@@ -1,10 +1,10 @@
 #include "data/Amf.h"
 #include "device/LifeCycle.h"
 #include "device/Script.h"
-#include "model/IsInteractive.h"
-#include "model/PlayerEventModel.h"
-#include "service/BaseService.h"
-#include "service/ServiceHub.h"
+#include "server/BaseService.h"
+#include "server/IsInteractive.h"
+#include "server/PlayerEventModel.h"
+#include "server/ServiceHub.h"
 #include "support/game/ServerTest.h"
 
 using namespace service;

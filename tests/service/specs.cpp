@@ -1,15 +1,15 @@
 #include "base/Numbers.h"
+#include "core/PackedSpecs.h"
 #include "data/Amf.h"
 #include "data/Json.h"
-#include "dataModel/StartupData.h"
-#include "dataModel/spec/DateTimeWindow.h"
-#include "dataModel/spec/GameSettings.h"
-#include "dataModel/spec/SharedSpecs.h"
-#include "model/ExperimentModel.h"
-#include "model/GameSpecs.h"
-#include "service/GameSpecService.h"
+#include "records/DateTimeWindow.h"
+#include "records/GameSettings.h"
+#include "records/SharedSpecs.h"
+#include "server/ExperimentModel.h"
+#include "server/GameSpecService.h"
+#include "server/GameSpecs.h"
+#include "server/StartupData.h"
 #include "support/game/ServerTest.h"
-#include "util/PackedSpecs.h"
 
 using namespace dataModel::spec;
 using model::GameSpecs;

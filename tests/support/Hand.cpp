@@ -1,6 +1,6 @@
 #include "support/Hand.h"
+#include "desktop/Keys.h"
 #include "device/Input.h"
-#include "device/sdl/Keys.h"
 
 using device::MouseFingers;
 

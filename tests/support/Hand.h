@@ -1,5 +1,5 @@
 #pragma once
-#include "device/desktop/MouseFingers.h"
+#include "desktop/MouseFingers.h"
 #include <functional>
 #include <string_view>
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "device/Device.h"
+#include "desktop/Device.h"
 #include "support/TestKernel.h"
 #include <gtest/gtest.h>
 #include <optional>

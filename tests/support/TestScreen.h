@@ -1,5 +1,5 @@
 #pragma once
-#include "device/Device.h"
+#include "desktop/Device.h"
 #include "device/Input.h"
 #include "device/Window.h"
 #include "display/Display.h"

@@ -1,10 +1,10 @@
 #pragma once
 #include "display/text/BitmapFont.h"
-#include "service/StatsController.h"
+#include "languages/install.h"
+#include "server/StatsController.h"
 #include "support/Fonts.h"
-#include "ui/controls/Controls.h"
-#include "util/i18n/I18NManager.h"
-#include "util/i18n/Translation.h"
+#include "texts/I18NManager.h"
+#include "ui/install.h"
 #include "viewLayout/LayoutScreen.h"
 
 // A view with the game's controls, in English.

@@ -1,11 +1,12 @@
-#include "model/IGameSpecs.h"
-#include "service/ITranslationService.h"
+#include "doors/ITranslationService.h"
+#include "languages/ProfanityFilter.h"
+#include "languages/install.h"
+#include "records/IGameSpecs.h"
 #include "support/game/CoreKernel.h"
 #include "support/game/ServerTest.h"
-#include "util/LocUtil.h"
-#include "util/ProfanityFilter.h"
-#include "util/i18n/I18NManager.h"
-#include "util/i18n/Translation.h"
+#include "texts/I18NManager.h"
+#include "texts/LocUtil.h"
+#include "texts/Translation.h"
 
 using util::LocUtil;
 using util::i18n::I18NManager;

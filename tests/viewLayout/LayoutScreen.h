@@ -1,19 +1,19 @@
 #pragma once
+#include "core/DeviceProfile.h"
+#include "core/ProcessManager.h"
+#include "core/install.h"
 #include "data/Json.h"
 #include "display/Quad.h"
 #include "kit/Button.h"
 #include "kit/Label.h"
-#include "model/ILayoutDataModel.h"
-#include "processes/ProcessManager.h"
 #include "support/Printing.h"
 #include "support/TestScreen.h"
-#include "ui/controls/LayoutGroup.h"
-#include "util/DeviceProfile.h"
-#include "util/Forward.h"
-#include "viewLayout/Forward.h"
+#include "viewLayout/ILayoutDataModel.h"
 #include "viewLayout/IView.h"
+#include "viewLayout/LayoutGroup.h"
 #include "viewLayout/LayoutLibrary.h"
 #include "viewLayout/ViewLayout.h"
+#include "viewLayout/install.h"
 
 // A view that shows its layout as soon as it is on the stage.
 class PlainView : public ui::controls::LayoutGroup, public viewLayout::IView {

@@ -1,4 +1,4 @@
-#include "dataModel/IDataModel.h"
+#include "records/IDataModel.h"
 #include "reflect/Describe.h"
 #include "viewLayout/LayoutLibrary.h"
 #include "viewLayout/LayoutScreen.h"

@@ -1,6 +1,6 @@
+#include "core/Expression.h"
 #include "support/Printing.h"
 #include "support/TestKernel.h"
-#include "validator/Expression.h"
 
 using namespace validator;
 

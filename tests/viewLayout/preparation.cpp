@@ -1,11 +1,11 @@
+#include "core/LayoutUtil.h"
 #include "data/Amf.h"
 #include "data/Json.h"
-#include "model/LayoutDataModel.h"
 #include "support/Printing.h"
 #include "support/game/CoreKernel.h"
-#include "util/LayoutUtil.h"
-#include "viewLayout/Forward.h"
+#include "viewLayout/LayoutDataModel.h"
 #include "viewLayout/LayoutLibrary.h"
+#include "viewLayout/install.h"
 
 using namespace viewLayout;
 

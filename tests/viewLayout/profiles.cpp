@@ -1,4 +1,4 @@
-#include "util/LayoutUtil.h"
+#include "core/LayoutUtil.h"
 #include "viewLayout/LayoutScreen.h"
 
 using namespace util;

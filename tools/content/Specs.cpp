@@ -1,6 +1,6 @@
 #include "Steps.h"
+#include "core/PackedSpecs.h"
 #include "data/Json.h"
-#include "util/PackedSpecs.h"
 #include <filesystem>
 #include <set>
 

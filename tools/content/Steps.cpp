@@ -1,5 +1,5 @@
-#include "Steps.h"
 #include "Packer.h"
+#include "Steps.h"
 
 pack::Outcome pack::packContent(const std::string& content, const std::string& made)
 {

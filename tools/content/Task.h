@@ -1,7 +1,7 @@
 #pragma once
+#include "base/Bytes.h"
 #include "base/Error.h"
 #include "base/Value.h"
-#include "data/Bytes.h"
 #include <functional>
 #include <map>
 #include <string>

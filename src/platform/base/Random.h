@@ -1,5 +1,5 @@
 #pragma once
-#include "data/Bytes.h"
+#include "base/Bytes.h"
 #include <random>
 
 // The game's chance, handed in wherever it is needed; tests choose the seed.

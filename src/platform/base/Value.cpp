@@ -1,8 +1,8 @@
 #include "base/Value.h"
+#include "base/Bytes.h"
 #include "base/Numbers.h"
 #include "base/Row.h"
 #include "base/Text.h"
-#include "data/Bytes.h"
 
 namespace {
 

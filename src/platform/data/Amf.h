@@ -1,6 +1,6 @@
 #pragma once
+#include "base/Bytes.h"
 #include "base/Value.h"
-#include "data/Bytes.h"
 
 // AMF3, the server's binary form of the same values.
 namespace amf {

@@ -1,5 +1,5 @@
 #pragma once
-#include "data/Bytes.h"
+#include "base/Bytes.h"
 #include "data/Limits.h"
 
 // Streams of zlib's own form (RFC 1950).

@@ -1,5 +1,5 @@
 #pragma once
-#include "data/Bytes.h"
+#include "base/Bytes.h"
 #include "wiring/Scoped.h"
 #include <functional>
 #include <optional>

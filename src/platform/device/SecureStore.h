@@ -1,5 +1,5 @@
 #pragma once
-#include "data/Bytes.h"
+#include "base/Bytes.h"
 #include "device/Forward.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"

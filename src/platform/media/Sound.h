@@ -1,7 +1,7 @@
 #pragma once
+#include "base/Bytes.h"
 #include "base/Object.h"
 #include "base/Scope.h"
-#include "data/Bytes.h"
 #include <memory>
 #include <span>
 #include <vector>

@@ -1,5 +1,5 @@
 #pragma once
-#include "data/Bytes.h"
+#include "base/Bytes.h"
 #include "net/Forward.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"

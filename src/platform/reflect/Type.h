@@ -1,7 +1,7 @@
 #pragma once
+#include "base/Bytes.h"
 #include "base/Dictionary.h"
 #include "base/Geometry.h"
-#include "data/Bytes.h"
 #include "reflect/Names.h"
 #include "reflect/Typing.h"
 #include <optional>

@@ -3,13 +3,13 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "core/IStatsController.h"
 #include "data/Json.h"
 #include "device/DeviceInfo.h"
 #include "reflect/Class.h"
 #include "resources/DataBundle.h"
 #include "resources/Hosts.h"
 #include "resources/IResourceCache.h"
-#include "service/IStatsController.h"
 
 namespace resources::resourceTypes {
 

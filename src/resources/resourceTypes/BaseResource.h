@@ -1,5 +1,5 @@
 #pragma once
-#include "data/Bytes.h"
+#include "base/Bytes.h"
 #include "net/Loads.h"
 #include "resources/Forward.h"
 #include "wiring/Inject.h"

@@ -1,6 +1,6 @@
 #include "resources/resourceTypes/TextureResource.h"
-#include "util/DeviceProfile.h"
-#include "util/GraphicsUtil.h"
+#include "core/DeviceProfile.h"
+#include "core/GraphicsUtil.h"
 
 namespace resources::resourceTypes {
 

@@ -1,7 +1,7 @@
 #include "ui/controls/ControlCounters.h"
 #include "display/Container.h"
 #include "reflect/Class.h"
-#include "service/StatsController.h"
+#include "server/StatsController.h"
 #include "viewLayout/IView.h"
 
 namespace ui::controls {

@@ -1,6 +1,6 @@
 #include "ui/controls/OdometerLabel.h"
 #include "reflect/Describe.h"
-#include "util/LocUtil.h"
+#include "texts/LocUtil.h"
 
 namespace ui::controls {
 

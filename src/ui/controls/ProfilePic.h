@@ -1,5 +1,5 @@
 #pragma once
-#include "dataModel/PlayerIdentity.h"
+#include "records/PlayerIdentity.h"
 #include "view/BaseView.h"
 
 namespace service {

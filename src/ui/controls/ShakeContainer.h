@@ -1,7 +1,7 @@
 #pragma once
-#include "processes/ProcessManager.h"
-#include "ui/controls/LayoutGroup.h"
-#include "util/ScreenShaker.h"
+#include "core/ProcessManager.h"
+#include "ui/ScreenShaker.h"
+#include "viewLayout/LayoutGroup.h"
 
 namespace ui::controls {
 

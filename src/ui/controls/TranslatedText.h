@@ -1,5 +1,5 @@
 #pragma once
-#include "util/i18n/Translation.h"
+#include "texts/Translation.h"
 #include <vector>
 
 namespace ui::controls {

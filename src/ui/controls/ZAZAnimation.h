@@ -1,8 +1,8 @@
 #pragma once
 #include "animations/FramePlayer.h"
 #include "base/Dictionary.h"
-#include "dataModel/view/AnimationData.h"
 #include "display/Container.h"
+#include "ui/AnimationData.h"
 
 namespace ui::controls {
 

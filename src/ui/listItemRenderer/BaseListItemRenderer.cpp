@@ -1,12 +1,12 @@
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
 #include "base/Error.h"
 #include "display/Touch.h"
-#include "model/ILayoutDataModel.h"
 #include "reflect/Describe.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZList.h"
 #include "ui/listItem/MultiSelectListItem.h"
 #include "viewLayout/BundleArt.h"
+#include "viewLayout/ILayoutDataModel.h"
 
 namespace ui::listItemRenderer {
 

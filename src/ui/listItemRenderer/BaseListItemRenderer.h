@@ -1,6 +1,6 @@
 #pragma once
+#include "core/ProcessManager.h"
 #include "kit/ItemRenderer.h"
-#include "processes/ProcessManager.h"
 #include "resources/ResourceBundle.h"
 #include "view/ControlGetters.h"
 #include "viewLayout/IView.h"

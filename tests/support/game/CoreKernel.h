@@ -1,6 +1,6 @@
 #pragma once
+#include "core/install.h"
 #include "support/TestKernel.h"
-#include "util/Forward.h"
 
 // A kernel with what all features stand on.
 class CoreKernel : public TestKernel {

@@ -1,8 +1,8 @@
 #include "support/game/ServerTest.h"
-#include "model/IsInteractive.h"
+#include "core/install.h"
 #include "net/Net.h"
-#include "service/Forward.h"
-#include "util/Forward.h"
+#include "server/IsInteractive.h"
+#include "server/install.h"
 
 ServerTest::ServerTest()
 {

@@ -1,7 +1,7 @@
 #pragma once
-#include "dataModel/MessagePopupContent.h"
-#include "model/LoginModel.h"
 #include "net/scripted/ScriptedTransport.h"
+#include "records/MessagePopupContent.h"
+#include "server/LoginModel.h"
 #include "support/TestDevice.h"
 
 // A kernel with all that services stand on, and a game server that says what the test wants.

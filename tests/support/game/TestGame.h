@@ -1,7 +1,7 @@
 #pragma once
 #include "Casino.h"
 #include "Doorway.h"
-#include "device/Device.h"
+#include "desktop/Device.h"
 #include "net/Http.h"
 #include "net/scripted/ScriptedTransport.h"
 #include "support/TestDevice.h"

@@ -1,6 +1,6 @@
 #include "ui/controls/support/SkeletonStore.h"
 #include "base/Error.h"
-#include "model/ILayoutDataModel.h"
+#include "viewLayout/ILayoutDataModel.h"
 
 namespace ui::controls::support {
 

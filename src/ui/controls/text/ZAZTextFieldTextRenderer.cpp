@@ -1,9 +1,9 @@
 #include "ui/controls/text/ZAZTextFieldTextRenderer.h"
+#include "core/Serialization.h"
 #include "display/text/TextEffects.h"
 #include "display/text/TextField.h"
 #include "reflect/Describe.h"
 #include "ui/controls/support/Gradient.h"
-#include "util/Serialization.h"
 
 namespace ui::controls::text {
 

@@ -1,0 +1,69 @@
+#include "app/Background.h"
+#include "Kernel.h"
+#include "device/LifeCycle.h"
+#include "media/Sound.h"
+#include "server/LoginModel.h"
+#include "server/StatsController.h"
+
+namespace context {
+
+namespace {
+
+class Background : public Scoped {
+public:
+    static constexpr double reloadAfter = 120, reauthorizeAfter = 240; // seconds
+
+protected:
+    void postConstruct() override
+    {
+        listen(_life->deactivated, &Background::leave);
+        listen(_life->activated, &Background::comeBack);
+    }
+
+private:
+    void leave()
+    {
+        if (*_platform == "ANDROID") {
+            _volume = _mixer->masterVolume();
+            _mixer->setMasterVolume(0);
+        }
+        _backgrounded->dispatch();
+        _leftAt = Kernel::current().time.now();
+        _stats->event({"Client", "backgrounded"});
+    }
+
+    void comeBack()
+    {
+        if (const auto volume = std::exchange(_volume, {}))
+            _mixer->setMasterVolume(*volume);
+        const double away = Kernel::current().time.now() - _leftAt;
+        if (away > reauthorizeAfter)
+            _reauthorize->dispatchAsync();
+        _stats->event({"Client", "foregrounded"});
+        if (!_login->userId.empty())
+            _loadPlayer->dispatchAsync();
+        _foregrounded->dispatchAsync();
+        if (away > reloadAfter)
+            timeout(0, [this] { _reload->dispatch(); });
+    }
+
+    std::optional<double> _volume; // to return to
+    double _leftAt = 0;
+
+    Inject<device::LifeCycle> _life;
+    Inject<media::Mixer> _mixer;
+    Inject<model::LoginModel> _login;
+    Inject<service::StatsController> _stats;
+    Inject<std::string> _platform{"platform"};
+    Inject<BaseSignal> _backgrounded{"AppBackgroundedSignal"}, _foregrounded{"AppForegroundedSignal"},
+        _reauthorize{"ReauthorizeSignal"}, _loadPlayer{"LoadPlayerSignal"}, _reload{"ReloadClientSignal"};
+};
+
+}
+
+Ref<Scoped> watchBackground()
+{
+    return Kernel::current().injector.make<Background>();
+}
+
+}

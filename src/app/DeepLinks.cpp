@@ -1,0 +1,175 @@
+#include "app/DeepLinks.h"
+#include "Kernel.h"
+#include "accounts/ILoginService.h"
+#include "base/Log.h"
+#include "core/StringUtil.h"
+#include "data/Percent.h"
+#include "device/LifeCycle.h"
+#include "doors/LinkServices.h"
+#include "player/PlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "server/EncryptedStorage.h"
+#include "server/LoginModel.h"
+#include "server/StatsController.h"
+
+namespace context {
+
+namespace {
+
+using util::StringUtil::split;
+
+// What stands behind a word, until the next "&".
+std::string behind(std::string_view word, std::string_view text)
+{
+    const size_t at = text.find(word) + word.size();
+    return std::string(text.substr(at, text.find('&', at) - at));
+}
+
+// The action becomes part of a request with the player's session: "feed/12-a?k=v&l=w" and nothing else.
+bool isClaimAction(std::string_view action)
+{
+    auto isWord = [](std::string_view word, std::string_view others) {
+        return !word.empty() && std::ranges::all_of(word, [&](char c) {
+            return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || others.find(c) != others.npos;
+        });
+    };
+    const size_t question = action.find('?');
+    const std::string_view path = action.substr(0, question);
+    if (!path.starts_with("feed") || !isWord(path, "_-/") || path.find("//") != path.npos || path.ends_with('/'))
+        return false;
+    if (question == action.npos)
+        return true;
+    for (std::string_view pair : split(action.substr(question + 1), '&')) {
+        const size_t equals = pair.find('=');
+        if (equals == pair.npos || !isWord(pair.substr(0, equals), "_-") || !isWord(pair.substr(equals + 1), "_-."))
+            return false;
+    }
+    return true;
+}
+
+class DeepLinks : public Scoped {
+protected:
+    void postConstruct() override
+    {
+        listen(_life->invoked, &DeepLinks::invoked);
+        listen(*_loginProcessed, [this] { publish("handoffTicket", ""); }); // each is good for one login
+    }
+
+private:
+    void invoked(const device::Invocation& invocation)
+    {
+        if (std::exchange(_hasStarted, true) && _resumed)
+            _resumed->dispatch();
+        if (invocation.reason == "notification")
+            _stats->event({"Player", "receive_push_notif", "unknown"});
+        if (invocation.reason == "openUrl" && !invocation.arguments.empty())
+            readParameters(invocation.arguments[0]);
+        std::string action, accessToken;
+        for (const std::string& argument : invocation.arguments)
+            readClaim(argument, action, accessToken);
+    }
+
+    void publish(const char* name, std::string value) { _injector->value(std::move(value), name); }
+
+    void readParameters(std::string_view address)
+    {
+        std::map<std::string, std::string, std::less<>> parameters;
+        if (const auto pieces = split(address, '?'); pieces.size() > 1) {
+            for (std::string_view item : split(pieces[1], '&')) {
+                if (const auto parts = split(item, '='); parts.size() > 1)
+                    parameters[std::string(parts[0])] = parts[1];
+            }
+        }
+        publish("appLinkData", readPercents(parameters["al_applink_data"]));
+        publish("appLinkSignature", parameters["sig"]);
+        // A stranger's ticket must not put the player into another account.
+        const bool isNewHere = _login->userId.empty() && !_storage->hasKey(model::LocalStorage::KES_ID_KEY);
+        publish("handoffTicket", isNewHere ? parameters["handoff_ticket"] : "");
+        publish("crossPromoCampaign", parameters["cp_campaign"]);
+    }
+
+    void readClaim(std::string_view argument, std::string& action, std::string& accessToken)
+    {
+        std::string wanted;
+        if (argument.find("target_url") != argument.npos) {
+            for (std::string_view item : split(argument.substr(argument.rfind('#') + 1), '&')) {
+                const auto parts = split(item, '=');
+                if (item.find("access_token") != item.npos && parts.size() == 2)
+                    accessToken = parts[1];
+                if (const size_t at = item.find("target_url="); at != item.npos)
+                    readTarget(readPercents(item.substr(at + 11)), wanted);
+            }
+        } else if (argument.starts_with("http") && argument.find("feed") != argument.npos)
+            wanted = argument.substr(argument.find("feed"));
+        else
+            return;
+
+        if (isClaimAction(wanted))
+            action = wanted;
+        else if (!wanted.empty())
+            log(Level::WARNING, "A link asks for something that no link may ask for.");
+        if (_claims && !action.empty())
+            _claims->setAction(action);
+        claimSoon(accessToken, action);
+    }
+
+    void readTarget(const std::string& target, std::string& action)
+    {
+        const size_t slash = target.rfind('/');
+        if (slash == target.npos)
+            return;
+        const std::string tail = readPercents(target.substr(slash + 1));
+        if (tail.find("feed") != tail.npos)
+            action = tail;
+        if (tail.find("request_ids=") != tail.npos) {
+            const std::string ids = behind("request_ids=", tail);
+            _network->setRequestIds(ids);
+            if (_requests) {
+                const auto pieces = split(ids, ',');
+                _requests->addRequestIds({pieces.begin(), pieces.end()});
+            }
+        }
+        if (tail.find("viral=") != tail.npos && _requests)
+            _requests->setViralId(behind("viral=", tail));
+    }
+
+    // Until the player and the specs are known.
+    void claimSoon(const std::string& accessToken, const std::string& action)
+    {
+        if (_claims)
+            timeout(5000, [this, accessToken, action] { claim(accessToken, action); });
+    }
+    void claim(const std::string& accessToken, const std::string& action)
+    {
+        if (!_specs->isReady() || _player->facebookId.empty())
+            claimSoon(accessToken, action);
+        else if (!accessToken.empty() && !action.empty())
+            _claims->claimWithAccessToken(action, accessToken);
+        else
+            _claims->claimWithFBUserId(_player->facebookId);
+    }
+
+    bool _hasStarted = false;
+
+    Inject<Injector> _injector;
+    Inject<device::LifeCycle> _life;
+    Inject<model::IEncryptedStorage> _storage;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::LoginModel> _login;
+    Inject<model::PlayerModel> _player;
+    Inject<service::ILoginService> _network;
+    Inject<service::StatsController> _stats;
+    InjectOptional<service::IClaimService> _claims;
+    InjectOptional<service::ILinkedRequests> _requests;
+    Inject<BaseSignal> _loginProcessed{"LoginProcessedSignal"};
+    InjectOptional<BaseSignal> _resumed{"TrackAppResumeSignal"};
+};
+
+}
+
+Ref<Scoped> followDeepLinks()
+{
+    return Kernel::current().injector.make<DeepLinks>();
+}
+
+}

@@ -1,0 +1,241 @@
+#include "app/MobileGameContext.h"
+#include "Kernel.h"
+#include "app/Background.h"
+#include "app/DeepLinks.h"
+#include "app/Features.h"
+#include "core/ErrorManager.h"
+#include "core/FunctionSequencer.h"
+#include "core/PreloaderProgressTracker.h"
+#include "core/SignalBarrier.h"
+#include "device/DeviceInfo.h"
+#include "device/MemoryWatch.h"
+#include "device/Spinner.h"
+#include "device/Window.h"
+#include "doors/ActivityIndicatorSignal.h"
+#include "doors/GameSignals.h"
+#include "doors/IAdjustService.h"
+#include "doors/IFacebookService.h"
+#include "games/IMasterControlProgram.h"
+#include "lobby/LoadStartTime.h"
+#include "player/PlayerModel.h"
+#include "server/EncryptedStorage.h"
+#include "server/LoginModel.h"
+#include "server/MobileServerConnection.h"
+#include "server/NetworkMonitorService.h"
+#include "texts/I18NManager.h"
+
+namespace context {
+
+using service::MobileServerConnection;
+using signals::SignalBarrier;
+
+namespace {
+
+BaseSignal& signal(std::string_view name)
+{
+    return Kernel::current().injector.get<BaseSignal>(name);
+}
+
+// The server that the developers have chosen on this device.
+std::string chosenServer(Injector& injector, const std::string& domain)
+{
+    const std::string& prefix = *injector.find<std::string>("serverUrlPrefix");
+    std::string environment = injector.get<model::IEncryptedStorage>().textOf(model::LocalStorage::SERVER_KEY);
+    auto address = MobileServerConnection::connection(prefix, environment, domain);
+    if (!address) {
+        environment = MobileServerConnection::PROD;
+        address = MobileServerConnection::connection(prefix, environment, domain);
+    }
+    injector.value(environment, "SERVER_ENV");
+    return *address;
+}
+
+// Turns the device's own ring while anybody waits.
+class ActivityIndicator : public Scoped {
+    void postConstruct() override
+    {
+        if (*_subPlatform != "AMAZON")
+            listen(*_signal, &ActivityIndicator::count);
+    }
+    void count(bool isShown)
+    {
+        _waiting = std::max(0, _waiting + (isShown ? 1 : -1));
+        if (_waiting == 1 && isShown)
+            _spinner->show();
+        else if (_waiting == 0)
+            _spinner->hide();
+    }
+
+    int _waiting = 0;
+    Inject<device::Spinner> _spinner;
+    Inject<std::string> _subPlatform{"subPlatform"};
+    Inject<signals::ActivityIndicatorSignal> _signal;
+};
+
+}
+
+MobileGameContext::~MobileGameContext() = default;
+
+void MobileGameContext::disposing()
+{
+    _steps = nullptr;
+    Kernel::current().injector.get<util::ErrorManager>().gameFields = nullptr;
+    Scoped::disposing();
+}
+
+void MobileGameContext::startup()
+{
+    _steps = make<processes::FunctionSequencer>();
+    for (auto install : features())
+        _steps->addFunction(bind([install] { install(Kernel::current()); }));
+    _steps->addFunction(bind(&MobileGameContext::publishValues));
+    _steps->addFunction(bind(&MobileGameContext::watchDevice));
+    _steps->addFunction(bind(&MobileGameContext::init));
+    _steps->start();
+    model::PreloaderProgressTracker::instance().incrementProgress();
+}
+
+void MobileGameContext::publishValues()
+{
+    Kernel& kernel = Kernel::current();
+    Injector& injector = kernel.injector;
+    const auto& device = injector.get<device::DeviceInfo>();
+    auto& storage = injector.get<model::IEncryptedStorage>();
+    if (device.application.description == "resetEncryptedStorage")
+        storage.clearAll();
+
+    const std::string& domain = device.application.domain;
+    _serverUrl = chosenServer(injector, domain);
+    injector.get<util::ErrorManager>().reportURL = _serverUrl + "common/reportError";
+    injector.value(_serverUrl, "serverUrl");
+    injector.value("https://content1." + domain + "/content/ https://content2." + domain + "/content/", "assetUrls");
+    injector.value(device.application.version, "buildStamp");
+    injector.value(device.application.version, "appVersion");
+    injector.value(device.application.label, "appStoreVersion");
+    injector.value("ANDROID", "platform");
+    injector.value(kernel.time.epochMilliseconds(), "gameStartTime");
+    auto loadStart = make<model::LoadStartTime>();
+    loadStart->time = kernel.time.now();
+    injector.value(loadStart);
+    injector.value(false, "usingSoftwareRendering");
+    injector.value("0", "userId");
+
+    injector.value(std::function<void()>([weak = Weak(this)] {
+        if (weak)
+            weak->resetInitSignals();
+    }),
+        "resetInitSignals");
+
+    auto& guest = injector.get<model::PersistentGuestUtil>();
+    guest.init(&storage);
+    injector.value(guest.zazDevice(), "zazDevice");
+
+    const std::string language = device.language == "xu" && !device.languages.empty() ? device.languages[0] : device.language;
+    auto& texts = injector.get<util::i18n::I18NManager>();
+    texts.setLocale(util::i18n::Locale(language));
+    const std::string* isStrange = injector.find<std::string>("enable_pseudoloc"); // of the configuration, for translators
+    texts.usePseudoloc = isStrange && *isStrange == "true";
+}
+
+void MobileGameContext::watchDevice()
+{
+    Injector& injector = Kernel::current().injector;
+    _activityIndicator = injector.make<ActivityIndicator>();
+    injector.get<signals::ActivityIndicatorSignal>().dispatch(true, {}); // until the game can be played
+    _lifeCycle = watchBackground();
+    _deepLinks = followDeepLinks();
+    listen(injector.get<device::MemoryWatch>().low,
+        [&injector](uint64_t bytes) { injector.get<signals::LowMemorySignal>().dispatch(std::to_string(bytes)); });
+    // The first context of the GPU was there before this, and its first renewal goes by without a word.
+    listen(injector.get<device::Window>().contextCreated, [isRenewed = false]() mutable {
+        if (std::exchange(isRenewed, true))
+            signal("ContextLostSignal").dispatch();
+    });
+    injector.get<util::ErrorManager>().gameFields
+        = [&mcp = injector.get<model::IMasterControlProgram>(), &player = injector.get<model::PlayerModel>()] {
+              return Value::map(
+                  {{"game_type", mcp.getCurrentGameType()}, {"game_spec_id", player.inGame ? player.inGame->gameSpecId : 0}});
+          };
+    injector.find<service::IAdjustService>(); // begins to measure
+    if (auto* launched = injector.find<BaseSignal>("TrackAppLaunchSignal"))
+        launched->dispatch();
+    _network = &injector.get<service::NetworkMonitorService>();
+    _network->start(_serverUrl);
+}
+
+// Nothing goes on before the network is there.
+void MobileGameContext::init()
+{
+    listen(_network->onResult, &MobileGameContext::initialCheck);
+    if (_network->hasResult())
+        initialCheck();
+}
+
+void MobileGameContext::initialCheck()
+{
+    if (_isRunning) // a message from before may still have been open
+        return;
+    if (_network->networkAvailable()) {
+        _isRunning = true;
+        ignore(_network->onResult);
+        listen(_network->onResult, &MobileGameContext::laterCheck);
+        listen(_network->onResult, &MobileGameContext::networkChanged);
+        listen(signal("ReauthSuccessSignal"), [this] { _networkFailed = false; }); // the player is back before the verdict
+        continueInit();
+    } else
+        Kernel::current()
+            .injector.get<signals::DisplayNativeNetworkErrorPopupSignal>("DisplayNativeNetworkErrorPopupSignal")
+            .dispatchAsync(bind(&MobileGameContext::initialCheck));
+}
+
+void MobileGameContext::laterCheck()
+{
+    if (!_network->networkAvailable())
+        Kernel::current()
+            .injector.get<signals::DisplayNativeNetworkErrorPopupSignal>("DisplayNativeNetworkErrorPopupSignal")
+            .dispatchAsync(bind(&MobileGameContext::laterCheck));
+}
+
+void MobileGameContext::networkChanged()
+{
+    const bool isAvailable = _network->networkAvailable();
+    if (!isAvailable || _networkFailed)
+        signal("ReloadClientSignal").dispatch();
+    _networkFailed = !isAvailable;
+}
+
+void MobileGameContext::continueInit()
+{
+    Injector& injector = Kernel::current().injector;
+    injector.get<model::LoginModel>().platform = model::LoginModel::PLATFORM_MOBILE;
+    // A barrier hears only what is told after it was made, so each comes before the loads that it waits for.
+    _initialData = make<SignalBarrier>("initialDataBarrier", "InitialDataBarrier",
+        std::vector<std::string>{"AssetManifestLoadedSignal", "TextureManifestLoadedSignal", "TranslationsLoadedSignal",
+            "LayoutDataLoadedSignal", "GameSpecsLoadedSignal"});
+    signal("InitializeGameAssetsSignal").dispatch();
+    setupLoginSignals();
+    _displayLobby = make<SignalBarrier>(
+        "displayLobbyBarrier", "InitializeLobbySignal", std::vector<std::string>{"PlayerDataLoadedSignal", "InitialDataBarrier"});
+    injector.find<service::IFacebookService>(); // from here on it may say that the player is logged in there
+    signal("InitializeGameSignal").dispatch();
+    model::PreloaderProgressTracker::instance().incrementProgress();
+}
+
+void MobileGameContext::setupLoginSignals()
+{
+    const std::vector<std::string> ownLogin{"ZAZLoginSuccessSignal", "ZAZAccountActiveSignal"};
+    _loginSuccess = make<SignalBarrier>("zazLoginSuccessBarrier", "LoginSuccessSignal", ownLogin);
+    _loginToken = make<SignalBarrier>("zazLoginTokenBarrier1", "ZAZLoginTokenSignal", ownLogin);
+    _loadPlayer = make<SignalBarrier>("loadPlayerBarrier1", "LoadPlayerSignal",
+        std::vector<std::string>{"LoginProcessedSignal", "GameSpecsLoadedSignal", "AppLinkProcessedSignal"});
+}
+
+void MobileGameContext::resetInitSignals()
+{
+    setupLoginSignals();
+    _loadPlayer = make<SignalBarrier>("loadPlayerBarrier2", "LoadPlayerSignal", std::vector<std::string>{"LoginProcessedSignal"});
+    _displayLobby
+        = make<SignalBarrier>("displayLobbyBarrier", "InitializeLobbySignal", std::vector<std::string>{"PlayerDataLoadedSignal"});
+}
+
+}

@@ -1,0 +1,36 @@
+#include "Kernel.h"
+#include "app/VIVizedoRer.h"
+#include "base/Random.h"
+#include "desktop/Device.h"
+#include "net/Net.h"
+#include "time/Time.h"
+#include <cstdio>
+#include <malloc.h>
+
+int main(int count, const char** arguments)
+{
+    mallopt(M_ARENA_MAX, 1); // else each thread that ever unpacked a picture keeps megabytes for the next one
+    if (count > 1 && std::string_view(arguments[1]) == "--help") {
+        std::printf("%s", device::StartOptions::usage);
+        return 0;
+    }
+    try {
+        const auto options = device::StartOptions::read(std::span(arguments, size_t(count)).subspan(1));
+        SystemTime time;
+        uint64_t seed;
+        std::memcpy(&seed, secureBytes(sizeof seed).data(), sizeof seed);
+        Kernel kernel(time, seed);
+        device::installDevice(kernel, options);
+        net::installNet(kernel);
+        auto application = kernel.injector.make<app::VIVizedoRer>(options);
+        const int code = kernel.loop.run();
+        application->dispose();
+        return code;
+    } catch (const std::invalid_argument& error) {
+        std::fprintf(stderr, "%s\n%s", error.what(), device::StartOptions::usage);
+        return 2;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}

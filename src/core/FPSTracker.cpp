@@ -1,0 +1,26 @@
+#include "core/FPSTracker.h"
+#include "Kernel.h"
+#include <numeric>
+
+namespace util {
+
+double FPSTracker::averageFps() const
+{
+    size_t count = std::min(_frames, _rates.size());
+    return count ? std::accumulate(_rates.begin(), _rates.begin() + count, 0.0) / double(count) : 0;
+}
+
+void FPSTracker::postConstruct()
+{
+    _lastFrame = Kernel::current().time.now();
+    Kernel::current().loop.on(MainLoop::Input, bind(&FPSTracker::frameBegan));
+}
+
+void FPSTracker::frameBegan(const Frame& frame)
+{
+    double seconds = frame.now - std::exchange(_lastFrame, frame.now);
+    if (seconds > 0)
+        _rates[_frames++ % _rates.size()] = 1 / seconds;
+}
+
+}

@@ -1,0 +1,55 @@
+#include "core/PreloaderProgressTracker.h"
+#include "Kernel.h"
+#include "core/StringUtil.h"
+
+namespace model {
+
+PreloaderProgressTracker& PreloaderProgressTracker::instance()
+{
+    Injector& injector = Kernel::current().injector;
+    injector.singleton<PreloaderProgressTracker>(); // the splash screen counts before any feature is installed
+    return injector.get<PreloaderProgressTracker>();
+}
+
+void PreloaderProgressTracker::setTotalProgress(double steps)
+{
+    _totalProgress = steps;
+    _showProgress(_currentProgress, _totalProgress);
+}
+
+void PreloaderProgressTracker::incrementProgress()
+{
+    ++_currentProgress;
+    _showProgress(_currentProgress, _totalProgress);
+}
+
+void PreloaderProgressTracker::updateBarrierTrackerData(const std::string& barrier, std::vector<std::string> missingSignals)
+{
+    if (missingSignals.empty())
+        _barriers.remove(barrier);
+    else
+        _barriers[barrier] = std::move(missingSignals);
+    reportBarriers();
+}
+
+void PreloaderProgressTracker::setProgressFunction(Callback<double, double> function)
+{
+    _showProgress = std::move(function);
+    _showProgress(_currentProgress, _totalProgress);
+}
+
+void PreloaderProgressTracker::setBarrierTrackerFunction(Callback<const std::string&> function)
+{
+    _showBarriers = std::move(function);
+    reportBarriers();
+}
+
+void PreloaderProgressTracker::reportBarriers() const
+{
+    std::string text;
+    for (const auto& [barrier, signals] : _barriers)
+        text += barrier + " - " + util::StringUtil::join(signals, ",") + "\n";
+    _showBarriers(text);
+}
+
+}

@@ -1,0 +1,130 @@
+#include "accounts/BaseFacebookService.h"
+#include "base/Log.h"
+#include "core/ErrorManager.h"
+#include "core/StringUtil.h"
+#include "player/PlayerModel.h"
+#include "server/ExperimentModel.h"
+
+namespace service {
+
+namespace {
+
+// Some networks list things as they are, others as {"data": [...]}. None: there is no list.
+const Value* listIn(const Value& answer)
+{
+    const Value& list = answer.kind() == Value::Kind::List ? answer : answer["data"];
+    return list.kind() == Value::Kind::List ? &list : nullptr;
+}
+
+}
+
+void BaseFacebookService::setUser(const Value& user)
+{
+    _user = user;
+    _player->setName(user["name"].textOr(""));
+    _player->setFirstName(user["first_name"].textOr(""));
+    if (const Value& picture = user["picture"]["data"]["url"]; !picture.isNone())
+        _player->setImageUrl(picture.toText());
+    _player->facebookId = userId();
+}
+
+void BaseFacebookService::forget()
+{
+    _session.clear();
+    _nextTry.cancel();
+    _accessToken.clear();
+    _user = _friends = _appRequests = {};
+    _permissions.clear();
+}
+
+void BaseFacebookService::loadFriends(int retries)
+{
+    reportVerbosely("loadFriends");
+    api("me/friends", _session.bind([this, retries](const Value& answer) { friendsArrived(answer, retries); }),
+        Value::map({{"fields", "id,name,installed"}, {"limit", 1000}}));
+}
+
+void BaseFacebookService::friendsArrived(const Value& answer, int retries)
+{
+    if (answer.isNone())
+        return;
+    const Value* list = listIn(answer);
+    reportVerbosely("onFriendsLoaded", Value::map({{"friends", list ? list->size() : 0}}));
+    if (list) {
+        _friends = *list;
+        _friendsLoaded->dispatch();
+    } else if (retries > 0)
+        _nextTry = timeout(1000, [this, retries] { loadFriends(retries - 1); });
+    else
+        log(Level::ERROR, "The network does not say who the player's friends are");
+}
+
+void BaseFacebookService::loadAppRequests()
+{
+    api("me/apprequests", _session.bind(*this, &BaseFacebookService::appRequestsArrived), Value::map({{"limit", 1000}}));
+}
+
+void BaseFacebookService::appRequestsArrived(const Value& answer)
+{
+    const Value* list = listIn(answer);
+    if (!list)
+        return;
+    const bool hidesRequests = _experiments->has("exp.request_hiding.on"); // but those by which the player came
+    _appRequests = Value::list();
+    for (const Value& request : list->items()) {
+        const std::string id = request["id"].textOr("");
+        const std::string_view name = std::string_view(id).substr(0, id.find('_'));
+        const bool isHidden = hidesRequests && !name.empty() && std::ranges::find(*_startRequests, name) == _startRequests->end();
+        if (isId(id) && !isHidden)
+            _appRequests.add(request);
+    }
+    _appRequestsLoaded->dispatch();
+}
+
+void BaseFacebookService::deleteRequest(const std::string& id)
+{
+    if (!isId(id)) {
+        log(Level::WARNING, "This is no request of the network: " + id);
+        return;
+    }
+    Value left = Value::list();
+    for (const Value& request : _appRequests.items()) {
+        if (request["id"].text() != id)
+            left.add(request);
+    }
+    if (!_appRequests.isNone())
+        _appRequests = std::move(left);
+    api(id, {}, {}, "DELETE");
+}
+
+void BaseFacebookService::loadPermissions()
+{
+    api("me/permissions", _session.bind(*this, &BaseFacebookService::permissionsArrived));
+}
+
+void BaseFacebookService::permissionsArrived(const Value& answer)
+{
+    if (hasFailed(answer)) {
+        log(Level::ERROR, "The network does not say what it allows");
+        return;
+    }
+    // Only of a bare list. Where the answer is a map, whoever needs a permission asks for it himself.
+    _permissions.clear();
+    for (const Value& each : answer.items()) {
+        if (each["permission"].kind() == Value::Kind::Text && each["status"] == Value("granted"))
+            _permissions.push_back(each["permission"].toText());
+    }
+    log(Level::DEBUG, "Facebook Permissions: " + util::StringUtil::join(_permissions, ","));
+    _player->permissions = _permissions;
+    if (hasPermission("user_friends"))
+        loadFriends();
+}
+
+// Numbers only: reports leave the device.
+void BaseFacebookService::reportVerbosely(const char* message, const Value& details)
+{
+    if (_experiments->has("exp.show_verbose_client_logging.on"))
+        _errors->reportClientError({.name = "Base Facebook Service", .message = message, .details = details});
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "accounts/MobileVersionService.h"
+#include "wiring/Command.h"
+
+namespace device {
+class Alerts;
+class Browser;
+}
+
+namespace command::login {
+
+// Sends players with an old client to the store. When the server insists, they get no further.
+class CheckMobileVersionCommand : public Command {
+public:
+    void execute();
+
+private:
+    void check(const Value& answer);
+    void show(const Value& answer);
+
+    Inject<service::MobileVersionService> _versions;
+    Inject<BaseSignal> _arrived{"MobileVersionSignal"};
+    Inject<device::Alerts> _alerts;
+    Inject<device::Browser> _browser;
+    Inject<std::string> _appVersion{"appVersion"}, _appStoreUrl{"appStoreUrl"};
+};
+
+}

@@ -1,0 +1,39 @@
+#include "accounts/LoginCommands.h"
+#include "Kernel.h"
+#include "accounts/ILoginService.h"
+#include "accounts/ZAZService.h"
+#include "doors/IFacebookService.h"
+#include "server/LoginModel.h"
+
+namespace command::login {
+
+void CheckFacebookLoginCommand::execute()
+{
+    if (!_network || !_network->isLoggedIn())
+        _fail->dispatch();
+}
+
+// Once the player has come in this way, "MobileFBLoginCommandSignal" logs him in again.
+void MobileFBLoginCommand::execute()
+{
+    if (_network && !_network->accessToken().empty() && !_network->userId().empty())
+        _login->loginWithFacebookAccessToken(_network->accessToken(), _network->userId());
+    Kernel::current().commands.map<BaseSignal, MobileFBLoginCommand>("MobileFBLoginCommandSignal");
+}
+
+void ZAZLoginCommand::execute()
+{
+    if (!_login->userId.empty())
+        return;
+    if (_accounts->hasKesId())
+        _accounts->loginWhenActive();
+    else
+        _noLogin->dispatch();
+}
+
+void ZAZLoginTokenCommand::execute()
+{
+    _accounts->renewLoginToken();
+}
+
+}

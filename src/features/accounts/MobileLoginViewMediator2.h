@@ -1,0 +1,110 @@
+#pragma once
+#include "accounts/MobileLoginView2.h"
+#include "display/Bitmap.h"
+#include "doors/ActivityIndicatorSignal.h"
+#include "records/MessagePopupContent.h"
+#include "view/BaseViewMediator.h"
+
+namespace dataModel::spec {
+struct GameSettings;
+}
+namespace device {
+class Pictures;
+}
+namespace model {
+class ConsoleModel;
+class IEncryptedStorage;
+class IGameSpecs;
+class LoginModel;
+}
+namespace processes {
+class ElapsedTimer;
+}
+namespace service {
+class IFacebookService;
+class IProfilePicUpload;
+class IQLVService;
+class ServiceHub;
+}
+namespace view {
+class BaseHelpView;
+}
+
+namespace mediator {
+
+// What the player has written for a new account. A name alone makes an account of this device.
+struct AccountForm {
+    static constexpr size_t PASSWORD_MIN_LENGTH = 6, PASSWORD_MAX_LENGTH = 1000;
+    std::string name, email, password;
+    const char* complaint() const; // a key of "UI"; none: it is fine
+};
+
+class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
+    void registerListeners() override;
+    void layoutComplete() override;
+    void onRemoveFromStage() override;
+    void begin();
+    void leave();
+    void close() { view().removeFromParent(true); }
+
+    // Pages.
+    void turnPage(const char* animation, Callback<> arrived = {});
+    void showCreateAccount(const char* animation);
+    void showTutorial();
+    void hideTutorial();
+
+    // A new account.
+    AccountForm form() const;
+    void createAccount();
+    void playAsGuest();
+    void requestAccount();
+    void tokenArrived(const std::string& token);
+    void emailChanged();
+    void optInPressed();
+    void showAccountChips();
+
+    // Others.
+    void loginExisting();
+    void forgotPassword();
+    void loginWithNetwork();
+    void networkLoggedIn();
+    void loginSucceeded();
+    void loginFailed();
+
+    // The picture.
+    void choosePicture();
+    void pictureChosen(const std::string& status, const Bytes& file);
+    void pictureEdited(const display::Bitmap&);
+
+    void fillIn();
+    void setBusy(bool);
+    void alert(const char* message, const char* title = "generic_alert");
+    std::string textOf(const char* input) const;
+    void setBonus(const char* label, double chips);
+
+    bool _isTutorialDisplayed = false;
+    Ref<view::BaseHelpView> _helpView;
+    std::optional<display::Bitmap> _picture; // goes up after the login
+    bool _hasPicture = false; // its bonus counts, also when it has gone up
+
+    Inject<service::IQLVService> _accounts;
+    InjectOptional<service::IFacebookService> _network;
+    InjectOptional<service::IProfilePicUpload> _upload;
+    Inject<service::ServiceHub> _services;
+    Inject<model::IEncryptedStorage> _store;
+    Inject<device::Pictures> _pictures;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::LoginModel> _login;
+    Inject<model::ConsoleModel> _console;
+    InjectOptional<processes::ElapsedTimer> _loadTimer{"loadTimer"};
+    bool _isBusy = false;
+    Call _closing;
+    Inject<signals::ActivityIndicatorSignal> _activityIndicator;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<BaseSignal> _creationToken{"CreationTokenResponse"}, _accountActive{"ZAZAccountActiveSignal"},
+        _loginSuccess{"ZAZLoginSuccessSignal"}, _loginFailed{"ZAZLoginFailedSignal"}, _networkLogin{"MobileFBLoginCommandSignal"},
+        _networkSuccess{"fb_login_success"}, _networkFail{"fb_login_fail"}, _networkRefused{"LoginFailedSignal"},
+        _hideLogin{"HideLoginSignal"}, _showLogin{"DisplayMobileLoginViewSignal"}, _loadingShown{"LoadingViewLoadedSignal"};
+};
+
+}

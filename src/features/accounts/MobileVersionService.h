@@ -1,0 +1,20 @@
+#pragma once
+#include "server/BaseService.h"
+#include "wiring/Signal.h"
+
+namespace service {
+
+// Asks which clients the server still accepts. "MobileVersionSignal" brings the answer.
+class MobileVersionService : public BaseService {
+public:
+    static constexpr const char* MOBILE_VERSION = "mobileversion";
+    void getMobileVersion()
+    {
+        get(MOBILE_VERSION, [this](const Value& answer) { _arrived->dispatch(answer); });
+    }
+
+private:
+    Inject<BaseSignal> _arrived{"MobileVersionSignal"};
+};
+
+}

@@ -1,0 +1,346 @@
+#include "accounts/PlayerService.h"
+#include "Kernel.h"
+#include "accounts/User.h"
+#include "base/Log.h"
+#include "core/PreloaderProgressTracker.h"
+#include "core/StringUtil.h"
+#include "data/Json.h"
+#include "doors/IAdjustService.h"
+#include "doors/ITranslationService.h"
+#include "records/MessagePopupContent.h"
+#include "records/PlayerEvents.h"
+#include "server/DelayedEventsModel.h"
+#include "server/LoginModel.h"
+#include "server/PlayerEventModel.h"
+#include "server/ServiceHub.h"
+#include "server/StatsController.h"
+#include "texts/Translation.h"
+
+namespace service {
+
+namespace {
+
+constexpr double untilNextUpdate = 3, untilIdle = 5; // seconds
+
+double now()
+{
+    return Kernel::current().time.now();
+}
+
+double timezoneOffset() // minutes from here to UTC: 300 in New York
+{
+    const Time& time = Kernel::current().time;
+    return -time.zoneMinutes({time.epochMilliseconds()});
+}
+
+}
+
+// Who logs in next needs his record at once.
+void PlayerService::postConstruct()
+{
+    BasePlayerService::postConstruct();
+    listen(_login->onLogout, [this] {
+        if (_lastUpdateTime)
+            _lastUpdateTime = -untilNextUpdate;
+    });
+}
+
+// Each answer
+
+void PlayerService::ask(const std::string& path, Fields fields, Manner manner)
+{
+    const Terms terms{.isQuiet = manner.isQuiet, .isCarriedThrough = !manner.isRefresh};
+    post(
+        path, std::move(fields), [this, manner = std::move(manner)](const Value& answer) { handle(answer, manner); }, terms);
+}
+
+void PlayerService::handle(const Value& answer, const Manner& manner)
+{
+    const bool hasPlayer = apply(answer);
+    if (manner.own)
+        manner.own(answer);
+    if (const Value& associations = answer["player"]["appAssociations"]; manner.knowsUser && !associations.isNone())
+        _user->appAssociations = associations;
+    _initializeSettings->dispatch();
+    if (!isReady())
+        log(Level::DEBUG, std::string(exactClass().simpleName()) + ": Dependency ready");
+    _lastUpdateTime = now();
+    if (manner.end)
+        manner.end->dispatch();
+    else if (hasPlayer && !halt && !manner.isSilent)
+        _playerDataLoaded->dispatch();
+}
+
+double PlayerService::socialCount(const char* counter) const
+{
+    const double* count = _playerModel->counters.find(counter);
+    return count && isSet(*count) ? *count : 0;
+}
+
+bool PlayerService::apply(const Value& answer)
+{
+    constexpr const char *accepted = "Social.gift_accepted", *sent = "Social.gift_sent";
+    const double acceptedBefore = socialCount(accepted), sentBefore = socialCount(sent);
+
+    const bool hasPlayer = answer.has("player");
+    if (hasPlayer)
+        hub->serializer.copyFields(answer["player"], *_playerModel);
+    if (_adjust && (socialCount(accepted) == acceptedBefore + 1 || socialCount(sent) == sentBefore + 1))
+        _adjust->trackSocialInteraction();
+
+    auto flag = [&](const char* key, bool& target) {
+        if (answer.has(key))
+            target = answer[key].flagOr(false);
+    };
+    if (!answer["emailOptedIn"].isNone())
+        flag("emailOptedIn", _playerModel->emailOptedIn);
+    flag("showXPromo", _playerModel->showXPromo);
+    flag("isIpadPlayer", _playerModel->isIpadPlayer);
+    if (answer.has("totalPurchasedToday"))
+        _playerModel->totalPurchasedToday = answer["totalPurchasedToday"].toNumber();
+    if (answer.has("totalPurchaseAmountInUSD"))
+        _playerModel->totalPurchaseAmountInUSD = answer["totalPurchaseAmountInUSD"].toNumber();
+    if (hasPlayer)
+        recordApplied(answer["player"]);
+    return hasPlayer;
+}
+
+// The whole record
+
+void PlayerService::updatePlayerData(bool includeTimezoneOffset)
+{
+    if (_isUpdateDisabled)
+        return;
+    if (_lastUpdateTime && now() - *_lastUpdateTime < untilNextUpdate) {
+        log(Level::DEBUG,
+            "WARNING: Call to updatePlayerData too soon! " + numberText(std::floor((now() - *_lastUpdateTime) * 1000)));
+        return;
+    }
+    Fields fields;
+    if (includeTimezoneOffset) // the load after a login
+        fields = {{"timezoneOffsetMinutes", timezoneOffset()}};
+    auto arrived = [this, includeTimezoneOffset](const Value& answer) {
+        playerDataArrived();
+        if (includeTimezoneOffset && !answer.has("player")) // without a player there is no way into the lobby
+            hub->show({"{UI.BaseService_7}", "{UI.BaseService_8}", "", "{UI.BaseService_13}", hub->reloadClient.get(), true});
+    };
+    ask("common/playerData", std::move(fields), {.own = arrived, .isRefresh = !includeTimezoneOffset});
+}
+
+void PlayerService::forceUpdatePlayerData()
+{
+    ask("common/playerData", {}, {.own = [this](const Value&) { playerDataArrived(); }, .isRefresh = true});
+}
+
+void PlayerService::updatePlayerDataWhenReady()
+{
+    if (isProcessing())
+        timeout(int(untilIdle * 1000), &PlayerService::updatePlayerDataWhenReady);
+    else
+        updatePlayerData();
+}
+
+void PlayerService::playerDataArrived()
+{
+    log(Level::MESSAGE, "--> Player Data Request Recieved");
+    _requestsLoaded->dispatch();
+    _preloader->incrementProgress();
+    _stats->reached(StatsController::LOAD_FUNNEL_PLAYER_DATA);
+}
+
+void PlayerService::setPlayerDataFromLogin(const Value& answer)
+{
+    apply(answer);
+    _requestsLoaded->dispatch();
+    _preloader->incrementProgress();
+    _stats->reached(StatsController::LOAD_FUNNEL_PLAYER_DATA);
+    _lastUpdateTime = now();
+    _initializeSettings->dispatch();
+    _playerDataLoaded->dispatch();
+}
+
+void PlayerService::checkPlayerEvents()
+{
+    if (!isProcessing())
+        ask("common/checkPlayerEvents", {}, {.isRefresh = true, .isQuiet = true});
+}
+
+// What the player sets
+
+void PlayerService::savePlayerSettings()
+{
+    if (!_playerModel->settings)
+        return;
+    const dataModel::PlayerSettingsData& settings = *_playerModel->settings;
+    Value seenHelp = Value::list();
+    for (const std::string& title : settings.seenHelp())
+        seenHelp.add(title);
+    Value json = Value::map({{"soundVolume", settings.soundVolume}, {"musicVolume", settings.musicVolume},
+        {"keyboardEnabled", settings.keyboardEnabled}, {"profanityFilterEnabled", settings.profanityFilterEnabled},
+        {"tableInvitesEnabled", settings.tableInvitesEnabled}, {"botsEnabled", settings.botsEnabled},
+        {"privateProfile", settings.privateProfile}, {"highVisDeck", settings.highVisDeck}, {"showPopups", settings.showPopups},
+        {"showChatToasters", settings.showChatToasters}, {"seenHelp", seenHelp}});
+    if (const auto* limits = settings.rg.get()) {
+        json.set("rg",
+            Value::map({{"sessionTimeLimit", limits->sessionTimeLimit}, {"dailyTimeLimit", limits->dailyTimeLimit},
+                {"dailyPurchaseLimit", limits->dailyPurchaseLimit}, {"initialBetLimit", limits->initialBetLimit},
+                {"sessionTimeLimitChangeAt", limits->sessionTimeLimitChangeAt.milliseconds},
+                {"dailyTimeLimitChangeAt", limits->dailyTimeLimitChangeAt.milliseconds},
+                {"dailyPurchaseLimitChangeAt", limits->dailyPurchaseLimitChangeAt.milliseconds},
+                {"initialBetLimitChangeAt", limits->initialBetLimitChangeAt.milliseconds}}));
+    }
+    ask("common/saveSettings", {{"settings", json::write(json)}}, {.isSilent = true});
+}
+
+void PlayerService::setLocale(const std::string& localeId)
+{
+    ask("common/setlocale", {{"locale", localeId}}, {.own = [this](const Value&) { localeChanged(); }});
+}
+
+// The server answers in the new language from now on, and all screens are built anew with it.
+void PlayerService::localeChanged()
+{
+    if (!_translations) {
+        hub->reloadClient->dispatch();
+        return;
+    }
+    listenOnce(*_translationsLoaded, [this] { hub->reloadClient->dispatch(); });
+    _translations->loadTranslations();
+}
+
+void PlayerService::updateCustomProfileFields(const std::string& location, const std::string& birthday, const std::string& status)
+{
+    ask("common/social/updateProfile", {{"birthday", birthday}, {"location", location}, {"status", status}});
+}
+
+void PlayerService::getEmailOptout()
+{
+    ask("common/emailoptout");
+}
+
+void PlayerService::setEmailOptout(bool optOut)
+{
+    ask("common/emailoptout", {{"optout", optOut}});
+}
+
+// Belongings
+
+void PlayerService::claimFreeChips(bool asPending)
+{
+    auto toast = [this](const Value& answer) {
+        if (answer.has("player"))
+            _freeChipsToaster->dispatch(toInt32(answer["player"]["lastFreeChipsClaimAmount"].numberOr(0)));
+    };
+    ask("common/claimFreeChips", {{"asPending", asPending}}, {.own = toast});
+}
+
+void PlayerService::redeemInventory(const std::string& inventory, int32_t specId, int32_t count, int32_t minInvent)
+{
+    ask("common/redeemInventory", {{"inventory", inventory}, {"specId", specId}, {"count", count}, {"minInvent", minInvent}});
+}
+
+void PlayerService::buyInventory(const std::string& inventory, int32_t specId, const std::string& currencyType)
+{
+    ask("common/buyInventory", {{"inventory", inventory}, {"specId", specId}, {"currencyType", currencyType}},
+        {.end = _mapTicketNextStage.get()});
+}
+
+// Other players
+
+void PlayerService::sendGift(const dataModel::social::SendGiftData& gift)
+{
+    ask("common/social/sendGift", gift.data(), {.own = [this](const Value& answer) { giftSent(answer); }});
+}
+
+void PlayerService::giftSent(const Value& answer)
+{
+    using util::i18n::Translation;
+    const auto response = hub->serializer.fromObject<dataModel::social::SendGiftResponse>(answer);
+    if (!response)
+        return;
+    if (response->status == dataModel::Response::FAIL_STATUS) {
+        auto content = make<dataModel::MessagePopupContent>();
+        content->title = Translation::get("UI", "PurchaseError_1");
+        content->message = response->message;
+        content->button = "{UI.generic_ok}";
+        _displayMessagePopup->dispatch(*content);
+    }
+    if (!response->currency.empty())
+        _playerModel->updateCurrency(response->currency, response->newBalance);
+    _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONPURCHASE);
+}
+
+void PlayerService::sendInGameGift(const dataModel::social::SendGiftData& gift)
+{
+    ask("common/social/sendInGameGift", gift.data());
+}
+
+void PlayerService::blockUser(const std::string& kesId)
+{
+    ask("common/social/ignoreUser", {{"kesId", kesId}, {"ignore", true}});
+}
+
+void PlayerService::followUser(const std::string& kesId, bool follow)
+{
+    ask("common/social/followUser", {{"kesId", kesId}, {"follow", follow}});
+}
+
+void PlayerService::directMessage(const std::string& kesId, const std::string& message)
+{
+    ask("common/social/directMessage", {{"kesId", kesId}, {"message", message}});
+}
+
+void PlayerService::useMysteryChestKey(const std::string& recipientId, const std::string& suit, uint32_t keyNumber)
+{
+    ask("common/social/giveMysteryKey", {{"recipientId", recipientId}, {"suit", suit}, {"keyNumber", keyNumber}},
+        {.own = [this](const Value& answer) { (answer["keyGiven"].flagOr(false) ? _keySuccess : _keyFailed)->dispatch(); }});
+}
+
+void PlayerService::testBeg()
+{
+    using namespace dataModel;
+    auto chips = make<GrantableGeneric>();
+    chips->amount = 500;
+    auto plea = make<social::GiftOffer>();
+    plea->gifter = _playerModel->identity();
+    plea->rewards = {chips};
+    auto event = make<event::playerEvents::BegEvent>();
+    event->beggar = plea;
+    _playerEvents->processPlayerEvents({event});
+}
+
+// What has been shown
+
+void PlayerService::updateViewedMOTDs(const std::vector<uint32_t>& ids)
+{
+    std::vector<std::string> texts;
+    for (uint32_t id : ids)
+        texts.push_back(std::to_string(id));
+    ask("common/viewedMOTDs", {{"motdList", util::StringUtil::join(texts, ",")}});
+}
+
+void PlayerService::seenAutoPopInviteMFS()
+{
+    ask("common/seenAutoPopInviteMFS");
+}
+
+void PlayerService::setAppRatingPromptElligibility(bool elligible)
+{
+    ask("common/setAppRatingPromptElligibility", {{"elligible", elligible}});
+}
+
+void PlayerService::requestIpadDownloadLink()
+{
+    ask("bj/sendXpromoEmail");
+}
+
+void PlayerService::appLink(const std::string& appLink, const std::string& sig)
+{
+    if (appLink.empty() || sig.empty()) {
+        _appLinkProcessed->dispatch();
+        return;
+    }
+    ask("common/appLink", {{"appLink", appLink}, {"sig", sig}}, {.own = [this](const Value&) { _appLinkProcessed->dispatch(); }});
+}
+
+}

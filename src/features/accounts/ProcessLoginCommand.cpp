@@ -1,0 +1,60 @@
+#include "accounts/ProcessLoginCommand.h"
+#include "Kernel.h"
+#include "accounts/SessionService.h"
+#include "base/Log.h"
+#include "core/DeviceProfile.h"
+#include "core/PreloaderProgressTracker.h"
+#include "device/DeviceInfo.h"
+#include "doors/IPlayerService.h"
+#include "doors/IProductStoreService.h"
+#include "server/EncryptedStorage.h"
+#include "server/LoginModel.h"
+#include "server/StatsController.h"
+
+namespace command::login {
+
+void ProcessLoginCommand::execute()
+{
+    Injector& injector = Kernel::current().injector;
+    const std::string userId = _login->userId;
+
+    if (_store)
+        _store->checkPendingPurchases();
+    _loginProcessed->dispatch();
+    _stats->start();
+    _preloader->incrementProgress();
+    _stats->reached(service::StatsController::LOAD_FUNNEL_LOGIN);
+    _trackLogin->dispatch(userId);
+    injector.value(userId, "userId");
+    count();
+
+    // Only the first login brings the link.
+    const std::string link = service::startText("appLinkData"), signature = service::startText("appLinkSignature");
+    injector.value("", "appLinkData");
+    injector.value("", "appLinkSignature");
+    _player->appLink(link, signature);
+}
+
+void ProcessLoginCommand::count() const
+{
+    const std::string &userId = _login->userId, width = std::to_string(_device->screen.width),
+                      height = std::to_string(_device->screen.height);
+    const util::DeviceProfile* profile = util::DeviceProfile::current;
+    const std::string profileName(profile ? profile->name : "");
+    _stats->event({"Client", "screen_dimensions", width + "x" + height});
+    _stats->event({"Client", "device_profile", profileName});
+    log(Level::DEBUG, "Screen Dimensions // X: " + width + "Y: " + height);
+    log(Level::DEBUG, "Using Device Profile: " + profileName);
+
+    if (_device->isNewInstall)
+        _trackInstall->dispatch(userId);
+    if (!_storage->hasKey(model::LocalStorage::ONE_TIME_STAT_KEY)) {
+        _stats->event({"User", "app_start", userId});
+        _storage->setString(model::LocalStorage::ONE_TIME_STAT_KEY, userId);
+        _login->firstLoad = true;
+    }
+    if (const std::string device = service::startText("deviceString"); !device.empty())
+        _stats->event({"UserAgent", "client", "device", device});
+}
+
+}

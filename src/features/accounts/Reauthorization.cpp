@@ -1,0 +1,119 @@
+#include "accounts/Reauthorization.h"
+#include "accounts/ILoginService.h"
+#include "accounts/IQLVService.h"
+#include "games/IMasterControlProgram.h"
+#include "server/BaseService.h"
+#include "server/LoginModel.h"
+#include "server/ServiceHub.h"
+
+namespace service {
+
+using model::LoginModel;
+
+namespace {
+
+constexpr double patience = 60; // seconds
+
+}
+
+void Reauthorization::postConstruct()
+{
+    listen(_login->onLogout, [this] {
+        end();
+        _hasFailed = _isRefused = false;
+    });
+}
+
+void Reauthorization::begin()
+{
+    if (isUnderWay())
+        return;
+    end();
+    _hasFailed = false;
+    const bool isOwn = _login->sn() == LoginModel::SN_ZAZ || _login->sn() == LoginModel::SN_GUEST;
+    if (_login->userId.empty()) {
+        // Whoever wanted this has stopped all services, and nobody else would start them.
+        _services->startAllServices();
+        _displayLogin->dispatch();
+    } else if (isOwn && !_accounts->hasKesId()) {
+        leave(); // this device remembers nobody
+    } else if (isOwn) {
+        release(dynamic_cast<BaseService*>(_accounts.get()));
+        await(*_ownSuccess, *_ownFailure);
+        _accounts->login();
+    } else if (_login->sn() == LoginModel::SN_FACEBOOK) {
+        release(dynamic_cast<BaseService*>(_network.get()));
+        _failure->addOnce(_attempt.bind([this] { failed(); })); // each time that the line breaks
+        await(*_success, *_displayLogin);
+        _networkLogin->dispatch();
+    }
+}
+
+bool Reauthorization::isUnderWay() const
+{
+    return _patience.isPending() && !(_carrier && _carrier->halt && !_carrier->isAnswerDue());
+}
+
+// All others wait for the outcome.
+void Reauthorization::release(BaseService* carrier)
+{
+    _carrier = carrier;
+    if (carrier)
+        carrier->start();
+}
+
+void Reauthorization::await(BaseSignal& success, BaseSignal& refusal)
+{
+    success.addOnce(_attempt.bind([this] { succeeded(); }));
+    refusal.addOnce(_attempt.bind([this] { refused(); }));
+    _patience = later(patience, &Reauthorization::failed);
+}
+
+void Reauthorization::end()
+{
+    _attempt.clear();
+    _patience.cancel();
+}
+
+void Reauthorization::succeeded()
+{
+    end();
+    _isRefused = false;
+    _services->startAllServices();
+    _loadPlayer->dispatch();
+    if (_mcp->isCurrentStateBlackjack() && !_mcp->isCurrentStateLobby())
+        _resetTable->dispatch();
+    _reauthSuccess->dispatch();
+}
+
+// A server that stands by its word wants to hear more than this device knows.
+void Reauthorization::refused()
+{
+    if (std::exchange(_isRefused, true))
+        leave();
+    else
+        failed();
+}
+
+void Reauthorization::leave()
+{
+    end();
+    _mcp->reset(); // no game can be left in order
+    _logout->dispatch();
+}
+
+void Reauthorization::failed()
+{
+    end();
+    _hasFailed = true;
+    _showError->dispatch(bind(&Reauthorization::tryAgain));
+}
+
+// The message may have been up for long, and the player be in again.
+void Reauthorization::tryAgain()
+{
+    if (_hasFailed)
+        begin();
+}
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "server/NetworkMonitorService.h"
+
+namespace model {
+class IMasterControlProgram;
+class LoginModel;
+}
+
+namespace service {
+
+class BaseService;
+class ILoginService;
+class IQLVService;
+class ServiceHub;
+
+// Logs the same player in again when the session is over. One attempt at a time, and all that waits for its outcome ends with it.
+class Reauthorization : public Scoped {
+public:
+    void begin();
+    bool isUnderWay() const; // unless somebody has stopped the services before the login was out
+
+protected:
+    void postConstruct() override;
+
+private:
+    void release(BaseService*);
+    void await(BaseSignal& success, BaseSignal& refusal);
+    void end(); // also when the player leaves meanwhile
+    void succeeded();
+    void refused();
+    void leave(); // to the login screen
+    void failed();
+    void tryAgain();
+
+    Scope _attempt;
+    Call _patience; // an attempt may end without a word
+    Weak<BaseService> _carrier; // of the attempt
+    bool _hasFailed = false, _isRefused = false; // the last one
+
+    Inject<model::LoginModel> _login;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<ServiceHub> _services;
+    Inject<IQLVService> _accounts;
+    Inject<ILoginService> _network;
+    Inject<signals::DisplayNativeNetworkErrorPopupSignal> _showError{"DisplayNativeNetworkErrorPopupSignal"};
+    Inject<BaseSignal> _ownSuccess{"ZAZLoginSuccessSignal"}, _ownFailure{"ZAZLoginFailedSignal"}, _success{"LoginSuccessSignal"},
+        _failure{"LoginFailedSignal"}, _networkLogin{"MobileFBLoginCommandSignal"}, _displayLogin{"DisplayMobileLoginViewSignal"},
+        _logout{"LogoutSignal"}, _resetTable{"ResetTableCommandSignal"}, _loadPlayer{"LoadPlayerSignal"},
+        _reauthSuccess{"ReauthSuccessSignal"};
+};
+
+}

@@ -1,0 +1,72 @@
+#include "accounts/SessionCommands.h"
+#include "accounts/ILoginService.h"
+#include "accounts/IQLVService.h"
+#include "accounts/MobileLoginView2.h"
+#include "doors/IFacebookService.h"
+#include "doors/IViralService.h"
+#include "games/IMasterControlProgram.h"
+#include "player/PlayerModel.h"
+#include "server/LoginModel.h"
+#include "server/ServiceHub.h"
+#include "view/PopupManager.h"
+
+namespace command::session {
+
+using model::LoginModel;
+using view::Layer;
+
+void LogoutCommand::execute()
+{
+    if (_mcp->isCurrentStateLobby()) {
+        logout();
+        return;
+    }
+    stay();
+    listenOnce(*_showLobby, &LogoutCommand::logout);
+    _leaveTable->dispatch();
+}
+
+void LogoutCommand::logout()
+{
+    if (_viral)
+        _viral->setCheckAppRequestInterval(-1);
+    _hideLobby->dispatch();
+    if (_login->sn() == LoginModel::SN_FACEBOOK && _network)
+        _network->logout();
+    else if (_login->sn() == LoginModel::SN_ZAZ || _login->sn() == LoginModel::SN_GUEST)
+        _accounts->clearStoredLogin();
+    _loginService->logout();
+    _player->clear();
+    _login->logout();
+    _mcp->reset();
+    _services->stopAllServices(); // the server hears of the logout all the same
+    _popups->clearAllPopups(true);
+    _displayLogin->dispatch();
+    if (*_resetInitSignals)
+        (*_resetInitSignals)();
+    _hideLoading->dispatch();
+    finish();
+}
+
+void DisplayMobileLoginViewCommand::execute()
+{
+    if (!_login->userId.empty()) // a login that could not be renewed is no reason to leave the game
+        return;
+    for (const auto& [layer, name] : {std::pair(Layer::HUD, "HUD"), {Layer::HUD, "TournamentManagerView"},
+             {Layer::POPUP, "GenericToasterView"}, {Layer::POPUP, "AppEntryPopupsView"}}) {
+        display::DisplayObject* child = _layers->hasLayer(layer) ? _layers->layerGetChildByName(layer, name) : nullptr;
+        if (child)
+            child->removeFromParent(true);
+    }
+    if (_layers->hasLayer(Layer::FLOATER)) // with the dialogs that floaters have opened
+        _layers->layerRemoveChildren(Layer::FLOATER, 0, -1, true);
+    // One that is there already goes on.
+    const display::Container& game = _layers->layer(Layer::GAME);
+    for (int i = 0; i < game.numChildren(); ++i) {
+        if (dynamic_cast<const view::MobileLoginView2*>(game.childAt(i)))
+            return;
+    }
+    _layers->layerAddChild(Layer::GAME, make<view::MobileLoginView2>());
+}
+
+}

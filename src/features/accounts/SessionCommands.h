@@ -1,0 +1,60 @@
+#pragma once
+#include "accounts/Reauthorization.h"
+#include "wiring/Command.h"
+
+namespace model {
+class PlayerModel;
+}
+namespace service {
+class IFacebookService;
+class IViralService;
+}
+namespace view {
+class PopupManager;
+class ViewLayerManager;
+}
+
+namespace command::session {
+
+class ReauthorizeCommand : public Command {
+public:
+    void execute() { _reauthorization->begin(); }
+
+private:
+    Inject<service::Reauthorization> _reauthorization;
+};
+
+// Leaves the game that is played, forgets the player, and shows the login screen.
+class LogoutCommand : public Command {
+public:
+    void execute();
+
+private:
+    void logout();
+
+    Inject<model::LoginModel> _login;
+    Inject<model::PlayerModel> _player;
+    Inject<model::IMasterControlProgram> _mcp;
+    InjectOptional<service::IFacebookService> _network;
+    InjectOptional<service::IViralService> _viral;
+    Inject<service::IQLVService> _accounts;
+    Inject<service::ILoginService> _loginService;
+    Inject<service::ServiceHub> _services;
+    Inject<view::PopupManager> _popups;
+    InjectOptional<std::function<void()>> _resetInitSignals{
+        "resetInitSignals"}; // of the game's context: the next login starts anew
+    Inject<BaseSignal> _leaveTable{"LeaveTableCommandSignal"}, _showLobby{"ShowLobbySignal"}, _hideLobby{"HideLobbySignal"},
+        _displayLogin{"DisplayMobileLoginViewSignal"}, _hideLoading{"HideLoadingViewSignal"};
+};
+
+// Puts the login screen in the place of the lobby and all that belongs to it.
+class DisplayMobileLoginViewCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<model::LoginModel> _login;
+    Inject<view::ViewLayerManager> _layers;
+};
+
+}

@@ -1,0 +1,50 @@
+#include "accounts/SessionService.h"
+#include "Kernel.h"
+#include "accounts/LoginData.h"
+#include "core/StringUtil.h"
+#include "player/PlayerModel.h"
+#include "records/GameSettings.h"
+#include "records/IGameSpecs.h"
+#include "server/ExperimentModel.h"
+#include "server/LoginModel.h"
+#include "server/StatsController.h"
+
+namespace service {
+
+using util::StringUtil::lowerCase;
+
+std::string SessionService::source() const
+{
+    return "?zaz_source=" + lowerCase(*_platform) + (_subPlatform->empty() ? "" : "&subplatform=" + *_subPlatform);
+}
+
+void SessionService::onHttpResponseStatus(const std::vector<net::Header>& headers)
+{
+    for (const net::Header& header : headers) {
+        if (lowerCase(header.name) != "set-cookie" || lowerCase(header.value).find("jsessionid") == std::string::npos)
+            continue;
+        _login->parseSessionIdFromCookie(header.value);
+        if (_specs->isReady())
+            _login->checkCookiePlatform(_specs->settings().setCookiePlatforms, *_platform);
+        return;
+    }
+}
+
+void SessionService::enter(const dataModel::LoginData& data)
+{
+    _login->expect(data.userId);
+    _player->playerId = data.userId;
+    _login->userId = data.userId;
+    _experiments->setTags(data.tags);
+    if (isSet(data.sessionStartTime))
+        _stats->startTime = data.sessionStartTime;
+}
+
+std::string startText(std::string_view name)
+{
+    constexpr size_t longest = 4096; // any program may open the game with a link
+    const std::string* text = Kernel::current().injector.find<std::string>(name);
+    return text && text->size() <= longest ? *text : std::string();
+}
+
+}

@@ -1,0 +1,106 @@
+#include "accounts/install.h"
+#include "Kernel.h"
+#include "accounts/CheckMobileVersionCommand.h"
+#include "accounts/LoginCommands.h"
+#include "accounts/LoginService.h"
+#include "accounts/MobileFacebookService.h"
+#include "accounts/PlayerCommands.h"
+#include "accounts/ProcessLoginCommand.h"
+#include "accounts/QuestModel.h"
+#include "accounts/User.h"
+#include "accounts/ZAZService.h"
+#include "accounts/ZAZSlotsPlayerService.h"
+#include "events/EventCommands.h"
+#include "events/SocialEventCommands.h"
+#include "records/LevelSpec.h"
+#include "records/PlayerEvents.h"
+#include "records/SlotMachineSpec.h"
+#include "records/SocialEvents.h"
+#include "records/VIPSpec.h"
+#include "server/EncryptedStorage.h"
+
+namespace {
+
+void registerClasses(Registry& classes)
+{
+    using namespace dataModel;
+    classes.add<PlayerSummary, GamePlayerIdentity, GameReference, Drink, DrinkKing, MysteryChest, PlayerDay>();
+    classes.add<PendingReward, AdminPendingReward, AppLinkPendingReward, MoversListPendingReward, QuestAchievedReward,
+        MissionPendingReward>();
+    classes.add<spec::LevelSpec, spec::SlotMachineSpec, spec::VIPSpec, spec::PlayerVipTrialPackageSpec>();
+    classes.add<mission::MissionState>();
+
+    using namespace event;
+    classes.add<playerEvents::BegEvent, playerEvents::BigWin, playerEvents::BustOut, playerEvents::BustOutBonus,
+        playerEvents::CrossPromoClaimEvent, playerEvents::DirectMessage, playerEvents::DrinkKingEvent, playerEvents::JackpotWin,
+        playerEvents::LevelUpPlayerEvent, playerEvents::MissionProgressPlayerEvent, playerEvents::MoversListChange,
+        playerEvents::MysteryChestGranted, playerEvents::NewMissionEvent, playerEvents::ObtainedCollectible,
+        playerEvents::ObtainedCollection, playerEvents::OneProductSale, playerEvents::PendingRewardNotification,
+        playerEvents::PlayerLimitEvent, playerEvents::PurchaseComplete, playerEvents::QuestUpdate,
+        playerEvents::SocialSpinsCollectionEvent, playerEvents::ThirdPartyIncentiveGrant, playerEvents::TicketAcquired,
+        playerEvents::TicketUsed>();
+    classes.add<socialEvents::Chat, socialEvents::Haaaay, socialEvents::MoversListChange, socialEvents::NowPlaying>();
+}
+
+void registerSignals(Injector& injector)
+{
+    for (const char* name : {// The way in.
+             "fb_login_success", "fb_login_fail", "fb_friends_loaded", "fb_app_requests_loaded", "fb_request_sent",
+             "fb_request_canceled", "fb_feed_posted", "fb_feed_canceled", "FacebookAppPermissionErrorSignal",
+             "MobileFBLoginCommandSignal", "CreationTokenResponse", "LoginTokenResponse", "ZAZAccountActiveSignal",
+             "ZAZAccountCreatedSignal", "ZAZAccountVerifiedSignal", "ZAZLoginSuccessSignal", "ZAZLoginFailedSignal",
+             "ZAZLoginTokenSignal", "ZAZNoLoginKesIdSignal", "ZAZNoLoginTokenSignal", "DisplayMobileLoginViewSignal",
+             "LoginFailedSignal", "LoginProcessedSignal", "AppLinkProcessedSignal", "LoadPlayerSignal", "MobileVersionSignal",
+             // What the player's data say.
+             "PlayerDataLoadedSignal", "InitializePlayerSettingsSignal", "UpdateFriendsStatusSignal", "viral_requests_loaded",
+             "CheckUnlockedGames", "DisplayVIPLevelUpSignal", "ClaimFreeChipsToasterSignal", "MapTicketNextStageSignal",
+             "UseMysteryChestKeySuccess", "UseMysteryChestKeyFailed", "UnlockChestAcquiredSignal",
+             // For who measures.
+             "TrackLoginSignal", "TrackLogoutSignal", "TrackInstallSignal"})
+        injector.singleton<BaseSignal>(name);
+}
+
+}
+
+void service::installAccounts(Kernel& k)
+{
+    registerClasses(k.classes);
+    registerSignals(k.injector);
+
+    k.injector.bind<model::IEncryptedStorage, model::EncryptedStorage>();
+    k.injector.singleton<model::PersistentGuestUtil>();
+    k.injector.bind<model::PlayerModel, model::ZAZSlotsPlayerModel>();
+    k.injector.singleton<model::QuestModel>();
+    k.injector.singleton<model::SocialEventModel>();
+    k.injector.singleton<model::DelayedEventsModel>();
+    k.injector.value(make<dataModel::User>());
+
+    k.injector.bind<IQLVService, ZAZService>();
+    k.injector.bind<ILoginService, LoginService>();
+    k.injector.bind<IFacebookService, MobileFacebookService>();
+    k.injector.bind<IPlayerService, ZAZSlotsPlayerService>();
+    k.injector.bind<IQLVSlotsPlayerService, ZAZSlotsPlayerService>();
+    k.injector.singleton<MobileVersionService>();
+
+    using namespace command::login;
+    k.commands.map<BaseSignal, CheckMobileVersionCommand>("TranslationsLoadedSignal");
+    k.commands.map<BaseSignal, CheckFacebookLoginCommand>("InitialDataBarrier");
+    k.commands.map<BaseSignal, MobileFBLoginCommand>("fb_login_success");
+    k.commands.map<BaseSignal, ZAZLoginCommand>("fb_login_fail");
+    k.commands.map<BaseSignal, ZAZLoginTokenCommand>("ZAZLoginTokenSignal");
+    k.commands.map<BaseSignal, ProcessLoginCommand>("LoginSuccessSignal");
+
+    k.commands.map<BaseSignal, command::PlayerDataCommand>("PlayerDataCommandSignal");
+    k.commands.map<BaseSignal, command::CheckPlayerEventsCommand>("CheckPlayerEventsCommandSignal");
+    k.commands.map<BaseSignal, command::SaveSettingsCommand>("SaveSettingsSignal");
+    k.commands.map<BaseSignal, command::ClaimFreeChipsCommand>("ClaimFreeChipsCommandSignal");
+
+    using namespace command::event;
+    k.commands.map<BaseSignal, ProcessPlayerEventsCommand>("ProcessPlayerEventsSignal");
+    k.commands.map<BaseSignal, ProcessSocialEventsCommand>("ProcessSocialEventsSignal");
+    k.commands.map<BaseSignal, ProcessGameSocialEventsCommand>("ProcessGameSocialEventsSignal");
+    k.commands.map<signals::ProcessDelayedEventsCommandSignal, ProcessDelayedEventsCommand>();
+    k.commands.map<signals::SocialEventCommandSignal, HaaaaySocialEventCommand>("Haaaay");
+    k.commands.map<signals::SocialEventCommandSignal, MoversListChangeSocialEventCommand>("MoversListChange");
+    k.commands.map<signals::SocialEventCommandSignal, NowPlayingSocialEventCommand>("NowPlaying");
+}

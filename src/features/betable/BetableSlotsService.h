@@ -1,0 +1,65 @@
+#pragma once
+#include "doors/GameSignals.h"
+#include "doors/ISlotsService.h"
+#include "net/Http.h"
+
+namespace model {
+class BetablePlayerModel;
+}
+
+namespace service {
+
+class ServiceHub;
+
+// The player's account, wallet and slot bets at the real-money service. It carries one request at a time: a new one takes the
+// place of the old, whose answer is never seen. Nothing is repeated.
+class BetableSlotsService : public Scoped, public ISlotsService {
+public:
+    std::string accessToken() const override { return _accessToken; }
+    void setAccessToken(std::string token) { _accessToken = std::move(token); }
+
+    void getAccount();
+    void getWallet();
+    void bet(double amount, const Paylines&, double bankId) override;
+    static std::string wagerText(double amount); // two decimals, the rest is cut
+
+    // There are no seats, tournaments and free spins.
+    void getSlotsBank() override { }
+    void sit(int32_t) override { }
+    void sitWithFriend(const std::string&, int32_t) override { }
+    void sitAtTournament(int32_t) override { }
+    void sitAtPremiumTournament(int32_t, int32_t) override { }
+    void sitAtTokenTournament(int32_t) override { }
+    void leave() override { }
+    void freeSpin(double) override { }
+    void socialSpin(double) override { }
+    bool isProcessing() const override { return false; }
+    void abort() override { }
+    void tournamentRematch() override { }
+    void setResponseClass(const Class&) override { }
+    void keepAlive() override { }
+    void startAutoKeepAlive() override { }
+    void stopAutoKeepAlive() override { }
+    void skillGameRequest(const Value&) override { }
+    BaseSignal* skillGameSignal() override { return nullptr; }
+    BaseSignal* sitSuccessfulSignal() override { return nullptr; }
+
+private:
+    using Handler = void (BetableSlotsService::*)(const Value& answer);
+    void send(const char* method, const std::string& path, std::string body, Handler);
+    void accountArrived(const Value&);
+    void walletArrived(const Value&);
+    void betArrived(const Value&);
+
+    Inject<net::HttpClient> _http;
+    Inject<ServiceHub> _hub;
+    Inject<model::BetablePlayerModel> _player;
+    Inject<signals::PropertyChangedSignal> _playerChanged{"BetablePlayerModelChanged"};
+    Inject<signals::BetableSlotsBetResponseSignal> _spun;
+    InjectOptional<std::string> _apiUrl{"betableApiUrl"}; // up to the version, "https://host/"
+    InjectOptional<std::string> _gameId{"betableSlotsGameId"};
+    std::string _accessToken;
+    net::HttpCall _call;
+};
+
+}

@@ -1,0 +1,16 @@
+#include "betable/install.h"
+#include "Kernel.h"
+#include "betable/BetableAuthCommand.h"
+#include "betable/BetablePlayerModel.h"
+#include "betable/Messages.h"
+#include "doors/CommandSignals.h"
+#include "doors/GameSignals.h"
+
+void service::installBetable(Kernel& k)
+{
+    k.classes.add<data::betable::body::SessionCreate, data::betable::body::WalletGet>();
+    k.injector.singleton<model::BetablePlayerModel>();
+    k.injector.singleton<signals::PropertyChangedSignal>("BetablePlayerModelChanged");
+    k.injector.singleton<BaseSignal>("BetableAuthCompleteSignal");
+    k.commands.map<signals::command::BetableAuthCommandSignal, command::BetableAuthCommand>();
+}

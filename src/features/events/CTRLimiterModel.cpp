@@ -1,0 +1,33 @@
+#include "events/CTRLimiterModel.h"
+#include "Kernel.h"
+#include "player/PlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "server/ExperimentModel.h"
+#include "server/LoginModel.h"
+
+namespace model {
+
+// Now and then one goes out all the same.
+bool CTRLimiterModel::isLimited(double rate, const char* kind, double threshold) const
+{
+    const std::string key = kind;
+    return _experiments->has("exp.ctr_limiting.on") && rate < _specs->getLiveConfigNumber(key + "CTRThreshold", threshold)
+        && Kernel::current().random.uniform() < _specs->getLiveConfigNumber(key + "CTRRedeemThreshold", 0.9);
+}
+
+bool CTRLimiterModel::allowSendToRecipient(double recipientOutboundCTR) const
+{
+    return !isLimited(recipientOutboundCTR, "request", 0.01);
+}
+
+bool CTRLimiterModel::allowOGPublish() const
+{
+    return _login->snSupportsFriends() && _specs->allowOpenGraphPublish() && !isLimited(_player->openGraphCTR, "openGraph", 1);
+}
+
+bool CTRLimiterModel::allowFeedPublish() const
+{
+    return _login->snSupportsFriends() && _specs->allowFeedPublish() && !isLimited(_player->feedCTR, "feed", 1);
+}
+
+}

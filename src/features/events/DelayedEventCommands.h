@@ -1,0 +1,44 @@
+#pragma once
+#include "events/PlayerEventCommands.h"
+#include "popups/RewardNews.h"
+
+// What has waited for its moment.
+namespace command::event {
+
+class ObtainedCollectibleDelayedEventCommand : public Command {
+public:
+    void execute(const events::ObtainedCollectible&);
+
+private:
+    Inject<model::PlayerModel> _player;
+    Inject<BaseSignal> _delayedCollectible{"DelayedCollectibleEvent"}, _obtained{"ObtainedCollectible"};
+};
+
+// The player's own.
+class ObtainedCollectionDelayedEventCommand : public LastingCommand {
+public:
+    void execute(const events::ObtainedCollection&);
+
+private:
+    Inject<model::PlayerModel> _player;
+    Inject<view::PopupManager> _popups;
+    Inject<BaseSignal> _obtained{"ObtainedCollection"};
+};
+
+// A reward floats to the player, or goes into the inbox.
+class PendingRewardNotificationPlayerEventCommand : public LastingCommand {
+public:
+    void execute(const events::PendingRewardNotification&);
+
+private:
+    void addToInbox(const dataModel::PendingReward&);
+    void show(const dataModel::MysteryBoxPendingReward&);
+
+    Inject<RewardNews> _news;
+    Inject<model::GenericFloaterModel> _floaters;
+    Inject<model::PlayerModel> _player;
+    InjectOptional<service::IStatsService> _profiles;
+    Inject<BaseSignal> _inboxChanged{"viral_requests_loaded"};
+};
+
+}

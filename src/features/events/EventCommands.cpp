@@ -1,0 +1,58 @@
+#include "events/EventCommands.h"
+#include "Kernel.h"
+#include "base/Log.h"
+#include "records/PlayerEvents.h"
+
+namespace command::event {
+
+namespace {
+
+template <class F> void guarded(std::string_view name, F show)
+{
+    try {
+        show();
+    } catch (...) {
+        Kernel::current().report(std::current_exception(), "the event " + std::string(name));
+    }
+}
+
+template <class S, class E> void show(const E& event)
+{
+    if (S* signal = Kernel::current().injector.find<S>(event.eventType()))
+        guarded(event.eventType(), [&] { signal->dispatch(event); });
+}
+
+}
+
+void showSocialEvent(const dataModel::event::socialEvents::SocialEvent& event)
+{
+    show<signals::SocialEventCommandSignal>(event);
+}
+
+void ProcessPlayerEventsCommand::execute()
+{
+    while (const auto event = _events->getNextPlayerEvent()) {
+        if (dynamic_cast<const dataModel::event::playerEvents::PendingRewardNotification*>(event.get()))
+            log(Level::DEBUG, "pending reward notif event received");
+        _delayedEvents->addDelayedEvent(event);
+        show<signals::PlayerEventCommandSignal>(*event);
+    }
+}
+
+void ProcessDelayedEventsCommand::execute(uint32_t typeFlag)
+{
+    while (const auto event = _events->getNextDelayedEvent(typeFlag))
+        guarded(event->eventType(), [&] { model::DelayedEventsModel::release(*event); });
+}
+
+void ProcessSocialEventsCommand::execute()
+{
+    while (const auto event = _events->getNextSocialEvent()) {
+        if (event->time.milliseconds <= _events->lastSocialEventTime.milliseconds)
+            continue;
+        showSocialEvent(*event);
+        _events->lastSocialEventTime = event->time;
+    }
+}
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "events/SocialEventModel.h"
+#include "server/DelayedEventsModel.h"
+#include "server/PlayerEventModel.h"
+#include "wiring/Command.h"
+
+// Hand each event that waits to the command of its name. One that fails does not hold up the others.
+namespace command::event {
+
+void showSocialEvent(const dataModel::event::socialEvents::SocialEvent&);
+
+class ProcessPlayerEventsCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<model::PlayerEventModel> _events;
+    Inject<model::DelayedEventsModel> _delayedEvents;
+};
+
+class ProcessDelayedEventsCommand : public Command {
+public:
+    void execute(uint32_t typeFlag);
+
+private:
+    Inject<model::DelayedEventsModel> _events;
+};
+
+class ProcessSocialEventsCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<model::SocialEventModel> _events;
+};
+
+}

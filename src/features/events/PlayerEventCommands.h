@@ -1,0 +1,237 @@
+#pragma once
+#include "base/Date.h"
+#include "records/PlayerEvents.h"
+#include "wiring/Command.h"
+#include "wiring/Inject.h"
+#include "wiring/Signal.h"
+
+class Injector;
+
+namespace dataModel {
+struct GenericToasterData;
+}
+namespace model {
+class CTRLimiterModel;
+class GenericFloaterModel;
+class GenericToasterModel;
+class IDrinksModel;
+class IGameSpecs;
+class IMasterControlProgram;
+class IQuestModel;
+class ISlotsBankModel;
+class LoginModel;
+class PlayerModel;
+}
+namespace service {
+class IPlayerService;
+class IProductStoreService;
+class IStatsService;
+class IViralService;
+}
+namespace signals {
+struct DisplayMessagePopupSignal;
+struct OpenDirectMessageDialogSignal;
+struct PublishFeedSignal;
+struct ResponsibleGamingDisplaySignal;
+}
+namespace sounds {
+class ISoundManager;
+}
+namespace util {
+class IPackageUtil;
+}
+namespace view {
+class PopupManager;
+}
+
+// Each shows the player one kind of event. They are found by the event's name.
+namespace command::event {
+
+namespace events = dataModel::event::playerEvents;
+
+// Goes on after its event: until it is done, or the player has left.
+class LastingCommand : public Command {
+protected:
+    void last();
+    // Its buttons work as long as it can be seen.
+    void queue(dataModel::GenericToasterData);
+
+    Inject<model::GenericToasterModel> _toasters;
+    Inject<model::LoginModel> _login;
+};
+
+// Company.
+
+class BegEventPlayerEventCommand : public Command {
+public:
+    void execute(const events::BegEvent&);
+
+private:
+    Inject<model::GenericFloaterModel> _floaters;
+};
+
+class DirectMessagePlayerEventCommand : public LastingCommand {
+public:
+    void execute(const events::DirectMessage&);
+
+private:
+    InjectOptional<signals::OpenDirectMessageDialogSignal> _reply;
+};
+
+class DrinkKingEventPlayerEventCommand : public Command {
+public:
+    void execute(const events::DrinkKingEvent&);
+
+private:
+    InjectOptional<model::IDrinksModel> _drinks;
+    Inject<model::GenericToasterModel> _toasters;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::LoginModel> _login;
+    Inject<view::PopupManager> _popups;
+};
+
+// The player's own place. With a reward he may share it.
+class MoversListChangePlayerEventCommand : public LastingCommand {
+public:
+    void execute(const events::MoversListChange&);
+
+private:
+    bool mayShare(const dataModel::MoversListPendingReward*) const;
+    void addButtons(dataModel::GenericToasterData&, const Ref<const dataModel::MoversListPendingReward>&);
+
+    Inject<model::CTRLimiterModel> _limiter;
+    Inject<model::IGameSpecs> _specs;
+    Inject<service::IViralService> _viral;
+    Inject<signals::PublishFeedSignal> _publish;
+    InjectOptional<sounds::ISoundManager> _sounds;
+};
+
+struct CollectionNews : Object {
+    Date lastShown{0};
+};
+
+// Of others; the player's own collections wait for their moment. He hears of one such thing a minute.
+class ObtainedCollectionPlayerEventCommand : public Command {
+public:
+    void execute(const events::ObtainedCollection&);
+
+private:
+    Inject<CollectionNews> _news;
+    Inject<model::GenericToasterModel> _toasters;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::LoginModel> _login;
+};
+
+// Each friend's spin comes as a floater, and counts when that has gone.
+class SocialSpinsCollectionEventCommand : public Command {
+public:
+    void execute(const events::SocialSpinsCollectionEvent&);
+
+private:
+    InjectOptional<model::ISlotsBankModel> _bank;
+    Inject<model::GenericFloaterModel> _floaters;
+};
+
+// Progress.
+
+class MissionProgressPlayerEventCommand : public Command {
+public:
+    void execute(const events::MissionProgressPlayerEvent&);
+
+private:
+    Inject<model::PlayerModel> _player;
+};
+
+class NewMissionEventPlayerEventCommand : public Command {
+public:
+    void execute(const events::NewMissionEvent&);
+
+private:
+    Inject<model::PlayerModel> _player;
+};
+
+class MysteryChestGrantedPlayerEventCommand : public Command {
+public:
+    void execute(const events::MysteryChestGranted&);
+
+private:
+    Inject<view::PopupManager> _popups;
+};
+
+class QuestUpdatePlayerEventCommand : public Command {
+public:
+    void execute(const events::QuestUpdate&);
+
+private:
+    InjectOptional<model::IQuestModel> _quests;
+};
+
+// Money and purchases.
+
+class BustOutPlayerEventCommand : public Command {
+public:
+    void execute(const events::BustOutBonus&);
+
+private:
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::PlayerModel> _player;
+    Inject<view::PopupManager> _popups;
+    Inject<BaseSignal> _slotsBustOut{"ShowSlotsBustOutSignal"};
+};
+
+// The player has done in another game of the house what a campaign asked for.
+class CrossPromoClaimEventCommand : public Command {
+public:
+    void execute(const events::CrossPromoClaimEvent&);
+
+private:
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::PlayerModel> _player;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+};
+
+class OneProductSalePlayerEventCommand : public Command {
+public:
+    void execute(const events::OneProductSale&);
+
+private:
+    Inject<model::PlayerModel> _player;
+    Inject<view::PopupManager> _popups;
+};
+
+class PlayerLimitEventPlayerEventCommand : public Command {
+public:
+    void execute(const events::PlayerLimitEvent&);
+
+private:
+    InjectOptional<signals::ResponsibleGamingDisplaySignal> _display;
+};
+
+class PurchaseCompletePlayerEventCommand : public LastingCommand {
+public:
+    void execute(const events::PurchaseComplete&);
+
+private:
+    void thankForGift(const std::string& currency, int32_t amount);
+    bool showSubscription(int32_t packageSpecId); // false: the player has nothing of it yet
+
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::PlayerModel> _player;
+    Inject<service::IPlayerService> _players;
+    InjectOptional<service::IProductStoreService> _store;
+    InjectOptional<util::IPackageUtil> _packages;
+    Inject<view::PopupManager> _popups;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<BaseSignal> _playerLoaded{"PlayerDataLoadedSignal"};
+};
+
+class ThirdPartyIncentiveGrantCommand : public Command {
+public:
+    void execute(const events::ThirdPartyIncentiveGrant&);
+
+private:
+    Inject<model::PlayerModel> _player;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+};
+
+}

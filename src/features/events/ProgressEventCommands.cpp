@@ -1,0 +1,44 @@
+#include "doors/IQuestModel.h"
+#include "doors/Makers.h"
+#include "events/PlayerEventCommands.h"
+#include "player/PlayerModel.h"
+#include "view/PopupManager.h"
+
+namespace command::event {
+
+namespace {
+
+void store(model::PlayerModel& player, const Ref<const dataModel::mission::MissionState>& mission)
+{
+    if (!mission)
+        return;
+    if (!player.missionData)
+        player.missionData = make<dataModel::MissionData>();
+    player.missionData->activeMissions[mission->missionId] = mission;
+}
+
+}
+
+void MissionProgressPlayerEventCommand::execute(const events::MissionProgressPlayerEvent& event)
+{
+    store(*_player, event.missionState);
+}
+
+void NewMissionEventPlayerEventCommand::execute(const events::NewMissionEvent& event)
+{
+    store(*_player, event.state);
+}
+
+void MysteryChestGrantedPlayerEventCommand::execute(const events::MysteryChestGranted& event)
+{
+    if (event.chest)
+        _popups->open<view::MakeChestView>("MysteryChestDialogView", {.persist = true}, event.chest->suit);
+}
+
+void QuestUpdatePlayerEventCommand::execute(const events::QuestUpdate& event)
+{
+    if (_quests)
+        _quests->updateQuest(event);
+}
+
+}

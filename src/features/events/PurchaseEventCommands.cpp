@@ -1,0 +1,125 @@
+#include "doors/IPackageUtil.h"
+#include "doors/IPlayerService.h"
+#include "doors/IProductStoreService.h"
+#include "doors/Makers.h"
+#include "events/PlayerEventCommands.h"
+#include "events/ResponsibleGamingDisplayContent.h"
+#include "games/IMasterControlProgram.h"
+#include "player/PlayerModel.h"
+#include "records/CrossPromoSpecs.h"
+#include "records/CurrencyType.h"
+#include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
+#include "records/SharedSpecs.h"
+#include "view/PopupManager.h"
+
+namespace command::event {
+
+using util::i18n::Translation;
+
+namespace {
+
+Ref<dataModel::MessagePopupContent> notice(std::string title, std::string message)
+{
+    auto notice = make<dataModel::MessagePopupContent>();
+    notice->title = std::move(title);
+    notice->message = std::move(message);
+    notice->button = "{UI.generic_ok}";
+    return notice;
+}
+
+}
+
+void BustOutPlayerEventCommand::execute(const events::BustOutBonus& event)
+{
+    for (const auto& bonus : event.packageBonuses) {
+        if (bonus)
+            _player->addPackageBonus(bonus);
+    }
+    if (_mcp->isCurrentStateSlots())
+        _slotsBustOut->dispatch(); // the machine has a way of its own
+    else if (!_popups->isOpen("NewBustOutDialogView"))
+        _popups->open<view::MakeView>("NewBustOutDialogView", {});
+}
+
+void CrossPromoClaimEventCommand::execute(const events::CrossPromoClaimEvent& event)
+{
+    const auto campaign = _specs->getSpec<dataModel::spec::CrossPromoSpec>(event.crossPromoSpecId);
+    const auto* seen = campaign ? _player->lastSeenCrossPromoVariants.find(campaign->campaignName) : nullptr;
+    const auto* variant = seen ? campaign->variants.find(*seen) : nullptr;
+    const auto* incentive = variant && *variant ? (*variant)->incentives.find(event.action) : nullptr;
+    if (!incentive || !*incentive || (*incentive)->rewardMessage.isEmpty() || !isSet((*incentive)->rewardAmount))
+        return;
+    const auto content
+        = notice(Translation::get("UI", "xpromo_reward_title"), (*incentive)->rewardMessage.get({(*incentive)->rewardAmount}));
+    content->closeButton = true;
+    _showPopup->dispatch(*content);
+}
+
+void OneProductSalePlayerEventCommand::execute(const events::OneProductSale& event)
+{
+    if (event.packageBonus)
+        _player->addPackageBonus(event.packageBonus);
+    _player->showedProductUpsell = true;
+    _popups->open<view::MakeView>("OneProductSaleDialogView", {});
+}
+
+void PlayerLimitEventPlayerEventCommand::execute(const events::PlayerLimitEvent& event)
+{
+    if (_display)
+        _display->dispatch({event.reason});
+}
+
+void PurchaseCompletePlayerEventCommand::execute(const events::PurchaseComplete& event)
+{
+    if (_store)
+        _store->purchaseCompletedSignal.dispatch(event);
+    const auto package = _specs->getSpec<dataModel::spec::PackageSpec>(event.productId);
+    if (!package)
+        return;
+    const bool isSubscription = package->currency == dataModel::spec::PackageSpec::SUBSCRIPTION;
+    const int32_t amount = _packages ? _packages->computePurchaseAmount(package->id, !isSubscription) : 0;
+    if (event.isGift)
+        thankForGift(package->currency, amount);
+    else if (!isSubscription) {
+        std::string label = package->currency;
+        if (const size_t blank = label.find('_'); blank != label.npos)
+            label[blank] = ' ';
+        _popups->open<view::MakePurchaseView>("PurchaseCompleteView", {}, amount, label);
+    } else if (!showSubscription(package->externalSpecId)) {
+        last();
+        listenOnce(*_playerLoaded, [this, id = package->externalSpecId] {
+            showSubscription(id);
+            finish();
+        });
+        _players->forceUpdatePlayerData();
+    }
+}
+
+void PurchaseCompletePlayerEventCommand::thankForGift(const std::string& currency, int32_t amount)
+{
+    const std::string name = currency == enums::CurrencyType::ZOL_TS ? Translation::get("UI", "zolts_text") : currency;
+    _showPopup->dispatch(*notice(
+        Translation::get("UI", "success"), Translation::get("Social", "currency_package_in_game_gift_send", {amount, name})));
+}
+
+bool PurchaseCompletePlayerEventCommand::showSubscription(int32_t packageSpecId)
+{
+    const bool isThere = std::ranges::any_of(_player->pendingRewards,
+        [](const auto& reward) { return dynamic_cast<const dataModel::PlayerSubscriptionPendingReward*>(reward.get()); });
+    if (isThere)
+        _popups->open<view::MakeSubscriptionView>("DailySubscriptionRewardView", {.queueable = false}, packageSpecId, 0, true);
+    return isThere;
+}
+
+void ThirdPartyIncentiveGrantCommand::execute(const events::ThirdPartyIncentiveGrant& event)
+{
+    if (!isSet(event.amount))
+        return;
+    const char* message
+        = event.currency == enums::GrantType::ZOLTS ? "{UI.incentive_grant_message_zolts}" : "{UI.incentive_grant_message_chips}";
+    _player->addCurrency(event.currency, event.amount);
+    _showPopup->dispatch(*notice(Translation("{UI.incentive_grant_title}").get(), Translation(message).get({event.amount})));
+}
+
+}

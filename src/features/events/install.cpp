@@ -1,0 +1,45 @@
+#include "events/install.h"
+#include "Kernel.h"
+#include "doors/EventSignals.h"
+#include "events/CTRLimiterModel.h"
+#include "events/DelayedEventCommands.h"
+#include "popups/GenericFloaterData.h"
+#include "records/CrossPromoSpecs.h"
+#include "records/DrinkSpec.h"
+#include "records/SharedSpecs.h"
+
+void command::event::installPlayerEvents(Kernel& k)
+{
+    using namespace dataModel;
+    k.classes.add<SocialGiftPendingReward, FreeChipDripPendingReward, PlayerSubscriptionPendingReward, MysteryBoxPendingReward>();
+    k.classes.add<spec::CrossPromoSpec, spec::DrinkSpec, spec::PackageSpec>();
+    k.injector.singleton<model::CTRLimiterModel>();
+    k.injector.singleton<CollectionNews>();
+    for (const char* name : {"ShowSlotsBustOutSignal", "DelayedCollectibleEvent", "ObtainedCollectible", "ObtainedCollection"})
+        k.injector.singleton<BaseSignal>(name);
+
+    using Now = signals::PlayerEventCommandSignal;
+    k.commands.map<Now, BegEventPlayerEventCommand>("BegEvent");
+    k.commands.map<Now, BustOutPlayerEventCommand>("BustOut");
+    k.commands.map<Now, BustOutPlayerEventCommand>("BustOutBonus");
+    k.commands.map<Now, CrossPromoClaimEventCommand>("CrossPromoClaimEvent");
+    k.commands.map<Now, DirectMessagePlayerEventCommand>("DirectMessage");
+    k.commands.map<Now, DrinkKingEventPlayerEventCommand>("DrinkKingEvent");
+    k.commands.map<Now, MissionProgressPlayerEventCommand>("MissionProgressPlayerEvent");
+    k.commands.map<Now, MoversListChangePlayerEventCommand>("MoversListChange");
+    k.commands.map<Now, MysteryChestGrantedPlayerEventCommand>("MysteryChestGranted");
+    k.commands.map<Now, NewMissionEventPlayerEventCommand>("NewMissionEvent");
+    k.commands.map<Now, ObtainedCollectionPlayerEventCommand>("ObtainedCollection");
+    k.commands.map<Now, OneProductSalePlayerEventCommand>("OneProductSale");
+    k.commands.map<Now, PlayerLimitEventPlayerEventCommand>("PlayerLimitEvent");
+    k.commands.map<Now, PurchaseCompletePlayerEventCommand>("PurchaseComplete");
+    k.commands.map<Now, QuestUpdatePlayerEventCommand>("QuestUpdate");
+    k.commands.map<Now, SocialSpinsCollectionEventCommand>("SocialSpinsCollectionEvent");
+    k.commands.map<Now, ThirdPartyIncentiveGrantCommand>("ThirdPartyIncentiveGrant");
+    k.injector.singleton<Now>("ObtainedCollectible"); // nothing is shown of it yet, but machines may listen
+
+    using Later = signals::DelayedEventCommandSignal;
+    k.commands.map<Later, ObtainedCollectibleDelayedEventCommand>("ObtainedCollectible");
+    k.commands.map<Later, ObtainedCollectionDelayedEventCommand>("ObtainedCollection");
+    k.commands.map<Later, PendingRewardNotificationPlayerEventCommand>("PendingRewardNotification");
+}

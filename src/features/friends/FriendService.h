@@ -1,0 +1,48 @@
+#pragma once
+#include "doors/IFriendService.h"
+#include "player/BasePlayerService.h"
+#include "records/Response.h"
+
+namespace model {
+class ExperimentModel;
+}
+namespace processes {
+class ProcessManager;
+}
+
+namespace service {
+
+// One request after the other: who asks for the players online does not lose his friends.
+class FriendService : public BasePlayerService, public IFriendService {
+public:
+    FriendService() { queuesRequests = true; }
+
+    void getFriends(BaseSignal* noData) override;
+    void setFriends(const Value& networkFriends, BaseSignal* noData = nullptr) override;
+    void getOnlineFriends() override;
+    void getConcurrents() override;
+    void getMapPopulation(int32_t mapSpecId, int32_t playersPerPoint = 3, int32_t pointsPerSpec = 3,
+        double percentageOccupied = 0.5, double mapTicketSpecId = 1) override;
+    bool isProcessing() const override { return BaseService::isProcessing(); }
+    void disable() override { halt = true; }
+    void enable() override { halt = false; }
+
+    void sendInGameFriendInvite(uint32_t kesId) override;
+    void blockInGameFriendInvites(uint32_t kesId) override;
+
+private:
+    bool hasData(const Value& answer);
+    void friendsArrived(const Value& answer);
+    void onlineFriendsArrived(const Value& answer);
+    void concurrentsArrived(const Value& answer);
+    void populationArrived(const Value& answer);
+    void reportVerbosely(const std::string& message, const Value& details = {});
+
+    BaseSignal* _noData = nullptr; // of the latest request for friends
+
+    Inject<model::ExperimentModel> _experiments;
+    Inject<processes::ProcessManager> _processes;
+    Inject<BaseSignal> _populationUpdated{"MapPopulationUpdatedSignal"};
+};
+
+}

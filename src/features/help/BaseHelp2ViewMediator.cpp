@@ -1,0 +1,167 @@
+#include "help/BaseHelp2ViewMediator.h"
+#include "display/Stage.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+
+namespace mediator {
+
+using view::BaseView;
+using view::HelpTopic;
+
+namespace {
+
+constexpr size_t mostOpenable = 5;
+constexpr double widestMessages = 350;
+
+// In the box of a title, or beside it when a small control would cut it off.
+void placeLabel(display::DisplayObject& label, const Rect& box, Size screen)
+{
+    if (box.width * 0.95 >= label.width()) {
+        label.setWidth(box.width * 0.95);
+        label.setHeight(box.height);
+        return;
+    }
+    const double left = -box.x, right = std::max(left, screen.width - box.x - label.width());
+    const bool isRoomBelow = box.y + box.height + 15 + label.height() < screen.height;
+    label.setX(std::clamp((box.width - label.width()) / 2, left, right));
+    label.setY(isRoomBelow ? box.height + 15 : -15 - label.height());
+}
+
+}
+
+void BaseHelp2ViewMediator::viewLoaded()
+{
+    HelpOverlayMediator::viewLoaded();
+    std::ranges::copy_if(view().data(), std::back_inserter(_topics),
+        [this](const HelpTopic& topic) { return !topic.pages.empty() && isWanted(topic.pages[0]) && controlOf(topic.pages[0]); });
+}
+
+void BaseHelp2ViewMediator::layoutComplete()
+{
+    for (size_t topic = 0; topic < _topics.size(); ++topic)
+        addTitle(topic);
+    HelpOverlayMediator::layoutComplete();
+}
+
+// The titles: each has a frame, a label and a button.
+
+void BaseHelp2ViewMediator::addTitle(size_t index)
+{
+    auto* titles = getControl<display::Container>("controlsTitles");
+    if (!titles)
+        return;
+    using Box = ui::controls::AnimatedDisplayObjectContainer;
+    Ref<Box> box = dynamic_cast<Box*>(view().instantiateStyle("content", titles, false).get());
+    if (!box || box->numChildren() < 3)
+        return;
+    const Rect place = HelpHole::placeOf(*controlOf(_topics[index].pages[0]));
+    const Point corner = titles->fromStage({place.x, place.y});
+    spread(*box, {corner.x, corner.y, place.width, place.height});
+    spread(*box->childAt(0), {box->childAt(0)->x() - 15, box->childAt(0)->y() - 11, place.width + 38, place.height + 30});
+    placeLabel(*box->childAt(1), place, view().stage()->size());
+    if (auto* title = dynamic_cast<ui::controls::LocLabel*>(box->getChildByNameR("title")))
+        title->setPlainText(util::i18n::Translation(_topics[index].title).get());
+    display::DisplayObject& button = *box->childAt(2);
+    button.setX(place.width - button.width());
+    button.setY(place.height - button.height());
+    if (index < mostOpenable)
+        listen(button, display::EventType::Triggered, [this, index] { open(index); });
+    later(0.3 + 0.5 * double(index), [box] {
+        box->setVisible(true);
+        box->play("intro");
+    });
+}
+
+void BaseHelp2ViewMediator::pagesRead()
+{
+    play("hide");
+    show("controlsTitles", true);
+    for (const char* control : {"buttonGroup", "leftGroup", "rightGroup", "quadGroup", "tutorialButtonMask"})
+        show(control, false);
+    _open.reset();
+}
+
+// One topic
+
+void BaseHelp2ViewMediator::open(size_t topic)
+{
+    _open = topic;
+    show("controlsTitles", false);
+    show("buttonGroup", true);
+    setContextText("infoTitle", util::i18n::Translation(_topics[topic].title).get());
+    spreadMessages(_topics[topic]);
+    _entrance = "show";
+    showPage(0);
+}
+
+// On the right they keep their right edge.
+void BaseHelp2ViewMediator::spreadMessages(const HelpTopic& topic)
+{
+    const bool isRight = topic.direction == HelpTopic::Right;
+    const std::string side = isRight ? "right" : "left";
+    auto* group = getControl<display::Container>(side + "Group");
+    if (!group)
+        return;
+    group->setVisible(true);
+    if (!isSet(topic.width))
+        return;
+    const double shift = isRight ? std::trunc(widestMessages - topic.width) : 0;
+    const double way = isRight ? shift - std::exchange(_shift, shift) : 0;
+    group->setWidth(topic.width);
+    for (const char* part : {"BG", "Title"}) {
+        if (display::DisplayObject* found = BaseView::findChildByNameR(side + part, *group)) {
+            found->setWidth(topic.width);
+            found->setX(found->x() + way);
+        }
+    }
+    for (const char* label : {"moreTitle", "info"}) {
+        if (display::DisplayObject* found = BaseView::findChildByNameR(label, *group))
+            found->setWidth(topic.width * 0.9);
+    }
+}
+
+std::span<const view::HelpPage> BaseHelp2ViewMediator::pages() const
+{
+    return _open ? std::span(_topics[*_open].pages) : std::span<const view::HelpPage>();
+}
+
+std::string BaseHelp2ViewMediator::helper() const
+{
+    return _open ? "helper" + std::to_string(*_open) + std::to_string(page()) : "";
+}
+
+void BaseHelp2ViewMediator::say(const std::string& message)
+{
+    play(std::exchange(_entrance, "transition"));
+    setContextValue("pages", "Page " + std::to_string(page() + 1) + " of " + std::to_string(pages().size()));
+    setContextText("infoMessage", message);
+}
+
+void BaseHelp2ViewMediator::pointAt(const view::HelpPage&, display::DisplayObject& control)
+{
+    if (_topics.size() == 1)
+        setNextText("OK");
+    const HelpHole hole(control);
+    if (display::DisplayObject* mask = getControl("tutorialButtonMask")) {
+        spread(*mask, hole.area);
+        mask->setVisible(true);
+    }
+    hole.cover(view());
+    show("quadGroup", true);
+}
+
+void BaseHelp2ViewMediator::play(const char* animation) const
+{
+    auto* group = getControl<ui::controls::AnimatedDisplayObjectContainer>("helpGroup");
+    if (group && group->hasAnimation(animation))
+        group->play(animation);
+}
+
+void BaseHelp2ViewMediator::show(const char* control, bool isShown) const
+{
+    if (display::DisplayObject* found = getControl(control))
+        found->setVisible(isShown);
+}
+
+}

@@ -1,0 +1,35 @@
+#include "help/BrowserView.h"
+#include "device/PageView.h"
+#include "display/Display.h"
+#include "wiring/Injector.h"
+
+namespace view {
+
+void BrowserView::addedToStage()
+{
+    _page = _injector->make<device::PageView>();
+}
+
+void BrowserView::layoutComplete()
+{
+    place();
+    listen(*stage(), display::EventType::Resize, [this] { later(0, &BrowserView::place); });
+    if (!_url.empty())
+        _page->load(_url);
+}
+
+// The device draws the page, in pixels of the window.
+void BrowserView::place()
+{
+    const auto* bar = getControl("headerBarImage");
+    const Rect& game = _display->viewport();
+    const double top = bar ? bar->height() / stage()->size().height * game.height : 0;
+    _page->setArea({game.x, game.y + top, game.width, game.height - top});
+}
+
+void BrowserView::removeFromStage()
+{
+    std::exchange(_page, nullptr)->dispose();
+}
+
+}

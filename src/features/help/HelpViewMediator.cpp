@@ -1,0 +1,58 @@
+#include "help/HelpViewMediator.h"
+#include "display/Touch.h"
+#include "doors/DisplayBrowserViewSignal.h"
+#include "help/HelpMenuSettings.h"
+#include "net/WireText.h"
+#include "player/PlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "ui/controls/LocLabel.h"
+
+namespace mediator {
+
+namespace {
+
+constexpr size_t MAX_HELP_ENTRIES = 12;
+
+}
+
+void HelpViewMediator::viewLoaded()
+{
+    const auto settings = _specs->getSpec<dataModel::spec::HelpMenuSettings>(1);
+    const size_t count = settings ? std::min(settings->helpEntries.size(), MAX_HELP_ENTRIES) : 0;
+    for (size_t i = 0; i < count; ++i) {
+        const auto& entry = settings->helpEntries[i];
+        display::DisplayObject* slot = getControlFromGroup("helpEntry", int(i));
+        if (!entry || !slot)
+            continue;
+        if (auto* label = getLocLabelFromGroup("linkText", int(i)))
+            label->setPlainText(entry->label);
+        slot->setVisible(true);
+        listen(*slot, display::EventType::Touch, [this, slot, url = entry->url](const display::TouchEvent& event) {
+            if (event.touch(slot, display::TouchPhase::Ended))
+                open(url);
+        });
+    }
+}
+
+void HelpViewMediator::open(const std::string& url)
+{
+    _showPage->dispatch(filled(url));
+    onCloseClick();
+}
+
+std::string HelpViewMediator::filled(std::string url) const
+{
+    const std::pair<std::string_view, std::string> values[] = {
+        {"%NAME%", player && !player->name().empty() ? player->name() : "guest"},
+        {"%KESID%", player && !player->playerId.empty() ? player->playerId : "0"},
+        {"%ISBUYER%", player && player->buyer ? "true" : "false"},
+        {"%VERSION%", *_appStoreVersion},
+    };
+    for (const auto& [placeholder, value] : values) {
+        if (const size_t at = url.find(placeholder); at != url.npos)
+            url.replace(at, placeholder.size(), net::formText({{"", value}}).substr(1));
+    }
+    return url;
+}
+
+}

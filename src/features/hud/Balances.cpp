@@ -1,0 +1,135 @@
+#include "hud/Balances.h"
+#include "base/Log.h"
+#include "doors/IInterstitialManager.h"
+#include "doors/IStatsService.h"
+#include "doors/Makers.h"
+#include "games/MasterControlProgram.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "popups/GenericToasterModel.h"
+#include "records/IGameSpecs.h"
+#include "records/LevelSpec.h"
+#include "reflect/PropertyRef.h"
+#include "texts/LocUtil.h"
+#include "texts/Translation.h"
+
+namespace mediator::hud {
+
+using util::LocUtil;
+using util::i18n::Translation;
+
+void Balances::viewLoaded()
+{
+    _levelSpec = _specs->getSpec<dataModel::spec::LevelSpec>(1);
+    showAll();
+}
+
+void Balances::registerListeners()
+{
+    listen(_player->chips.changed, &Balances::updateChips);
+    listen(_player->tournamentChips.changed, [this](double chips) { updateChips(chips); });
+    listen(_player->zolts.changed, &Balances::updateZolts);
+    listen(_player->bingoBeans.changed, &Balances::updateBingoBeans);
+    listen(_player->onLevelChanged, &Balances::levelChanged);
+
+    whenTriggered("buyChipsButton", [this] { buyChips(); });
+    whenTriggered("buyZoltsButton", [this] { buyZolts(); });
+    whenTriggered("buyBingoChipsButton", [this] { shop("chips"); });
+    whenTriggered("buyBingoBeansButton", [this] { shop("bingoBeans"); });
+    for (const char* area : {"chipsIcon", "buyChipsBackground"})
+        whenTouched(area, [this] { buyChips(); });
+    for (const char* area : {"zoltsIcon", "buyZoltsBackground"})
+        whenTouched(area, [this] { buyZolts(); });
+    for (const char* area : {"bingoChipsIcon", "buyBingoChipsBackground"})
+        whenTouched(area, [this] { shop("chips"); });
+    for (const char* area : {"bingoBeansIcon", "buyBingoBeansBackground"})
+        whenTouched(area, [this] { shop("bingoBeans"); });
+    whenTouched("powerupStoreButton", [this] { open<view::MakeView>("BingoBuyPowerupsView", {}); });
+    for (const char* area : {"levelIcon", "levelLabel", "scrunchStar"}) {
+        whenTouched(area, [this] {
+            if (_stats && _player->identity())
+                _stats->getPlayerProfile(_player->identity()->userId);
+        });
+    }
+}
+
+void Balances::showAll()
+{
+    updateChips(_player->tableBalance());
+    updateZolts(_player->zolts);
+    updateBingoBeans(_player->bingoBeans);
+}
+
+// Of whatever currency the player is playing with, whoever has told a change.
+void Balances::updateChips(double told)
+{
+    log(Level::MESSAGE, "HUD - UpdateChips : " + numberText(told));
+    const double balance = _player->tableBalance();
+    setContextValue("chipsAmount", isSet(balance) ? LocUtil::numberToCurrency(balance, false, false, 7) : "");
+    if (_lastChipAmount > 0 && balance > _lastChipAmount)
+        setContextValue("chipProgress", balance);
+    _lastChipAmount = balance;
+}
+
+void Balances::updateZolts(double zolts)
+{
+    setContextValue("zoltsAmount", LocUtil::numberToCurrency(zolts, false, false, 5));
+}
+
+void Balances::updateBingoBeans(double beans)
+{
+    setContextValue("bingoBeansAmount", LocUtil::numberToCurrency(beans, false, false, 5));
+}
+
+void Balances::updateXp(uint32_t xp)
+{
+    const int32_t level = _player->level();
+    const double floor = _levelSpec ? _levelSpec->getLevelXpFloor(level) : 0;
+    const double span = _levelSpec ? _levelSpec->getXpToNextLevel(level) - floor : 0;
+    setContextValue("levelXp", Translation("{UI.hudLevelLabel}").get({level}));
+    setContextValue("levelNumber", std::to_string(level));
+    setContextValue("levelProgress", span > 0 ? (xp - floor) / span : 0);
+}
+
+void Balances::levelChanged(int32_t level)
+{
+    dataModel::GenericToasterData toaster{.viewLayoutUrl = "levelUpToasterLayout.json"};
+    toaster.labels.push_back(
+        {.controlId = "levelUpLabel", .translation = Translation("{UI.achievementDialogViewLayout_1}"), .params = {level}});
+    toaster.labels.push_back({.controlId = "levelLabel", .text = std::to_string(level)});
+    for (const auto& table : _specs->getSpecs("TableSpec")) {
+        auto read = [&](const char* name) { return PropertyRef(table->exactClass(), name).get(*table); };
+        if (read("isTournament").truth() || read("minLevel").toNumber() != level)
+            continue;
+        const Translation unlocked("{UI.levelUpDialogViewLayout_2}");
+        const std::vector<Value> data{read("minBet"), read("theme")};
+        log(Level::DEBUG, "Unlock Toaster - Level: " + std::to_string(level) + " Text: " + unlocked.get(data));
+        toaster.labels.push_back({.controlId = "unlockLabel", .translation = unlocked, .params = data});
+        break;
+    }
+    _toasters->queueToaster(std::move(toaster));
+}
+
+void Balances::buyChips()
+{
+    using model::MasterControlProgram;
+    const std::string& state = _mcp->currentState();
+    if (state == MasterControlProgram::STATE_POKER_TOURNAMENT || state == MasterControlProgram::STATE_POKER_GAME)
+        return;
+    playSound(click);
+    if (_interstitials)
+        _interstitials->showSpecificInterstitial("buyChips", true);
+}
+
+void Balances::buyZolts()
+{
+    playSound(click);
+    if (_interstitials)
+        _interstitials->showSpecificInterstitial("buyZolts", true);
+}
+
+void Balances::shop(const char* tab)
+{
+    open<view::MakeShopView>("GiftShopDialogView", {}, tab, "giftShopBingoViewLayout.json");
+}
+
+}

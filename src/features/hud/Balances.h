@@ -1,0 +1,52 @@
+#pragma once
+#include "hud/HudPart.h"
+
+namespace dataModel::spec {
+struct LevelSpec;
+}
+namespace model {
+class GenericToasterModel;
+class IGameSpecs;
+class IMasterControlProgram;
+class ZAZSlotsPlayerModel;
+}
+namespace service {
+class IStatsService;
+}
+namespace view {
+class IInterstitialManager;
+}
+
+namespace mediator::hud {
+
+// What the player has, what he can buy, and his level.
+class Balances : public HudPart {
+public:
+    using HudPart::HudPart;
+    void viewLoaded() override;
+    void registerListeners() override;
+
+    void showAll();
+    void updateChips(double);
+    void updateZolts(double);
+    void updateBingoBeans(double);
+    void updateXp(uint32_t xp);
+
+private:
+    void levelChanged(int32_t level);
+    void buyChips();
+    void buyZolts();
+    void shop(const char* tab);
+
+    Ref<const dataModel::spec::LevelSpec> _levelSpec;
+    double _lastChipAmount = 0;
+
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::GenericToasterModel> _toasters;
+    InjectOptional<service::IStatsService> _stats;
+    InjectOptional<view::IInterstitialManager> _interstitials;
+};
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "hud/ConcurrentsView.h"
+#include "view/BaseViewMediator.h"
+
+namespace dataModel {
+struct GameMembership;
+}
+namespace model {
+class IGameSpecs;
+}
+
+namespace mediator {
+
+// Friends, in the network and in the game, and whoever else plays now. The player narrows the list to those who are online, to
+// friends, and to a name or a kind of game.
+class ConcurrentsViewMediator : public ViewMediatorOf<view::ConcurrentsView> {
+    void registerListeners() override;
+    void onRemoveFromStage() override { setTyping(false); }
+
+    void addFilter(const char* button, bool ConcurrentsViewMediator::*flag);
+    void listenToSearchBox();
+    void setTyping(bool);
+    void redraw();
+    bool matches(const dataModel::GameMembership&) const;
+
+    bool _onlineOnly = false, _friendsOnly = false, _isSearching = false, _isTyping = false;
+    std::string _searchText;
+
+    Inject<model::PlayerModel> _player;
+    Inject<model::IGameSpecs> _specs;
+};
+
+}

@@ -1,0 +1,212 @@
+#include "hud/HUDMediator.h"
+#include "core/ConsoleModel.h"
+#include "core/Pattern.h"
+#include "device/Clipboard.h"
+#include "device/Window.h"
+#include "display/Touch.h"
+#include "doors/IInterstitialManager.h"
+#include "games/MasterControlProgram.h"
+#include "hud/Balances.h"
+#include "hud/Drinks.h"
+#include "hud/Notices.h"
+#include "hud/Panels.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/MessagePopupContent.h"
+#include "server/ExperimentModel.h"
+#include "server/ServiceHub.h"
+
+namespace mediator {
+
+using model::MasterControlProgram;
+
+namespace {
+
+constexpr const char* click = "UI_Global_Click_Default";
+constexpr uint32_t blackjackTutorial = 9999;
+
+template <size_t N> bool isOneOf(const std::string& state, const char* const (&states)[N])
+{
+    return std::ranges::find(states, state) != std::end(states);
+}
+
+}
+
+// Life
+
+void HUDMediator::viewLoaded()
+{
+    _balances = _injector->make<hud::Balances>(view());
+    _notices = _injector->make<hud::Notices>(view());
+    _panels = _injector->make<hud::Panels>(view(), *_balances, *_notices);
+    _drinks = _injector->make<hud::Drinks>(view());
+    _parts = {_balances, _notices, _panels, _drinks};
+    for (const auto& part : _parts)
+        part->viewLoaded();
+    setContextValue("dailyChallengeEnabled", _experiments->has("exp.daily_challenges.on"));
+}
+
+void HUDMediator::registerListeners()
+{
+    for (const auto& part : _parts)
+        part->registerListeners();
+    addButtonListeners("backBtn", [this] { onBackButtonClick(getButton("backBtn")); });
+    listen(_player->onXpChanged, &HUDMediator::updateXp);
+    listen(_mcp->onChangeStateSignal, &HUDMediator::onChangeState);
+    listen(*_hideContent, [this](const std::string& id) { setShown(id, false); });
+    listen(*_showContent, [this](const std::string& id) { setShown(id, true); });
+    updateBackButton();
+}
+
+void HUDMediator::layoutComplete()
+{
+    _notices->updateInboxCount();
+    updateXp();
+    for (const auto& part : _parts)
+        part->layoutComplete();
+}
+
+void HUDMediator::onRemoveFromStage()
+{
+    for (const auto& part : std::exchange(_parts, {}))
+        part->dispose();
+}
+
+void HUDMediator::updateXp()
+{
+    _balances->updateXp(_player->xp());
+    _panels->updateCollectionsButton();
+}
+
+// States
+
+void HUDMediator::onChangeState()
+{
+    const std::string& state = _mcp->currentState();
+    const char* const lobbies[] = {MasterControlProgram::STATE_VIDEOPOKER_LOBBY, MasterControlProgram::STATE_KENO_LOBBY,
+        MasterControlProgram::STATE_SLOTS_LOBBY, MasterControlProgram::STATE_BLACKJACK_LOBBY,
+        MasterControlProgram::STATE_POKER_LOBBY};
+    if (isOneOf(state, lobbies) || (state == MasterControlProgram::STATE_BINGO_LOBBY && _player->hasSeenHelp("BingoFTUE")))
+        backToLobbyTasks();
+    else if (state == MasterControlProgram::STATE_BLACKJACK_TUTORIAL_CONFIRM)
+        skipTutorialDialog();
+    else if (state == MasterControlProgram::STATE_BLACKJACK_TOURNAMENT)
+        setContextValue("roundsRemaining", "");
+    updateBackButton();
+    setShown("content", true);
+    _panels->closeConcurrents();
+}
+
+void HUDMediator::updateBackButton()
+{
+    const std::string& state = _mcp->currentState();
+    const char* const lobbies[] = {MasterControlProgram::STATE_VIDEOPOKER_LOBBY, MasterControlProgram::STATE_KENO_LOBBY,
+        MasterControlProgram::STATE_BLACKJACK_LOBBY, MasterControlProgram::STATE_SLOTS_LOBBY,
+        MasterControlProgram::STATE_MAP_SLOTS_LOBBY};
+    const auto* current = _mcp->getStateByName(state);
+    const bool isAllowed
+        = isOneOf(state, lobbies) ? _games->size() > 1 : current && current->defines(MasterControlProgram::ACTION_BACK);
+    if (auto* button = getButton("backBtn", true))
+        button->setEnabled(isAllowed);
+    if (auto* container = getControl("backBtnContainer", true))
+        container->setVisible(isAllowed);
+}
+
+void HUDMediator::onBackButtonClick(ui::controls::ZAZButton* pressed)
+{
+    if (auto* button = getButton("backBtn", true))
+        button->setEnabled(false);
+    if (_sounds)
+        _sounds->playSoundFromList(click);
+    _mcp->executeAction(MasterControlProgram::ACTION_BACK);
+    if (_parts.empty()) // the way back has taken the HUD along
+        return;
+    if (pressed)
+        _panels->closeMenuNow(pressed);
+    _drinks->closeDropdowns();
+}
+
+void HUDMediator::backToLobbyTasks()
+{
+    _notices->updateInboxCount();
+    resetPlayerChips();
+    if (!_interstitials)
+        return;
+    if (_notices->inboxCount() > 0 && _player->settings && _player->settings->showPopups)
+        _interstitials->showSpecificInterstitial("inbox", true);
+    else
+        _interstitials->showInterstitial();
+}
+
+void HUDMediator::resetPlayerChips()
+{
+    if (_player->tableCurrency == "TOURNAMENT_CHIPS") {
+        _player->tableCurrency = "CHIPS";
+        _player->clearTournamentChips();
+        _player->chipStack.set(0);
+    }
+    _playerData->dispatch();
+}
+
+void HUDMediator::skipTutorialDialog()
+{
+    auto question = make<dataModel::MessagePopupContent>();
+    question->title = util::i18n::Translation::get("UI", "skipTutorialDialogViewLayout_1");
+    question->message = util::i18n::Translation::get("UI", "skipTutorialDialogViewLayout_2");
+    question->button = "{UI.generic_yes}";
+    question->cancelButton = "{UI.generic_no}";
+    question->queueable = false;
+    question->buttonSignal = &_okSignal;
+    question->closeSignal = &_cancelSignal;
+    listenOnce(_okSignal, &HUDMediator::doSkip);
+    listenOnce(_cancelSignal, &HUDMediator::onCancel);
+    _showPopup->dispatch(*question);
+}
+
+void HUDMediator::doSkip()
+{
+    ignore(_cancelSignal);
+    _player->playedTutorials.push_back(blackjackTutorial);
+    _player->forceLeaveTable = true;
+    _mcp->setState(MasterControlProgram::STATE_BLACKJACK_PLAYER_LEAVE);
+}
+
+void HUDMediator::onCancel()
+{
+    ignore(_okSignal);
+    _mcp->setState(MasterControlProgram::STATE_BLACKJACK_TUTORIAL);
+}
+
+void HUDMediator::setShown(const std::string& controlId, bool isShown)
+{
+    if (auto* control = getControl(controlId.empty() ? "content" : controlId, true))
+        control->setVisible(isShown);
+}
+
+// Keys
+
+void HUDMediator::onKeyUp(const display::KeyEvent& key)
+{
+    constexpr int f = 70, backquote = 192, keypadMinus = 109;
+    if (_parts.empty() || _console->consoleVisible || _player->enteringChatText
+        || (_player->settings && !_player->settings->keyboardEnabled))
+        return;
+    if (key.code == f)
+        _window->setFullScreen(!_window->isFullScreen());
+    else if (key.code == backquote && key.shift && (key.ctrl || key.alt))
+        copyDiagnostics();
+    else if (key.code == keypadMinus) {
+        const auto* container = getControl("backBtnContainer", true);
+        if (container && container->visible())
+            onBackButtonClick(nullptr);
+    }
+}
+
+void HUDMediator::copyDiagnostics()
+{
+    static const util::Pattern fontTags("</?font[^>]*>", util::Pattern::Ignored);
+    _clipboard->set(_services->getRecentQueries() + "\n\n\n" + fontTags.replacedIn(_console->currentLog(), ""));
+    if (_sounds)
+        _sounds->playSoundFromList("UI_Global_LeaderBoard_PlayerOnBoard");
+}
+
+}

@@ -1,0 +1,112 @@
+#include "hud/Notices.h"
+#include "core/TimeUtil.h"
+#include "doors/IHelpshiftService.h"
+#include "doors/IViralService.h"
+#include "doors/Makers.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/ViralData.h"
+#include "records/ViralSpecs.h"
+#include "texts/Translation.h"
+
+namespace mediator::hud {
+
+namespace {
+
+constexpr const char *blank = " ", *bamTween = "bamAnimationTween";
+
+std::string text(const char* key)
+{
+    return util::i18n::Translation::get("UI", key);
+}
+
+std::string clockText(double milliseconds)
+{
+    return util::TimeUtil::clockFormat(milliseconds, false);
+}
+
+}
+
+void Notices::registerListeners()
+{
+    listen(*_requestsLoaded, &Notices::updateInboxCount);
+    listen(*_freeChips, &Notices::showClaimFreeChipsToaster);
+    listen(*_bam, &Notices::displayBAMessage);
+    listen(*_roundsRemaining, &Notices::updateTournamentRoundsRemaining);
+    listen(*_countdown, &Notices::onTournamentCountdown);
+    listen(*_timeRemaining, &Notices::onTournamentTimeRemaining);
+}
+
+// Gifts of one kind lie in the inbox as one, however many friends have sent them.
+int32_t Notices::countRequests() const
+{
+    int32_t count = 0;
+    std::vector<std::string> kinds;
+    for (const auto& request : _viral ? _viral->requests() : service::IViralService::Requests()) {
+        if (request->type == dataModel::spec::ViralRequestSpec::SEND_REWARD) {
+            const auto grants = request->viralRecordData()->r;
+            const std::string kind = grants.empty() || !grants.front() ? "" : grants.front()->_t;
+            if (std::ranges::find(kinds, kind) != kinds.end())
+                continue;
+            kinds.push_back(kind);
+        }
+        ++count;
+    }
+    return count;
+}
+
+void Notices::updateInboxCount()
+{
+    const int32_t support = _helpshift ? _helpshift->getNotificationCount() : 0;
+    const int32_t inbox = int32_t(_player->pendingRewardCount()) + countRequests();
+    if (inbox > _inboxCount || support > _helpshiftNotificationCount)
+        playSound("UI_Global_Gift_Receive");
+    _inboxCount = inbox;
+    _helpshiftNotificationCount = support;
+    setContextValue("notifCount", count());
+    later(0.001, [this] { ui::controls::MiniMenuView::anchorBadge(getButton("notif", true)); });
+    if (auto* menu = view().miniMenu()) {
+        menu->setInboxNotifCount(uint32_t(inbox));
+        menu->setSettingsNotifCount(uint32_t(support));
+    }
+}
+
+void Notices::showClaimFreeChipsToaster(int32_t chips)
+{
+    if (chips > 0)
+        open<view::MakeAmountView>("CollectFreeChipsCompleteView", {.queueable = false}, chips);
+}
+
+void Notices::displayBAMessage(const std::string& text)
+{
+    auto& tweens = view().processManager().tweens;
+    tweens.complete(bamTween);
+    view().setContextText("bamString", text);
+    if (Ref<Animation> animation = view().playAnimation("bamAnimation"))
+        tweens.add(bamTween, animation);
+}
+
+void Notices::updateTournamentRoundsRemaining(int32_t rounds)
+{
+    const bool isLast = rounds <= 1;
+    const std::string last = text("bjTournamentLastRound");
+    setContextValue("roundsRemaining", isLast ? last : blank);
+    setContextValue("tournamentTimerLabel", isLast ? blank : text("bjTournamentRound"));
+    setContextValue("tournamentTimer", isLast ? last : blank + std::to_string(rounds - 1));
+}
+
+void Notices::onTournamentCountdown(double milliseconds)
+{
+    if (milliseconds < 1000)
+        return;
+    setContextValue("tournamentTimerLabel", text("bjTournamentStartsIn"));
+    setContextValue("tournamentTimer", clockText(milliseconds));
+    setContextValue("roundsRemaining", blank);
+}
+
+void Notices::onTournamentTimeRemaining(double milliseconds)
+{
+    setContextValue("tournamentTimerLabel", text("bjTournamentEndsIn"));
+    setContextValue("tournamentTimer", clockText(milliseconds));
+}
+
+}

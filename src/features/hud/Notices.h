@@ -1,0 +1,42 @@
+#pragma once
+#include "hud/HudPart.h"
+
+namespace model {
+class ZAZSlotsPlayerModel;
+}
+namespace service {
+class IHelpshiftService;
+class IViralService;
+}
+
+namespace mediator::hud {
+
+// What waits for the player, what he has just earned, and how a tournament stands.
+class Notices : public HudPart {
+public:
+    using HudPart::HudPart;
+    void registerListeners() override;
+
+    void updateInboxCount();
+    int32_t inboxCount() const { return _inboxCount; }
+    int32_t count() const { return _inboxCount + _helpshiftNotificationCount; }
+
+private:
+    int32_t countRequests() const;
+    void showClaimFreeChipsToaster(int32_t chips);
+    void displayBAMessage(const std::string& text);
+    void updateTournamentRoundsRemaining(int32_t rounds);
+    void onTournamentCountdown(double milliseconds);
+    void onTournamentTimeRemaining(double milliseconds);
+
+    int32_t _inboxCount = 0, _helpshiftNotificationCount = 0;
+
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    InjectOptional<service::IViralService> _viral;
+    InjectOptional<service::IHelpshiftService> _helpshift;
+    Inject<BaseSignal> _requestsLoaded{"viral_requests_loaded"}, _freeChips{"ClaimFreeChipsToasterSignal"}, _bam{"BAMSignal"},
+        _roundsRemaining{"TournamentRoundsRemainingSignal"}, _countdown{"TournamentCountdownSignal"},
+        _timeRemaining{"SlotsTournamentTimeRemainingSignal"};
+};
+
+}

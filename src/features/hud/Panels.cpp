@@ -1,0 +1,236 @@
+#include "hud/Panels.h"
+#include "doors/IFriendService.h"
+#include "doors/IInterstitialManager.h"
+#include "doors/IStatsService.h"
+#include "doors/Makers.h"
+#include "games/IMasterControlProgram.h"
+#include "hud/Balances.h"
+#include "hud/Notices.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/GameSettings.h"
+#include "records/IGameSpecs.h"
+#include "server/ExperimentModel.h"
+
+namespace mediator::hud {
+
+using ui::controls::ZAZButton;
+
+namespace {
+
+constexpr double soundingVolume = 0.6;
+
+}
+
+Panels::Panels(view::HUD& view, Balances& balances, Notices& notices)
+    : HudPart(view)
+    , _balances(balances)
+    , _notices(notices)
+{
+}
+
+void Panels::registerListeners()
+{
+    whenTriggered("menuBtn", [this] { onMenuButtonClick(true); });
+    whenTriggered("playerBtn", [this] { onConcurrentsButtonClick(true); });
+    whenTouched("blurImage", [this] { touchedOutside(); });
+    whenTouched("closeButtonGroup", [this] { touchedOutside(); });
+
+    ui::controls::MiniMenuView* menu = view().miniMenu();
+    if (!menu)
+        return;
+    auto whenPressed = [this](ZAZButton* button, auto function) {
+        if (button)
+            listen(*button, display::EventType::Triggered, [button, function]() mutable { function(button); });
+    };
+    whenPressed(menu->inbox(), [this](ZAZButton* button) { openInterstitial(button, "inbox"); });
+    whenPressed(menu->dailyChallenge(), [this](ZAZButton* button) { openInterstitial(button, "dailyChallenge"); });
+    whenPressed(menu->profile(), [this](ZAZButton* button) {
+        closeMenuNow(button);
+        if (_stats && _player->identity())
+            _stats->getPlayerProfile(_player->identity()->userId);
+    });
+    whenPressed(menu->leaderboard(), [this](ZAZButton* button) {
+        closeMenuNow(button);
+        if (_stats)
+            _stats->getMovers();
+    });
+    whenPressed(menu->collections(), [this](ZAZButton* button) {
+        if (isCollectionsLevelUnlocked()) {
+            closeMenuNow(button);
+            openCollections();
+        }
+    });
+    whenPressed(menu->mute(), [this](ZAZButton*) { onMuteButtonClick(); });
+    whenPressed(menu->settings(), [this](ZAZButton* button) {
+        closeMenuNow(button);
+        open<view::MakeView>("SettingsView", {});
+    });
+}
+
+void Panels::disposing()
+{
+    if (_menuVisible || _concurrentsVisible) // the keys are free again
+        _player->enteringChatText = false;
+    HudPart::disposing();
+}
+
+void Panels::layoutComplete()
+{
+    setupMuteButton();
+    updateCollectionsButton();
+}
+
+// In and out
+
+void Panels::play(const char* id, const char* animation)
+{
+    auto& tweens = view().processManager().tweens;
+    tweens.complete(id);
+    if (Ref<Animation> playing = view().playAnimation(animation))
+        tweens.add(id, playing);
+}
+
+void Panels::setMenuVisible(bool isVisible)
+{
+    _menuVisible = isVisible;
+    if (auto* menu = view().miniMenu())
+        menu->setTouchable(isVisible);
+    _player->enteringChatText = isVisible; // the keys are not for the game
+    if (auto* badge = getButton("notif", true))
+        badge->setVisible(!isVisible && _notices.count() > 0);
+}
+
+void Panels::onMenuButtonClick(bool isTap)
+{
+    playSound(click);
+    if (_concurrentsVisible)
+        onConcurrentsButtonClick(false);
+    setMenuVisible(!_menuVisible);
+    play("menuTweenId", _menuVisible ? "miniMenuShowAnimation" : "miniMenuHideAnimation");
+    if (isTap)
+        toggleBlurImage();
+}
+
+void Panels::onConcurrentsButtonClick(bool isTap)
+{
+    playSound(click);
+    if (_menuVisible)
+        onMenuButtonClick(false);
+    _concurrentsVisible = !_concurrentsVisible;
+    if (_concurrentsVisible && _friends)
+        _friends->getConcurrents();
+    if (auto* panel = getControl("concurrentsView", true))
+        panel->setTouchable(_concurrentsVisible);
+    _player->enteringChatText = _concurrentsVisible;
+    play("concurrentsTweenId", _concurrentsVisible ? "concurrentsViewShowAnimation" : "concurrentsViewHideAnimation");
+    if (isTap)
+        toggleBlurImage();
+}
+
+void Panels::toggleBlurImage()
+{
+    const bool isDim = _menuVisible || _concurrentsVisible;
+    if (isDim == _blurImageVisible)
+        return;
+    _blurImageVisible = isDim;
+    for (const char* id : {"blurImage", "closeButtonGroup"}) {
+        if (auto* control = getControl(id, true))
+            control->setTouchable(isDim);
+    }
+    play("blurImageTweenId", isDim ? "blurImageShowAnimation" : "blurImageHideAnimation");
+}
+
+void Panels::touchedOutside()
+{
+    if (_menuVisible)
+        onMenuButtonClick(false);
+    if (_concurrentsVisible)
+        onConcurrentsButtonClick(false);
+    toggleBlurImage();
+}
+
+void Panels::closeMenuNow(ZAZButton* pressed)
+{
+    if (pressed)
+        pressed->resetCurrentTouchState();
+    playSound(click);
+    setMenuVisible(false);
+    play("menuTweenId", "miniMenuHideAnimation");
+    toggleBlurImage();
+}
+
+void Panels::closeConcurrents()
+{
+    if (!_concurrentsVisible)
+        return;
+    onConcurrentsButtonClick(false);
+    toggleBlurImage();
+}
+
+// The menu's buttons
+
+void Panels::openInterstitial(ZAZButton* button, const char* name)
+{
+    closeMenuNow(button);
+    _balances.showAll();
+    if (_interstitials)
+        _interstitials->showSpecificInterstitial(name, true);
+}
+
+void Panels::openCollections()
+{
+    const auto& game = _player->inGame;
+    const bool isPlaying = !_mcp->isCurrentStateLobby() && game && game->gameSpecId > 0;
+    open<view::MakeSpecView>("CollectionMainDialogView", {}, isPlaying ? int32_t(game->gameSpecId) : -1);
+}
+
+bool Panels::isCollectionsLevelUnlocked() const
+{
+    return !_experiments->has("exp.level_limit_collectibles.on") || _player->level() >= _specs->settings().collectionsMinLevel;
+}
+
+void Panels::updateCollectionsButton()
+{
+    auto* menu = view().miniMenu();
+    if (ZAZButton* button = menu ? menu->collections() : nullptr)
+        button->setEnabled(isCollectionsLevelUnlocked());
+}
+
+void Panels::onMuteButtonClick()
+{
+    if (!_player->settings)
+        _player->settings = make<dataModel::PlayerSettingsData>();
+    const double volume = _player->settings->soundVolume > 0 ? 0 : soundingVolume;
+    _player->settings->soundVolume = _player->settings->musicVolume = volume;
+    if (_volumes) {
+        _volumes->setSoundVolume(volume);
+        _volumes->setMusicVolume(volume);
+    }
+    _saveSettings->dispatch();
+    setupMuteButton();
+}
+
+void Panels::setupMuteButton()
+{
+    auto* menu = view().miniMenu();
+    ZAZButton* button = menu ? menu->mute() : nullptr;
+    if (!button)
+        return;
+    const bool isMuted = _player->settings && _player->settings->soundVolume == 0;
+    auto setIcon = [&](kit::ButtonIcon which, const char* texture) {
+        const Ref<display::DisplayObject> before = button->icon(kit::ButtonIcon::Default),
+                                          icon = menu->layout().getImage(texture);
+        if (!icon)
+            return;
+        if (before) {
+            icon->setScaleX(before->scaleX());
+            icon->setScaleY(before->scaleY());
+        }
+        button->setIcon(which, icon);
+    };
+    setIcon(kit::ButtonIcon::Hover, isMuted ? "Common/Icon_SoundMute2_Selected" : "Common/Icon_SoundPlay2_Selected");
+    setIcon(kit::ButtonIcon::Default, isMuted ? "Common/Icon_SoundMute2_NonFocus" : "Common/Icon_SoundPlay2_NonFocus");
+    button->setTranslation(util::i18n::Translation(isMuted ? "{UI.mini_menu_unmute}" : "{UI.mini_menu_mute}"));
+}
+
+}

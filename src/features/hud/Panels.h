@@ -1,0 +1,66 @@
+#pragma once
+#include "hud/HudPart.h"
+
+namespace model {
+class ExperimentModel;
+class IGameSpecs;
+class IMasterControlProgram;
+class ZAZSlotsPlayerModel;
+}
+namespace service {
+class IFriendService;
+class IStatsService;
+}
+namespace view {
+class IInterstitialManager;
+}
+
+namespace mediator::hud {
+
+class Balances;
+class Notices;
+
+// The mini menu and the players online: one of them slides out at a time, and the screen behind it grows dim.
+class Panels : public HudPart {
+public:
+    Panels(view::HUD&, Balances&, Notices&);
+    void registerListeners() override;
+    void layoutComplete() override;
+
+    void closeMenuNow(ui::controls::ZAZButton* pressed = nullptr);
+    void closeConcurrents(); // if they are out
+    void updateCollectionsButton();
+
+protected:
+    void disposing() override;
+
+private:
+    void onMenuButtonClick(bool isTap);
+    void onConcurrentsButtonClick(bool isTap);
+    void toggleBlurImage();
+    void touchedOutside();
+    void setMenuVisible(bool);
+    void play(const char* id, const char* animation);
+
+    void openInterstitial(ui::controls::ZAZButton*, const char* name);
+    void openCollections();
+    bool isCollectionsLevelUnlocked() const;
+    void onMuteButtonClick();
+    void setupMuteButton();
+
+    bool _menuVisible = false, _concurrentsVisible = false, _blurImageVisible = false;
+    Balances& _balances;
+    Notices& _notices;
+
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<model::ExperimentModel> _experiments;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
+    InjectOptional<service::IFriendService> _friends;
+    InjectOptional<service::IStatsService> _stats;
+    InjectOptional<view::IInterstitialManager> _interstitials;
+    InjectOptional<sounds::SoundManager> _volumes;
+    Inject<BaseSignal> _saveSettings{"SaveSettingsSignal"};
+};
+
+}

@@ -1,0 +1,20 @@
+#include "languages/LocaleSelectionDialogViewMediator.h"
+#include "doors/CommandSignals.h"
+#include "texts/LocUtil.h"
+
+namespace mediator {
+
+void LocaleSelectionDialogViewMediator::viewLoaded()
+{
+    view().setSelectedLanguageIndex();
+}
+
+void LocaleSelectionDialogViewMediator::onCloseClick()
+{
+    const std::string chosen = view().getSelectedLanguage();
+    if (!chosen.empty() && chosen != view().currentLanguage()) // whoever speaks another one may just have a look
+        _setLocale->dispatch(util::LocUtil::findLocaleIdForLanguage(chosen));
+    closeDialog();
+}
+
+}

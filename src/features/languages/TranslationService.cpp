@@ -1,0 +1,40 @@
+#include "languages/TranslationService.h"
+#include "Kernel.h"
+#include "base/Log.h"
+#include "core/PreloaderProgressTracker.h"
+#include "server/StatsController.h"
+#include "texts/I18NManager.h"
+
+namespace service {
+
+void TranslationService::loadTranslations()
+{
+    std::string locale = _texts->getLocale().name();
+    if (const size_t dash = locale.find('-'); dash != locale.npos)
+        locale[dash] = '_';
+    get("translations.json", {{"locale", locale}}, &TranslationService::translationsArrived);
+}
+
+void TranslationService::translationsArrived(const Value& bundles)
+{
+    _texts->clearAll(); // those of another language
+    _texts->setBundles(bundles);
+    _loaded->dispatch();
+    _preloader->incrementProgress();
+    _stats->reached(StatsController::LOAD_FUNNEL_TRANSLATIONS);
+    log(Level::DEBUG, " translations loaded time: " + numberText(Kernel::current().time.now()));
+}
+
+void TranslationService::onLoadError(const net::HttpAnswer& answer)
+{
+    log(Level::ERROR, std::string(exactClass().simpleName()) + " load error: " + answer.errorText);
+    _loaded->dispatch();
+    BaseService::onLoadError(answer);
+}
+
+void TranslationService::onUnreadableAnswer()
+{
+    _loaded->dispatch();
+}
+
+}

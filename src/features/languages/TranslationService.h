@@ -1,0 +1,33 @@
+#pragma once
+#include "doors/ITranslationService.h"
+#include "server/BaseService.h"
+
+namespace model {
+class PreloaderProgressTracker;
+}
+namespace util::i18n {
+class I18NManager;
+}
+
+namespace service {
+
+class StatsController;
+
+class TranslationService : public BaseService, public ITranslationService {
+public:
+    void loadTranslations() override;
+
+protected:
+    void onLoadError(const net::HttpAnswer&) override;
+    void onUnreadableAnswer() override;
+
+private:
+    void translationsArrived(const Value& bundles);
+
+    Inject<util::i18n::I18NManager> _texts;
+    Inject<BaseSignal> _loaded{"TranslationsLoadedSignal"};
+    Inject<model::PreloaderProgressTracker> _preloader;
+    Inject<StatsController> _stats;
+};
+
+}

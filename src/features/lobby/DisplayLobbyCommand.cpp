@@ -1,0 +1,86 @@
+#include "lobby/DisplayLobbyCommand.h"
+#include "base/Log.h"
+#include "core/ProgressTrackerModel.h"
+#include "doors/IViralService.h"
+#include "doors/Makers.h"
+#include "games/MasterControlProgram.h"
+#include "lobby/LobbyUtil.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/GameType.h"
+#include "records/IGameSpecs.h"
+#include "server/StatsController.h"
+#include "view/PopupManager.h"
+#include "wiring/Injector.h"
+
+namespace command::lobby {
+
+using model::MasterControlProgram;
+using model::ProgressTrackerData;
+namespace LobbyUtil = util::LobbyUtil;
+
+void DisplayLobbyCommand::execute()
+{
+    _progress->resetProgress(ProgressTrackerData::TOTAL_PROGRESS_LOBBY);
+    if (const dataModel::PlayerIdentity* identity = _player->identity())
+        _nativeLog->dispatch(identity->userId);
+    _hideLogin->dispatch();
+    if (const std::string lobby = chooseLobby(); lobby != _mcp->currentState())
+        _mcp->setState(lobby);
+
+    if (!_specs->hasTournamentSpecs() || !_getTheme->hasListeners()) {
+        createLobby();
+        return;
+    }
+    stay();
+    listenOnce(*_displayLobby, &DisplayLobbyCommand::finish); // the next one takes over
+    listenOnce(*_themeUpdated, &DisplayLobbyCommand::createLobby);
+    _getTheme->dispatch();
+}
+
+std::string DisplayLobbyCommand::chooseLobby() const
+{
+    const std::string lobby = LobbyUtil::determineTopMostLobby(*_games);
+    if (lobby != MasterControlProgram::STATE_TOP_LOBBY)
+        return lobby;
+    return _visits->hasEntered ? LobbyUtil::getLobbyState(_mcp->getCurrentGameType()) : _launcher->firstLobby();
+}
+
+void DisplayLobbyCommand::createLobby()
+{
+    _stats->reached(service::StatsController::LOAD_FUNNEL_SHOW_LOBBY);
+    if (!std::exchange(_visits->hasEntered, true) && enter())
+        return;
+
+    if (_mcp->currentState() == MasterControlProgram::STATE_MAP_SLOTS_LOBBY)
+        _displayMapLobby->dispatch(LobbyUtil::getMapSpecId(*_games));
+    else if (auto* make = _injector->find<view::MakeView>("LobbyView"))
+        _layers->layerAddChild(view::Layer::GAME, (*make)());
+    else
+        log(Level::ERROR, "There is no lobby for " + _mcp->currentState());
+
+    if (_player->identity() && _drinks)
+        _drinks->getDrinkStates();
+    if (_player->dailyPrizeWheelAvailable())
+        _prizeWheel->dispatch();
+    finish();
+}
+
+bool DisplayLobbyCommand::enter()
+{
+    _rewards->open();
+    if (const std::string game = _player->xp() == 0 ? _launcher->newPlayersGame() : ""; !game.empty()) {
+        stay();
+        _launcher->showLoading(ProgressTrackerData::TOTAL_PROGRESS_LOBBY, model::ProgressTrackerModel::TOTAL_LOADER_PROGRESS);
+        later(1, [this, game] {
+            _launcher->launchForNewPlayer(game);
+            finish();
+        });
+        return true;
+    }
+    if (!_rewards->followAppLinks())
+        return false;
+    finish();
+    return true;
+}
+
+}

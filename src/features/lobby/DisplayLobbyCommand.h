@@ -1,0 +1,80 @@
+#pragma once
+#include "lobby/GameLauncher.h"
+#include "wiring/Command.h"
+
+class Injector;
+
+namespace dataModel {
+struct AppLinkPendingReward;
+}
+namespace service {
+class IDrinkStoreService;
+class IViralService;
+class StatsController;
+}
+namespace view {
+class PopupManager;
+class ViewLayerManager;
+}
+
+namespace command::event {
+class RewardNews;
+}
+
+namespace command::lobby {
+
+// Whether the player has been in a lobby since the application started, under whatever name.
+struct LobbyVisits : Object {
+    bool hasEntered = false;
+};
+
+// What waits for the player at the first entry: finished challenges, gifts of the day, and links that opened the game.
+class EntryRewards : public Object {
+public:
+    void open();
+    void openSubscriptions(); // gifts of the day: again with each map
+    bool followAppLinks(); // true: into a game
+
+private:
+    void openChallenges();
+    bool follow(const dataModel::AppLinkPendingReward&);
+
+    Inject<GameLauncher> _games;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<event::RewardNews> _news;
+    Inject<view::PopupManager> _popups;
+    Inject<std::string> _product{"product"};
+    InjectOptional<service::IViralService> _viral;
+};
+
+// Chooses the player's lobby and brings it up: at the start, after each game, and after a forced return.
+class DisplayLobbyCommand : public Command {
+public:
+    void execute();
+
+private:
+    std::string chooseLobby() const;
+    void createLobby();
+    bool enter(); // for the first time; true: straight into a game
+
+    Inject<GameLauncher> _launcher;
+    Inject<EntryRewards> _rewards;
+    Inject<LobbyVisits> _visits;
+    Inject<Injector> _injector;
+    Inject<std::vector<std::string>> _games{"availableGames"};
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::ProgressTrackerModel> _progress;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::StatsController> _stats;
+    Inject<view::ViewLayerManager> _layers;
+    InjectOptional<service::IDrinkStoreService> _drinks;
+    Inject<signals::command::DisplayMapLobbyCommandSignal> _displayMapLobby;
+    Inject<BaseSignal> _displayLobby{"DisplayLobbySignal"}, _nativeLog{"NativeLogSignal"}, _hideLogin{"HideLoginSignal"},
+        _getTheme{"GetTournamentThemeSignal"}, _themeUpdated{"UpdatedTournamentThemeSignal"},
+        _prizeWheel{"DailyPrizeWheelRequestCommandSignal"};
+};
+
+}

@@ -1,0 +1,153 @@
+#include "lobby/GameLauncher.h"
+#include "core/MathUtil.h"
+#include "core/ProcessManager.h"
+#include "core/ProgressTrackerModel.h"
+#include "games/MasterControlProgram.h"
+#include "lobby/LobbyUtil.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/GameType.h"
+#include "records/IGameSpecs.h"
+#include "records/SlotMachineSpec.h"
+#include "reflect/PropertyRef.h"
+#include "server/ExperimentModel.h"
+#include "server/StartupData.h"
+
+namespace command::lobby {
+
+using dataModel::spec::SlotMachineSpec;
+using enums::GameType;
+using model::MasterControlProgram;
+namespace LobbyUtil = util::LobbyUtil;
+
+namespace {
+
+// New players are led by these experiments, in this order.
+const struct {
+    const std::string& gameType;
+    const char* name;
+} newPlayerEntries[] = {{GameType::SLOTS, "slots"}, {GameType::BLACKJACK, "blackjack"}, {GameType::POKER, "poker"},
+    {GameType::VIDEOPOKER, "videoPoker"}, {GameType::KENO, "keno"}, {GameType::BINGO, "bingo"}};
+
+std::string entryTag(const char* game, const char* place)
+{
+    return std::string("exp.new_player_entry.") + game + place;
+}
+
+}
+
+bool GameLauncher::isOffered(const std::string& gameType) const
+{
+    return LobbyUtil::isOffered(*_games, *_experiments, gameType);
+}
+
+void GameLauncher::showLoading(double steps, double loaderUnits)
+{
+    _progress->resetProgress(steps, loaderUnits);
+    _showLoading->dispatch();
+}
+
+bool GameLauncher::launch(const std::string& gameType, int32_t specId, const std::string& theme)
+{
+    if (!isOffered(gameType))
+        return false;
+    _mcp->setState(gameType == GameType::SLOTS ? MasterControlProgram::STATE_SLOTS_GAME
+            : gameType == GameType::BLACKJACK  ? MasterControlProgram::STATE_BLACKJACK_GAME
+            : gameType == GameType::POKER      ? MasterControlProgram::STATE_POKER_GAME
+            : gameType == GameType::VIDEOPOKER ? MasterControlProgram::STATE_VIDEOPOKER_GAME
+            : gameType == GameType::KENO       ? MasterControlProgram::STATE_KENO_GAME
+                                               : MasterControlProgram::STATE_BINGO_GAME);
+    _interactive->dispatch();
+    if (gameType == GameType::SLOTS)
+        _playSlots->dispatch(specId);
+    else if (gameType == GameType::BLACKJACK)
+        _sitAtTheme->dispatch(theme);
+    else if (gameType == GameType::VIDEOPOKER)
+        _playVideoPoker->dispatch(specId);
+    return true;
+}
+
+// New players
+
+std::string GameLauncher::newPlayersGame() const
+{
+    for (const auto& entry : newPlayerEntries) {
+        if (isOffered(entry.gameType) && _experiments->has(entryTag(entry.name, "Game")))
+            return entry.gameType;
+    }
+    return {};
+}
+
+void GameLauncher::launchForNewPlayer(const std::string& gameType)
+{
+    launch(gameType, gameType == GameType::SLOTS ? firstSlotMachine() : gameType == GameType::VIDEOPOKER ? firstVideoPoker() : 0);
+}
+
+int32_t GameLauncher::firstSlotMachine() const
+{
+    const dataModel::StartupData* startup = _specs->startupData();
+    if (!startup)
+        return 0;
+    const Date now = processes::ProcessManager::instance().serverNow();
+    for (const auto& machine : startup->slotSpecs.as<SlotMachineSpec>()) {
+        const bool isReleased = !machine->releaseDate.isSet() || machine->releaseDate.milliseconds <= now.milliseconds;
+        if (machine->lobbyVisible(*_appVersion) && isReleased && machine->minLevel <= _player->level())
+            return machine->id;
+    }
+    return 0;
+}
+
+int32_t GameLauncher::firstVideoPoker() const
+{
+    constexpr int32_t always = 2000;
+    for (const auto& spec : _specs->getSpecs("VideoPokerSpec")) {
+        const double minLevel = PropertyRef(spec->exactClass(), "minLevel").number(*spec);
+        if (!_player->isSpecLocked(spec->id, toInt32(minLevel)))
+            return spec->id;
+    }
+    return always;
+}
+
+// Lobbies
+
+std::string GameLauncher::firstLobby() const
+{
+    if (_player->xp() > 0)
+        return _experiments->has("exp.returning_player_lobby.lastGamePlayed") ? lastGamesLobby()
+                                                                              : MasterControlProgram::STATE_TOP_LOBBY;
+    for (const auto& entry : newPlayerEntries) {
+        if (isOffered(entry.gameType)
+            && (_experiments->has(entryTag(entry.name, "Lobby")) || _experiments->has(entryTag(entry.name, "Game"))))
+            return LobbyUtil::getLobbyState(entry.gameType);
+    }
+    return MasterControlProgram::STATE_TOP_LOBBY;
+}
+
+std::string GameLauncher::lastGamesLobby() const
+{
+    const dataModel::GameReference* last = _player->lastGame.get();
+    if (!last)
+        return MasterControlProgram::STATE_TOP_LOBBY;
+    const int32_t id = int32_t(last->gameSpecId);
+    auto isA = [&](const std::string& gameType) {
+        if (gameType == GameType::SLOTS) {
+            const dataModel::StartupData* startup = _specs->startupData();
+            return _specs->getSpec("SlotMachineSpec", id)
+                || (startup && std::ranges::any_of(startup->slotSpecs.as<SlotMachineSpec>(), [&](const auto& machine) {
+                       return machine->id == id;
+                   }));
+        }
+        const std::vector<const char*> types = gameType == GameType::BLACKJACK ? std::vector{"TableSpec"}
+            : gameType == GameType::POKER      ? std::vector{"PokerTableSpec", "PokerTournamentTableSpec"}
+            : gameType == GameType::VIDEOPOKER ? std::vector{"VideoPokerSpec"}
+            : gameType == GameType::KENO       ? std::vector{"KenoSpec"}
+                                               : std::vector<const char*>();
+        return std::ranges::any_of(types, [&](const char* type) { return bool(_specs->getSpec(type, id)); });
+    };
+    for (const auto& entry : newPlayerEntries) {
+        if (isA(entry.gameType) && isOffered(entry.gameType))
+            return LobbyUtil::getLobbyState(entry.gameType);
+    }
+    return MasterControlProgram::STATE_TOP_LOBBY;
+}
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "doors/CommandSignals.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+
+namespace model {
+class ExperimentModel;
+class IGameSpecs;
+class IMasterControlProgram;
+class ProgressTrackerModel;
+class ZAZSlotsPlayerModel;
+}
+
+namespace command::lobby {
+
+// Ways from the start of the application straight into a game.
+class GameLauncher : public Object {
+public:
+    bool isOffered(const std::string& gameType) const;
+    // False when this build does not offer it. Blackjack goes by the name of a theme, the others by their spec.
+    bool launch(const std::string& gameType, int32_t specId, const std::string& theme = {});
+    void showLoading(double steps, double loaderUnits);
+
+    std::string newPlayersGame() const; // a game type, or empty: the lobby
+    void launchForNewPlayer(const std::string& gameType);
+
+    // The lobby in which the player begins.
+    std::string firstLobby() const;
+
+private:
+    std::string lastGamesLobby() const;
+    int32_t firstSlotMachine() const;
+    int32_t firstVideoPoker() const;
+
+    Inject<std::vector<std::string>> _games{"availableGames"};
+    Inject<std::string> _appVersion{"appVersion"};
+    Inject<model::ExperimentModel> _experiments;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::ProgressTrackerModel> _progress;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<BaseSignal> _interactive{"GameInteractiveSignal"}, _showLoading{"ShowLoadingViewSignal"};
+    Inject<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
+    Inject<signals::command::SitAtThemeCommandSignal> _sitAtTheme;
+    Inject<signals::command::PlayVideoPokerCommandSignal> _playVideoPoker;
+};
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "lobby/ILobbyService.h"
+#include "wiring/Command.h"
+#include "wiring/Inject.h"
+#include "wiring/Signal.h"
+#include <string>
+#include <vector>
+
+namespace model {
+class IMasterControlProgram;
+}
+
+namespace command::lobby {
+
+// Asks which tournaments run now, in the games on offer.
+class GetTournamentThemeCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<std::vector<std::string>> _games{"availableGames"};
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<service::ILobbyService> _lobby;
+    Inject<BaseSignal> _themeUpdated{"UpdatedTournamentThemeSignal"};
+};
+
+}

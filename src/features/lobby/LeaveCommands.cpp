@@ -1,0 +1,101 @@
+#include "lobby/LeaveCommands.h"
+#include "display/Stage.h"
+#include "games/ILeavableGame.h"
+#include "games/MasterControlProgram.h"
+#include "lobby/LobbyUtil.h"
+#include "records/GameType.h"
+#include "server/ServiceHub.h"
+#include "view/PopupManager.h"
+#include "wiring/Injector.h"
+
+namespace command::lobby {
+
+using enums::GameType;
+using model::MasterControlProgram;
+
+namespace {
+
+constexpr double patience = 10; // seconds for the server to let the player go
+
+const char* serverLeaveStateOf(const std::string& gameType)
+{
+    return gameType == GameType::BLACKJACK ? MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE
+        : gameType == GameType::SLOTS      ? MasterControlProgram::STATE_SLOTS_SERVER_LEAVE
+        : gameType == GameType::MAPSLOTS   ? MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE
+        : gameType == GameType::POKER      ? MasterControlProgram::STATE_POKER_SERVER_LEAVE
+                                           : MasterControlProgram::STATE_BINGO_SERVER_LEAVE;
+}
+
+}
+
+void GameExit::leave()
+{
+    const std::string& type = _mcp->getCurrentGameType();
+    if (_left && _patience.isPending())
+        return;
+    if (_mcp->currentState().find("server_leave") != std::string::npos || type == GameType::ALL)
+        return;
+    // These two have no seat at the server, and finish by themselves.
+    if (type == GameType::VIDEOPOKER || type == GameType::KENO) {
+        _mcp->setState(type == GameType::KENO ? MasterControlProgram::STATE_KENO_PLAYER_LEAVE
+                                              : MasterControlProgram::STATE_VIDEOPOKER_PLAYER_LEAVE);
+        return;
+    }
+    _left = _mcp->getStateByName(serverLeaveStateOf(type));
+    if (!_left)
+        return;
+    listenOnce(_left->entered, &GameExit::gameLeft);
+    auto* game = _injector->find<service::ILeavableGame>(type == GameType::MAPSLOTS ? GameType::SLOTS : type);
+    _patience.cancel();
+    _patience = later(patience, &GameExit::enterLeft);
+    if (game && game->leave())
+        return;
+    _patience.cancel();
+    _patience = later(0, &GameExit::enterLeft);
+}
+
+// Nothing goes out to the server, or it does not answer: the player leaves all the same.
+void GameExit::enterLeft()
+{
+    if (!_left)
+        return;
+    const util::statemachine::ZAZState* state = _mcp->getStateByName(_mcp->currentState());
+    if (state && !state->defines(_left->name()))
+        _mcp->executeAction(MasterControlProgram::ACTION_BACK);
+    if (_left)
+        _mcp->setState(_left->name());
+}
+
+void GameExit::gameLeft()
+{
+    _patience.cancel();
+    listenOnce(*_loadingShown, &GameExit::loadingShown);
+    _showLoading->dispatch();
+}
+
+void GameExit::loadingShown()
+{
+    if (_left && _mcp->getCurrentGameType() == GameType::MAPSLOTS)
+        _displayMapLobby->dispatch(util::LobbyUtil::getMapSpecId(*_games));
+    else if (_left)
+        _displayLobby->dispatch();
+}
+
+void ForceReturnToLobbyCommand::execute()
+{
+    _services->stopAllServices();
+    _popups->clearAllPopups(true);
+    display::Stage* stage = _contextView->stage();
+    if (stage && stage != _contextView.get())
+        stage->removeChildren(1, -1, true);
+    for (int i = 0; i < _contextView->numChildren(); ++i) {
+        if (auto* layer = dynamic_cast<display::Container*>(_contextView->childAt(i)))
+            layer->removeChildren(0, -1, true);
+    }
+    _mcp->reset();
+    _mcp->setState(util::LobbyUtil::determineTopMostLobby(*_games));
+    _services->startAllServices();
+    _initializeLobby->dispatch();
+}
+
+}

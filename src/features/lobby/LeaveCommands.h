@@ -1,0 +1,71 @@
+#pragma once
+#include "doors/CommandSignals.h"
+#include "wiring/Command.h"
+#include "wiring/Inject.h"
+
+class Injector;
+
+namespace display {
+class Container;
+}
+namespace model {
+class IMasterControlProgram;
+}
+namespace service {
+class ServiceHub;
+}
+namespace util::statemachine {
+class ZAZState;
+}
+namespace view {
+class PopupManager;
+}
+
+namespace command::lobby {
+
+// Takes the player from a game to its lobby: the game's service tells the server, the loading view comes up, then the lobby.
+class GameExit : public Scoped {
+public:
+    void leave();
+
+private:
+    void enterLeft();
+    void gameLeft();
+    void loadingShown();
+
+    // The state that the game is in once the server has let the player go. It ends when the application starts over, and then
+    // nobody waits for it any more.
+    Weak<util::statemachine::ZAZState> _left;
+    Call _patience; // with the server, while it is asked
+
+    Inject<Injector> _injector;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<std::vector<std::string>> _games{"availableGames"};
+    Inject<signals::command::DisplayMapLobbyCommandSignal> _displayMapLobby;
+    Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _loadingShown{"LoadingViewLoadedSignal"},
+        _displayLobby{"DisplayLobbySignal"};
+};
+
+class LeaveTableCommand : public Command {
+public:
+    void execute() { _exit->leave(); }
+
+private:
+    Inject<GameExit> _exit;
+};
+
+// Clears the whole screen and begins at the lobby again, for a game that cannot go on.
+class ForceReturnToLobbyCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<service::ServiceHub> _services;
+    Inject<view::PopupManager> _popups;
+    Inject<display::Container> _contextView{"contextView"};
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<std::vector<std::string>> _games{"availableGames"};
+    Inject<BaseSignal> _initializeLobby{"InitializeLobbySignal"};
+};
+
+}

@@ -1,0 +1,57 @@
+#include "lobby/LobbyService.h"
+#include "base/Log.h"
+#include "records/MessagePopupContent.h"
+#include "server/ServiceHub.h"
+#include "texts/Translation.h"
+
+namespace service {
+
+void LobbyService::getCurrentBJTournamentTheme()
+{
+    getTheme("bj/getTournamentTheme", *_playerModel->currentBJTournamentTheme);
+}
+
+void LobbyService::getCurrentSlotsTournamentTheme()
+{
+    getTheme("slots/getSlotsTournamentTheme", *_playerModel->currentSlotsTournamentTheme);
+}
+
+void LobbyService::getTheme(const char* path, dataModel::CurrentBJTournamentTheme& theme)
+{
+    post(path, [this, theme = Ref(&theme)](const Value& answer, const dataModel::Response& response) {
+        if (response.status == "OK")
+            hub->serializer.copyFields(answer, *theme);
+        _themeUpdated->dispatch(); // in any case: lobbies wait for it
+    });
+}
+
+void LobbyService::unlockTheme(int32_t themeId)
+{
+    post("common/buyThemeUnlock", {{"themeId", themeId}}, &LobbyService::themeUnlocked);
+}
+
+void LobbyService::themeUnlocked(const Value& answer, const dataModel::Response& response)
+{
+    if (response.status == "OK") {
+        auto numbers = [](const Value& list) {
+            std::vector<int32_t> numbers;
+            for (const Value& each : list.items())
+                numbers.push_back(each.toInt32());
+            return numbers;
+        };
+        _playerModel->zolts.set(answer["zolts"].toInt32());
+        _playerModel->unlockedSpecs = numbers(answer["unlockedSpecs"]);
+        _playerModel->unlockedThemes = numbers(answer["unlockedThemes"]);
+        _refreshLobby->dispatch();
+        return;
+    }
+    log(Level::ERROR, "LobbyService::handleLoadComplete - Unlock theme response: " + response.message);
+    auto notice = make<dataModel::MessagePopupContent>();
+    notice->title = util::i18n::Translation::get("UI", "unlockThemeFailTitle");
+    notice->message = util::i18n::Translation::get("UI", "unlockThemeFailMessage");
+    notice->button = "{UI.generic_ok}";
+    notice->closeButton = notice->useKes = true;
+    _showPopup->dispatch(*notice);
+}
+
+}

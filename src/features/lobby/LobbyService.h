@@ -1,0 +1,28 @@
+#pragma once
+#include "lobby/ILobbyService.h"
+#include "player/BasePlayerService.h"
+#include "records/Response.h"
+
+namespace signals {
+struct DisplayMessagePopupSignal;
+}
+
+namespace service {
+
+class LobbyService : public BasePlayerService, public ILobbyService {
+public:
+    LobbyService() { queuesRequests = true; } // nobody pays twice, and no lobby waits in vain
+
+    void getCurrentBJTournamentTheme() override;
+    void getCurrentSlotsTournamentTheme() override;
+    void unlockTheme(int32_t themeId) override;
+
+private:
+    void getTheme(const char* path, dataModel::CurrentBJTournamentTheme&);
+    void themeUnlocked(const Value& answer, const dataModel::Response&);
+
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<BaseSignal> _themeUpdated{"UpdatedTournamentThemeSignal"}, _refreshLobby{"RefreshLobbyData"};
+};
+
+}

@@ -1,0 +1,124 @@
+#include "lobby/LobbyViewMediator.h"
+#include "Kernel.h"
+#include "doors/IInterstitialManager.h"
+#include "doors/Makers.h"
+#include "games/MasterControlProgram.h"
+#include "lobby/LoadStartTime.h"
+#include "player/PlayerModel.h"
+#include "records/IDelayedEvent.h"
+#include "records/IGameSpecs.h"
+#include "server/DelayedEventsModel.h"
+#include "server/ExperimentModel.h"
+#include "server/StatsController.h"
+#include "time/Tween.h"
+#include "view/ViewLayerManager.h"
+
+namespace mediator {
+
+using model::MasterControlProgram;
+
+namespace {
+
+constexpr const char *fadingLobby = "hideCurrentViewTween", *topLobby = "LobbyMainView";
+
+// The lobby views, which their features register by these names.
+const std::pair<const char*, const char*> lobbies[] = {
+    {MasterControlProgram::STATE_TOP_LOBBY, topLobby},
+    {MasterControlProgram::STATE_SLOTS_LOBBY, "LobbySlotsView2"},
+    {MasterControlProgram::STATE_BLACKJACK_LOBBY, "LobbyMapView2"},
+    {MasterControlProgram::STATE_POKER_LOBBY, "PokerLobbyView"},
+    {MasterControlProgram::STATE_VIDEOPOKER_LOBBY, "VideoPokerLobbyView"},
+    {MasterControlProgram::STATE_BINGO_LOBBY, "BingoLobbyView"},
+    {MasterControlProgram::STATE_KENO_LOBBY, "KenoLobbyView"},
+};
+
+}
+
+void LobbyViewMediator::registerListeners()
+{
+    for (const auto& [state, lobby] : lobbies) {
+        if (auto* entered = _mcp->getStateEnteredSignalByName(state))
+            listen(*entered, &LobbyViewMediator::changeLobby);
+    }
+    listen(*_hideLobby, &LobbyViewMediator::hideLobby);
+}
+
+void LobbyViewMediator::layoutComplete()
+{
+    changeLobby();
+    const double loading = Kernel::current().time.now() - (_loadStart ? _loadStart->time : 0);
+    _stats->event({"Lobby", "load", "elapsed", "", "timer"}, toUint32(loading * 1000));
+    _gameInteractive->dispatch();
+    _hideLoading->dispatch();
+    offerDialogs();
+}
+
+void LobbyViewMediator::onRemoveFromStage()
+{
+    if (_sounds)
+        _sounds->stopMusic();
+}
+
+void LobbyViewMediator::changeLobby()
+{
+    if (_mcp->currentState() == _state)
+        return;
+    _state = _mcp->currentState();
+    localProcessManager().tweens.complete(fadingLobby, Animation::Fire); // that one goes now
+    auto* layer = view().getLayer(view::LobbyView::LOBBY);
+    if (layer->numChildren() > 0)
+        fadeOut(*layer->childAt(0));
+    _delayedEvents->processDelayedEvents(dataModel::event::FLAG_SWITCH_LOBBY);
+
+    const auto* known = std::ranges::find_if(lobbies, [this](const auto& each) { return each.first == _state; });
+    const char* lobby = known != std::end(lobbies) ? known->second : topLobby;
+    if (const auto* make = _injector->find<view::MakeView>(lobby))
+        layer->addChild((*make)());
+}
+
+void LobbyViewMediator::fadeOut(display::DisplayObject& lobby)
+{
+    lobby.setTouchable(false);
+    auto gone = bind([lobby = Weak(&lobby)](Animation&) {
+        if (lobby)
+            lobby->removeFromParent(true);
+    });
+    localProcessManager().tweens.add(fadingLobby, Tween::to(lobby, 1, {{"alpha", 0}}, {.onComplete = gone}));
+}
+
+void LobbyViewMediator::hideLobby(bool withoutLoadingView)
+{
+    listenOnce(*_loadingViewLoaded, [this] { _layers->layerRemoveChild(view::Layer::GAME, view(), true); });
+    if (!withoutLoadingView)
+        _showLoading->dispatch();
+}
+
+// Of the day's: all that are not under way any more.
+int LobbyViewMediator::completedChallenges() const
+{
+    const auto& challenges = _player->dailyChallenges;
+    auto isActive = [this](const auto& challenge) {
+        if (!_player->missionData || !_specs->getSpec("MissionSpec", toInt32(challenge->specId)))
+            return false;
+        for (const auto& [id, mission] : _player->missionData->activeMissions) {
+            if (mission && mission->missionSpecId == challenge->specId)
+                return true;
+        }
+        return false;
+    };
+    const auto active = std::ranges::count_if(challenges, isActive);
+    return std::clamp(int(challenges.size()) - int(active), 0, 5);
+}
+
+void LobbyViewMediator::offerDialogs()
+{
+    constexpr int firstOfferLevel = 5;
+    if (!_interstitials)
+        return;
+    if (_player->level() >= firstOfferLevel)
+        _interstitials->showSpecificInterstitial("crossPromo", true);
+    if (_experiments->has("exp.daily_challenges.on") && completedChallenges() == 0)
+        _interstitials->showSpecificInterstitial("dailyChallenge", true);
+}
+
+}

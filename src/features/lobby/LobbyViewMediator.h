@@ -1,0 +1,55 @@
+#pragma once
+#include "lobby/LobbyView.h"
+#include "view/BaseViewMediator.h"
+
+class Injector;
+
+namespace model {
+class DelayedEventsModel;
+class ExperimentModel;
+class IGameSpecs;
+class IMasterControlProgram;
+struct LoadStartTime;
+}
+namespace service {
+class StatsController;
+}
+namespace view {
+class IInterstitialManager;
+class ViewLayerManager;
+}
+
+namespace mediator {
+
+// Shows the lobby of each state: the new one comes up while the old one fades.
+class LobbyViewMediator : public ViewMediatorOf<view::LobbyView> {
+    void onMediatorRegister() override { _showLobby->dispatch(); } // a logout from a game waits for it
+    void registerListeners() override;
+    void layoutComplete() override;
+    void onRemoveFromStage() override;
+
+    void changeLobby();
+    void fadeOut(display::DisplayObject&);
+    void hideLobby(bool withoutLoadingView);
+    int completedChallenges() const;
+    void offerDialogs();
+
+    std::string _state; // whose lobby shows
+
+    Inject<Injector> _injector;
+    Inject<model::DelayedEventsModel> _delayedEvents;
+    Inject<model::ExperimentModel> _experiments;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::PlayerModel> _player;
+    Inject<service::StatsController> _stats;
+    Inject<view::ViewLayerManager> _layers;
+    InjectOptional<model::LoadStartTime> _loadStart;
+    InjectOptional<sounds::SoundManager> _sounds;
+    InjectOptional<view::IInterstitialManager> _interstitials;
+    Inject<BaseSignal> _showLobby{"ShowLobbySignal"}, _hideLobby{"HideLobbySignal"}, _gameInteractive{"GameInteractiveSignal"},
+        _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"},
+        _loadingViewLoaded{"LoadingViewLoadedSignal"};
+};
+
+}

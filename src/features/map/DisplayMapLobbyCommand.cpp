@@ -1,0 +1,31 @@
+#include "map/DisplayMapLobbyCommand.h"
+#include "base/Log.h"
+#include "core/ProgressTrackerModel.h"
+#include "games/MasterControlProgram.h"
+#include "lobby/DisplayLobbyCommand.h"
+#include "map/LobbyMapSlotsView.h"
+#include "map/SlotsMapSpec.h"
+#include "records/IGameSpecs.h"
+#include "sounds/ISoundManager.h"
+#include "view/ViewLayerManager.h"
+
+namespace command::lobby {
+
+void DisplayMapLobbyCommand::execute(int32_t mapSpecId)
+{
+    const auto spec = _specs->getSpec<dataModel::spec::SlotsMapSpec>(mapSpecId);
+    if (!spec) { // whatever is on the screen stays there
+        log(Level::ERROR, "There is no map " + std::to_string(mapSpecId));
+        return;
+    }
+    _progress->resetProgress(model::ProgressTrackerData::TOTAL_PROGRESS_LOBBY);
+    _hideLobby->dispatch();
+    if (_sounds)
+        _sounds->stopMusic();
+    _showLoading->dispatch();
+    _layers->layerAddChild(view::Layer::GAME, make<view::LobbyMapSlotsView>(spec->mainLayout, mapSpecId));
+    _mcp->setState(model::MasterControlProgram::STATE_MAP_SLOTS_LOBBY);
+    _rewards->openSubscriptions();
+}
+
+}

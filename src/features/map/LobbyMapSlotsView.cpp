@@ -1,0 +1,24 @@
+#include "map/LobbyMapSlotsView.h"
+
+namespace view {
+
+LobbyMapSlotsView::LobbyMapSlotsView(std::string viewLayoutUrl, int32_t mapSpecId)
+    : BaseView(std::move(viewLayoutUrl))
+    , _mapSpecId(mapSpecId)
+{
+}
+
+void LobbyMapSlotsView::addedToStage()
+{
+    if (Ref<processes::MiniProcessManager> old = _processes->getMiniProcessManager(NAME))
+        old->dispose(); // of the map that is on its way out
+    _clock = _processes->createMiniProcessManager(NAME);
+    _showLobby->dispatch(); // a logout from a game waits for it
+}
+
+void LobbyMapSlotsView::removeFromStage()
+{
+    std::exchange(_clock, nullptr)->dispose();
+}
+
+}

@@ -1,0 +1,270 @@
+#include "map/LobbyMapSlotsViewMediator.h"
+#include "base/Log.h"
+#include "display/Touch.h"
+#include "doors/IFriendService.h"
+#include "doors/IInterstitialManager.h"
+#include "games/MasterControlProgram.h"
+#include "games/SlotsUtil.h"
+#include "player/PlayerModel.h"
+#include "popups/FacebookRequiredDialogView.h"
+#include "records/CollectionSpecs.h"
+#include "records/IGameSpecs.h"
+#include "server/LoginModel.h"
+#include "sounds/SoundManager.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/ProfilePic.h"
+#include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
+
+namespace mediator {
+
+using namespace dataModel::spec;
+using ui::controls::AnimatedDisplayObjectContainer;
+
+// Life
+
+void LobbyMapSlotsViewMediator::registerListeners()
+{
+    if (auto* entered = _mcp->getStateEnteredSignalByName(model::MasterControlProgram::STATE_SLOTS_LOBBY))
+        listen(*entered, &LobbyMapSlotsViewMediator::changeLobby);
+    listen(*_hideLobby, &LobbyMapSlotsViewMediator::hideLobby);
+    listen(*_obtainedCollectible, [this](int32_t specId) {
+        if (_spec && std::ranges::find(_spec->collectibleSpecIds, specId) == _spec->collectibleSpecIds.end())
+            updateProgress();
+    });
+    _scroll = make<MapScroll>(layout());
+    if (auto* invite = getControl("inviteButton", true)) {
+        listen(*invite, display::EventType::Touch, [this, invite](const display::TouchEvent& event) {
+            if (event.touch(invite, display::TouchPhase::Ended) && !_scroll->isMoving())
+                launchInvite();
+        });
+    }
+}
+
+void LobbyMapSlotsViewMediator::layoutComplete()
+{
+    _hideLoading->dispatch();
+    setupList();
+    _gameInteractive->dispatch();
+    if (_sounds)
+        _sounds->playMusic("sounds/Map/Lobby_Music.mp3", 0.5);
+    log(Level::MESSAGE, "CURRENT LOBBY MAP SPEC ID: " + std::to_string(view().mapSpecId()));
+    _scroll->updateVisibility();
+    constexpr int firstOfferLevel = 5;
+    if (_interstitials && _player->level() >= firstOfferLevel)
+        _interstitials->showSpecificInterstitial("crossPromo", true);
+}
+
+void LobbyMapSlotsViewMediator::setupList()
+{
+    _spec = _specs->getSpec<SlotsMapSpec>(view().mapSpecId());
+    log(Level::MESSAGE, "SlotsMapSpec ID: " + std::to_string(view().mapSpecId()));
+    if (!_spec) {
+        log(Level::ERROR, "Nobody knows the machines of this map.");
+        _scroll->set({});
+        _scroll->refreshScrollValues();
+        return;
+    }
+    for (const char* id : {"scrollButtonLeft", "scrollButtonRight"}) {
+        if (auto* button = getControl<kit::Control>(id)) {
+            button->setVisible(true);
+            button->setEnabled(true);
+        }
+    }
+    _scroll->set({.backgroundMultiplier = _spec->backgroundMultiplier,
+        .midgroundMultiplier = _spec->midgroundMultiplier,
+        .foregroundMultiplier = _spec->foregroundMultiplier,
+        .scrollSpeed = _spec->scrollSpeed,
+        .friction = _spec->friction,
+        .leftBound = _spec->minBoundary});
+    requestPopulation();
+    updateProgress();
+}
+
+void LobbyMapSlotsViewMediator::onRemoveFromStage()
+{
+    if (_sounds)
+        _sounds->stopMusic();
+    if (!_scroll)
+        return;
+    _scroll->killScroll();
+    std::exchange(_scroll, nullptr)->dispose();
+}
+
+// Behind the loading view, so that the player sees the map until that has come up.
+void LobbyMapSlotsViewMediator::hideLobby()
+{
+    listenOnce(*_loadingViewLoaded, &LobbyMapSlotsViewMediator::onRemoveView);
+    _showLoading->dispatch();
+}
+
+void LobbyMapSlotsViewMediator::changeLobby()
+{
+    BaseSignal& displayLobby = *_displayLobby;
+    onRemoveView();
+    displayLobby.dispatch();
+}
+
+void LobbyMapSlotsViewMediator::onRemoveView()
+{
+    _layers->layerRemoveChild(view::Layer::GAME, view(), true);
+}
+
+void LobbyMapSlotsViewMediator::onKeyDown(const display::KeyEvent& key)
+{
+    if (_scroll && !_player->enteringChatText)
+        _scroll->keyDown(key.code);
+}
+
+void LobbyMapSlotsViewMediator::onKeyUp(const display::KeyEvent& key)
+{
+    if (_scroll)
+        _scroll->keyUp(key.code);
+}
+
+// Others on the map
+
+void LobbyMapSlotsViewMediator::launchInvite()
+{
+    if (!_login->snSupportsFriends())
+        _popups->addPopup(make<view::FacebookRequiredDialogView>(), {.queueable = false});
+    else if (_interstitials)
+        _interstitials->showSpecificInterstitial("inviteFriends", true);
+}
+
+void LobbyMapSlotsViewMediator::requestPopulation()
+{
+    auto population = make<dataModel::MapPopulation>();
+    population->mapSpecId = view().mapSpecId();
+    population->pointsPerSpec = _spec->mapProgressCheckpoints;
+    population->mapTicketSpecId = _spec->mapTicketSpecId;
+    _player->mapPopulations[view().mapSpecId()] = population;
+    listenOnce(*_populationUpdated, &LobbyMapSlotsViewMediator::populationUpdated);
+    if (_friends)
+        _friends->getMapPopulation(view().mapSpecId());
+}
+
+void LobbyMapSlotsViewMediator::populationUpdated()
+{
+    const auto* population = _player->mapPopulations.find(view().mapSpecId());
+    if (!population)
+        return;
+    for (size_t machine = 0; machine < _spec->machineSpecIds.size(); ++machine) {
+        const auto* points = (*population)->players().find(_spec->machineSpecIds[machine]);
+        if (!points)
+            continue;
+        for (const auto& [point, players] : *points) {
+            const int castle = int(machine) * (_spec->mapProgressCheckpoints + 1) + point;
+            auto* group = point >= 0 ? getFromGroup<display::Container>("socialContainer", castle, true) : nullptr;
+            for (size_t i = 0; group && i < std::min(players.size(), size_t((*population)->playersPerPoint)); ++i) {
+                auto* slot = dynamic_cast<ui::controls::ProfilePicBase*>(group->childByName("friendSlot" + std::to_string(i)));
+                if (!slot)
+                    break;
+                group->setVisible(true);
+                slot->setPlayerId(players[i]);
+                slot->setVisible(true);
+            }
+        }
+    }
+}
+
+// Progress
+
+bool LobbyMapSlotsViewMediator::isComingSoon(int32_t machineSpecId) const
+{
+    const auto spec = _machines->getStartupDataSlotsSpec(machineSpecId);
+    return spec && _machines->isComingSoon(*spec);
+}
+
+MapProgress::Machine LobbyMapSlotsViewMediator::machine(int32_t specId) const
+{
+    MapProgress::Machine machine;
+    const auto collection = _specs->getSpec<CompleteCollectionSpec>(specId);
+    machine.hasCollection = collection.get();
+    machine.isComplete = _player->inventory.has<CompleteCollectionSpec>(specId);
+    if (collection) {
+        machine.collected = int32_t(std::ranges::count_if(
+            collection->collection, [&](int32_t id) { return _player->inventory.has<CollectibleSpec>(id); }));
+    }
+    if (const auto spec = _machines->getStartupDataSlotsSpec(specId))
+        machine.torchesNeeded = spec->mapTickets;
+    machine.isComingSoon = isComingSoon(specId);
+    return machine;
+}
+
+MapProgress::Map LobbyMapSlotsViewMediator::currentMap() const
+{
+    MapProgress::Map map{.checkpoints = _spec->mapProgressCheckpoints,
+        .torches = _player->inventory.count<MapTicketSpec>(_spec->mapTicketSpecId),
+        .previous = _player->lastVSRProgress};
+    for (int32_t specId : _spec->machineSpecIds)
+        map.machines.push_back(machine(specId));
+    for (int i = 0; i < getControlGroupLength("castle"); ++i)
+        map.isFortress.push_back(getControlFromGroup("castle", i)->name() == "Fortress");
+    return map;
+}
+
+void LobbyMapSlotsViewMediator::updateProgress()
+{
+    for (int i = 0; i < getControlGroupLength("URHere"); ++i)
+        getControlFromGroup("URHere", i)->setVisible(false);
+    const MapProgress::Map map = currentMap();
+    log(Level::MESSAGE, "Torches count: " + std::to_string(map.torches));
+
+    const MapProgress progress(map);
+    if (!progress.torchCount.empty())
+        setContextValue("torchCount", progress.torchCount);
+    for (size_t i = 0; i < progress.castles.size(); ++i)
+        showCastle(int32_t(i), progress.castles[i]);
+    if (progress.shown >= 0)
+        scrollToCastle(progress.shown, progress.isRetracing ? 0.1 : 0.01);
+    if (auto* marker = getControlFromGroup("URHere", progress.marker, true))
+        marker->setVisible(true);
+    _player->lastVSRProgress = std::max(progress.reached >= 0 ? progress.reached : map.previous, 0);
+    _popping.clear();
+    _pops = progress.pops;
+    if (!_pops.empty())
+        later(1, Callback<>(_popping.bind([this] { playProgressPopAnimations(); })));
+    later(0.1, [this] { _scroll->refreshScrollValues(); });
+}
+
+void LobbyMapSlotsViewMediator::showCastle(int32_t index, const MapProgress::Castle& castle)
+{
+    auto* container = getFromGroup<display::Container>("castle", index);
+    if (castle.animation)
+        playAt(index, castle.animation);
+    if (auto* torches = container ? container->childByName("torchHolder") : nullptr)
+        torches->setVisible(castle.showsTorches);
+    if (auto* soon = container ? container->childByName("comingSoon") : nullptr)
+        soon->setVisible(castle.isComingSoon);
+}
+
+void LobbyMapSlotsViewMediator::playAt(int32_t castle, const char* animation, Callback<> complete)
+{
+    auto* container = getFromGroup<AnimatedDisplayObjectContainer>("castle", castle);
+    if (container && container->hasAnimation(animation))
+        container->play(animation, true, std::move(complete));
+    else
+        complete();
+}
+
+// Into the middle of the window.
+void LobbyMapSlotsViewMediator::scrollToCastle(int32_t index, double seconds)
+{
+    const auto* castle = getControlFromGroup("castle", index);
+    const auto* window = getControl("grabRect");
+    if (castle && window)
+        _scroll->scrollMapTo(castle->x() + castle->width() / 2 - window->width() / 2, seconds);
+}
+
+void LobbyMapSlotsViewMediator::playProgressPopAnimations()
+{
+    if (_pops.empty())
+        return;
+    const int32_t castle = _pops.front();
+    _pops.erase(_pops.begin());
+    scrollToCastle(castle, 0.75);
+    playAt(castle, "popLock", _popping.bind([this] { playProgressPopAnimations(); }));
+}
+
+}

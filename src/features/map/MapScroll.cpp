@@ -1,0 +1,321 @@
+#include "map/MapScroll.h"
+#include "Kernel.h"
+#include "core/ProcessManager.h"
+#include "display/Stage.h"
+#include "display/Touch.h"
+#include "time/Tween.h"
+#include "viewLayout/ViewLayout.h"
+
+namespace mediator {
+
+using display::EventType;
+using display::TouchPhase;
+
+namespace {
+
+constexpr const char *background = "scrollMapBkg", *midground = "scrollMapMdg", *foreground = "scrollMapFg",
+                     *uiLayer = "mapUILayer";
+constexpr int leftArrow = 37, rightArrow = 39;
+
+int64_t now()
+{
+    return int64_t(Kernel::current().time.now() * 1000);
+}
+
+}
+
+// Speed
+
+void TouchSpeed::begin(double x, int64_t milliseconds)
+{
+    _x = x;
+    _time = milliseconds;
+    _speed = 0;
+    _before.clear();
+}
+
+void TouchSpeed::sample(double x, int64_t milliseconds)
+{
+    const int64_t passed = milliseconds - _time;
+    if (passed <= 0)
+        return;
+    _before.push_back(_speed);
+    if (_before.size() > 4)
+        _before.pop_front();
+    _speed = (x - _x) / double(passed);
+    _x = x;
+    _time = milliseconds;
+}
+
+double TouchSpeed::atRelease() const
+{
+    constexpr double weights[] = {1, 1.33, 1.66, 2}, present = 2.33;
+    double sum = _speed * present, all = present;
+    for (size_t i = 0; i < _before.size(); ++i) {
+        sum += _before[i] * weights[i];
+        all += weights[i];
+    }
+    return sum / all;
+}
+
+std::optional<MapThrow> MapThrow::from(double position, double speed, double friction, double least, double most)
+{
+    if (!(std::abs(speed) > leastSpeed))
+        return {};
+    friction = friction > 0 && friction < 1 ? std::min(friction, 0.9999) : MapScrollSettings().friction;
+    const double loss = std::log(friction);
+    const double target = position + (speed - leastSpeed) / loss;
+    if (target >= least && target <= most)
+        return MapThrow{target, std::log(leastSpeed / std::abs(speed)) / loss / 1000};
+
+    int milliseconds = 0;
+    for (; std::abs(speed) > leastSpeed; speed *= friction) {
+        position -= speed;
+        ++milliseconds;
+        if (position < least || position > most) {
+            position = std::clamp(position, least, most);
+            break;
+        }
+    }
+    return MapThrow{position, milliseconds / 1000.};
+}
+
+// The map
+
+MapScroll::MapScroll(viewLayout::ViewLayout& layout)
+    : _layout(layout)
+    , _processes(processes::ProcessManager::instance())
+    , _background(layout.getControl("mapBackground"))
+    , _midground(layout.getControl("mapMidground"))
+    , _foreground(layout.getControl("mapForeground"))
+    , _ui(layout.getControl("mapUILayer"))
+    , _window(layout.getControl("grabRect"))
+{
+    if (auto* container = layout.getControl("mapContainer"))
+        listen(*container, EventType::Touch, &MapScroll::touched);
+    if (auto* left = layout.getControl("scrollButtonLeft"))
+        listen(*left, EventType::Touch, [this](const display::TouchEvent& event) { held(event, false); });
+    if (auto* right = layout.getControl("scrollButtonRight"))
+        listen(*right, EventType::Touch, [this](const display::TouchEvent& event) { held(event, true); });
+}
+
+void MapScroll::set(const MapScrollSettings& settings)
+{
+    _settings = settings;
+    if (_settings.midgroundMultiplier == 0) // the layer that all others follow
+        _settings.midgroundMultiplier = MapScrollSettings().midgroundMultiplier;
+    _rightBound = _midground && _window ? toInt32(_midground->width() - _window->width() + 50) : 0;
+}
+
+double MapScroll::backgroundX(double x) const
+{
+    return std::trunc(x / _settings.midgroundMultiplier * _settings.backgroundMultiplier);
+}
+
+double MapScroll::foregroundX(double x) const
+{
+    return std::trunc(x / _settings.midgroundMultiplier * _settings.foregroundMultiplier);
+}
+
+// In the frame of the finger's movement, not one behind it.
+void MapScroll::place(double x)
+{
+    auto to = [](const Weak<display::DisplayObject>& layer, double x) {
+        if (layer)
+            layer->setX(x);
+    };
+    to(_background, backgroundX(x));
+    to(_midground, x);
+    to(_foreground, foregroundX(x));
+    to(_ui, x);
+    updateVisibility();
+}
+
+void MapScroll::move(const char* name, display::DisplayObject* layer, double x, double seconds, Ease ease)
+{
+    if (!layer)
+        return;
+    TweenSettings settings{.ease = ease};
+    if (name == foreground)
+        settings.onUpdate = bind([this](Animation&) { updateVisibility(); });
+    if (name == midground)
+        settings.onComplete = bind(&MapScroll::arrived);
+    _processes.tweens.add(name, Tween::to(*layer, seconds, {{"x", x}}, std::move(settings)));
+}
+
+void MapScroll::glide(double position, double seconds, Ease ease)
+{
+    killScroll();
+    move(background, _background.get(), backgroundX(-position), seconds, ease);
+    move(midground, _midground.get(), -position, seconds, ease);
+    move(foreground, _foreground.get(), foregroundX(-position), seconds, ease);
+    move(uiLayer, _ui.get(), -position, seconds, ease);
+    _position = position;
+}
+
+// The others may be a step behind when the reference layer is there.
+void MapScroll::arrived()
+{
+    killScroll();
+    if (_midground)
+        place(_midground->x());
+}
+
+void MapScroll::scrollMapTo(double position, double seconds)
+{
+    glide(std::clamp<double>(position, _settings.leftBound, std::max(_settings.leftBound, _rightBound)), seconds, ease::expoOut);
+    refreshScrollValues();
+}
+
+void MapScroll::killScroll()
+{
+    if (!_midground)
+        return;
+    _position = std::abs(_midground->x());
+    for (const char* name : {background, midground, foreground, uiLayer})
+        _processes.tweens.kill(name);
+    updateVisibility();
+}
+
+void MapScroll::refreshScrollValues()
+{
+    _least = _settings.leftBound;
+    _most = std::max(_settings.leftBound, _rightBound);
+    if (const double distance = std::abs(_position); distance < _least)
+        _position = _least;
+    else if (distance > _most)
+        _position = _most;
+}
+
+// A finger
+
+void MapScroll::touched(const display::TouchEvent& event)
+{
+    auto* container = event.currentTarget();
+    const auto touches = event.touches(container);
+    const auto found = std::ranges::find_if(touches, [this](const display::Touch* each) { return each->id() == _touch; });
+    const display::Touch* own = _touch && found != touches.end() ? *found : nullptr;
+    if (own && own->phase() == TouchPhase::Moved) {
+        const Point step = own->movement(_window.get());
+        if (std::hypot(step.x, step.y) > 4)
+            _isMoving = true;
+        _x = own->position(container).x;
+    }
+    if (_touch && (!own || own->isOver())) { // it may have ended where nobody saw it
+        _touch.reset();
+        ignore(*container, EventType::EnterFrame);
+        _isMoving = false; // whatever lies on the map has heard of the end before
+        ended();
+    }
+    const display::Touch* next = _touch ? nullptr : event.touch(container, TouchPhase::Began);
+    if (next) {
+        _touch = next->id();
+        began(next->position(container).x);
+        listen(*container, EventType::EnterFrame, &MapScroll::follow);
+    }
+}
+
+void MapScroll::began(double x)
+{
+    killScroll();
+    _startX = _x = x;
+    _startPosition = _position;
+    _speed.begin(x, now());
+}
+
+void MapScroll::follow()
+{
+    _speed.sample(_x, now());
+    updateHorizontalScrollFromTouchPosition(_x);
+}
+
+void MapScroll::updateHorizontalScrollFromTouchPosition(double x)
+{
+    _position = std::clamp(_startPosition + _startX - x, _least, _most);
+    place(std::trunc(-_position));
+}
+
+void MapScroll::ended()
+{
+    refreshScrollValues();
+    if (const auto thrown = MapThrow::from(_position, _speed.atRelease(), _settings.friction, _least, _most))
+        glide(thrown->target, thrown->seconds, ease::expoOut);
+    else
+        killScroll();
+}
+
+// Buttons and keys
+
+void MapScroll::scrollMap(double destination)
+{
+    killScroll();
+    auto secondsTo = [&](const Weak<display::DisplayObject>& layer, double x, int32_t multiplier) {
+        const double speed = double(_settings.scrollSpeed) * multiplier;
+        return layer && speed > 0 ? std::abs(std::abs(layer->x()) - std::abs(x)) / speed : 0;
+    };
+    const double farther = std::trunc(2 * destination);
+    const double seconds = secondsTo(_midground, destination, _settings.midgroundMultiplier);
+    if (seconds <= 0) // it stands there
+        return;
+    move(foreground, _foreground.get(), farther, secondsTo(_foreground, farther, _settings.foregroundMultiplier), ease::linear);
+    move(background, _background.get(), destination, secondsTo(_background, destination, _settings.backgroundMultiplier),
+        ease::linear);
+    move(midground, _midground.get(), destination, seconds, ease::linear);
+    move(uiLayer, _ui.get(), destination, seconds, ease::linear);
+}
+
+void MapScroll::held(const display::TouchEvent& event, bool toTheRight)
+{
+    auto* button = event.currentTarget();
+    if (event.touch(button, TouchPhase::Began))
+        scrollMap(toTheRight ? -_rightBound : _settings.leftBound);
+    else if (event.touch(button, TouchPhase::Ended) || event.touch(button, TouchPhase::Cancelled))
+        killScroll();
+}
+
+void MapScroll::keyDown(int code)
+{
+    if (_isKeyHeld || (code != leftArrow && code != rightArrow))
+        return;
+    _isKeyHeld = true;
+    scrollMap(code == rightArrow ? -_rightBound : _settings.leftBound);
+}
+
+void MapScroll::keyUp(int code)
+{
+    if (code != leftArrow && code != rightArrow)
+        return;
+    _isKeyHeld = false;
+    killScroll();
+}
+
+// What is off the screen need not be drawn
+
+void MapScroll::updateVisibility()
+{
+    if (!_castles) {
+        _castles.emplace();
+        for (int i = 0; i < _layout.getControlGroupLength("castle"); ++i) {
+            if (auto* castle = _layout.getControlFromGroup("castle", i))
+                _castles->push_back({castle, 0});
+        }
+    }
+    for (Castle& castle : *_castles) {
+        const display::Container* parent = castle.object->parent();
+        const display::Stage* stage = castle.object->stage();
+        if (!parent || !stage)
+            continue;
+        const Point at{castle.object->x(), castle.object->y()};
+        const double left = parent->toStage(at).x;
+        if (left == castle.left)
+            continue;
+        castle.left = left;
+        const double extent = std::max(castle.object->width() * 1.35, 100.);
+        const double right = parent->toStage({at.x + extent, at.y}).x;
+        const bool isSeen = left <= stage->size().width && right >= 0;
+        if (isSeen != castle.object->visible())
+            castle.object->setVisible(isSeen);
+    }
+}
+
+}

@@ -1,0 +1,24 @@
+#include "map/install.h"
+#include "Kernel.h"
+#include "doors/CommandSignals.h"
+#include "doors/Makers.h"
+#include "lobby/LobbyViewMediator.h"
+#include "map/DisplayMapLobbyCommand.h"
+#include "map/LobbyMapSlotsViewMediator.h"
+#include "map/SlotsMapSpec.h"
+#include "records/CollectionSpecs.h"
+#include "ui/controls/ProfilePic.h"
+
+void view::installMap(Kernel& k)
+{
+    using namespace dataModel::spec;
+    k.classes.add<SlotsMapSpec, MapTicketSpec, CollectibleSpec, CompleteCollectionSpec>();
+    k.classes.add<ui::controls::ProfilePic, ui::controls::ProfilePicBase>();
+    for (const char* signal :
+        {"ShowLobbySignal", "HideLobbySignal", "HideLoadingViewSignal", "ObtainedCollectible", "MapPopulationUpdatedSignal"})
+        k.injector.singleton<BaseSignal>(signal);
+    k.injector.value(MakeView([] { return make<LobbyView>(); }), LobbyView::NAME);
+    k.mediators.map<LobbyView, mediator::LobbyViewMediator>();
+    k.mediators.map<LobbyMapSlotsView, mediator::LobbyMapSlotsViewMediator>();
+    k.commands.map<signals::command::DisplayMapLobbyCommandSignal, command::lobby::DisplayMapLobbyCommand>();
+}

@@ -1,0 +1,106 @@
+#pragma once
+#include "doors/GameSignals.h"
+#include "doors/IInterstitialManager.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+
+class Injector;
+
+namespace dataModel {
+struct RequestSentInfo;
+}
+namespace model {
+class ExperimentModel;
+class IGameSpecs;
+class IMFSModel;
+class LoginModel;
+class MOTDModel;
+class ZAZSlotsPlayerModel;
+}
+namespace service {
+class ICrossPromoService;
+class IFacebookService;
+class IProductStoreService;
+class IViralService;
+class OpenGraphUtil;
+}
+namespace signals {
+struct ViralServiceRequestSentSignal;
+}
+
+namespace view {
+
+class PopupManager;
+
+// How often offers come that nobody has asked for: the first ones always, later ever fewer of them. Counts from the start of the
+// application, whoever plays.
+class OfferPace {
+public:
+    bool allows(bool isForced);
+    void shown() { ++_shown; }
+    bool hasSkipped() const { return _hasSkipped; } // the last time
+    std::string toString() const;
+
+private:
+    int _attempts = 0, _skipped = 0, _shown = 0;
+    bool _hasSkipped = false;
+};
+
+class InterstitialManager : public Scoped, public IInterstitialManager {
+public:
+    void showInterstitial() override;
+    bool showSpecificInterstitial(std::string_view name, bool force = false) override;
+    void displaySpecificDrink(int32_t specId = -1) override { _buyDrinks->dispatch(specId); }
+    bool holidaySaleAvailable() const override;
+    const std::string& lastInterstitialShown() const { return _last; }
+
+protected:
+    void postConstruct() override;
+
+private:
+    // Each gives the name under which it has shown something, or none.
+    using Name = const char*;
+    struct Offer;
+    static const Offer offers[];
+    Name inbox(bool force);
+    Name buyChips(bool force);
+    Name buyZolts(bool force);
+    Name buyDrinks(bool force);
+    Name sendGifts(bool force);
+    Name inviteFriends(bool force);
+    Name holidaySale(bool force);
+    Name motd(bool force);
+    Name xpromo(bool force);
+    Name crossPromo(bool force);
+    Name dailyChallenge(bool force);
+
+    bool isWelcome() const;
+    void requestSent(const dataModel::RequestSentInfo&);
+    void askForNetwork();
+    void loadInvitableFriends(bool isAllowed);
+
+    OfferPace _pace;
+    std::string _last = "none";
+    uint32_t _inboxCount = 0; // at the last showInterstitial
+    bool _hasOfferedSale = false, _hasPurchased = false, _hasSentGifts = false, _hasSentInvites = false;
+
+    Inject<Injector> _injector;
+    Inject<PopupManager> _popups;
+    Inject<model::ExperimentModel> _experiments;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::LoginModel> _login;
+    Inject<model::MOTDModel> _messages;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::IFacebookService> _network;
+    Inject<service::OpenGraphUtil> _openGraph;
+    InjectOptional<model::IMFSModel> _friends;
+    InjectOptional<service::ICrossPromoService> _campaigns;
+    InjectOptional<service::IProductStoreService> _store;
+    InjectOptional<service::IViralService> _viral;
+    Inject<signals::DisplayBuyDrinksDialogViewSignal> _buyDrinks;
+    Inject<signals::ViralServiceRequestSentSignal> _requestSent{"viral_request_result"};
+    Inject<BaseSignal> _inbox{"DisplayInboxViewSignal"}, _buyChips{"DisplayGiftShopDialogViewSignal"},
+        _buyZolts{"DisplayBuyZoltsDialogViewSignal"}, _popupClosed{"PopupClosedSignal"};
+};
+
+}

@@ -1,0 +1,24 @@
+#include "offers/install.h"
+#include "Kernel.h"
+#include "doors/Makers.h"
+#include "offers/AppLinkDialogViewMediator.h"
+#include "offers/InterstitialManager.h"
+#include "offers/MOTDDialogViewMediator.h"
+#include "offers/MOTDModel.h"
+
+void view::installInterstitials(Kernel& k)
+{
+    k.classes.add<dataModel::spec::MOTD, dataModel::spec::MOTDQueue>();
+    for (const char* signal : {"DisplayInboxViewSignal", "DisplayGiftShopDialogViewSignal", "DisplayBuyZoltsDialogViewSignal"})
+        k.injector.singleton<BaseSignal>(signal);
+    k.injector.singleton<signals::DisplayBuyDrinksDialogViewSignal>();
+    k.injector.singleton<model::MOTDModel>();
+    k.injector.bind<IInterstitialManager, InterstitialManager>();
+
+    k.mediators.map<MOTDDialogView, mediator::MOTDDialogViewMediator>();
+    k.mediators.map<AppLinkDialogView, mediator::AppLinkDialogViewMediator>();
+    k.injector.value(MakeRewardView([](const dataModel::PendingReward& reward) {
+        return make<AppLinkDialogView>(dynamic_cast<const dataModel::AppLinkPendingReward*>(&reward));
+    }),
+        "AppLinkPendingReward");
+}

@@ -1,0 +1,142 @@
+#include "settings/SettingsViewMediator.h"
+#include "display/Touch.h"
+#include "doors/IPlayerService.h"
+#include "doors/Makers.h"
+#include "languages/LocaleSelectionDialogView.h"
+#include "player/PlayerModel.h"
+#include "records/MessagePopupContent.h"
+#include "server/ExperimentModel.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
+#include "wiring/Injector.h"
+
+namespace mediator {
+
+using Settings = dataModel::PlayerSettingsData;
+using util::LocUtil;
+
+template <class F> void SettingsViewMediator::addToggle(const char* id, F value, Callback<> changed)
+{
+    auto* button = getButton(id, true);
+    if (!button)
+        return;
+    _toggles.push_back([this, id, value] { showToggle(id, value()); });
+    listen(*button, display::EventType::Triggered, [this, id, value, changed] {
+        if (!_player->settings)
+            return;
+        playClick();
+        value() = !value();
+        showToggle(id, value());
+        changed();
+    });
+}
+
+void SettingsViewMediator::registerListeners()
+{
+    auto setting = [this](bool Settings::*field) { return [this, field]() -> bool& { return (*_player->settings).*field; }; };
+    addToggle("profanityFilter", setting(&Settings::profanityFilterEnabled));
+    addToggle("privateProfile", setting(&Settings::privateProfile));
+    addToggle("keyboardShortcuts", setting(&Settings::keyboardEnabled));
+    addToggle("bots", setting(&Settings::botsEnabled));
+    addToggle("chatToasters", setting(&Settings::showChatToasters));
+    addToggle("highVisDeck", setting(&Settings::highVisDeck), bind([this] { _leaveTable->dispatch(); }));
+    addToggle(
+        "email", [this]() -> bool& { return _player->emailOptedIn; },
+        bind([this] { _service->setEmailOptout(!_player->emailOptedIn); }));
+
+    auto whenPressed = [this](const char* id, auto function) {
+        if (auto* button = getButton(id, true))
+            listen(*button, display::EventType::Triggered, function);
+    };
+    whenPressed("closeButton", [this] { close(); });
+    whenPressed("logoutButton", [this] { _logout->dispatch(); });
+    whenPressed("language", [this] {
+        openAndClose(make<view::LocaleSelectionDialogView>(
+            std::vector<std::string>(std::begin(LocUtil::SUPPORTED_LANGUAGES), std::end(LocUtil::SUPPORTED_LANGUAGES)),
+            language()));
+    });
+    whenPressed("responsibleGaming", [this] { openAndClose("ResponsibleGamingDialogView"); });
+    whenPressed("helpButton", [this] { openAndClose("HelpView"); });
+}
+
+void SettingsViewMediator::layoutComplete()
+{
+    if (_player->settings)
+        fill();
+    else
+        listenOnce(*_playerDataLoaded, &SettingsViewMediator::fill);
+    if (auto* promotion = getControl("gameAccountCrossPromo", true))
+        promotion->setVisible(_experiments->has("exp.gameaccount_crosspromo.on"));
+}
+
+void SettingsViewMediator::fill()
+{
+    if (!_player->settings)
+        return;
+    if (auto* version = getLocLabel("versionLabel")) {
+        const bool isSame = _appStoreVersion->empty() || *_appStoreVersion == *_appVersion;
+        version->setPlainText("Version: " + *_appVersion + (isSame ? "" : " (" + *_appStoreVersion + ")"));
+    }
+    if (auto* id = getLocLabel("kesIdLabel"))
+        id->setPlainText("Player ID: " + _player->playerId);
+    if (getControl("localeSelectedLanguageImage", true))
+        layout().skinControl("localeSelectedLanguageImage", "Settings/" + language() + "Label");
+    for (const auto& show : _toggles)
+        show();
+}
+
+std::string SettingsViewMediator::language() const
+{
+    return LocUtil::findLanguageForLocaleId(_player->identity() ? _player->identity()->locale : "");
+}
+
+void SettingsViewMediator::showToggle(const char* id, bool isOn)
+{
+    auto* button = getButton(id);
+    button->setSelected(isOn);
+    button->setPlainText(isOn ? "ON" : "OFF");
+}
+
+void SettingsViewMediator::playClick()
+{
+    if (_sounds)
+        _sounds->playSoundFromList("UI_Global_Click_Default");
+}
+
+void SettingsViewMediator::close()
+{
+    playClick();
+    _saveSettings->dispatch();
+    view().removeFromParent(true);
+}
+
+void SettingsViewMediator::openAndClose(const char* dialog)
+{
+    _popups->open<view::MakeView>(dialog, {});
+    close();
+}
+
+// The dialog waits until the panel has gone.
+void SettingsViewMediator::openAndClose(const Ref<display::DisplayObject>& dialog)
+{
+    _popups->addPopup(dialog);
+    close();
+}
+
+void SettingsViewMediator::onKeyUp(const display::KeyEvent& key)
+{
+    constexpr int p = 80;
+    if (key.code != p || !key.ctrl || !key.shift || !_player->settings)
+        return;
+    bool& showPopups = _player->settings->showPopups;
+    showPopups = !showPopups;
+    auto notice = make<dataModel::MessagePopupContent>();
+    notice->title = "Popups";
+    notice->message = std::string("Popups are now ") + (showPopups ? "Enabled" : "Disabled");
+    notice->button = "{UI.generic_ok}";
+    _showPopup->dispatch(*notice);
+}
+
+}

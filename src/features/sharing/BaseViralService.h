@@ -1,0 +1,52 @@
+#pragma once
+#include "doors/IViralService.h"
+#include "player/BasePlayerService.h"
+#include <deque>
+
+namespace service {
+
+// Sends one request after the other and loses none: they wait while the game reloads, but not for the next player.
+class BaseViralService : public BasePlayerService, public IViralService {
+public:
+    void acceptPendingRewardClaims(const Claims&) override;
+    void claimTournamentBounty(const PendingReward&) override;
+    void claimTournamentBountyGiftOffer(uint32_t giftId) override;
+    void rejectPendingRewards(const PendingRewards&) override;
+    void start() override;
+
+protected:
+    void postConstruct() override;
+    virtual void forgetPlayer(); // at the logout
+
+    enum Place { Next, Last };
+    Place claimsGo = Last;
+    template <class F> void ask(const char* path, Fields fields, F answered, Place place = Last)
+    {
+        Callback<const Value&> handle = bind(answered);
+        line(place, [=, this] {
+            post(path, fields, [this, handle](const Value& answer) {
+                goOnLater();
+                handle(answer);
+            });
+        });
+    }
+    void goOn(); // with the next one that waits, if nothing is under way
+    void goOnLater() { _goingOn = afterFrames(5, &BaseViralService::goOn); }
+    virtual bool isBusy() const { return isProcessing(); }
+    virtual void bountyClaimed(const Value&) { }
+
+    void rewardsAccepted(const Value& answer);
+
+    Inject<BaseSignal> _playerData{"PlayerDataCommandSignal"};
+
+private:
+    void line(Place, std::function<void()> send);
+
+    std::deque<std::function<void()>> _waiting;
+    Call _goingOn;
+
+    Inject<model::LoginModel> _login;
+    Inject<signals::PendingRewardResultSignal> _result;
+};
+
+}

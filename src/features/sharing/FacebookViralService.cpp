@@ -1,0 +1,121 @@
+#include "sharing/FacebookViralService.h"
+#include "base/Log.h"
+#include "core/ErrorManager.h"
+#include "core/StringUtil.h"
+#include "data/Json.h"
+#include "doors/IFacebookService.h"
+#include "records/ViralSpecs.h"
+#include "server/ServiceHub.h"
+
+// What the player sends. Whatever comes in is in FacebookViralRequests.cpp.
+namespace service {
+
+using namespace dataModel;
+using util::StringUtil::join;
+
+void FacebookViralService::postConstruct()
+{
+    BaseViralService::postConstruct();
+    listen(*_networkRequests, [this] { readRequests(); });
+    listen(*_networkRequestSent, &FacebookViralService::requestSent);
+    listen(*_networkRequestCanceled, [this] { dialogEnded(); });
+    listen(*_networkFeedPosted, &FacebookViralService::feedPosted);
+    listen(*_networkFeedCanceled, [this] { dialogEnded(); });
+    readRequests();
+}
+
+void FacebookViralService::forgetPlayer()
+{
+    BaseViralService::forgetPlayer();
+    _requests.clear();
+    _dialogWatch.cancel();
+    _poll.cancel(); // the next player's load begins it anew
+    _stories.clear();
+}
+
+void FacebookViralService::sendRequest(
+    const spec::ViralRequestSpec& kind, const Value& moreFields, const Names& to, const Names& toNames)
+{
+    Value fields
+        = Value::map({{"recipients", join(to, ",")}, {"recipientNames", join(toNames, ",")}, {"requestSpecId", kind.id}});
+    for (const auto& [name, value] : moreFields.entries())
+        fields.set(name, value);
+    ask("common/buildRequest", fields, [this](const Value& built) { openDialog(&IFacebookService::sendRequest, built); });
+}
+
+void FacebookViralService::publishFeed(const spec::ViralFeedSpec& kind, int32_t appData, const std::string& to)
+{
+    ask("common/buildFeed", {{"feedSpecId", kind.id}, {"appData", appData}, {"to", to.empty() ? Value(nullptr) : Value(to)}},
+        [this](const Value& built) { openDialog(&IFacebookService::publishFeed, built); });
+}
+
+void FacebookViralService::openDialog(void (IFacebookService::*dialog)(const Value&), const Value& content)
+{
+    constexpr double patience = 30;
+    _dialogWatch = later(patience, &FacebookViralService::dialogForgotten);
+    ((*_network).*dialog)(content);
+}
+
+void FacebookViralService::dialogEnded()
+{
+    _dialogWatch.cancel();
+    goOnLater();
+}
+
+void FacebookViralService::dialogForgotten()
+{
+    log(Level::WARNING, "A dialog of the social network has given no answer");
+    auto info = make<RequestSentInfo>();
+    info->facebookError = true;
+    goOnLater();
+    _requestResult->dispatch(*info);
+}
+
+void FacebookViralService::requestSent(const Value& kindAndReceivers)
+{
+    auto info = make<RequestSentInfo>();
+    info->requestSpecId = kindAndReceivers[size_t(0)].toInt32();
+    for (const Value& id : kindAndReceivers[1].items())
+        info->recipientIds.push_back(id.toText());
+    dialogEnded();
+    _playerModel->chipsForFriends = 0;
+    _requestResult->dispatch(*info);
+}
+
+void FacebookViralService::confirmRequestSent(const RequestSentInfo& info)
+{
+    _dialogWatch.cancel();
+    if (info.facebookError)
+        return;
+    ask("common/requestSent", {{"recipients", join(info.recipientIds, ",")}, {"requestSpecId", info.requestSpecId}},
+        [this, kind = info.requestSpecId] {
+            constexpr int32_t invitation = 1;
+            if (kind == invitation)
+                _playerData->dispatch();
+        });
+}
+
+void FacebookViralService::feedPosted(int32_t specId)
+{
+    dialogEnded();
+    ask("common/feedSent", {{"feedSpecId", specId}}, [this] { _playerData->dispatch(); });
+}
+
+void FacebookViralService::postOpenGraph(const std::string& story, const Value& parameters, Callback<const Value&> done)
+{
+    log(Level::DEBUG, "Posting a story: " + story);
+    const std::string path = "/me/" + *_appNameSpace + ":" + story;
+    _network->api(path, bind([this, done](const Value& answer) {
+        if (IFacebookService::hasFailed(answer)) {
+            const std::string failure = json::write(answer);
+            log(Level::ERROR, "FacebookViralService::postOpenGraph FAIL " + failure);
+            hub->errors->reportClientError(
+                {.name = "FacebookViralService::postOpenGraph FAIL", .message = "", .details = Value::map({{"fail", failure}})});
+        } else
+            ask("common/ogSent", {}, [] {});
+        done(answer);
+    }),
+        parameters, "POST");
+}
+
+}

@@ -1,0 +1,100 @@
+#include "sharing/ImageUploadService.h"
+#include "base/Error.h"
+#include "base/Log.h"
+#include "core/IStatsController.h"
+#include "display/ImageFiles.h"
+#include "reflect/Describe.h"
+#include "resources/ResourceManager.h"
+#include "sharing/MultipartFormDataRequestBuilder.h"
+
+void dataModel::GetImageUploadCredentialsResponse::describe(Describe<GetImageUploadCredentialsResponse>& c)
+{
+    using T = GetImageUploadCredentialsResponse;
+    c.base<Response>();
+    c.fields<&T::bucketURL, &T::formKey, &T::formCredential, &T::formAlgorithm, &T::formDate, &T::securityToken,
+        &T::encodedPolicy, &T::signature, &T::filename>();
+}
+
+namespace service {
+
+void ImageUploadService::uploadImage(const display::Bitmap& image, Uploaded uploaded)
+{
+    if (!_picture.isEmpty()) {
+        log(Level::ERROR, "Image upload request cancelled. Existing image upload already in progress.");
+        later(0, [uploaded] { uploaded(""); });
+        return;
+    }
+    constexpr int quality = 80;
+    _picture = display::writeJpeg(image, quality);
+    _uploaded = std::move(uploaded);
+    _stats->event({"Viral", "image_upload", "pixels", std::to_string(image.height() * image.width())});
+    _stats->event({"Viral", "image_upload", "size", std::to_string(_picture.size())});
+    post("getImageUploadCredentials", &ImageUploadService::credentialsArrived);
+}
+
+// The game has reloaded, and the server has forgotten what was asked before.
+void ImageUploadService::start()
+{
+    BaseService::start();
+    if (!_picture.isEmpty() && !isProcessing() && !_upload.isRunning())
+        end("", "the game was reloaded");
+}
+
+void ImageUploadService::credentialsArrived(const dataModel::GetImageUploadCredentialsResponse& form)
+{
+    if (form.status != "OK") {
+        end("", "no credentials: " + form.status);
+        return;
+    }
+    constexpr double patience = 60;
+    try {
+        if (!form.bucketURL.starts_with("https://"))
+            throw DataError("the storage must be a safe one");
+        net::HttpRequest request = MultipartFormDataRequestBuilder(form.bucketURL)
+                                       .withField("key", form.formKey)
+                                       .withField("Content-Type", "image/jpeg")
+                                       .withField("X-Amz-Credential", form.formCredential)
+                                       .withField("X-Amz-Algorithm", form.formAlgorithm)
+                                       .withField("X-Amz-Date", form.formDate)
+                                       .withField("x-amz-security-token", form.securityToken)
+                                       .withField("Policy", form.encodedPolicy)
+                                       .withField("X-Amz-Signature", form.signature)
+                                       .withFile("file", form.filename, "image/jpeg", _picture)
+                                       .request();
+        request.silence = patience;
+        _upload = _storage->send(std::move(request), {.end = bind([this, path = form.formKey](const net::HttpAnswer& answer) {
+            const bool isThere = answer.end == net::HttpAnswer::Complete;
+            end(isThere ? path : "", answer.errorText + " " + std::to_string(answer.status));
+        })});
+    } catch (const DataError& error) {
+        end("", error.message());
+    }
+}
+
+void ImageUploadService::end(const std::string& path, const std::string& error)
+{
+    if (path.empty())
+        log(Level::ERROR, "Failed to upload image to S3 with error: " + error);
+    _picture = {};
+    std::exchange(_uploaded, {})(path);
+}
+
+void UploadProfilePicService::uploadProfilePic(const display::Bitmap& image)
+{
+    _images->uploadImage(image, bind([this](const std::string& path) {
+        if (path.empty())
+            return;
+        const std::string address = _resources ? _resources->getFinalUrl(path) : path;
+        post("profilepic/upload", {{"profileUrl", address}}, [this, address](const Value&, const dataModel::Response& response) {
+            if (response.status != "OK") {
+                log(Level::ERROR, "UploadProfilePicService::setting profile pic failed!");
+                return;
+            }
+            if (auto* identity = _playerModel->identity())
+                identity->imageUrl = address;
+            _playerModel->setImageUrl(address);
+        });
+    }));
+}
+
+}

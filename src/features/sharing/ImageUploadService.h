@@ -1,0 +1,53 @@
+#pragma once
+#include "doors/IFacebookService.h"
+#include "player/BasePlayerService.h"
+#include "records/Response.h"
+
+namespace resources {
+class ResourceManager;
+}
+
+namespace dataModel {
+
+// The form that the storage takes for one upload.
+struct GetImageUploadCredentialsResponse : Response {
+    std::string bucketURL, formKey, formCredential, formAlgorithm, formDate, securityToken, encodedPolicy, signature, filename;
+    static void describe(Describe<GetImageUploadCredentialsResponse>&);
+};
+
+}
+
+namespace service {
+
+class IStatsController;
+
+// Puts pictures where others can see them, one at a time.
+class ImageUploadService : public BaseService {
+public:
+    using Uploaded = Callback<const std::string&>; // the picture's path at the content hosts; empty when it failed
+    void uploadImage(const display::Bitmap&, Uploaded);
+
+    void start() override;
+
+private:
+    void credentialsArrived(const dataModel::GetImageUploadCredentialsResponse&);
+    void end(const std::string& path, const std::string& error = {});
+
+    Bytes _picture; // while one is on its way
+    Uploaded _uploaded;
+    net::HttpCall _upload;
+
+    Inject<net::HttpClient> _storage;
+    Inject<IStatsController> _stats;
+};
+
+class UploadProfilePicService : public BasePlayerService, public IProfilePicUpload {
+public:
+    void uploadProfilePic(const display::Bitmap&) override;
+
+private:
+    Inject<ImageUploadService> _images;
+    InjectOptional<resources::ResourceManager> _resources;
+};
+
+}

@@ -1,0 +1,81 @@
+#include "startup/DeviceCommands.h"
+#include "accounts/Reauthorization.h"
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "display/Display.h"
+#include "display/Quad.h"
+#include "player/PlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "server/LoginModel.h"
+#include "server/NetworkMonitorService.h"
+#include "server/ServiceHub.h"
+#include "server/StatsController.h"
+#include "server/VersionModel.h"
+#include "view/PopupManager.h"
+#include "viewLayout/ILayoutDataModel.h"
+
+namespace command::startup {
+
+void HandleContextLostCommand::execute()
+{
+    constexpr int duration = 3000;
+    const Size size = _display->stage().size();
+    const Point middle{size.width / 2, size.height / 2};
+    auto cover = make<display::Quad>(size.width, size.height, 0x000000);
+    cover->setAlpha(0.9);
+    _display->stage().addChild(cover);
+    _activityIndicator->dispatch(true, middle);
+    stay();
+    timeout(duration, [this, cover, middle] {
+        _activityIndicator->dispatch(false, middle);
+        cover->removeFromParent(true);
+        finish();
+    });
+}
+
+void LowMemoryCommand::execute(const std::string& freeBytes)
+{
+    const double bytes = readNumber(freeBytes), megabytes = bytes * 9.54e-7;
+    _stats->event({"LowMemory", "DeviceWarning", "device", *_device}, toUint32(bytes));
+    char text[64];
+    std::snprintf(text, sizeof text, megabytes < 100 ? "%.1f" : "%.0f", megabytes);
+    log(Level::WARNING, std::string("Low Memory Warning! - Mem: ") + text + " MB");
+}
+
+void PendingResetCommand::execute()
+{
+    if (!_player->inGame)
+        _versions->pendingReset();
+}
+
+void ReloadClientCommand::execute()
+{
+    if (!_reauthorization->isUnderWay()) // the network may come and go while the player is logged in again
+        _hub->stopAllServices();
+    stay();
+    listenOnce(*_reloadClient, &ReloadClientCommand::finish); // another reload takes over
+    if (!_specs->isReady() || !_layoutData->initialDataBarrierHit()) {
+        _showError->dispatch(bind(&ReloadClientCommand::tryAgain));
+        return;
+    }
+    listenOnce(*_reauthorized, [this] {
+        _returnToLobby->dispatch();
+        finish();
+    });
+    const bool hasPlayer = !_login->userId.empty();
+    _reauthorize->dispatch();
+    if (!hasPlayer) { // the login screen's turn
+        _popups->clearAllPopups(); // the news of a release has no button
+        finish();
+    }
+}
+
+void ReloadClientCommand::tryAgain()
+{
+    _hub->startAllServices();
+    _initializeGame->dispatch();
+    _initializeAssets->dispatch();
+    finish();
+}
+
+}

@@ -1,0 +1,88 @@
+#pragma once
+#include "device/NativeLog.h"
+#include "doors/ActivityIndicatorSignal.h"
+#include "wiring/Command.h"
+
+namespace display {
+class Display;
+class Quad;
+}
+namespace model {
+class IGameSpecs;
+class ILayoutDataModel;
+class LoginModel;
+class PlayerModel;
+class VersionModel;
+}
+namespace service {
+class Reauthorization;
+class ServiceHub;
+class StatsController;
+}
+namespace signals {
+struct DisplayNativeNetworkErrorPopupSignal;
+}
+namespace view {
+class PopupManager;
+}
+
+namespace command::startup {
+
+class NativeLogCommand : public Command {
+public:
+    void execute(const std::string& text) { _log->write(text); }
+
+private:
+    Inject<device::NativeLog> _log;
+};
+
+// The GPU has lost all pictures: the screen is dark until they are there again.
+class HandleContextLostCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<display::Display> _display;
+    Inject<signals::ActivityIndicatorSignal> _activityIndicator;
+};
+
+class LowMemoryCommand : public Command {
+public:
+    void execute(const std::string& freeBytes);
+
+private:
+    Inject<service::StatsController> _stats;
+    Inject<std::string> _device{"deviceString"};
+};
+
+// The game server has a new release. Whoever plays goes on until his game says that it may stop.
+class PendingResetCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<model::PlayerModel> _player;
+    Inject<model::VersionModel> _versions;
+};
+
+// Logs in again and returns to the lobby; before all that a start needs is there, the player is asked to try it again.
+class ReloadClientCommand : public Command {
+public:
+    void execute();
+
+private:
+    void tryAgain();
+
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::ILayoutDataModel> _layoutData;
+    Inject<model::LoginModel> _login;
+    Inject<service::ServiceHub> _hub;
+    Inject<service::Reauthorization> _reauthorization;
+    Inject<view::PopupManager> _popups;
+    Inject<signals::DisplayNativeNetworkErrorPopupSignal> _showError{"DisplayNativeNetworkErrorPopupSignal"};
+    Inject<BaseSignal> _reloadClient{"ReloadClientSignal"}, _reauthorize{"ReauthorizeSignal"},
+        _reauthorized{"ReauthSuccessSignal"}, _returnToLobby{"ForceReturnToLobbySignal"}, _initializeGame{"InitializeGameSignal"},
+        _initializeAssets{"InitializeGameAssetsSignal"};
+};
+
+}

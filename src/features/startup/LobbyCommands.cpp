@@ -1,0 +1,113 @@
+#include "startup/LobbyCommands.h"
+#include "Kernel.h"
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "core/ElapsedTimer.h"
+#include "core/ErrorManager.h"
+#include "core/PreloaderProgressTracker.h"
+#include "device/MemoryWatch.h"
+#include "device/NativeLog.h"
+#include "doors/IInterstitialManager.h"
+#include "doors/Makers.h"
+#include "games/IMasterControlProgram.h"
+#include "games/MasterControlProgram.h"
+#include "player/PlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "reflect/PropertyRef.h"
+#include "server/IsInteractive.h"
+#include "server/LoginModel.h"
+#include "server/PlayerEventModel.h"
+#include "server/StatsController.h"
+#include "startup/LoadingView.h"
+#include "startup/SplashScreen.h"
+#include "view/PopupManager.h"
+
+namespace command::startup {
+
+using view::Layer;
+
+void InitializeLobbyCommand::execute()
+{
+    show(Layer::HUD, "HUD");
+    show(Layer::POPUP, "GenericToasterView");
+    show(Layer::FLOATER, "GenericFloaterView");
+    show(Layer::HUD, "TournamentManagerView");
+    if (isAtTournament()) {
+        _mcp->setState(model::MasterControlProgram::STATE_BLACKJACK_TOURNAMENT);
+        _hideLogin->dispatch();
+        _sitAtTournament->dispatch(true);
+        _events->startProcessingEvents();
+        return;
+    }
+    if (_interstitials)
+        _interstitials->useAppLink = std::ranges::any_of(_player->pendingRewards,
+            [](const auto& reward) { return dynamic_cast<const dataModel::AppLinkPendingReward*>(reward.get()); });
+    show(Layer::POPUP, "AppEntryPopupsView");
+    _displayLobby->dispatch();
+    _events->startProcessingEvents();
+}
+
+void InitializeLobbyCommand::show(const char* layer, std::string_view view)
+{
+    if (const auto* make = _injector->find<view::MakeView>(view))
+        _layers->layerAddChild(layer, (*make)());
+}
+
+bool InitializeLobbyCommand::isAtTournament() const
+{
+    const dataModel::GameReference* game = _player->inGame.get();
+    if (!game || game->gameSpecClass != dataModel::GameReference::TABLE_SPEC)
+        return false;
+    const auto table = _specs->getSpec("TableSpec", int32_t(game->gameSpecId));
+    return table && PropertyRef(table->exactClass(), "tournament").get(*table).truth();
+}
+
+void HandleMobileGameInteractiveCommand::execute()
+{
+    using service::StatsController;
+    _errors->isInteractive = true;
+    _isInteractive->preloader = false;
+    _nativeLog->write(" HandleMobileGameInteractiveCommand time: " + numberText(Kernel::current().time.now()));
+    if (display::DisplayObject* splash = _root->childByName(app::SplashScreen::NAME)) {
+        splash->removeFromParent(true);
+        _activityIndicator->dispatch(false, {}); // it has turned since the start
+    }
+    _memory->start();
+    _preloader->incrementProgress();
+    _stats->event({"Load", "funnel", "interactive", "", "timer"}, toUint32(_stats->elapsedSinceLaunch()));
+    if (_login->firstLoad)
+        _stats->event({"Load", "funnel", "mobile_load_time"}, uint32_t(_loadTimer->elapsedSeconds()));
+}
+
+void ShowMobileLoadingViewCommand::execute()
+{
+    _popups->clearAllPopups();
+    if (!_layers->layerGetChildByName(Layer::OVERLAY, view::LoadingView::NAME))
+        _layers->layerAddChild(Layer::OVERLAY, make<view::LoadingView>());
+    _isInteractive->loading = true;
+}
+
+void HideMobileLoadingViewCommand::execute()
+{
+    stay();
+    hide();
+}
+
+void HideMobileLoadingViewCommand::hide()
+{
+    auto* view = dynamic_cast<view::LoadingView*>(_layers->layerGetChildByName(Layer::OVERLAY, view::LoadingView::NAME));
+    if (view && !view->isLoaded()) {
+        log(Level::DEBUG, "HideMobileLoadingCommand - delay call to hide loading view, waiting for view to load.");
+        listenOnce(*_hideLoadingView, &HideMobileLoadingViewCommand::finish); // whoever asks again waits himself
+        afterFrames(1, &HideMobileLoadingViewCommand::hide);
+        return;
+    }
+    _isInteractive->loading = false;
+    if (view) {
+        view->removeFromParent(true);
+        _popups->processNextPopup();
+    }
+    finish();
+}
+
+}

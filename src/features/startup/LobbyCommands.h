@@ -1,0 +1,105 @@
+#pragma once
+#include "doors/ActivityIndicatorSignal.h"
+#include "doors/CommandSignals.h"
+#include "wiring/Command.h"
+#include "wiring/Inject.h"
+
+class Injector;
+
+namespace device {
+class MemoryWatch;
+class NativeLog;
+}
+namespace display {
+class Container;
+}
+namespace model {
+class IGameSpecs;
+class IMasterControlProgram;
+class LoginModel;
+class PlayerEventModel;
+class PlayerModel;
+class PreloaderProgressTracker;
+struct IsInteractive;
+}
+namespace processes {
+class ElapsedTimer;
+}
+namespace service {
+class StatsController;
+}
+namespace util {
+class ErrorManager;
+}
+namespace view {
+class IInterstitialManager;
+class PopupManager;
+class ViewLayerManager;
+}
+
+namespace command::startup {
+
+// Brings up what accompanies all lobbies, then the lobby itself, or the tournament that the player has left open. The companions
+// are views that their features have registered by name.
+class InitializeLobbyCommand : public Command {
+public:
+    void execute();
+
+private:
+    void show(const char* layer, std::string_view view);
+    bool isAtTournament() const;
+
+    Inject<Injector> _injector;
+    Inject<view::ViewLayerManager> _layers;
+    Inject<model::PlayerModel> _player;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::PlayerEventModel> _events;
+    InjectOptional<view::IInterstitialManager> _interstitials;
+    Inject<signals::command::SitAtTournamentTableCommandSignal> _sitAtTournament;
+    Inject<BaseSignal> _hideLogin{"HideLoginSignal"}, _displayLobby{"DisplayLobbySignal"};
+};
+
+// The first screen can be used: the splash screen goes. Lobbies tell it each time that they come up.
+class HandleMobileGameInteractiveCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<util::ErrorManager> _errors;
+    Inject<model::IsInteractive> _isInteractive;
+    Inject<display::Container> _root{"DisplayRoot"};
+    Inject<signals::ActivityIndicatorSignal> _activityIndicator;
+    Inject<device::MemoryWatch> _memory;
+    Inject<device::NativeLog> _nativeLog;
+    Inject<model::PreloaderProgressTracker> _preloader;
+    Inject<service::StatsController> _stats;
+    Inject<model::LoginModel> _login;
+    Inject<processes::ElapsedTimer> _loadTimer{"loadTimer"};
+};
+
+class ShowMobileLoadingViewCommand : public Command {
+public:
+    void execute();
+
+private:
+    Inject<view::PopupManager> _popups;
+    Inject<view::ViewLayerManager> _layers;
+    Inject<model::IsInteractive> _isInteractive;
+};
+
+// Waits until the loading view shows before it takes it away.
+class HideMobileLoadingViewCommand : public Command {
+public:
+    void execute();
+
+private:
+    void hide();
+
+    Inject<view::PopupManager> _popups;
+    Inject<view::ViewLayerManager> _layers;
+    Inject<model::IsInteractive> _isInteractive;
+    Inject<BaseSignal> _hideLoadingView{"HideLoadingViewSignal"};
+};
+
+}

@@ -1,0 +1,95 @@
+#include "startup/StartupCommands.h"
+#include "base/Log.h"
+#include "core/PreloaderProgressTracker.h"
+#include "device/DeviceInfo.h"
+#include "device/Window.h"
+#include "doors/IPlayerService.h"
+#include "doors/ITranslationService.h"
+#include "doors/IViralService.h"
+#include "player/PlayerModel.h"
+#include "resources/IAssetManifestService.h"
+#include "resources/ResourceManager.h"
+#include "resources/resourceTypes/TextureAtlasResource.h"
+#include "server/GameSpecService.h"
+#include "sounds/SoundManager.h"
+#include "view/ViewLayerManager.h"
+#include "viewLayout/ILayoutDataService.h"
+
+namespace command::startup {
+
+void InitializeGameCommand::execute()
+{
+    _preloader->incrementProgress();
+    logDevice();
+    using view::Layer;
+    for (const char* layer : {Layer::GAME, Layer::HUD, Layer::OVERLAY, Layer::POPUP, Layer::FLOATER}) {
+        if (!_layers->hasLayer(layer)) // they are there when the start is tried again
+            _layers->addLayer(layer);
+    }
+    stay();
+    listenOnce(*_initializeGame, &InitializeGameCommand::finish); // another attempt takes over
+    listenOnce(*_startupDataLoaded, &InitializeGameCommand::startupDataLoaded);
+    _specs->loadStartupData();
+}
+
+void InitializeGameCommand::logDevice() const
+{
+    const std::string gpu = _window->gpu();
+    log(Level::MESSAGE,
+        "*** " + _device->runtime + "; Debug Version: false; OS: " + _device->system + "; 3D Mode: " + gpu
+            + "; 3D Profile: OpenGL ES 3; Build Type: RELEASE BUILD ***");
+}
+
+void InitializeGameCommand::startupDataLoaded()
+{
+    _preloader->incrementProgress();
+    listenOnce(*_gameSpecsLoaded, &InitializeGameCommand::specsLoaded);
+    _specs->loadGameSpecs();
+}
+
+void InitializeGameCommand::specsLoaded()
+{
+    _preloader->incrementProgress();
+    finish();
+}
+
+void PreloadMobileAssetsCommand::execute()
+{
+    stay();
+    int frames = 0;
+    for (const std::string sheet : {"Common", "ComboSheet1", "SlotsCommon", "LobbyMain", "VIPSheet"})
+        afterFrames(++frames, [this, sheet] { load("images2/" + sheet); });
+    afterFrames(frames, &PreloadMobileAssetsCommand::finish);
+}
+
+void PreloadMobileAssetsCommand::load(const std::string& sheet)
+{
+    _resources->loadResource<resources::resourceTypes::TextureAtlasResource>({sheet + ".webp", sheet + ".json"}).keep();
+}
+
+void InitializeGameAssetsCommand::execute()
+{
+    _preloader->incrementProgress();
+    _manifests->loadAssetManifest();
+    _translations->loadTranslations();
+    _layouts->loadLayoutData();
+}
+
+void InitializePlayerSettingsCommand::execute()
+{
+    if (const auto& settings = _player->settings) {
+        _sounds->setSoundVolume(settings->soundVolume);
+        _sounds->setMusicVolume(settings->musicVolume);
+    }
+}
+
+void LoadPlayerCommand::execute()
+{
+    constexpr int secondsBetweenRequests = 60;
+    _player->updatePlayerData(true);
+    _getFriends->dispatch();
+    if (_viral)
+        _viral->setCheckAppRequestInterval(secondsBetweenRequests);
+}
+
+}

@@ -1,0 +1,33 @@
+#include "startup/install.h"
+#include "Kernel.h"
+#include "doors/GameSignals.h"
+#include "startup/DeviceCommands.h"
+#include "startup/LoadingViewMediator.h"
+#include "startup/LobbyCommands.h"
+#include "startup/StartupCommands.h"
+
+void command::startup::installStartup(Kernel& k)
+{
+    for (const char* signal :
+        {"ReauthSuccessSignal", "GetFriendsFromServerCommandSignal", "StartupDataLoadedSignal", "GameSpecsLoadedSignal",
+            "HideLoginSignal", "AppBackgroundedSignal", "AppForegroundedSignal", "LoadingViewLoadedSignal"})
+        k.injector.singleton<BaseSignal>(signal);
+    k.injector.singleton<signals::command::SitAtTournamentTableCommandSignal>();
+    k.mediators.map<view::LoadingView, mediator::LoadingViewMediator>();
+
+    k.commands.map<BaseSignal, InitializeGameCommand>("InitializeGameSignal");
+    k.commands.map<BaseSignal, PreloadMobileAssetsCommand>("InitializeGameAssetsSignal");
+    k.commands.map<BaseSignal, InitializeGameAssetsCommand>("InitializeGameAssetsSignal");
+    k.commands.map<BaseSignal, LoadPlayerCommand>("LoadPlayerSignal");
+    k.commands.map<BaseSignal, InitializePlayerSettingsCommand>("InitializePlayerSettingsSignal");
+    k.commands.map<BaseSignal, InitializeLobbyCommand>("InitializeLobbySignal");
+    k.commands.map<BaseSignal, HandleMobileGameInteractiveCommand>("GameInteractiveSignal");
+    k.commands.map<BaseSignal, ShowMobileLoadingViewCommand>("ShowLoadingViewSignal");
+    k.commands.map<BaseSignal, HideMobileLoadingViewCommand>("HideLoadingViewSignal");
+
+    k.commands.map<BaseSignal, NativeLogCommand>("NativeLogSignal");
+    k.commands.map<BaseSignal, HandleContextLostCommand>("ContextLostSignal");
+    k.commands.map<signals::LowMemorySignal, LowMemoryCommand>();
+    k.commands.map<BaseSignal, PendingResetCommand>("PendingResetSignal");
+    k.commands.map<BaseSignal, ReloadClientCommand>("ReloadClientSignal");
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "games/ActionData.h"
+#include "records/PlayerIdentity.h"
+#include "records/SocialEvent.h"
+#include <vector>
+
+namespace dataModel {
+
+// A game room as each answer about it shows it: its state, and what happened there of late.
+struct BaseGameData : Record, IDataModel {
+    int32_t id = 0, revision = 0;
+    std::string status, state;
+    Date serverTime, lastSocialEventTime;
+    std::vector<Ref<const action::ActionData>> actions;
+    std::vector<Ref<const event::socialEvents::SocialEvent>> events;
+    static void describe(Describe<BaseGameData>&);
+};
+
+// What a round or spin left one seat with.
+struct SeatSummary : Record {
+    int32_t seatNumber = 0;
+    double earnedXp = 0, xp = 0;
+    Ref<const TablePlayer> player;
+    double chips = 0;
+    int32_t place = 0; // in the tournament
+    double l50Amount = 0;
+    static void describe(Describe<SeatSummary>&);
+};
+
+}

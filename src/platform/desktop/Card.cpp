@@ -1,0 +1,251 @@
+#include "desktop/Card.h"
+#include "desktop/Parts.h"
+#include "display/Canvas.h"
+#include "display/Quad.h"
+#include "display/Touch.h"
+#include "display/text/TextField.h"
+
+namespace device {
+
+namespace {
+
+using namespace display;
+using namespace parts;
+
+constexpr double edge = 24, gap = 16, rowHeight = 40, barHeight = 8; // in units of the card
+
+}
+
+Card::Card(Panels& panels, Size stage)
+    : _panels(panels)
+    , _stage(stage)
+    , _unit(std::min(stage.width / 1280, stage.height / 720))
+    , _body(make<Container>())
+    , _width(std::min(560 * _unit, stage.width))
+{
+    auto darkness = make<Quad>(stage.width, stage.height, 0x000000);
+    darkness->setAlpha(0.6);
+    addChild(darkness);
+    addChild(_body);
+
+    const Panel& panel = *panels.shown();
+    addHead(panel.app);
+    _bottom = _headHeight + edge * _unit;
+    addText(panel.title, 26 * _unit, true);
+    addText(panel.text, 20 * _unit, false);
+    addQuote(panel.quote);
+    addPeople(panel.people);
+    addChoices(panel.choices, panel.choosesPeople);
+    if (panel.lasts > 0)
+        addBar();
+    addButtons(panel.buttons);
+
+    auto background = make<Canvas>();
+    const double height = _bottom + (edge - gap) * _unit, radius = 12 * _unit;
+    if (_headHeight > 0) {
+        background->beginFill(accent);
+        addRounded(*background, {0, 0, _width, _headHeight + 2 * radius}, radius);
+    }
+    background->beginFill(paper);
+    addRounded(*background, {0, _headHeight, _width, height - _headHeight}, radius);
+    if (_headHeight > 0)
+        background->rectangle({0, _headHeight, _width, radius});
+    _body->addChildAt(background, 0);
+    place(*_body, (stage.width - _width) / 2, (stage.height - _body->height()) / 2);
+}
+
+void Card::addHead(const std::string& app)
+{
+    if (app.empty())
+        return;
+    _headHeight = std::round(56 * _unit);
+    // Two heads and their shoulders.
+    auto badge = make<Canvas>();
+    const double middle = _headHeight / 2, size = 32 * _unit;
+    for (const auto& [x, color] : {std::pair(0.72, shade), {0.3, paper}}) {
+        badge->beginFill(color);
+        badge->circle(x * size, middle - size * 0.2, size * 0.2);
+        badge->polygon({{(x - 0.3) * size, middle + size * 0.4}, {(x - 0.27) * size, middle + size * 0.2},
+            {(x - 0.15) * size, middle + size * 0.07}, {(x + 0.15) * size, middle + size * 0.07},
+            {(x + 0.27) * size, middle + size * 0.2}, {(x + 0.3) * size, middle + size * 0.4}});
+    }
+    place(*badge, edge * _unit, 0);
+    _body->addChild(badge);
+    auto name = parts::text(app, 22 * _unit, true, paper);
+    place(*name, edge * _unit + size * 1.4, (_headHeight - name->height()) / 2);
+    _body->addChild(name);
+}
+
+void Card::addText(const std::string& text, double size, bool bold)
+{
+    if (text.empty())
+        return;
+    auto field = parts::text(text, size, bold);
+    field->setWordWrap(true);
+    field->setWidth(_width - 2 * edge * _unit);
+    place(*field, edge * _unit, _bottom);
+    _body->addChild(field);
+    _bottom += field->height() + gap * _unit;
+}
+
+void Card::addQuote(const std::string& quote)
+{
+    if (quote.empty())
+        return;
+    auto field = parts::text(quote, 20 * _unit);
+    field->setWordWrap(true);
+    field->setWidth(_width - (2 * edge + 2.5 * gap) * _unit);
+    auto box = make<Canvas>();
+    box->beginFill(shade);
+    addRounded(*box, {0, 0, _width - 2 * edge * _unit, field->height() + 2 * gap * _unit}, 8 * _unit);
+    box->beginFill(accent);
+    box->rectangle({0, 8 * _unit, 4 * _unit, field->height() + (2 * gap - 16) * _unit});
+    place(*box, edge * _unit, _bottom);
+    place(*field, (edge + 1.25 * gap) * _unit, _bottom + gap * _unit);
+    _body->addChild(box);
+    _body->addChild(field);
+    _bottom += field->height() + 3 * gap * _unit;
+}
+
+// Side by side, as many as fit; the others are a number.
+void Card::addPeople(const std::vector<std::string>& people)
+{
+    if (people.empty())
+        return;
+    constexpr size_t most = 5;
+    const double column = (_width - 2 * edge * _unit) / most, size = 52 * _unit;
+    const size_t shown = people.size() > most ? most - 1 : people.size();
+    for (size_t i = 0; i < std::min(people.size(), most); ++i) {
+        const bool isRest = i == shown;
+        auto face = parts::face(isRest ? "+ " + std::to_string(people.size() - shown) : people[i], size);
+        auto name = parts::text(isRest ? "more" : people[i].substr(0, people[i].find(' ')), 16 * _unit);
+        const double middle = edge * _unit + column * (double(i) + 0.5);
+        place(*face, middle - size / 2, _bottom);
+        place(*name, middle - name->width() / 2, _bottom + size + 4 * _unit);
+        _body->addChild(face);
+        _body->addChild(name);
+    }
+    _bottom += size + (24 + gap) * _unit;
+}
+
+void Card::addChoices(const std::vector<std::string>& choices, bool arePeople)
+{
+    if (choices.empty())
+        return;
+    double row = std::round(rowHeight * _unit), width = _width - 2 * edge * _unit;
+    // What is left of the stage below title and text, with room for the buttons.
+    double room = _stage.height - _bottom - (2 * edge + 2 * gap + rowHeight) * _unit;
+    _listHeight = row * std::clamp(std::floor(room / row), 1., double(choices.size()));
+    auto frame = make<Container>();
+    frame->setClipRect(Rect{0, 0, width, _listHeight});
+    place(*frame, edge * _unit, _bottom);
+    _body->addChild(frame);
+    _list = make<Container>();
+    frame->addChild(_list);
+    for (size_t i = 0; i < choices.size(); ++i) {
+        auto mark = make<Quad>(width, row, shade);
+        mark->setY(double(i) * row);
+        mark->setAlpha(0);
+        _list->addChild(mark);
+        _marks.push_back(mark);
+        auto label = text(choices[i], 20 * _unit);
+        const double indent = arePeople ? row + 4 * _unit : 8 * _unit;
+        if (arePeople) {
+            auto face = parts::face(choices[i], row - 8 * _unit);
+            place(*face, 6 * _unit, double(i) * row + 4 * _unit);
+            face->setTouchable(false);
+            _list->addChild(face);
+        }
+        place(*label, indent, double(i) * row + (row - label->height()) / 2);
+        label->setTouchable(false);
+        _list->addChild(label);
+        onTap(*mark, bind([this, i] { choose(int(i)); }));
+    }
+    listen(*_list, EventType::Touch, [this](const TouchEvent& event) {
+        if (const Touch* touch = event.touch(_list.get(), TouchPhase::Moved))
+            scroll(touch->movement().y);
+    });
+    listen(*_list, EventType::Wheel, [this, row](const WheelEvent& event) { scroll(event.notches.y * row); });
+    _bottom += _listHeight + gap * _unit;
+    choose(0);
+}
+
+void Card::choose(int choice)
+{
+    if (_marks.empty())
+        return;
+    _marks[_choice]->setAlpha(0);
+    _choice = std::clamp(choice, 0, int(_marks.size()) - 1);
+    DisplayObject& mark = *_marks[_choice];
+    mark.setAlpha(1);
+    double top = mark.y() + _list->y();
+    scroll(top < 0 ? -top : std::min(0., _listHeight - top - mark.height()));
+}
+
+void Card::scroll(double distance)
+{
+    double least = _listHeight - _marks.back()->y() - _marks.back()->height();
+    _list->setY(std::clamp(_list->y() + distance, least, 0.));
+}
+
+void Card::addBar()
+{
+    double width = _width - 2 * edge * _unit;
+    for (Color color : {shade, accent}) {
+        auto bar = make<Quad>(width, barHeight * _unit, color);
+        place(*bar, edge * _unit, _bottom);
+        _body->addChild(bar);
+        _bar = bar;
+    }
+    _bottom += (barHeight + gap) * _unit;
+    listen(*this, EventType::EnterFrame, &Card::advance);
+}
+
+// From the right, the first one leftmost; in further rows when there is no room for all.
+void Card::addButtons(const std::vector<std::string>& buttons)
+{
+    auto row = make<Container>();
+    double height = std::round(rowHeight * _unit), right = _width - edge * _unit;
+    for (size_t i = buttons.size(); i-- > 0;) {
+        auto button = make<Button>(buttons[i], height, i == 0, bind([this, i] { _panels.press(int(i), _choice); }));
+        double width = button->width();
+        if (right - width < edge * _unit && right < _width - edge * _unit) {
+            right = _width - edge * _unit;
+            _bottom += height + gap / 2 * _unit;
+        }
+        place(*button, right - width, _bottom);
+        row->addChild(button);
+        right -= width + gap / 2 * _unit;
+    }
+    if (!buttons.empty())
+        _bottom += height + gap * _unit;
+    _body->addChild(row);
+    _buttons = row;
+    advance();
+}
+
+void Card::advance()
+{
+    double progress = _panels.progress();
+    if (_bar)
+        _bar->setScaleX(progress);
+    _buttons->setAlpha(progress < 1 ? 0.4 : 1);
+}
+
+void Card::keyed(const KeyEvent& event)
+{
+    constexpr int enter = 13, keypadEnter = 108, escape = 27, up = 38, down = 40;
+    if (event.type() == EventType::KeyDown) {
+        _heldKey = event.code;
+        if (event.code == up || event.code == down)
+            choose(_choice + (event.code == up ? -1 : 1));
+    } else if (std::exchange(_heldKey, 0) == event.code) {
+        // With the release, or the game would hear of it.
+        if (event.code == enter || event.code == keypadEnter)
+            _panels.press(0, _choice);
+        else if (event.code == escape)
+            _panels.pressEscape(_choice);
+    }
+}
+
+}

@@ -1,0 +1,51 @@
+#include "desktop/KitServer.h"
+#include "Kernel.h"
+#include "base/Numbers.h"
+#include "data/Json.h"
+#include "device/DeviceInfo.h"
+
+namespace device {
+
+namespace {
+
+// A purchase must not hang on a silent server.
+constexpr double longestSilence = 10;
+
+std::optional<std::string> signatureIn(const net::HttpAnswer& answer)
+{
+    if (answer.end != net::HttpAnswer::Complete)
+        return {};
+    try {
+        const Value signature = json::read(answer.body.text())["signature"];
+        return signature.text().empty() ? std::nullopt : std::optional(signature.toText());
+    } catch (const DataError&) {
+        report(std::current_exception(), "the store's server");
+        return {};
+    }
+}
+
+}
+
+void KitServer::post(const std::string& path, net::Form form, net::HttpEvents events)
+{
+    std::string address = "https://kits." + _info->application.domain + "/" + path;
+    _http->send({.address = address, .method = "POST", .body = std::move(form), .silence = longestSilence}, std::move(events));
+}
+
+void KitServer::sign(const std::string& json, Callback<std::optional<std::string>> signature)
+{
+    if (!_http)
+        return Kernel::current().loop.post([signature] { signature(std::string()); });
+    post("store/sign", {{"json", json}},
+        {.end = bind([signature](const net::HttpAnswer& answer) { signature(signatureIn(answer)); })});
+}
+
+void KitServer::reward(const std::string& user, const std::string& currency, double amount, Callback<bool> granted)
+{
+    if (!_http)
+        return Kernel::current().loop.post([granted] { granted(true); });
+    post("reward", {{"user", user}, {"currency", currency}, {"amount", numberText(amount)}},
+        {.end = bind([granted](const net::HttpAnswer& answer) { granted(answer.end == net::HttpAnswer::Complete); })});
+}
+
+}

@@ -1,0 +1,65 @@
+#include "desktop/MouseFingers.h"
+#include "device/Input.h"
+
+namespace device {
+
+namespace {
+constexpr double pivotDistance = 60; // to the left of the press
+constexpr double fingerDistance = 20; // between those that move side by side
+}
+
+Point MouseFingers::place(int finger, Point pointer) const
+{
+    if (_pivot)
+        return finger == 0 ? pointer : *_pivot * 2 - pointer;
+    return pointer + Point{(finger - (_count - 1) / 2.) * fingerDistance, 0};
+}
+
+void MouseFingers::touchAll(TouchPhase phase, Point pointer)
+{
+    for (int finger = 0; finger < _count; ++finger)
+        _input.touch(_first + finger, phase, place(finger, pointer), *_down != Left);
+}
+
+void MouseFingers::move(Point pointer)
+{
+    if (_down)
+        touchAll(TouchPhase::Moved, pointer);
+    _input.hover(pointer);
+}
+
+void MouseFingers::press(Button button, Point pointer, bool shift, bool ctrl)
+{
+    _input.hover(pointer);
+    if (_down)
+        return;
+    _down = button;
+    bool pinches = button == Left && ctrl;
+    _pivot = pinches ? std::optional(pointer - Point{pivotDistance, 0}) : std::nullopt;
+    // Each button has fingers of its own, so taps of one never count for another.
+    _first = button == Left ? 0 : button == Right ? 2 : 4;
+    _count = button == Left ? 1 + pinches : button == Right ? 2 : 3 + shift;
+    touchAll(TouchPhase::Began, pointer);
+}
+
+void MouseFingers::release(Button button, Point pointer)
+{
+    _input.hover(pointer);
+    if (_down != button)
+        return;
+    touchAll(TouchPhase::Ended, pointer);
+    _down.reset();
+}
+
+void MouseFingers::leave()
+{
+    _input.hover({});
+}
+
+void MouseFingers::cancel()
+{
+    _down.reset();
+    _input.cancelFingers();
+}
+
+}

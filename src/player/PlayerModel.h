@@ -1,0 +1,229 @@
+#pragma once
+#include "records/Concurrents.h"
+#include "records/Drink.h"
+#include "records/MapPopulation.h"
+#include "records/MissionState.h"
+#include "records/MysteryChest.h"
+#include "records/PackageBonus.h"
+#include "records/PendingReward.h"
+#include "records/PlayerHistory.h"
+#include "records/PlayerSettingsData.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+#include "wiring/Signal.h"
+#include <map>
+
+namespace dataModel::spec {
+struct LevelSpec;
+}
+namespace processes {
+class ProcessManager;
+}
+
+namespace model {
+
+class ExperimentModel;
+class IGameSpecs;
+class LoginModel;
+
+// What the server knows of the player, by subject. The names are the keys of the server's record.
+struct PlayerProfile {
+    std::string playerId, facebookId; // at the game server, at the social network
+    std::string houseSuit;
+    Ref<dataModel::PlayerSettingsData> settings; // none before the first record
+    std::vector<std::string> permissions; // that the social network has granted
+    Date firstLogin;
+    Ref<const dataModel::Login> previousLogin;
+    bool newPlayer = false, buyer = false, hasValidEmail = false, emailOptedIn = false;
+    double inviter = unset;
+};
+
+struct PlayerProgress {
+    int32_t lastLevelUpSpinLevel = 0; // of the last prize wheel for a level
+    int32_t vipPoints = 0;
+    int32_t unlockThemeCredits = 0;
+    std::vector<uint32_t> playedTutorials; // 9999 is blackjack's
+    bool showingTutorial = false; // floaters and help hold back
+    std::vector<int32_t> unlockedSpecs, unlockedThemes, unlockedEmojiPacks; // whatever the level
+    int32_t lastVSRProgress = -1; // that the map has shown
+    Dictionary<int32_t, Ref<dataModel::MapPopulation>> mapPopulations; // who stands where, by map
+    Ref<dataModel::MissionData> missionData;
+    std::vector<Ref<const dataModel::MissionReference>> dailyChallenges;
+    Dictionary<std::string, Ref<const dataModel::MysteryChest>> mysteryChests;
+    Value questsAchievedTime;
+    Date lastPrizeWheelReward;
+};
+
+struct PlayerPurse {
+    Dictionary<std::string, Ref<dataModel::PlayerCurrency>> currency; // by code
+    double totalPurchasedToday = 0, totalPurchaseAmountInUSD = 0;
+    Ref<const dataModel::PlayerHistory> history = make<dataModel::PlayerHistory>();
+    Ref<dataModel::PlayerPaymentInfo> subInfo = make<dataModel::PlayerPaymentInfo>();
+    Dictionary<int32_t, Dictionary<std::string, Ref<const dataModel::PackageBonus>>> activePackageBonuses; // by package, source
+    bool showedProductUpsell = false;
+    double chipsForFriends = unset;
+    Dictionary<std::string, double> counters; // "Slots.spin", "Social.gift_sent"
+};
+
+struct PlayerBelongings {
+    dataModel::Inventory inventory;
+    std::vector<Ref<dataModel::StatefulInventoryEntry>> statefulInventory;
+    std::vector<Ref<dataModel::Drink>> activeDrinks; // at the current table
+    std::vector<Ref<const dataModel::StatefulInventoryReference>> activeDrinkRefs;
+    std::vector<Ref<const dataModel::PendingReward>> pendingRewards; // see hasPendingReward
+    Dictionary<std::string, std::string> handOffTickets; // by campaign
+};
+
+struct PlayerGames {
+    Ref<dataModel::GameReference> inGame, lastGame;
+    Dictionary<int32_t, double> lastSpecPlays; // epoch milliseconds, by spec
+    int32_t inGameWagers = 0;
+    bool reupActive = false;
+    bool enteringChatText = false; // keys are letters now
+};
+
+struct PlayerCompany {
+    PlayerCompany();
+    Date lastConcurrentsRequest;
+    std::vector<std::string> inGameFriends, igfInviteBlocks, internalInvitedInGameFriends;
+    Dictionary<int32_t, double> feedsSent; // epoch milliseconds, by feed
+    double inboundViralCTR = 1, outboundViralCTR = 1, requestCTR = 1, a2URequestCTR = 1, feedCTR = 1, openGraphCTR = 1;
+    Date lastSeenMoversToaster, lastSeenSendGiftMFS, lastTicketFeedPost, lastSeenInviteFriendsMFS;
+    Dictionary<std::string, std::string> lastSeenCrossPromoVariants; // by campaign
+    std::vector<int32_t> recentEmojisSpecId{1, 2, 3, 4, 5, 6, 7, 8, 9};
+    std::vector<Date> lastWatchedApplovin;
+    std::vector<uint32_t> previouslyViewedMOTDs;
+    bool seenCasinoListScrollAnimate = false, seenSlotListScrollAnimate = false, hasSeenGiftShop = false;
+    bool showXPromo = false, isIpadPlayer = false;
+    bool elligibleForIosInstallBonus = true, elligibleForRatingPrompt = true;
+};
+
+// The player. There is one for the whole game: whoever logs in takes it over. Setters tell their signals before they return,
+// maybe in the middle of a record, so listeners must not rely on anything else of it.
+class PlayerModel : public Scoped,
+                    public PlayerProfile,
+                    public PlayerProgress,
+                    public PlayerPurse,
+                    public PlayerBelongings,
+                    public PlayerGames,
+                    public PlayerCompany {
+public:
+    using PlayerSummary = dataModel::PlayerSummary;
+    using PendingReward = dataModel::PendingReward;
+    using Friends = std::vector<Ref<PlayerSummary>>;
+
+    // Who it is. Records fill the identity where it is, without a word.
+    dataModel::PlayerIdentity* identity() const { return _identity.get(); }
+    void setIdentity(Ref<dataModel::PlayerIdentity>);
+    const std::string& firstName() const { return _firstName; }
+    const std::string& name() const { return _name; } // the full one
+    const std::string& imageUrl() const { return _imageUrl; }
+    void setFirstName(const std::string&);
+    void setName(const std::string&);
+    void setImageUrl(const std::string&);
+    BaseSignal onPlayerInfoChanged{"PlayerModel_playerInfoChangedSignal"};
+
+    bool isEmpty() const { return !firstLogin.isSet(); }
+    bool hasPermission(std::string_view) const;
+    bool hasSeenHelp(const std::string& title) const;
+    void sawHelp(const std::string& title); // and saves it
+    const std::string& getHouseSuit() const { return houseSuit; }
+    static std::string getFriendlyHouseSuit(std::string_view suit); // as players read it
+    static std::string getHouseName(std::string_view suit); // in names of art
+
+    // Experience only grows. However many levels that makes, they are told once, and not at all when a new player skips some.
+    uint32_t xp() const { return _xp; }
+    void setXp(uint32_t);
+    int32_t level() const { return levelAt(_xp); } // 1 while there is no table of levels
+    BaseSignal onXpChanged{"PlayerModel_onXPChangedSignal"}; // experience
+    BaseSignal onLevelChanged{"PlayerModel_onLevelChanged"}; // level
+    virtual void setCurrentVIPSpec(uint32_t) { }
+
+    bool isSpecUnlocked(int32_t specId) const;
+    void unlockSpec(int32_t specId);
+    void setBigWinAchieved(int32_t specId);
+
+    // Friends, who is online first.
+    const Friends& friends() const { return _friends; }
+    void setFriends(Friends);
+    PlayerSummary* getFriendById(std::string_view userId) const;
+    PlayerSummary* getFriendByNetworkId(std::string_view networkUserId) const;
+    void setOnlineFriends(Friends friends) { merge(std::move(friends), PlayerSummary::ONLINE); }
+    void setOfflineFriends(Friends friends) { merge(std::move(friends), PlayerSummary::OFFLINE); }
+    void setNonAppFriends(Friends friends) { merge(std::move(friends), PlayerSummary::INVITE); }
+    void updateOnlineFriendsStatus(const Value& onlineFriends); // [{userId, gameSpecId, gameSpecClass}]
+    void suppressFriendsChangedSignal(bool); // false: what has changed meanwhile is told once
+    BaseSignal onFriendsChanged{"PlayerModel_friendsChangedSignal"};
+
+    bool alreadyInGameFriends(std::string_view userId) const;
+    bool alreadyInvitedInGameFriend(std::string_view userId) const;
+    bool addInvitedInGameFriend(const std::string& userId); // false: he was invited before
+
+    dataModel::Concurrents* concurrents() const { return _concurrents.get(); }
+    void setConcurrents(Ref<dataModel::Concurrents>);
+    BaseSignal concurrentsUpdatedSignal{"PlayerModel_concurrentsUpdatedSignal"};
+
+    // The server's records of the currencies, by code.
+    dataModel::PlayerCurrency* getCurrency(std::string_view currencyType) const;
+    double getCurrencyAmount(std::string_view currencyType) const;
+    virtual double addCurrency(std::string_view currencyType, double amount); // the new balance
+    virtual double updateCurrency(std::string_view currencyType, double amount);
+
+    // Purchases.
+    using PackageBonus = dataModel::PackageBonus;
+    void addPackageBonus(Ref<const PackageBonus>); // one for each package and source
+    void setPackageBonus(int32_t packageSpecId, double multiplier, Date expiration, const std::string& source);
+    double getBestPackageBonusMultiplier(int32_t packageSpecId) const; // of those that hold now, at least 1
+    std::vector<Ref<const PackageBonus>> getPackageBonusesBySource(std::string_view source) const;
+    void removePackageBonusesBySource(std::string_view source);
+    bool hasPurchasedInLastNDays(int32_t n) const;
+    int32_t timeLeftOnSubscription(int32_t subscriptionId) const; // days
+
+    // Belongings.
+    bool hasTwoActiveDrinks() const { return activeDrinks.size() >= 2; }
+    using Instances = std::vector<Ref<dataModel::InventoryInstance>>;
+    int32_t countInStatefulInventory(const Class& specClass, int32_t specId = -1) const;
+    Instances getAllFromStatefulInventory(const Class& specClass, int32_t specId = -1, int32_t instanceId = -1) const;
+    dataModel::InventoryInstance* getFromStatefulInventory(const Class& specClass, int32_t specId, int32_t instanceId) const;
+    dataModel::InventoryInstance* lookup(const dataModel::StatefulInventoryReference&) const;
+
+    uint32_t pendingRewardCount() const; // as the inbox counts
+    static bool isIgnoredPendingReward(const PendingReward& reward) { return !reward.countsInInbox(); }
+    bool hasPendingReward(const PendingReward&) const; // ask before you add one
+    void removePendingReward(const PendingReward&);
+
+    void addOpenGraphSentById(int32_t specId);
+    Date getLastOpenGraphSentById(int32_t specId) const;
+
+    virtual void clear(); // at logout, without a word
+    static void describe(Describe<PlayerModel>&);
+
+protected:
+    void postConstruct() override;
+    virtual void leveledUp() { }
+    virtual void forgetFormerPlayer(); // what only another player's record would not replace
+
+    Inject<IGameSpecs> _specs;
+    Inject<ExperimentModel> _experiments;
+    Inject<processes::ProcessManager> _processes;
+
+private:
+    int32_t levelAt(uint32_t xp) const;
+    void merge(Friends, const char* status);
+    void friendsChanged(BaseSignal&);
+
+    Inject<LoginModel> _login;
+    Inject<BaseSignal> _updateFriendsStatus{"UpdateFriendsStatusSignal"}, _saveSettings{"SaveSettingsSignal"};
+
+    Ref<dataModel::PlayerIdentity> _identity;
+    std::string _firstName, _name, _imageUrl;
+    uint32_t _xp = 0;
+    mutable Ref<const dataModel::spec::LevelSpec> _levels;
+    Friends _friends;
+    bool _isFriendSignalHeld = false, _isFriendChangeWaiting = false;
+    Ref<dataModel::Concurrents> _concurrents = make<dataModel::Concurrents>();
+    std::map<int32_t, Date> _openGraphSent; // by spec
+    std::vector<int32_t> _bigWins; // machines
+};
+
+}

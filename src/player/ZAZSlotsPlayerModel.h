@@ -1,0 +1,116 @@
+#pragma once
+#include "player/Balance.h"
+#include "player/PlayerModel.h"
+#include "records/PokerPlayer.h"
+#include "records/SlotsPlayer.h"
+
+namespace dataModel::spec {
+struct SlotMachineSpec;
+}
+
+namespace model {
+
+// The player in the games of this casino.
+struct CasinoPlayer {
+    Ref<dataModel::slots::SlotsPlayer> slotsPlayer; // none before the first record
+    Ref<dataModel::poker::PokerPlayer> pokerPlayer;
+    std::string tableCurrency = "CHIPS"; // of the game that is played; tableBalance() follows it
+    uint32_t firstRoundBet = 0; // the hand with the first bet at this table
+    double lastBetAmount = unset, lastTableStartingChips = unset, largestPurchasePrice = unset;
+    bool forceLeaveTable = false, standUpAndLeave = false, tournamentStarted = false;
+    int32_t defaultLineBet = 0, bigLineBet = 0;
+    std::vector<int32_t> validLineBets; // at the player's level
+    int32_t freeChipsClaimedToday = 0;
+    double lastFreeChipsClaimAmount = unset;
+    bool spinningPrizeWheel = false;
+    int32_t blackjackRoundCount = 0, slotsSpinCount = 0, pokerRoundCount = 0; // since the start
+    bool showingBlackjackTutorial = true;
+    int32_t fundAmount = 0; // brought to a poker table
+    Ref<dataModel::CurrentBJTournamentTheme> currentBJTournamentTheme = make<dataModel::CurrentBJTournamentTheme>();
+    Ref<dataModel::CurrentSlotsTournamentTheme> currentSlotsTournamentTheme = make<dataModel::CurrentSlotsTournamentTheme>();
+};
+
+// The one player model of the game, under its own name and its base's.
+class ZAZSlotsPlayerModel : public PlayerModel, public CasinoPlayer {
+public:
+    Balance chips{"PlayerModel_onChipsChangedSignal", unset};
+    Balance tournamentChips{"PlayerModel_onTournamentChipsChangedSignal", unset}; // NaN outside of tournaments
+    Balance zolts{"PlayerModel_onZoltsChangedSignal"}; // the premium currency
+    Balance bingoBeans{"PlayerModel_onBingoBeansChangedSignal"};
+    Balance victoryTokens{"PlayerModel_onVictoryTokensChangedSignal"};
+    Balance chipStack{"PlayerModel_onchipStackChangedSignal"}; // brought to a poker table
+    void clearTournamentChips();
+
+    // Entry tokens tell each write; the first kind without its number.
+    int32_t tournamentEntryTokens() const { return _tournamentEntryTokens; }
+    int32_t sngEntryTokens() const { return _sngEntryTokens; }
+    void setTournamentEntryTokens(int32_t);
+    void setSngEntryTokens(int32_t);
+    BaseSignal onTournamentTokensChanged{"PlayerModel_onTournamentTokensChangedSignal"},
+        onSngEntryTokensChanged{"PlayerModel_sngEntryTokensChangedSignal"};
+
+    // By the currency's code, with one more word to its listeners.
+    double addCurrency(std::string_view currencyType, double amount) override; // the new balance; 0 for other codes
+    double updateCurrency(std::string_view currencyType, double amount) override; // the amount
+    double tableBalance() const;
+    void setTableBalance(double);
+
+    // For others to tell.
+    BaseSignal onChipsAdded{"PlayerModel_onChipsAddedSignal"}, onActiveDrinksChanged{"PlayerModel_onActiveDrinksChanged"},
+        onInactiveDrinksChanged{"PlayerModel_onInactiveDrinksChanged"};
+
+    // Table and seat.
+    void atTable(uint32_t tableId);
+    void leaveTable();
+    uint32_t tableId() const { return _tableId; } // 0: none
+    int32_t seatNumber() const { return _seatNumber; }
+    void setSeatNumber(int32_t);
+    BaseSignal onSeatChanged{"PlayerModel_onSeatChanged"};
+    int32_t pendingSeatNumber = -1; // asked for; -1: none
+    bool isSeatChangePending() const { return pendingSeatNumber != -1; }
+
+    // The tier of the players club only rises. It says how often free chips come; they are claimed when their time has come.
+    void setCurrentVIPSpec(uint32_t) override;
+    Date lastFreeChipsClaim() const { return _lastFreeChipsClaim; } // by the server's clock
+    void setLastFreeChipsClaim(Date);
+    double msLeftForFreeChips() const; // 0 or less: they wait
+
+    uint32_t highestMinBetPlayed() const { return _highestMinBetPlayed; }
+    void setHighestMinBetPlayed(uint32_t); // only rises
+    bool lowOnChips() const; // fewer than five such bets
+
+    // What is open to the player.
+    bool isBJTheme(int32_t themeId) const;
+    bool isThemeLocked(int32_t themeId, int32_t specMinLevel) const;
+    bool isSpecLocked(int32_t specId, int32_t specMinLevel) const;
+    bool needsPlaneTicket(int32_t themeId, int32_t themeMinLevel) const;
+    bool completedBlackjackTutorial() const;
+    bool dailyPrizeWheelAvailable() const;
+    Ref<const dataModel::spec::SlotMachineSpec> getLastNonTournamentSlot() const;
+    int32_t getThemeUnlockPrice(); // the same for the whole run
+
+    void clear() override;
+    static void describe(Describe<ZAZSlotsPlayerModel>&);
+
+protected:
+    void leveledUp() override { _checkUnlockedGames->dispatch(); }
+    void forgetFormerPlayer() override;
+
+private:
+    Balance* balanceOf(std::string_view currencyType);
+    void waitForFreeChips();
+
+    Inject<BaseSignal> _checkUnlockedGames{"CheckUnlockedGames"}, _displayVIPLevelUp{"DisplayVIPLevelUpSignal"},
+        _claimFreeChips{"ClaimFreeChipsCommandSignal"};
+
+    int32_t _tournamentEntryTokens = 0, _sngEntryTokens = 0;
+    uint32_t _tableId = 0;
+    int32_t _seatNumber = 0;
+    uint32_t _vipSpec = 0, _highestMinBetPlayed = 0;
+    int32_t _freeChipTimerMinutes = 0;
+    Date _lastFreeChipsClaim;
+    Call _freeChips;
+    std::optional<int32_t> _themeUnlockPrice;
+};
+
+}

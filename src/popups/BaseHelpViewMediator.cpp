@@ -1,0 +1,84 @@
+#include "popups/BaseHelpViewMediator.h"
+#include "display/Stage.h"
+#include "display/Touch.h"
+#include "time/Tween.h"
+#include "ui/controls/LocLabel.h"
+
+namespace mediator {
+
+namespace {
+
+constexpr double padding = 15;
+
+}
+
+void BaseHelpViewMediator::viewLoaded()
+{
+    HelpOverlayMediator::viewLoaded();
+    std::ranges::copy_if(view().data(), std::back_inserter(_pages), [this](const auto& page) { return isWanted(page); });
+    if (_pages.empty())
+        exit();
+}
+
+void BaseHelpViewMediator::layoutComplete()
+{
+    for (const char* name : {"nextButton", "backButton"}) {
+        if (display::DisplayObject* button = getControl(name, true); button && !view().showButtons)
+            button->setVisible(false);
+    }
+    showPage(0);
+    HelpOverlayMediator::layoutComplete();
+}
+
+void BaseHelpViewMediator::say(const std::string& message)
+{
+    if (auto* label = getLocLabel("helpMessage"))
+        label->setPlainText(message);
+}
+
+void BaseHelpViewMediator::pointAt(const view::HelpPage& page, display::DisplayObject& control)
+{
+    if (_pages.size() == 1)
+        setNextText("OK");
+    if (page.controlClick)
+        listen(control, display::EventType::Touch, &BaseHelpViewMediator::controlTouched);
+
+    const HelpHole hole(control);
+    const HelpHole frame(
+        Rect{hole.area.x - padding, hole.area.y - padding, hole.area.width + 2 * padding, hole.area.height + 2 * padding});
+    if (display::DisplayObject* shown = getControl("tutorialButtonMaskFrame")) {
+        spread(*shown, frame.area);
+        shown->setVisible(true);
+    }
+    if (display::DisplayObject* group = getControl("helpMessageGroup")) {
+        const Point place = frame.placeFor({group->width(), group->height()}, view().stage()->size());
+        turnBubble(place.x < frame.area.x);
+        Tween::to(*group, 0.6, {{"x", place.x}, {"y", place.y}});
+    }
+    if (display::DisplayObject* message = getControl("helpMessage"))
+        Tween::fromTo(*message, 1, {{"alpha", 0}}, {{"alpha", 1}});
+    hole.cover(view());
+}
+
+void BaseHelpViewMediator::turnBubble(bool toRight)
+{
+    if (std::exchange(_isTurnedRight, toRight) == toRight)
+        return;
+    if (display::DisplayObject* bubble = getControl("whiteBackground")) {
+        const double way = std::abs(bubble->width()) + 15;
+        bubble->setScaleX(-bubble->scaleX());
+        bubble->setX(bubble->x() + (toRight ? way : -way));
+    }
+    if (display::DisplayObject* mascot = getControl("rightKes", true))
+        mascot->setVisible(toRight);
+    if (display::DisplayObject* mascot = getControl("leftKes", true))
+        mascot->setVisible(!toRight);
+}
+
+void BaseHelpViewMediator::controlTouched(const display::TouchEvent& event)
+{
+    if (event.touch(event.currentTarget(), display::TouchPhase::Ended))
+        exit();
+}
+
+}

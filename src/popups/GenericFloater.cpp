@@ -1,0 +1,253 @@
+#include "popups/GenericFloater.h"
+#include "display/Touch.h"
+#include "doors/IViralService.h"
+#include "doors/Makers.h"
+#include "games/BaseGameModel.h"
+#include "games/IMasterControlProgram.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "popups/BaseHelpView.h"
+#include "popups/GenericFloaterModel.h"
+#include "records/CurrencyType.h"
+#include "records/IGameSpecs.h"
+#include "records/SlotMachineSpec.h"
+#include "reflect/PropertyRef.h"
+#include "server/ExperimentModel.h"
+#include "server/StatsController.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZImage.h"
+#include "ui/controls/ZAZParticleSystem.h"
+#include "view/ViewLayerManager.h"
+#include "wiring/Injector.h"
+
+namespace view {
+
+using display::EventType;
+
+namespace {
+
+constexpr const char *star = "floater", *drifting = "floaterAnimation", *additional = "additionalAnimation", *help = "floater";
+
+}
+
+GenericFloater::GenericFloater(Ref<dataModel::GenericFloaterData> data)
+    : BaseView(data->viewLayoutUrl)
+    , _data(std::move(data))
+{
+    setTouchable(false);
+    _showActivity = false;
+}
+
+void GenericFloater::viewLoaded(resources::ResourceBundle&)
+{
+    if (_counters)
+        _counters->setupControlCounters(*this, "GenericFloater", "stage");
+    listen(*this, EventType::Touch, &GenericFloater::touched);
+    if (auto* picture = getZAZImage("profilePic"); picture && !_data->senderImageUrl().empty())
+        picture->setImageUrl(_data->senderImageUrl());
+}
+
+// Drifting by
+
+void GenericFloater::layoutComplete()
+{
+    if (!_mcp->isCurrentStateTournament() && opensAtOnce()) {
+        open();
+        return;
+    }
+    setTouchable(true);
+    if (!_player->hasSeenHelp(help) && !_player->showingTutorial)
+        play(drifting, "tutorial", star, bind(&GenericFloater::showHelp));
+    else
+        play(drifting, "default", star, bind(&GenericFloater::takeToInbox));
+    if (layout().animation.hasAnimation(additional))
+        play(additional, additional, star);
+}
+
+bool GenericFloater::opensAtOnce() const
+{
+    return _tags->has("exp.floater.none") || (_tags->has("exp.floater.beg") && _data->isBeg())
+        || (_tags->has("exp.floater.friend") && !isFromFriend());
+}
+
+bool GenericFloater::isFromFriend() const
+{
+    const dataModel::PlayerIdentity* other = nullptr;
+    if (_data->isBeg() && !_data->giftOffer->recipients.empty())
+        other = _data->giftOffer->recipients[0].get();
+    else if (_data->socialGift())
+        other = _data->socialGift()->sender.get();
+    return other && _player->getFriendById(other->userId);
+}
+
+// From here on it waits to be touched.
+void GenericFloater::showHelp()
+{
+    auto overlay = make<BaseHelpView>("baseHelpLayout.json", std::vector{HelpPage("floaterStar", star)}, layout());
+    overlay->showButtons = false;
+    _help = overlay;
+    parent()->addChild(overlay);
+    _player->sawHelp(help);
+}
+
+void GenericFloater::takeToInbox()
+{
+    if (_data->pendingReward && !_data->isCaredFor()) {
+        if (!_player->hasPendingReward(*_data->pendingReward))
+            _player->pendingRewards.push_back(_data->pendingReward);
+        _inboxChanged->dispatch();
+    }
+    leave();
+}
+
+// Touched
+
+void GenericFloater::touched(const display::TouchEvent& event)
+{
+    if (!touchable() || !event.touch(this, display::TouchPhase::Ended))
+        return;
+    catchIt();
+    const auto prize = _mcp->isCurrentStateTournament() && !_mcp->isCurrentStatePoker() ? bounty() : std::nullopt;
+    if (!prize)
+        flyOff(bind(&GenericFloater::open));
+    else if (*prize > 0)
+        payBounty(*prize);
+    else
+        flyOff(bind(&GenericFloater::leave));
+}
+
+void GenericFloater::fakeTouch()
+{
+    if (!touchable())
+        return;
+    catchIt();
+    flyOff(bind(&GenericFloater::leave));
+}
+
+// It drifts no more, or it would reach the inbox in the middle of its flight.
+void GenericFloater::catchIt()
+{
+    playSound("Floater_Click");
+    processManager().tweens.kill(drifting);
+    processManager().tweens.kill(additional);
+    setTouchable(false);
+}
+
+void GenericFloater::flyOff(Callback<> arrived)
+{
+    playSound("Floater_Whoosh");
+    if (const Ref overlay = _help.get())
+        overlay->removeFromParent(true);
+    auto leaveTrail = [this] {
+        auto* sparks = trail();
+        const auto* control = getControl(star);
+        if (sparks && control)
+            sparks->setEmitterXY(control->x() - sparks->x(), control->y() - sparks->y());
+    };
+    leaveTrail();
+    if (auto* sparks = trail())
+        sparks->start();
+    if (const auto flight = play("arcTo", "arcTo", star, std::move(arrived)))
+        flight->onUpdate = bind(leaveTrail);
+}
+
+void GenericFloater::open()
+{
+    if (auto* sparks = trail())
+        sparks->stop();
+    if (const auto* make = _injector->find<MakeFloaterDialog>("FloaterPopupDialogView")) {
+        _hasOpened = true;
+        _layers->layerAddChild(Layer::FLOATER, (*make)(_data));
+        removeFromParent(true);
+        return;
+    }
+    // With nobody to ask what becomes of it, a touch takes the gift.
+    if (_viral && _data->pendingReward && !_data->isCaredFor()) {
+        _viral->acceptPendingReward(*_data->pendingReward);
+        _player->removePendingReward(*_data->pendingReward);
+        _inboxChanged->dispatch();
+    }
+    leave();
+}
+
+// Bounties
+
+std::optional<double> GenericFloater::bounty() const
+{
+    const auto* room = _injector->find<model::BaseGameModel>(_mcp->getCurrentGameType());
+    const std::string state = room ? room->state() : "";
+    if (_mcp->isCurrentStateSlots() && state == "TOURNAMENT_IN_PROGRESS") {
+        const auto* theme = _player->currentSlotsTournamentTheme.get();
+        const auto machine = theme ? _specs->getSpec<dataModel::spec::SlotMachineSpec>(int32_t(theme->specId)) : nullptr;
+        return machine ? double(machine->getMaxBet()) * double(machine->paylines.size()) : 0;
+    }
+    if (_mcp->isCurrentStateBlackjack() && room && state != "WAIT_TOURNAMENT_START" && state != "TOURNAMENT_ENDED") {
+        const auto* theme = _player->currentBJTournamentTheme.get();
+        const auto table = theme ? _specs->getSpec("TableSpec", int32_t(theme->specId)) : nullptr;
+        return table ? PropertyRef(table->exactClass(), "minBet").get(*table).numberOr(0) : 0;
+    }
+    return std::nullopt;
+}
+
+void GenericFloater::payBounty(double amount)
+{
+    if (_viral && _data->pendingReward)
+        _viral->claimTournamentBounty(*_data->pendingReward);
+    else if (_viral && _data->isBeg())
+        _viral->claimTournamentBountyGiftOffer(_data->giftOffer->id);
+
+    const auto paid = bind([this, amount] {
+        if (auto* sparks = trail())
+            sparks->stop();
+        _player->addCurrency(enums::GrantType::TOURNAMENT_CHIPS, amount);
+        leave();
+    });
+    auto* label = getLocLabel("bountyChipsLabel", true);
+    if (!label || !hasControl("bounty")) {
+        flyOff(paid);
+        return;
+    }
+    label->setPlainText(numberText(amount));
+    flyOff({});
+    play("arcBountyTo", "arcBountyTo", "bounty", paid);
+}
+
+void GenericFloater::leave()
+{
+    removeFromParent(true);
+    _floaters->onFloaterRemoved.dispatch();
+    _data->finish();
+}
+
+// One that fails to load goes without a word, and must not hold up the others.
+void GenericFloater::removeFromStage()
+{
+    if (!_hasOpened)
+        _floaters->currentFloater = nullptr;
+}
+
+// Its means
+
+// A layout without that animation is done with it at once.
+Ref<Animation> GenericFloater::play(const char* tween, const char* animation, const char* control, Callback<> done)
+{
+    auto* moved = getControl(control);
+    Ref<Animation> playing = moved ? playAnimation(animation, *moved, done) : nullptr;
+    if (playing)
+        processManager().tweens.add(tween, playing);
+    else
+        afterFrames(1, [done] { done(); });
+    return playing;
+}
+
+void GenericFloater::playSound(const char* id)
+{
+    if (_allSounds)
+        _allSounds->playSoundFromList(id);
+}
+
+ui::controls::ZAZParticleSystem* GenericFloater::trail() const
+{
+    return getControl<ui::controls::ZAZParticleSystem>("moveParticles", true);
+}
+
+}

@@ -1,0 +1,166 @@
+#include "popups/GenericToaster.h"
+#include "display/Touch.h"
+#include "resources/resourceTypes/TextureResource.h"
+#include "time/Tween.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+#include "viewLayout/BaseViewUtil.h"
+
+namespace view {
+
+using display::EventType;
+using util::BaseViewUtil::getParentByClass;
+
+namespace {
+
+constexpr double slideTime = 0.5;
+
+}
+
+GenericToaster::GenericToaster(dataModel::GenericToasterData data)
+    : BaseView(data.viewLayoutUrl)
+    , _data(std::move(data))
+{
+    setAlpha(0);
+    setTouchable(false);
+    _showActivity = false;
+}
+
+// Its controls
+
+void GenericToaster::registerResources(resources::ResourceBundle& bundle)
+{
+    for (const auto& icon : _data.icons) {
+        if (!icon.resourceId.empty())
+            bundle.addTextureAtlas(icon.resourceId);
+    }
+    for (const auto& texture : _data.textures) {
+        if (!texture.resourceId.empty())
+            bundle.addTextureAtlas(texture.resourceId);
+        else
+            bundle.addResource<resources::resourceTypes::TextureResource>(texture.controlId, {texture.url});
+    }
+}
+
+void GenericToaster::viewLoaded(resources::ResourceBundle&)
+{
+    fillPictures();
+    fillLabels();
+    fillButtons();
+    for (const auto& each : _data.visibilities) {
+        if (auto* control = getControl(each.controlId, true))
+            control->setVisible(each.visibility);
+    }
+    listen(*this, EventType::Touch, &GenericToaster::touchedItself);
+}
+
+void GenericToaster::fillPictures()
+{
+    for (const auto& icon : _data.icons) {
+        if (auto* image = icon.resourceId.empty() ? getZAZImage(icon.controlId) : nullptr) {
+            if (!icon.iconUrl.empty()) // who has no face of his own gets that of the layout
+                image->setImageUrl(icon.iconUrl);
+            image->setVisible(true);
+        }
+    }
+    for (const auto& texture : _data.textures) {
+        auto* control = getControl(texture.controlId, true);
+        if (!control)
+            continue;
+        layout().skinControl(texture.controlId, texture.textureId.empty() ? texture.controlId : texture.textureId);
+        control->setScaleX(0.5);
+        control->setScaleY(0.5);
+        control->setVisible(true);
+    }
+}
+
+void GenericToaster::fillLabels()
+{
+    for (const auto& entry : _data.labels) {
+        auto* label = getLocLabel(entry.controlId);
+        if (!label)
+            continue;
+        if (entry.translation) {
+            label->setTranslation(*entry.translation);
+            label->setData(entry.params);
+        } else if (!entry.text.empty()) {
+            label->setUnlocalizedWarning(false);
+            label->setPlainText(entry.text);
+        }
+    }
+}
+
+void GenericToaster::fillButtons()
+{
+    for (const auto& entry : _data.buttons) {
+        auto* button = getButton(entry.controlId);
+        if (!button)
+            continue;
+        if (entry.label)
+            button->setTranslation(*entry.label);
+        button->setVisible(true);
+        listen(*button, EventType::Triggered, [this, callback = entry.callback] {
+            callback();
+            hide();
+        });
+    }
+    if (auto* group = getLayoutGroup("buttonGroup", true))
+        group->invalidate();
+}
+
+// Its way
+
+void GenericToaster::layoutComplete()
+{
+    if (auto* container = getParentByClass<GenericToasterView>(*this)) {
+        if (_allSounds)
+            _allSounds->playSoundFromList("UI_Global_Message");
+        container->onToasterLoaded.dispatch();
+    }
+    later(0, &GenericToaster::slideIn);
+}
+
+void GenericToaster::slideIn()
+{
+    setAlpha(1);
+    Tween::from(*this, slideTime, {{"x", x() + width()}, {"alpha", 0}}, {.onComplete = bind([this](Animation&) { stand(); })});
+}
+
+void GenericToaster::stand()
+{
+    _phase = Phase::Standing;
+    setTouchable(true);
+    _hiding = later(_data.ttl, &GenericToaster::hide);
+    _data.onShowCallback();
+}
+
+void GenericToaster::touchedItself(const display::TouchEvent& event)
+{
+    if (_phase != Phase::Standing || !event.touch(this, display::TouchPhase::Ended))
+        return;
+    if (_allSounds)
+        _allSounds->playSoundFromList("UI_Global_Click_Default");
+    hide();
+}
+
+// A tap on one of its buttons asks twice.
+void GenericToaster::hide()
+{
+    if (std::exchange(_phase, Phase::Going) == Phase::Going)
+        return;
+    _hiding.cancel();
+    setTouchable(false);
+    _data.onHideCallback();
+    Tween::to(*this, slideTime, {{"x", x() + width()}, {"alpha", 0}}, {.onComplete = bind([this](Animation&) { remove(); })});
+}
+
+void GenericToaster::remove()
+{
+    const Ref<GenericToasterView> container = getParentByClass<GenericToasterView>(*this);
+    removeFromParent(true);
+    if (container)
+        container->onToasterRemoved.dispatch();
+}
+
+}

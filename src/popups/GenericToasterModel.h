@@ -1,0 +1,38 @@
+#pragma once
+#include "popups/GenericToasterData.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+#include "wiring/Signal.h"
+#include <deque>
+
+namespace model {
+
+class LoginModel;
+
+// The toasters that wait. They outlive the view that shows them, but not the player's stay.
+class GenericToasterModel : public Scoped {
+public:
+    using Toaster = dataModel::GenericToasterData;
+
+    void queueToaster(Toaster);
+    void queueToasters(std::vector<Toaster>);
+    bool hasNextToaster() const { return !_queue.empty(); }
+    Toaster getNextToaster();
+
+    void pauseToasterQueue() { _isPaused = true; } // while the player writes
+    void unpauseToasterQueue();
+    bool isToasterQueuePaused() const { return _isPaused; }
+
+    BaseSignal onToasterAdded{"GenericToasterModel_onToasterAdded"},
+        onToasterQueueUnpaused{"GenericToasterModel_onToasterQueueUnpaused"};
+
+protected:
+    void postConstruct() override;
+
+private:
+    Inject<LoginModel> _login;
+    std::deque<Toaster> _queue;
+    bool _isPaused = false;
+};
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "records/MessagePopupContent.h"
+#include "view/BaseDialog2View.h"
+
+namespace view {
+
+// Shows a notice, an error or a question, with up to three ways out.
+class MessagePopupDialogView : public BaseDialog2View {
+public:
+    explicit MessagePopupDialogView(Ref<dataModel::MessagePopupContent>, bool useKes = false);
+    const Ref<dataModel::MessagePopupContent> content;
+
+protected:
+    void layoutComplete() override;
+};
+
+}

@@ -1,0 +1,55 @@
+#include "popups/MessagePopupDialogViewMediator.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+
+namespace mediator {
+
+void MessagePopupDialogViewMediator::registerListeners()
+{
+    addButtonListeners("okButton", &MessagePopupDialogViewMediator::confirm);
+    addButtonListeners("cancelButton", &MessagePopupDialogViewMediator::onCloseClick);
+}
+
+void MessagePopupDialogViewMediator::showButton(const char* id, const std::optional<std::string>& label)
+{
+    auto* button = getButton(id);
+    if (!button)
+        return;
+    button->setVisible(label.has_value());
+    if (label)
+        button->setPlainText(util::i18n::Translation(*label).get());
+}
+
+void MessagePopupDialogViewMediator::viewLoaded()
+{
+    const dataModel::MessagePopupContent& content = *view().content;
+    showButton("okButton", content.button);
+    showButton("cancelButton", content.cancelButton);
+    for (const char* id : {"closeButton", "closeButtonGroup"}) {
+        if (auto* control = getControl(id, true))
+            control->setVisible(content.closeButton);
+    }
+    if (auto* picture = getControl("dialogTitleBitmap", true))
+        picture->setVisible(content.bitmapTitleVisible);
+    if (auto* title = getLocLabel("titleLabel"))
+        title->setPlainText(content.title);
+    if (auto* message = getLocLabel("subtitleLabel"))
+        message->setPlainText(content.message);
+    layout().invalidateControls();
+}
+
+void MessagePopupDialogViewMediator::confirm()
+{
+    if (BaseSignal* signal = view().content->buttonSignal)
+        signal->dispatch();
+    closeDialog();
+}
+
+void MessagePopupDialogViewMediator::onCloseClick()
+{
+    if (BaseSignal* signal = view().content->closeSignal)
+        signal->dispatch();
+    closeDialog();
+}
+
+}

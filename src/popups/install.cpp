@@ -1,0 +1,41 @@
+#include "popups/install.h"
+#include "Kernel.h"
+#include "doors/Makers.h"
+#include "offers/AppEntryPopupsViewMediator.h"
+#include "popups/BaseHelpViewMediator.h"
+#include "popups/GenericFloaterModel.h"
+#include "popups/GenericFloaterViewMediator.h"
+#include "popups/GenericToasterModel.h"
+#include "popups/GenericToasterViewMediator.h"
+#include "popups/MessagePopupDialogViewMediator.h"
+#include "popups/PopupCommands.h"
+#include "view/PopupManager.h"
+
+void view::installPopups(Kernel& k)
+{
+    k.injector.singleton<ViewLayerManager>();
+    k.injector.singleton<PopupManager>();
+    k.injector.singleton<BaseSignal>("PopupClosedSignal");
+
+    k.injector.singleton<model::GenericToasterModel>();
+    k.injector.singleton<model::GenericFloaterModel>();
+
+    using namespace command::popup;
+    k.commands.map<signals::DisplayMessagePopupSignal, DisplayMessagePopupCommand>();
+    k.commands.map<signals::DisplayMessagePopupOnLayerSignal, DisplayMessagePopupOnLayerCommand>();
+    k.commands.map<signals::DisplayMessagePopupOnParentSignal, DisplayMessagePopupOnParentCommand>();
+    k.commands.map<BaseSignal, ClearAllPopupsCommand>("ClearAllPopupsSignal");
+
+    k.mediators.map<MessagePopupDialogView, mediator::MessagePopupDialogViewMediator>();
+    k.injector.value(MakeView([] { return make<GenericToasterView>(); }), GenericToasterView::NAME);
+    k.mediators.map<GenericToasterView, mediator::GenericToasterViewMediator>();
+    k.injector.value(MakeView([] { return make<GenericFloaterView>(); }), GenericFloaterView::NAME);
+    k.mediators.map<GenericFloaterView, mediator::GenericFloaterViewMediator>();
+    k.injector.value(MakeView([] { return make<AppEntryPopupsView>(); }), AppEntryPopupsView::NAME);
+    k.mediators.map<AppEntryPopupsView, mediator::AppEntryPopupsViewMediator>();
+    k.mediators.map<BaseHelpView, mediator::BaseHelpViewMediator>();
+    k.injector.value(mediator::MakeHelpView([](const std::vector<Value>& steps, viewLayout::ViewLayout& layout) {
+        return make<BaseHelpView>("baseHelpLayout.json", std::vector<HelpPage>(steps.begin(), steps.end()), layout);
+    }),
+        "helpView");
+}

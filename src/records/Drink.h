@@ -1,0 +1,23 @@
+#pragma once
+#include "records/Inventory.h"
+#include "records/PlayerIdentity.h"
+
+namespace dataModel {
+
+// One drink that a player owns or has before him.
+struct Drink : InventoryInstance {
+    Ref<const spec::SpecReference> specReference;
+    int32_t remainingActionCount = 0;
+    std::string giftedFrom; // who gave it; empty: it was bought
+    Ref<const PlayerIdentity> playerGiftedFrom;
+    Dictionary<std::string, double> totalWinnings; // by currency
+    static void describe(Describe<Drink>&);
+};
+
+// Who has won most with a drink.
+struct DrinkKing : PlayerIdentity {
+    double winnings = 0;
+    static void describe(Describe<DrinkKing>&);
+};
+
+}

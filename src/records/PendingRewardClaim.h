@@ -1,0 +1,30 @@
+#pragma once
+#include "records/PendingReward.h"
+#include "wiring/Signal.h"
+
+namespace dataModel {
+
+// How the server learns which reward the player takes, and where he has found it.
+struct PendingRewardClaim {
+    static constexpr const char *INBOX = "inbox", *FLOATER = "floater", *MYSTERY_CHEST_OPEN = "mysteryChestOpen";
+    explicit PendingRewardClaim(const PendingReward&, std::string source = INBOX);
+    std::string rewardType, source;
+    Date created; // rewards are told apart by it
+    Value data() const;
+};
+
+struct AcceptPendingRewardResult : Record {
+    static constexpr const char* SUCCESS = "SUCCESS";
+    Ref<const PendingReward> reward;
+    std::string result;
+    Value grants; // by kind
+    static void describe(Describe<AcceptPendingRewardResult>&);
+};
+
+}
+
+namespace signals {
+
+struct PendingRewardResultSignal : Signal<const dataModel::AcceptPendingRewardResult&> { };
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "base/Dictionary.h"
+#include "records/BaseSpec.h"
+
+namespace dataModel::spec {
+
+// A tier of the players club.
+struct VIPSpec : BaseSpec {
+    int32_t pointsRequired = 0;
+    int32_t freeChipTimer = 0; // minutes between free chips
+    std::string clubType; // "BRONZE" ...
+    std::string friendlyName; // in names of art
+    double prizeWheelVipMultiplier = 0;
+    int32_t index = 0; // from the lowest tier up
+    Dictionary<std::string, double> rewards; // multipliers: "purchase", "dailyEmail", "levelUp"
+    static void describe(Describe<VIPSpec>&);
+};
+
+// A subscription to the players club.
+struct PlayerVipTrialPackageSpec : BaseSpec {
+    int32_t expirationDays = 0;
+    double packagePrice = 0;
+    int32_t rewardSetSpecId = 0;
+    static void describe(Describe<PlayerVipTrialPackageSpec>&);
+};
+
+}

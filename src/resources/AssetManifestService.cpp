@@ -1,0 +1,85 @@
+#include "resources/AssetManifestService.h"
+#include "Kernel.h"
+#include "base/Error.h"
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "core/PreloaderProgressTracker.h"
+#include "data/Amf.h"
+#include "device/Files.h"
+#include "records/IGameSpecs.h"
+#include "resources/ResourceManager.h"
+#include "resources/resourceTypes/DataResource.h"
+#include "server/ServiceHub.h"
+#include "server/StartupData.h"
+
+namespace service {
+
+using resources::resourceTypes::JSONResource;
+
+namespace {
+
+void logTime(const char* what)
+{
+    log(Level::DEBUG, " " + std::string(what) + " time: " + numberText(Kernel::current().time.now()));
+}
+
+}
+
+void AssetManifestService::postConstruct()
+{
+    BaseService::postConstruct();
+    listen(_specs->startupDataStored, &AssetManifestService::addExtraHashes);
+}
+
+void AssetManifestService::addExtraHashes(const dataModel::StartupData& data)
+{
+    _resources->manifest.addAssetManifestDict(data.extraAssetHashes);
+}
+
+void AssetManifestService::loadAssetManifest()
+{
+    Kernel::current().loop.work(_files->reader(device::Place::App, "manifest.amf"), bind(&AssetManifestService::manifestRead));
+}
+
+void AssetManifestService::manifestRead(const std::optional<Bytes>& file)
+{
+    Value hashes;
+    try {
+        ByteReader reader(file.value_or(Bytes()));
+        hashes = amf::read(reader);
+    } catch (const DataError& error) {
+        log(Level::ERROR, "The game's own list of files cannot be read: " + error.message());
+    }
+    _resources->manifest.setAssetManifest(hashes);
+    if (const dataModel::StartupData* data = _specs->startupData())
+        addExtraHashes(*data);
+    _preloader->incrementProgress();
+    _manifestLoaded->dispatch();
+    logTime("asset-manifest");
+    // Without the second list there is no game, and the splash screen hides every popup: the start begins anew.
+    _textureManifest = _resources->loadResource<JSONResource>("texture-manifest.json",
+        bind(&AssetManifestService::textureManifestLoaded), bind([this] { hub->reloadClient->dispatch(); }));
+}
+
+void AssetManifestService::textureManifestLoaded(JSONResource& resource)
+{
+    _preloader->incrementProgress();
+    logTime("texture-manifest");
+    _resources->manifest.initializeTextureManifest(resource.data());
+    _texturesLoaded->dispatch();
+    _textureManifest.reset();
+}
+
+void AssetManifestService::loadAssetHashesByFilter(const std::string& filter)
+{
+    _filter = filter;
+    post("asset_hash", {{"filter", filter}}, &AssetManifestService::hashesArrived, {.isRaw = true});
+}
+
+void AssetManifestService::hashesArrived(const Value& lines)
+{
+    _resources->manifest.addAssetManifestEntries(lines.bytes().text());
+    hashesByFilterLoadedSignal.dispatch(std::exchange(_filter, {}));
+}
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "resources/IAssetManifestService.h"
+#include "resources/ResourceRef.h"
+#include "server/BaseService.h"
+
+namespace dataModel {
+struct StartupData;
+}
+namespace device {
+class Files;
+}
+namespace model {
+class IGameSpecs;
+class PreloaderProgressTracker;
+}
+
+namespace service {
+
+class AssetManifestService : public BaseService, public IAssetManifestService {
+public:
+    void loadAssetManifest() override;
+    void loadAssetHashesByFilter(const std::string& filter) override;
+
+protected:
+    void postConstruct() override;
+
+private:
+    void manifestRead(const std::optional<Bytes>&);
+    void textureManifestLoaded(resources::resourceTypes::JSONResource&);
+    void hashesArrived(const Value& lines);
+    void addExtraHashes(const dataModel::StartupData&);
+
+    resources::ResourceRef<resources::resourceTypes::JSONResource> _textureManifest;
+    std::string _filter; // of the last request
+    Inject<resources::ResourceManager> _resources;
+    Inject<device::Files> _files;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::PreloaderProgressTracker> _preloader;
+    Inject<BaseSignal> _manifestLoaded{"AssetManifestLoadedSignal"}, _texturesLoaded{"TextureManifestLoadedSignal"};
+};
+
+}

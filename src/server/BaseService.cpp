@@ -1,0 +1,362 @@
+#include "server/BaseService.h"
+#include "Kernel.h"
+#include "base/Error.h"
+#include "base/Log.h"
+#include "core/ErrorManager.h"
+#include "data/Amf.h"
+#include "data/Json.h"
+#include "device/LifeCycle.h"
+#include "server/ServerUrlBuilder.h"
+#include "server/ServiceHub.h"
+
+namespace service {
+
+using dataModel::Response;
+
+namespace {
+
+constexpr int untilRetry = 2000; // milliseconds
+constexpr int SERVICE_UNAVAILABLE = 503, UNAUTHORIZED = 401;
+constexpr const char* REPEATABLE_REQUEST_ID = "rrid";
+
+double now()
+{
+    return Kernel::current().time.now();
+}
+
+std::string quoted(const std::string& text)
+{
+    return "\"" + text + "\"";
+}
+
+std::string* find(net::HttpRequest& request, std::string_view field)
+{
+    auto form = std::get_if<net::Form>(&request.body);
+    if (!form)
+        return nullptr;
+    auto found = std::ranges::find(*form, field, [](const auto& each) { return std::string_view(each.first); });
+    return found == form->end() ? nullptr : &found->second;
+}
+
+}
+
+// From its sending to the end of its answer. Retries are the same request.
+struct BaseService::Request {
+    std::string path;
+    Terms terms;
+    Answered answered;
+    net::HttpRequest http;
+    std::string userId, contextId; // of the login under which it was sent
+
+    enum State { Loading, Answering, Waiting } state = Loading; // Waiting: for its next attempt
+    int errorRetries = 0;
+    bool isAgain = false; // the server has seen it before
+    double startedAt = 0;
+    Call next = {}; // the end of its patience, or the next attempt
+};
+
+void BaseService::postConstruct()
+{
+    hub->add(*this);
+}
+
+std::string BaseService::currentRequest() const
+{
+    return _request ? _request->path : std::string();
+}
+
+std::string BaseService::getCurrentRequestBase() const
+{
+    const std::string path = currentRequest();
+    return path.substr(0, path.find('?'));
+}
+
+double BaseService::currentRequestLoadTime() const
+{
+    return _request ? now() - _request->startedAt : 0;
+}
+
+bool BaseService::isPolling() const
+{
+    return _request && _request->terms.patience > Terms().patience;
+}
+
+Ref<Object> BaseService::typedAs(const Value& answer, const Class& type) const
+{
+    Ref<Object> typed = hub->serializer.fromObject(answer, type);
+    return typed ? typed : type.make();
+}
+
+void BaseService::send(std::string method, std::string path, Fields fields, Answered answered, Terms terms)
+{
+    if (halt)
+        return;
+    if (_request && queuesRequests) {
+        _queue.push_back([=, this] { send(method, path, fields, answered, terms); });
+        return;
+    }
+    if (_request && _request->state != Request::Answering && !_request->terms.isQuiet)
+        log(Level::DEBUG, "Dropping " + _request->path + " for " + path);
+    if (_request)
+        _request->next.cancel();
+
+    Value& values = fields.value;
+    if (values.kind() != Value::Kind::Bytes) {
+        if (values.size() == 0)
+            values = Value::map({{"dummy", 999}});
+        if (repeatsRequests)
+            values.set(REPEATABLE_REQUEST_ID, hub->getNextRrid());
+    }
+    net::HttpRequest http = _urls->buildUrlRequest(path, values, method, terms.query.value);
+    const int patience = terms.patience;
+    _request = std::make_shared<Request>(
+        Request{std::move(path), std::move(terms), std::move(answered), std::move(http), hub->userId(), hub->contextId});
+    load(_request, patience);
+}
+
+void BaseService::load(const std::shared_ptr<Request>& request, int patience)
+{
+    if (halt)
+        return;
+    request->next.cancel();
+    request->state = Request::Loading;
+    request->startedAt = now();
+    request->next = timeout(patience, &BaseService::timedOut);
+    if (!request->terms.isQuiet) {
+        const std::string count = request->errorRetries ? " (" + std::to_string(request->errorRetries) + ")" : "";
+        log(Level::DEBUG, "[urlRequest" + count + "] " + request->http.address);
+    }
+    if (!std::exchange(_isCarriedThrough, request->terms.isCarriedThrough))
+        _transfer.close();
+    _transfer = _http->send(request->http, {.end = bind([this, request, load = ++_loads](const net::HttpAnswer& answer) {
+        if (!_life || _life->isActive()) {
+            ended(request, answer);
+            return;
+        }
+        _life->whenActive(bind([this, request, load, answer] {
+            if (load == _loads)
+                ended(request, answer);
+        }));
+    })});
+}
+
+// The request may be forgotten already; its answer counts all the same, unless another player has logged in.
+void BaseService::ended(const std::shared_ptr<Request>& request, const net::HttpAnswer& answer)
+{
+    request->next.cancel();
+    request->state = Request::Answering;
+    if (request->userId.empty() || request->userId == hub->userId()) {
+        try {
+            handle(*request, answer);
+        } catch (...) { // the service goes on
+            report(std::current_exception(), "the end of " + request->path);
+        }
+    } else
+        log(Level::DEBUG, "The answer of " + request->path + " belongs to a former login");
+    if (_request == request && request->state == Request::Answering)
+        forget();
+}
+
+void BaseService::handle(Request& request, const net::HttpAnswer& answer)
+{
+    onHttpResponseStatus(answer.headers);
+    if (answer.end == net::HttpAnswer::Complete)
+        return read(request, answer);
+    if (_request.get() == &request && answer.status >= 400)
+        onHttpStatus(answer.status);
+    if (_request.get() == &request && !request.terms.mayFail)
+        onLoadError(answer);
+}
+
+void BaseService::read(Request& request, const net::HttpAnswer& answer)
+{
+    const double seconds = std::round((now() - request.startedAt) * 1000) / 1000;
+    if (!request.terms.isQuiet) {
+        log(Level::DEBUG,
+            "[internalLoadComplete] '" + request.path + "' " + numberText(seconds) + "(" + std::to_string(answer.bytesLoaded)
+                + "b)");
+    }
+    Value content = answer.body;
+    Ref<const Response> response;
+    if (!request.terms.isRaw) {
+        const bool isAmf = net::valueOf(answer.headers, "Content-Type") == AMF;
+        try {
+            ByteReader reader(answer.body);
+            content = isAmf ? amf::read(reader) : json::read(answer.body.text());
+            if (!request.terms.isQuiet)
+                hub->keepQuery(request.path, answer.bytesLoaded, isAmf ? Bytes() : answer.body);
+            response = hub->readEnvelope(*this, content);
+        } catch (const DataError& error) {
+            reportUnreadable(request, answer, error, isAmf);
+            onUnreadableAnswer();
+            if (_request.get() == &request && !request.terms.mayFail)
+                tryRetry();
+            return;
+        }
+        if (request.isAgain && response->isOk())
+            log(Level::DEBUG, "[Successfully retried]");
+    } else {
+        response = make<Response>();
+    }
+    const std::string path = request.path; // the function may send the next one
+    try {
+        request.answered(content, *response);
+    } catch (...) {
+        report(std::current_exception(), "the answer to " + path);
+    }
+    if (request.contextId == hub->contextId) // else a login has begun or ended meanwhile
+        hub->checkContext(*this, path, *response);
+}
+
+void BaseService::reportUnreadable(const Request& request, const net::HttpAnswer& answer, const DataError& error, bool isAmf)
+{
+    Value details
+        = Value::map({{"service", exactClass().simpleName()}, {"request", request.path}, {"bytes_loaded", answer.bytesLoaded}});
+    if (auto syntax = dynamic_cast<const JsonError*>(&error)) {
+        details.set("error_message", syntax->message());
+        details.set("line", syntax->line());
+        details.set("location", syntax->position());
+    }
+    hub->errors->reportClientError({.name = error.name(),
+        .message = error.message() + (isAmf ? " AMF parse error" : " JSON parse error"),
+        .stackTrace = error.trace(),
+        .details = std::move(details)});
+}
+
+void BaseService::onHttpStatus(int status)
+{
+    const std::string what = status == SERVICE_UNAVAILABLE ? "'Service Unavailable' "
+        : status == UNAUTHORIZED                           ? "'Unauthorized' "
+                                                           : "HTTP Status: " + std::to_string(status) + " ";
+    log(Level::DEBUG, "[urlResponse] " + what + currentRequest());
+    if (status == SERVICE_UNAVAILABLE) {
+        hub->showNow({"{UI.BaseService_7}", "{UI.BaseService_6}", "", "{UI.BaseService_10}", hub->reloadClient.get(), true});
+    } else if (status == UNAUTHORIZED) {
+        hub->stopActions();
+        unauthorized();
+    }
+}
+
+// The login that follows stops all services, so there is usually nothing left to send again.
+void BaseService::unauthorized()
+{
+    if (hub->processingUnauthorized())
+        return;
+    listenOnce(*hub->reauthSuccess, [this] { reload(); });
+    hub->logInAgain();
+}
+
+void BaseService::onLoadError(const net::HttpAnswer& answer)
+{
+    log(Level::ERROR,
+        "BaseService load error: request " + quoted(currentRequest()) + ", " + std::to_string(answer.status) + ", "
+            + answer.errorText);
+    tryRetry();
+}
+
+void BaseService::tryRetry()
+{
+    if (!_request || _request->terms.mayFail)
+        return;
+    log(Level::ERROR,
+        "BaseService tryRetry: request " + quoted(_request->path) + " retryCount:" + std::to_string(_request->errorRetries));
+    if (_request->errorRetries >= maxErrorRetries)
+        return giveUp("{UI.BaseService_7}", "{UI.BaseService_8}", true);
+    _request->state = Request::Waiting;
+    _request->next.cancel();
+    _request->next = timeout(untilRetry, &BaseService::reload);
+}
+
+void BaseService::reload()
+{
+    if (!_request)
+        return;
+    ++_request->errorRetries;
+    _request->isAgain = true;
+    load(_request, Terms().patience);
+}
+
+void BaseService::retry(const Fields& changes)
+{
+    if (!_request)
+        return;
+    for (const auto& [name, value] : changes.value.entries()) {
+        if (std::string* field = find(_request->http, name))
+            *field = value.toText();
+        else if (auto form = std::get_if<net::Form>(&_request->http.body))
+            form->emplace_back(name, value.toText());
+    }
+    std::string* rrid = find(_request->http, REPEATABLE_REQUEST_ID);
+    if (rrid)
+        *rrid = numberText(hub->getNextRrid());
+    const std::string* revision = find(_request->http, "rev");
+    log(Level::DEBUG,
+        "BaseService: Retry " + _request->path + " Revision: " + (revision ? *revision : "undefined")
+            + " hasRRID:" + (rrid ? "true" : "false"));
+    _request->errorRetries = 0;
+    _request->isAgain = true;
+    load(_request, Terms().patience);
+}
+
+bool BaseService::retryPending() const
+{
+    return _request && (_request->state == Request::Waiting || (_request->isAgain && _request->state == Request::Loading));
+}
+
+void BaseService::timedOut()
+{
+    if (_request->terms.mayFail) {
+        _transfer.close();
+        return forget();
+    }
+    giveUp("{UI.BaseService_5}", "{UI.BaseService_6}", false);
+}
+
+void BaseService::giveUp(const char* title, const char* message, bool useKes)
+{
+    const std::string path = currentRequest();
+    if (hub->isCovered()) {
+        forget();
+        hub->reloadClient->dispatch();
+        return;
+    }
+    hub->show({title, message, path, "{UI.BaseService_13}", hub->reloadClient.get(), useKes});
+    hub->stopActions();
+    stop();
+}
+
+void BaseService::stop()
+{
+    halt = true;
+    _queue.clear();
+    abort();
+}
+
+void BaseService::abort()
+{
+    log(Level::DEBUG,
+        "Service abort for: " + std::string(exactClass().simpleName()) + " [" + (_request ? _request->path : "No Current Request")
+            + "]");
+    forget();
+}
+
+void BaseService::forget()
+{
+    if (auto request = std::exchange(_request, nullptr)) {
+        request->next.cancel();
+        if (!request->terms.isQuiet)
+            log(Level::DEBUG, "RESETTING CURRENT REQUEST " + request->path);
+    }
+    if (_queue.empty())
+        return;
+    auto next = std::move(_queue.front());
+    _queue.pop_front();
+    next();
+}
+
+void BaseService::processPlayerEvents(Value& answer)
+{
+    hub->processPlayerEvents(answer);
+}
+
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "base/Bytes.h"
+#include "base/Dictionary.h"
+#include "core/Serialization.h"
+#include "records/IGameSpecs.h"
+#include "wiring/Inject.h"
+#include <map>
+
+namespace model {
+
+class GameSpecs : public Object, public IGameSpecs {
+public:
+    GameSpecs();
+
+    // Takes the server's packed specs (core/PackedSpecs.h), instead of those before, and reads no more of them than their index.
+    // DataError when it is broken; nothing has changed then.
+    void initialize(const Bytes& packed);
+
+    void setStartupData(Ref<const dataModel::StartupData>);
+
+    using IGameSpecs::getSpec, IGameSpecs::getSpecs;
+    Ref<const BaseSpec> getSpec(std::string_view type, int32_t id) override;
+    std::vector<Ref<const BaseSpec>> getSpecs(std::string_view type) override;
+    bool isReady() const override { return _isReady; }
+    const dataModel::spec::GameSettings& settings() override;
+    void addSpec(Ref<const BaseSpec>) override;
+    void removeSpec(const BaseSpec&) override;
+    int32_t getLiveConfigInt(std::string_view key, int32_t fallback) const override;
+    double getLiveConfigNumber(std::string_view key, double fallback) const override;
+    const dataModel::StartupData* startupData() const override { return _startupData.get(); }
+    bool hasTournamentSpecs() const override;
+    bool allowFeedPublish() const override;
+    bool allowOpenGraphPublish() const override;
+
+private:
+    // The specs of one class.
+    struct Shelf {
+        Dictionary<int32_t, size_t> packed; // where they lie, by id
+        Dictionary<int32_t, Ref<const BaseSpec>> read;
+    };
+    using Shelves = std::map<std::string, Shelf, std::less<>>;
+
+    static Shelves readIndex(const Bytes&);
+    void unpack(Shelf&, std::string_view type, int32_t id);
+    Ref<const BaseSpec> typed(std::string_view type, size_t position);
+
+    Inject<std::string> _appVersion{"appVersion"};
+    util::Serialization _serializer{util::Serialization::Lenient};
+    Bytes _data;
+    Shelves _shelves;
+    Ref<const dataModel::StartupData> _startupData;
+    Ref<const dataModel::spec::GameSettings> _defaults;
+    bool _isReady = false;
+};
+
+}

@@ -1,0 +1,201 @@
+#include "server/ServiceHub.h"
+#include "Kernel.h"
+#include "base/Error.h"
+#include "base/Log.h"
+#include "base/Redact.h"
+#include "core/ErrorManager.h"
+#include "device/Browser.h"
+#include "records/MessagePopupContent.h"
+#include "server/BaseService.h"
+#include "server/IsInteractive.h"
+#include "server/LoginModel.h"
+#include "server/PlayerEventModel.h"
+#include "server/ServerUrlBuilder.h"
+#include "server/VersionModel.h"
+#include "texts/Translation.h"
+
+namespace service {
+
+using dataModel::Response;
+
+namespace {
+
+std::string nameOf(const BaseService& service)
+{
+    return std::string(service.exactClass().simpleName()) + " [" + service.currentRequest() + "]";
+}
+
+}
+
+ServiceHub::ServiceHub()
+    : _lastRrid(std::floor(Kernel::current().time.epochMilliseconds()))
+{
+    serializer.defaultPackages = {"dataModel", "dataModel.event", "dataModel.event.playerEvents", "dataModel.event.socialEvents",
+        "dataModel.quest.condition"};
+}
+
+void ServiceHub::postConstruct()
+{
+    listenOnce(*_initialData, [this] {
+        _hasInitialData = true;
+        if (auto notice = std::exchange(_waitingNotice, nullptr))
+            showNow(*notice);
+    });
+}
+
+void ServiceHub::add(BaseService& service)
+{
+    service.halt = _isUnauthorized;
+    _services.push_back(&service);
+}
+
+void ServiceHub::stopAllServices()
+{
+    for (size_t i = 0; i < _services.size(); ++i) {
+        if (BaseService* service = _services[i].get())
+            service->stop();
+    }
+}
+
+void ServiceHub::startAllServices()
+{
+    _isUnauthorized = _isSuspensionShown = false;
+    for (const auto& service : _services) {
+        if (service)
+            service->start();
+    }
+}
+
+void ServiceHub::logInAgain()
+{
+    if (!std::exchange(_isUnauthorized, true))
+        reloadClient->dispatch();
+}
+
+int ServiceHub::getLongestWaitTime() const
+{
+    double longest = 0;
+    for (const auto& service : _services) {
+        if (service && !service->isPolling())
+            longest = std::max(longest, service->currentRequestLoadTime());
+    }
+    return int(longest * 1000);
+}
+
+void ServiceHub::keepQuery(const std::string& request, size_t bytes, const Bytes& answer)
+{
+    _queries.push_front({request, bytes, answer});
+    if (_queries.size() > mostQueries)
+        _queries.pop_back();
+}
+
+std::string ServiceHub::getRecentQueries() const
+{
+    std::string text;
+    for (const Query& query : _queries) {
+        text += query.request + " [" + std::to_string(query.bytes) + "]\n";
+        text += query.answer.isEmpty() ? "AMF" : std::string(query.answer.text());
+        text += "\n\n";
+    }
+    for (size_t i = _queries.size(); i < mostQueries; ++i)
+        text += "null [0]\nnull\n\n";
+    return redact(text);
+}
+
+Ref<const Response> ServiceHub::readEnvelope(const BaseService& service, Value& answer)
+{
+    Ref<const Response> response = serializer.fromObject<Response>(answer);
+    if (!response)
+        return make<Response>();
+    answer.remove("playerEvents");
+    try {
+        _playerEvents->processPlayerEvents(response->playerEvents);
+        hearEnvelope(service, answer, *response);
+    } catch (...) { // whoever asked gets his answer all the same
+        report(std::current_exception(), "the envelope of " + service.currentRequest());
+    }
+    return response;
+}
+
+void ServiceHub::processPlayerEvents(Value& answer)
+{
+    Value events = Value::map({{"playerEvents", answer["playerEvents"]}});
+    if (auto read = serializer.fromObject<Response>(events))
+        _playerEvents->processPlayerEvents(read->playerEvents);
+    if (answer.kind() == Value::Kind::Map)
+        answer.remove("playerEvents");
+}
+
+void ServiceHub::hearEnvelope(const BaseService& service, const Value& answer, const Response& response)
+{
+    const std::string& status = response.status;
+    if (!status.empty() && status != Response::OK_STATUS && status != Response::UNCHANGED_STATUS) {
+        const Value& revision = answer["game"]["revision"];
+        log(status == Response::FAIL_STATUS ? Level::ERROR : Level::WARNING,
+            status + " status returned by " + nameOf(service) + (revision.truth() ? " Revision: " + revision.toText() : "")
+                + (response.message.empty() ? "" : " Message:" + response.message));
+    }
+    if (!response.systemNotice.empty() && response.systemNotice != _systemNotice) {
+        _systemNotice = response.systemNotice;
+        log(Level::WARNING, "[SYSTEM NOTICE] " + _systemNotice);
+    }
+    if (response.banned)
+        showSuspension(service);
+    if (response.sessionVersion)
+        _versions->setSessionVersion(*response.sessionVersion);
+}
+
+void ServiceHub::showSuspension(const BaseService& service)
+{
+    log(Level::WARNING, "Server returned a 'Player is Banned' response. " + nameOf(service));
+    if (!std::exchange(_isSuspensionShown, true) && _browser)
+        _browser->open(_urls->buildUrl("accountSuspended.jsp"));
+}
+
+void ServiceHub::checkContext(BaseService& service, const std::string& request, const Response& response)
+{
+    if (_login->userId.empty() || contextId.empty() || response.contextId.empty() || response.contextId == contextId)
+        return;
+    stopActions();
+    service.abort();
+    show({"ZAZ Slots Re-opened", "{UI.TableService_1}", "", "Return to Menu", _logout.get()});
+    errors->reportClientError({.name = "Reopened", .message = "Reopened", .details = Value::map({{"request", request}})});
+    stopAllServices();
+    _gameInteractive->dispatch();
+}
+
+bool ServiceHub::isCovered() const
+{
+    return _isInteractive->isCovered();
+}
+
+const std::string& ServiceHub::userId() const
+{
+    return _login->userId;
+}
+
+void ServiceHub::show(const Notice& notice)
+{
+    if (_hasInitialData)
+        return showNow(notice);
+    errors->reportClientError({.name = "BaseService error",
+        .message = "BaseService error before layout data is ready",
+        .details = Value::map({{"content_title", notice.title}, {"content_message", notice.message}})});
+    _waitingNotice = std::make_unique<Notice>(notice);
+}
+
+void ServiceHub::showNow(const Notice& notice)
+{
+    using util::i18n::Translation;
+    auto content = make<dataModel::MessagePopupContent>();
+    content->title = Translation(notice.title).get();
+    content->message = Translation(notice.message).get({notice.argument});
+    if (!notice.button.empty())
+        content->button = notice.button;
+    content->buttonSignal = notice.pressed;
+    content->queueable = false;
+    content->useKes = notice.useKes;
+    _displayMessagePopup->dispatch(*content);
+}
+
+}

@@ -1,0 +1,64 @@
+#pragma once
+#include "core/IStatsController.h"
+#include "server/BaseService.h"
+
+namespace display {
+class DisplayObject;
+}
+namespace model {
+class PreloaderProgressTracker;
+}
+namespace processes {
+class ProcessManager;
+}
+namespace util {
+class ErrorManager;
+}
+
+namespace service {
+
+// Collects measures and sends them together. On the way it learns how far the server is and what its clock shows.
+class StatsController : public BaseService, public IStatsController {
+public:
+    // The steps of the start that are measured: stats->reached(StatsController::LOAD_FUNNEL_LOGIN)
+    static constexpr const char *LOAD_FUNNEL_CLIENTEMBED_HIT = "client_embed", *LOAD_FUNNEL_TRANSLATIONS = "translations",
+                                *LOAD_FUNNEL_STATIC_DATA = "static_data", *LOAD_FUNNEL_LAYOUT_DATA = "layout_data",
+                                *LOAD_FUNNEL_LOGIN = "login", *LOAD_FUNNEL_PLAYER_DATA = "player_data",
+                                *LOAD_FUNNEL_SHOW_LOBBY = "show_lobby";
+
+    void start(); // with each login
+    void event(const Counter&, uint32_t value = 1, double time = 0) override;
+    void reached(const char* step); // with the milliseconds that it took
+
+    double startTime; // epoch milliseconds; the login answers tell the server's
+    double elapsedSinceLaunch() const; // milliseconds since then
+    double latency() const { return _latency; } // milliseconds to the server
+
+    // Counts the touches of a control, and how often the mouse rests on it for two seconds, until its screen leaves the stage;
+    // one without a screen is its own.
+    void setupControlCounters(display::DisplayObject&, const std::string& name, const std::string& container = {},
+        display::DisplayObject* screen = nullptr);
+
+protected:
+    void postConstruct() override;
+
+private:
+    void sendWhatWaits();
+    void sendReport();
+    void reported();
+    void askTime();
+    void timeArrived(const Value& answer);
+
+    Inject<double> _gameStartTime{"gameStartTime"};
+    Inject<util::ErrorManager> _errors;
+    Inject<model::PreloaderProgressTracker> _preloader;
+    Inject<processes::ProcessManager> _processes;
+    Value _samples = Value::list();
+    double _timeAskedAt = 0;
+    double _latency = 0;
+    bool _isStarted = false;
+    bool _isTimeDue = false; // but another request is under way
+    bool _knowsTime = false;
+};
+
+}

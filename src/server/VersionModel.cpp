@@ -1,0 +1,49 @@
+#include "server/VersionModel.h"
+#include "Kernel.h"
+#include "server/IsInteractive.h"
+#include "server/ServiceHub.h"
+
+namespace model {
+
+void VersionModel::postConstruct()
+{
+    listen(*_reauthSuccess, &VersionModel::reloaded);
+    listen(*_loginSuccess, &VersionModel::reloaded);
+}
+
+void VersionModel::setSessionVersion(const dataModel::Version& version)
+{
+    if (_sessionVersion == version)
+        return;
+    const bool isFirst = !_sessionVersion;
+    _sessionVersion = version;
+    if (isFirst)
+        return;
+    _resetCountdown = true;
+    _pendingReset->dispatch();
+}
+
+bool VersionModel::pendingReset()
+{
+    if (!_resetCountdown || _isAnnounced)
+        return _resetCountdown;
+    if (_isInteractive->isCovered()) {
+        _reloadClient->dispatch();
+        return _resetCountdown;
+    }
+    _isAnnounced = true;
+    _hub->stopAllServices();
+    _hub->showNow({"{UI.GracefulRelease_1}", "{UI.GracefulRelease_2}"});
+    // Not everybody at once.
+    const double delay = MIN_RELOAD_DELAY_SECONDS + Kernel::current().random.uniform() * MAX_RELOAD_DELAY_SECONDS;
+    _reload = timeout(int(delay * 1000), [this] { _reloadClient->dispatch(); });
+    return true;
+}
+
+void VersionModel::reloaded()
+{
+    _resetCountdown = _isAnnounced = false;
+    _reload.cancel();
+}
+
+}

@@ -1,0 +1,116 @@
+#include "texts/LocaleFormats.h"
+#include "base/Numbers.h"
+#include "texts/I18NManager.h"
+#include <array>
+#include <unicode/udat.h>
+#include <unicode/uloc.h>
+#include <unicode/unum.h>
+#include <unicode/ustring.h>
+#include <vector>
+
+namespace util::i18n {
+
+namespace {
+
+std::string utf8(const UChar* text, int32_t length)
+{
+    std::array<char, 256> buffer;
+    UErrorCode status = U_ZERO_ERROR;
+    int32_t written = 0;
+    u_strToUTF8(buffer.data(), int32_t(buffer.size()), &written, text, length, &status);
+    return U_SUCCESS(status) ? std::string(buffer.data(), size_t(written)) : std::string();
+}
+
+// Making a formatter takes a hundred times as long as using it, and so does changing one: each way to write has its own.
+struct NumberFormat {
+    std::string locale;
+    int decimals;
+    bool hasGrouping;
+    icu::LocalUNumberFormatPointer format;
+
+    NumberFormat(const std::string& locale, int decimals, bool hasGrouping)
+        : locale(locale)
+        , decimals(decimals)
+        , hasGrouping(hasGrouping)
+        , format(open(UNUM_DECIMAL, locale))
+    {
+        unum_setAttribute(format.getAlias(), UNUM_MIN_FRACTION_DIGITS, 0);
+        unum_setAttribute(format.getAlias(), UNUM_MAX_FRACTION_DIGITS, decimals);
+        unum_setAttribute(format.getAlias(), UNUM_GROUPING_USED, hasGrouping);
+        unum_setAttribute(format.getAlias(), UNUM_ROUNDING_MODE, UNUM_ROUND_HALFUP);
+    }
+
+    static UNumberFormat* open(UNumberFormatStyle style, const std::string& locale)
+    {
+        UErrorCode status = U_ZERO_ERROR;
+        return unum_open(style, nullptr, 0, locale.c_str(), nullptr, &status);
+    }
+};
+
+UNumberFormat* numberFormat(const std::string& locale, int decimals, bool hasGrouping)
+{
+    static thread_local std::vector<NumberFormat> formats;
+    for (const NumberFormat& each : formats) {
+        if (each.decimals == decimals && each.hasGrouping == hasGrouping && each.locale == locale)
+            return each.format.getAlias();
+    }
+    return formats.emplace_back(locale, decimals, hasGrouping).format.getAlias();
+}
+
+std::string format(UNumberFormat* format, double number)
+{
+    std::array<UChar, 400> buffer;
+    UErrorCode status = U_ZERO_ERROR;
+    const int32_t length = unum_formatDouble(format, number, buffer.data(), int32_t(buffer.size()), nullptr, &status);
+    return U_SUCCESS(status) ? utf8(buffer.data(), length) : numberText(number);
+}
+
+}
+
+std::string formatDecimal(double number, int mostDecimals, bool hasGrouping)
+{
+    return format(numberFormat(I18NManager::localeId(), mostDecimals, hasGrouping), number + 0.); // no "-0"
+}
+
+double parseDecimal(std::string_view text)
+{
+    std::array<UChar, 128> buffer;
+    UErrorCode status = U_ZERO_ERROR;
+    int32_t length = 0, end = 0;
+    u_strFromUTF8(buffer.data(), int32_t(buffer.size()), &length, text.data(), int32_t(text.size()), &status);
+    if (U_FAILURE(status))
+        return unset;
+    const double number = unum_parseDouble(numberFormat(I18NManager::localeId(), 3, true), buffer.data(), length, &end, &status);
+    return U_SUCCESS(status) && end == length ? number : unset;
+}
+
+std::string formatDollars(double number, int mostDecimals, bool hasGrouping)
+{
+    static const std::string american = "en_US";
+    std::string text = format(numberFormat(american, mostDecimals, hasGrouping), number + 0.);
+    return text.insert(text.starts_with('-') ? 1 : 0, 1, '$');
+}
+
+std::string formatLocalCurrency(double number)
+{
+    // A language alone has no money; the country where most speak it does.
+    std::array<char, ULOC_FULLNAME_CAPACITY> whole{};
+    UErrorCode status = U_ZERO_ERROR;
+    uloc_addLikelySubtags(I18NManager::localeId().c_str(), whole.data(), int32_t(whole.size()), &status);
+    const icu::LocalUNumberFormatPointer currency(NumberFormat::open(UNUM_CURRENCY, whole.data()));
+    return format(currency.getAlias(), number);
+}
+
+std::string formatDate(Date date, bool isDate, bool isShort)
+{
+    const UDateFormatStyle style = isShort ? UDAT_SHORT : UDAT_LONG;
+    UErrorCode status = U_ZERO_ERROR;
+    const icu::LocalUDateFormatPointer form(udat_open(isDate ? UDAT_NONE : style, isDate ? style : UDAT_NONE,
+        I18NManager::localeId().c_str(), nullptr, -1, nullptr, -1, &status));
+    std::array<UChar, 256> buffer;
+    const int32_t length
+        = udat_format(form.getAlias(), date.milliseconds, buffer.data(), int32_t(buffer.size()), nullptr, &status);
+    return U_SUCCESS(status) ? utf8(buffer.data(), length) : date.text();
+}
+
+}

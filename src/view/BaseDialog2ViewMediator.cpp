@@ -1,0 +1,44 @@
+#include "view/BaseDialog2ViewMediator.h"
+#include "base/Error.h"
+#include "display/Gestures.h"
+#include "display/Stage.h"
+#include "kit/Button.h"
+
+namespace mediator {
+
+void BaseDialog2ViewMediator::postConstruct()
+{
+    BaseViewMediator::postConstruct();
+    if (!dynamic_cast<view::BaseDialog2View*>(&mediated()))
+        throw std::logic_error(classSimpleName(*this) + " is mapped to something that is no BaseDialog2View");
+}
+
+void BaseDialog2ViewMediator::internalRegisterListeners()
+{
+    if (auto* button = getControl<kit::Button>("closeButton", true))
+        listen(*button, display::EventType::Triggered, &BaseDialog2ViewMediator::onCloseClick);
+    if (display::Stage* stage = view().stage(); stage && !_hasTap) {
+        _hasTap = true;
+        stage->gestures().tap(view(), 3, bind(&BaseDialog2ViewMediator::onCloseClick));
+    }
+    registerListeners();
+}
+
+void BaseDialog2ViewMediator::onCloseClick()
+{
+    closeDialog();
+}
+
+void BaseDialog2ViewMediator::closeDialog()
+{
+    view().removeFromParent(true);
+    playSound("UI_Global_Click_Default");
+}
+
+void BaseDialog2ViewMediator::playSound(const char* id) const
+{
+    if (_sounds)
+        _sounds->playSoundFromList(id);
+}
+
+}
