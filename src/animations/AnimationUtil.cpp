@@ -1,10 +1,10 @@
 #include "animations/AnimationUtil.h"
 #include "Kernel.h"
 #include "animations/Animated.h"
+#include "base/Error.h"
 #include "base/Log.h"
 #include "core/ProcessManager.h"
 #include "kit/Control.h"
-#include "viewLayout/IView.h"
 #include <cmath>
 
 namespace animations {
@@ -164,7 +164,7 @@ processes::BaseProcessManager* AnimationUtil::getProcessManager(const std::strin
     if (!object->parent() || !object->stage()) // a view has one while it is there
         return nullptr;
     for (Container* each = object->parent(); each; each = each->parent()) {
-        if (auto* view = dynamic_cast<viewLayout::IView*>(each))
+        if (auto* view = dynamic_cast<processes::IProcessOwner*>(each))
             return &view->processManager();
     }
     return complain("could not find any parent that is a BaseView!");

@@ -1,7 +1,5 @@
 #include "animations/Targets.h"
 #include "reflect/Class.h"
-#include "viewLayout/IView.h"
-#include "viewLayout/ViewLayout.h"
 
 namespace animations {
 
@@ -23,10 +21,8 @@ Object* Targets::find(const std::string& name) const
         return object;
     if (const Field* field = object->exactClass().field(name); field && field->isReadable())
         return field->get(*object).as<Object>().get(); // the object keeps it
-    if (auto* view = dynamic_cast<viewLayout::IView*>(object))
-        return view->layout().getControl(name);
-    auto* layout = dynamic_cast<viewLayout::ViewLayout*>(object);
-    return layout ? layout->getControl(name) : nullptr;
+    auto* controls = dynamic_cast<INamedControls*>(object);
+    return controls ? controls->controlNamed(name) : nullptr;
 }
 
 std::vector<Object*> Targets::find(const TargetNames& wanted) const

@@ -10,6 +10,13 @@
 
 namespace animations {
 
+// Whoever knows controls by their names: a layout, and the view that it builds.
+class INamedControls {
+public:
+    virtual ~INamedControls() = default;
+    virtual Object* controlNamed(const std::string& name) = 0;
+};
+
 // Whom an animation names: nobody, one, or several.
 struct TargetNames {
     explicit TargetNames(const Value& = {}); // a text or a list of texts

@@ -5,6 +5,7 @@
 #include "core/install.h"
 #include "events/install.h"
 #include "friends/install.h"
+#include "games/install.h"
 #include "help/install.h"
 #include "hud/install.h"
 #include "languages/install.h"
@@ -14,6 +15,8 @@
 #include "popups/install.h"
 #include "resources/install.h"
 #include "server/install.h"
+#include "settings/install.h"
+#include "sharing/install.h"
 #include "sounds/install.h"
 #include "startup/install.h"
 #include "ui/install.h"
@@ -25,6 +28,7 @@ std::span<void (*const)(Kernel&)> context::features()
     // clang-format off
     static constexpr void (*all[])(Kernel&) = {
         util::installCore,
+        model::installGames,
         service::installServices,
         util::i18n::installTranslations,
         ui::installControls,
@@ -35,13 +39,17 @@ std::span<void (*const)(Kernel&)> context::features()
         view::installViews,
         view::installPopups,
         service::installAccounts,
+        command::event::installEvents,
         command::lobby::installNavigation,
-        service::installCompany,
+        service::installFriends,
+        service::installSharing,
         command::event::installPlayerEvents,
         service::installBetable,
         view::installLogin,
+        view::installLobby,
         view::installMap,
         view::installHud,
+        view::installSettings,
         view::installDialogs,
         view::installInterstitials,
         command::startup::installStartup,

@@ -23,6 +23,7 @@
 #include "texts/LocUtil.h"
 #include "ui/controls/ZAZStageVideo.h"
 #include "ui/theme/VuzoDesktopTheme.h"
+#include "viewLayout/ViewLayout.h"
 #include "viewLayout/install.h"
 
 namespace app {
@@ -126,7 +127,7 @@ void VIVizedoRer::startGame()
     _profile = util::AndroidUtil::createDeviceProfile(screen.width, screen.height, screen.dpi);
     util::DeviceProfile::current = &_profile;
     viewLayout::installViewLayout(Kernel::current()); // which the profile speaks to
-    _profile.apply(*_display, _window->pixels());
+    viewLayout::ViewLayout::useDevice(_profile, *_display, _window->pixels());
     listen(_window->resized, [this](Size pixels) { _profile.resize(*_display, pixels); });
     addFonts();
 

@@ -1,7 +1,6 @@
 #include "core/DeviceProfile.h"
 #include "core/LayoutUtil.h"
 #include "display/Display.h"
-#include "viewLayout/ViewLayout.h"
 
 namespace util {
 
@@ -29,14 +28,6 @@ Viewport DeviceProfile::createViewport(int screenWidth, int screenHeight) const
         pixels.y = std::floor((screenHeight - pixels.height) / 2);
     }
     return {pixels, stage, assetProfile.scaleFactor * EXPECTED_WIDTH / stage.width};
-}
-
-void DeviceProfile::apply(display::Display& display, Size window) const
-{
-    viewLayout::ViewLayout::clearCache();
-    viewLayout::ViewLayout::setActiveVariants(layoutVariants);
-    resize(display, window);
-    LayoutUtil::layout = assetProfile.path;
 }
 
 void DeviceProfile::resize(display::Display& display, Size window) const

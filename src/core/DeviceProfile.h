@@ -40,7 +40,6 @@ struct DeviceProfile {
     static const DeviceProfile& getDeviceProfileByName(std::string_view); // the web's for an unknown one
 
     Viewport createViewport(int screenWidth, int screenHeight) const;
-    void apply(display::Display&, Size window) const; // layouts are read anew from here on
     void resize(display::Display&, Size window) const; // in pixels
 };
 

@@ -32,6 +32,13 @@ private:
     std::vector<Named> _calls;
 };
 
+// Whoever has a clock for all that lies in it: a view.
+class IProcessOwner {
+public:
+    virtual ~IProcessOwner() = default;
+    virtual BaseProcessManager& processManager() const = 0; // ends with the owner
+};
+
 // The clock of one view, state or control. It stands on the main clock and ends with its last holder.
 class MiniProcessManager : public BaseProcessManager {
 public:

@@ -4,7 +4,7 @@ class Kernel;
 
 namespace util {
 
-// What all features stand on: process managers, the console's log, progress, the queue of server actions.
+// What all features stand on: process managers, the console's log, progress.
 void installCore(Kernel&);
 
 }

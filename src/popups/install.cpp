@@ -1,7 +1,6 @@
 #include "popups/install.h"
 #include "Kernel.h"
 #include "doors/Makers.h"
-#include "offers/AppEntryPopupsViewMediator.h"
 #include "popups/BaseHelpViewMediator.h"
 #include "popups/GenericFloaterModel.h"
 #include "popups/GenericFloaterViewMediator.h"
@@ -31,8 +30,6 @@ void view::installPopups(Kernel& k)
     k.mediators.map<GenericToasterView, mediator::GenericToasterViewMediator>();
     k.injector.value(MakeView([] { return make<GenericFloaterView>(); }), GenericFloaterView::NAME);
     k.mediators.map<GenericFloaterView, mediator::GenericFloaterViewMediator>();
-    k.injector.value(MakeView([] { return make<AppEntryPopupsView>(); }), AppEntryPopupsView::NAME);
-    k.mediators.map<AppEntryPopupsView, mediator::AppEntryPopupsViewMediator>();
     k.mediators.map<BaseHelpView, mediator::BaseHelpViewMediator>();
     k.injector.value(mediator::MakeHelpView([](const std::vector<Value>& steps, viewLayout::ViewLayout& layout) {
         return make<BaseHelpView>("baseHelpLayout.json", std::vector<HelpPage>(steps.begin(), steps.end()), layout);

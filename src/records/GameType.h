@@ -10,4 +10,9 @@ struct GameType {
     static inline const std::string ALL = "ALL"; // none in particular
 };
 
+struct Product {
+    static constexpr const char *SLOTS = "SLOTS", *CASINO = "CASINO", *VESPEROLL = "VESPEROLL", *BLACKJACK = "BLACKJACK",
+                                *POKER = "POKER", *VIDEOPOKER = "VIDEOPOKER", *BINGO = "BINGO";
+};
+
 }

@@ -58,6 +58,12 @@ void AdminPendingReward::describe(Describe<AdminPendingReward>& c)
     c.fields<&T::title, &T::subtitle, &T::rewards>();
 }
 
+void Extras::describe(Describe<Extras>& c)
+{
+    using T = Extras;
+    c.fields<&T::theme, &T::startLocation, &T::game>();
+}
+
 void AppLinkData::describe(Describe<AppLinkData>& c)
 {
     c.fields<&AppLinkData::target_url, &AppLinkData::extras>();

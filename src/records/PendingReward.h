@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Date.h"
+#include "base/Value.h"
 #include "records/GrantableGeneric.h"
-#include "server/StartupData.h"
 
 namespace dataModel {
 
@@ -33,6 +33,15 @@ struct AdminPendingReward : PendingReward {
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.common.AdminPendingReward"; }
     bool equals(const PendingReward&) const override;
     static void describe(Describe<AdminPendingReward>&);
+};
+
+// Where an app link leads.
+struct Extras : Record {
+    static constexpr const char *IN_GAME = "IN_GAME", *LOBBY = "LOBBY";
+    int32_t theme = 0; // spec of a machine or table
+    std::string startLocation;
+    std::string game; // "SLOTS", "BLACKJACK" ...
+    static void describe(Describe<Extras>&);
 };
 
 struct AppLinkData : Record {

@@ -34,10 +34,4 @@ void StartupData::describe(Describe<StartupData>& c)
         &T::allowOpenGraphPublish, &T::liveConfigData, &T::extraAssetHashes>();
 }
 
-void Extras::describe(Describe<Extras>& c)
-{
-    using T = Extras;
-    c.fields<&T::theme, &T::startLocation, &T::game>();
-}
-
 }

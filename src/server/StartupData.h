@@ -48,26 +48,4 @@ struct StartupData : Record {
     static void describe(Describe<StartupData>&);
 };
 
-// Where an app link leads.
-struct Extras : Record {
-    static constexpr const char *IN_GAME = "IN_GAME", *LOBBY = "LOBBY";
-    int32_t theme = 0; // spec of a machine or table
-    std::string startLocation;
-    std::string game; // "SLOTS", "BLACKJACK" ...
-    static void describe(Describe<Extras>&);
-};
-
-}
-
-namespace enums {
-
-struct ClientPlatform {
-    static constexpr const char *WEB = "WEB", *IOS = "IOS", *ANDROID = "ANDROID";
-};
-
-struct Product {
-    static constexpr const char *SLOTS = "SLOTS", *CASINO = "CASINO", *VESPEROLL = "VESPEROLL", *BLACKJACK = "BLACKJACK",
-                                *POKER = "POKER", *VIDEOPOKER = "VIDEOPOKER", *BINGO = "BINGO";
-};
-
 }

@@ -4,6 +4,7 @@
 #include "records/Experiment.h"
 #include "records/GameSettings.h"
 #include "records/MessagePopupContent.h"
+#include "records/PendingReward.h"
 #include "records/Response.h"
 #include "records/SharedSpecs.h"
 #include "server/CookieModel.h"

@@ -1,6 +1,7 @@
 #include "viewLayout/ViewLayout.h"
 #include "Kernel.h"
 #include "base/Log.h"
+#include "core/DeviceProfile.h"
 #include "core/LayoutUtil.h"
 #include "core/ProcessManager.h"
 #include "data/Json.h"
@@ -51,9 +52,16 @@ void ViewLayout::disposing()
     Scoped::disposing();
 }
 
-void ViewLayout::setActiveVariants(std::string_view joined)
+Object* IView::controlNamed(const std::string& name)
 {
-    LayoutLibrary::current().setVariants(joined);
+    return layout().getControl(name);
+}
+
+void ViewLayout::useDevice(const util::DeviceProfile& profile, display::Display& display, Size window)
+{
+    LayoutLibrary::current().setVariants(profile.layoutVariants);
+    profile.resize(display, window);
+    util::LayoutUtil::layout = profile.assetProfile.path;
 }
 
 void ViewLayout::clearCache()

@@ -7,8 +7,14 @@
 #include "viewLayout/LayoutSkinner.h"
 #include "viewLayout/PreparedLayout.h"
 
+namespace display {
+class Display;
+}
 namespace model {
 class ILayoutDataModel;
+}
+namespace util {
+struct DeviceProfile;
 }
 
 namespace viewLayout {
@@ -18,7 +24,7 @@ class IView;
 // Builds the controls of one view or list row from the layout of that name, places them for the device, and answers whoever
 // looks for one of them. The view loads the layout when it comes to the stage, adds the controls when its resources are there,
 // and shows itself when layoutCompleteSignal tells that they and all views among them are in their places.
-class ViewLayout : public Scoped, public validator::IEvaluator {
+class ViewLayout : public Scoped, public validator::IEvaluator, public animations::INamedControls {
 public:
     ViewLayout(std::string viewFilename, display::Container& parent);
 
@@ -38,6 +44,7 @@ public:
     // "view" and "this" are the view itself, "stars[2]" is one of a group, "stars" the first of it. None is a warning, unless
     // nobody wants one.
     display::DisplayObject* getControl(std::string_view id, bool dontWarn = false, int index = -1);
+    Object* controlNamed(const std::string& id) override { return getControl(id); }
     template <class T> T* getControl(std::string_view id, bool dontWarn = false, int index = -1)
     {
         return dynamic_cast<T*>(getControl(id, dontWarn, index));
@@ -109,7 +116,8 @@ public:
     void addToChildViews(display::DisplayObject&, IView&);
     std::vector<Ref<ViewLayout>> childLayouts() const;
 
-    static void setActiveVariants(std::string_view joined);
+    // From here on layouts are read for this device, and shown in a window of so many pixels.
+    static void useDevice(const util::DeviceProfile&, display::Display&, Size window);
     static void clearCache();
     static void describe(Describe<ViewLayout>&);
 

@@ -4,6 +4,7 @@
 #include "accounts/install.h"
 #include "core/install.h"
 #include "doors/IPlayerService.h"
+#include "events/install.h"
 #include "server/EncryptedStorage.h"
 #include "server/GameSpecService.h"
 #include "server/IsInteractive.h"
@@ -21,6 +22,7 @@ WayIn::WayIn(const TestHome* device)
     injector.value("https://store.vesperoll.example/vesperoll", "appStoreUrl");
     service::installServices(*this);
     service::installAccounts(*this);
+    command::event::installEvents(*this);
     get<model::IsInteractive>().preloader = false;
     auto& guest = get<model::PersistentGuestUtil>();
     guest.init(&get<model::IEncryptedStorage>());

@@ -5,7 +5,9 @@
 #include "doors/IViralService.h"
 #include "friends/install.h"
 #include "lobby/ILobbyService.h"
+#include "lobby/install.h"
 #include "records/PendingRewardClaim.h"
+#include "sharing/install.h"
 
 using Lines = std::vector<std::string>;
 
@@ -15,7 +17,9 @@ class CompanyTest : public PlayerTest {
 protected:
     CompanyTest()
     {
-        service::installCompany(kernel);
+        service::installFriends(kernel);
+        service::installSharing(kernel);
+        command::lobby::installNavigation(kernel);
         server->answerWith([this](const net::WireRequest& request) {
             for (const auto& [path, answer] : answers) {
                 if (request.address.target.find(path) != std::string::npos)

@@ -14,6 +14,7 @@
 #include "server/ExperimentModel.h"
 #include "server/ServiceHub.h"
 #include "sharing/OpenGraphUtil.h"
+#include "sharing/install.h"
 
 using Lines = std::vector<std::string>;
 using dataModel::PendingReward;
@@ -28,7 +29,8 @@ protected:
         home.write("app/sandbox/social.json", R"({"people": [{"id": "1", "name": "Ada Byron", "first_name": "Ada"}]})");
         kernel.injector.value("vesperoll", "appNameSpace");
         kernel.injector.value(Lines{"8"}, "fb_request_ids");
-        service::installCompany(kernel);
+        service::installFriends(kernel);
+        service::installSharing(kernel);
         kernel.injector.singleton<model::GenericToasterModel>();
         server->answerWith([](const net::WireRequest&) { return says("{}", 0.1); });
         loadSpecs({json::read(R"({"_type": "ViralRequestSpec", "id": 1, "requestType": "invite"})"),

@@ -22,6 +22,7 @@
 #include "ui/theme/VuzoDesktopTheme.h"
 #include "view/install.h"
 #include "viewLayout/ILayoutDataModel.h"
+#include "viewLayout/ViewLayout.h"
 #include "viewLayout/install.h"
 #include <filesystem>
 
@@ -84,7 +85,7 @@ Book::Book(const util::DeviceProfile& device, Size pixels)
     ui::installControls(*this);
     classes.add<ui::controls::ProfilePic, ui::controls::ProfilePicBase, ui::controls::MiniMenuView, view::ConcurrentsView>();
     classes.add<ui::listItemRenderer::ProfileListItemRenderer>();
-    device.apply(*display, pixels);
+    viewLayout::ViewLayout::useDevice(device, *display, pixels);
 
     util::i18n::I18NManager::current()->setBundles(readJson("content/texts/en.json"));
     const Value faces = readJson(app + "/fonts/faces.json");

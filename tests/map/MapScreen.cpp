@@ -2,15 +2,21 @@
 #include "friends/install.h"
 #include "games/MasterControlProgram.h"
 #include "hud/install.h"
+#include "lobby/install.h"
 #include "map/install.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "server/GameSpecService.h"
+#include "settings/install.h"
+#include "sharing/install.h"
 
 MapScreen::MapScreen()
 {
-    service::installCompany(*this);
+    service::installFriends(*this);
+    service::installSharing(*this);
+    view::installLobby(*this);
     view::installMap(*this);
     view::installHud(*this);
+    view::installSettings(*this);
     get<service::GameSpecService>().loadStartupData();
     frames(10);
     get<service::GameSpecService>().loadGameSpecs();

@@ -5,6 +5,8 @@
 #include "display/ImageFiles.h"
 #include "doors/IPlayerService.h"
 #include "doors/ITranslationService.h"
+#include "events/install.h"
+#include "games/install.h"
 #include "languages/install.h"
 #include "lobby/install.h"
 #include "net/Net.h"
@@ -19,6 +21,7 @@
 #include "ui/install.h"
 #include "view/install.h"
 #include "viewLayout/ILayoutDataService.h"
+#include "viewLayout/ViewLayout.h"
 #include "viewLayout/install.h"
 #include <filesystem>
 #include <fstream>
@@ -33,6 +36,7 @@ Shown::Shown()
     transport->answerWith([this](const net::WireRequest& request) { return answerOf(casino, request); });
     net::installNet(*this, std::move(transport));
     util::installCore(*this);
+    model::installGames(*this);
     for (const auto& [name, value] :
         {std::pair{"serverUrl", TestGame::server}, {"assetUrls", "https://assets1.vesperoll.example/"}, {"appVersion", "1.0.0"},
             {"buildStamp", "1"}, {"product", "VESPEROLL"}, {"platform", "ANDROID"}, {"subPlatform", "GOOGLE_PLAY"},
@@ -46,7 +50,7 @@ Shown::Shown()
     resources::installResources(*this);
     view::installViews(*this);
     ui::installControls(*this);
-    util::DEVICE_PROFILE_N10.apply(*display, {1280, 800});
+    viewLayout::ViewLayout::useDevice(util::DEVICE_PROFILE_N10, *display, {1280, 800});
     services->makeTextRenderer = [] { return make<ui::controls::text::ZAZTextFieldTextRenderer>(); };
 
     _root = make<display::Container>();
@@ -54,6 +58,7 @@ Shown::Shown()
     injector.value(_root, "contextView");
     view::installPopups(*this);
     service::installAccounts(*this);
+    command::event::installEvents(*this);
     view::installLogin(*this);
     command::lobby::installNavigation(*this);
     for (const char* layer :

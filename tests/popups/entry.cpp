@@ -3,6 +3,7 @@
 #include "doors/IInterstitialManager.h"
 #include "doors/Makers.h"
 #include "offers/AppEntryPopupsView.h"
+#include "offers/install.h"
 #include "player/PlayerModel.h"
 
 namespace {
@@ -37,6 +38,7 @@ TEST(AppEntryPopups, GreetOneAfterTheOther)
     Offers offers;
     Shown game;
     offers.popups = game.popups;
+    view::installInterstitials(game);
     game.injector.share<view::IInterstitialManager>(offers);
     game.start();
     auto& player = game.get<model::PlayerModel>();

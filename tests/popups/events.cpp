@@ -22,6 +22,7 @@
 #include "server/LoginModel.h"
 #include "server/PlayerEventModel.h"
 #include "server/ServiceHub.h"
+#include "sharing/install.h"
 
 using namespace dataModel;
 using namespace dataModel::event;
@@ -57,7 +58,8 @@ struct Bank : model::ISlotsBankModel {
 struct News : Shown {
     News()
     {
-        service::installCompany(*this);
+        service::installFriends(*this);
+        service::installSharing(*this);
         command::event::installPlayerEvents(*this);
         injector.share<util::IPackageUtil>(shop);
         injector.share<model::ISlotsBankModel>(bank);

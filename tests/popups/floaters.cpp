@@ -12,6 +12,7 @@
 #include "records/SlotMachineSpec.h"
 #include "server/LoginModel.h"
 #include "sharing/NullViralService.h"
+#include "sharing/install.h"
 
 using namespace dataModel;
 using Lines = std::vector<std::string>;
@@ -47,7 +48,8 @@ Ref<SocialGiftPendingReward> giftOf(const char* userId, double sentAt)
 struct WithClaims : Shown {
     WithClaims()
     {
-        service::installCompany(*this);
+        service::installFriends(*this);
+        service::installSharing(*this);
         injector.bind<service::IViralService, Claims>();
         asked.clear();
     }

@@ -14,6 +14,7 @@
 #include "server/GameSpecService.h"
 #include "server/LoginModel.h"
 #include "sharing/ViralCommands.h"
+#include "sharing/install.h"
 
 using dataModel::spec::MOTD;
 
@@ -51,7 +52,8 @@ struct Offers : Shown {
     view::InterstitialManager& install()
     {
         injector.share<service::IProductStoreService>(store);
-        service::installCompany(*this);
+        service::installFriends(*this);
+        service::installSharing(*this);
         view::installInterstitials(*this);
         return dynamic_cast<view::InterstitialManager&>(get<view::IInterstitialManager>());
     }

@@ -7,6 +7,7 @@
 #include "net/Net.h"
 #include "resources/install.h"
 #include "server/install.h"
+#include "viewLayout/ViewLayout.h"
 #include "viewLayout/install.h"
 #include <filesystem>
 #include <fstream>
@@ -56,7 +57,7 @@ resources::ResourceManager& Scene::install()
     injector.bind<service::IStatsController, Tally>();
     viewLayout::installViewLayout(*this);
     ::resources::installResources(*this);
-    util::DEVICE_PROFILE_IPAD.apply(*display, {64, 48});
+    viewLayout::ViewLayout::useDevice(util::DEVICE_PROFILE_IPAD, *display, {64, 48});
     util::GraphicsUtil::useDownsample = false;
     return injector.get<::resources::ResourceManager>();
 }

@@ -118,7 +118,7 @@ struct Game : TestScreen {
         view::installViews(*this);
         classes.add<sample::InnerView>();
         mediators.map<sample::LobbyView, sample::LobbyViewMediator>();
-        util::DEVICE_PROFILE_IPAD.apply(*display, {1024, 768});
+        viewLayout::ViewLayout::useDevice(util::DEVICE_PROFILE_IPAD, *display, {1024, 768});
         injector.get<resources::ResourceManager>().manifest.initializeTextureManifest(Value::map({{"Lobby", "Lobby"}}));
         injector.get<signals::ActivityIndicatorSignal>().add(scope.bind([this](bool isShown) { busy += isShown ? 1 : -1; }));
     }

@@ -45,7 +45,7 @@ struct LayoutScreen : TestScreen {
     {
         util::installCore(*this);
         viewLayout::installViewLayout(*this);
-        profile.apply(*display, pixels);
+        viewLayout::ViewLayout::useDevice(profile, *display, pixels);
         view = make<PlainView>();
         stage().addChild(view);
     }

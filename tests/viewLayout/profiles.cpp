@@ -37,7 +37,7 @@ TEST(DeviceProfiles, DecideWhatLayoutsMean)
     EXPECT_EQ(phone.place("box"), (Rect{1136, 0, 163, 30}));
     EXPECT_EQ(LayoutUtil::layout, "tablet43/");
 
-    DEVICE_PROFILE_IPAD.apply(*phone.display, {1136, 640});
+    viewLayout::ViewLayout::useDevice(DEVICE_PROFILE_IPAD, *phone.display, {1136, 640});
     phone.view = make<PlainView>();
     phone.stage().addChild(phone.view);
     phone.show(json);

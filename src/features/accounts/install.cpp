@@ -10,13 +10,12 @@
 #include "accounts/User.h"
 #include "accounts/ZAZService.h"
 #include "accounts/ZAZSlotsPlayerService.h"
-#include "events/EventCommands.h"
-#include "events/SocialEventCommands.h"
 #include "records/LevelSpec.h"
 #include "records/PlayerEvents.h"
 #include "records/SlotMachineSpec.h"
 #include "records/SocialEvents.h"
 #include "records/VIPSpec.h"
+#include "server/DelayedEventsModel.h"
 #include "server/EncryptedStorage.h"
 
 namespace {
@@ -24,7 +23,7 @@ namespace {
 void registerClasses(Registry& classes)
 {
     using namespace dataModel;
-    classes.add<PlayerSummary, GamePlayerIdentity, GameReference, Drink, DrinkKing, MysteryChest, PlayerDay>();
+    classes.add<PlayerIdentity, PlayerSummary, GamePlayerIdentity, GameReference, Drink, DrinkKing, MysteryChest, PlayerDay>();
     classes.add<PendingReward, AdminPendingReward, AppLinkPendingReward, MoversListPendingReward, QuestAchievedReward,
         MissionPendingReward>();
     classes.add<spec::LevelSpec, spec::SlotMachineSpec, spec::VIPSpec, spec::PlayerVipTrialPackageSpec>();
@@ -71,7 +70,6 @@ void service::installAccounts(Kernel& k)
     k.injector.singleton<model::PersistentGuestUtil>();
     k.injector.bind<model::PlayerModel, model::ZAZSlotsPlayerModel>();
     k.injector.singleton<model::QuestModel>();
-    k.injector.singleton<model::SocialEventModel>();
     k.injector.singleton<model::DelayedEventsModel>();
     k.injector.value(make<dataModel::User>());
 
@@ -94,13 +92,4 @@ void service::installAccounts(Kernel& k)
     k.commands.map<BaseSignal, command::CheckPlayerEventsCommand>("CheckPlayerEventsCommandSignal");
     k.commands.map<BaseSignal, command::SaveSettingsCommand>("SaveSettingsSignal");
     k.commands.map<BaseSignal, command::ClaimFreeChipsCommand>("ClaimFreeChipsCommandSignal");
-
-    using namespace command::event;
-    k.commands.map<BaseSignal, ProcessPlayerEventsCommand>("ProcessPlayerEventsSignal");
-    k.commands.map<BaseSignal, ProcessSocialEventsCommand>("ProcessSocialEventsSignal");
-    k.commands.map<BaseSignal, ProcessGameSocialEventsCommand>("ProcessGameSocialEventsSignal");
-    k.commands.map<signals::ProcessDelayedEventsCommandSignal, ProcessDelayedEventsCommand>();
-    k.commands.map<signals::SocialEventCommandSignal, HaaaaySocialEventCommand>("Haaaay");
-    k.commands.map<signals::SocialEventCommandSignal, MoversListChangeSocialEventCommand>("MoversListChange");
-    k.commands.map<signals::SocialEventCommandSignal, NowPlayingSocialEventCommand>("NowPlaying");
 }

@@ -3,10 +3,26 @@
 #include "doors/EventSignals.h"
 #include "events/CTRLimiterModel.h"
 #include "events/DelayedEventCommands.h"
+#include "events/EventCommands.h"
+#include "events/SocialEventCommands.h"
+#include "events/SocialEventModel.h"
 #include "popups/GenericFloaterData.h"
 #include "records/CrossPromoSpecs.h"
 #include "records/DrinkSpec.h"
 #include "records/SharedSpecs.h"
+#include "records/SocialEvents.h"
+
+void command::event::installEvents(Kernel& k)
+{
+    k.injector.singleton<model::SocialEventModel>();
+    k.commands.map<BaseSignal, ProcessPlayerEventsCommand>("ProcessPlayerEventsSignal");
+    k.commands.map<BaseSignal, ProcessSocialEventsCommand>("ProcessSocialEventsSignal");
+    k.commands.map<BaseSignal, ProcessGameSocialEventsCommand>("ProcessGameSocialEventsSignal");
+    k.commands.map<signals::ProcessDelayedEventsCommandSignal, ProcessDelayedEventsCommand>();
+    k.commands.map<signals::SocialEventCommandSignal, HaaaaySocialEventCommand>("Haaaay");
+    k.commands.map<signals::SocialEventCommandSignal, MoversListChangeSocialEventCommand>("MoversListChange");
+    k.commands.map<signals::SocialEventCommandSignal, NowPlayingSocialEventCommand>("NowPlaying");
+}
 
 void command::event::installPlayerEvents(Kernel& k)
 {

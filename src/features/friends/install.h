@@ -4,7 +4,7 @@ class Kernel;
 
 namespace service {
 
-// Friends, and what lobbies ask for. Behind the player's accounts.
-void installCompany(Kernel&);
+// Who the player's friends are, and where they play. Behind the player's accounts.
+void installFriends(Kernel&);
 
 }

@@ -5,11 +5,8 @@
 #include "hud/ConcurrentsViewMediator.h"
 #include "hud/HUDMediator.h"
 #include "hud/ProfileListItemRenderer.h"
-#include "languages/LanguageListItemRenderer.h"
-#include "languages/LocaleSelectionDialogViewMediator.h"
 #include "records/DrinkSpec.h"
 #include "reflect/Describe.h"
-#include "settings/SettingsViewMediator.h"
 
 namespace view {
 
@@ -24,13 +21,10 @@ void installHud(Kernel& k)
     for (const char* signal : {"HideHudContentSignal", "ShowHudContentSignal", "BAMSignal", "TournamentRoundsRemainingSignal",
              "TournamentCountdownSignal", "SlotsTournamentTimeRemainingSignal", "LeaveTableRequestedSignal"})
         k.injector.singleton<BaseSignal>(signal);
-    k.classes.add<ui::listItemRenderer::ProfileListItemRenderer, ui::listItemRenderer::LanguageListItemRenderer>();
+    k.classes.add<ui::listItemRenderer::ProfileListItemRenderer>();
     k.mediators.map<HUD, mediator::HUDMediator>();
     k.mediators.map<ConcurrentsView, mediator::ConcurrentsViewMediator>();
-    k.mediators.map<SettingsView, mediator::SettingsViewMediator>();
-    k.mediators.map<LocaleSelectionDialogView, mediator::LocaleSelectionDialogViewMediator>();
     k.injector.value(MakeView([] { return make<HUD>(); }), HUD::NAME);
-    k.injector.value(MakeView([] { return make<SettingsView>(); }), "SettingsView");
 }
 
 }

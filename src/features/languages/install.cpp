@@ -1,6 +1,8 @@
 #include "languages/install.h"
 #include "Kernel.h"
 #include "doors/CommandSignals.h"
+#include "languages/LanguageListItemRenderer.h"
+#include "languages/LocaleSelectionDialogViewMediator.h"
 #include "languages/ProfanityFilter.h"
 #include "languages/SetLocaleCommand.h"
 #include "languages/TranslationService.h"
@@ -16,6 +18,8 @@ void installTranslations(Kernel& kernel)
     kernel.injector.bind<service::ITranslationService, service::TranslationService>();
     kernel.injector.singleton<ProfanityFilter>();
     kernel.commands.map<signals::command::SetLocaleCommandSignal, command::SetLocaleCommand>();
+    kernel.classes.add<ui::listItemRenderer::LanguageListItemRenderer>();
+    kernel.mediators.map<view::LocaleSelectionDialogView, mediator::LocaleSelectionDialogViewMediator>();
 }
 
 }

@@ -8,3 +8,10 @@ namespace command::lobby {
 void installNavigation(Kernel&);
 
 }
+
+namespace view {
+
+// The frame in which all lobbies stand. Behind the navigation.
+void installLobby(Kernel&);
+
+}

@@ -1,8 +1,6 @@
 #include "map/install.h"
 #include "Kernel.h"
 #include "doors/CommandSignals.h"
-#include "doors/Makers.h"
-#include "lobby/LobbyViewMediator.h"
 #include "map/DisplayMapLobbyCommand.h"
 #include "map/LobbyMapSlotsViewMediator.h"
 #include "map/SlotsMapSpec.h"
@@ -17,8 +15,6 @@ void view::installMap(Kernel& k)
     for (const char* signal :
         {"ShowLobbySignal", "HideLobbySignal", "HideLoadingViewSignal", "ObtainedCollectible", "MapPopulationUpdatedSignal"})
         k.injector.singleton<BaseSignal>(signal);
-    k.injector.value(MakeView([] { return make<LobbyView>(); }), LobbyView::NAME);
-    k.mediators.map<LobbyView, mediator::LobbyViewMediator>();
     k.mediators.map<LobbyMapSlotsView, mediator::LobbyMapSlotsViewMediator>();
     k.commands.map<signals::command::DisplayMapLobbyCommandSignal, command::lobby::DisplayMapLobbyCommand>();
 }

@@ -4,7 +4,7 @@ class Kernel;
 
 namespace view {
 
-// The map of the slot machines, and the frame of all other lobbies. Behind the navigation.
+// The map of the slot machines. Behind the lobby.
 void installMap(Kernel&);
 
 }

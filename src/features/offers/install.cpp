@@ -1,6 +1,7 @@
 #include "offers/install.h"
 #include "Kernel.h"
 #include "doors/Makers.h"
+#include "offers/AppEntryPopupsViewMediator.h"
 #include "offers/AppLinkDialogViewMediator.h"
 #include "offers/InterstitialManager.h"
 #include "offers/MOTDDialogViewMediator.h"
@@ -15,6 +16,8 @@ void view::installInterstitials(Kernel& k)
     k.injector.singleton<model::MOTDModel>();
     k.injector.bind<IInterstitialManager, InterstitialManager>();
 
+    k.injector.value(MakeView([] { return make<AppEntryPopupsView>(); }), AppEntryPopupsView::NAME);
+    k.mediators.map<AppEntryPopupsView, mediator::AppEntryPopupsViewMediator>();
     k.mediators.map<MOTDDialogView, mediator::MOTDDialogViewMediator>();
     k.mediators.map<AppLinkDialogView, mediator::AppLinkDialogViewMediator>();
     k.injector.value(MakeRewardView([](const dataModel::PendingReward& reward) {

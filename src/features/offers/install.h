@@ -4,7 +4,7 @@ class Kernel;
 
 namespace view {
 
-// Offers between two activities, the messages of the day, and what comes with a link. Behind company, popups and navigation.
+// Offers between two activities, the messages of the day, and what comes with a link. Behind sharing, popups and navigation.
 void installInterstitials(Kernel&);
 
 }

@@ -1,0 +1,39 @@
+#include "sharing/install.h"
+#include "Kernel.h"
+#include "popups/FacebookRequiredDialogView.h"
+#include "popups/FacebookRequiredDialogViewMediator.h"
+#include "records/ViralSpecs.h"
+#include "sharing/DisplayFacebookAppPermissionErrorPopup.h"
+#include "sharing/ImageUploadService.h"
+#include "sharing/OpenGraphUtil.h"
+#include "sharing/PublishFeedCommand.h"
+#include "sharing/ViralCommands.h"
+#include "sharing/ViralServiceSelector.h"
+
+void service::installSharing(Kernel& k)
+{
+    k.classes.add<dataModel::AcceptPendingRewardResult>();
+    k.injector.singleton<signals::PendingRewardResultSignal>();
+    k.classes.add<dataModel::ViralRequestData, dataModel::AcceptRequestResult>();
+    k.classes.add<dataModel::spec::ViralRequestSpec, dataModel::spec::ViralFeedSpec>();
+    k.injector.singleton<signals::RequestSignal>();
+    k.injector.singleton<signals::ViralServiceRequestSentSignal>("viral_request_result");
+    k.injector.bind<IViralService, ViralServiceSelector>();
+    k.injector.singleton<FacebookViralService>();
+    k.injector.singleton<NullViralService>();
+    k.injector.singleton<LinkedRequests>();
+    k.injector.bind<ILinkedRequests, LinkedRequests>();
+    k.mediators.map<view::FacebookRequiredDialogView, mediator::FacebookRequiredDialogViewMediator>();
+
+    using namespace command;
+    k.commands.map<BaseSignal, popup::DisplayFacebookAppPermissionErrorPopup>("FacebookAppPermissionErrorSignal");
+    k.injector.singleton<OpenGraphUtil>();
+    k.injector.singleton<ImageUploadService>();
+    k.injector.bind<IProfilePicUpload, UploadProfilePicService>();
+    k.injector.singleton<signals::SendRequestSignal>();
+    k.injector.singleton<signals::PublishFeedSignal>();
+    k.commands.map<signals::PublishFeedSignal, viral::PublishFeedCommand>();
+    k.commands.map<signals::SendRequestSignal, viral::SendRequestCommand>();
+    k.commands.map<signals::ViralServiceRequestSentSignal, viral::DisplayRequestSentToasterCommand>("viral_request_result");
+    k.commands.map<signals::ViralServiceRequestSentSignal, viral::RecordRequestSentCommand>("viral_request_result");
+}

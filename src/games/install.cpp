@@ -1,0 +1,18 @@
+#include "games/install.h"
+#include "Kernel.h"
+#include "doors/GameSignals.h"
+#include "games/ActionCommands.h"
+#include "games/BaseGameData.h"
+#include "games/FSMLoggerModel.h"
+#include "games/SlotsUtil.h"
+
+void model::installGames(Kernel& k)
+{
+    k.classes.add<dataModel::BaseGameData, dataModel::SeatSummary, dataModel::TablePlayer>();
+    k.injector.singleton<util::SlotsUtil>();
+    k.injector.singleton<FSMLoggerModel>();
+    k.injector.singleton<ActionModel>();
+
+    k.commands.map<BaseSignal, command::action::ProcessActionCommand>("ProcessNextActionSignal");
+    k.commands.map<signals::ActionCommandSignal, command::action::DefaultActionCommand>(ActionModel::DEFAULT_ACTION_ID);
+}
