@@ -10,6 +10,7 @@
 #include "hud/install.h"
 #include "languages/install.h"
 #include "lobby/install.h"
+#include "machines/install.h"
 #include "map/install.h"
 #include "offers/install.h"
 #include "popups/install.h"
@@ -28,6 +29,7 @@ std::span<void (*const)(Kernel&)> context::features()
     // clang-format off
     static constexpr void (*all[])(Kernel&) = {
         util::installCore,
+        dataModel::installMachines,
         model::installGames,
         service::installServices,
         util::i18n::installTranslations,

@@ -11,10 +11,4 @@ void BaseGameData::describe(Describe<BaseGameData>& c)
     c.field<&T::events>().family("dataModel.event.socialEvents").typedBy("type");
 }
 
-void SeatSummary::describe(Describe<SeatSummary>& c)
-{
-    using T = SeatSummary;
-    c.fields<&T::seatNumber, &T::earnedXp, &T::xp, &T::player, &T::chips, &T::place, &T::l50Amount>();
-}
-
 }

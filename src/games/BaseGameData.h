@@ -1,6 +1,5 @@
 #pragma once
 #include "games/ActionData.h"
-#include "records/PlayerIdentity.h"
 #include "records/SocialEvent.h"
 #include <vector>
 
@@ -14,17 +13,6 @@ struct BaseGameData : Record, IDataModel {
     std::vector<Ref<const action::ActionData>> actions;
     std::vector<Ref<const event::socialEvents::SocialEvent>> events;
     static void describe(Describe<BaseGameData>&);
-};
-
-// What a round or spin left one seat with.
-struct SeatSummary : Record {
-    int32_t seatNumber = 0;
-    double earnedXp = 0, xp = 0;
-    Ref<const TablePlayer> player;
-    double chips = 0;
-    int32_t place = 0; // in the tournament
-    double l50Amount = 0;
-    static void describe(Describe<SeatSummary>&);
 };
 
 }

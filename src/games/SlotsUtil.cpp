@@ -39,7 +39,7 @@ bool SlotsUtil::isLocked(const SlotMachineSpec& machine) const
     const double age = _processes->serverNow().milliseconds - machine.releaseDate.milliseconds;
     const bool isFeatured = machine.releaseDate.isSet() && age <= settings.slotsFeaturedGameDurationInDays * day;
     return isComingSoon(machine)
-        || _player->isSpecLocked(machine.id, isFeatured ? settings.slotsFeaturedGameMinLevel : machine.minLevel);
+        || _player->isSpecLocked(machine.id, isFeatured ? settings.slotsFeaturedGameMinLevel : machine.minLevel());
 }
 
 }

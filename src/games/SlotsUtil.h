@@ -1,5 +1,5 @@
 #pragma once
-#include "records/SlotMachineSpec.h"
+#include "machines/SlotMachineSpec.h"
 #include "wiring/Inject.h"
 
 namespace model {

@@ -5,6 +5,7 @@
 #include "games/BaseGameData.h"
 #include "games/FSMLoggerModel.h"
 #include "games/SlotsUtil.h"
+#include "records/SeatSummary.h"
 
 void model::installGames(Kernel& k)
 {

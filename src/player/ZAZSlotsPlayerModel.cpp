@@ -7,7 +7,7 @@
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
 #include "records/SharedSpecs.h"
-#include "records/SlotMachineSpec.h"
+#include "machines/SlotMachineSpec.h"
 #include "records/VIPSpec.h"
 #include "reflect/Describe.h"
 #include "server/ExperimentModel.h"

@@ -9,7 +9,7 @@
 #include "popups/GenericFloaterModel.h"
 #include "records/CurrencyType.h"
 #include "records/IGameSpecs.h"
-#include "records/SlotMachineSpec.h"
+#include "machines/SlotMachineSpec.h"
 #include "reflect/PropertyRef.h"
 #include "server/ExperimentModel.h"
 #include "server/StatsController.h"
@@ -178,7 +178,7 @@ std::optional<double> GenericFloater::bounty() const
     if (_mcp->isCurrentStateSlots() && state == "TOURNAMENT_IN_PROGRESS") {
         const auto* theme = _player->currentSlotsTournamentTheme.get();
         const auto machine = theme ? _specs->getSpec<dataModel::spec::SlotMachineSpec>(int32_t(theme->specId)) : nullptr;
-        return machine ? double(machine->getMaxBet()) * double(machine->paylines.size()) : 0;
+        return machine ? double(machine->getMaxBet()) * double(machine->paylines().size()) : 0;
     }
     if (_mcp->isCurrentStateBlackjack() && room && state != "WAIT_TOURNAMENT_START" && state != "TOURNAMENT_ENDED") {
         const auto* theme = _player->currentBJTournamentTheme.get();

@@ -16,4 +16,10 @@ void DrinkKing::describe(Describe<DrinkKing>& c)
     c.field<&DrinkKing::winnings>();
 }
 
+void DrinksData::describe(Describe<DrinksData>& c)
+{
+    using T = DrinksData;
+    c.fields<&T::specReference, &T::instanceId, &T::remaining, &T::grants, &T::totalWinnings, &T::king>();
+}
+
 }

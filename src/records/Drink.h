@@ -20,4 +20,14 @@ struct DrinkKing : PlayerIdentity {
     static void describe(Describe<DrinkKing>&);
 };
 
+// What a round brought to one who drinks.
+struct DrinksData : Record {
+    Ref<const spec::SpecReference> specReference;
+    uint32_t instanceId = 0;
+    int32_t remaining = 0; // rounds; the drink is empty at 0
+    Dictionary<std::string, double> grants, totalWinnings; // by currency: in this round, in all
+    Ref<const DrinkKing> king;
+    static void describe(Describe<DrinksData>&);
+};
+
 }

@@ -1,6 +1,6 @@
 #include "server/StartupData.h"
 #include "Kernel.h"
-#include "records/SlotMachineSpec.h"
+#include "machines/SlotMachineSpec.h"
 #include "reflect/Describe.h"
 #include "server/ServiceHub.h"
 

@@ -2,7 +2,7 @@
 #include "accounts/QuestModel.h"
 #include "accounts/User.h"
 #include "accounts/ZAZSlotsPlayerService.h"
-#include "events/SocialEventModel.h"
+#include "server/SocialEventModel.h"
 #include "games/BaseGameModel.h"
 #include "games/IMasterControlProgram.h"
 #include "popups/GenericToasterModel.h"

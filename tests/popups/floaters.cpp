@@ -9,7 +9,7 @@
 #include "popups/GenericToasterModel.h"
 #include "popups/OutgoingFloater.h"
 #include "records/IGameSpecs.h"
-#include "records/SlotMachineSpec.h"
+#include "machines/SlotMachineSpec.h"
 #include "server/LoginModel.h"
 #include "sharing/NullViralService.h"
 #include "sharing/install.h"
@@ -210,7 +210,7 @@ TEST(Floaters, PayBountiesInTournaments)
     auto& specs = sky.get<model::IGameSpecs>();
     auto machine = make<spec::SlotMachineSpec>();
     machine->id = 4101;
-    machine->paylines = {{0, 0, 0}, {1, 1, 1}, {2, 2, 2}};
+    machine->setPaylines({{0, 0, 0}, {1, 1, 1}, {2, 2, 2}});
     machine->validLineBetsByLevel[1] = {10, 50};
     machine->validLineBetsByLevel[9] = {20, 200};
     specs.addSpec(machine);

@@ -2,7 +2,7 @@
 #include "betable/BetableRouletteService.h"
 #include "betable/BetableSlotsService.h"
 #include "betable/Messages.h"
-#include "betable/SlotsBetResponse.h"
+#include "machines/SlotsBetResponse.h"
 #include "betable/install.h"
 #include "data/Json.h"
 #include "net/Address.h"

@@ -12,7 +12,6 @@
 #include "accounts/ZAZSlotsPlayerService.h"
 #include "records/LevelSpec.h"
 #include "records/PlayerEvents.h"
-#include "records/SlotMachineSpec.h"
 #include "records/SocialEvents.h"
 #include "records/VIPSpec.h"
 #include "server/DelayedEventsModel.h"
@@ -26,7 +25,7 @@ void registerClasses(Registry& classes)
     classes.add<PlayerIdentity, PlayerSummary, GamePlayerIdentity, GameReference, Drink, DrinkKing, MysteryChest, PlayerDay>();
     classes.add<PendingReward, AdminPendingReward, AppLinkPendingReward, MoversListPendingReward, QuestAchievedReward,
         MissionPendingReward>();
-    classes.add<spec::LevelSpec, spec::SlotMachineSpec, spec::VIPSpec, spec::PlayerVipTrialPackageSpec>();
+    classes.add<spec::LevelSpec, spec::VIPSpec, spec::PlayerVipTrialPackageSpec>();
     classes.add<mission::MissionState>();
 
     using namespace event;

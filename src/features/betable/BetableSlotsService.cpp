@@ -2,7 +2,7 @@
 #include "base/Error.h"
 #include "betable/Account.h"
 #include "betable/BetablePlayerModel.h"
-#include "betable/SlotsBetResponse.h"
+#include "machines/SlotsBetResponse.h"
 #include "data/Json.h"
 #include "net/WireText.h"
 #include "server/ServiceHub.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "events/SocialEventModel.h"
+#include "server/SocialEventModel.h"
 #include "server/DelayedEventsModel.h"
 #include "server/PlayerEventModel.h"
 #include "wiring/Command.h"

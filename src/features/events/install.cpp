@@ -5,7 +5,7 @@
 #include "events/DelayedEventCommands.h"
 #include "events/EventCommands.h"
 #include "events/SocialEventCommands.h"
-#include "events/SocialEventModel.h"
+#include "server/SocialEventModel.h"
 #include "popups/GenericFloaterData.h"
 #include "records/CrossPromoSpecs.h"
 #include "records/DrinkSpec.h"

@@ -2,7 +2,7 @@
 #include "kit/ListSource.h"
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
-#include "records/SlotMachineSpec.h"
+#include "machines/SlotMachineSpec.h"
 #include "server/StartupData.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTextInput.h"

@@ -7,7 +7,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/GameType.h"
 #include "records/IGameSpecs.h"
-#include "records/SlotMachineSpec.h"
+#include "machines/SlotMachineSpec.h"
 #include "reflect/PropertyRef.h"
 #include "server/ExperimentModel.h"
 #include "server/StartupData.h"
@@ -90,7 +90,7 @@ int32_t GameLauncher::firstSlotMachine() const
     const Date now = processes::ProcessManager::instance().serverNow();
     for (const auto& machine : startup->slotSpecs.as<SlotMachineSpec>()) {
         const bool isReleased = !machine->releaseDate.isSet() || machine->releaseDate.milliseconds <= now.milliseconds;
-        if (machine->lobbyVisible(*_appVersion) && isReleased && machine->minLevel <= _player->level())
+        if (machine->lobbyVisible(*_appVersion) && isReleased && machine->minLevel() <= _player->level())
             return machine->id;
     }
     return 0;

@@ -1,4 +1,4 @@
-#include "events/SocialEventModel.h"
+#include "server/SocialEventModel.h"
 #include "Kernel.h"
 
 namespace model {

@@ -1,0 +1,23 @@
+#include "machines/PaytableEntry.h"
+#include "machines/SlotMachineSpec.h"
+#include "reflect/Describe.h"
+
+namespace dataModel::spec {
+
+int PaytableEntry::countWildables(const SlotMachineSpec& spec) const
+{
+    return int(std::ranges::count_if(symbols, [&](int32_t id) {
+        const Symbol* symbol = spec.getSymbol(id);
+        return symbol && symbol->wildable;
+    }));
+}
+
+void PaytableEntry::describe(Describe<PaytableEntry>& c)
+{
+    using T = PaytableEntry;
+    c.fields<&T::name, &T::pay, &T::payoutWagerType, &T::match, &T::symbols, &T::multiplier>();
+    c.field<&T::when>().family("dataModel.slots.match");
+    c.field<&T::payouts>().family("dataModel.slots");
+}
+
+}

@@ -1,0 +1,49 @@
+#include "machines/Reel.h"
+#include "core/MathUtil.h"
+#include <algorithm>
+#include <cmath>
+
+namespace dataModel::spec {
+
+double Reel::makeValidReelIndex(double position) const
+{
+    const double length = double(symbols.size());
+    if (position >= 0 && position < length) // nearly always
+        return position;
+    const double wrapped = position - std::floor(position / length) * length;
+    return wrapped >= 0 && wrapped < length ? wrapped : 0; // a tiny step above the top rounds to the length
+}
+
+int Reel::getTallSymbolSegmentIndex(int index) const
+{
+    const int length = int(symbols.size());
+    const Symbol* symbol = symbols[size_t(index)];
+    if (symbol->height > 1) {
+        int above = 0;
+        while (above < length - 1 && symbols[size_t((index - above - 1 + length) % length)] == symbol)
+            ++above;
+        return above % symbol->height;
+    }
+    return 0; // each part of one drawn in parts is a symbol of its own
+}
+
+int Reel::countSymbolsByName(std::string_view name) const
+{
+    return int(std::ranges::count_if(symbols, [&](const Symbol* each) { return each->name == name; }));
+}
+
+int Reel::indexOfSymbolName(std::string_view name, int start) const
+{
+    for (size_t i = size_t(std::max(start, 0)); i < symbols.size(); ++i) {
+        if (symbols[i]->name == name)
+            return int(i);
+    }
+    return -1;
+}
+
+void Reel::shuffle(util::XORShift& random)
+{
+    util::VectorUtil::shuffle(symbols, random);
+}
+
+}

@@ -1,0 +1,184 @@
+#include "core/MathUtil.h"
+#include "core/Serialization.h"
+#include "data/Json.h"
+#include "machines/SlotMachineSpec.h"
+#include "machines/SlotsBetResponse.h"
+#include "machines/install.h"
+#include "support/TestKernel.h"
+#include <gtest/gtest.h>
+
+using namespace dataModel::spec;
+using namespace dataModel::slots;
+using data::betable::SlotsBetResponse;
+
+namespace {
+
+constexpr const char* garden = R"({
+    "id": 7, "mainLayout_alt": "slots/{theme}/{x-1}.json", "mainLayout": "other.json", "theme": "Blue Garden", "musicPath": "a{b c}{",
+    "symbols": [{"id": 1, "name": "Rose"}, {"id": 2, "name": "Wild", "wild": true},
+        {"id": 3, "name": "Tree", "height": 3, "animateMode": "visible|Highlight_pop"},
+        {"id": 4, "name": "Ivya", "part": "a"}, {"id": 5, "name": "Ivyb", "part": "b", "animateMode": "MATCHED|NONE"}],
+    "reels": {"_type": "server.SpinTypeReelSets", "sets": {
+        "SOCIAL": {"_type": "DesignedReelSet", "reelSymbolNames": [["Rose"], ["Wild"]]},
+        "BET": {"_type": "DesignedReelSet", "reelSymbolNames": [["Rose", "Tree", "Tree", "Tree"], ["Wild", "Rose"]]}}},
+    "paylines": [[0, 0], [1, 1]], "minLevel": 4,
+    "paytable": [
+        {"name": "roses", "when": {"_type": "LineMatch", "symbols": ["Rose"], "counts": [2]}, "pay": [5]},
+        {"name": "trees", "when": {"_type": "ScatterMatch", "symbols": ["Tree"], "counts": [2], "spinTypes": ["FREE"]},
+            "payouts": [{"_type": "MultiPayout", "payouts": [{"_type": "MoneyPayout", "amount": 5}, {"_type": "Unheard"},
+                {"_type": "MultiPayout", "payouts": [{"_type": "MoneyPayout", "amount": 2}, {"_type": "ProgressiveJackpotPayout"}]},
+                {"_type": "FreeSpinPayout", "spins": 8}]}, {"_type": "FreeSpinPayout", "spins": 9}]},
+        {"name": "game", "when": {"_type": "BonusMatch", "symbols": ["Ivya"]}, "payouts": [{"_type": "Bonus"}]}]})";
+
+class MachineTest : public testing::Test {
+protected:
+    MachineTest()
+    {
+        dataModel::installMachines(kernel);
+        serializer.defaultPackages = {"dataModel", "dataModel.spec"};
+    }
+    template <class T> Ref<T> read(std::string_view json) { return serializer.fromObject<T>(json::read(json)); }
+
+    TestKernel kernel;
+    util::Serialization serializer{util::Serialization::Lenient};
+    util::XORShift chance{1, 2, 3, 4};
+};
+
+std::vector<std::string> namesOn(const Reel& reel)
+{
+    std::vector<std::string> names;
+    for (const Symbol* each : reel.symbols)
+        names.push_back(each->name);
+    return names;
+}
+
+}
+
+TEST_F(MachineTest, SpecsTellWhatAMachineIs)
+{
+    auto machine = read<SlotMachineSpec>(garden);
+    EXPECT_EQ(machine->theme(), "BlueGarden");
+    EXPECT_EQ(machine->getThemeName(), "Blue Garden");
+    EXPECT_EQ(machine->mainLayout(), "slots/BlueGarden/BlueGarden.json") << "the other one counts, wherever it stands";
+    EXPECT_EQ(machine->musicPath(), "a{b c}{");
+
+    const Symbol* tree = machine->getSymbolByName("Tree");
+    EXPECT_EQ(tree->animFlags, Symbol::ANIMFLAG_VISIBLE | Symbol::ANIMFLAG_HIGHLIGHT);
+    EXPECT_TRUE(tree->popsToFront());
+    const Symbol* ivy = machine->getSymbolByName("Ivya");
+    EXPECT_EQ(ivy->nextSymbolName(), "Ivyb");
+    EXPECT_EQ(ivy->previousSymbolName(), "");
+    EXPECT_EQ(machine->getSymbolByName(ivy->nextSymbolName())->previousSymbolName(), "Ivya");
+    EXPECT_EQ(machine->getSymbolByName("Ivyb")->animFlags, 0u);
+    EXPECT_EQ(machine->getSymbolByName(""), nullptr);
+    EXPECT_EQ(machine->getWildSymbol()->name, "Wild");
+    EXPECT_EQ(machine->getBonusSymbol(), ivy);
+
+    ASSERT_EQ(machine->paytable.size(), 3u);
+    const auto& trees = *machine->paytable[1];
+    ASSERT_EQ(trees.payouts.size(), 2u);
+    EXPECT_EQ(trees.payouts[0]->getMoneyPayouts(), (std::vector<double>{5, 2}));
+    EXPECT_TRUE(trees.contains<ProgressiveJackpotPayout>());
+    EXPECT_TRUE(trees.hasFreeSpins());
+    EXPECT_EQ(machine->getPaytableEntries<FreeSpinPayout>().size(), 2u) << "once for each payout";
+    EXPECT_EQ(machine->getFreeSpinPayout(), 8);
+    EXPECT_EQ(machine->getPaytableEntryByMatch<match::ScatterMatch>()->name, "game") << "the trees count in free spins only";
+    EXPECT_EQ(machine->getPaytableEntryBySymbol("Rose")->name, "roses");
+
+    serializer.copyFields(json::read(R"({"paylines": [[2, 1], [0, 0], [2, 1]]})"), *machine);
+    EXPECT_EQ(machine->paylines().size(), 2u) << "two equal lines are refused";
+    EXPECT_EQ(kernel.takeReported().size(), 1u);
+}
+
+TEST_F(MachineTest, ReelsTurnWithoutEnd)
+{
+    auto machine = read<SlotMachineSpec>(garden);
+    const auto sets = machine->makeReels(chance);
+    ASSERT_EQ(sets.size(), 2u) << "paid spins first, social ones behind";
+    EXPECT_EQ(machine->numReels(), 2u);
+    const Reel& reel = sets[0][0];
+    EXPECT_EQ(namesOn(reel), (std::vector<std::string>{"Rose", "Tree", "Tree", "Tree"}));
+    const struct {
+        double position, within;
+    } positions[] = {{2.5, 2.5}, {6.5, 2.5}, {-1, 3}, {-1e-20, 0}, {4e6, 0}};
+    for (const auto& each : positions)
+        EXPECT_EQ(reel.makeValidReelIndex(each.position), each.within) << each.position;
+    for (int i = 0; i < 3; ++i)
+        EXPECT_EQ(reel.getTallSymbolSegmentIndex(i + 1), i);
+    const Symbol* tree = machine->getSymbolByName("Tree");
+    EXPECT_LT(Reel({tree, tree, tree}).getTallSymbolSegmentIndex(0), 3) << "nothing but one symbol";
+
+    auto generated = read<GeneratedReelSet>(R"({"reelSymbols": {"Rose": [1, 0], "Wild": [3, 2]}})");
+    const Strips strips = generated->getReelSymbols(chance);
+    ASSERT_EQ(strips.size(), 2u);
+    EXPECT_EQ(std::ranges::count(strips[0], "Wild"), 3);
+    EXPECT_EQ(strips[0].size(), 4u);
+    EXPECT_EQ(strips[1], (std::vector<std::string>{"Wild", "Wild"}));
+    EXPECT_EQ(generated->getReelSymbols(chance), strips) << "they stay as they are";
+}
+
+TEST_F(MachineTest, RulesCountTheWaysToWin)
+{
+    auto a = make<Symbol>(), b = make<Symbol>();
+    a->name = "A";
+    b->name = "B";
+    std::vector<const Symbol*> strip(10, b.get());
+    strip[0] = strip[5] = a.get();
+    const ReelSet reels(3, Reel(strip));
+    const struct {
+        const char *type, *rule;
+        std::vector<double> figures;
+    } cases[] = {
+        {"LineMatch", R"({"symbols": ["A", "B"], "counts": [0, 2, 3]})", {0, 40, 8, 0, 640, 512}},
+        {"LineMultiMatch", R"({"symbols": ["A", "B"], "counts": [2, 9]})", {1000, 1000}},
+        {"SequenceMatch", R"({"symbols": ["A", "B"], "counts": [2, 3]})", {160, 0}},
+        {"ScatterMatch", R"({"symbols": ["A"], "counts": [2, 3, 4]})", {3 * 6 * 6 * 4, 6 * 6 * 6, 0}},
+    };
+    for (const auto& each : cases) {
+        Value rule = json::read(each.rule);
+        rule.set("_type", each.type);
+        auto match = serializer.fromNamed<match::BaseMatch>(rule, "dataModel.slots.match");
+        EXPECT_EQ(match->test(reels, 3), each.figures) << each.type;
+    }
+    EXPECT_THROW(make<match::ColumnCountMatch>()->test(reels, 3), std::logic_error);
+}
+
+TEST_F(MachineTest, SpinsSumUpTheirOutcomes)
+{
+    auto spin = read<SlotsBetResponse>(R"({"multiplier": 2, "windowContext": {"-1": ["A"], "3": ["B"]}, "outcomes": [
+        {"_type": "SlotsWin", "outcome": "win", "payout": 10, "multiplier": 3, "payline": [0, 0], "win": {"_type": "Odd", "align": "left"}},
+        {"_type": "Unheard", "payout": 1000}, {"_type": "SlotsLoss", "outcome": "loss", "payline": [1, 1]},
+        {"_type": "SlotsColumnCountWin", "outcome": "win", "payout": 1, "offsets": [[0], []]},
+        {"_type": "SlotsWin", "outcome": "win", "payout": 50, "bonusResult": {"_type": "BonusOutcome", "bet": 5}},
+        {"_type": "SlotsWin", "outcome": "win", "payout": 70, "mysteryBonus": true},
+        {"_type": "SlotsWin", "outcome": "Jackpot", "payout": 9000}]})");
+    EXPECT_EQ(spin->outcomes.size(), 6u) << "one of an unknown kind is left out";
+    EXPECT_EQ(spin->spinPayout(), 62);
+    EXPECT_EQ(spin->bonusPayout(), 50);
+    EXPECT_TRUE(spin->progressivePayout());
+    EXPECT_TRUE(spin->hasMysteryBonus());
+    EXPECT_EQ(spin->linesPlayed(), 2);
+    EXPECT_EQ(spin->outcomes[0]->win->align, "left");
+    EXPECT_EQ(spin->windowContext.find(-1)->front(), "A");
+}
+
+TEST_F(MachineTest, LayoutsHearOfValuesAsTheirWordsSay)
+{
+    // What happens with the values 0, 7, 7, 0: "-" nothing, "t" told, "f" told with force.
+    const struct {
+        const char *words, *told;
+    } cases[] = {
+        {"", "-t-t"}, {"oninit|onchange", "ft-t"}, {" OnSame | oninit", "f-f-"}, {"oninit|default", "-t-t"}, {"never", "----"}};
+    for (const auto& each : cases) {
+        auto pattern = make<SpinResponseVariable>();
+        pattern->clientVar = "meter";
+        pattern->triggerFlags = each.words;
+        ShownVariable shown(*pattern);
+        std::string told;
+        for (int value : {0, 7, 7, 0}) {
+            const auto telling = shown.refresh(value);
+            told += !telling.isDue ? '-' : telling.isForced ? 'f' : 't';
+        }
+        EXPECT_EQ(told, each.told) << each.words;
+    }
+}
