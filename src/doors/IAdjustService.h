@@ -10,6 +10,7 @@ public:
     virtual ~IAdjustService() = default;
     virtual std::optional<std::string> campaignName() const = 0;
     virtual void trackSocialInteraction() = 0;
+    virtual void trackBet() = 0;
 };
 
 }

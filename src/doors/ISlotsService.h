@@ -5,33 +5,40 @@ class Class;
 
 namespace service {
 
-// Who decides the spins of slot machines. What a spin brings comes with BetableSlotsBetResponseSignal.
+// Who decides the spins of slot machines. What a spin brings comes with BetableSlotsBetResponseSignal, and SlotsBetFailure when it
+// brings nothing.
 class ISlotsService {
 public:
     using Paylines = std::vector<std::vector<int32_t>>; // each line's row on every reel
 
     virtual ~ISlotsService() = default;
-    virtual void getSlotsBank() = 0;
+    virtual bool isReady() const = 0; // machines don't spin before
+
+    // To a seat and away from it.
     virtual void sit(int32_t specId) = 0;
     virtual void sitWithFriend(const std::string& friendId, int32_t specId) = 0;
     virtual void sitAtTournament(int32_t specId) = 0;
     virtual void sitAtPremiumTournament(int32_t specId, int32_t entryId) = 0;
     virtual void sitAtTokenTournament(int32_t specId) = 0;
-    virtual void leave() = 0;
-    virtual void bet(double amount, const Paylines&, double bankId) = 0;
+    virtual void tournamentRematch() = 0;
+    Signal<> sitSuccessfulSignal; // players leave by ILeavableGame
+
+    virtual void bet(double lineBet, const Paylines&, double bankId) = 0;
     virtual void freeSpin(double bankId) = 0;
     virtual void socialSpin(double bankId) = 0;
-    virtual std::string accessToken() const = 0; // machines don't spin without one
+    virtual void setResponseClass(const Class&) = 0; // of what a spin brings
     virtual bool isProcessing() const = 0;
     virtual void abort() = 0;
-    virtual void tournamentRematch() = 0;
-    virtual void setResponseClass(const Class&) = 0; // of what a spin brings
+
+    // What the others at the bank do, and that the player is still there.
+    virtual void getSlotsBank() = 0;
     virtual void keepAlive() = 0;
-    virtual void startAutoKeepAlive() = 0; // counted
+    virtual void startAutoKeepAlive() = 0; // counted: each start wants its stop
     virtual void stopAutoKeepAlive() = 0;
+
+    // A game of skill within a machine tells its result and hears what it is worth.
     virtual void skillGameRequest(const Value& fields) = 0;
-    virtual BaseSignal* skillGameSignal() = 0; // these two may be none
-    virtual BaseSignal* sitSuccessfulSignal() = 0;
+    Signal<const Value&> skillGameSignal;
 };
 
 }

@@ -38,10 +38,15 @@ void BaseActionCommand::begin(const ActionData& action)
 }
 
 // The queue may have gone on without this command: after a reset, or when it was not asked in the first place.
-void BaseActionCommand::currentActionDone()
+void BaseActionCommand::letQueueGoOn()
 {
     if (_actionModel->currentAction() == _given)
         _actionModel->doneCurrentAction();
+}
+
+void BaseActionCommand::currentActionDone()
+{
+    letQueueGoOn();
     finish();
 }
 

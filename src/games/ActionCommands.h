@@ -25,6 +25,7 @@ class BaseActionCommand : public Command {
 protected:
     void begin(const ActionData&);
     void currentActionDone(); // ends the command too
+    void letQueueGoOn(); // while the command does
 
     Inject<model::ActionModel> _actionModel;
 

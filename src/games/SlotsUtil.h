@@ -17,6 +17,14 @@ class SlotsUtil : public Object {
 public:
     using SlotMachineSpec = dataModel::spec::SlotMachineSpec;
     Ref<const SlotMachineSpec> getStartupDataSlotsSpec(int32_t specId) const; // none when it is not on offer
+    Ref<const SlotMachineSpec> getSlotsSpec(int32_t specId) const; // with all its details; none while it is not loaded
+    bool isSlotsSpec(int32_t specId) const { return getSlotsSpec(specId) || getStartupDataSlotsSpec(specId); }
+    Value getSpecDataObj(int32_t specId) const; // by which the server is asked for those details
+    static std::string getSplashLayoutPath(const SlotMachineSpec&);
+
+    // The bets on a line that a player may choose; none below the lowest level.
+    static std::vector<int32_t> getValidLineBetsByLevel(int32_t level, const SlotMachineSpec&);
+    static bool hasNewValidLineBets(int32_t level, const SlotMachineSpec&); // with just this level
     bool isAvailable(const SlotMachineSpec&) const; // now, to players of its level
     bool isLocked(const SlotMachineSpec&) const; // for this player, in the lobby
     bool isComingSoon(const SlotMachineSpec&) const;

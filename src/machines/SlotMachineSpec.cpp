@@ -194,6 +194,16 @@ uint32_t SlotMachineSpec::highlightColorOf(int line) const
     return line >= 0 && size_t(line) < highlightColors.size() ? uint32_t(highlightColors[size_t(line)]) : highlightColor;
 }
 
+Value SlotMachineSpec::plainFields() const
+{
+    Value fields = Value::map();
+    for (const Field& field : exactClass().fields()) {
+        if (field.type().isPlain() && field.isReadable())
+            fields.set(field.name(), field.get(*this));
+    }
+    return fields;
+}
+
 void SlotMachineSpec::describe(Describe<SlotMachineSpec>& c)
 {
     using T = SlotMachineSpec;

@@ -117,6 +117,7 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     double highlightXOffset = 0, highlightYOffset = 0, highlightHGapOffset = 0, highlightVGapOffset = 0;
     uint32_t nonMatchingSymbolDim = 0; // opacity and colour; 0: the others stay as they are
     std::string nonMatchingSymbolDimMethod = "RECT"; // or "ALPHA"
+    Value plainFields() const; // numbers, texts and flags by their names, as layouts read them
     static void describe(Describe<SlotMachineSpec>&);
 
 private:

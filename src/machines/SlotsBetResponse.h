@@ -6,7 +6,7 @@
 #include "records/GiftOffer.h"
 #include "records/SeatSummary.h"
 #include "records/SlotsPlayer.h"
-#include "records/ThemeStates.h"
+#include "machines/ThemeStates.h"
 
 namespace dataModel::slots {
 

@@ -30,7 +30,7 @@ struct SlotsPlayer : Record {
     int32_t vipSpecId = 0;
     Dictionary<int32_t, Ref<FreeSpins>> freeSpins;
     Dictionary<int32_t, int32_t> socialSpins;
-    Dictionary<int32_t, Ref<SlotMachineState>> themeState;
+    Dictionary<int32_t, Ref<const SlotMachineState>> themeState;
 
     FreeSpins* getFreeSpins(int32_t specId) const;
     int32_t getFreeSpinCount(int32_t specId) const;

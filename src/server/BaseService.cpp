@@ -303,6 +303,11 @@ bool BaseService::retryPending() const
     return _request && (_request->state == Request::Waiting || (_request->isAgain && _request->state == Request::Loading));
 }
 
+bool BaseService::isAnswering() const
+{
+    return _request && _request->state == Request::Answering;
+}
+
 void BaseService::timedOut()
 {
     if (_request->terms.mayFail) {

@@ -70,6 +70,7 @@ protected:
     void retry(const Fields& changes = {});
     void tryRetry();
     bool retryPending() const; // inside of such a function: it has asked for one of these
+    bool isAnswering() const; // inside of such a function: another request may follow at once
 
     // For answers that are read raw.
     void processPlayerEvents(Value& answer);

@@ -15,7 +15,7 @@ class ServiceHub;
 // place of the old, whose answer is never seen. Nothing is repeated.
 class BetableSlotsService : public Scoped, public ISlotsService {
 public:
-    std::string accessToken() const override { return _accessToken; }
+    bool isReady() const override { return !_accessToken.empty(); }
     void setAccessToken(std::string token) { _accessToken = std::move(token); }
 
     void getAccount();
@@ -30,7 +30,6 @@ public:
     void sitAtTournament(int32_t) override { }
     void sitAtPremiumTournament(int32_t, int32_t) override { }
     void sitAtTokenTournament(int32_t) override { }
-    void leave() override { }
     void freeSpin(double) override { }
     void socialSpin(double) override { }
     bool isProcessing() const override { return false; }
@@ -41,8 +40,6 @@ public:
     void startAutoKeepAlive() override { }
     void stopAutoKeepAlive() override { }
     void skillGameRequest(const Value&) override { }
-    BaseSignal* skillGameSignal() override { return nullptr; }
-    BaseSignal* sitSuccessfulSignal() override { return nullptr; }
 
 private:
     using Handler = void (BetableSlotsService::*)(const Value& answer);

@@ -2,6 +2,7 @@
 #include "games/BaseGameData.h"
 #include "machines/SlotsOutcome.h"
 #include "records/Drink.h"
+#include "records/GrantableGeneric.h"
 #include "records/SeatSummary.h"
 
 namespace dataModel::slots {

@@ -1,4 +1,4 @@
-#include "records/ThemeStates.h"
+#include "machines/ThemeStates.h"
 #include "reflect/Describe.h"
 
 namespace model {

@@ -1,0 +1,137 @@
+#include "slots/PlaySlotsCommand.h"
+#include "core/ConsoleModel.h"
+#include "core/ProgressTrackerModel.h"
+#include "doors/ISlotsService.h"
+#include "games/MasterControlProgram.h"
+#include "games/SlotsUtil.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/MessagePopupContent.h"
+#include "resources/IAssetManifestService.h"
+#include "server/GameSpecService.h"
+#include "slots/SlotsSplashView.h"
+#include "view/ViewLayerManager.h"
+#include "viewLayout/ILayoutDataModel.h"
+#include "viewLayout/ILayoutDataService.h"
+#include "wiring/Injector.h"
+
+namespace command {
+
+using model::ProgressTrackerData;
+
+namespace {
+
+constexpr double patience = 60; // seconds until somebody is told that the machine does not come
+
+}
+
+void PlaySlotsCommand::open(int32_t specId, bool skipSplash)
+{
+    stay();
+    _specId = specId;
+    _skipsSplash = skipSplash;
+    _console->logDebug(std::string(exactClass().simpleName()) + " " + std::to_string(specId));
+    _progress->resetProgress(ProgressTrackerData::TOTAL_PROGRESS_SLOTS, ProgressTrackerData::TOTAL_LOAD_PROGRESS_SLOTS);
+    _hideLobby->dispatch();
+    _sounds->stopMusic();
+
+    _machine = _machines->getSlotsSpec(specId);
+    const auto offered = _machines->getStartupDataSlotsSpec(specId);
+    if (!_machine && !offered)
+        return giveUp("nobody knows it");
+    const auto& known = _machine ? *_machine : *offered;
+    _theme = known.theme();
+    _splashLayout = util::SlotsUtil::getSplashLayoutPath(known);
+    later(patience, [this] { giveUp("it does not come"); });
+    if (_machine && _layoutData->hasLayoutData(_splashLayout)) {
+        _hasLayouts = _hasHashes = true;
+        fetched();
+    } else {
+        fetch();
+    }
+}
+
+// Others may fetch the same kinds of things meanwhile, so each answer is looked at.
+void PlaySlotsCommand::fetch()
+{
+    if (_theme.empty())
+        return giveUp("it has no theme");
+    listen(_specs->specificSpecsLoadedSignal, [this] {
+        if (!_machine && (_machine = _machines->getSlotsSpec(_specId)))
+            fetched();
+    });
+    listen(_manifest->hashesByFilterLoadedSignal, [this](const std::string& filter) {
+        if (filter.find(_theme) != std::string::npos && !std::exchange(_hasHashes, true))
+            fetched();
+    });
+    listen(_layouts->filteredLayoutsLoadedSignal, [this](const std::string& filter) {
+        if (filter.find(_theme) != std::string::npos && !std::exchange(_hasLayouts, true))
+            fetched();
+    });
+    _specs->loadSpecificSpecs(_machines->getSpecDataObj(_specId));
+    _manifest->loadAssetHashesByFilter(_theme + "|SlotThemes/Common/|Progressive/");
+    _layouts->loadLayoutsByFilter(_theme);
+}
+
+void PlaySlotsCommand::fetched()
+{
+    if (!_machine || !_hasLayouts || !_hasHashes)
+        return;
+    if (_skipsSplash)
+        return showView();
+    auto splash = make<view::SlotsSplashView>(*_machine, _splashLayout);
+    listenOnce(splash->addedToStageSignal, &PlaySlotsCommand::showView);
+    _layers->layerAddChild(view::Layer::OVERLAY, splash);
+}
+
+void PlaySlotsCommand::showView()
+{
+    if (_player->tableId() > 0) { // at another machine still, which goes now
+        _stopActions->dispatch();
+        const bool isOnMap = _mcp->currentState().find("map") != std::string::npos;
+        _mcp->setState(isOnMap ? model::MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE
+                               : model::MasterControlProgram::STATE_SLOTS_SERVER_LEAVE);
+    }
+    const std::string type = _machine->isTemplateSlotsSpec() ? _machine->mainClass() : "view.slots." + _theme + "View";
+    auto* makeView = _injector->find<view::MakeSlotMachineView>(type);
+    if (!makeView)
+        return giveUp("there is no " + type);
+    _view = (*makeView)(*_machine, _skipsSplash);
+    listenOnce(_view->loadedSignal, [this] {
+        _progress->incrementProgress();
+        sit();
+        finish();
+    });
+    later(0, [this] { _layers->layerAddChild(view::Layer::GAME, _view); });
+}
+
+void PlaySlotsCommand::sit()
+{
+    _slots->sit(_specId);
+}
+
+void PlaySlotsCommand::giveUp(const std::string& why)
+{
+    _console->logError("Machine " + std::to_string(_specId) + " cannot be opened: " + why);
+    _hideLoading->dispatch();
+    auto notice = make<dataModel::MessagePopupContent>();
+    notice->title = util::i18n::Translation::get("UI", "SitHandler_5");
+    notice->message = util::i18n::Translation::get("UI", "BaseService_6");
+    notice->button = "{UI.hudViewLayout_6}";
+    notice->useKes = true;
+    notice->buttonSignal = _returnToLobby.get();
+    _showPopup->dispatch(*notice);
+    finish();
+}
+
+void SlotsSitWithFriendCommand::execute(const std::string& friendId, int32_t specId)
+{
+    _friendId = friendId;
+    open(specId, true);
+}
+
+void SlotsSitWithFriendCommand::sit()
+{
+    _slots->sitWithFriend(_friendId, _specId);
+}
+
+}

@@ -1,0 +1,90 @@
+#pragma once
+#include "machines/SlotMachineSpec.h"
+#include "view/BaseView.h"
+#include "wiring/Command.h"
+
+namespace model {
+class ConsoleModel;
+class IMasterControlProgram;
+class ProgressTrackerModel;
+class ZAZSlotsPlayerModel;
+}
+namespace service {
+class GameSpecService;
+class IAssetManifestService;
+class ILayoutDataService;
+class ISlotsService;
+}
+namespace signals {
+struct DisplayMessagePopupSignal;
+}
+namespace util {
+class SlotsUtil;
+}
+namespace view {
+class ViewLayerManager;
+}
+
+class Injector;
+
+namespace view {
+
+// The view of a machine, registered under the name by which specs call its class: "view.slots.SlotsTemplateView".
+using MakeSlotMachineView = std::function<Ref<BaseView>(const dataModel::spec::SlotMachineSpec&, bool skipSplash)>;
+
+}
+
+namespace command {
+
+// From a lobby to a seat at a machine: fetches what the client does not have yet of its spec, layouts and art, covers the wait with
+// the machine's splash, builds its view behind that, and sits down. It always ends, at the latest with a message and the way back.
+class PlaySlotsCommand : public Command {
+public:
+    void execute(int32_t specId) { open(specId, false); }
+
+protected:
+    void open(int32_t specId, bool skipSplash);
+    virtual void sit();
+
+    int32_t _specId = 0;
+    Inject<service::ISlotsService> _slots;
+
+private:
+    void fetch();
+    void fetched();
+    void showView();
+    void giveUp(const std::string& why);
+
+    Ref<const dataModel::spec::SlotMachineSpec> _machine; // with all its details, once it is there
+    std::string _theme, _splashLayout;
+    bool _skipsSplash = false, _hasLayouts = false, _hasHashes = false;
+    Ref<view::BaseView> _view;
+
+    Inject<Injector> _injector;
+    Inject<model::ConsoleModel> _console;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::ILayoutDataModel> _layoutData;
+    Inject<model::ProgressTrackerModel> _progress;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::GameSpecService> _specs;
+    Inject<service::IAssetManifestService> _manifest;
+    Inject<service::ILayoutDataService> _layouts;
+    Inject<sounds::SoundManager> _sounds;
+    Inject<util::SlotsUtil> _machines;
+    Inject<view::ViewLayerManager> _layers;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _hideLoading{"HideLoadingViewSignal"}, _stopActions{"StopProcessingActions"},
+        _returnToLobby{"ForceReturnToLobbySignal"};
+};
+
+// Next to a friend, without a splash.
+class SlotsSitWithFriendCommand : public PlaySlotsCommand {
+public:
+    void execute(const std::string& friendId, int32_t specId);
+
+private:
+    void sit() override;
+    std::string _friendId;
+};
+
+}

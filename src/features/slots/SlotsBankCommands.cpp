@@ -1,0 +1,54 @@
+#include "slots/SlotsBankCommands.h"
+#include "core/ConsoleModel.h"
+#include "games/MasterControlProgram.h"
+#include "player/ZAZSlotsPlayerModel.h"
+
+namespace command::action {
+
+using model::MasterControlProgram;
+
+void SlotsSitActionCommand::play(const dataModel::action::SlotsSitAction& action)
+{
+    _bank->addPlayer(int32_t(action.seatNumber), action.player);
+    currentActionDone();
+}
+
+void SlotsLeaveActionCommand::play(const dataModel::action::SlotsLeaveAction& action)
+{
+    _bank->removePlayer(action.seatNumber);
+    _console->logDebug("SlotsLeaveActionCommand Received for " + action.playerId);
+    if (action.playerId == _player->playerId && sendAway())
+        return letQueueGoOn();
+    currentActionDone();
+}
+
+// The server has ended the player's visit.
+bool SlotsLeaveActionCommand::sendAway()
+{
+    const std::string state = _mcp->currentState();
+    const bool isOnMap = state == MasterControlProgram::STATE_MAP_SLOTS_GAME;
+    if (!isOnMap && state != MasterControlProgram::STATE_SLOTS_GAME)
+        return false;
+    _mcp->setState(isOnMap ? MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE : MasterControlProgram::STATE_SLOTS_SERVER_LEAVE);
+    listenOnce(*_loadingShown, [this] {
+        _displayLobby->dispatch();
+        finish();
+    });
+    _showLoading->dispatch();
+    return true;
+}
+
+void SpinActionCommand::play(const dataModel::action::SpinAction& action)
+{
+    if (action.playerId != _player->playerId) {
+        for (const auto& seat : action.seatSummaries) {
+            if (seat->player)
+                _bank->addTournamentPlace(seat->player->userId, seat->place);
+        }
+        const auto spin = action.summary();
+        _bank->spinOutcome(int32_t(action.seatNumber), action.endingChips, spin.payout, spin.symbol, spin.result);
+    }
+    currentActionDone();
+}
+
+}

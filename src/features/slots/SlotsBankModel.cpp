@@ -1,0 +1,118 @@
+#include "slots/SlotsBankModel.h"
+#include "core/ConsoleModel.h"
+#include "doors/ISlotsService.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "server/LoginModel.h"
+
+namespace model {
+
+void SlotsBankModel::postConstruct()
+{
+    BaseGameModel::postConstruct();
+    for (BaseSignal* another : {&_login->onLogout, &_login->onPlayerReplaced})
+        listen(*another, [this] { _knowsPlayer = false; });
+}
+
+void SlotsBankModel::resetGame()
+{
+    BaseGameModel::resetGame();
+    _players = {};
+}
+
+const dataModel::PlayerIdentity* SlotsBankModel::tablePlayer() const
+{
+    auto me = std::ranges::find_if(_players, [&](const auto& each) { return each && each->userId == _login->userId; });
+    return me == _players.end() ? nullptr : me->get();
+}
+
+void SlotsBankModel::addPlayer(int32_t seat, Ref<SlotMachinePlayer> player)
+{
+    if (!isSeat(seat) || !player)
+        return;
+    _players[size_t(seat)] = player;
+    addPlayerSignal.dispatch(*player);
+}
+
+void SlotsBankModel::removePlayer(int32_t seat)
+{
+    removePlayerSignal.dispatch(seat);
+    if (isSeat(seat))
+        _players[size_t(seat)] = nullptr;
+}
+
+void SlotsBankModel::spinOutcome(int32_t seat, double endingChips, double payout, const std::string& symbol, uint32_t result)
+{
+    if (SlotMachinePlayer* player = playerAt(seat))
+        player->chips = endingChips;
+    spinOutcomeSignal.dispatch(seat, payout, symbol, result);
+}
+
+void SlotsBankModel::meetPlayer()
+{
+    const dataModel::slots::SlotsPlayer* player = _player->slotsPlayer.get();
+    if (!player || std::exchange(_knowsPlayer, true))
+        return;
+    _freeSpins = player->cloneFreeSpinData();
+    _socialSpins = player->cloneSocialSpinCounts();
+    _donors.clear();
+}
+
+SlotsBankModel::FreeSpins& SlotsBankModel::getFreeSpins(int32_t specId)
+{
+    meetPlayer();
+    Ref<FreeSpins>& spins = _freeSpins[specId];
+    if (!spins)
+        spins = make<FreeSpins>();
+    return *spins;
+}
+
+int32_t SlotsBankModel::getSocialSpinCount(int32_t specId)
+{
+    meetPlayer();
+    return _socialSpins[specId];
+}
+
+void SlotsBankModel::setSocialSpinCount(int32_t specId, int32_t count)
+{
+    meetPlayer();
+    _socialSpins[specId] = std::min(count, _specs->getLiveConfigInt("maxSocialSpins", dataModel::slots::SlotsPlayer::MAX_SOCIAL_SPINS));
+}
+
+void SlotsBankModel::incrementSocialSpinCount(int32_t specId, int32_t amount)
+{
+    setSocialSpinCount(specId, clampToInt32(double(getSocialSpinCount(specId)) + amount));
+}
+
+void SlotsBankModel::decrementSocialSpinCount(int32_t specId)
+{
+    if (getSocialSpinCount(specId) > 0)
+        --_socialSpins[specId];
+}
+
+SlotsBankModel::Donors& SlotsBankModel::getSocialSpinDonors(int32_t specId)
+{
+    meetPlayer();
+    return _donors[specId];
+}
+
+void SlotsBankModel::startSlotsBankUpdate()
+{
+    _console->logDebug("Start polling slots bank.");
+    _polling.cancel();
+    _polling = every(SLOTS_BANK_UPDATE_DELAY, &SlotsBankModel::updateSlotsBank);
+}
+
+void SlotsBankModel::stopSlotsBankUpdate()
+{
+    _console->logDebug("Stop polling slots bank.");
+    _polling.cancel();
+}
+
+void SlotsBankModel::updateSlotsBank()
+{
+    if (enableSignals)
+        _service->getSlotsBank();
+}
+
+}

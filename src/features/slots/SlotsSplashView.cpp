@@ -1,0 +1,116 @@
+#include "slots/SlotsSplashView.h"
+#include "core/IStatsController.h"
+#include "core/ProgressTrackerModel.h"
+#include "doors/ISlotsService.h"
+#include "games/MasterControlProgram.h"
+#include "slots/SlotsBankModel.h"
+#include "texts/Translation.h"
+#include "time/Tween.h"
+#include "ui/controls/AnimatedLabel.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+
+namespace view {
+
+SlotsSplashView::SlotsSplashView(const dataModel::spec::SlotMachineSpec& machine, std::string layout)
+    : BaseView(std::move(layout))
+    , _machine(&machine)
+{
+    setName(NAME);
+    _showActivity = false;
+    trackProgress = true;
+    setContextValues(machine.plainFields());
+    setContextText("theme", machine.theme());
+}
+
+}
+
+namespace mediator {
+
+using model::MasterControlProgram;
+using ui::controls::AnimatedLabel;
+
+namespace {
+
+constexpr double untilCancel = 30, fadeTime = 1, cancelFadeTime = 0.5; // seconds
+
+}
+
+void SlotsSplashViewMediator::onAddedToStage()
+{
+    listen(_bank->slotsViewLoadedSignal, [this] { _slotsViewLoaded = true; });
+    setContextValue("loadingProgress", "");
+    for (const char* state : {MasterControlProgram::STATE_SLOTS_SERVER_LEAVE, MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE}) {
+        if (auto* entered = _mcp->getStateEnteredSignalByName(state))
+            listen(*entered, [this] { view().removeFromParent(true); });
+    }
+}
+
+void SlotsSplashViewMediator::layoutComplete()
+{
+    _slots->keepAlive();
+    _hideLoading->dispatch();
+    _ticks = every(1, &SlotsSplashViewMediator::tick);
+    _progressLabel = getLocLabel("progressLabel", true);
+    listen(_progress->progressTrackerSignal, &SlotsSplashViewMediator::showProgress);
+    showProgress(_progress->currentProgress(), _progress->totalProgress());
+    fillLabels();
+    if (auto* button = getButton("closeButton", true)) {
+        button->setVisible(false);
+        later(untilCancel, &SlotsSplashViewMediator::offerCancel);
+    }
+}
+
+void SlotsSplashViewMediator::tick()
+{
+    if (++_secondsDisplayed >= view().slotMachineSpec().splashMinDisplayTime && _slotsViewLoaded)
+        fadeToGame();
+}
+
+void SlotsSplashViewMediator::showProgress(double done, double all)
+{
+    const int percent = all > 0 ? int(std::clamp(done / all, 0., 1.) * 100) : 0;
+    if (_progressLabel)
+        _progressLabel->setData({percent});
+    setContextText("loadingProgress", util::i18n::Translation::get("UI", "LoadingProgress", {percent}));
+}
+
+void SlotsSplashViewMediator::fillLabels()
+{
+    if (auto* label = getAnimatedLabel("freeSpinPayout", true)) {
+        const int spins = view().slotMachineSpec().getFreeSpinPayout();
+        label->setText(std::to_string(spins) + (spins > 1 ? " FREE SPINS" : " FREE SPIN"));
+    }
+}
+
+void SlotsSplashViewMediator::fadeToGame()
+{
+    _progress->incrementProgress();
+    _ticks.cancel();
+    if (std::exchange(_isFading, true))
+        return;
+    _slots->keepAlive();
+    _bank->doIntroSignal.dispatchAsync();
+    view().setTouchable(false);
+    Tween::to(view(), fadeTime, {{"alpha", 0}},
+        {.ease = ease::linear, .onComplete = bind([this] { view().removeFromParent(true); })});
+}
+
+void SlotsSplashViewMediator::offerCancel()
+{
+    auto* button = addButtonListeners("closeButton", &SlotsSplashViewMediator::cancel);
+    if (!button || _isFading)
+        return;
+    button->setVisible(true);
+    button->setAlpha(0);
+    Tween::to(*button, cancelFadeTime, {{"alpha", 1}});
+}
+
+void SlotsSplashViewMediator::cancel()
+{
+    if (_stats)
+        _stats->event({"Load", "theme_cancel", view().slotMachineSpec().theme()});
+    _returnToLobby->dispatch();
+}
+
+}

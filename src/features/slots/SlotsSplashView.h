@@ -1,0 +1,60 @@
+#pragma once
+#include "machines/SlotMachineSpec.h"
+#include "view/BaseViewMediator.h"
+
+namespace model {
+class IMasterControlProgram;
+class ProgressTrackerModel;
+class SlotsBankModel;
+}
+namespace service {
+class ISlotsService;
+class IStatsController;
+}
+namespace ui::controls {
+class LocLabel;
+}
+
+namespace view {
+
+// A machine's own picture over the screen while it loads.
+class SlotsSplashView : public BaseView {
+public:
+    static constexpr const char* NAME = "SlotsSplashView";
+    SlotsSplashView(const dataModel::spec::SlotMachineSpec&, std::string layout);
+    const dataModel::spec::SlotMachineSpec& slotMachineSpec() const { return *_machine; }
+
+private:
+    const Ref<const dataModel::spec::SlotMachineSpec> _machine;
+};
+
+}
+
+namespace mediator {
+
+// Goes when the machine behind it can be seen and its own time is over. After half a minute the player may give up.
+class SlotsSplashViewMediator : public ViewMediatorOf<view::SlotsSplashView> {
+private:
+    void onAddedToStage() override;
+    void layoutComplete() override;
+    void tick();
+    void showProgress(double done, double all);
+    void fillLabels();
+    void fadeToGame();
+    void offerCancel();
+    void cancel();
+
+    bool _slotsViewLoaded = false, _isFading = false;
+    int _secondsDisplayed = 0;
+    Call _ticks;
+    ui::controls::LocLabel* _progressLabel = nullptr;
+
+    Inject<model::SlotsBankModel> _bank;
+    Inject<model::ProgressTrackerModel> _progress;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<service::ISlotsService> _slots;
+    InjectOptional<service::IStatsController> _stats;
+    Inject<BaseSignal> _hideLoading{"HideLoadingViewSignal"}, _returnToLobby{"ForceReturnToLobbySignal"};
+};
+
+}

@@ -1,0 +1,445 @@
+#include "slots/ZAZSlotsService.h"
+#include "Kernel.h"
+#include "core/ConsoleModel.h"
+#include "core/ErrorManager.h"
+#include "core/IStatsController.h"
+#include "core/ProgressTrackerModel.h"
+#include "core/TimeUtil.h"
+#include "data/Json.h"
+#include "doors/IAdjustService.h"
+#include "doors/IDrinksModel.h"
+#include "games/ActionModel.h"
+#include "games/MasterControlProgram.h"
+#include "games/SlotsUtil.h"
+#include "machines/SlotsBetResponse.h"
+#include "records/SocialEvents.h"
+#include "server/ServiceHub.h"
+#include "server/SocialEventModel.h"
+#include "server/VersionModel.h"
+#include "slots/SlotsBankModel.h"
+#include "texts/Translation.h"
+#include "wiring/Injector.h"
+
+namespace service {
+
+using data::betable::SlotsBetResponse;
+using dataModel::slots::SlotsBankData;
+
+namespace {
+
+constexpr const char *GET = "slots/get", *SPIN = "slots/dospin", *LEAVE = "slots/leave", *KEEP_ALIVE = "slots/keepalive",
+                     *SIT = "slots/sit", *SIT_WITH_FRIEND = "slots/sitwithfriend", *SIT_AT_TOURNAMENT = "slots/sitAtTournament";
+constexpr const char* timeLimit = "responsible_gaming_time_limits_exceeded";
+constexpr double betweenKeepAlives = 30, longPoll = 30; // seconds
+constexpr int pollPatience = 80'000; // milliseconds: the server answers when something happens
+
+double epochNow()
+{
+    return Kernel::current().time.epochMilliseconds();
+}
+
+}
+
+// Polls make way for everything else; whatever else runs is not disturbed.
+template <class F> bool ZAZSlotsService::ask(const char* path, Value fields, F answered, Terms terms)
+{
+    const std::string running = getCurrentRequestBase();
+    if (!running.empty() && running != GET && running != KEEP_ALIVE && !isAnswering()) {
+        _console->logDebug(std::string("Suppressing ") + path + ".  Currently processing " + running);
+        return false;
+    }
+    if (_bank->revision != 0) {
+        if (!(_bank->id > 0) && path != SIT && path != SIT_WITH_FRIEND) {
+            _console->logWarning(std::string("No machine to send ") + path + " from");
+            return false;
+        }
+        if (_bank->revision != -1)
+            fields.set("rev", _bank->revision);
+        if (_bank->lastSocialEventTime.isSet())
+            fields.set("srev", _bank->lastSocialEventTime.milliseconds);
+        if (_socialEvents->lastSocialEventTime.isSet())
+            fields.set("sbrev", _socialEvents->lastSocialEventTime.milliseconds);
+        if (_bank->id > 0)
+            fields.set("gameId", _bank->id);
+    }
+    post(path, std::move(fields), answered, std::move(terms));
+    return true;
+}
+
+void ZAZSlotsService::finish(const Value& answer)
+{
+    if (auto events = hub->serializer.fromObject<dataModel::event::socialEvents::SocialEventsData>(answer); events && !events->events.empty())
+        _socialEvents->processSocialEvents(events->events);
+    if (std::exchange(_leavesNext, false))
+        leave();
+}
+
+void ZAZSlotsService::abort()
+{
+    _spinWatch.cancel();
+    _leavesNext = false;
+    BaseService::abort();
+}
+
+// A seat that does not exist any more is no reason to ask again.
+void ZAZSlotsService::onLoadError(const net::HttpAnswer& answer)
+{
+    if (answer.status != 404)
+        return BaseService::onLoadError(answer);
+    _spinWatch.cancel();
+    _failed->dispatchAsync("Game not found.");
+    if (std::exchange(_leavesNext, false))
+        leave();
+}
+
+// Seats
+
+void ZAZSlotsService::sit(int32_t specId)
+{
+    ask(SIT, Value::map(), &ZAZSlotsService::seated, {.query = {{"specId", specId}}});
+}
+
+void ZAZSlotsService::sitWithFriend(const std::string& friendId, int32_t specId)
+{
+    ask(SIT_WITH_FRIEND, Value::map(), &ZAZSlotsService::seated, {.query = {{"playerId", friendId}, {"specId", specId}}});
+}
+
+void ZAZSlotsService::sitAtTournament(int32_t specId)
+{
+    post(SIT_AT_TOURNAMENT, {}, &ZAZSlotsService::seated, {.query = {{"specId", specId}}});
+}
+
+void ZAZSlotsService::sitAtPremiumTournament(int32_t specId, int32_t entryId)
+{
+    sitAtTournament(specId, "PREMIUM", entryId);
+}
+
+void ZAZSlotsService::sitAtTokenTournament(int32_t specId)
+{
+    if (_progress)
+        _progress->resetProgress(model::ProgressTrackerData::TOTAL_PROGRESS_SLOTS_TOURNAMENT);
+    sitAtTournament(specId, "TOKEN", -1);
+}
+
+void ZAZSlotsService::sitAtTournament(int32_t specId, const char* tournamentClass, int32_t entryId)
+{
+    post(SIT_AT_TOURNAMENT, {{"specId", specId}, {"tournamentClass", tournamentClass}, {"entryId", entryId}}, &ZAZSlotsService::seated);
+}
+
+void ZAZSlotsService::tournamentRematch()
+{
+    ask("slots/rematch", Value::map(), &ZAZSlotsService::finish);
+}
+
+void ZAZSlotsService::seated(const Value& answer, const Response& response)
+{
+    if (response.isOk())
+        takeSeat(answer);
+    else if (response.status == Response::FAIL_STATUS && response.message == timeLimit)
+        _hideLoading->dispatch(); // the player is told by an event of its own
+    else
+        refuseSeat(response.message);
+    finish(answer);
+}
+
+void ZAZSlotsService::takeSeat(const Value& answer)
+{
+    const auto data = hub->serializer.fromObject<SlotsBankData>(answer["game"]);
+    if (!data)
+        return refuseSeat({});
+    const auto machine = _machines->getSlotsSpec(data->specId);
+    _bank->id = data->id;
+    _bank->spec = machine;
+    _bank->revision = data->revision;
+    _bank->setState(data->state);
+    _bank->lastSocialEventTime = data->lastSocialEventTime.isSet() ? data->lastSocialEventTime : data->serverTime;
+    _bank->themeState = hub->serializer.fromObject<model::SlotThemeStateModel>(answer["themeState"]);
+    _bank->machineState = nullptr;
+    if (Value state = answer["machineState"]; machine && !machine->slotMachineStateClass.empty() && state.kind() == Value::Kind::Map) {
+        state.set("_type", machine->slotMachineStateClass);
+        _bank->machineState = hub->serializer.fromNamed<dataModel::slots::SlotMachineState>(state, "dataModel.slots");
+    }
+
+    _playerModel->tableCurrency = _bank->currency();
+    for (const auto& [userId, player] : data->players) {
+        _bank->addPlayer(player->seatNumber, player);
+        if (player->playerId == _playerModel->playerId)
+            _playerModel->setTableBalance(isSet(player->chips) ? player->chips : 0);
+    }
+    if (!data->actions.empty()) // they are over
+        _actions->lastActionRevision = data->actions.back()->revision;
+
+    _playerModel->validLineBets.clear();
+    for (const Value& bet : answer["validLineBets"].items())
+        _playerModel->validLineBets.push_back(bet.toInt32());
+    _playerModel->defaultLineBet = answer["defaultLineBet"].toInt32();
+    auto game = make<dataModel::GameReference>();
+    game->gameSpecClass = dataModel::GameReference::SLOTS_SPEC;
+    game->gameId = uint32_t(data->id);
+    game->gameSpecId = uint32_t(data->specId);
+    _playerModel->inGame = _playerModel->lastGame = game;
+    _playerModel->atTable(uint32_t(data->id));
+    _playerModel->lastSpecPlays[data->specId] = epochNow();
+
+    if (_bank->isInTournament() && data->state == SlotsBankData::WAIT_TOURNAMENT_START_STATE) {
+        const std::string soon = "SlotsTournamentSoonAction";
+        auto last = std::find_if(data->actions.rbegin(), data->actions.rend(), [&](const auto& each) { return each->action() == soon; });
+        if (last != data->actions.rend() && _injector->has<signals::ActionCommandSignal>(soon))
+            _injector->get<signals::ActionCommandSignal>(soon).dispatch(**last);
+    }
+    if (auto offer = hub->serializer.fromObject<dataModel::social::GiftOffer>(answer["giftOffer"]))
+        _bank->pendingGiftOffer = offer;
+    if (auto offer = hub->serializer.fromObject<dataModel::social::GiftOffer>(answer["buyOffer"]))
+        _bank->pendingBuyOffer = offer;
+    sitSuccessfulSignal.dispatch();
+}
+
+// The player waits behind the loading view or the splash, so there is always a way back.
+void ZAZSlotsService::refuseSeat(const std::string& message)
+{
+    if (_stats)
+        _stats->event({"Slots", "sit", "error"});
+    _console->logError("Fail: " + message);
+    _hideLoading->dispatch();
+    auto notice = make<dataModel::MessagePopupContent>();
+    notice->title = util::i18n::Translation::get("UI", "SitHandler_5");
+    notice->message = message;
+    notice->button = "{UI.hudViewLayout_6}";
+    notice->useKes = true;
+    notice->buttonSignal = _returnToLobby.get();
+    _showPopup->dispatch(*notice);
+}
+
+bool ZAZSlotsService::leave()
+{
+    if (halt || !(_bank->id > 0))
+        return false;
+    _leavesNext = !ask(LEAVE, Value::map(), &ZAZSlotsService::left);
+    return true;
+}
+
+void ZAZSlotsService::left(const Value& answer)
+{
+    _spinWatch.cancel();
+    for (const auto& [currency, amount] : answer["currencies"].entries())
+        _playerModel->updateCurrency(currency, amount.toNumber());
+    _playerModel->inGame = nullptr;
+    finish(answer);
+    later(0, [this] {
+        const bool isOnMap = _mcp->currentState().find("map") != std::string::npos;
+        _mcp->setState(isOnMap ? model::MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE
+                               : model::MasterControlProgram::STATE_SLOTS_SERVER_LEAVE);
+    });
+}
+
+// Spins
+
+void ZAZSlotsService::bet(double lineBet, const Paylines& paylines, double bankId)
+{
+    if (_isApplyingBank)
+        throw std::logic_error("Request spin while handling get response.");
+    Value lines = Value::list();
+    for (const auto& payline : paylines) {
+        Value rows = Value::list();
+        for (int32_t row : payline)
+            rows.add(row);
+        lines.add(rows);
+    }
+    spin(Value::map({{"wager", lineBet}, {"lines", json::write(lines)}, {"specId", _bank->specId()}, {"responseEncoding", AMF}}), bankId);
+    _playerModel->counters["Slots.spin"] += 1;
+    if (_adjust)
+        _adjust->trackBet();
+}
+
+void ZAZSlotsService::freeSpin(double bankId)
+{
+    spin(Value::map({{"free", true}}), bankId);
+}
+
+void ZAZSlotsService::socialSpin(double bankId)
+{
+    spin(Value::map({{"social", true}}), bankId);
+}
+
+void ZAZSlotsService::spin(Value fields, double bankId)
+{
+    if (_version->pendingReset())
+        return;
+    fields.set("bankId", bankId);
+    fields.set("requestId", epochNow());
+    if (ask(SPIN, std::move(fields), &ZAZSlotsService::spun))
+        watchSpin();
+    _lastKeepAlive = epochNow();
+}
+
+// The server takes a spin once, however often it hears of it.
+void ZAZSlotsService::watchSpin()
+{
+    _spinWatch.cancel();
+    _spinWatch = timeout(MAX_SPIN_REQUEST_TIME, [this] {
+        _console->logDebug("last spin action timedout");
+        if (getCurrentRequestBase() == SPIN)
+            tryRetry();
+    });
+}
+
+void ZAZSlotsService::spun(const Value& answer, const Response& response)
+{
+    _spinWatch.cancel();
+    if (response.status == Response::FAIL_STATUS) {
+        if (response.message == TOO_FAST) {
+            retry();
+            return watchSpin();
+        }
+        if (_stats)
+            _stats->event({"Slots", "spin", "error"});
+        hub->errors->reportClientError({.name = "ZAZSlotService REQUEST_SPIN error", .message = response.message});
+    }
+    const Class& type = _responseClass ? *_responseClass : classOf<SlotsBetResponse>();
+    if (auto spin = hub->serializer.fromObject(answer["spin"], type))
+        apply(static_cast<const SlotsBetResponse&>(*spin));
+    if (_playerModel->slotsPlayer)
+        _playerModel->slotsPlayer->lastSpinTime = {epochNow()};
+    applyBank(answer, response);
+    finish(answer);
+}
+
+// What the spin has won is not shown before its reels stand.
+void ZAZSlotsService::apply(const SlotsBetResponse& spin)
+{
+    if (isSet(spin.endingChips) && isSet(spin.payout))
+        _playerModel->setTableBalance(spin.endingChips - spin.payout);
+    if (isSet(spin.finalChips) && isSet(spin.payout) && !_bank->isInTournament())
+        _playerModel->chips.set(spin.finalChips - spin.payout);
+    if (isSet(spin.endingXp) && spin.endingXp != 0)
+        _playerModel->setXp(toUint32(spin.endingXp - spin.xp));
+
+    auto& freeSpins = _bank->getFreeSpins(spin.specId);
+    if (spin.freeSpinsAwarded > 0) {
+        freeSpins.payLines.clear();
+        for (const auto& outcome : spin.outcomes)
+            freeSpins.payLines.push_back(outcome->payline.value_or(std::vector<int32_t>()));
+        freeSpins.wager = spin.wager;
+        freeSpins.spins += spin.freeSpinsAwarded;
+    } else if (spin.freeSpinsRemaining >= 0) {
+        freeSpins.spins = spin.freeSpinsRemaining;
+    }
+    _spun->dispatchAsync(spin);
+    if (spin.machineState && _playerModel->slotsPlayer)
+        _playerModel->slotsPlayer->themeState[spin.specId] = spin.machineState;
+}
+
+// The bank
+
+void ZAZSlotsService::getSlotsBank()
+{
+    if (isProcessing() && currentRequestLoadTime() <= longPoll)
+        return;
+    if (isProcessing())
+        _console->logWarning("Current Request " + getCurrentRequestBase() + " time exceeded 30 seconds");
+    if (_bank->id > 0 && epochNow() - _bank->lastUpdate > MS_SINCE_LAST_UPDATE_FOR_NEW_POLL)
+        ask(GET, Value::map(), &ZAZSlotsService::bankArrived, {.patience = pollPatience, .isQuiet = true});
+}
+
+void ZAZSlotsService::bankArrived(const Value& answer, const Response& response)
+{
+    applyBank(answer, response);
+    finish(answer);
+}
+
+void ZAZSlotsService::applyBank(const Value& answer, const Response& response)
+{
+    struct Guard {
+        bool& is;
+        ~Guard() { is = false; }
+    } guard{_isApplyingBank};
+    _isApplyingBank = true;
+    if (response.isOk()) {
+        if (const auto data = hub->serializer.fromObject<SlotsBankData>(answer["game"]))
+            takeBank(*data);
+    } else if (response.status == Response::FAIL_STATUS) {
+        if (response.message == timeLimit)
+            _leaveTable->dispatch();
+        else if (answer["code"].toInt32() == 404)
+            _returnToLobby->dispatch();
+        else
+            _failed->dispatchAsync(response.message.empty() ? "{UI.BaseService_6}" : response.message);
+    }
+}
+
+void ZAZSlotsService::takeBank(const SlotsBankData& data)
+{
+    if (data.revision > _bank->revision) {
+        const int32_t before = _bank->revision;
+        _bank->id = data.id;
+        _bank->lastUpdate = epochNow();
+        checkSeats(data);
+        _actions->queueActions(data.actions, ++_answers, before);
+        _bank->revision = data.revision;
+    }
+    if (!_bank->lastSocialEventTime.isSet())
+        _bank->lastSocialEventTime = util::TimeUtil::longAgo();
+    if (data.lastSocialEventTime.milliseconds > _bank->lastSocialEventTime.milliseconds) {
+        _bank->processSocialEvents(data.events);
+        _bank->lastSocialEventTime = data.lastSocialEventTime;
+    }
+}
+
+void ZAZSlotsService::checkSeats(const SlotsBankData& data)
+{
+    const std::string& me = _playerModel->identity() ? _playerModel->identity()->userId : hub->userId();
+    if (!data.players.has(me)) {
+        _console->logError("Player is NOT in SlotsBankResponse");
+        _leaveTable->dispatchAsync();
+    }
+    const bool somebodySits = std::ranges::any_of(
+        data.actions, [](const auto& each) { return dynamic_cast<const dataModel::action::SlotsSitAction*>(each.get()); });
+    for (const auto& [userId, player] : data.players) {
+        auto* seated = _bank->playerAt(player->seatNumber);
+        if (seated && seated->userId == player->userId) {
+            seated->activeDrinks = player->activeDrinks;
+            if (_drinks && player->userId == me)
+                _drinks->onDrinkUpdate.dispatch(player->seatNumber);
+        } else if (!somebodySits) { // else that action seats him when its turn comes
+            if (seated)
+                _bank->removePlayer(player->seatNumber);
+            _bank->addPlayer(player->seatNumber, player);
+        }
+    }
+}
+
+void ZAZSlotsService::keepAlive()
+{
+    if (epochNow() - _lastKeepAlive < betweenKeepAlives * 1000 || !(_bank->id > 0))
+        return;
+    ask(KEEP_ALIVE, Value::map(), &ZAZSlotsService::finish, {.mayFail = true});
+    _lastKeepAlive = epochNow();
+    _version->pendingReset();
+}
+
+void ZAZSlotsService::startAutoKeepAlive()
+{
+    if (_autoKeepAlives++ == 0)
+        _autoKeepAlive = every(betweenKeepAlives, &ZAZSlotsService::keepAlive);
+}
+
+void ZAZSlotsService::stopAutoKeepAlive()
+{
+    if (--_autoKeepAlives > 0)
+        return;
+    _autoKeepAlive.cancel();
+    _autoKeepAlives = 0;
+}
+
+void ZAZSlotsService::skillGameRequest(const Value& fields)
+{
+    post("slots/skillGame", fields, &ZAZSlotsService::skillGameAnswered);
+}
+
+void ZAZSlotsService::skillGameAnswered(const Value& answer)
+{
+    skillGameSignal.dispatch(answer);
+    finish(answer);
+}
+
+}

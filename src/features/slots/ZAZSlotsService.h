@@ -1,0 +1,117 @@
+#pragma once
+#include "doors/GameSignals.h"
+#include "doors/ISlotsService.h"
+#include "games/ILeavableGame.h"
+#include "player/BasePlayerService.h"
+#include "records/MessagePopupContent.h"
+
+class Injector;
+
+namespace model {
+class ActionModel;
+class ConsoleModel;
+class IDrinksModel;
+class IMasterControlProgram;
+class ProgressTrackerModel;
+class SlotsBankModel;
+class SocialEventModel;
+class VersionModel;
+}
+namespace dataModel::slots {
+struct SlotsBankData;
+}
+namespace data::betable {
+struct SlotsBetResponse;
+}
+namespace util {
+class SlotsUtil;
+}
+
+namespace service {
+
+class IAdjustService;
+class IStatsController;
+
+// Seats the player at a machine, sends his spins, and applies what comes back to the player, the bank and the queue of its
+// actions. It carries one request; polls make way for others, anything else is refused meanwhile.
+class ZAZSlotsService : public BasePlayerService, public ISlotsService, public ILeavableGame {
+public:
+    static constexpr double MS_SINCE_LAST_UPDATE_FOR_NEW_POLL = 6000;
+    static constexpr int MAX_SPIN_REQUEST_TIME = 10'000; // milliseconds
+    static constexpr const char* TOO_FAST = "Too fast";
+
+    ZAZSlotsService() { repeatsRequests = true; }
+
+    bool isReady() const override { return !halt; }
+    bool isProcessing() const override { return BaseService::isProcessing(); }
+    void abort() override;
+    void setResponseClass(const Class& type) override { _responseClass = &type; }
+
+    void sit(int32_t specId) override;
+    void sitWithFriend(const std::string& friendId, int32_t specId) override;
+    void sitAtTournament(int32_t specId) override;
+    void sitAtPremiumTournament(int32_t specId, int32_t entryId) override;
+    void sitAtTokenTournament(int32_t specId) override;
+    void tournamentRematch() override;
+    bool leave() override; // asked for during a spin, it goes out behind it
+
+    void bet(double lineBet, const Paylines&, double bankId) override;
+    void freeSpin(double bankId) override;
+    void socialSpin(double bankId) override;
+
+    void getSlotsBank() override;
+    void keepAlive() override;
+    void startAutoKeepAlive() override;
+    void stopAutoKeepAlive() override;
+    void skillGameRequest(const Value& fields) override;
+
+protected:
+    void onLoadError(const net::HttpAnswer&) override;
+
+private:
+    using Response = dataModel::Response;
+    template <class F> bool ask(const char* path, Value fields, F answered, Terms = {});
+    void sitAtTournament(int32_t specId, const char* tournamentClass, int32_t entryId);
+    void spin(Value fields, double bankId);
+    void watchSpin();
+
+    void seated(const Value& answer, const Response&);
+    void takeSeat(const Value& answer);
+    void refuseSeat(const std::string& message);
+    void spun(const Value& answer, const Response&);
+    void apply(const data::betable::SlotsBetResponse&);
+    void bankArrived(const Value& answer, const Response&);
+    void applyBank(const Value& answer, const Response&);
+    void takeBank(const dataModel::slots::SlotsBankData&);
+    void checkSeats(const dataModel::slots::SlotsBankData&);
+    void left(const Value& answer);
+    void skillGameAnswered(const Value& answer);
+    void finish(const Value& answer); // what each answer ends with
+
+    const Class* _responseClass = nullptr; // the usual one
+    Call _spinWatch, _autoKeepAlive;
+    int _autoKeepAlives = 0;
+    double _lastKeepAlive = 0;
+    bool _isApplyingBank = false, _leavesNext = false;
+    int _answers = 0; // that brought actions
+
+    Inject<Injector> _injector;
+    Inject<model::SlotsBankModel> _bank;
+    Inject<model::ActionModel> _actions;
+    Inject<model::ConsoleModel> _console;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::SocialEventModel> _socialEvents;
+    Inject<model::VersionModel> _version;
+    Inject<util::SlotsUtil> _machines;
+    InjectOptional<model::IDrinksModel> _drinks;
+    InjectOptional<model::ProgressTrackerModel> _progress;
+    InjectOptional<IAdjustService> _adjust;
+    InjectOptional<IStatsController> _stats;
+    Inject<signals::BetableSlotsBetResponseSignal> _spun;
+    Inject<signals::SlotsBetFailure> _failed;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<BaseSignal> _leaveTable{"LeaveTableCommandSignal"}, _returnToLobby{"ForceReturnToLobbySignal"},
+        _hideLoading{"HideLoadingViewSignal"};
+};
+
+}

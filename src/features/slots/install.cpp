@@ -1,0 +1,32 @@
+#include "slots/install.h"
+#include "Kernel.h"
+#include "doors/CommandSignals.h"
+#include "records/GameType.h"
+#include "slots/PlaySlotsCommand.h"
+#include "slots/SlotsBankCommands.h"
+#include "slots/SlotsSplashView.h"
+#include "slots/ZAZSlotsService.h"
+
+void service::installSlots(Kernel& k)
+{
+    using namespace dataModel;
+    k.classes.add<slots::SlotMachinePlayer, slots::SlotsBankData>();
+    k.classes.add<action::SlotsSitAction, action::SlotsLeaveAction, action::SpinAction>();
+
+    k.injector.singleton<ZAZSlotsService>();
+    k.injector.bind<ISlotsService, ZAZSlotsService>();
+    k.injector.bind<ILeavableGame, ZAZSlotsService>(enums::GameType::SLOTS);
+    k.injector.singleton<model::SlotsBankModel>();
+    k.injector.bind<model::ISlotsBankModel, model::SlotsBankModel>();
+    k.injector.bind<model::BaseGameModel, model::SlotsBankModel>(enums::GameType::SLOTS);
+    k.injector.singleton<signals::BetableSlotsBetResponseSignal>();
+    k.injector.singleton<signals::SlotsBetFailure>();
+
+    k.mediators.map<view::SlotsSplashView, mediator::SlotsSplashViewMediator>();
+    k.commands.map<signals::command::PlaySlotsCommandSignal, command::PlaySlotsCommand>("PlaySlotsCommandSignal");
+    k.commands.map<signals::command::SlotsSitWithFriendCommandSignal, command::SlotsSitWithFriendCommand>("SlotsSitWithFriendCommandSignal");
+    using namespace command::action;
+    k.commands.map<signals::ActionCommandSignal, SlotsSitActionCommand>("SlotsSitAction");
+    k.commands.map<signals::ActionCommandSignal, SlotsLeaveActionCommand>("SlotsLeaveAction");
+    k.commands.map<signals::ActionCommandSignal, SpinActionCommand>("SpinAction");
+}
