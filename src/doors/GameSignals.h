@@ -40,7 +40,6 @@ struct TableServiceResponseSignal : Signal<const std::string&, const Value&> { }
 // Slot machines.
 struct BetableSlotsBetResponseSignal : Signal<const data::betable::SlotsBetResponse&> { };
 struct SlotsBetFailure : Signal<const std::string&> { }; // message
-struct SlotsSymbolStoppedSignal : Signal<display::DisplayObject&> { };
 struct StartAutoSpinSignal : Signal<int> { }; // spins
 
 struct DisplayBuyDrinksDialogViewSignal : Signal<int> { }; // drink to show

@@ -1,0 +1,507 @@
+#include "reels/DrumReel.h"
+#include "animations/AnimationUtil.h"
+#include "display/Container.h"
+#include "display/Quad.h"
+#include "reflect/Describe.h"
+#include "time/Tween.h"
+
+namespace util {
+
+using dataModel::slots::OriginalWindow;
+
+namespace {
+
+constexpr double betweenQuickStops = 0.02; // seconds
+constexpr int untilMatched = 3; // frames
+constexpr int enough = 3; // symbols that start something
+constexpr ReelRenderData::State stopped = ReelRenderData::STOPPED;
+
+const std::string* cell(const ReelStop::Window& window, int reel, int row)
+{
+    const bool isThere = row >= 0 && size_t(row) < window.size() && reel >= 0 && size_t(reel) < window[size_t(row)].size();
+    return isThere ? &window[size_t(row)][size_t(reel)] : nullptr;
+}
+
+}
+
+void DrumReel::onSpecSet()
+{
+    for (const auto& set : _reelSets) {
+        auto& drums = _drums.emplace_back();
+        for (size_t reel = 0; reel < set.size(); ++reel) {
+            const int height = rows(int(reel));
+            Drum& drum = drums.emplace_back(Drum{{*_spec, set[reel], height}, {}, {}});
+            drum.shown.resize(size_t(drum.data.length()));
+            drum.slots.resize(size_t(height + visibleRowCountPadding + 1));
+            drum.data.placeAt(int(_random->whole(0, drum.data.length() - 1)));
+        }
+    }
+    drawAll();
+    findSymbolNames();
+}
+
+void DrumReel::disposing()
+{
+    for (auto& set : _drums) {
+        for (Drum& drum : set) {
+            for (auto& symbol : drum.shown) {
+                if (symbol)
+                    symbol->dispose();
+            }
+        }
+    }
+    _drums.clear();
+    ReelEngine::disposing();
+}
+
+// The symbols in view stay where they are, whatever strip they are on.
+void DrumReel::onReelSet(int before)
+{
+    for (int reel = 0; reel < numReels(); ++reel) {
+        Drum &old = _drums[size_t(before)][size_t(reel)], &next = drums()[size_t(reel)];
+        for (int row = -1; row <= rows(reel); ++row) {
+            const int from = old.data.indexAt(row), to = next.data.indexAt(row);
+            next.data.write(to, old.data.symbolAt(from));
+            _pool->give(std::exchange(next.shown[size_t(to)], std::exchange(old.shown[size_t(from)], nullptr)));
+            if (const auto& symbol = next.shown[size_t(to)])
+                getClipContainer(_reelSet, reel).addChild(symbol);
+        }
+        for (auto& symbol : old.shown)
+            _pool->give(std::exchange(symbol, nullptr));
+    }
+    drawAll();
+}
+
+void DrumReel::onSymbolSet(bool clear)
+{
+    if (!clear)
+        return;
+    for (Drum& drum : drums()) {
+        for (auto& symbol : drum.shown) {
+            if (auto old = std::exchange(symbol, nullptr))
+                old->dispose();
+        }
+    }
+    drawAll();
+}
+
+// Drawing
+
+BaseSymbol& DrumReel::show(Drum& drum, int reel, int index, const Symbol& symbol, bool& hasChanged)
+{
+    Ref<BaseSymbol>& shown = drum.shown[size_t(index)];
+    if (!shown || shown->spec != &symbol) {
+        _pool->give(std::exchange(shown, nullptr));
+        shown = _pool->take(symbol, reel);
+        hasChanged = true;
+    }
+    shown->reelIndex = reel;
+    shown->symbolIndex = index;
+    if (!shown->parent())
+        getClipContainer(_reelSet, reel).addChild(shown);
+    return *shown;
+}
+
+bool DrumReel::draw(int reel)
+{
+    Drum& drum = drums()[size_t(reel)];
+    const ReelRenderData& data = drum.data;
+    const double top = std::floor(data.offset()), past = data.offset() - top;
+    const int end = rows(reel) + visibleRowCountPadding;
+    bool hasChanged = false;
+    std::ranges::fill(drum.slots, nullptr);
+    for (int row = -ReelRenderData::MAX_SYMBOL_HEIGHT; row < end; ++row) {
+        const int index = data.wrapped(int(top) + row);
+        const Symbol* symbol = data.symbolAt(index);
+        if (!symbol || row + symbol->height < 0)
+            continue;
+        if (const int segment = data.segmentAt(index); segment > 0) { // drawn with its top
+            row += symbol->height - segment - 1;
+            continue;
+        }
+        BaseSymbol& shown = show(drum, reel, index, *symbol, hasChanged);
+        shown.rowIndex = row;
+        Point at = centreOf(reel, row);
+        at.y -= past * (symbolHeight + vGap);
+        setSymbolPosition(shown, at, reel);
+        drum.slots[size_t(std::max(row, -1) + 1)] = &shown;
+        row += symbol->height - 1;
+    }
+    return hideUnseen(drum) || hasChanged;
+}
+
+bool DrumReel::hideUnseen(Drum& drum)
+{
+    bool hasChanged = false;
+    for (auto& symbol : drum.shown) {
+        if (symbol && std::ranges::find(drum.slots, symbol.get()) == drum.slots.end()) {
+            _pool->give(std::exchange(symbol, nullptr));
+            hasChanged = true;
+        }
+    }
+    return hasChanged;
+}
+
+void DrumReel::drawAll()
+{
+    for (int reel = 0; reel < numReels(); ++reel) {
+        draw(reel);
+        sortClip(getClipContainer(_reelSet, reel));
+    }
+}
+
+void DrumReel::setSymbolPosition(BaseSymbol& symbol, Point at, int)
+{
+    symbol.setX(at.x);
+    symbol.setY(at.y);
+}
+
+BaseSymbol* DrumReel::getVisibleSymbolDisplayObject(int reel, int row) const
+{
+    if (reel < 0 || reel >= numReels() || row < 0 || row >= rows(reel))
+        return nullptr;
+    const auto& slots = drums()[size_t(reel)].slots;
+    for (int slot = row + 1; slot >= 0; --slot) {
+        if (slots[size_t(slot)])
+            return slots[size_t(slot)];
+    }
+    return nullptr;
+}
+
+// Turning
+
+void DrumReel::spin()
+{
+    ReelEngine::spin();
+    stopAllAnimationSymbols();
+    for (int reel = 0; reel < numReels(); ++reel) {
+        for (int row = 0; row < rows(reel); ++row) {
+            if (BaseSymbol* symbol = getVisibleSymbolDisplayObject(reel, row)) {
+                symbol->setScaleX(1);
+                symbol->setScaleY(1);
+                symbol->setRotation(0);
+                symbol->setAlpha(1);
+            }
+        }
+        drums()[size_t(reel)].data.spin(initialSpeed, speed + speedVariance * (2 * _random->uniform() - 1));
+    }
+    onReelsStarted();
+}
+
+void DrumReel::advanceTime(double seconds)
+{
+    if (_drums.empty())
+        return;
+    for (int reel = 0; reel < numReels(); ++reel) {
+        ReelRenderData& data = drums()[size_t(reel)].data;
+        if (data.state() == stopped)
+            continue;
+        const bool rests = data.advance(seconds, {acceleration, deceleration});
+        draw(reel);
+        if (rests)
+            rest(reel);
+    }
+}
+
+void DrumReel::rest(int reel)
+{
+    sortClip(getClipContainer(_reelSet, reel));
+    onReelStopped(reel);
+    for (int row = 0; row < rows(reel); ++row) {
+        if (BaseSymbol* symbol = getVisibleSymbolDisplayObject(reel, row))
+            onSymbolStopped(*symbol, reel, row);
+    }
+    if (std::ranges::any_of(drums(), [](const Drum& drum) { return drum.data.state() != stopped; }))
+        return;
+    onReelsStopped();
+    _stops.push_back(_reelClock->clock().afterFrames(untilMatched, bind([this] { animateMatched(); })));
+}
+
+void DrumReel::animateMatched()
+{
+    std::vector<BaseSymbol*> seen; // tall ones stand in several cells
+    for (int reel = 0; reel < numReels(); ++reel) {
+        for (int row = 0; row < rows(reel); ++row) {
+            BaseSymbol* symbol = getVisibleSymbolDisplayObject(reel, row);
+            if (!symbol || std::ranges::find(seen, symbol) != seen.end())
+                continue;
+            if (isSymbolInOutcomes(reel, row)) {
+                seen.push_back(symbol);
+                onSymbolMatched(*symbol);
+            }
+            if (symbol->spec->popsToFront() && symbol->parent())
+                symbol->parent()->setChildIndex(*symbol, symbol->parent()->numChildren() - 1);
+        }
+    }
+}
+
+// Stopping
+
+void DrumReel::stop(const ReelStop& stop)
+{
+    take(stop);
+    for (Call& call : std::exchange(_stops, {}))
+        call.cancel();
+    if (stop.allowAnticipation)
+        planAnticipation();
+    const Symbol* blank = blankSymbolName.empty() ? nullptr : symbolNamed(blankSymbolName);
+    double delay = 0;
+    for (int reel = 0; reel < numReels(); ++reel) {
+        if (stop.isQuick)
+            delay = betweenQuickStops * reel;
+        else if (drums()[size_t(reel)].data.anticipating)
+            delay += msAnticipationDelay / 1000;
+        _stops.push_back(_reelClock->clock().after(delay, bind([this, reel, blank, isQuick = stop.isQuick] {
+            drums()[size_t(reel)].data.stopOn(columnOf(reel), isQuick, blank, *_random);
+            writeContext(reel);
+        })));
+        delay += msBetweenReelStops / 1000;
+    }
+    if (_state != REEL_STATE_STOPPED)
+        _state = REEL_STATE_STOPPING;
+}
+
+// A cell that the answer leaves open shows what the strip has there.
+std::vector<const ReelEngine::Symbol*> DrumReel::columnOf(int reel) const
+{
+    const auto* original = dynamic_cast<const OriginalWindow*>(_result->machineExtraInfo.get());
+    const ReelRenderData& data = drums()[size_t(reel)].data;
+    std::vector<const Symbol*> column;
+    for (int row = 0; row < rows(reel); ++row) {
+        const std::string* name = cell(_result->window, reel, row);
+        const Symbol* symbol = name ? symbolNamed(*name) : nullptr;
+        if (const std::string* first = original ? cell(original->window, reel, row) : nullptr) {
+            const Symbol* before = symbolNamed(*first);
+            if (before && before != symbol && !before->specialReplace.empty())
+                symbol = symbolNamed(before->specialReplace);
+        }
+        if (!symbol)
+            symbol = data.symbolAt(data.indexAt(row));
+        column.push_back(symbol ? symbol : _spec->symbols.front().get());
+    }
+    return column;
+}
+
+void DrumReel::writeContext(int reel)
+{
+    for (const auto& [row, names] : _result->windowContext) {
+        const Symbol* symbol = size_t(reel) < names.size() ? symbolNamed(names[size_t(reel)]) : nullptr;
+        if (symbol && (row < 0 || row >= rows(reel)))
+            drums()[size_t(reel)].data.writeRow(row, symbol);
+    }
+}
+
+// What may come
+
+void DrumReel::findSymbolNames()
+{
+    using namespace dataModel::slots::match;
+    if (scatterSymbolName.empty()) {
+        for (const auto& entry : _spec->paytable) {
+            const BaseMatch* rule = entry->when.get();
+            if (dynamic_cast<const ScatterMatch*>(rule) && !dynamic_cast<const BonusMatch*>(rule) && !rule->symbols.empty()
+                && rule->symbols.front() == "Scatter")
+                scatterSymbolName = "Scatter";
+        }
+    }
+    if (const Symbol* bonus = bonusSymbolName.empty() ? _spec->getBonusSymbol() : nullptr)
+        bonusSymbolName = bonus->name;
+}
+
+AnticipationCells DrumReel::cellsOf(std::string_view symbol) const
+{
+    AnticipationCells cells;
+    for (int reel = 0; reel < numReels() && !symbol.empty(); ++reel) {
+        for (int row = 0; row < rows(reel); ++row) {
+            if (const std::string* name = cell(_result->window, reel, row); name && *name == symbol)
+                cells.push_back({*name, row, reel});
+        }
+    }
+    return cells;
+}
+
+void DrumReel::planAnticipation()
+{
+    _cells.clear();
+    for (Drum& drum : drums())
+        drum.data.anticipating = drum.data.anticipationWon = false;
+    bool isAwaited = markAnticipating(scatterSymbolName) + markAnticipating(bonusSymbolName) > 0;
+    if (enableFakeAnticipation) {
+        _freeSpinCells = cellsOf(scatterSymbolName);
+        _bonusCells = cellsOf(bonusSymbolName);
+        isAwaited |= !_freeSpinCells.empty() || !_bonusCells.empty();
+    }
+    if (!isAwaited)
+        return;
+    listen(*_anyStopped, &DrumReel::anticipationNextStep);
+    listen(*_allStopped, &DrumReel::resetAnticipation);
+}
+
+// Once two reels show the symbol, all later ones that can show it are awaited.
+int DrumReel::markAnticipating(std::string_view name)
+{
+    const Symbol* symbol = symbolNamed(name);
+    if (!symbol)
+        return 0;
+    AnticipationCells cells;
+    int marked = 0;
+    for (int reel = 0; reel < numReels(); ++reel) {
+        ReelRenderData& data = drums()[size_t(reel)].data;
+        if (!data.shows(*symbol))
+            continue;
+        bool isShown = false;
+        for (int row = 0; row < rows(reel) && !isShown; ++row) {
+            const std::string* each = cell(_result->window, reel, row);
+            isShown = each && *each == name;
+            if (isShown)
+                cells.push_back({*each, row, reel});
+        }
+        const bool hasWon = int(cells.size()) >= enough;
+        if (!hasWon && (isShown || int(cells.size()) < enough - 1))
+            continue;
+        data.anticipating = true;
+        data.anticipationWon |= hasWon;
+        ++marked;
+    }
+    if (int(cells.size()) >= enough - 1)
+        _cells = std::move(cells);
+    return marked;
+}
+
+void DrumReel::anticipationNextStep(int stoppedReel)
+{
+    int next = 0;
+    while (next < numReels() && drums()[size_t(next)].data.state() == stopped)
+        ++next;
+    if (next > 0 && drums()[size_t(next - 1)].data.anticipating)
+        _anticipation->dispatch(false, next - 1, drums()[size_t(next - 1)].data.anticipationWon, _cells);
+    if (next < numReels() && drums()[size_t(next)].data.anticipating) {
+        drums()[size_t(next)].data.anticipate();
+        _anticipation->dispatch(true, next, false, _cells);
+    }
+    if (enableFakeAnticipation)
+        _fakeAnticipation->dispatch(stoppedReel, _freeSpinCells, _bonusCells);
+}
+
+void DrumReel::resetAnticipation()
+{
+    for (int reel = 0; reel < numReels(); ++reel) {
+        ReelRenderData& data = drums()[size_t(reel)].data;
+        const bool isOpen = data.state() == ReelRenderData::ANTICIPATE_PRIMER;
+        data.endAnticipation();
+        if (isOpen)
+            _anticipation->dispatch(false, reel, false, _cells);
+    }
+    ignore(*_anyStopped);
+    ignore(*_allStopped);
+}
+
+// What scripts and machines change in a result
+
+template <class F> void DrumReel::forEachReel(int reel, F function)
+{
+    for (int each = 0; each < numReels(); ++each) {
+        if (reel < 0 || reel == each)
+            function(each);
+    }
+}
+
+void DrumReel::insertSymbolAtPosition(Ref<BaseSymbol> symbol, int reel, int row, double fade)
+{
+    if (!symbol || reel < 0 || reel >= numReels() || row < 0 || row >= rows(reel))
+        return;
+    Drum& drum = drums()[size_t(reel)];
+    display::Container& clip = getClipContainer(_reelSet, reel);
+    const int index = drum.data.indexAt(row);
+    Ref<BaseSymbol> old = std::exchange(drum.shown[size_t(index)], symbol);
+    const int depth = old && old->parent() == &clip ? clip.childIndex(*old) : clip.numChildren();
+    _pool->give(old);
+    symbol->reelIndex = reel;
+    symbol->symbolIndex = index;
+    symbol->rowIndex = row;
+    setSymbolPosition(*symbol, centreOf(reel, row), reel);
+    clip.addChildAt(symbol, depth);
+    if (fade > 0) {
+        symbol->setAlpha(0);
+        _symbolClock->tweens.addUntracked(Tween::to(*symbol, fade, {{"alpha", 1}}));
+    }
+    drum.data.write(index, symbol->spec);
+    drum.slots[size_t(row + 1)] = symbol.get();
+    for (int below = 1; below < symbol->spec->height; ++below) {
+        const int covered = drum.data.indexAt(row + below);
+        drum.data.write(covered, symbol->spec);
+        _pool->give(std::exchange(drum.shown[size_t(covered)], nullptr));
+        if (size_t(row + below + 1) < drum.slots.size())
+            drum.slots[size_t(row + below + 1)] = nullptr;
+    }
+}
+
+void DrumReel::replaceVisibleSymbol(const Symbol& old, const Symbol& next, int reel)
+{
+    forEachReel(reel, [&](int each) {
+        for (int row = 0; row < rows(each); ++row) {
+            const ReelRenderData& data = drums()[size_t(each)].data;
+            if (data.symbolAt(data.indexAt(row)) == &old)
+                insertSymbolAtPosition(_pool->take(next, each), each, row, 0);
+        }
+    });
+}
+
+void DrumReel::animateVisibleSymbolsByName(const std::vector<std::string>& names, const std::string& animation, int reel)
+{
+    forEachReel(reel, [&](int each) {
+        const Drum& drum = drums()[size_t(each)];
+        for (int row = 0; row < rows(each); ++row) {
+            const auto& symbol = drum.shown[size_t(drum.data.indexAt(row))];
+            if (symbol && std::ranges::find(names, symbol->spec->name) != names.end())
+                animations::AnimationUtil::animate(symbol.get(), animation, {}, true);
+        }
+    });
+}
+
+void DrumReel::hideSymbolsOnReel(int reel, double seconds)
+{
+    if (reel < 0 || reel >= numReels())
+        return;
+    Drum& drum = drums()[size_t(reel)];
+    for (int row = 0; row < rows(reel); ++row) {
+        BaseSymbol*& slot = drum.slots[size_t(row + 1)];
+        Ref<BaseSymbol> symbol = std::exchange(slot, nullptr);
+        if (!symbol)
+            continue;
+        drum.shown[size_t(symbol->symbolIndex)] = nullptr;
+        auto hidden = [this, symbol] {
+            _pool->give(symbol);
+            symbol->setAlpha(1);
+        };
+        _symbolClock->tweens.addUntracked(Tween::to(*symbol, seconds, {{"alpha", 0}}, {.onComplete = bind(hidden)}));
+    }
+}
+
+void DrumReel::replaceVisibleSymbolDisplayObject(Ref<BaseSymbol> symbol)
+{
+    if (!symbol || symbol->reelIndex < 0 || symbol->reelIndex >= numReels())
+        return;
+    Drum& drum = drums()[size_t(symbol->reelIndex)];
+    auto slot = std::ranges::find_if(drum.slots, [&](BaseSymbol* each) { return each && each->symbolIndex == symbol->symbolIndex; });
+    if (slot == drum.slots.end() || !(*slot)->parent())
+        return;
+    Ref<BaseSymbol> old = *slot;
+    symbol->setX(old->x());
+    symbol->setY(old->y());
+    symbol->rowIndex = old->rowIndex;
+    old->parent()->addChildAt(symbol, old->parent()->childIndex(*old));
+    *slot = symbol.get();
+    drum.shown[size_t(symbol->symbolIndex)] = symbol;
+    _pool->give(old);
+}
+
+void DrumReel::describe(Describe<DrumReel>& c)
+{
+    using T = DrumReel;
+    c.base<ReelEngine>();
+    c.fields<&T::speed, &T::speedVariance, &T::initialSpeed, &T::acceleration, &T::deceleration, &T::visibleRowCountPadding,
+        &T::msAnticipationDelay, &T::blankSymbolName>();
+}
+
+}

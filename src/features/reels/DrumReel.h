@@ -1,0 +1,71 @@
+#pragma once
+#include "reels/ReelEngine.h"
+#include "reels/ReelRenderData.h"
+
+namespace util {
+
+// Reels that turn as drums do: they gather speed, and one after the other comes to rest with a small bounce.
+class DrumReel : public ReelEngine {
+public:
+    double speed = 6, speedVariance = 0, initialSpeed = 0; // rows a second
+    double acceleration = 0.3, deceleration = 0.75; // of it, in a sixtieth of a second
+    int32_t visibleRowCountPadding = 1; // rows that are drawn below the window
+    double msAnticipationDelay = 0; // that a reel turns longer when something may come
+    std::string blankSymbolName; // of strips on which every second place is blank
+
+    void spin() override;
+    void stop(const ReelStop&) override;
+    void advanceTime(double seconds) override;
+    BaseSymbol* getVisibleSymbolDisplayObject(int reel, int row) const override;
+    void replaceVisibleSymbolDisplayObject(Ref<BaseSymbol>) override;
+    static void describe(Describe<DrumReel>&);
+
+protected:
+    void disposing() override;
+    void onSpecSet() override;
+    void onReelSet(int before) override;
+    void onSymbolSet(bool clear) override;
+    void insertSymbolAtPosition(Ref<BaseSymbol>, int reel, int row, double fade) override;
+    void replaceVisibleSymbol(const Symbol&, const Symbol&, int reel) override;
+    void animateVisibleSymbolsByName(const std::vector<std::string>&, const std::string& animation, int reel) override;
+    void hideSymbolsOnReel(int reel, double seconds) override;
+
+    // For drums that stand differently.
+    virtual void setSymbolPosition(BaseSymbol& symbol, Point at, int reel);
+    virtual void findSymbolNames();
+    virtual AnticipationCells cellsOf(std::string_view symbol) const; // of the result
+
+private:
+    // A drum, and what is seen of it.
+    struct Drum {
+        ReelRenderData data;
+        std::vector<Ref<BaseSymbol>> shown; // by the place in the strip
+        std::vector<BaseSymbol*> slots; // by row, from the one above the window on; a tall symbol stands in its first
+    };
+    std::vector<Drum>& drums() { return _drums[size_t(_reelSet)]; }
+    const std::vector<Drum>& drums() const { return _drums[size_t(_reelSet)]; }
+    template <class F> void forEachReel(int reel, F function); // -1: all
+
+    bool draw(int reel); // true: other symbols are there than before
+    void drawAll();
+    BaseSymbol& show(Drum&, int reel, int index, const Symbol&, bool& hasChanged);
+    bool hideUnseen(Drum&);
+    void rest(int reel);
+    void animateMatched();
+    std::vector<const Symbol*> columnOf(int reel) const;
+    void writeContext(int reel);
+
+    void planAnticipation();
+    int markAnticipating(std::string_view symbol);
+    void anticipationNextStep(int stopped);
+    void resetAnticipation();
+
+    std::vector<std::vector<Drum>> _drums; // by reel set
+    AnticipationCells _cells, _freeSpinCells, _bonusCells;
+    std::vector<Call> _stops;
+    Inject<BaseSignal> _anyStopped{"SlotsReelStopped"}, _allStopped{"SlotsReelsStopped"};
+    Inject<signals::SlotsAnticipationSignal> _anticipation{"SlotsAnticipation"};
+    Inject<signals::SlotsFakeAnticipationSignal> _fakeAnticipation{"SlotsFakeAnticipation"};
+};
+
+}

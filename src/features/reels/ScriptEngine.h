@@ -1,0 +1,210 @@
+#pragma once
+#include "core/Evaluation.h"
+#include "core/Pattern.h"
+#include "machines/SlotsBetResponse.h"
+#include "records/IDataModel.h"
+#include "wiring/Scoped.h"
+#include "wiring/Signal.h"
+#include <map>
+
+namespace processes {
+class BaseProcessManager;
+}
+
+namespace dataModel::scriptEngine {
+
+using Window = data::betable::SlotsBetResponse::Window;
+
+// Where something happens; -1 is nowhere in particular.
+struct Spot {
+    std::string reelSet, symbol;
+    int reel = -1, row = -1;
+};
+
+// Something to do a moment later. Machines register who does what, by the exact class.
+struct SEAction : Record {
+    std::string reel = "{reel}", row = "{row}"; // of the spot where it was called for, or a number
+    double delay = 0;
+    static void describe(Describe<SEAction>&);
+};
+using SEActions = std::vector<Ref<const SEAction>>;
+
+struct SEPlaySoundAction : SEAction {
+    std::string sound;
+    static void describe(Describe<SEPlaySoundAction>&);
+};
+struct SEPlayMusicAction : SEAction {
+    std::string music;
+    static void describe(Describe<SEPlayMusicAction>&);
+};
+struct SEPlayAnimationAction : SEAction { // of the view
+    std::string animation;
+    static void describe(Describe<SEPlayAnimationAction>&);
+};
+struct SEAnimateSymbolAction : SEAction {
+    std::string animation;
+    static void describe(Describe<SEAnimateSymbolAction>&);
+};
+struct SEAnimateVisibleSymbolByNameAction : SEAnimateSymbolAction {
+    std::vector<std::string> symbol;
+    static void describe(Describe<SEAnimateVisibleSymbolByNameAction>&);
+};
+struct SEInstantiateSymbolAction : SEAction {
+    std::string symbol;
+    double fadeDuration = 0;
+    static void describe(Describe<SEInstantiateSymbolAction>&);
+};
+struct SEInstantiateStyleAction : SEAction {
+    std::string style, animation, parent;
+    double fadeInDuration = 0;
+    static void describe(Describe<SEInstantiateStyleAction>&);
+};
+struct SEHideAllSymbolsOnReelAction : SEAction {
+    double duration = 0;
+    static void describe(Describe<SEHideAllSymbolsOnReelAction>&);
+};
+struct SEReplaceVisibleSymbolAction : SEAction {
+    std::string symbol, replacement;
+    static void describe(Describe<SEReplaceVisibleSymbolAction>&);
+};
+struct SESetContextValueAction : SEAction {
+    Value context;
+    static void describe(Describe<SESetContextValueAction>&);
+};
+struct SEModifyControlAction : SEAction {
+    std::string id;
+    Value properties;
+    static void describe(Describe<SEModifyControlAction>&);
+};
+struct SEKeepReelsSpinningAction : SEAction { // until SELetReelsStopAction
+    static void describe(Describe<SEKeepReelsSpinningAction>&);
+};
+struct SELetReelsStopAction : SEAction {
+    static void describe(Describe<SELetReelsStopAction>&);
+};
+struct SEFinishAction : SEAction { // each rule has one: the spin goes on behind it
+    static void describe(Describe<SEFinishAction>&);
+};
+
+// What is done at a moment, if it is the one that is meant. In the plain kind only `when` decides.
+struct SEEvent : Record {
+    SEActions what;
+    std::string when; // an expression; empty: always
+    virtual bool isMeant(const Spot&) const { return true; }
+    static void describe(Describe<SEEvent>&);
+};
+struct SESymbolHitEvent : SEEvent {
+    Value reelSet, symbol, reel, row; // each "*", a value, or a list of them
+    bool isMeant(const Spot&) const override;
+    static void describe(Describe<SESymbolHitEvent>&);
+};
+struct SESymbolStoppedEvent : SESymbolHitEvent {
+    static void describe(Describe<SESymbolStoppedEvent>&);
+};
+struct SEReelStoppedEvent : SEEvent {
+    std::string reel, reelSet;
+    bool isMeant(const Spot&) const override;
+    static void describe(Describe<SEReelStoppedEvent>&);
+};
+struct SEReelsStartedEvent : SEEvent {
+    static void describe(Describe<SEReelsStartedEvent>&);
+};
+struct SEAllReelsStoppedEvent : SEEvent {
+    static void describe(Describe<SEAllReelsStoppedEvent>&);
+};
+struct SEAllReelsStoppedWin : SEEvent {
+    static void describe(Describe<SEAllReelsStoppedWin>&);
+};
+using SEEvents = std::vector<Ref<const SEEvent>>;
+
+// Which symbols are meant, as a regular expression.
+class SymbolPattern {
+public:
+    SymbolPattern() = default;
+    explicit SymbolPattern(const Value& expression); // one that is none fits nothing
+    const std::string& text() const { return _text; }
+    bool isFoundIn(std::string_view name) const { return _pattern && _pattern->isFoundIn(name); }
+
+private:
+    std::string _text;
+    std::optional<util::Pattern> _pattern;
+};
+
+// Finds spots in a result. The plain kind finds none.
+struct SECondition : Record {
+    virtual std::vector<Spot> spotsIn(const Window&, const std::string& /*reelSet*/) const { return {}; }
+    static void describe(Describe<SECondition>&);
+};
+struct SETrueCondition : SECondition {
+    std::vector<Spot> spotsIn(const Window&, const std::string&) const override { return {{}}; }
+    static void describe(Describe<SETrueCondition>&);
+};
+struct SEReelSetCondition : SECondition {
+    std::string reelSet;
+    std::vector<Spot> spotsIn(const Window&, const std::string&) const override;
+    static void describe(Describe<SEReelSetCondition>&);
+};
+struct SESymbolAtCondition : SECondition { // each cell whose symbol fits the pattern
+    SymbolPattern symbol;
+    std::string reel, row; // "*" or a number
+    std::vector<Spot> spotsIn(const Window&, const std::string&) const override;
+    static void describe(Describe<SESymbolAtCondition>&);
+};
+struct SEPairCheckCondition : SECondition { // both in one row
+    SymbolPattern firstSymbol, secondSymbol;
+    std::string row;
+    std::vector<Spot> spotsIn(const Window&, const std::string&) const override;
+    static void describe(Describe<SEPairCheckCondition>&);
+
+protected:
+    std::vector<Spot> spotsIf(bool areBothThere, const Window&) const;
+};
+struct SEPairNotMatchedCondition : SEPairCheckCondition {
+    std::vector<Spot> spotsIn(const Window&, const std::string&) const override;
+    static void describe(Describe<SEPairNotMatchedCondition>&);
+};
+
+struct SERule : Record {
+    static constexpr const char *RESPONSE_RECEIVED = "phase_response_received", *REELS_STOPPED = "phase_reels_stopped";
+    std::string phase = REELS_STOPPED;
+    Ref<const SECondition> when;
+    SEActions what; // once for each spot
+    static void describe(Describe<SERule>&);
+};
+
+// Plays with the reels as a machine's layout says: at certain moments, and when a result fits a rule, it has things done. It
+// decides nothing of the game.
+class ScriptEngine : public Scoped, public IDataModel {
+public:
+    SEEvents symbolHitEvents, symbolStoppedEvents, reelsStartedEvents, reelStoppedEvents, allReelsStoppedEvents,
+        allReelsStoppedWinEvents, allReelsStoppedLossEvents;
+    std::vector<Ref<const SERule>> rules;
+
+    void init(processes::BaseProcessManager& clock, validator::IEvaluator& layout); // on whose clock things are done
+    template <class A> void registerActionFunction(std::function<void(const A&, const Spot&)> perform)
+    {
+        _performers[&classOf<A>()]
+            = [perform = std::move(perform)](const SEAction& action, const Spot& spot) { perform(static_cast<const A&>(action), spot); };
+    }
+
+    void raise(const SEEvents&, const Spot&); // a moment has come
+    void reelsStarted(); // whatever they say
+    // True while something is done that the spin must wait for; then finishedSignal tells its end.
+    bool runRules(std::string_view phase, const std::string& reelSet, const Window&);
+    void ignoreOutstandingRules(); // a new spin has begun
+    Signal<> finishedSignal;
+    static void describe(Describe<ScriptEngine>&);
+
+private:
+    using Performer = std::function<void(const SEAction&, const Spot&)>;
+    void start(const SEActions&, const Spot&);
+    void finished(int spin);
+
+    static constexpr double leastDelay = 0.01; // seconds
+    std::map<const Class*, Performer> _performers;
+    processes::BaseProcessManager* _clock = nullptr;
+    validator::IEvaluator* _layout = nullptr;
+    int _running = 0, _spin = 0; // rules in action, of this spin
+};
+
+}
