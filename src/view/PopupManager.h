@@ -23,7 +23,7 @@ class PopupManager : public Scoped {
 public:
     using Popup = Ref<display::DisplayObject>;
     void addPopup(Popup, const PopupSettings& = {});
-    // Of another feature, once that is there: open<MakeAmountView>("PurchaseDialogView", {}, 500). See Makers.h.
+    // Of another feature, once that is there: open<MakePurchaseView>("PurchaseCompleteView", {}, 500, "chips").
     template <class Make, class... A> void open(std::string_view dialog, const PopupSettings& settings, A&&... arguments)
     {
         if (const auto* make = _injector->find<Make>(dialog))

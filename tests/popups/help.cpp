@@ -1,7 +1,8 @@
+#include "doors/Help.h"
 #include "Shown.h"
+#include "app/Features.h"
 #include "device/PageView.h"
 #include "display/Image.h"
-#include "doors/DisplayBrowserViewSignal.h"
 #include "help/BaseHelp2View.h"
 #include "help/BrowserView.h"
 #include "help/ConfirmFullscreenDialogView.h"
@@ -10,7 +11,6 @@
 #include "help/ImageViewerView.h"
 #include "help/KeyboardShortcutsView.h"
 #include "help/ShowHelpView.h"
-#include "help/install.h"
 #include "player/PlayerModel.h"
 #include "popups/HelpHole.h"
 #include "records/IGameSpecs.h"
@@ -20,7 +20,7 @@
 namespace {
 
 struct Dialogs : Shown {
-    Dialogs() { view::installDialogs(*this); }
+    Dialogs() { features::installHelp(*this); }
     model::PlayerModel& player() { return get<model::PlayerModel>(); }
     template <class V> Ref<V> open(Ref<V> view)
     {

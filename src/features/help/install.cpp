@@ -1,7 +1,6 @@
-#include "help/install.h"
 #include "Kernel.h"
-#include "doors/DisplayBrowserViewSignal.h"
-#include "doors/Makers.h"
+#include "doors/Help.h"
+#include "doors/MakeView.h"
 #include "help/BaseHelp2ViewMediator.h"
 #include "help/BrowserView.h"
 #include "help/BrowserViewMediator.h"
@@ -15,8 +14,11 @@
 #include "help/KeyboardShortcutsViewMediator.h"
 #include "help/ShowHelpViewMediator.h"
 
-void view::installDialogs(Kernel& k)
+namespace features {
+
+void installHelp(Kernel& k)
 {
+    using namespace view;
     k.classes.add<dataModel::spec::HelpMenuSettings, dataModel::spec::HelpMenuEntry>();
     k.commands.map<signals::DisplayBrowserViewSignal, command::popup::DisplayBrowserViewCommand>();
     k.mediators.map<BrowserView, mediator::BrowserViewMediator>();
@@ -29,4 +31,6 @@ void view::installDialogs(Kernel& k)
     k.mediators.map<KeyboardShortcutsView, mediator::KeyboardShortcutsViewMediator>();
     k.mediators.map<ConfirmFullscreenDialogView, mediator::ConfirmFullscreenDialogViewMediator>();
     k.mediators.map<ImageViewerView, mediator::ImageViewerMediator>();
+}
+
 }

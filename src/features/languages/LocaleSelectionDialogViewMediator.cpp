@@ -1,5 +1,5 @@
 #include "languages/LocaleSelectionDialogViewMediator.h"
-#include "doors/CommandSignals.h"
+#include "doors/Accounts.h"
 #include "texts/LocUtil.h"
 
 namespace mediator {
@@ -13,7 +13,7 @@ void LocaleSelectionDialogViewMediator::onCloseClick()
 {
     const std::string chosen = view().getSelectedLanguage();
     if (!chosen.empty() && chosen != view().currentLanguage()) // whoever speaks another one may just have a look
-        _setLocale->dispatch(util::LocUtil::findLocaleIdForLanguage(chosen));
+        _players->setLocale(util::LocUtil::findLocaleIdForLanguage(chosen));
     closeDialog();
 }
 

@@ -2,8 +2,8 @@
 #include "languages/LocaleSelectionDialogView.h"
 #include "view/BaseDialog2ViewMediator.h"
 
-namespace signals::command {
-struct SetLocaleCommandSignal;
+namespace service {
+class IPlayerService;
 }
 
 namespace mediator {
@@ -13,7 +13,7 @@ class LocaleSelectionDialogViewMediator : public DialogMediatorOf<view::LocaleSe
     void viewLoaded() override;
     void onCloseClick() override;
 
-    Inject<signals::command::SetLocaleCommandSignal> _setLocale;
+    Inject<service::IPlayerService> _players;
 };
 
 }

@@ -1,23 +1,20 @@
-#include "languages/install.h"
 #include "Kernel.h"
-#include "doors/CommandSignals.h"
 #include "languages/LanguageListItemRenderer.h"
 #include "languages/LocaleSelectionDialogViewMediator.h"
 #include "languages/ProfanityFilter.h"
-#include "languages/SetLocaleCommand.h"
 #include "languages/TranslationService.h"
 #include "texts/I18NManager.h"
 
-namespace util::i18n {
+namespace features {
 
-void installTranslations(Kernel& kernel)
+void installLanguages(Kernel& kernel)
 {
+    using namespace util::i18n;
     kernel.classes.add<dataModel::spec::ProfanityFilterSpec>();
     kernel.injector.singleton<I18NManager>();
     kernel.injector.singleton<BaseSignal>("TranslationsLoadedSignal");
     kernel.injector.bind<service::ITranslationService, service::TranslationService>();
-    kernel.injector.singleton<ProfanityFilter>();
-    kernel.commands.map<signals::command::SetLocaleCommandSignal, command::SetLocaleCommand>();
+    kernel.injector.singleton<util::ProfanityFilter>();
     kernel.classes.add<ui::listItemRenderer::LanguageListItemRenderer>();
     kernel.mediators.map<view::LocaleSelectionDialogView, mediator::LocaleSelectionDialogViewMediator>();
 }

@@ -1,8 +1,10 @@
 #include "lobby/DisplayLobbyCommand.h"
 #include "base/Log.h"
 #include "core/ProgressTrackerModel.h"
-#include "doors/IViralService.h"
-#include "doors/Makers.h"
+#include "device/NativeLog.h"
+#include "doors/Drinks.h"
+#include "doors/MakeView.h"
+#include "doors/Sharing.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LobbyUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -22,7 +24,7 @@ void DisplayLobbyCommand::execute()
 {
     _progress->resetProgress(ProgressTrackerData::TOTAL_PROGRESS_LOBBY);
     if (const dataModel::PlayerIdentity* identity = _player->identity())
-        _nativeLog->dispatch(identity->userId);
+        _nativeLog->write(identity->userId);
     _hideLogin->dispatch();
     if (const std::string lobby = chooseLobby(); lobby != _mcp->currentState())
         _mcp->setState(lobby);

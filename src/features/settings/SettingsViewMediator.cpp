@@ -1,7 +1,7 @@
 #include "settings/SettingsViewMediator.h"
 #include "display/Touch.h"
-#include "doors/IPlayerService.h"
-#include "doors/Makers.h"
+#include "doors/Accounts.h"
+#include "doors/MakeView.h"
 #include "languages/LocaleSelectionDialogView.h"
 #include "player/PlayerModel.h"
 #include "records/MessagePopupContent.h"
@@ -108,7 +108,7 @@ void SettingsViewMediator::playClick()
 void SettingsViewMediator::close()
 {
     playClick();
-    _saveSettings->dispatch();
+    _service->savePlayerSettings();
     view().removeFromParent(true);
 }
 

@@ -44,7 +44,7 @@ class SettingsViewMediator : public ViewMediatorOf<view::SettingsView> {
     Inject<view::PopupManager> _popups;
     InjectOptional<sounds::ISoundManager> _sounds;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
-    Inject<BaseSignal> _saveSettings{"SaveSettingsSignal"}, _logout{"LogoutSignal"}, _playerDataLoaded{"PlayerDataLoadedSignal"},
+    Inject<BaseSignal> _logout{"LogoutSignal"}, _playerDataLoaded{"PlayerDataLoadedSignal"},
         _leaveTable{"LeaveTableRequestedSignal"};
 };
 

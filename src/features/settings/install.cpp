@@ -1,10 +1,14 @@
-#include "settings/install.h"
 #include "Kernel.h"
-#include "doors/Makers.h"
+#include "doors/MakeView.h"
 #include "settings/SettingsViewMediator.h"
 
-void view::installSettings(Kernel& k)
+namespace features {
+
+void installSettings(Kernel& k)
 {
+    using namespace view;
     k.mediators.map<SettingsView, mediator::SettingsViewMediator>();
     k.injector.value(MakeView([] { return make<SettingsView>(); }), "SettingsView");
+}
+
 }

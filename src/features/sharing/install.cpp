@@ -1,4 +1,3 @@
-#include "sharing/install.h"
 #include "Kernel.h"
 #include "popups/FacebookRequiredDialogView.h"
 #include "popups/FacebookRequiredDialogViewMediator.h"
@@ -10,8 +9,11 @@
 #include "sharing/ViralCommands.h"
 #include "sharing/ViralServiceSelector.h"
 
-void service::installSharing(Kernel& k)
+namespace features {
+
+void installSharing(Kernel& k)
 {
+    using namespace service;
     k.classes.add<dataModel::AcceptPendingRewardResult>();
     k.injector.singleton<signals::PendingRewardResultSignal>();
     k.classes.add<dataModel::ViralRequestData, dataModel::AcceptRequestResult>();
@@ -22,7 +24,6 @@ void service::installSharing(Kernel& k)
     k.injector.singleton<FacebookViralService>();
     k.injector.singleton<NullViralService>();
     k.injector.singleton<LinkedRequests>();
-    k.injector.bind<ILinkedRequests, LinkedRequests>();
     k.mediators.map<view::FacebookRequiredDialogView, mediator::FacebookRequiredDialogViewMediator>();
 
     using namespace command;
@@ -36,4 +37,6 @@ void service::installSharing(Kernel& k)
     k.commands.map<signals::SendRequestSignal, viral::SendRequestCommand>();
     k.commands.map<signals::ViralServiceRequestSentSignal, viral::DisplayRequestSentToasterCommand>("viral_request_result");
     k.commands.map<signals::ViralServiceRequestSentSignal, viral::RecordRequestSentCommand>("viral_request_result");
+}
+
 }
