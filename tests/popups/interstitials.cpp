@@ -8,13 +8,13 @@
 #include "offers/MOTDModel.h"
 #include "offers/install.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "popups/FacebookRequiredDialogView.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
 #include "server/GameSpecService.h"
 #include "server/LoginModel.h"
 #include "sharing/ViralCommands.h"
 #include "sharing/install.h"
+#include "view/BaseView.h"
 
 using dataModel::spec::MOTD;
 
@@ -108,8 +108,8 @@ TEST(Interstitials, AreForWhoWantsThem)
 
     // Friends need the network, and one dialog says so.
     EXPECT_FALSE(game.offers.showSpecificInterstitial("sendGifts", true));
-    EXPECT_TRUE(game.popups->isPopupShown<view::FacebookRequiredDialogView>());
-    game.popups->getPopupByClass<view::FacebookRequiredDialogView>()->removeFromParent(true);
+    EXPECT_TRUE(game.popups->isOpen("FacebookRequiredDialogView"));
+    game.popups->find("FacebookRequiredDialogView")->removeFromParent(true);
     EXPECT_FALSE(game.popups->isModalShown());
 }
 

@@ -6,6 +6,7 @@
 #include "offers/InterstitialManager.h"
 #include "offers/MOTDDialogViewMediator.h"
 #include "offers/MOTDModel.h"
+#include "view/offerDialog.h"
 
 void view::installInterstitials(Kernel& k)
 {
@@ -18,7 +19,7 @@ void view::installInterstitials(Kernel& k)
 
     k.injector.value(MakeView([] { return make<AppEntryPopupsView>(); }), AppEntryPopupsView::NAME);
     k.mediators.map<AppEntryPopupsView, mediator::AppEntryPopupsViewMediator>();
-    k.mediators.map<MOTDDialogView, mediator::MOTDDialogViewMediator>();
+    offerDialog<mediator::MOTDDialogViewMediator>(k, "MOTDDialogView", "motdDialogViewLayout.json");
     k.mediators.map<AppLinkDialogView, mediator::AppLinkDialogViewMediator>();
     k.injector.value(MakeRewardView([](const dataModel::PendingReward& reward) {
         return make<AppLinkDialogView>(dynamic_cast<const dataModel::AppLinkPendingReward*>(&reward));
