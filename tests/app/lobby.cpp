@@ -4,8 +4,8 @@
 #include "games/MasterControlProgram.h"
 #include "hud/HUD.h"
 #include "map/LobbyMapSlotsView.h"
-#include "settings/SettingsView.h"
 #include "ui/controls/ZAZButton.h"
+#include "view/BaseView.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
@@ -75,7 +75,7 @@ TEST(Lobby, IsLeftByTheLogoutAndFoundAgain)
         };
         press(game.hud()->getButton("menuBtn"));
         press(game.hud()->miniMenu()->settings());
-        auto* settings = game.get<view::PopupManager>().getPopupByClass<view::SettingsView>();
+        auto* settings = game.get<view::PopupManager>().find("SettingsView");
         ASSERT_TRUE(settings);
         press(settings->getButton("logoutButton"));
         game.seconds(3);

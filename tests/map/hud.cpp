@@ -5,7 +5,6 @@
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/ViralData.h"
-#include "settings/SettingsView.h"
 #include "sharing/NullViralService.h"
 
 using model::MasterControlProgram;
@@ -140,7 +139,7 @@ TEST(HUD, OpensTheSettings)
     game.press(game.control("menuBtn"));
     game.press(game.hud->miniMenu()->settings());
     game.seconds(1);
-    auto* panel = game.popups->getPopupByClass<view::SettingsView>();
+    auto* panel = game.popups->find("SettingsView");
     ASSERT_TRUE(panel && panel->isLoaded());
     EXPECT_FALSE(game.player.enteringChatText) << "the menu has gone";
     game.keepPicture("settings");
@@ -151,7 +150,7 @@ TEST(HUD, OpensTheSettings)
     EXPECT_EQ(panel->getButton("profanityFilter")->label(), "ON");
     press("closeButton");
     EXPECT_EQ(game.countSaved(), 1);
-    EXPECT_FALSE(game.popups->isPopupShown<view::SettingsView>());
+    EXPECT_FALSE(game.popups->isOpen("SettingsView"));
 }
 
 TEST(HUD, LeadsBackWhereThereIsAWay)

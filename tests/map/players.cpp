@@ -3,9 +3,7 @@
 #include "hud/ConcurrentsView.h"
 #include "hud/ProfileListItemRenderer.h"
 #include "kit/ListSource.h"
-#include "languages/LocaleSelectionDialogView.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "settings/SettingsView.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "ui/controls/ZAZTiledList.h"
@@ -149,12 +147,12 @@ TEST(Languages, AreChosenByClosingTheDialog)
         SCOPED_TRACE(each.locale + std::string(" ") + each.sent);
         player.identity()->locale = each.locale;
         const size_t before = numVisits();
-        game.popups->addPopup(make<view::SettingsView>());
+        game.popups->open("SettingsView");
         game.seconds(1);
         game.keepPicture("settings-language");
-        game.tap(game.popups->getPopupByClass<view::SettingsView>()->getControl("language"));
+        game.tap(game.popups->find("SettingsView")->getControl("language"));
         game.seconds(1);
-        auto* dialog = game.popups->getPopupByClass<view::LocaleSelectionDialogView>();
+        auto* dialog = game.popups->find("LocaleSelectionDialogView");
         ASSERT_TRUE(dialog && dialog->isLoaded());
         if (each.tapped >= 0)
             game.tap(dialog->getTiledRowsList("languageList")->rowFor(each.tapped));
@@ -168,6 +166,6 @@ TEST(Languages, AreChosenByClosingTheDialog)
                 sent = visit.fields.substr(visit.fields.find('=') + 1);
         }
         EXPECT_EQ(sent, each.sent);
-        EXPECT_FALSE(game.popups->isPopupShown<view::LocaleSelectionDialogView>());
+        EXPECT_FALSE(game.popups->isOpen("LocaleSelectionDialogView"));
     }
 }

@@ -7,12 +7,12 @@
 #include "offers/MOTD.h"
 #include "offers/MOTDModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "popups/FacebookRequiredDialogView.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
 #include "server/GameSpecService.h"
 #include "server/LoginModel.h"
 #include "sharing/ViralCommands.h"
+#include "view/BaseView.h"
 
 using dataModel::spec::MOTD;
 
@@ -106,8 +106,8 @@ TEST(Interstitials, AreForWhoWantsThem)
 
     // Friends need the network, and one dialog says so.
     EXPECT_FALSE(game.offers.showSpecificInterstitial("sendGifts", true));
-    EXPECT_TRUE(game.popups->isPopupShown<view::FacebookRequiredDialogView>());
-    game.popups->getPopupByClass<view::FacebookRequiredDialogView>()->removeFromParent(true);
+    EXPECT_TRUE(game.popups->isOpen("FacebookRequiredDialogView"));
+    game.popups->find("FacebookRequiredDialogView")->removeFromParent(true);
     EXPECT_FALSE(game.popups->isModalShown());
 }
 

@@ -39,6 +39,19 @@ constexpr view::PopupSettings beside{.modal = false}, atOnce{.queueable = false}
 
 }
 
+TEST(Popups, SayWhatIsMissing)
+{
+    Popups game;
+    game.popups->open("Nowhere");
+    EXPECT_EQ(game.shown(), "");
+    EXPECT_EQ(game.takeReported(), std::vector<std::string>{"Nobody offers the view \"Nowhere\""});
+
+    auto dialog = make<view::BaseDialog2View>("facebookRequiredDialogViewLayout.json");
+    game.popups->addPopup(dialog);
+    game.seconds(1);
+    EXPECT_EQ(game.takeReported(), std::vector<std::string>{"The dialog BaseDialog2View has no mediator, so nothing closes it"});
+}
+
 TEST(Popups, WaitForOneAnother)
 {
     Popups game;

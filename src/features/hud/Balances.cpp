@@ -44,7 +44,7 @@ void Balances::registerListeners()
         whenTouched(area, [this] { shop("chips"); });
     for (const char* area : {"bingoBeansIcon", "buyBingoBeansBackground"})
         whenTouched(area, [this] { shop("bingoBeans"); });
-    whenTouched("powerupStoreButton", [this] { open<view::MakeView>("BingoBuyPowerupsView", {}); });
+    whenTouched("powerupStoreButton", [this] { open("BingoBuyPowerupsView"); });
     for (const char* area : {"levelIcon", "levelLabel", "scrunchStar"}) {
         whenTouched(area, [this] {
             if (_stats && _player->identity())

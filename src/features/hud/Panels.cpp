@@ -65,7 +65,7 @@ void Panels::registerListeners()
     whenPressed(menu->mute(), [this](ZAZButton*) { onMuteButtonClick(); });
     whenPressed(menu->settings(), [this](ZAZButton* button) {
         closeMenuNow(button);
-        open<view::MakeView>("SettingsView", {});
+        open("SettingsView");
     });
 }
 

@@ -10,7 +10,7 @@ namespace ui::listItemRenderer {
 using dataModel::PlayerSummary;
 
 ProfileListItemRenderer::ProfileListItemRenderer()
-    : BaseListItemRenderer("profileListItemLayout.json", "profileListItemRenderer")
+    : BaseListItemRenderer("profileListItemLayout.json")
 {
 }
 

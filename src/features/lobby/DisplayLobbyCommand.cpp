@@ -1,5 +1,4 @@
 #include "lobby/DisplayLobbyCommand.h"
-#include "base/Log.h"
 #include "core/ProgressTrackerModel.h"
 #include "device/NativeLog.h"
 #include "doors/Drinks.h"
@@ -55,10 +54,8 @@ void DisplayLobbyCommand::createLobby()
 
     if (_mcp->currentState() == MasterControlProgram::STATE_MAP_SLOTS_LOBBY)
         _displayMapLobby->dispatch(LobbyUtil::getMapSpecId(*_games));
-    else if (auto* make = _injector->find<view::MakeView>("LobbyView"))
-        _layers->layerAddChild(view::Layer::GAME, (*make)());
-    else
-        log(Level::ERROR, "There is no lobby for " + _mcp->currentState());
+    else if (const auto lobby = view::makeOffered(*_injector, "LobbyView"))
+        _layers->layerAddChild(view::Layer::GAME, lobby);
 
     if (_player->identity() && _drinks)
         _drinks->getDrinkStates();

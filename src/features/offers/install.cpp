@@ -7,6 +7,7 @@
 #include "offers/InterstitialManager.h"
 #include "offers/MOTDDialogViewMediator.h"
 #include "offers/MOTDModel.h"
+#include "view/offerDialog.h"
 
 namespace features {
 
@@ -22,7 +23,7 @@ void installOffers(Kernel& k)
 
     k.injector.value(MakeView([] { return make<AppEntryPopupsView>(); }), AppEntryPopupsView::NAME);
     k.mediators.map<AppEntryPopupsView, mediator::AppEntryPopupsViewMediator>();
-    k.mediators.map<MOTDDialogView, mediator::MOTDDialogViewMediator>();
+    offerDialog<mediator::MOTDDialogViewMediator>(k, "MOTDDialogView", "motdDialogViewLayout.json");
     k.mediators.map<AppLinkDialogView, mediator::AppLinkDialogViewMediator>();
     k.injector.value(MakeRewardView([](const dataModel::PendingReward& reward) {
         return make<AppLinkDialogView>(dynamic_cast<const dataModel::AppLinkPendingReward*>(&reward));

@@ -1,14 +1,12 @@
 #include "Kernel.h"
-#include "doors/MakeView.h"
 #include "settings/SettingsViewMediator.h"
+#include "view/offerDialog.h"
 
 namespace features {
 
 void installSettings(Kernel& k)
 {
-    using namespace view;
-    k.mediators.map<SettingsView, mediator::SettingsViewMediator>();
-    k.injector.value(MakeView([] { return make<SettingsView>(); }), "SettingsView");
+    view::offerDialog<mediator::SettingsViewMediator>(k, "SettingsView", "settingsViewLayout.json");
 }
 
 }

@@ -1,13 +1,33 @@
 #include "Kernel.h"
-#include "popups/FacebookRequiredDialogView.h"
-#include "popups/FacebookRequiredDialogViewMediator.h"
 #include "records/ViralSpecs.h"
+#include "server/LoginModel.h"
 #include "sharing/DisplayFacebookAppPermissionErrorPopup.h"
 #include "sharing/ImageUploadService.h"
 #include "sharing/OpenGraphUtil.h"
 #include "sharing/PublishFeedCommand.h"
 #include "sharing/ViralCommands.h"
 #include "sharing/ViralServiceSelector.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/offerDialog.h"
+
+namespace {
+
+// For who wants something with friends and is here without the social network. The logout closes all dialogs, this one too. A
+// login before its end would be undone by it.
+class FacebookRequired : public mediator::BaseDialog2ViewMediator {
+    void registerListeners() override
+    {
+        addButtonListeners("facebookLoginButton", [this] {
+            _login->continuesWithNetwork = true;
+            _logout->dispatch();
+        });
+    }
+
+    Inject<model::LoginModel> _login;
+    Inject<BaseSignal> _logout{"LogoutSignal"};
+};
+
+}
 
 namespace features {
 
@@ -24,7 +44,7 @@ void installSharing(Kernel& k)
     k.injector.singleton<FacebookViralService>();
     k.injector.singleton<NullViralService>();
     k.injector.singleton<LinkedRequests>();
-    k.mediators.map<view::FacebookRequiredDialogView, mediator::FacebookRequiredDialogViewMediator>();
+    view::offerDialog<FacebookRequired>(k, "FacebookRequiredDialogView", "facebookRequiredDialogViewLayout.json");
 
     using namespace command;
     k.commands.map<BaseSignal, popup::DisplayFacebookAppPermissionErrorPopup>("FacebookAppPermissionErrorSignal");
