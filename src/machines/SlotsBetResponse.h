@@ -2,11 +2,11 @@
 #include "base/Date.h"
 #include "machines/SlotsOutcome.h"
 #include "machines/SpinResponseVariable.h"
+#include "machines/ThemeStates.h"
 #include "records/Drink.h"
 #include "records/GiftOffer.h"
 #include "records/SeatSummary.h"
 #include "records/SlotsPlayer.h"
-#include "machines/ThemeStates.h"
 
 namespace dataModel::slots {
 

@@ -1,10 +1,12 @@
-#include "machines/install.h"
 #include "Kernel.h"
 #include "machines/SlotMachineSpec.h"
 #include "machines/SlotsBetResponse.h"
 
-void dataModel::installMachines(Kernel& k)
+namespace features {
+
+void installMachines(Kernel& k)
 {
+    using namespace dataModel;
     {
         using namespace spec;
         k.classes.add<SlotMachineSpec, DesignedReelSet, GeneratedReelSet, SpinTypeReelSets, WeightedReelSet, WeightedReelSets>();
@@ -17,4 +19,6 @@ void dataModel::installMachines(Kernel& k)
     }
     using namespace slots::match;
     k.classes.add<LineMatch, LineMultiMatch, LineScatterMatch, SequenceMatch, ScatterMatch, BonusMatch, ColumnCountMatch>();
+}
+
 }

@@ -4,11 +4,11 @@
 #include "core/MathUtil.h"
 #include "core/ProcessManager.h"
 #include "core/TimeUtil.h"
+#include "machines/SlotMachineSpec.h"
 #include "records/CurrencyType.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
 #include "records/SharedSpecs.h"
-#include "machines/SlotMachineSpec.h"
 #include "records/VIPSpec.h"
 #include "reflect/Describe.h"
 #include "server/ExperimentModel.h"
@@ -160,7 +160,7 @@ void ZAZSlotsPlayerModel::waitForFreeChips()
     if (left > 0)
         _freeChips = timeout(clampToInt32(std::ceil(left)), &ZAZSlotsPlayerModel::waitForFreeChips);
     else if (!playerId.empty())
-        _claimFreeChips->dispatch(true);
+        onFreeChipsReady.dispatch();
     else
         _lastFreeChipsClaim = {}; // nobody is there to take them: the next record starts the timer again
 }

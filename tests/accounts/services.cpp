@@ -2,7 +2,6 @@
 #include "accounts/QuestModel.h"
 #include "accounts/User.h"
 #include "accounts/ZAZSlotsPlayerService.h"
-#include "server/SocialEventModel.h"
 #include "games/BaseGameModel.h"
 #include "games/IMasterControlProgram.h"
 #include "popups/GenericToasterModel.h"
@@ -11,6 +10,7 @@
 #include "server/DelayedEventsModel.h"
 #include "server/PlayerEventModel.h"
 #include "server/ServiceHub.h"
+#include "server/SocialEventModel.h"
 
 using Lines = std::vector<std::string>;
 

@@ -2,8 +2,8 @@
 #include "base/Error.h"
 #include "betable/Account.h"
 #include "betable/BetablePlayerModel.h"
-#include "machines/SlotsBetResponse.h"
 #include "data/Json.h"
+#include "machines/SlotsBetResponse.h"
 #include "net/WireText.h"
 #include "server/ServiceHub.h"
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "server/SocialEventModel.h"
 #include "server/DelayedEventsModel.h"
 #include "server/PlayerEventModel.h"
+#include "server/SocialEventModel.h"
 #include "wiring/Command.h"
 
 // Hand each event that waits to the command of its name. One that fails does not hold up the others.

@@ -1,7 +1,7 @@
 #include "slots/PlaySlotsCommand.h"
 #include "core/ConsoleModel.h"
 #include "core/ProgressTrackerModel.h"
-#include "doors/ISlotsService.h"
+#include "doors/Slots.h"
 #include "games/MasterControlProgram.h"
 #include "games/SlotsUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"

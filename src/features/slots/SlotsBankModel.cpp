@@ -1,6 +1,6 @@
 #include "slots/SlotsBankModel.h"
 #include "core/ConsoleModel.h"
-#include "doors/ISlotsService.h"
+#include "doors/Slots.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "server/LoginModel.h"

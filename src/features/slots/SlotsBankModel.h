@@ -1,5 +1,5 @@
 #pragma once
-#include "doors/ISlotsBankModel.h"
+#include "doors/Slots.h"
 #include "games/BaseGameModel.h"
 #include "machines/SlotMachineSpec.h"
 #include "machines/ThemeStates.h"

@@ -1,7 +1,7 @@
 #include "slots/SlotsSplashView.h"
 #include "core/IStatsController.h"
 #include "core/ProgressTrackerModel.h"
-#include "doors/ISlotsService.h"
+#include "doors/Slots.h"
 #include "games/MasterControlProgram.h"
 #include "slots/SlotsBankModel.h"
 #include "texts/Translation.h"

@@ -1,6 +1,5 @@
 #pragma once
-#include "doors/GameSignals.h"
-#include "doors/ISlotsService.h"
+#include "doors/Slots.h"
 #include "games/ILeavableGame.h"
 #include "player/BasePlayerService.h"
 #include "records/MessagePopupContent.h"

@@ -1,14 +1,16 @@
-#include "slots/install.h"
 #include "Kernel.h"
-#include "doors/CommandSignals.h"
+#include "doors/Slots.h"
 #include "records/GameType.h"
 #include "slots/PlaySlotsCommand.h"
 #include "slots/SlotsBankCommands.h"
 #include "slots/SlotsSplashView.h"
 #include "slots/ZAZSlotsService.h"
 
-void service::installSlots(Kernel& k)
+namespace features {
+
+void installSlots(Kernel& k)
 {
+    using namespace service;
     using namespace dataModel;
     k.classes.add<slots::SlotMachinePlayer, slots::SlotsBankData>();
     k.classes.add<action::SlotsSitAction, action::SlotsLeaveAction, action::SpinAction>();
@@ -29,4 +31,6 @@ void service::installSlots(Kernel& k)
     k.commands.map<signals::ActionCommandSignal, SlotsSitActionCommand>("SlotsSitAction");
     k.commands.map<signals::ActionCommandSignal, SlotsLeaveActionCommand>("SlotsLeaveAction");
     k.commands.map<signals::ActionCommandSignal, SpinActionCommand>("SpinAction");
+}
+
 }

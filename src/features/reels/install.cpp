@@ -1,0 +1,28 @@
+#include "Kernel.h"
+#include "reels/DrumReel.h"
+
+namespace features {
+
+void installReels(Kernel& k)
+{
+    using namespace dataModel::scriptEngine;
+    k.classes.add<ScriptEngine, SERule>();
+    k.classes.add<SEEvent, SESymbolHitEvent, SESymbolStoppedEvent, SEReelStoppedEvent, SEReelsStartedEvent, SEAllReelsStoppedEvent,
+        SEAllReelsStoppedWin>();
+    k.classes.add<SECondition, SETrueCondition, SEReelSetCondition, SESymbolAtCondition, SEPairCheckCondition,
+        SEPairNotMatchedCondition>();
+    k.classes.add<SEAction, SEPlaySoundAction, SEPlayMusicAction, SEPlayAnimationAction, SEAnimateSymbolAction,
+        SEAnimateVisibleSymbolByNameAction, SEInstantiateSymbolAction, SEInstantiateStyleAction, SEHideAllSymbolsOnReelAction>();
+    k.classes.add<SEReplaceVisibleSymbolAction, SESetContextValueAction, SEModifyControlAction, SEKeepReelsSpinningAction,
+        SELetReelsStopAction, SEFinishAction>();
+
+    k.classes.add<util::DrumReel>();
+    for (const char* signal : {"SlotsReelsStarted", "SlotsReelStopped", "SlotsReelsStopped"})
+        k.injector.singleton<BaseSignal>(signal);
+    k.injector.singleton<signals::SlotsSymbolStoppedSignal>("SlotsSymbolStopped");
+    k.injector.singleton<signals::SlotsSymbolMatchedSignal>("SlotsSymbolMatched");
+    k.injector.singleton<signals::SlotsAnticipationSignal>("SlotsAnticipation");
+    k.injector.singleton<signals::SlotsFakeAnticipationSignal>("SlotsFakeAnticipation");
+}
+
+}
