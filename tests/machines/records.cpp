@@ -3,7 +3,7 @@
 #include "data/Json.h"
 #include "machines/SlotMachineSpec.h"
 #include "machines/SlotsBetResponse.h"
-#include "machines/install.h"
+#include "app/Features.h"
 #include "support/TestKernel.h"
 #include <gtest/gtest.h>
 
@@ -34,7 +34,7 @@ class MachineTest : public testing::Test {
 protected:
     MachineTest()
     {
-        dataModel::installMachines(kernel);
+        features::installMachines(kernel);
         serializer.defaultPackages = {"dataModel", "dataModel.spec"};
     }
     template <class T> Ref<T> read(std::string_view json) { return serializer.fromObject<T>(json::read(json)); }

@@ -8,6 +8,7 @@
 #include "data/Json.h"
 #include "doors/Drinks.h"
 #include "doors/Tracking.h"
+#include "games/ActionCommands.h"
 #include "games/ActionModel.h"
 #include "games/MasterControlProgram.h"
 #include "games/SlotsUtil.h"
