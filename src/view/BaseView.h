@@ -32,9 +32,7 @@ public:
     const std::string& viewLayoutUrl() const { return _viewLayoutUrl; }
     viewLayout::ViewLayout& layout() const override { return *_layout; }
     const Ref<viewLayout::LayoutBundle>& layoutBundle() const override { return _art; }
-    resources::ResourceBundle& resourceBundle() const { return *_resourceBundle; }
     processes::BaseProcessManager& processManager() const override;
-    const Ref<sounds::MiniSoundManager>& localSoundManager() const { return _sounds; }
     bool isLoaded() const { return _isLoaded; } // and shows
     bool removed() const { return _removed; } // not on the stage
 
@@ -51,7 +49,6 @@ public:
     void setContextText(std::string_view name, const std::string& text) { _layout->context.setUnread(name, text); }
     void setContextValues(const Value&) override;
     Value getContextValue(std::string_view name) const { return _layout->getContextValue(name); }
-    Value getContextValues() const { return _layout->getVariables(); }
     Value incrementContextValue(std::string_view name, double amount = 1);
 
     // Containers in the view, into which the layout sorts its controls.
@@ -68,8 +65,6 @@ public:
 
     void playMusic(std::string_view id);
     void playLoopSound(std::string_view id, double volume = 0.7);
-    void setVolumeOnSound(std::string_view name, double volume);
-    void fadeoutSound(std::string_view name, double seconds);
 
     // Instances of the layout's styles, used again when they have come back: by themselves after their "complete" event or when
     // they leave the stage.

@@ -102,7 +102,7 @@ void Panels::setMenuVisible(bool isVisible)
 
 void Panels::onMenuButtonClick(bool isTap)
 {
-    playSound(click);
+    playSound(sounds::clickSound);
     if (_concurrentsVisible)
         onConcurrentsButtonClick(false);
     setMenuVisible(!_menuVisible);
@@ -113,7 +113,7 @@ void Panels::onMenuButtonClick(bool isTap)
 
 void Panels::onConcurrentsButtonClick(bool isTap)
 {
-    playSound(click);
+    playSound(sounds::clickSound);
     if (_menuVisible)
         onMenuButtonClick(false);
     _concurrentsVisible = !_concurrentsVisible;
@@ -153,7 +153,7 @@ void Panels::closeMenuNow(ZAZButton* pressed)
 {
     if (pressed)
         pressed->resetCurrentTouchState();
-    playSound(click);
+    playSound(sounds::clickSound);
     setMenuVisible(false);
     play("menuTweenId", "miniMenuHideAnimation");
     toggleBlurImage();

@@ -102,7 +102,7 @@ void SettingsViewMediator::showToggle(const char* id, bool isOn)
 void SettingsViewMediator::playClick()
 {
     if (_sounds)
-        _sounds->playSoundFromList("UI_Global_Click_Default");
+        _sounds->playSoundFromList(sounds::clickSound);
 }
 
 void SettingsViewMediator::close()
