@@ -86,7 +86,7 @@ void PlayerModel::sawHelp(const std::string& title)
     std::vector<std::string> seen = settings->seenHelp();
     seen.push_back(title);
     settings->setSeenHelp(std::move(seen));
-    _saveSettings->dispatch();
+    onHelpSeen.dispatch();
 }
 
 void PlayerModel::setXp(uint32_t xp)

@@ -92,6 +92,7 @@ public:
     bool skinDisplayObject(display::DisplayObject*, const std::string& textureId, std::string_view property = "texture");
     bool colorControl(
         std::string_view control, const std::string& colorId, int index = -1, uint32_t otherwise = LayoutSkinner::missingColor);
+    void skinFromContext(); // those whose ids name values that have changed
     void applyDeferredTextures() { _skinner.arrived(); } // something has arrived
     size_t numDeferred() const { return _skinner.numDeferred(); } // that still wait
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "doors/GameSignals.h"
-#include "doors/ISlotsService.h"
+#include "doors/PropertyChangedSignal.h"
+#include "doors/Slots.h"
 #include "net/Http.h"
 
 namespace model {
@@ -24,11 +24,25 @@ public:
     static std::string wagerText(double amount); // two decimals, the rest is cut
 
     // There are no seats, tournaments and free spins.
+    void getSlotsBank() override { }
     void sit(int32_t) override { }
+    void sitWithFriend(const std::string&, int32_t) override { }
+    void sitAtTournament(int32_t) override { }
+    void sitAtPremiumTournament(int32_t, int32_t) override { }
+    void sitAtTokenTournament(int32_t) override { }
     void leave() override { }
+    void freeSpin(double) override { }
+    void socialSpin(double) override { }
     bool isProcessing() const override { return false; }
     void abort() override { }
+    void tournamentRematch() override { }
+    void setResponseClass(const Class&) override { }
     void keepAlive() override { }
+    void startAutoKeepAlive() override { }
+    void stopAutoKeepAlive() override { }
+    void skillGameRequest(const Value&) override { }
+    BaseSignal* skillGameSignal() override { return nullptr; }
+    BaseSignal* sitSuccessfulSignal() override { return nullptr; }
 
 private:
     using Handler = void (BetableSlotsService::*)(const Value& answer);
