@@ -11,7 +11,6 @@ public:
 
     // None when nobody is there to be moved. "[10,20]" is another number each time, "(chips * 2)" the evaluator's.
     Ref<Animation> createTween(const Targets& = {}, const Vars& = {}, const Evaluator& = {}) const;
-    std::vector<Object*> getTarget(const Targets& targets) const { return targets.find(_target); }
 
     bool stopCurrent() const override { return _stopCurrent; }
     Ref<Animation> build(const Building&) const override;

@@ -23,7 +23,6 @@ public:
     virtual void restart(bool includeDelay = false);
     virtual void complete(Animation::Events = Animation::Silent);
     virtual void kill();
-    static void killAllTimelines(); // of those without a process manager
     static void describe(Describe<BaseAnimation>&);
 
 protected:

@@ -49,7 +49,6 @@ public:
     void logWarning(std::string_view message) { log(Level::WARNING, message); }
     void logMessage(std::string_view message) { log(Level::MESSAGE, message); }
     void logDebug(std::string_view message) { log(Level::DEBUG, message); }
-    void logTrace(std::string_view message) { log(Level::TRACE, message); }
 
     const History& consoleHistory() const { return _history; }
     const History& untrackedHistory() const { return _untracked; } // what nobody wants to see

@@ -40,16 +40,6 @@ void LayoutUtil::setDeviceDpi(double dpi)
     dotsPerInch = dpi;
 }
 
-void LayoutUtil::getDeviceDimensions(Point& point, std::string_view orientation)
-{
-    const device::Screen& screen = Kernel::current().injector.get<device::DeviceInfo>().screen;
-    const double longer = std::max(screen.width, screen.height), shorter = std::min(screen.width, screen.height);
-    if (orientation == "landscape")
-        point = {longer, shorter};
-    else if (orientation == "portrait")
-        point = {shorter, longer};
-}
-
 std::string LayoutUtil::contextSubstitution(std::string_view text, const Known& known)
 {
     std::string result;

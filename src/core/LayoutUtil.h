@@ -10,8 +10,6 @@ struct LayoutUtil {
     static std::string_view layout; // the folder of the device's art, "tablet43/"; the web has none
     static double deviceDpi(); // points to the inch
     static void setDeviceDpi(double);
-    // The screen in pixels, held "landscape" or "portrait"; any other text leaves the point as it is.
-    static void getDeviceDimensions(Point&, std::string_view orientation);
 
     // Each {KEY} of letters, digits, "-" and "_" becomes what is known under it, braces included; unknown ones stay.
     using Known = std::function<const Value&(std::string_view braced)>;

@@ -180,7 +180,7 @@ private:
         std::vector<const Field*> sorted;
         for (const Field& field : described.fields()) {
             const DataRules& rules = field.rules();
-            if (field.isReadable() && rules.isInJson && !rules.isClientOnly && (field.isWritable() || rules.isAlwaysWritten))
+            if (field.isReadable() && !rules.isClientOnly && (field.isWritable() || rules.isAlwaysWritten))
                 sorted.push_back(&field);
         }
         std::ranges::sort(sorted, [](const Field* a, const Field* b) { return compareUtf16(a->name(), b->name()) < 0; });

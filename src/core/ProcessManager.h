@@ -69,7 +69,6 @@ public:
     void purge() override; // all managers too
 
     void setServerTime(Date); // what the server's clock shows at this moment
-    double serverTimeOffset() const { return _serverTimeOffset; } // the client's clock minus the server's, in milliseconds
     double clientToServerTime(double milliseconds) const { return milliseconds - _serverTimeOffset; }
     double serverToClientTime(double milliseconds) const { return milliseconds + _serverTimeOffset; }
     Date serverNow() const;

@@ -30,8 +30,6 @@ public:
     {
     }
     static TimeSpan fromSeconds(double seconds) { return TimeSpan(seconds * 1000); }
-    static TimeSpan fromMinutes(double minutes) { return TimeSpan(minutes * 60000); }
-    static TimeSpan fromHours(double hours) { return TimeSpan(hours * 3600000); }
     static TimeSpan fromDays(double days) { return TimeSpan(days * 86400000); }
     static TimeSpan fromDates(Date start, Date end) { return TimeSpan(end.milliseconds - start.milliseconds); }
 
@@ -40,9 +38,6 @@ public:
     int minutes() const { return part(60000, 60); }
     int seconds() const { return part(1000, 60); }
     int milliseconds() const { return part(1, 1000); }
-    double totalDays() const { return _total / 86400000; }
-    double totalHours() const { return _total / 3600000; }
-    double totalMinutes() const { return _total / 60000; }
     double totalSeconds() const { return _total / 1000; }
     double totalMilliseconds() const { return _total; }
     Date add(Date date) const { return {date.milliseconds + _total}; }

@@ -24,8 +24,6 @@ public:
         double percentageOccupied = 0.5, double mapTicketSpecId = 1)
         = 0; // ends in "MapPopulationUpdatedSignal"
     virtual bool isProcessing() const = 0;
-    virtual void disable() = 0; // until enable() nothing is sent
-    virtual void enable() = 0;
 
     virtual void sendInGameFriendInvite(uint32_t kesId) = 0;
     virtual void blockInGameFriendInvites(uint32_t kesId) = 0;

@@ -46,21 +46,9 @@ public:
 
     // All end in PendingRewardResultSignal, but for bounties of players without the network.
     void acceptPendingReward(const PendingReward& reward) { acceptPendingRewardClaims({Claim(reward)}); }
-    void acceptPendingRewardClaim(const PendingReward& reward, const std::string& source)
-    {
-        acceptPendingRewardClaims({Claim(reward, source)});
-    }
-    void acceptPendingRewards(const PendingRewards& rewards)
-    {
-        Claims claims;
-        for (const auto& reward : rewards)
-            claims.emplace_back(*reward);
-        acceptPendingRewardClaims(claims);
-    }
     virtual void acceptPendingRewardClaims(const Claims&) = 0;
     virtual void claimTournamentBounty(const PendingReward&) = 0;
     virtual void claimTournamentBountyGiftOffer(uint32_t giftId) = 0;
-    void rejectPendingReward(const PendingReward& reward) { rejectPendingRewards({&reward}); }
     virtual void rejectPendingRewards(const PendingRewards&) = 0;
 };
 

@@ -28,7 +28,6 @@ public:
     const std::string& state() const { return _state; }
     void setState(const std::string&);
     virtual void resetGame();
-    virtual const dataModel::PlayerIdentity* tablePlayer() const { return nullptr; } // the local player, as seated here
 
     // Events of other players, until "ProcessGameSocialEventsSignal" has them shown. Who hands them over raises the time after
     // that.

@@ -7,10 +7,6 @@ namespace model {
 class FSMLoggerModel : public Object {
 public:
     void log(std::string_view text) { _console->logDebug(text); }
-    void logPhase(const std::string& phase, const std::string& state = {})
-    {
-        _console->logDebug("[FSM] Phase: " + phase + " // State: " + state);
-    }
 
 private:
     Inject<ConsoleModel> _console;

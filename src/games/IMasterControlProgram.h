@@ -26,7 +26,6 @@ public:
     const std::string& getCurrentGameType() const; // one of enums::GameType
     bool isCurrentStateLobby() const { return isIn("_lobby"); }
     bool isCurrentStateSlots() const { return isIn("slots_"); } // on the map too
-    bool isCurrentStateSlotsGame() const { return isIn("slots_game"); }
     bool isCurrentStateMap() const { return isIn("map_"); }
     bool isCurrentStateBlackjack() const { return isIn("blackjack_"); }
     bool isCurrentStatePoker() const { return isIn("poker_"); }

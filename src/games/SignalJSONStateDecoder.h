@@ -33,10 +33,8 @@ public:
     {
         _stateClasses[dotted(typeKey<S>.name)] = [](std::string name) -> Ref<ZAZState> { return make<S>(std::move(name)); };
     }
-    bool hasClass(std::string_view name) const { return find(name); }
 
     std::vector<Ref<ZAZState>> getStateList();
-    bool isInitial(std::string_view name) const { return _data["initial"] == name; }
     Ref<ZAZStateMachine> build(); // with its initial state current
 
 private:

@@ -16,8 +16,6 @@ using util::VectorUtil::has;
 
 namespace {
 
-constexpr std::string_view suits[] = {"HEARTS", "DIAMONDS", "CLUBS", "SPADES"};
-
 double epochNow()
 {
     return Kernel::current().time.epochMilliseconds();
@@ -91,22 +89,6 @@ void PlayerModel::sawHelp(const std::string& title)
     onHelpSeen.dispatch();
 }
 
-std::string PlayerModel::getFriendlyHouseSuit(std::string_view suit)
-{
-    const auto found = std::ranges::find(suits, suit);
-    if (found == std::end(suits))
-        return {};
-    return util::i18n::Translation::get("UI", "HouseSuit_" + std::to_string(found - std::begin(suits) + 1));
-}
-
-std::string PlayerModel::getHouseName(std::string_view suit)
-{
-    return suit == "HEARTS"  ? "HouseofHearts"
-        : suit == "DIAMONDS" ? "HouseofDiamonds"
-        : suit == "CLUBS"    ? "HouseofClubs"
-                             : "HouseofSpades";
-}
-
 void PlayerModel::setXp(uint32_t xp)
 {
     if (xp <= _xp)
@@ -139,12 +121,6 @@ void PlayerModel::unlockSpec(int32_t specId)
 {
     if (!isSpecUnlocked(specId))
         unlockedSpecs.push_back(specId);
-}
-
-void PlayerModel::setBigWinAchieved(int32_t specId)
-{
-    if (!has(_bigWins, specId))
-        _bigWins.push_back(specId);
 }
 
 void PlayerModel::setConcurrents(Ref<dataModel::Concurrents> concurrents)
@@ -209,12 +185,6 @@ std::vector<Ref<const dataModel::PackageBonus>> PlayerModel::getPackageBonusesBy
             found.push_back(*bonus);
     }
     return found;
-}
-
-void PlayerModel::removePackageBonusesBySource(std::string_view source)
-{
-    for (auto& [packageSpecId, bonuses] : activePackageBonuses)
-        bonuses.remove(source);
 }
 
 bool PlayerModel::hasPurchasedInLastNDays(int32_t n) const

@@ -129,8 +129,6 @@ public:
     void sawHelp(const std::string& title);
     BaseSignal onHelpSeen{"PlayerModel_onHelpSeen"}; // the settings have to be saved
     const std::string& getHouseSuit() const { return houseSuit; }
-    static std::string getFriendlyHouseSuit(std::string_view suit); // as players read it
-    static std::string getHouseName(std::string_view suit); // in names of art
 
     // Experience only grows. However many levels that makes, they are told once, and not at all when a new player skips some.
     uint32_t xp() const { return _xp; }
@@ -142,7 +140,6 @@ public:
 
     bool isSpecUnlocked(int32_t specId) const;
     void unlockSpec(int32_t specId);
-    void setBigWinAchieved(int32_t specId);
 
     // Friends, who is online first.
     const Friends& friends() const { return _friends; }
@@ -155,10 +152,6 @@ public:
     void updateOnlineFriendsStatus(const Value& onlineFriends); // [{userId, gameSpecId, gameSpecClass}]
     void suppressFriendsChangedSignal(bool); // false: what has changed meanwhile is told once
     BaseSignal onFriendsChanged{"PlayerModel_friendsChangedSignal"};
-
-    bool alreadyInGameFriends(std::string_view userId) const;
-    bool alreadyInvitedInGameFriend(std::string_view userId) const;
-    bool addInvitedInGameFriend(const std::string& userId); // false: he was invited before
 
     dataModel::Concurrents* concurrents() const { return _concurrents.get(); }
     void setConcurrents(Ref<dataModel::Concurrents>);
@@ -176,12 +169,10 @@ public:
     void setPackageBonus(int32_t packageSpecId, double multiplier, Date expiration, const std::string& source);
     double getBestPackageBonusMultiplier(int32_t packageSpecId) const; // of those that hold now, at least 1
     std::vector<Ref<const PackageBonus>> getPackageBonusesBySource(std::string_view source) const;
-    void removePackageBonusesBySource(std::string_view source);
     bool hasPurchasedInLastNDays(int32_t n) const;
     int32_t timeLeftOnSubscription(int32_t subscriptionId) const; // days
 
     // Belongings.
-    bool hasTwoActiveDrinks() const { return activeDrinks.size() >= 2; }
     using Instances = std::vector<Ref<dataModel::InventoryInstance>>;
     int32_t countInStatefulInventory(const Class& specClass, int32_t specId = -1) const;
     Instances getAllFromStatefulInventory(const Class& specClass, int32_t specId = -1, int32_t instanceId = -1) const;

@@ -203,35 +203,10 @@ bool ZAZSlotsPlayerModel::isSpecLocked(int32_t specId, int32_t specMinLevel) con
     return !isSpecUnlocked(specId) && !_experiments->has("exp.unlock_all_slots.on") && specMinLevel > level();
 }
 
-bool ZAZSlotsPlayerModel::needsPlaneTicket(int32_t themeId, int32_t themeMinLevel) const
-{
-    return themeId < 1000 && !isSpecUnlocked(themeId) && _specs->getSpec("PlaneTicket", themeId) && level() >= themeMinLevel;
-}
-
 bool ZAZSlotsPlayerModel::dailyPrizeWheelAvailable() const
 {
     return !_experiments->has("exp.daily_prize_wheel.disabled") && !spinningPrizeWheel && lastPrizeWheelReward.isSet()
         && util::TimeUtil::wholeDays(lastPrizeWheelReward, _processes->serverNow()) > 1;
-}
-
-Ref<const dataModel::spec::SlotMachineSpec> ZAZSlotsPlayerModel::getLastNonTournamentSlot() const
-{
-    const dataModel::StartupData* startup = _specs->startupData();
-    if (!startup)
-        return nullptr;
-    std::vector<std::pair<double, int32_t>> plays;
-    for (const auto& [specId, time] : lastSpecPlays)
-        plays.emplace_back(isSet(time) ? time : 0, specId);
-    std::ranges::stable_sort(plays, std::greater(), &std::pair<double, int32_t>::first);
-
-    const auto machines = startup->slotSpecs.as<dataModel::spec::SlotMachineSpec>();
-    for (const auto& [time, specId] : plays) {
-        for (const auto& machine : machines) {
-            if (machine->id == specId && !machine->tournament)
-                return machine;
-        }
-    }
-    return nullptr;
 }
 
 int32_t ZAZSlotsPlayerModel::getThemeUnlockPrice()

@@ -67,7 +67,6 @@ public:
     void setSeatNumber(int32_t);
     BaseSignal onSeatChanged{"PlayerModel_onSeatChanged"};
     int32_t pendingSeatNumber = -1; // asked for; -1: none
-    bool isSeatChangePending() const { return pendingSeatNumber != -1; }
 
     // The tier of the players club only rises. It says how often free chips come; they are claimed when their time has come.
     void setCurrentVIPSpec(uint32_t) override;
@@ -84,10 +83,8 @@ public:
     bool isBJTheme(int32_t themeId) const;
     bool isThemeLocked(int32_t themeId, int32_t specMinLevel) const;
     bool isSpecLocked(int32_t specId, int32_t specMinLevel) const;
-    bool needsPlaneTicket(int32_t themeId, int32_t themeMinLevel) const;
     bool completedBlackjackTutorial() const;
     bool dailyPrizeWheelAvailable() const;
-    Ref<const dataModel::spec::SlotMachineSpec> getLastNonTournamentSlot() const;
     int32_t getThemeUnlockPrice(); // the same for the whole run
 
     void clear() override;

@@ -35,12 +35,8 @@ public:
     const SocialGiftPendingReward* socialGift() const; // none for other rewards
     const PlayerIdentity* sender() const; // who asks or gives; none: the game
     std::string senderImageUrl() const;
-    std::string senderName() const;
-    uint32_t socialGiftSpecId() const;
     const GrantableGeneric* reward() const; // the first one
     bool isBeg() const { return bool(giftOffer); }
-    bool isCustom() const; // with words of the sender
-    bool isFromKestrimo() const; // the house
 
 private:
     Callback<> _finished;

@@ -140,7 +140,7 @@ void GenericToaster::touchedItself(const display::TouchEvent& event)
     if (_phase != Phase::Standing || !event.touch(this, display::TouchPhase::Ended))
         return;
     if (_allSounds)
-        _allSounds->playSoundFromList("UI_Global_Click_Default");
+        _allSounds->playSoundFromList(sounds::clickSound);
     hide();
 }
 

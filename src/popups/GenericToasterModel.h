@@ -15,7 +15,6 @@ public:
     using Toaster = dataModel::GenericToasterData;
 
     void queueToaster(Toaster);
-    void queueToasters(std::vector<Toaster>);
     bool hasNextToaster() const { return !_queue.empty(); }
     Toaster getNextToaster();
 

@@ -40,7 +40,7 @@ void HelpOverlayMediator::turn(int by)
         return;
     playHelper(false);
     if (_sounds)
-        _sounds->playSoundFromList("UI_Global_Click_Default");
+        _sounds->playSoundFromList(sounds::clickSound);
     if (_page + by < pages().size())
         showPage(_page + by);
     else

@@ -16,7 +16,6 @@ struct Experiment : BaseSpec {
     std::string name;
     std::vector<std::string> variants;
     Date minUserCreatedDate;
-    std::string tagPrefix() const { return std::string(PREFIX) + name; }
     static void describe(Describe<Experiment>&);
 
     static bool hasVariant(const Tags&, std::string_view tag); // the whole of it

@@ -20,7 +20,6 @@ public:
     void removeAll(std::string_view type, int32_t id);
     int32_t count(std::string_view type, int32_t id) const;
     bool has(std::string_view type, int32_t id) const { return count(type, id) > 0; }
-    const Dictionary<std::string, Counts>& getAllContents() const { return _contents; }
 
     template <class Spec> int32_t count(int32_t id) const { return count(Class::of<Spec>().simpleName(), id); }
     template <class Spec> bool has(int32_t id) const { return count<Spec>(id) > 0; }

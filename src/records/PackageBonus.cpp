@@ -14,15 +14,6 @@ Ref<PackageBonus> PackageBonus::create(int32_t packageSpecId, double multiplier,
     return bonus;
 }
 
-double PlayerPaymentInfo::buyCount(std::string_view currency, std::string_view priceTier) const
-{
-    const auto* counts = buyNGetMFreeCounterData.find(currency);
-    if (!counts)
-        return 0;
-    const double* count = counts->find(priceTier);
-    return count ? *count : unset;
-}
-
 void PackageBonus::describe(Describe<PackageBonus>& c)
 {
     using T = PackageBonus;

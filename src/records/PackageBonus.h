@@ -25,9 +25,6 @@ struct PlayerPaymentInfo : Record {
     Dictionary<int32_t, double> activeSubscriptions; // since when, in epoch milliseconds, by package
     int32_t numberOfActiveSubscriptions = 0;
     Dictionary<std::string, Dictionary<std::string, double>> buyNGetMFreeCounterData; // by currency and price tier
-    double buyCount(std::string_view currency, std::string_view priceTier) const; // below 0: the next one is free
-    bool isFreeBuy(std::string_view currency, std::string_view priceTier) const { return buyCount(currency, priceTier) < 0; }
-    bool hasActiveSubscription() const { return numberOfActiveSubscriptions > 0; }
     static void describe(Describe<PlayerPaymentInfo>&);
 };
 

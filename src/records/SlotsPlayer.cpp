@@ -25,16 +25,6 @@ int32_t SlotsPlayer::getFreeSpinCount(int32_t specId) const
     return series ? series->spins : 0;
 }
 
-Dictionary<int32_t, Ref<FreeSpins>> SlotsPlayer::cloneFreeSpinData() const
-{
-    Dictionary<int32_t, Ref<FreeSpins>> copy;
-    for (const auto& [specId, series] : freeSpins) {
-        if (series)
-            copy[specId] = series->clone();
-    }
-    return copy;
-}
-
 void FreeSpins::describe(Describe<FreeSpins>& c)
 {
     using T = FreeSpins;

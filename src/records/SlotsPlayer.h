@@ -34,8 +34,6 @@ struct SlotsPlayer : Record {
 
     FreeSpins* getFreeSpins(int32_t specId) const;
     int32_t getFreeSpinCount(int32_t specId) const;
-    Dictionary<int32_t, Ref<FreeSpins>> cloneFreeSpinData() const;
-    Dictionary<int32_t, int32_t> cloneSocialSpinCounts() const { return socialSpins; }
     static void describe(Describe<SlotsPlayer>&);
 };
 

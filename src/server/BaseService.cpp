@@ -71,16 +71,6 @@ std::string BaseService::getCurrentRequestBase() const
     return path.substr(0, path.find('?'));
 }
 
-double BaseService::currentRequestLoadTime() const
-{
-    return _request ? now() - _request->startedAt : 0;
-}
-
-bool BaseService::isPolling() const
-{
-    return _request && _request->terms.patience > Terms().patience;
-}
-
 Ref<Object> BaseService::typedAs(const Value& answer, const Class& type) const
 {
     Ref<Object> typed = hub->serializer.fromObject(answer, type);

@@ -33,11 +33,6 @@ bool LoginModel::hasVariant(std::string_view variant)
     return profile && profile->layoutVariants.find(variant) != std::string_view::npos;
 }
 
-bool LoginModel::isWeb() const
-{
-    return util::DeviceProfile::current && !isPhone() && !isTouch();
-}
-
 void LoginModel::parseSessionIdFromCookie(std::string_view cookie)
 {
     constexpr std::string_view name = "jsessionid=";

@@ -32,8 +32,6 @@ public:
     // The device, as its profile says; all false before there is one.
     bool isTouch() const { return hasVariant(".touch"); }
     bool isPhone() const { return hasVariant(".phone"); } // wide ones too
-    bool isIPad() const { return isTouch() && !isPhone() && !hasVariant(".tabletWide"); }
-    bool isWeb() const;
 
     // The session cookie. It goes out with each request on the platforms that the game settings list.
     const std::string& sessionId() const { return _sessionId; }

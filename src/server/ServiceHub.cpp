@@ -72,16 +72,6 @@ void ServiceHub::logInAgain()
         reloadClient->dispatch();
 }
 
-int ServiceHub::getLongestWaitTime() const
-{
-    double longest = 0;
-    for (const auto& service : _services) {
-        if (service && !service->isPolling())
-            longest = std::max(longest, service->currentRequestLoadTime());
-    }
-    return int(longest * 1000);
-}
-
 void ServiceHub::keepQuery(const std::string& request, size_t bytes, const Bytes& answer)
 {
     _queries.push_front({request, bytes, answer});

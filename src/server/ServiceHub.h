@@ -42,7 +42,6 @@ public:
     util::Serialization serializer{util::Serialization::Lenient}; // of all answers
     double getNextRrid() { return ++_lastRrid; }
 
-    int getLongestWaitTime() const; // milliseconds that the oldest unanswered request has taken, polls aside
     std::string getRecentQueries() const; // the last five answers, for the developers' clipboard
 
     // For BaseService.

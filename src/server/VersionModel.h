@@ -23,7 +23,6 @@ public:
 
     // Games ask where they may stop, and go no further while it answers true. The first to ask starts the reload.
     bool pendingReset();
-    bool resetCountdown() const { return _resetCountdown; }
 
 protected:
     void postConstruct() override;

@@ -54,16 +54,6 @@ void BaseSoundManager::applySoundList(const Value& lists, Filter filter)
     serialization.copyFields(lists, *_lists);
 }
 
-void BaseSoundManager::addSoundToResourceBundle(std::string_view soundId, resources::ResourceBundle& bundle)
-{
-    const Ref<SoundData>* sound = _lists->soundList.find(soundId);
-    if (!sound)
-        logFailure("sound from sound list for sound ID", soundId);
-    else if (*sound && (*sound)->url.find(".m4a") == std::string::npos)
-        bundle.addResource<resources::resourceTypes::SoundResource>(
-            std::string(soundId), (*sound)->url, {.priority = net::Priority::Low});
-}
-
 void BaseSoundManager::addSoundBundleResource(SoundBundle& bundle)
 {
     _bundles.push_back(&bundle);
@@ -253,16 +243,6 @@ void BaseSoundManager::stopSoundBySoundId(std::string_view soundId)
     }
 }
 
-void BaseSoundManager::stopSoundCollection(std::string_view collectionId)
-{
-    if (const Ref<SoundCollectionData>* collection = _lists->soundCollections.find(collectionId); collection && *collection) {
-        for (const auto& each : (*collection)->sounds) {
-            if (each)
-                stopSoundBySoundId(each->soundId);
-        }
-    }
-}
-
 void BaseSoundManager::pauseSoundBySoundId(std::string_view soundId, bool pauses)
 {
     Sound* sound = find(soundId);
@@ -280,11 +260,6 @@ void BaseSoundManager::setVolume(std::string_view sound, double volume)
         each.volumeSetting = volume;
         each.setVolume(_soundVolume);
     });
-}
-
-void BaseSoundManager::fadeOutTrack(std::string_view track, double seconds)
-{
-    forEach(track, [&](Sound& each) { each.fadeOutSound(seconds); });
 }
 
 void BaseSoundManager::muteSound(std::string_view category)

@@ -23,8 +23,6 @@ public:
     using Filter = std::function<std::string(std::string_view)>;
     void applySoundList(const Value& lists, Filter = {}); // those that it brings replace the old ones; their texts go through
     const dataModel::SoundLists& lists() const { return *_lists; }
-    // So that it is there when it is played, long after everything else.
-    void addSoundToResourceBundle(std::string_view soundId, resources::ResourceBundle&);
     void addSoundBundleResource(SoundBundle&); // searched for each sound, in order of adding
     int getSoundPriority(std::string_view ids) const; // the least of those between "|"
 
@@ -44,10 +42,8 @@ public:
         double volume = 1, Callback<> onComplete = {}, double fadeOutTime = 0);
 
     void stopSoundBySoundId(std::string_view soundId); // the one that was started first
-    void stopSoundCollection(std::string_view collectionId);
     void pauseSoundBySoundId(std::string_view soundId, bool pauses = true);
     void setVolume(std::string_view sound, double volume); // of all with that name
-    void fadeOutTrack(std::string_view track = {}, double seconds = 1); // they go on in silence
 
     virtual void muteSound(std::string_view category = allCategories); // for good: what plays ends
     virtual void unmuteSound(std::string_view category = allCategories);
@@ -72,7 +68,6 @@ public:
     double musicVolume() const { return _musicVolume; }
     virtual void setMusicVolume(double); // 0 mutes
     virtual void setMusicTrackVolume(double); // the level of all fades, at once
-    void setMusicRepeat(bool repeats) { _repeatsMusic = repeats; }
 
     void fadeInMusic(double seconds = 1, double volume = 1); // and a fade-out that waits does not come
     void fadeOutMusic(double seconds = 1, double volume = 0);
@@ -131,7 +126,7 @@ private:
     double _soundVolume = 1;
 
     Sounds _tracks;
-    bool _isMusicMuted = false, _repeatsMusic = true;
+    bool _isMusicMuted = false;
     double _musicVolume = 1;
     int _themeLevel = -1;
     Ref<Sound> _background;

@@ -9,12 +9,13 @@ namespace sounds {
 class MiniSoundManager;
 
 inline constexpr char allCategories[] = "_ALL_";
+inline constexpr char clickSound[] = "UI_Global_Click_Default"; // of whatever is pressed
 
 // What screens need of the root manager: sounds and music that they share, and a manager of their own.
 class ISoundManager {
 public:
     virtual ~ISoundManager() = default;
-    // "UI_Global_Click_Default"; silent while it is not loaded. A volume of its own counts from 0 on.
+    // Silent while it is not loaded. A volume of its own counts from 0 on.
     virtual std::optional<std::string> playSoundFromList(
         std::string_view soundId, std::string_view category = allCategories, double volume = -1, Callback<> onComplete = {})
         = 0;

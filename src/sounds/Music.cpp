@@ -43,7 +43,7 @@ void BaseSoundManager::playMusic(
     _tracks.push_back(track);
     open(*track, url, bind([this](Sound& ready) {
         if (!_isMusicMuted)
-            ready.play(0, _repeatsMusic ? Sound::endless : 0, bind(&BaseSoundManager::musicEnded));
+            ready.play(0, Sound::endless, bind(&BaseSoundManager::musicEnded));
     }),
         bind([this, url](Sound& failed) {
             logFailure("music: ", url);
@@ -62,7 +62,7 @@ void BaseSoundManager::playMusicFromList(std::string_view musicId, double volume
 
 void BaseSoundManager::musicEnded(Sound& track)
 {
-    if (_repeatsMusic && !track.hasFailed()) {
+    if (!track.hasFailed()) {
         track.play(0, Sound::endless, bind(&BaseSoundManager::musicEnded));
         return;
     }
@@ -87,7 +87,7 @@ void BaseSoundManager::pauseMusic()
 void BaseSoundManager::unpauseMusic()
 {
     for (const Ref<Sound>& each : Sounds(_tracks))
-        each->resume(_repeatsMusic ? Sound::endless : 0, bind(&BaseSoundManager::musicEnded));
+        each->resume(Sound::endless, bind(&BaseSoundManager::musicEnded));
 }
 
 void BaseSoundManager::muteMusic()

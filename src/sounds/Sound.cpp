@@ -84,12 +84,6 @@ void Sound::startVoice(double startMilliseconds)
         });
 }
 
-void Sound::playFadeIn(double volume, double startMilliseconds, int loops, Heard onComplete, double seconds)
-{
-    play(startMilliseconds, loops, std::move(onComplete));
-    fadeInSound(seconds, volume);
-}
-
 void Sound::ended(media::VoiceEnd end)
 {
     const Ref<Sound> held = this; // its manager may drop it

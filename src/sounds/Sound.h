@@ -32,7 +32,6 @@ public:
 
     // It sounds loops + 1 times. One that plays already goes on, with whom it had to tell.
     void play(double startMilliseconds = 0, int loops = 0, Heard onComplete = {});
-    void playFadeIn(double volume = 1, double startMilliseconds = 0, int loops = 0, Heard onComplete = {}, double seconds = 1);
     void pause(); // whoever waits for its end does not hear of it any more
     void resume(int loops = 0, Heard onComplete = {});
     void stop(bool immediate = false); // fades out, if it is heard, and is disposed of

@@ -86,30 +86,6 @@ std::string LocUtil::buildUSDPriceFromCredits(int32_t credits)
     return text;
 }
 
-const i18n::Translation& LocUtil::NUMBER()
-{
-    static const i18n::Translation translation("{UI.Number}");
-    return translation;
-}
-
-const i18n::Translation& LocUtil::SHORT_NUMBER()
-{
-    static const i18n::Translation translation("{UI.ShortNumber}");
-    return translation;
-}
-
-const i18n::Translation& LocUtil::SHORT_CURRENCY()
-{
-    static const i18n::Translation translation("{UI.ShortCurrency}");
-    return translation;
-}
-
-const i18n::Translation& LocUtil::MEDIUM_CURRENCY()
-{
-    static const i18n::Translation translation("{UI.MediumCurrency}");
-    return translation;
-}
-
 std::string LocUtil::findLanguageForLocaleId(std::string_view localeId)
 {
     const i18n::Locale locale(localeId);

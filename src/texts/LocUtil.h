@@ -25,9 +25,6 @@ struct LocUtil {
     static std::string numberToOrdinal(int32_t); // "22nd", in every language
     static std::string buildUSDPriceFromCredits(int32_t); // ten cents each: "$0.50 USD"
 
-    // The translators' formats for one number.
-    static const i18n::Translation &NUMBER(), &SHORT_NUMBER(), &SHORT_CURRENCY(), &MEDIUM_CURRENCY();
-
     // Those that a player can choose, in this order.
     static constexpr std::string_view SUPPORTED_LANGUAGES[]
         = {"English", "French", "German", "Spanish", "Turkish", "Portuguese", "Russian", "Japanese", "SimplifiedChinese",

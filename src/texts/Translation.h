@@ -23,7 +23,6 @@ public:
     bool hasBundle() const { return !_bundle.empty(); } // false for a text of its own
     const std::string& source() const { return _source; }
     const std::string& bundleName() const { return _bundle; }
-    const std::string& rawKey() const { return _key; }
     std::string raw() const { return _bundle + "." + _key; } // "UI.settingsON"
     Value jsonValue() const;
 

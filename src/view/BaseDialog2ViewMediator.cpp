@@ -32,7 +32,7 @@ void BaseDialog2ViewMediator::onCloseClick()
 void BaseDialog2ViewMediator::closeDialog()
 {
     view().removeFromParent(true);
-    playSound("UI_Global_Click_Default");
+    playSound(sounds::clickSound);
 }
 
 void BaseDialog2ViewMediator::playSound(const char* id) const

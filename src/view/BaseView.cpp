@@ -281,18 +281,6 @@ void BaseView::playLoopSound(std::string_view id, double volume)
         _sounds->playLoopSoundFromList(id, "_ALL_", volume);
 }
 
-void BaseView::setVolumeOnSound(std::string_view name, double volume)
-{
-    if (_sounds)
-        _sounds->setVolume(name, volume);
-}
-
-void BaseView::fadeoutSound(std::string_view name, double seconds)
-{
-    if (_sounds)
-        _sounds->fadeOutTrack(name, seconds);
-}
-
 // Styles
 
 Ref<DisplayObject> BaseView::instantiateStyle(const std::string& name, display::Container* parent, bool useCache, bool autoReturn)

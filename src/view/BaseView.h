@@ -42,7 +42,6 @@ public:
     void setContextText(std::string_view name, const std::string& text) { layout().context.setUnread(name, text); }
     void setContextValues(const Value&) override;
     Value getContextValue(std::string_view name) const { return layout().getContextValue(name); }
-    Value getContextValues() const { return layout().getVariables(); }
     Value incrementContextValue(std::string_view name, double amount = 1);
 
     // Containers in the view, into which the layout sorts its controls.
@@ -59,8 +58,6 @@ public:
 
     void playMusic(std::string_view id);
     void playLoopSound(std::string_view id, double volume = 0.7);
-    void setVolumeOnSound(std::string_view name, double volume);
-    void fadeoutSound(std::string_view name, double seconds);
 
     // Instances of the layout's styles, used again when they have come back: by themselves after their "complete" event or when
     // they leave the stage.

@@ -58,19 +58,10 @@ public:
     bool hasControl(std::string_view id) const { return asked().hasControl(id); }
 
     auto getButton(std::string_view id, bool dontWarn = false) const { return getControl<ui::controls::ZAZButton>(id, dontWarn); }
-    auto getTooltipButton(std::string_view id) const { return getControl<ui::controls::ZAZTooltipButton>(id); }
-    auto getToggleSwitch(std::string_view id, bool dontWarn = false) const
-    {
-        return getControl<ui::controls::ZAZToggleSwitch>(id, dontWarn);
-    }
     auto getLabel(std::string_view id, bool dontWarn = false) const { return getControl<kit::Label>(id, dontWarn); }
     auto getLocLabel(std::string_view id, bool dontWarn = false) const
     {
         return getControl<ui::controls::LocLabel>(id, dontWarn);
-    }
-    auto getAnimatedLabel(std::string_view id, bool dontWarn = false) const
-    {
-        return getControl<ui::controls::AnimatedLabel>(id, dontWarn);
     }
     auto getLayoutGroup(std::string_view id, bool dontWarn = false) const
     {
@@ -81,61 +72,17 @@ public:
     {
         return getControl<ui::controls::ZAZImage>(id, dontWarn);
     }
-    auto getScale3Image(std::string_view id) const { return getControl<kit::Scale3Image>(id); }
-    auto getScale9Image(std::string_view id, bool dontWarn = false) const { return getControl<kit::Scale9Image>(id, dontWarn); }
-    auto getScale9TiledImage(std::string_view id, bool dontWarn = false) const
-    {
-        return getControl<ui::controls::Scale9TiledImage>(id, dontWarn);
-    }
-    auto getTiledImage(std::string_view id) const { return getControl<kit::TiledImage>(id); }
-    auto getSlider(std::string_view id, bool dontWarn = false) const { return getControl<kit::Slider>(id, dontWarn); }
-    auto getSprite(std::string_view id, bool dontWarn = false) const { return getControl<display::Container>(id, dontWarn); }
-    auto getScrollContainer(std::string_view id, bool dontWarn = false) const
-    {
-        return getControl<kit::ScrollContainer>(id, dontWarn);
-    }
     auto getTextInput(std::string_view id, bool dontWarn = false) const { return getControl<kit::TextInput>(id, dontWarn); }
-    auto getZAZTextInput(std::string_view id) const { return getControl<ui::controls::ZAZTextInput>(id); }
-    auto getList(std::string_view id, bool dontWarn = false) const { return getControl<ui::controls::ZAZList>(id, dontWarn); }
-    auto getVerticalList(std::string_view id, bool dontWarn = false) const
-    {
-        return getControl<ui::controls::ZAZVerticalList>(id, dontWarn);
-    }
-    auto getHorizontalList(std::string_view id, bool dontWarn = false) const
-    {
-        return getControl<ui::controls::ZAZHorizontalList>(id, dontWarn);
-    }
     auto getTiledRowsList(std::string_view id) const { return getControl<ui::controls::ZAZTiledRowsList>(id); }
-    auto getTiledColumnsList(std::string_view id) const { return getControl<ui::controls::ZAZTiledColumnsList>(id); }
-    auto getQuad(std::string_view id) const { return getControl<display::Quad>(id); }
 
     auto getButtonFromGroup(std::string_view group, int index, bool dontWarn = false) const
     {
         return getFromGroup<ui::controls::ZAZButton>(group, index, dontWarn);
     }
-    auto getTooltipButtonFromGroup(std::string_view group, int index, bool dontWarn = false) const
-    {
-        return getFromGroup<ui::controls::ZAZTooltipButton>(group, index, dontWarn);
-    }
-    auto getLabelFromGroup(std::string_view group, int index, bool dontWarn = false) const
-    {
-        return getFromGroup<kit::Label>(group, index, dontWarn);
-    }
     auto getLocLabelFromGroup(std::string_view group, int index, bool dontWarn = false) const
     {
         return getFromGroup<ui::controls::LocLabel>(group, index, dontWarn);
     }
-    auto getImageFromGroup(std::string_view group, int index, bool dontWarn = false) const
-    {
-        return getFromGroup<ui::controls::ZAZImage>(group, index, dontWarn);
-    }
-    auto getLayoutGroupFromGroup(std::string_view group, int index, bool dontWarn = false) const
-    {
-        return getFromGroup<ui::controls::LayoutGroup>(group, index, dontWarn);
-    }
-    auto getSpriteFromGroup(std::string_view group, int index) const { return getFromGroup<display::Container>(group, index); }
-    auto getQuadFromGroup(std::string_view group, int index) const { return getFromGroup<display::Quad>(group, index); }
-    auto getScale9ImageFromGroup(std::string_view group, int index) const { return getFromGroup<kit::Scale9Image>(group, index); }
 };
 
 }

@@ -31,19 +31,4 @@ Ref<display::DisplayObject> ViewLayerManager::layerRemoveChild(std::string_view 
     return held;
 }
 
-std::string ViewLayerManager::debugDumpLayers() const
-{
-    std::string dump;
-    for (int i = 0; i < _contextView->numChildren(); ++i) {
-        auto* layer = dynamic_cast<display::Container*>(_contextView->childAt(i));
-        if (!layer || layer->name().empty())
-            continue;
-        dump += (dump.empty() ? "" : "\n") + ("Layer - " + layer->name()) + "\n";
-        for (int j = 0; j < layer->numChildren(); ++j)
-            dump += classSimpleName(*layer->childAt(j)) + "\n";
-        dump += std::string(20, '-');
-    }
-    return dump;
-}
-
 }

@@ -18,25 +18,15 @@ public:
 
     using Child = Ref<display::DisplayObject>;
     Child layerAddChild(std::string_view id, Child child) { return layer(id).addChild(std::move(child)); }
-    Child layerAddChildAt(std::string_view id, Child child, int index) { return layer(id).addChildAt(std::move(child), index); }
-    bool layerContains(std::string_view id, const display::DisplayObject& child) const { return layer(id).contains(child); }
-    display::DisplayObject* layerGetChildAt(std::string_view id, int index) const { return layer(id).childAt(index); }
     display::DisplayObject* layerGetChildByName(std::string_view id, std::string_view name) const
     {
         return layer(id).childByName(name);
     }
-    int layerGetChildIndex(std::string_view id, const display::DisplayObject& child) const { return layer(id).childIndex(child); }
     Child layerRemoveChild(std::string_view id, display::DisplayObject& child, bool dispose = false); // a stranger stays
-    Child layerRemoveChildAt(std::string_view id, int index, bool dispose = false)
-    {
-        return layer(id).removeChildAt(index, dispose);
-    }
     void layerRemoveChildren(std::string_view id, int begin = 0, int end = -1, bool dispose = false)
     {
         layer(id).removeChildren(begin, end, dispose);
     }
-
-    std::string debugDumpLayers() const;
 
 private:
     display::Container* find(std::string_view id) const;

@@ -73,7 +73,6 @@ public:
         LayoutContext& _context;
         display::DisplayObject* const _before;
     };
-    display::DisplayObject* speaker() const { return _speaker; }
 
 private:
     struct Binding;

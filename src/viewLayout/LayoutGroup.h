@@ -39,7 +39,6 @@ public:
     Rect getInnerBounds(const display::DisplayObject* space);
 
     Ref<display::DisplayObject> addChildAt(Ref<display::DisplayObject>, int index) override;
-    void forceValid() { clearInvalid(); } // counts as drawn
     static void describe(Describe<LayoutGroup>&);
 
 protected:

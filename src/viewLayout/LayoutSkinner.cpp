@@ -86,12 +86,6 @@ void LayoutSkinner::addBundle(Ref<LayoutBundle> bundle, bool isFirst)
     _textures.clear();
 }
 
-bool LayoutSkinner::removeBundle(const LayoutBundle& bundle)
-{
-    _textures.clear();
-    return std::erase(_bundles, &bundle) > 0;
-}
-
 void LayoutSkinner::clear()
 {
     _bundles.clear();

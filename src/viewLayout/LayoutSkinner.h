@@ -24,7 +24,6 @@ public:
 
     // Where it looks, in this order.
     void addBundle(Ref<LayoutBundle>, bool isFirst = false);
-    bool removeBundle(const LayoutBundle&);
     void clear();
 
     Ref<display::Texture> texture(std::string_view id) const;

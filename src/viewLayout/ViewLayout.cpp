@@ -356,42 +356,9 @@ void ViewLayout::invalidate(const Records& records, bool labels, bool buttons) c
     }
 }
 
-void ViewLayout::reLayoutWithResourceBundle(Ref<LayoutBundle> bundle)
-{
-    _skinner.addBundle(std::move(bundle), true);
-    placeAgain();
-}
-
-void ViewLayout::reLayoutWithoutResourceBundle(const LayoutBundle& bundle)
-{
-    if (_skinner.removeBundle(bundle))
-        placeAgain();
-}
-
-void ViewLayout::placeAgain()
-{
-    const Records records = recordsOf(_tree.list);
-    for (int phase = 0; phase < 3; ++phase)
-        doPhase(phase, records);
-}
-
 void ViewLayout::invalidateControls(bool labels, bool buttons)
 {
     invalidate(recordsOf(_tree.list), labels, buttons);
-}
-
-void ViewLayout::reposition(const DisplayObject& control, bool bottomUp)
-{
-    Records ordered = recordsOf(_tree.list);
-    std::ranges::stable_sort(
-        ordered, [](auto* a, auto* b) { return std::pair(a->nesting, a->depth) < std::pair(b->nesting, b->depth); });
-    auto first = std::ranges::find(ordered, control.name(), &ConfigurableControl::id);
-    if (first == ordered.end())
-        return;
-    Records again(first, first + std::min(ptrdiff_t((*first)->originalNumChildren) + 1, ordered.end() - first));
-    if (bottomUp)
-        std::ranges::reverse(again);
-    placeEach(again, LayoutPlacer::Second);
 }
 
 // Pictures
@@ -422,14 +389,6 @@ bool ViewLayout::skinDisplayObject(DisplayObject* control, const std::string& te
 bool ViewLayout::skinControl(std::string_view control, const std::string& textureId, std::string_view property, int index)
 {
     return skinDisplayObject(getControl(control, false, index), textureId, property);
-}
-
-void ViewLayout::skinButtonControl(std::string_view control, const std::string& textureId, int index)
-{
-    DisplayObject* button = getControl(control, false, index);
-    skinDisplayObject(button, textureId + "_NonFocus", "defaultSkin");
-    skinDisplayObject(button, textureId + "_Selected", "hoverSkin");
-    skinDisplayObject(button, textureId + "_Disable", "disabledSkin");
 }
 
 bool ViewLayout::colorControl(std::string_view control, const std::string& colorId, int index, uint32_t otherwise)
@@ -562,14 +521,6 @@ const std::vector<Value>& ViewLayout::getHelp() const
     return _prepared ? _prepared->help : none;
 }
 
-std::vector<std::string> ViewLayout::getStyleNames() const
-{
-    std::vector<std::string> names;
-    if (_prepared)
-        std::ranges::copy(std::views::keys(_prepared->styles), std::back_inserter(names));
-    return names;
-}
-
 Value ViewLayout::sound() const
 {
     if (!_prepared)
@@ -584,12 +535,6 @@ Value ViewLayout::sound() const
     if (list.kind() == Value::Kind::Map)
         sound.set("soundList", list);
     return sound;
-}
-
-void ViewLayout::removeContextTrigger(std::string_view expression, const Scope& scope)
-{
-    if (BaseSignal* trigger = context.findTrigger(expression))
-        trigger->remove(scope);
 }
 
 // What expressions may call.

@@ -60,14 +60,12 @@ public:
     bool hasHelp() const { return _prepared && !_prepared->help.empty(); }
     const std::vector<Value>& getHelp() const;
     animations::AnimationManager animation; // of the section "animations"
-    const std::vector<std::string>& getAnimationNames() const { return animation.animationNames(); }
     Value sound() const; // the lists of sounds and music, with the values of the context in their addresses
 
     // Entries that the layout delays, and free instances of its styles.
     void createDelayedControls(std::string_view id, Callback<> complete = {});
     bool hasStyle(std::string_view name) const { return _prepared && _prepared->styles.contains(name); }
     const LayoutEntry& getStyleData(std::string_view name) const; // DataError for an unknown one
-    std::vector<std::string> getStyleNames() const;
     Ref<display::DisplayObject> instantiateStyle(
         std::string_view name, display::Container* parent = nullptr, const Value& context = {});
 
@@ -83,35 +81,23 @@ public:
     {
         return context.trigger(expression).add(std::move(function));
     }
-    void removeContextTrigger(std::string_view expression, const Scope&);
 
     // Pictures and colours from the bundles of the view and those around it. What is missing is set when it arrives: then the
     // result is false. A member of a group is meant by its index.
-    Ref<display::Texture> getTexture(std::string_view id) const { return _skinner.texture(id); }
-    Ref<Object> getScaleTextures(std::string_view id) { return _skinner.scaleTextures(id); }
     Ref<display::DisplayObject> getImage(std::string_view id) { return _skinner.image(id); }
     Ref<display::TextureAtlas> getTextureAtlas(std::string_view id) const { return _skinner.atlas(id); }
     uint32_t getColor(std::string_view id, uint32_t otherwise = LayoutSkinner::missingColor) const; // 0 with a line in the log
     bool skinControl(
         std::string_view control, const std::string& textureId, std::string_view property = "texture", int index = -1);
-    void skinButtonControl(std::string_view control, const std::string& textureId, int index = -1);
     bool skinDisplayObject(display::DisplayObject*, const std::string& textureId, std::string_view property = "texture");
     bool colorControl(
         std::string_view control, const std::string& colorId, int index = -1, uint32_t otherwise = LayoutSkinner::missingColor);
-    bool colorLabel(
-        std::string_view label, const std::string& colorId, int index = -1, uint32_t otherwise = LayoutSkinner::missingColor)
-    {
-        return colorControl(label, colorId, index, otherwise);
-    }
     void skinFromContext(); // those whose ids name values that have changed
     void applyDeferredTextures() { _skinner.arrived(); } // something has arrived
     size_t numDeferred() const { return _skinner.numDeferred(); } // that still wait
-    void reLayoutWithResourceBundle(Ref<LayoutBundle>); // which comes first from now on
-    void reLayoutWithoutResourceBundle(const LayoutBundle&);
 
     // For those who change what is in a control.
     void invalidateControls(bool labels = false, bool buttons = false);
-    void reposition(const display::DisplayObject&, bool bottomUp = false);
 
     // A view inside this one hears of all its values. The layout waits for those that it has made itself.
     void addToChildViews(display::DisplayObject&, IView&);
@@ -151,7 +137,6 @@ private:
     void place(Records, Callback<> complete);
     void placeFrom(int phase, Records, Callback<> complete);
     void placeAtOnce(const Records&, bool isThorough);
-    void placeAgain();
     void doPhase(int phase, const Records&);
     void placeEach(const Records&, LayoutPlacer::Pass);
     void invalidate(const Records&, bool labels, bool buttons) const;

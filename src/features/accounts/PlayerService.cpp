@@ -2,6 +2,7 @@
 #include "Kernel.h"
 #include "accounts/User.h"
 #include "base/Log.h"
+#include "core/ObjectWriter.h"
 #include "core/PreloaderProgressTracker.h"
 #include "core/StringUtil.h"
 #include "data/Json.h"
@@ -173,25 +174,7 @@ void PlayerService::savePlayerSettings()
 {
     if (!_playerModel->settings)
         return;
-    const dataModel::PlayerSettingsData& settings = *_playerModel->settings;
-    Value seenHelp = Value::list();
-    for (const std::string& title : settings.seenHelp())
-        seenHelp.add(title);
-    Value json = Value::map({{"soundVolume", settings.soundVolume}, {"musicVolume", settings.musicVolume},
-        {"keyboardEnabled", settings.keyboardEnabled}, {"profanityFilterEnabled", settings.profanityFilterEnabled},
-        {"tableInvitesEnabled", settings.tableInvitesEnabled}, {"botsEnabled", settings.botsEnabled},
-        {"privateProfile", settings.privateProfile}, {"highVisDeck", settings.highVisDeck}, {"showPopups", settings.showPopups},
-        {"showChatToasters", settings.showChatToasters}, {"seenHelp", seenHelp}});
-    if (const auto* limits = settings.rg.get()) {
-        json.set("rg",
-            Value::map({{"sessionTimeLimit", limits->sessionTimeLimit}, {"dailyTimeLimit", limits->dailyTimeLimit},
-                {"dailyPurchaseLimit", limits->dailyPurchaseLimit}, {"initialBetLimit", limits->initialBetLimit},
-                {"sessionTimeLimitChangeAt", limits->sessionTimeLimitChangeAt.milliseconds},
-                {"dailyTimeLimitChangeAt", limits->dailyTimeLimitChangeAt.milliseconds},
-                {"dailyPurchaseLimitChangeAt", limits->dailyPurchaseLimitChangeAt.milliseconds},
-                {"initialBetLimitChangeAt", limits->initialBetLimitChangeAt.milliseconds}}));
-    }
-    ask("common/saveSettings", {{"settings", json::write(json)}}, {.isSilent = true});
+    ask("common/saveSettings", {{"settings", json::write(util::toObject(_playerModel->settings))}}, {.isSilent = true});
 }
 
 void PlayerService::setLocale(const std::string& localeId)

@@ -15,16 +15,6 @@ bool CTRLimiterModel::isLimited(double rate, const char* kind, double threshold)
         && Kernel::current().random.uniform() < _specs->getLiveConfigNumber(key + "CTRRedeemThreshold", 0.9);
 }
 
-bool CTRLimiterModel::allowSendToRecipient(double recipientOutboundCTR) const
-{
-    return !isLimited(recipientOutboundCTR, "request", 0.01);
-}
-
-bool CTRLimiterModel::allowOGPublish() const
-{
-    return _login->snSupportsFriends() && _specs->allowOpenGraphPublish() && !isLimited(_player->openGraphCTR, "openGraph", 1);
-}
-
 bool CTRLimiterModel::allowFeedPublish() const
 {
     return _login->snSupportsFriends() && _specs->allowFeedPublish() && !isLimited(_player->feedCTR, "feed", 1);

@@ -11,8 +11,6 @@ class PlayerModel;
 // Whether friends are to be bothered: players in an experiment write less to those who hardly ever look.
 class CTRLimiterModel : public Object {
 public:
-    bool allowSendToRecipient(double recipientOutboundCTR) const;
-    bool allowOGPublish() const; // both only with friends at the social network
     bool allowFeedPublish() const;
 
 private:

@@ -14,7 +14,6 @@ public:
 
     // Before it comes to the stage. A texture goes before an address, which is that of an asset or of a page in the web.
     void SetImageFromURL(std::string url) { this->url = std::move(url); }
-    void SetImageFromTexture(Ref<display::Texture> texture) { this->texture = std::move(texture); }
     void SetImageFromBitmapData(const display::Bitmap& bitmap) { texture = display::Texture::fromBitmap(bitmap); }
 
     Ref<display::Texture> texture;

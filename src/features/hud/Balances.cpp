@@ -116,14 +116,14 @@ void Balances::buyChips()
     const std::string& state = _mcp->currentState();
     if (state == MasterControlProgram::STATE_POKER_TOURNAMENT || state == MasterControlProgram::STATE_POKER_GAME)
         return;
-    playSound(click);
+    playSound(sounds::clickSound);
     if (_interstitials)
         _interstitials->showSpecificInterstitial("buyChips", true);
 }
 
 void Balances::buyZolts()
 {
-    playSound(click);
+    playSound(sounds::clickSound);
     if (_interstitials)
         _interstitials->showSpecificInterstitial("buyZolts", true);
 }

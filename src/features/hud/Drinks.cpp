@@ -199,7 +199,7 @@ void Drinks::touched(const display::DisplayObject& touched)
     if (slot == numSlots())
         return;
     if (slot % MAX_DRINKS >= _numActive) {
-        playSound(click);
+        playSound(sounds::clickSound);
         const Ref<Drink> own = ownDrink(slot);
         if (_interstitials)
             _interstitials->displaySpecificDrink(own && own->specReference ? own->specReference->specId : -1);

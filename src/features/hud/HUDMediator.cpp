@@ -22,7 +22,6 @@ using model::MasterControlProgram;
 
 namespace {
 
-constexpr const char* click = "UI_Global_Click_Default";
 constexpr uint32_t blackjackTutorial = 9999;
 
 template <size_t N> bool isOneOf(const std::string& state, const char* const (&states)[N])
@@ -117,7 +116,7 @@ void HUDMediator::onBackButtonClick(ui::controls::ZAZButton* pressed)
     if (auto* button = getButton("backBtn", true))
         button->setEnabled(false);
     if (_sounds)
-        _sounds->playSoundFromList(click);
+        _sounds->playSoundFromList(sounds::clickSound);
     _mcp->executeAction(MasterControlProgram::ACTION_BACK);
     if (_parts.empty()) // the way back has taken the HUD along
         return;

@@ -25,7 +25,6 @@ protected:
     void setContextValue(std::string_view name, const Value& value) { _view.setContextValue(name, value); }
     FrameClock& clock() override { return _view.clock(); }
 
-    static constexpr const char* click = "UI_Global_Click_Default";
     void playSound(const char* id)
     {
         if (_sounds)

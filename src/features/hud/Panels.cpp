@@ -104,7 +104,7 @@ void Panels::setMenuVisible(bool isVisible)
 
 void Panels::onMenuButtonClick(bool isTap)
 {
-    playSound(click);
+    playSound(sounds::clickSound);
     if (_concurrentsVisible)
         onConcurrentsButtonClick(false);
     setMenuVisible(!_menuVisible);
@@ -115,7 +115,7 @@ void Panels::onMenuButtonClick(bool isTap)
 
 void Panels::onConcurrentsButtonClick(bool isTap)
 {
-    playSound(click);
+    playSound(sounds::clickSound);
     if (_menuVisible)
         onMenuButtonClick(false);
     _concurrentsVisible = !_concurrentsVisible;
@@ -155,7 +155,7 @@ void Panels::closeMenuNow(ZAZButton* pressed)
 {
     if (pressed)
         pressed->resetCurrentTouchState();
-    playSound(click);
+    playSound(sounds::clickSound);
     setMenuVisible(false);
     play("menuTweenId", "miniMenuHideAnimation");
     toggleBlurImage();

@@ -24,7 +24,7 @@ void MOTDDialogViewMediator::viewLoaded()
         kit::Button* button = getButtonFromGroup("piButton", page);
         button->setVisible(true);
         listen(*button, display::EventType::Triggered, [this, page] {
-            playSound("UI_Global_Click_Default");
+            playSound(sounds::clickSound);
             showPage(page);
         });
     }

@@ -24,7 +24,7 @@ template <class F> void SettingsViewMediator::addToggle(const char* id, F value,
     listen(*button, display::EventType::Triggered, [this, id, value, changed] {
         if (!_player->settings)
             return;
-        playSound("UI_Global_Click_Default");
+        playSound(sounds::clickSound);
         value() = !value();
         showToggle(id, value());
         changed();

@@ -23,12 +23,6 @@ std::string quoted(const std::string& name)
 
 }
 
-MultipartFormDataRequestBuilder& MultipartFormDataRequestBuilder::withURL(std::string url)
-{
-    _url = std::move(url);
-    return *this;
-}
-
 MultipartFormDataRequestBuilder& MultipartFormDataRequestBuilder::withField(std::string name, std::string value)
 {
     _fields.push_back({"Content-Disposition: form-data; name=" + quoted(name) + "\r\n", Bytes(std::move(value))});

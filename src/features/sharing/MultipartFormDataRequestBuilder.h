@@ -10,7 +10,6 @@ public:
         : _url(std::move(url))
     {
     }
-    MultipartFormDataRequestBuilder& withURL(std::string url);
     // Names must be plain: one with a line break would begin a header of its own, and throws DataError.
     MultipartFormDataRequestBuilder& withField(std::string name, std::string value);
     MultipartFormDataRequestBuilder& withFile(std::string name, std::string filename, std::string mimeType, Bytes);

@@ -19,6 +19,18 @@ uint32_t toUint32(double);
 // The same without wrapping: held within the range, and 0 for what is no number.
 int32_t clampToInt32(double);
 int64_t clampToInt64(double);
+// A number as whatever a member or parameter holds.
+template <class T> T numberAs(double number)
+{
+    if constexpr (std::is_same_v<T, bool>)
+        return number != 0 && !std::isnan(number);
+    else if constexpr (std::is_floating_point_v<T>)
+        return T(number);
+    else if constexpr (sizeof(T) == 8)
+        return T(clampToInt64(number));
+    else
+        return T(toInt32(number));
+}
 
 // The remainder with the sign of the divisor: -1 of 3 is 2. Whole numbers of 0 give 0.
 template <class A, class B> auto floorMod(A number, B divisor)

@@ -11,7 +11,6 @@ namespace device {
 // The player's own pictures. A desktop has no camera that the game would use.
 class Pictures : public Scoped {
 public:
-    bool hasCamera() const { return false; }
     bool hasLibrary() const { return true; }
     // "OK" with a picture file (PNG, JPEG or WebP, up to 32 MiB), "CANCELED" or "FAILED".
     void pickFromLibrary(Callback<std::string, Bytes> done);

@@ -55,10 +55,6 @@ public:
     const ColorMatrix& matrix() const { return _matrix; }
     void setMatrix(const ColorMatrix&);
     void reset() { setMatrix({}); }
-    void concat(const ColorMatrix& then) { setMatrix(_matrix * then); }
-    void adjustBrightness(double value) { concat(ColorMatrix::brightness(value)); }
-    void adjustSaturation(double value) { concat(ColorMatrix::saturation(value)); }
-    void adjustHue(double value) { concat(ColorMatrix::hue(value)); }
 
     Bitmap apply(const Bitmap&, double scale) const override;
     void paint(Painter&, DisplayObject&) const override;

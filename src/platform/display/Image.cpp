@@ -28,11 +28,6 @@ void Image::setSmoothing(Smoothing smoothing)
     changed();
 }
 
-Point Image::cornerTexture(int i) const
-{
-    return {_vertices.at(i).u, _vertices.at(i).v};
-}
-
 void Image::setCornerTexture(int i, double u, double v)
 {
     Vertex& vertex = _vertices.at(i);

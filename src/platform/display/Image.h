@@ -13,7 +13,6 @@ public:
     virtual void setTexture(Ref<Texture>); // keeps the corners; the first one gives an empty image its size
     Smoothing smoothing() const { return _smoothing; }
     void setSmoothing(Smoothing);
-    Point cornerTexture(int) const;
     void setCornerTexture(int, double u, double v); // from 0 to 1 within the texture
 
     Rect boundsThrough(const Transform&) const override;

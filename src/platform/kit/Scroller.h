@@ -44,12 +44,9 @@ public:
     void setHorizontalScrollPosition(double position) { write(0, position); }
     double verticalScrollPosition() const { return _axes[1].position(); }
     void setVerticalScrollPosition(double position) { write(1, position); }
-    double minHorizontalScrollPosition() const { return 0; }
-    double minVerticalScrollPosition() const { return 0; }
     double maxHorizontalScrollPosition() const { return _axes[0].maximum(); }
     double maxVerticalScrollPosition() const { return _axes[1].maximum(); }
     // A page is as large as what one sees.
-    int horizontalPageCount() const { return _axes[0].pageCount(); }
     int verticalPageCount() const { return _axes[1].pageCount(); }
     int horizontalPageIndex() const { return _axes[0].pageIndex(); }
     int verticalPageIndex() const { return _axes[1].pageIndex(); }
@@ -80,9 +77,7 @@ public:
 
     // Without one: a simple bar.
     using ScrollBarFactory = std::function<Ref<PagedRange>()>;
-    const ScrollBarFactory& horizontalScrollBarFactory() const { return _barFactories[0]; }
     void setHorizontalScrollBarFactory(ScrollBarFactory factory) { setBarFactory(0, std::move(factory)); }
-    const ScrollBarFactory& verticalScrollBarFactory() const { return _barFactories[1]; }
     void setVerticalScrollBarFactory(ScrollBarFactory factory) { setBarFactory(1, std::move(factory)); }
 
     void touched(const display::TouchEvent&) override;

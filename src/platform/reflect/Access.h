@@ -68,16 +68,10 @@ template <class V> double numberFrom(const V& member)
 }
 template <class V> V numberTo(double number)
 {
-    if constexpr (std::is_same_v<V, double>)
-        return number;
-    else if constexpr (std::is_same_v<V, int32_t>)
-        return toInt32(number);
-    else if constexpr (std::is_same_v<V, int64_t>)
-        return clampToInt64(number);
-    else if constexpr (std::is_same_v<V, bool>)
-        return isSet(number) && number != 0;
-    else
+    if constexpr (std::is_same_v<V, Color>)
         return V(toUint32(number));
+    else
+        return numberAs<V>(number);
 }
 
 template <class... P> std::type_identity<std::tuple_element_t<sizeof...(P) - 1, std::tuple<P...>>> lastOf(Parameters<P...>);

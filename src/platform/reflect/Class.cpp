@@ -71,8 +71,6 @@ bool Class::isA(const std::type_info& type) const
 
 Ref<Object> Class::make() const
 {
-    if (_madeBy)
-        return _madeBy();
     if (!_make)
         throw DataError("data cannot make a " + _name);
     return Ref<Object>::adopt(_make());

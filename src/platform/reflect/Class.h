@@ -17,7 +17,6 @@ struct DataRules {
     const Class* (*choose)(const Value& holder) = nullptr; // finds the class in the map that holds the field's key
     bool isElseDeclared = false; // an unknown class becomes the declared one instead of being dropped
     bool isClientOnly = false; // never copied from another object and never written
-    bool isInJson = true;
     bool isAlwaysWritten = false; // although data cannot set it
     std::string_view writtenAs; // "String", "Number" ...
     int radix = 0;
@@ -103,7 +102,7 @@ public:
     template <class T> bool isA() const { return isA(typeid(T)); }
     bool isA(const Class& other) const { return this == &other || isA(*other._type); }
 
-    bool isAbstract() const { return !_make && !_madeBy; }
+    bool isAbstract() const { return !_make; }
     Ref<Object> make() const; // DataError for an abstract class
 
     std::span<const Field> fields() const { return _fields; } // inherited ones first, then in order of description
@@ -136,7 +135,6 @@ private:
     std::vector<std::string_view> _aliases;
     const Class* _base = nullptr;
     Object* (*_make)();
-    std::function<Ref<Object>()> _madeBy;
     std::vector<Field> _fields;
     KeyIndex _fieldIndex;
     std::vector<Operation> _operations;

@@ -13,7 +13,6 @@ public:
     FieldWords& typedBy(const Class* (*choose)(const Value& holder)) { return set(&DataRules::choose, choose); }
     FieldWords& elseDeclared() { return set(&DataRules::isElseDeclared, true); }
     FieldWords& clientOnly() { return set(&DataRules::isClientOnly, true); }
-    FieldWords& notInJson() { return set(&DataRules::isInJson, false); }
     FieldWords& alsoWritten() { return set(&DataRules::isAlwaysWritten, true); }
     FieldWords& writtenAs(std::string_view type, int radix = 0)
     {
@@ -46,7 +45,6 @@ protected:
     FieldWords addMembers(std::string_view printed, std::span<const Member>);
     FieldWords addProperty(std::string_view name, std::string_view printed, const Type&, const Field::Access&);
     void addOperation(std::string_view name, std::string_view printed, Operation::Call*);
-    void setMaker(std::function<Ref<Object>()> maker) { _class._madeBy = std::move(maker); }
 
 private:
     friend const Class& declareClass(const ClassFacts&);
@@ -98,9 +96,6 @@ public:
         addOperation(name, detail::printed<F>(), &detail::Calling<T, F>::call);
     }
     template <class F> void operation(std::string_view name, F) { operation<F{}>(name); }
-
-    // Another way to make one.
-    void madeBy(std::function<Ref<T>()> function) { setMaker(std::move(function)); }
 
 private:
     template <class C, class V> static Member memberAt(V C::*member)

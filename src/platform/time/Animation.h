@@ -97,7 +97,6 @@ protected:
     virtual void oweContent() { }
     virtual void forgetContent() = 0; // recorded values
     virtual bool isContentAbandoned() const = 0; // nobody would notice any more
-    virtual void setDuration(double) { }
     virtual std::string label() const = 0; // for the log
 
     double cycleLength() const { return _length; }

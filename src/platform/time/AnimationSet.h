@@ -20,7 +20,6 @@ public:
     void complete(const std::string& id, Animation::Events = Animation::Silent);
     void completeAll(Animation::Events = Animation::Silent); // what the set has now; what callbacks add meanwhile stays
     void kill(const std::string& id);
-    void killAll();
     void purge(); // kills those without an id too
 
     // Holds everything that is in the set now, and keeps it alive meanwhile. What is added later runs. An animation that was

@@ -113,14 +113,6 @@ Timeline& Timeline::place(std::vector<Ref<Animation>> children, const Value& pos
     return *this;
 }
 
-void Timeline::retime(size_t child, double seconds)
-{
-    if (child >= _children.size())
-        return;
-    _children[child]->setDuration(lengthOf(seconds));
-    change();
-}
-
 void Timeline::clear()
 {
     while (!_children.empty())

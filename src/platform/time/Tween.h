@@ -95,7 +95,6 @@ private:
     void undo(size_t channel, bool alsoLost);
     void forgetContent() override { _isRecorded = _hasStarted = false; }
     bool isContentAbandoned() const override;
-    void setDuration(double seconds) override { _seconds = seconds; }
     std::string label() const override;
 
     static Ref<Tween> start(

@@ -128,18 +128,6 @@ template <class T> constexpr SentType describeSent()
     return sent;
 }
 
-template <class T> T numberAs(double number)
-{
-    if constexpr (std::is_same_v<T, bool>)
-        return number != 0 && !std::isnan(number);
-    else if constexpr (std::is_floating_point_v<T>)
-        return T(number);
-    else if constexpr (sizeof(T) == 8)
-        return T(clampToInt64(number));
-    else
-        return T(toInt32(number));
-}
-
 }
 
 template <class T> T Arguments::number(size_t place) const
@@ -150,10 +138,10 @@ template <class T> T Arguments::number(size_t place) const
         return *same;
     if constexpr (!std::is_same_v<T, int>) { // what is sent most, without a call
         if (const int* whole = find<int>(place))
-            return detail::numberAs<T>(*whole);
+            return numberAs<T>(*whole);
     }
     if (place < _size && _types[place]->toNumber)
-        return detail::numberAs<T>(_types[place]->toNumber(_addresses[place]));
+        return numberAs<T>(_types[place]->toNumber(_addresses[place]));
     return convert<T>(place);
 }
 
@@ -173,7 +161,7 @@ template <class T> T Arguments::convert(size_t place) const
     }
     if constexpr (std::is_arithmetic_v<T>) {
         if (value.kind() == Value::Kind::Flag || value.kind() == Value::Kind::Number)
-            return detail::numberAs<T>(value.toNumber());
+            return numberAs<T>(value.toNumber());
     } else if constexpr (std::is_same_v<T, std::string>) {
         if (value.kind() == Value::Kind::Text)
             return std::string(value.text());

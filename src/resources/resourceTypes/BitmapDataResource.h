@@ -6,7 +6,6 @@ namespace resources::resourceTypes {
 // A picture in memory, for those who read or change its pixels.
 class BitmapDataResource : public PictureResource {
 public:
-    const display::Bitmap& bitmapData() const { return _bitmap; }
     void dump() override
     {
         PictureResource::dump();

@@ -42,7 +42,6 @@ public:
         : Countdown("timerPieLayout.json")
     {
     }
-    double timerPercent() const { return 1 - progress(); } // what is left
 
 private:
     void layoutComplete() override;

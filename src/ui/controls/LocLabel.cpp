@@ -71,11 +71,6 @@ void LocLabel::setBold(bool bold)
     invalidate(kit::Dirty::TextRenderer);
 }
 
-void LocLabel::invalidateRenderer(kit::Dirty flags)
-{
-    textRenderer().invalidate(flags);
-}
-
 void LocLabel::layOut()
 {
     kit::TextRenderer& renderer = textRenderer();

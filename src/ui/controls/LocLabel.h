@@ -17,9 +17,7 @@ public:
     void setData(std::vector<Value>); // setData({chips, name})
 
     // The same for a hidden label, which then comes to light a moment later, all at once with what belongs to it.
-    void setShowText(std::string_view text) { setText(text), show(); }
     void setShowPlainText(std::string_view text) { setPlainText(text), show(); }
-    void setShowTranslation(util::i18n::Translation translation) { setTranslation(std::move(translation)), show(); }
     void setShowData(std::vector<Value> data) { setData(std::move(data)), show(); }
 
     // Its own. Whoever changes it in place invalidates the text renderer, as the next two do.
@@ -28,7 +26,6 @@ public:
     void setColor(Color);
     bool bold() const;
     void setBold(bool);
-    void invalidateRenderer(kit::Dirty = kit::Dirty::All);
 
     bool unlocalizedWarning() const { return _content.unlocalizedWarning; }
     void setUnlocalizedWarning(bool warns) { _content.unlocalizedWarning = warns; }

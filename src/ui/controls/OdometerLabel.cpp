@@ -39,14 +39,6 @@ void OdometerLabel::configureStep(double step, double digitTransitionTime)
     _step = step;
 }
 
-void OdometerLabel::configureTransition(double step, double timeToReachTarget)
-{
-    _derive = Derive::DigitTime;
-    _wholeTime = timeToReachTarget;
-    _digitTime = unset;
-    _step = step;
-}
-
 void OdometerLabel::setStep(double step)
 {
     _step = std::abs(step) < 1 ? (step < 0 ? -1 : 1) : step;

@@ -20,7 +20,6 @@ public:
     bool nameBannerVisible = true, profileFrameVisible = true;
 
     void setVisible(bool visible) override { BaseView::setVisible(visible && _playerId); }
-    void forceVisible(bool visible) { BaseView::setVisible(visible); } // until its player changes
     static void describe(Describe<ProfilePicBase>&);
 
 protected:

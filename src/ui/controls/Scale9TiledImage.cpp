@@ -64,12 +64,6 @@ void Scale9TiledImage::setHeight(double height)
     SlicedImage::setHeight(_snaps ? snapped(height, _textures->whole()->height() - grid.height, grid.height) : height);
 }
 
-void Scale9TiledImage::readjustSize()
-{
-    setWidth(_textures->whole()->width() * textureScale());
-    setHeight(_textures->whole()->height() * textureScale());
-}
-
 void Scale9TiledImage::setSnap(bool snaps)
 {
     if (std::exchange(_snaps, snaps) == snaps || !snaps)

@@ -12,7 +12,6 @@ public:
     void setTextures(Ref<kit::Scale9Textures>); // never none; it keeps its size
     void setWidth(double) override;
     void setHeight(double) override;
-    void readjustSize(); // to that of the texture
     bool snap() const { return _snaps; } // only as large as a whole number of copies needs
     void setSnap(bool);
     static void describe(Describe<Scale9TiledImage>&);

@@ -29,7 +29,6 @@ public:
 
     void resetCurrentTouchState() { resetTouchState(); } // of one that is pressed or hovered over no more
     const std::string& id() const { return _counters.id; } // in the measures
-    void setId(std::string id) { _counters.id = std::move(id); }
     static void describe(Describe<ZAZButton>&);
 
 private:

@@ -161,46 +161,12 @@ const ZAZFrameClip::Frame& ZAZFrameClip::at(int frame) const
     return _book[size_t(frame)];
 }
 
-void ZAZFrameClip::addFrame(Ref<Texture> texture, Sound sound, double seconds)
-{
-    addFrameAt(numFrames(), std::move(texture), std::move(sound), seconds);
-}
-
-void ZAZFrameClip::addFrameAt(int frame, Ref<Texture> texture, Sound sound, double seconds)
-{
-    if (frame != numFrames())
-        at(frame);
-    _book.insert(_book.begin() + frame, {std::move(texture), std::move(sound), seconds < 0 ? 1 / _fps : seconds});
-    measure(_frames.time());
-}
-
 void ZAZFrameClip::removeFrameAt(int frame)
 {
     at(frame);
     if (numFrames() == 1)
         throw std::invalid_argument("A clip keeps its last frame");
     _book.erase(_book.begin() + frame);
-    measure(_frames.time());
-}
-
-void ZAZFrameClip::setFrameTexture(int frame, Ref<Texture> texture)
-{
-    at(frame);
-    _book[size_t(frame)].texture = std::move(texture);
-    if (frame == _frames.frame())
-        showFrame(frame);
-}
-
-void ZAZFrameClip::setFrameSound(int frame, Sound sound)
-{
-    at(frame);
-    _book[size_t(frame)].sound = std::move(sound);
-}
-
-void ZAZFrameClip::setFrameDuration(int frame, double seconds)
-{
-    at(frame);
-    _book[size_t(frame)].seconds = seconds;
     measure(_frames.time());
 }
 

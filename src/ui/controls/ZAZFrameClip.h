@@ -31,15 +31,7 @@ public:
 
     // Ids of frames; std::invalid_argument for one that is not there.
     using Sound = Ref<media::SoundClip>;
-    void addFrame(Ref<display::Texture> texture, Sound sound = nullptr, double seconds = -1);
-    void addFrameAt(int frame, Ref<display::Texture>, Sound = nullptr, double seconds = -1); // below 0: one frame's time
     void removeFrameAt(int frame);
-    const Ref<display::Texture>& getFrameTexture(int frame) const { return at(frame).texture; }
-    void setFrameTexture(int frame, Ref<display::Texture>);
-    const Sound& getFrameSound(int frame) const { return at(frame).sound; }
-    void setFrameSound(int frame, Sound);
-    double getFrameDuration(int frame) const { return at(frame).seconds; }
-    void setFrameDuration(int frame, double seconds);
 
     void setTexture(Ref<display::Texture>) override; // until the next frame
     Started startAnimation(const std::string& name, const Callback<>& onComplete) override;

@@ -15,7 +15,6 @@ public:
     bool moveEmitter = false; // x and y move the emitter, and leave the particles where they are
 
     void start(double seconds = unset); // without a picture: when that is there
-    bool isStarted() const { return _isStarted; } // ever
     double x() const override { return moveEmitter ? emitterX : ParticleSystem::x(); }
     void setX(double) override;
     double y() const override { return moveEmitter ? emitterY : ParticleSystem::y(); }
