@@ -39,7 +39,7 @@ private:
             _mixer->setMasterVolume(*volume);
         const double away = Kernel::current().time.now() - _leftAt;
         if (away > reauthorizeAfter)
-            _reauthorization->begin();
+            timeout(0, [this] { _reauthorization->begin(); }); // before the reload, which then waits for it
         _stats->event({"Client", "foregrounded"});
         if (!_login->userId.empty())
             _loadPlayer->dispatchAsync();
