@@ -120,8 +120,7 @@ void Animation::seek(double seconds, Events events)
     catchUp();
     disturb();
     ++_run;
-    if (!_parent)
-        _end.oweIfNew();
+    _end.oweIfNew();
     Pass pass{.telling = events == Fire && _end.isDue() ? Pass::Everybody : Pass::OfEndsOnly, .isSeeking = true};
     if (_state == State::Waiting) {
         _wait = 0;
@@ -132,7 +131,7 @@ void Animation::seek(double seconds, Events events)
     seconds = std::clamp(seconds, 0., totalDuration());
     if (!std::isfinite(seconds))
         return;
-    if (events == Fire) {
+    if (events == Fire && std::isfinite(time())) {
         pass.backwards = seconds < time();
         walk(std::abs(seconds - time()), pass);
     } else {
@@ -142,7 +141,7 @@ void Animation::seek(double seconds, Events events)
 
 void Animation::complete(Events events)
 {
-    if (_state == State::Over && !_isPlaying && !hasWay())
+    if (isDisposed() || (_state == State::Over && !_isPlaying && !hasWay()))
         return;
     Ref<Animation> kept(this);
     if (!_parent)
@@ -455,7 +454,7 @@ void Animation::jump(double seconds, Pass pass)
     if (period > 0 && std::isfinite(period))
         cycle = std::min<int64_t>(clampToInt64(seconds / period), isEndless() ? INT64_MAX : repeat);
     double at = cycle ? seconds - double(cycle) * period : seconds;
-    if (cycle != _cycle || _state != State::Playing) {
+    if (cycle != _cycle || _state != State::Playing || !std::isfinite(_at)) { // no way leads back from behind an endless one
         _cycle = cycle;
         _at = 0;
         become(State::Entering);

@@ -1,8 +1,6 @@
 #pragma once
-#include "base/Object.h"
+#include "time/Animation.h"
 #include <vector>
-
-class Animation;
 
 // Holds what runs, and moves it in every frame after all clocks. It is no item of the main clock, because that one may be
 // emptied. A frame is cut wherever something starts, ends or turns, so events come in order of time.
