@@ -78,6 +78,43 @@ TEST_F(Motion, CutShortHalfWayItEndsOnceAndPlaysAgain)
     EXPECT_EQ(takeHeard(), "reveal+ turn+ turn. fade+ fade. reveal.");
 }
 
+TEST_F(Motion, ItsEndIsToldOnceWhateverBecomesOfItsTimeline)
+{
+    auto line = Timeline::make();
+    auto child = Tween::to(*thing, 1, {{"x", 10}});
+    hearAll(*child, "child");
+    line->append(child);
+    line->dispose();
+    EXPECT_EQ(takeHeard(), "child!");
+    child->complete(Animation::Fire);
+    EXPECT_EQ(takeHeard(), "") << "that run is over";
+    EXPECT_EQ(thing->x, 10);
+
+    auto timer = Timeline::make({.paused = true});
+    hearAll(*timer, "timer");
+    timer->clear();
+    timer->append(Tween::to(*thing, 1, {{"x", 20}}));
+    timer->complete(Animation::Fire);
+    EXPECT_EQ(takeHeard(), "timer+ timer.") << "as if it had always been filled so";
+}
+
+TEST_F(Motion, NoWayLeadsBackFromBehindAnEndlessOne)
+{
+    for (Animation::Events events : {Animation::Silent, Animation::Fire}) {
+        auto line = Timeline::make();
+        line->append(Tween::fromTo(*thing, 1, {{"x", 0}}, {{"x", 10}}, {.ease = ease::linear, .repeat = -1}));
+        line->complete();
+        EXPECT_EQ(thing->x, 10);
+        line->seek(0.5, events);
+        EXPECT_EQ(thing->x, 5) << "so it plays from its beginning";
+    }
+    auto gone = Timeline::make({.reversed = true, .paused = true});
+    gone->append(Tween::to(*thing, 1, {{"x", 10}}));
+    gone->dispose();
+    gone->complete();
+    EXPECT_EQ(thing->x, 5);
+}
+
 TEST_F(Motion, PlacesOfChildren)
 {
     auto line = Timeline::make({.paused = true});

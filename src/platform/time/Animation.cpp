@@ -26,7 +26,7 @@ void Animation::disposing()
     Ref<Animation> kept(this);
     if (_parent)
         _parent->remove(*this);
-    if (_owesEnd || _animator)
+    if (_end.isDue() || _animator)
         kill();
     if (_set)
         _set->forget(*this);
@@ -68,17 +68,18 @@ void Animation::play()
 {
     if (_parent || _isPlaying || isDisposed())
         return;
-    if (_side == Side::After) {
+    if (_state == State::Over) {
         if (!hasWay())
             return;
-        _side = Side::Inside;
-        _stage = reversed ? Stage::Entering : Stage::Playing;
+        become(reversed ? State::Entering : State::Playing);
     }
-    if (!std::exchange(_owesEnd, true) && _side == Side::Before)
-        oweContent();
-    if (_side != Side::Before)
+    if (_state != State::Waiting)
         disturb();
-    _wasKilled = false;
+    if (!_end.isDue()) {
+        _end.owe();
+        if (_state == State::Waiting)
+            _end.oweWithin();
+    }
     _isPlaying = true;
     join();
 }
@@ -100,11 +101,11 @@ void Animation::restart(bool withDelay)
     Ref<Animation> kept(this);
     interrupt();
     uint32_t run = _run;
-    cut();
+    _end.cut();
     if (run != _run || isDisposed())
         return; // whoever heard of the end has other plans
     rewind(true);
-    _side = Side::Before;
+    become(State::Waiting);
     _wait = withDelay ? unset : 0;
     _hasMoved = false;
     _isPlaying = false;
@@ -119,20 +120,18 @@ void Animation::seek(double seconds, Events events)
     catchUp();
     disturb();
     ++_run;
-    _owesEnd = isOpen();
-    Pass pass{.telling = events == Fire && _owesEnd ? Pass::Everybody : Pass::OfEndsOnly, .isSeeking = true};
-    if (_side == Side::Before) {
+    _end.oweIfNew();
+    Pass pass{.telling = events == Fire && _end.isDue() ? Pass::Everybody : Pass::OfEndsOnly, .isSeeking = true};
+    if (_state == State::Waiting) {
         _wait = 0;
         enter(0, {.backwards = reversed});
     }
-    if (_side == Side::After) {
-        _side = Side::Inside;
-        _stage = Stage::Playing;
-    }
+    if (_state == State::Over)
+        become(State::Playing);
     seconds = std::clamp(seconds, 0., totalDuration());
     if (!std::isfinite(seconds))
         return;
-    if (events == Fire) {
+    if (events == Fire && std::isfinite(time())) {
         pass.backwards = seconds < time();
         walk(std::abs(seconds - time()), pass);
     } else {
@@ -142,19 +141,20 @@ void Animation::seek(double seconds, Events events)
 
 void Animation::complete(Events events)
 {
-    if (_side == Side::After && !_isPlaying && !hasWay())
+    if (isDisposed() || (_state == State::Over && !_isPlaying && !hasWay()))
         return;
     Ref<Animation> kept(this);
-    _owesEnd = isOpen(); // a run that was killed has reported its end already
+    if (!_parent)
+        _end.oweIfNew();
     interrupt();
     if (_set)
         _set->forget(*this);
     bool players = _parent && _parent->isPlayingBackwards();
-    if (_side == Side::Before) {
+    if (_state == State::Waiting) {
         _wait = 0;
         enter(0, {.backwards = players});
     }
-    bool isHeard = _owesEnd && events == Fire;
+    bool isHeard = _end.isDue() && events == Fire;
     walk(never, {.backwards = players != reversed, .telling = isHeard ? Pass::Everybody : Pass::OfEndsOnly, .isLeaving = true});
 }
 
@@ -166,9 +166,8 @@ void Animation::kill()
     if (_set)
         _set->forget(*this);
     if (_parent)
-        _side = _parent->isPlayingBackwards() ? Side::Before : Side::After;
-    _wasKilled = true;
-    cut();
+        become(_parent->isPlayingBackwards() ? State::Waiting : State::Over);
+    _end.cut();
 }
 
 // The last change first, wherever it was made in the tree, so that each finds what it had found.
@@ -176,8 +175,7 @@ void Animation::rewind(bool alsoLost)
 {
     static std::vector<Trace> spare; // kept, because repeating timelines come here in every cycle
     std::vector<Trace> traces = std::exchange(spare, {});
-    collectTraces(traces);
-    resetContent();
+    resetContent(traces);
     std::ranges::sort(traces, std::greater(), &Trace::order);
     for (const Trace& trace : traces)
         trace.tween->undo(trace.channel, alsoLost);
@@ -194,18 +192,6 @@ void Animation::disturb()
         top._animator->lookAnew(top._seat);
 }
 
-// By a paused set; what was paused by itself stays so when the set goes on.
-void Animation::hold(bool isHeld)
-{
-    if (_isHeld == isHeld)
-        return;
-    if (isHeld)
-        catchUp();
-    _isHeld = isHeld;
-    disturb();
-    isHeld ? leave() : join();
-}
-
 // For a timeline that was emptied: time 0, and what runs goes on from there.
 void Animation::beginAnew()
 {
@@ -213,17 +199,13 @@ void Animation::beginAnew()
     _cycle = 0;
     _at = _length = 0;
     _hasMoved = false;
-    if (_isPlaying && _side == Side::Inside) {
-        _stage = Stage::Entering;
-    } else {
-        _side = Side::Before;
-        _wasKilled = !_isPlaying;
-    }
+    become(_isPlaying && isInside() ? State::Entering : State::Waiting);
 }
 
 void Animation::invalidate()
 {
-    forgetContent();
+    for (const auto& part : parts())
+        part->invalidate();
 }
 
 // Ends whatever is going on with this animation, before its course is changed.
@@ -244,26 +226,44 @@ double Animation::totalDuration() const
 
 double Animation::time() const
 {
-    if (_side == Side::Before)
+    if (_state == State::Waiting)
         return 0;
-    double cycles = double(std::max<int64_t>(_cycle, 0)) * (_length + lengthOf(repeatDelay));
-    return std::clamp((_cycle ? cycles : 0) + _at, 0., totalDuration());
+    double before = _cycle > 0 ? double(_cycle) * (_length + lengthOf(repeatDelay)) : 0;
+    return std::clamp(before + _at, 0., totalDuration());
 }
 
 double Animation::progress() const
 {
     double total = isEndless() ? duration() : totalDuration();
     if (total <= 0)
-        return _side == Side::After ? 1 : 0;
+        return _state == State::Over ? 1 : 0;
     return std::min(1., (isEndless() ? std::clamp(_at, 0., total) : time()) / total);
 }
 
 bool Animation::isRunning() const
 {
-    return _parent ? _side == Side::Inside && _parent->isRunning() : _animator != nullptr;
+    return _parent ? isInside() && _parent->isRunning() : _animator != nullptr;
 }
 
 // ---- How time passes
+
+// All that may happen to a run.
+void Animation::become(State next)
+{
+    // Rows: from which state, columns: to which. A run may always be taken back or cut short.
+    static constexpr bool allowed[6][6] = {
+        // Waiting, Starting, Entering, Playing, Resting, Over
+        {1, 1, 0, 0, 0, 1}, // Waiting
+        {1, 0, 1, 0, 0, 1}, // Starting
+        {1, 0, 1, 1, 0, 1}, // Entering
+        {1, 0, 1, 0, 1, 1}, // Playing
+        {1, 0, 1, 0, 0, 1}, // Resting
+        {1, 1, 1, 1, 0, 1}, // Over: once more, or on from where it stands
+    };
+    if (!allowed[int(_state)][int(next)])
+        throw std::logic_error("the run of " + label() + " cannot take this step");
+    _state = next;
+}
 
 Animation& Animation::root()
 {
@@ -306,8 +306,7 @@ void Animation::enter(double into, Pass players)
     _cycle = _cameFromEnd && !isEndless() ? repeat : 0;
     _length = 0;
     _at = (_cameFromEnd ? -into : into) * speed();
-    _side = Side::Inside;
-    _stage = Stage::Starting;
+    become(State::Starting);
     _hasMoved = false;
 }
 
@@ -319,12 +318,12 @@ double Animation::untilMoment(Pass players) const
 
 double Animation::untilOwnMoment(Pass pass) const
 {
-    if (_stage == Stage::Playing)
+    if (_state == State::Playing)
         return untilContentMoment(contentPass(pass));
-    if (_stage != Stage::Resting)
+    if (_state != State::Resting)
         return 0;
     if (isFluttering() && !pass.isLeaving && _turnedIn == Animator::frame()) {
-        isForThisFrame = true;
+        Animator::isForThisFrame = true;
         return never;
     }
     return std::max(0., pass.backwards ? _at - _length : _length + lengthOf(repeatDelay) - _at);
@@ -337,13 +336,13 @@ Animation::Outcome Animation::settleOwn(Pass pass)
     const uint64_t course = courses;
     auto isDisturbed = [&] { return course != courses; };
 
-    if (_stage == Stage::Starting) {
-        _stage = Stage::Entering;
+    if (_state == State::Starting) {
+        become(State::Entering);
         tell(onStart, pass);
         if (isDisturbed())
             return Outcome::Disturbed;
     }
-    if (_stage == Stage::Resting) {
+    if (_state == State::Resting) {
         if (untilOwnMoment(pass) > pass.moment)
             return Outcome::Playing;
         if (!pass.backwards) {
@@ -351,10 +350,10 @@ Animation::Outcome Animation::settleOwn(Pass pass)
             ++_cycle;
         }
         _turnedIn = Animator::frame();
-        _stage = Stage::Entering;
+        become(State::Entering);
     }
-    if (_stage == Stage::Entering) {
-        _stage = Stage::Playing;
+    if (_state == State::Entering) {
+        become(State::Playing);
         double into = pass.backwards ? _length - _at : _at;
         _length = duration();
         enterContent(into, contentPass(pass));
@@ -382,7 +381,7 @@ Animation::Outcome Animation::settleOwn(Pass pass)
     bool isLast = pass.backwards ? _cycle <= 0 && !(isEndless() && _cameFromEnd) : !isEndless() && _cycle >= repeat;
     if (isLast || (isEndless() && pass.isLeaving))
         return finish(pass);
-    if (isEndless() && root().isAbandoned()) {
+    if (isEndless() && !root().isNoticed()) {
         root().kill();
         return Outcome::Disturbed;
     }
@@ -392,7 +391,7 @@ Animation::Outcome Animation::settleOwn(Pass pass)
         --_cycle;
         _at += _length + lengthOf(repeatDelay);
     }
-    _stage = Stage::Resting;
+    become(State::Resting);
     return Outcome::Playing;
 }
 
@@ -404,23 +403,22 @@ Animation::Outcome Animation::finish(Pass pass)
             tell(onReverseComplete, pass);
         return course == courses ? Outcome::Over : Outcome::Disturbed;
     }
-    _side = pass.backwards != reversed ? Side::Before : Side::After;
+    become(_parent && pass.backwards != reversed ? State::Waiting : State::Over);
     if (!_parent) {
-        _side = Side::After;
         _isPlaying = false;
         leave();
         if (_set)
             _set->forget(*this); // its id is free before anybody hears of the end
     }
     if (pass.telling != Pass::Nobody) {
-        bool owed = std::exchange(_owesEnd, false);
-        cutContent(); // children that were not reached, because the run turned
+        bool isDue = _end.settle();
+        _end.cutWithin(); // children that were not reached, because the run turned
         tell(pass.backwards ? onReverseComplete : onComplete, pass);
-        if (owed)
-            tellEnd(pass.telling == Pass::Everybody);
+        if (isDue)
+            _end.tell(pass.telling == Pass::Everybody);
     }
     // Before its start a child shows nothing of its own.
-    if (_side == Side::Before && _parent && !_parent->isAtBeginning())
+    if (_state == State::Waiting && _parent && !_parent->isAtBeginning())
         rewind(false);
     return course == courses ? Outcome::Over : Outcome::Disturbed;
 }
@@ -429,7 +427,7 @@ Animation::Outcome Animation::finish(Pass pass)
 void Animation::walk(double seconds, Pass pass)
 {
     const uint32_t run = _run;
-    for (int moments = 0; run == _run && _side == Side::Inside; ++moments) {
+    for (int moments = 0; run == _run && isInside(); ++moments) {
         pass.isSkipping |= moments >= mostMoments;
         double until = untilOwnMoment(pass);
         bool isArriving = !isWithin(until, seconds);
@@ -446,31 +444,26 @@ void Animation::walk(double seconds, Pass pass)
     }
 }
 
-void Animation::skip()
-{
-    walk(never, {.backwards = reversed, .isLeaving = true, .isSkipping = true});
-}
-
 // To a time of the run, in silence. Every cycle shows the same picture, so those between are left out.
 void Animation::jump(double seconds, Pass pass)
 {
-    if (_stage != Stage::Playing)
+    if (_state != State::Playing)
         _length = duration();
     const double period = _length + lengthOf(repeatDelay);
     int64_t cycle = 0;
     if (period > 0 && std::isfinite(period))
         cycle = std::min<int64_t>(clampToInt64(seconds / period), isEndless() ? INT64_MAX : repeat);
     double at = cycle ? seconds - double(cycle) * period : seconds;
-    if (cycle != _cycle || _stage != Stage::Playing) {
+    if (cycle != _cycle || _state != State::Playing || !std::isfinite(_at)) { // no way leads back from behind an endless one
         _cycle = cycle;
         _at = 0;
-        _stage = Stage::Entering;
+        become(State::Entering);
     }
     pass.backwards = at < _at;
     walk(std::abs(at - _at), pass);
 }
 
-// ---- Ends
+// ---- Who hears of it
 
 void Animation::tell(const Callback<Animation&>& listener, Pass pass)
 {
@@ -484,38 +477,14 @@ void Animation::tell(const Callback<Animation&>& listener, Pass pass)
     }
 }
 
-void Animation::tellEnd(bool finished)
+bool Animation::isNoticed() const
 {
-    try {
-        Callback<Animation&, bool> kept = onEnd;
-        kept(*this, finished);
-    } catch (...) {
-        report(std::current_exception(), "a callback of an animation");
-    }
-}
-
-void Animation::owe()
-{
-    _owesEnd = true;
-    oweContent();
-}
-
-void Animation::cut()
-{
-    bool owed = std::exchange(_owesEnd, false); // so what a callback adds now has no run that could be cut
-    cutContent();
-    if (owed)
-        tellEnd(false);
-}
-
-bool Animation::isAbandoned() const
-{
-    return !onStart && !onUpdate && !onComplete && !onReverseComplete && !onEnd && isContentAbandoned();
+    return onStart || onUpdate || onComplete || onReverseComplete || onEnd;
 }
 
 void Animation::join()
 {
-    if (_isPlaying && !_isHeld && !_parent && !_animator)
+    if (_isPlaying && !_parent && !_animator && !(_set && _set->isHolding(*this)))
         Animator::current().join(*this);
 }
 

@@ -3,8 +3,10 @@
 #include "base/Numbers.h"
 #include "base/Object.h"
 #include "time/Moment.h"
+#include "time/OwedEnd.h"
 #include <algorithm>
 #include <limits>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -42,7 +44,7 @@ public:
     void seek(double seconds, Events = Silent); // within the run, delay not counted
     void complete(Events = Silent); // to the end and off the clock; an endless one ends with its present cycle
     void kill(); // off the clock where it stands; it may be restarted
-    void invalidate(); // forget recorded values
+    virtual void invalidate(); // forget recorded values
 
     virtual double duration() const = 0; // one cycle
     double totalDuration() const; // infinity when endless
@@ -55,10 +57,20 @@ public:
 protected:
     friend class AnimationSet;
     friend class Animator;
+    friend class OwedEnd;
     friend class Timeline;
     static constexpr double never = std::numeric_limits<double>::infinity();
     static constexpr int mostMoments = 10000; // on one way; what comes then is skipped
 
+    // Where a run stands. What may follow on what is a table in become().
+    enum class State : uint8_t {
+        Waiting, // for its turn: it has a delay, or a place in a timeline
+        Starting, // and nobody has heard of it
+        Entering, // a cycle
+        Playing, // it
+        Resting, // after it, before the next one
+        Over,
+    };
     // How time passes through a tree of animations.
     struct Pass {
         enum Telling : uint8_t { Nobody, OfEndsOnly, Everybody };
@@ -72,7 +84,6 @@ protected:
     };
     // Disturbed: a callback changed the course of some animation, so whoever plays looks anew.
     enum class Outcome : uint8_t { Playing, Over, Disturbed };
-
     // What a tween has done to a property.
     struct Trace {
         uint64_t order; // of its start
@@ -80,48 +91,37 @@ protected:
         size_t channel;
     };
 
-    Animation() = default;
-    void disposing() override;
-    void rewind(bool alsoLost); // properties as before the first start; also those that others have taken over
-    void take(TweenSettings&);
-    void copySettingsTo(Animation&) const;
-
     // What one cycle plays. Places count from its beginning, whichever way time runs.
     virtual void enterContent(double into, Pass) = 0; // from its beginning; from its end when time runs backwards
     virtual double untilContentMoment(Pass) const = 0; // seconds until something happens
     virtual bool moveContent(double seconds, bool backwards) = 0; // true: something happens or somebody wants to hear of it
     virtual Outcome settleContent(Pass) = 0; // what happens at this moment
-    virtual void resetContent() = 0; // to its beginning, as if it had never played
-    virtual void collectTraces(std::vector<Trace>&) = 0;
-    virtual void cutContent() { }
-    virtual void oweContent() { }
-    virtual void forgetContent() = 0; // recorded values
-    virtual bool isContentAbandoned() const = 0; // nobody would notice any more
+    virtual void resetContent(std::vector<Trace>& done) = 0; // as if it had never played, but for what it adds to the list
+    virtual std::span<const Ref<Animation>> parts() const { return {}; } // the animations it is made of
+    virtual bool isNoticed() const; // by anybody, if it went on
     virtual std::string label() const = 0; // for the log
 
+    Animation() = default;
+    void disposing() override;
+    void take(TweenSettings&);
+    void copySettingsTo(Animation&) const;
+    void rewind(bool alsoLost); // properties as before the first start; also those that others have taken over
+    Animation& root();
     double cycleLength() const { return _length; }
     void setCycleLength(double seconds) { _length = seconds; }
     double place() const { return std::clamp(isMirrored() ? _length - _at : _at, 0., _length); } // within the content
-    Animation& root();
     uint32_t run() const { return _run; } // another one once its course was changed
     static uint64_t course() { return courses; } // another one once that of any animation was changed
+    void disturb(); // its course changes
 
 private:
-    enum class Side : uint8_t { Before, Inside, After }; // of the run, in the time of whoever plays it
-    enum class Stage : uint8_t { Starting, Entering, Playing, Resting };
-
-    static inline uint64_t courses = 0;
-    static inline bool isForThisFrame = false; // what untilMoment() said holds no longer
-    void disturb();
-
-    double speed() const { return timeScale > 0 && timeScale < never ? timeScale : timeScale <= 0 ? 0 : 1; }
+    void become(State);
+    bool isInside() const { return _state != State::Waiting && _state != State::Over; }
     bool isEndless() const { return repeat < 0; }
-    bool isOpen() const { return _owesEnd || (!_wasKilled && !_parent && _side == Side::Before); }
     bool isFluttering() const; // endless, with a cycle too short to be seen
     bool isMirrored() const { return yoyo && _cycle % 2 != 0; }
-    bool hasWay() const;
-    Pass ownPass(Pass players) const;
-    Pass contentPass(Pass own) const;
+    bool hasWay() const; // before it, in its present direction
+    double speed() const { return timeScale > 0 && timeScale < never ? timeScale : timeScale <= 0 ? 0 : 1; }
 
     // In the time of whoever plays it.
     void enter(double into, Pass players);
@@ -130,11 +130,13 @@ private:
     Outcome settle(Pass players) { return settleOwn(ownPass(players)); }
 
     // In its own time.
+    Pass ownPass(Pass players) const;
+    Pass contentPass(Pass own) const;
     double untilOwnMoment(Pass) const;
     bool moveOwn(double seconds, bool backwards)
     {
         _at += backwards ? -seconds : seconds;
-        if (_stage != Stage::Playing)
+        if (_state != State::Playing)
             return false;
         if (onUpdate && seconds > 0)
             _hasMoved = true;
@@ -143,37 +145,31 @@ private:
     Outcome settleOwn(Pass);
     Outcome finish(Pass);
     void walk(double seconds, Pass);
-    void skip();
     void jump(double seconds, Pass);
-
     void tell(const Callback<Animation&>&, Pass);
-    void owe();
-    void cut();
-    void tellEnd(bool finished);
-    void interrupt();
-    void hold(bool);
-    void beginAnew();
-    void catchUp();
-    bool isAbandoned() const;
+
+    // On the clock and off it.
     void join();
     void leave();
+    void catchUp();
+    void interrupt();
+    void beginAnew();
+
+    static inline uint64_t courses = 0;
 
     Timeline* _parent = nullptr;
     AnimationSet* _set = nullptr;
     Animator* _animator = nullptr; // while it runs
     size_t _seat = 0; // there
     uint32_t _run = 0;
+    State _state = State::Waiting;
+    bool _isPlaying = false; // or would, if its set were not paused
+    bool _hasMoved = false; // and onUpdate has not heard of it
+    bool _cameFromEnd = false; // so an endless run has no beginning to go back to
+    OwedEnd _end{*this};
     double _wait = unset; // until the run begins; unset: its delay
     int64_t _cycle = 0;
     double _at = 0; // since the beginning of the cycle, the rest after it included
     double _length = 0; // of the present cycle
     uint64_t _turnedIn = 0; // frame
-    Side _side = Side::Before;
-    Stage _stage = Stage::Starting;
-    bool _isPlaying = false;
-    bool _isHeld = false; // by a paused set
-    bool _owesEnd = false;
-    bool _wasKilled = false; // and not played since
-    bool _hasMoved = false;
-    bool _cameFromEnd = false;
 };

@@ -61,8 +61,12 @@ void AnimationSet::purge()
 void AnimationSet::pause()
 {
     for (Member& member : _members) {
+        if (std::exchange(member.isHeld, true))
+            continue;
         member.kept = member.animation;
-        member.animation->hold(true);
+        member.animation->catchUp();
+        member.animation->disturb();
+        member.animation->leave();
     }
 }
 
@@ -71,12 +75,19 @@ void AnimationSet::resume()
     // Those without an id may go with their last holder, and leave the set by that.
     std::vector<Ref<Animation>> released;
     for (Member& member : _members) {
-        released.push_back(member.animation);
+        if (std::exchange(member.isHeld, false))
+            released.push_back(member.animation);
         if (!member.isTracked)
             member.kept = nullptr;
     }
     for (const auto& animation : released)
-        animation->hold(false);
+        animation->join();
+}
+
+bool AnimationSet::isHolding(const Animation& animation) const
+{
+    auto found = std::ranges::find(_members, &animation, &Member::animation);
+    return found != _members.end() && found->isHeld;
 }
 
 Ref<Animation> AnimationSet::take(const std::string& id)
@@ -121,5 +132,5 @@ void AnimationSet::forget(Animation& animation)
     Ref<Animation> kept(&animation);
     _members.erase(found);
     animation._set = nullptr;
-    animation.hold(false);
+    animation.join();
 }

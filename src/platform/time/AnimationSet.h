@@ -37,12 +37,14 @@ private:
         bool isTracked;
         Animation* animation;
         Ref<Animation> kept; // tracked or held
+        bool isHeld = false; // by a pause of the set
     };
 
     Ref<Animation> take(const std::string& id);
     std::vector<Ref<Animation>> takeAll(bool alsoUntracked);
     void put(const std::string& id, bool isTracked, Animation&);
     void forget(Animation&);
+    bool isHolding(const Animation&) const;
 
     std::vector<Member> _members; // in order of adding
 };

@@ -1,6 +1,14 @@
 #include "time/Animator.h"
 #include "Kernel.h"
 #include "base/Log.h"
+#include "time/Animation.h"
+
+std::pair<double, size_t> Animator::Moment::order() const
+{
+    return {std::round(at / sameMoment), seat};
+}
+
+Animator::Animator() = default;
 
 Animator::~Animator()
 {
@@ -87,9 +95,9 @@ void Animator::expect(size_t seat, double seconds)
     playing.timeScale = animation.timeScale;
     playing.reversed = animation.reversed;
     playing.next = playing.reached;
-    Animation::isForThisFrame = false;
-    playing.next += animation._side == Animation::Side::Inside ? animation.untilMoment({}) : animation._wait;
-    playing.isForThisFrame = Animation::isForThisFrame;
+    isForThisFrame = false;
+    playing.next += animation.isInside() ? animation.untilMoment({}) : animation._wait;
+    playing.isForThisFrame = isForThisFrame;
     if (playing.next > seconds + sameMoment / 2)
         return;
     _moments.push_back({std::min(playing.next, seconds), seat});
@@ -104,7 +112,7 @@ void Animator::play(size_t seat, double until, bool isMoment)
         return;
     double seconds = std::max(0., until - _seats[seat].reached);
     _seats[seat].reached += seconds;
-    if (animation->_side != Animation::Side::Inside) {
+    if (!animation->isInside()) {
         animation->_wait -= seconds;
         if (animation->_wait > sameMoment)
             return;
@@ -117,7 +125,7 @@ void Animator::play(size_t seat, double until, bool isMoment)
     _seats[seat].next = 0;
     if (++_seats[seat].moments > Animation::mostMoments) {
         log(Level::ERROR, animation->label() + " has too many turns in one frame; the rest is skipped.");
-        return animation->skip();
+        return animation->walk(Animation::never, {.backwards = animation->reversed, .isLeaving = true, .isSkipping = true});
     }
     animation->settle({});
 }
@@ -129,7 +137,7 @@ void Animator::catchUp(size_t seat)
         return;
     double seconds = _now - std::exchange(_seats[seat].reached, _now);
     Animation& animation = *_seats[seat].animation;
-    if (animation._side == Animation::Side::Inside)
+    if (animation.isInside())
         animation.move(seconds, false);
     else
         animation._wait = std::max(0., animation._wait - seconds);

@@ -6,7 +6,7 @@
 // emptied. A frame is cut wherever something starts, ends or turns, so events come in order of time.
 class Animator {
 public:
-    Animator() = default;
+    Animator();
     ~Animator();
     Animator(const Animator&) = delete;
     Animator& operator=(const Animator&) = delete;
@@ -32,7 +32,7 @@ private:
         size_t seat;
         // The first one on top; at one moment they come in order of their starts.
         bool operator<(const Moment& other) const { return order() > other.order(); }
-        std::pair<double, size_t> order() const { return {std::round(at / sameMoment), seat}; }
+        std::pair<double, size_t> order() const;
     };
 
     static uint64_t frame() { return frames; }
@@ -45,6 +45,7 @@ private:
     void compact();
 
     static inline uint64_t frames = 1;
+    static inline bool isForThisFrame = false; // what an animation said of its next moment holds no longer
     std::vector<Seat> _seats; // in order of their starts
     std::vector<Moment> _moments; // of this frame
     size_t _due = 0; // so many take part in this frame

@@ -33,17 +33,19 @@ void Timeline::add(Ref<Animation> child, double at, bool hasDelay)
     if (child->_parent)
         child->_parent->remove(*child);
     // One that has not begun yet only changes its clock.
-    if (child->_side != Side::Before)
+    if (child->_state != State::Waiting)
         child->kill();
     if (child->_set)
         child->_set->forget(*child);
     child->_isPlaying = false;
     child->leave();
     child->_parent = this;
-    child->_side = Side::Before;
-    child->_owesEnd = false;
-    if (_owesEnd)
-        child->owe();
+    child->become(State::Waiting);
+    child->_end.forget();
+    if (_end.isDue()) {
+        child->_end.owe();
+        child->_end.oweWithin();
+    }
     _slots.push_back({std::isnan(at) ? 0 : at, hasDelay});
     _children.push_back(std::move(child));
     change();
@@ -61,7 +63,7 @@ void Timeline::remove(Animation& child)
     change();
     child._parent = nullptr;
     child.kill();
-    child._side = Side::Before;
+    child.become(State::Waiting);
 }
 
 Timeline& Timeline::append(Ref<Animation> child, double offset)
@@ -111,6 +113,15 @@ Timeline& Timeline::place(std::vector<Ref<Animation>> children, const Value& pos
         at = (align == Sequence ? endOf(_children.size() - 1) : at) + stagger;
     }
     return *this;
+}
+
+void Timeline::retime(size_t child, double seconds)
+{
+    if (child >= _children.size())
+        return;
+    if (auto* tween = dynamic_cast<Tween*>(_children[child].get()))
+        tween->_seconds = lengthOf(seconds);
+    change();
 }
 
 void Timeline::clear()
@@ -198,7 +209,7 @@ void Timeline::enterContent(double into, Pass pass)
     }
     _isMeasured = _isSettled = false; // the children's settings may have changed
     if (pass.telling != Pass::Nobody)
-        oweContent();
+        _end.oweWithin();
 }
 
 // To the end, heard by nobody: only then all start values are recorded and time can run back over them.
@@ -232,7 +243,7 @@ bool Timeline::moveContent(double seconds, bool backwards)
     bool isHeard = !_isSettled || (backwards ? _place < _edge : _place > _edge);
     // By number: what a child moves may make somebody clear this timeline.
     for (size_t i = 0; i < _active.size(); ++i) {
-        if (_active[i]->_side == Side::Inside)
+        if (_active[i]->isInside())
             isHeard |= _active[i]->move(seconds, backwards);
     }
     return isHeard;
@@ -241,7 +252,7 @@ bool Timeline::moveContent(double seconds, bool backwards)
 Animation::Outcome Timeline::settleContent(Pass pass)
 {
     const bool backwards = _isBackwards = pass.backwards;
-    const Side waiting = backwards ? Side::After : Side::Before;
+    const State waiting = backwards ? State::Over : State::Waiting;
     measure();
     _isSettled = false;
     _active.clear();
@@ -249,7 +260,7 @@ Animation::Outcome Timeline::settleContent(Pass pass)
     for (size_t n = 0; n < _order.size(); ++n) {
         const uint32_t i = _order[backwards ? _order.size() - 1 - n : n];
         Animation& child = *_children[i];
-        if (child._side == waiting) {
+        if (child._state == waiting) {
             double edge = backwards ? _slots[i].end : _slots[i].start;
             double until = backwards ? _place - edge : edge - _place;
             // What stands behind an endless one comes when that has ended after all.
@@ -260,10 +271,10 @@ Animation::Outcome Timeline::settleContent(Pass pass)
             }
             child.enter(std::isinf(until) ? 0 : -until, pass);
         }
-        if (child._side == Side::Inside) {
+        if (child.isInside()) {
             if (child.settle(pass) == Outcome::Disturbed)
                 return Outcome::Disturbed;
-            if (child._side == Side::Inside)
+            if (child.isInside())
                 _active.push_back(&child);
         }
     }
@@ -278,50 +289,22 @@ Animation::Outcome Timeline::settleContent(Pass pass)
     return Outcome::Over;
 }
 
-void Timeline::collectTraces(std::vector<Trace>& traces)
-{
-    for (const auto& child : _children)
-        child->collectTraces(traces);
-}
-
-void Timeline::resetContent()
+void Timeline::resetContent(std::vector<Trace>& done)
 {
     for (const auto& child : _children) {
-        child->_side = Side::Before;
+        child->become(State::Waiting);
         child->_hasMoved = false;
-        child->resetContent();
+        child->resetContent(done);
     }
     _place = 0;
     _active.clear();
     _isSettled = false;
 }
 
-void Timeline::oweContent()
+bool Timeline::isNoticed() const
 {
-    for (const auto& child : _children)
-        child->owe();
-}
-
-void Timeline::cutContent()
-{
-    for (size_t i = 0; i < _children.size(); ++i) {
-        Ref<Animation> child = _children[i];
-        const uint64_t before = course();
-        child->cut();
-        if (before != course())
-            i = -1; // somebody changed the children
-    }
-}
-
-void Timeline::forgetContent()
-{
-    for (const auto& child : _children)
-        child->invalidate();
-}
-
-bool Timeline::isContentAbandoned() const
-{
-    return !_children.empty() && std::ranges::all_of(_children, [](const auto& child) { return child->isAbandoned(); });
+    return Animation::isNoticed() || _children.empty()
+        || std::ranges::any_of(_children, [](const auto& child) { return child->isNoticed(); });
 }
 
 std::string Timeline::label() const

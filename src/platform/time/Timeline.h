@@ -18,6 +18,7 @@ public:
     // Position: seconds, or "+=n" and "-=n" from the present end. Sequence: each at the end of the one before. Start: all
     // together, their delays dropped. Each child comes so many seconds of stagger after the one before.
     Timeline& place(std::vector<Ref<Animation>>, const Value& position, Align, double stagger);
+    void retime(size_t child, double seconds); // a tween's length only; the others keep their places
     void clear(); // children out, targets as they stand, time 0; settings stay
 
     const std::vector<Ref<Animation>>& children() const { return _children; } // in order of adding
@@ -39,12 +40,9 @@ private:
     double untilContentMoment(Pass) const override;
     bool moveContent(double seconds, bool backwards) override;
     Outcome settleContent(Pass) override;
-    void resetContent() override;
-    void collectTraces(std::vector<Trace>&) override;
-    void cutContent() override;
-    void oweContent() override;
-    void forgetContent() override;
-    bool isContentAbandoned() const override;
+    void resetContent(std::vector<Trace>&) override;
+    std::span<const Ref<Animation>> parts() const override { return _children; }
+    bool isNoticed() const override;
     std::string label() const override;
 
     void add(Ref<Animation>, double at, bool hasDelay = true);

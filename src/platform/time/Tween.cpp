@@ -299,11 +299,11 @@ void Tween::follow(double progress)
     });
 }
 
-void Tween::collectTraces(std::vector<Trace>& traces)
+void Tween::resetContent(std::vector<Trace>& done)
 {
     for (size_t i = 0; i < _channels.size(); ++i) {
         if (uint64_t order = _records[i].claim.order())
-            traces.push_back({order, this, i});
+            done.push_back({order, this, i});
     }
 }
 
@@ -324,9 +324,10 @@ void Tween::undo(size_t number, bool alsoLost)
     }
 }
 
-bool Tween::isContentAbandoned() const
+bool Tween::isNoticed() const
 {
-    return !_write && std::ranges::none_of(_targets, [](const Target& target) { return bool(target.object); });
+    return Animation::isNoticed() || _write
+        || std::ranges::any_of(_targets, [](const Target& target) { return bool(target.object); });
 }
 
 std::string Tween::label() const

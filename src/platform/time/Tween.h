@@ -51,6 +51,7 @@ public:
     static Ref<Tween> number(double from, double to, double seconds, Callback<double> write, TweenSettings = {});
     static Ref<Tween> call(Callback<Animation&>); // a moment long; calls at its end in either direction
 
+    void invalidate() override { _isRecorded = _hasStarted = false; }
     double duration() const override { return _seconds; }
     Ref<Animation> clone(Object* newTarget = nullptr) const override;
 
@@ -58,6 +59,7 @@ public:
 
 private:
     friend class Animation;
+    friend class Timeline;
     enum class Kind : uint8_t { Number, Flag, Color, Path };
     // One side of a movement as it was asked for: what the target has, a number, or so much more than the recorded start.
     struct Goal {
@@ -90,11 +92,9 @@ private:
     double untilContentMoment(Pass) const override;
     bool moveContent(double seconds, bool backwards) override;
     Outcome settleContent(Pass) override;
-    void resetContent() override { }
-    void collectTraces(std::vector<Trace>&) override;
+    void resetContent(std::vector<Trace>&) override;
     void undo(size_t channel, bool alsoLost);
-    void forgetContent() override { _isRecorded = _hasStarted = false; }
-    bool isContentAbandoned() const override;
+    bool isNoticed() const override;
     std::string label() const override;
 
     static Ref<Tween> start(
