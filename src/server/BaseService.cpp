@@ -71,6 +71,11 @@ std::string BaseService::getCurrentRequestBase() const
     return path.substr(0, path.find('?'));
 }
 
+double BaseService::currentRequestLoadTime() const
+{
+    return _request ? now() - _request->startedAt : 0;
+}
+
 Ref<Object> BaseService::typedAs(const Value& answer, const Class& type) const
 {
     Ref<Object> typed = hub->serializer.fromObject(answer, type);

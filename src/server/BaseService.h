@@ -33,6 +33,7 @@ public:
     bool isProcessing() const { return _request != nullptr; }
     std::string currentRequest() const; // its path; empty when there is none
     std::string getCurrentRequestBase() const; // the path without its query
+    double currentRequestLoadTime() const; // seconds since it was last sent
     bool isAnswerDue() const { return _transfer.isRunning(); } // of a request that may be forgotten
     virtual void abort(); // forgets the request; an answer that still comes is handled
 

@@ -84,6 +84,7 @@ public:
 
     // Pictures and colours from the bundles of the view and those around it. What is missing is set when it arrives: then the
     // result is false. A member of a group is meant by its index.
+    Ref<display::Texture> getTexture(std::string_view id) const { return _skinner.texture(id); }
     Ref<display::DisplayObject> getImage(std::string_view id) { return _skinner.image(id); }
     Ref<display::TextureAtlas> getTextureAtlas(std::string_view id) const { return _skinner.atlas(id); }
     uint32_t getColor(std::string_view id, uint32_t otherwise = LayoutSkinner::missingColor) const; // 0 with a line in the log

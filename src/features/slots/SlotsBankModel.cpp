@@ -20,12 +20,6 @@ void SlotsBankModel::resetGame()
     _players = {};
 }
 
-const dataModel::PlayerIdentity* SlotsBankModel::tablePlayer() const
-{
-    auto me = std::ranges::find_if(_players, [&](const auto& each) { return each && each->userId == _login->userId; });
-    return me == _players.end() ? nullptr : me->get();
-}
-
 void SlotsBankModel::addPlayer(int32_t seat, Ref<SlotMachinePlayer> player)
 {
     if (!isSeat(seat) || !player)
@@ -53,8 +47,12 @@ void SlotsBankModel::meetPlayer()
     const dataModel::slots::SlotsPlayer* player = _player->slotsPlayer.get();
     if (!player || std::exchange(_knowsPlayer, true))
         return;
-    _freeSpins = player->cloneFreeSpinData();
-    _socialSpins = player->cloneSocialSpinCounts();
+    _freeSpins.clear();
+    for (const auto& [specId, series] : player->freeSpins) {
+        if (series)
+            _freeSpins[specId] = series->clone();
+    }
+    _socialSpins = player->socialSpins;
     _donors.clear();
 }
 

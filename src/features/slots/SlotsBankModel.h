@@ -36,7 +36,6 @@ public:
     Ref<const dataModel::slots::SlotMachineState> machineState; // as the player found it
     double lastUpdate = 0; // when something new was last heard; epoch milliseconds of the client
     void resetGame() override;
-    const dataModel::PlayerIdentity* tablePlayer() const override;
 
     // Seats. A number that no seat has is left alone.
     const std::array<Ref<SlotMachinePlayer>, MAX_SEATS>& players() const { return _players; }

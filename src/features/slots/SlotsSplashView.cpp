@@ -77,7 +77,7 @@ void SlotsSplashViewMediator::showProgress(double done, double all)
 
 void SlotsSplashViewMediator::fillLabels()
 {
-    if (auto* label = getAnimatedLabel("freeSpinPayout", true)) {
+    if (auto* label = getControl<AnimatedLabel>("freeSpinPayout", true)) {
         const int spins = view().slotMachineSpec().getFreeSpinPayout();
         label->setText(std::to_string(spins) + (spins > 1 ? " FREE SPINS" : " FREE SPIN"));
     }
