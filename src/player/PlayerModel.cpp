@@ -88,7 +88,7 @@ void PlayerModel::sawHelp(const std::string& title)
     std::vector<std::string> seen = settings->seenHelp();
     seen.push_back(title);
     settings->setSeenHelp(std::move(seen));
-    _saveSettings->dispatch();
+    onHelpSeen.dispatch();
 }
 
 std::string PlayerModel::getFriendlyHouseSuit(std::string_view suit)

@@ -160,7 +160,7 @@ void ZAZSlotsPlayerModel::waitForFreeChips()
     if (left > 0)
         _freeChips = timeout(clampToInt32(std::ceil(left)), &ZAZSlotsPlayerModel::waitForFreeChips);
     else if (!playerId.empty())
-        _claimFreeChips->dispatch(true);
+        onFreeChipsReady.dispatch();
     else
         _lastFreeChipsClaim = {}; // nobody is there to take them: the next record starts the timer again
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "Kernel.h"
-#include "doors/Makers.h"
+#include "doors/MakeView.h"
 #include "view/BaseDialog2ViewMediator.h"
 
 namespace view {

@@ -1,5 +1,6 @@
 #include "app/Application.h"
-#include "doors/CommandSignals.h"
+#include "doors/Accounts.h"
+#include "doors/Map.h"
 #include "games/MasterControlProgram.h"
 #include "hud/HUD.h"
 #include "map/LobbyMapSlotsView.h"
@@ -92,7 +93,7 @@ TEST(Lobby, SpeaksAnotherLanguageAtOnce)
 {
     Lobby game;
     EXPECT_EQ(game.hud()->miniMenu()->settings()->label(), "Settings");
-    game.get<signals::command::SetLocaleCommandSignal>().dispatch("de");
+    game.get<service::IPlayerService>().setLocale("de");
     game.seconds(6);
     ASSERT_TRUE(game.hud());
     EXPECT_EQ(game.hud()->miniMenu()->settings()->label(), "Einstellungen");

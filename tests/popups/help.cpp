@@ -1,13 +1,13 @@
+#include "doors/Help.h"
 #include "Shown.h"
+#include "app/Features.h"
 #include "device/PageView.h"
 #include "display/Image.h"
-#include "doors/DisplayBrowserViewSignal.h"
 #include "help/BaseHelp2View.h"
 #include "help/BrowserView.h"
 #include "help/HelpMenuSettings.h"
 #include "help/ImageViewerView.h"
 #include "help/ShowHelpView.h"
-#include "help/install.h"
 #include "player/PlayerModel.h"
 #include "popups/HelpHole.h"
 #include "records/IGameSpecs.h"
@@ -17,7 +17,7 @@
 namespace {
 
 struct Dialogs : Shown {
-    Dialogs() { view::installDialogs(*this); }
+    Dialogs() { features::installHelp(*this); }
     model::PlayerModel& player() { return get<model::PlayerModel>(); }
     template <class V> Ref<V> open(Ref<V> view)
     {

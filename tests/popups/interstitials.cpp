@@ -1,19 +1,17 @@
 #include "Shown.h"
+#include "app/Features.h"
 #include "display/Quad.h"
-#include "doors/IProductStoreService.h"
-#include "doors/Makers.h"
-#include "friends/install.h"
+#include "doors/MakeView.h"
+#include "doors/Store.h"
 #include "offers/InterstitialManager.h"
 #include "offers/MOTD.h"
 #include "offers/MOTDModel.h"
-#include "offers/install.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
 #include "server/GameSpecService.h"
 #include "server/LoginModel.h"
 #include "sharing/ViralCommands.h"
-#include "sharing/install.h"
 #include "view/BaseView.h"
 
 using dataModel::spec::MOTD;
@@ -52,9 +50,9 @@ struct Offers : Shown {
     view::InterstitialManager& install()
     {
         injector.share<service::IProductStoreService>(store);
-        service::installFriends(*this);
-        service::installSharing(*this);
-        view::installInterstitials(*this);
+        features::installFriends(*this);
+        features::installSharing(*this);
+        features::installOffers(*this);
         return dynamic_cast<view::InterstitialManager&>(get<view::IInterstitialManager>());
     }
     view::InterstitialManager& offers = install();

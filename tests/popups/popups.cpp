@@ -84,7 +84,7 @@ TEST(Popups, AreCleared)
     int more = 0;
     game.get<BaseSignal>("PopupClosedSignal").add(game.scope.bind([&] { game.add(more++ % 2 ? "D" : "E", atOnce); }));
     game.add("B"), game.add("F", atOnce);
-    game.get<BaseSignal>("ClearAllPopupsSignal").dispatch();
+    game.popups->clearAllPopups(true);
     EXPECT_EQ(game.shown(), "");
     EXPECT_EQ(more, 2);
     game.add("G");
@@ -148,7 +148,7 @@ TEST(MessagePopups, AnswerThroughTheirButtons)
     // On a layer of its own choice, with nothing but a text.
     auto notice = make<MessagePopupContent>();
     notice->useKes = true;
-    game.get<signals::DisplayMessagePopupOnLayerSignal>().dispatch(*notice, Layer::FLOATER);
+    game.get<view::ViewLayerManager>().layerAddChild(Layer::FLOATER, make<MessagePopupDialogView>(notice.get()));
     game.seconds(0.5);
     auto* popup = game.find<MessagePopupDialogView>(Layer::FLOATER);
     ASSERT_TRUE(popup);

@@ -1,7 +1,6 @@
-#include "help/install.h"
 #include "Kernel.h"
 #include "device/Window.h"
-#include "doors/DisplayBrowserViewSignal.h"
+#include "doors/Help.h"
 #include "help/BaseHelp2ViewMediator.h"
 #include "help/BrowserView.h"
 #include "help/BrowserViewMediator.h"
@@ -51,8 +50,11 @@ class ConfirmFullscreen : public mediator::BaseDialog2ViewMediator {
 
 }
 
-void view::installDialogs(Kernel& k)
+namespace features {
+
+void installHelp(Kernel& k)
 {
+    using namespace view;
     k.classes.add<dataModel::spec::HelpMenuSettings, dataModel::spec::HelpMenuEntry>();
     k.commands.map<signals::DisplayBrowserViewSignal, command::popup::DisplayBrowserViewCommand>();
     k.mediators.map<BrowserView, mediator::BrowserViewMediator>();
@@ -64,4 +66,6 @@ void view::installDialogs(Kernel& k)
     offerDialog<KeyboardShortcuts>(k, "KeyboardShortcutsView", "keyboardShortcutsViewLayout.json");
     offerDialog<ConfirmFullscreen>(k, "ConfirmFullscreenDialogView", "confirmFullscreenDialogViewLayout.json");
     k.mediators.map<ImageViewerView, mediator::ImageViewerMediator>();
+}
+
 }

@@ -1,9 +1,7 @@
-#include "languages/install.h"
 #include "Kernel.h"
-#include "doors/CommandSignals.h"
+#include "doors/Accounts.h"
 #include "kit/ListSource.h"
 #include "languages/ProfanityFilter.h"
-#include "languages/SetLocaleCommand.h"
 #include "languages/TranslationService.h"
 #include "player/PlayerModel.h"
 #include "texts/I18NManager.h"
@@ -33,26 +31,26 @@ class LocaleSelection : public mediator::BaseDialog2ViewMediator {
         const auto* list = getTiledRowsList("languageList");
         const std::string chosen = list ? list->selectedItem().textOr("") : "";
         if (!chosen.empty() && chosen != _current) // whoever speaks another one may just have a look
-            _setLocale->dispatch(LocUtil::findLocaleIdForLanguage(chosen));
+            _players->setLocale(LocUtil::findLocaleIdForLanguage(chosen));
         closeDialog();
     }
 
     std::string _current;
-    Inject<signals::command::SetLocaleCommandSignal> _setLocale;
+    Inject<service::IPlayerService> _players;
 };
 
 }
 
-namespace util::i18n {
+namespace features {
 
-void installTranslations(Kernel& kernel)
+void installLanguages(Kernel& kernel)
 {
+    using namespace util::i18n;
     kernel.classes.add<dataModel::spec::ProfanityFilterSpec>();
     kernel.injector.singleton<I18NManager>();
     kernel.injector.singleton<BaseSignal>("TranslationsLoadedSignal");
     kernel.injector.bind<service::ITranslationService, service::TranslationService>();
-    kernel.injector.singleton<ProfanityFilter>();
-    kernel.commands.map<signals::command::SetLocaleCommandSignal, command::SetLocaleCommand>();
+    kernel.injector.singleton<util::ProfanityFilter>();
     view::offerDialog<LocaleSelection>(kernel, "LocaleSelectionDialogView", "localeSelectionDialogViewLayout.json");
 }
 

@@ -1,6 +1,8 @@
 #include "lobby/DisplayLobbyCommand.h"
 #include "core/ProgressTrackerModel.h"
-#include "doors/IViralService.h"
+#include "device/NativeLog.h"
+#include "doors/Drinks.h"
+#include "doors/Sharing.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LobbyUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -20,7 +22,7 @@ void DisplayLobbyCommand::execute()
 {
     _progress->resetProgress(ProgressTrackerData::TOTAL_PROGRESS_LOBBY);
     if (const dataModel::PlayerIdentity* identity = _player->identity())
-        _nativeLog->dispatch(identity->userId);
+        _nativeLog->write(identity->userId);
     _hideLogin->dispatch();
     if (const std::string lobby = chooseLobby(); lobby != _mcp->currentState())
         _mcp->setState(lobby);

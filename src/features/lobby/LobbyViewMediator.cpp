@@ -1,6 +1,6 @@
 #include "lobby/LobbyViewMediator.h"
 #include "Kernel.h"
-#include "doors/IInterstitialManager.h"
+#include "doors/Offers.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LoadStartTime.h"
 #include "player/PlayerModel.h"

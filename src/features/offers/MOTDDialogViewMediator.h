@@ -1,5 +1,5 @@
 #pragma once
-#include "doors/CommandSignals.h"
+#include "doors/Slots.h"
 #include "offers/MOTD.h"
 #include "view/BaseDialog2ViewMediator.h"
 

@@ -1,6 +1,7 @@
-#include "offers/install.h"
 #include "Kernel.h"
-#include "doors/Makers.h"
+#include "doors/Drinks.h"
+#include "doors/MakeView.h"
+#include "doors/Rewards.h"
 #include "offers/AppEntryPopupsViewMediator.h"
 #include "offers/AppLinkDialogViewMediator.h"
 #include "offers/InterstitialManager.h"
@@ -8,8 +9,11 @@
 #include "offers/MOTDModel.h"
 #include "view/offerDialog.h"
 
-void view::installInterstitials(Kernel& k)
+namespace features {
+
+void installOffers(Kernel& k)
 {
+    using namespace view;
     k.classes.add<dataModel::spec::MOTD, dataModel::spec::MOTDQueue>();
     for (const char* signal : {"DisplayInboxViewSignal", "DisplayGiftShopDialogViewSignal", "DisplayBuyZoltsDialogViewSignal"})
         k.injector.singleton<BaseSignal>(signal);
@@ -25,4 +29,6 @@ void view::installInterstitials(Kernel& k)
         return make<AppLinkDialogView>(dynamic_cast<const dataModel::AppLinkPendingReward*>(&reward));
     }),
         "AppLinkPendingReward");
+}
+
 }

@@ -1,6 +1,6 @@
 #include "settings/SettingsViewMediator.h"
 #include "display/Touch.h"
-#include "doors/IPlayerService.h"
+#include "doors/Accounts.h"
 #include "player/PlayerModel.h"
 #include "records/MessagePopupContent.h"
 #include "server/ExperimentModel.h"
@@ -94,7 +94,7 @@ void SettingsViewMediator::showToggle(const char* id, bool isOn)
 
 void SettingsViewMediator::onCloseClick()
 {
-    _saveSettings->dispatch();
+    _service->savePlayerSettings();
     closeDialog();
 }
 

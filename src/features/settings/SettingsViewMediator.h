@@ -41,7 +41,7 @@ class SettingsViewMediator : public BaseDialog2ViewMediator {
     Inject<service::IPlayerService> _service;
     Inject<view::PopupManager> _popups;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
-    Inject<BaseSignal> _saveSettings{"SaveSettingsSignal"}, _logout{"LogoutSignal"}, _playerDataLoaded{"PlayerDataLoadedSignal"},
+    Inject<BaseSignal> _logout{"LogoutSignal"}, _playerDataLoaded{"PlayerDataLoadedSignal"},
         _leaveTable{"LeaveTableRequestedSignal"};
 };
 

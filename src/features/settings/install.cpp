@@ -1,9 +1,12 @@
-#include "settings/install.h"
 #include "Kernel.h"
 #include "settings/SettingsViewMediator.h"
 #include "view/offerDialog.h"
 
-void view::installSettings(Kernel& k)
+namespace features {
+
+void installSettings(Kernel& k)
 {
-    offerDialog<mediator::SettingsViewMediator>(k, "SettingsView", "settingsViewLayout.json");
+    view::offerDialog<mediator::SettingsViewMediator>(k, "SettingsView", "settingsViewLayout.json");
+}
+
 }

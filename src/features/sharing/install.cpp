@@ -1,4 +1,3 @@
-#include "sharing/install.h"
 #include "Kernel.h"
 #include "records/ViralSpecs.h"
 #include "server/LoginModel.h"
@@ -30,8 +29,11 @@ class FacebookRequired : public mediator::BaseDialog2ViewMediator {
 
 }
 
-void service::installSharing(Kernel& k)
+namespace features {
+
+void installSharing(Kernel& k)
 {
+    using namespace service;
     k.classes.add<dataModel::AcceptPendingRewardResult>();
     k.injector.singleton<signals::PendingRewardResultSignal>();
     k.classes.add<dataModel::ViralRequestData, dataModel::AcceptRequestResult>();
@@ -42,7 +44,6 @@ void service::installSharing(Kernel& k)
     k.injector.singleton<FacebookViralService>();
     k.injector.singleton<NullViralService>();
     k.injector.singleton<LinkedRequests>();
-    k.injector.bind<ILinkedRequests, LinkedRequests>();
     view::offerDialog<FacebookRequired>(k, "FacebookRequiredDialogView", "facebookRequiredDialogViewLayout.json");
 
     using namespace command;
@@ -56,4 +57,6 @@ void service::installSharing(Kernel& k)
     k.commands.map<signals::SendRequestSignal, viral::SendRequestCommand>();
     k.commands.map<signals::ViralServiceRequestSentSignal, viral::DisplayRequestSentToasterCommand>("viral_request_result");
     k.commands.map<signals::ViralServiceRequestSentSignal, viral::RecordRequestSentCommand>("viral_request_result");
+}
+
 }

@@ -1,7 +1,15 @@
 #pragma once
+#include "display/Forward.h"
 #include "records/Drink.h"
 #include "records/DrinkSpec.h"
 #include "wiring/Signal.h"
+#include <functional>
+
+namespace signals {
+
+struct DisplayBuyDrinksDialogViewSignal : Signal<int> { }; // drink to show
+
+}
 
 namespace model {
 
@@ -19,5 +27,24 @@ public:
     // It has paid: what, and all that it has paid so far, if anybody knows.
     Signal<int32_t, const dataModel::StatefulInventoryReference&, const Rewards&, const Rewards*> onDrinkTrigger;
 };
+
+}
+
+namespace service {
+
+// What players drink at the tables.
+class IDrinkStoreService {
+public:
+    virtual ~IDrinkStoreService() = default;
+    virtual void getDrinkStates() = 0;
+    virtual void buyDrink(int32_t specId, const std::string& currencyType) = 0;
+};
+
+}
+
+namespace view {
+
+using MakeDrinkKingView
+    = std::function<Ref<display::DisplayObject>(double winnings, const dataModel::spec::DrinkSpec&)>; // "DrinkKingShareView"
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Callback.h"
 #include "base/Value.h"
+#include "display/Forward.h"
 #include "records/PendingRewardClaim.h"
 
 namespace dataModel {
@@ -63,12 +64,20 @@ public:
     virtual void rejectPendingRewards(const PendingRewards&) = 0;
 };
 
-// What players drink at the tables.
-class IDrinkStoreService {
+// Makes a picture the player's own.
+class IProfilePicUpload {
 public:
-    virtual ~IDrinkStoreService() = default;
-    virtual void getDrinkStates() = 0;
-    virtual void buyDrink(int32_t specId, const std::string& currencyType) = 0;
+    virtual ~IProfilePicUpload() = default;
+    virtual void uploadProfilePic(const display::Bitmap&) = 0;
+};
+
+// Rewards that a link from a friend's page promises.
+class IClaimService {
+public:
+    virtual ~IClaimService() = default;
+    virtual void setAction(const std::string& action) = 0; // "feed/..." of the game server
+    virtual void claimWithAccessToken(const std::string& action, const std::string& accessToken) = 0;
+    virtual void claimWithFBUserId(const std::string& fbUserId) = 0;
 };
 
 }

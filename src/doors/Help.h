@@ -1,5 +1,12 @@
 #pragma once
-#include <cstdint>
+#include "wiring/Signal.h"
+
+namespace signals {
+
+// Shows a page of the web within the game.
+struct DisplayBrowserViewSignal : Signal<const std::string&> { };
+
+}
 
 namespace service {
 

@@ -1,7 +1,27 @@
 #pragma once
+#include "records/PlayerIdentity.h"
 #include "wiring/Signal.h"
 
 class Class;
+
+namespace data::betable {
+struct SlotsBetResponse;
+}
+
+namespace signals {
+
+struct BetableSlotsBetResponseSignal : Signal<const data::betable::SlotsBetResponse&> { };
+struct SlotsBetFailure : Signal<const std::string&> { }; // message
+
+}
+
+// Ways to a slot machine.
+namespace signals::command {
+
+struct PlaySlotsCommandSignal : Signal<int> { }; // spec
+struct SlotsSitWithFriendCommandSignal : Signal<const std::string&, int> { }; // friend, spec
+
+}
 
 namespace service {
 
@@ -32,6 +52,20 @@ public:
     virtual void skillGameRequest(const Value& fields) = 0;
     virtual BaseSignal* skillGameSignal() = 0; // these two may be none
     virtual BaseSignal* sitSuccessfulSignal() = 0;
+};
+
+}
+
+namespace model {
+
+// What friends leave for the player at the slot machines, by machine.
+class ISlotsBankModel {
+public:
+    using Donors = std::vector<Ref<const dataModel::PlayerIdentity>>;
+    virtual ~ISlotsBankModel() = default;
+    virtual Donors& getSocialSpinDonors(int32_t specId) = 0; // whose spins the player has not seen yet
+    virtual void incrementSocialSpinCount(int32_t specId, int32_t amount = 1) = 0;
+    BaseSignal onUpdateSocialSpinCount{"SlotsBankModel_onUpdateSocialSpinCount"}; // for whoever has changed a count to tell
 };
 
 }

@@ -57,11 +57,4 @@ public:
     virtual void trackPurchase(const std::string& package, double price, const std::string& currency) = 0;
 };
 
-// Makes a picture the player's own.
-class IProfilePicUpload {
-public:
-    virtual ~IProfilePicUpload() = default;
-    virtual void uploadProfilePic(const display::Bitmap&) = 0;
-};
-
 }
