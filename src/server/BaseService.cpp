@@ -85,7 +85,8 @@ Ref<Object> BaseService::typedAs(const Value& answer, const Class& type) const
 void BaseService::send(std::string method, std::string path, Fields fields, Answered answered, Terms terms)
 {
     if (halt) {
-        log(Level::WARNING, "The service is halted and does not send " + path);
+        if (!terms.isQuiet)
+            log(Level::WARNING, "The service is halted and does not send " + path);
         return;
     }
     if (_request && queuesRequests) {

@@ -7,7 +7,8 @@ namespace view {
 void BaseDialog2View::finishLayout()
 {
     if (!_mediators->find(*this))
-        report(std::make_exception_ptr(Error("The dialog " + viewName() + " has no mediator, so nothing closes it")), viewLayoutUrl());
+        report(std::make_exception_ptr(Error("The dialog " + viewName() + " has no mediator, so nothing closes it")),
+            viewLayoutUrl());
     BaseView::finishLayout();
 }
 

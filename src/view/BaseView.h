@@ -17,8 +17,8 @@ namespace view {
 
 class SharedContext;
 
-// The base of every screen, dialog, panel and overlay. A view is named by its layout, and shows itself when all its controls are in
-// their places. It is built once: after it has left the stage, its owner makes a new one.
+// The base of every screen, dialog, panel and overlay. A view is named by its layout, and shows itself when all its controls are
+// in their places. It is built once: after it has left the stage, its owner makes a new one.
 class BaseView : public viewLayout::LayoutHost<ui::controls::LayoutGroup>, public ControlGetters<BaseView> {
 public:
     // The controls may go into another container than the view itself.

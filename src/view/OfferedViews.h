@@ -6,8 +6,8 @@ namespace view {
 
 void reportMissingView(std::string_view name);
 
-// A view of another feature, which offers it under that name: makeOffered<MakeAmountView>(injector, "PurchaseDialogView", 500), see
-// Makers.h. None, and a report, when nobody does.
+// A view of another feature, which offers it under that name: makeOffered(injector, "LobbyView"). Those that
+// need to be told something have makers in the door of their feature. None, and a report, when nobody offers it.
 template <class Make = MakeView, class... A>
 Ref<display::DisplayObject> makeOffered(Injector& injector, std::string_view name, A&&... arguments)
 {

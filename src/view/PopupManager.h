@@ -25,7 +25,8 @@ class PopupManager : public Scoped {
 public:
     using Popup = Ref<display::DisplayObject>;
     void addPopup(Popup, const PopupSettings& = {});
-    // By the name under which a feature offers it: open("HelpView"), open<MakePurchaseView>("PurchaseCompleteView", {}, 500, "chips").
+    // By the name under which a feature offers it: open("HelpView"), open<MakePurchaseView>("PurchaseCompleteView", {}, 500,
+    // "chips").
     template <class Make = MakeView, class... A>
     void open(std::string_view dialog, const PopupSettings& settings = {}, A&&... arguments)
     {

@@ -11,8 +11,8 @@ class ILayoutDataModel;
 
 namespace viewLayout {
 
-// A control that a layout fills: a view, or a row of a list. When it comes to the stage it reads the layout, loads what that needs,
-// builds and places the controls; when it leaves, all of them go, and whatever it listened to ends.
+// A control that a layout fills: a view, or a row of a list. When it comes to the stage it reads the layout, loads what that
+// needs, builds and places the controls; when it leaves, all of them go, and whatever it listened to ends.
 template <class Control> class LayoutHost : public Control, public IView {
 public:
     const std::string& viewLayoutUrl() const { return _viewLayoutUrl; }

@@ -171,6 +171,7 @@ TEST_F(RequestTest, NewRequestsTakeThePlaceOfTheOldOrWait)
         clerk->ask("third");
         kernel.seconds(5);
         EXPECT_EQ(clerk->heard, queues ? (Texts{"first OK", "second OK", "third OK"}) : Texts{"third OK"});
+        EXPECT_EQ(kernel.takeReported(), queues ? Texts{} : (Texts{"Dropping first for second", "Dropping second for third"}));
 
         clerk->ask("first");
         clerk->ask("second");
@@ -179,6 +180,7 @@ TEST_F(RequestTest, NewRequestsTakeThePlaceOfTheOldOrWait)
         const size_t before = asked().size();
         kernel.seconds(5);
         EXPECT_EQ(asked().size(), before) << "nothing waits in a service that was stopped";
+        kernel.takeReported();
     }
 }
 

@@ -208,8 +208,7 @@ TEST_F(GameLists, LetALayoutShowTheirItems)
 
 TEST_F(GameLists, WaitForNoRowThatNeverComes)
 {
-    screen.store().addLayoutData("broken.json", json::read(R"({"assets": {"lost": {"asset": "resource", "deferrable": false,
-        "url": "lost.png", "type": "resources.resourceTypes.TextureResource"}}, "controls": []})"));
+    screen.store().addLayoutData("broken.json", json::read(R"({"controls": [{"id": "a"}]})"));
     for (const char* layout : {"broken.json", "nowhere.json"}) {
         auto list = make<ZAZVerticalList>();
         int complete = 0;
@@ -223,6 +222,7 @@ TEST_F(GameLists, WaitForNoRowThatNeverComes)
         screen.seconds(3);
         EXPECT_EQ(complete, 1) << layout;
     }
+    EXPECT_EQ(screen.takeReported(), std::vector<std::string>{"Control with id \"a\" missing _type"});
 }
 
 TEST_F(GameLists, BuildTheirRowsAnewWhenTheyComeBack)

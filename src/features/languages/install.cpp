@@ -13,8 +13,8 @@ namespace {
 
 using util::LocUtil;
 
-// Offers the languages that the game speaks, each by its picture, so that everybody finds his own. Closing the dialog confirms the
-// choice.
+// Offers the languages that the game speaks, each by its picture, so that everybody finds his own. Closing the dialog confirms
+// the choice.
 class LocaleSelection : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
     {

@@ -2,7 +2,6 @@
 #include "core/ProgressTrackerModel.h"
 #include "device/NativeLog.h"
 #include "doors/Drinks.h"
-#include "doors/MakeView.h"
 #include "doors/Sharing.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LobbyUtil.h"

@@ -1,6 +1,5 @@
 #include "lobby/LobbyViewMediator.h"
 #include "Kernel.h"
-#include "doors/MakeView.h"
 #include "doors/Offers.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LoadStartTime.h"

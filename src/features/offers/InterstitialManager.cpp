@@ -3,7 +3,6 @@
 #include "core/ConsoleModel.h"
 #include "doors/Ads.h"
 #include "doors/Friends.h"
-#include "doors/MakeView.h"
 #include "doors/Sharing.h"
 #include "doors/SocialNetwork.h"
 #include "doors/Store.h"

@@ -19,8 +19,8 @@ class SlotsUtil;
 
 namespace mediator {
 
-// The messages of the day, a page for each. Load the model first, and open this only when it has any. The server is told which the
-// player has seen.
+// The messages of the day, a page for each. Load the model first, and open this only when it has any. The server is told which
+// the player has seen.
 class MOTDDialogViewMediator : public BaseDialog2ViewMediator {
     void viewLoaded() override;
     void registerListeners() override;

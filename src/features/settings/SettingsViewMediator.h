@@ -18,7 +18,8 @@ class PopupManager;
 
 namespace mediator {
 
-// What the player can choose for himself, and the way out. The settings are saved when the dialog closes; only the news by e-mail are changed at once.
+// What the player can choose for himself, and the way out. The settings are saved when the dialog closes; only the news by e-mail
+// are changed at once.
 class SettingsViewMediator : public BaseDialog2ViewMediator {
     void registerListeners() override;
     void layoutComplete() override;

@@ -10,8 +10,8 @@ class BaseListItemRenderer;
 
 namespace ui::controls {
 
-// A list that a layout sets up by itself: the layout or the class of its rows, the size that one was drawn for, and how many are seen at once.
-// It turns by one row, or one line of tiles, at a time, and comes to rest at the beginning of one.
+// A list that a layout sets up by itself: the layout or the class of its rows, the size that one was drawn for, and how many are
+// seen at once. It turns by one row, or one line of tiles, at a time, and comes to rest at the beginning of one.
 class ZAZList : public kit::List {
 public:
     ZAZList();

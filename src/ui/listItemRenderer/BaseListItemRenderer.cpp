@@ -42,10 +42,13 @@ void BaseListItemRenderer::finishLayout()
     tellOwner();
 }
 
+// A row without a layout fails before its list has made itself known.
 void BaseListItemRenderer::tellOwner()
 {
-    if (auto* list = dynamic_cast<controls::ZAZList*>(owner()))
-        list->onItemRendererLoaded(*this);
+    later(0, [this] {
+        if (auto* list = dynamic_cast<controls::ZAZList*>(owner()))
+            list->onItemRendererLoaded(*this);
+    });
 }
 
 // A list that comes back brings its rows, which begin anew.
