@@ -88,16 +88,15 @@ void MobileGameContext::startup()
     _steps = make<processes::FunctionSequencer>();
     for (auto* install : features::all())
         _steps->addFunction(bind([install] { install(Kernel::current()); }));
-    _steps->addFunction(bind(&MobileGameContext::publishValues));
+    _steps->addFunction(bind([] { publishValues(Kernel::current()); }));
     _steps->addFunction(bind(&MobileGameContext::watchDevice));
     _steps->addFunction(bind(&MobileGameContext::init));
     _steps->start();
     model::PreloaderProgressTracker::instance().incrementProgress();
 }
 
-void MobileGameContext::publishValues()
+void publishValues(Kernel& kernel)
 {
-    Kernel& kernel = Kernel::current();
     Injector& injector = kernel.injector;
     const auto& device = injector.get<device::DeviceInfo>();
     auto& storage = injector.get<model::IEncryptedStorage>();
@@ -105,9 +104,7 @@ void MobileGameContext::publishValues()
         storage.clearAll();
 
     const std::string& domain = device.application.domain;
-    _serverUrl = chosenServer(injector, domain);
-    injector.get<util::ErrorManager>().reportURL = _serverUrl + "common/reportError";
-    injector.value(_serverUrl, "serverUrl");
+    injector.value(chosenServer(injector, domain), "serverUrl");
     injector.value("https://content1." + domain + "/content/ https://content2." + domain + "/content/", "assetUrls");
     injector.value(device.application.version, "buildStamp");
     injector.value(device.application.version, "appVersion");
@@ -119,12 +116,6 @@ void MobileGameContext::publishValues()
     injector.value(loadStart);
     injector.value(false, "usingSoftwareRendering");
     injector.value("0", "userId");
-
-    injector.value(std::function<void()>([weak = Weak(this)] {
-        if (weak)
-            weak->resetInitSignals();
-    }),
-        "resetInitSignals");
 
     auto& guest = injector.get<model::PersistentGuestUtil>();
     guest.init(&storage);
@@ -140,6 +131,13 @@ void MobileGameContext::publishValues()
 void MobileGameContext::watchDevice()
 {
     Injector& injector = Kernel::current().injector;
+    const std::string serverUrl = *injector.find<std::string>("serverUrl");
+    injector.get<util::ErrorManager>().reportURL = serverUrl + "common/reportError";
+    injector.value(std::function<void()>([weak = Weak(this)] {
+        if (weak)
+            weak->_barriers.armAgain();
+    }),
+        "resetInitSignals");
     _activityIndicator = injector.make<ActivityIndicator>();
     injector.get<signals::ActivityIndicatorSignal>().dispatch(true, {}); // until the game can be played
     _lifeCycle = watchBackground();
@@ -160,7 +158,7 @@ void MobileGameContext::watchDevice()
     if (auto* launched = injector.find<BaseSignal>("TrackAppLaunchSignal"))
         launched->dispatch();
     _network = &injector.get<service::NetworkMonitorService>();
-    _network->start(_serverUrl);
+    _network->start(serverUrl);
 }
 
 // Nothing goes on before the network is there.
@@ -209,26 +207,34 @@ void MobileGameContext::continueInit()
         std::vector<std::string>{"AssetManifestLoadedSignal", "TextureManifestLoadedSignal", "TranslationsLoadedSignal",
             "LayoutDataLoadedSignal", "GameSpecsLoadedSignal"});
     signal("InitializeGameAssetsSignal").dispatch();
-    setupLoginSignals();
-    _displayLobby = make<SignalBarrier>(
-        "displayLobbyBarrier", "InitializeLobbySignal", std::vector<std::string>{"PlayerDataLoadedSignal", "InitialDataBarrier"});
+    _barriers.arm();
     injector.find<service::IFacebookService>(); // from here on it may say that the player is logged in there
     signal("InitializeGameSignal").dispatch();
     model::PreloaderProgressTracker::instance().incrementProgress();
 }
 
-void MobileGameContext::setupLoginSignals()
+LoginBarriers::LoginBarriers() = default;
+LoginBarriers::~LoginBarriers() = default;
+
+void LoginBarriers::armLogin()
 {
     const std::vector<std::string> ownLogin{"ZAZLoginSuccessSignal", "ZAZAccountActiveSignal"};
     _loginSuccess = make<SignalBarrier>("zazLoginSuccessBarrier", "LoginSuccessSignal", ownLogin);
     _loginToken = make<SignalBarrier>("zazLoginTokenBarrier1", "ZAZLoginTokenSignal", ownLogin);
-    _loadPlayer = make<SignalBarrier>("loadPlayerBarrier1", "LoadPlayerSignal",
-        std::vector<std::string>{"LoginProcessedSignal", "GameSpecsLoadedSignal", "AppLinkProcessedSignal"});
 }
 
-void MobileGameContext::resetInitSignals()
+void LoginBarriers::arm()
 {
-    setupLoginSignals();
+    armLogin();
+    _loadPlayer = make<SignalBarrier>("loadPlayerBarrier1", "LoadPlayerSignal",
+        std::vector<std::string>{"LoginProcessedSignal", "GameSpecsLoadedSignal", "AppLinkProcessedSignal"});
+    _displayLobby = make<SignalBarrier>(
+        "displayLobbyBarrier", "InitializeLobbySignal", std::vector<std::string>{"PlayerDataLoadedSignal", "InitialDataBarrier"});
+}
+
+void LoginBarriers::armAgain()
+{
+    armLogin();
     _loadPlayer = make<SignalBarrier>("loadPlayerBarrier2", "LoadPlayerSignal", std::vector<std::string>{"LoginProcessedSignal"});
     _displayLobby
         = make<SignalBarrier>("displayLobbyBarrier", "InitializeLobbySignal", std::vector<std::string>{"PlayerDataLoadedSignal"});

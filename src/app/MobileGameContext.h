@@ -1,6 +1,7 @@
 #pragma once
 #include "wiring/Scoped.h"
 
+class Kernel;
 namespace processes {
 class FunctionSequencer;
 }
@@ -13,20 +14,33 @@ class SignalBarrier;
 
 namespace context {
 
+// What services and views are told of the server, the device and this installation of the game.
+void publishValues(Kernel&);
+
+// Between the signals on the road from the login to the lobby.
+class LoginBarriers {
+public:
+    LoginBarriers();
+    ~LoginBarriers();
+    void arm(); // before the data are there
+    void armAgain(); // after a logout: the data are there, so the next login leads straight to the lobby
+
+private:
+    void armLogin();
+    Ref<signals::SignalBarrier> _loginSuccess, _loginToken, _loadPlayer, _displayLobby;
+};
+
 // Leads the game from its first step to the lobby: installs all features, waits for the network, has everything loaded, and holds
 // the barriers between the signals of that road.
 class MobileGameContext : public Scoped {
 public:
     void startup();
-    // After a logout. The data are there, so the next login leads straight to the lobby.
-    void resetInitSignals();
 
 protected:
     ~MobileGameContext() override;
     void disposing() override;
 
 private:
-    void publishValues();
     void watchDevice();
 
     void init();
@@ -34,16 +48,14 @@ private:
     void laterCheck();
     void networkChanged();
     void continueInit();
-    void setupLoginSignals();
 
-    std::string _serverUrl;
     Ref<processes::FunctionSequencer> _steps;
     Ref<Scoped> _lifeCycle, _deepLinks, _activityIndicator;
     service::NetworkMonitorService* _network = nullptr;
     bool _isRunning = false, _networkFailed = false;
 
-    using Barrier = Ref<signals::SignalBarrier>;
-    Barrier _initialData, _loginSuccess, _loginToken, _loadPlayer, _displayLobby;
+    Ref<signals::SignalBarrier> _initialData;
+    LoginBarriers _barriers;
 };
 
 }

@@ -31,6 +31,8 @@ void BaseDialog2ViewMediator::onCloseClick()
 
 void BaseDialog2ViewMediator::closeDialog()
 {
+    if (isDisposed()) // what its button did has closed all dialogs
+        return;
     view().removeFromParent(true);
     playSound(sounds::clickSound);
 }

@@ -1,7 +1,7 @@
 #pragma once
-#include "core/SignalBarrier.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "server/LoginModel.h"
+#include "support/game/Start.h"
 #include "support/game/TestGame.h"
 
 // The game from its start to the logged in player, without its screens.
@@ -11,8 +11,7 @@ public:
 
     template <class T> T& get(std::string_view name = {}) { return injector.get<T>(name); }
     BaseSignal& signal(std::string_view name) { return get<BaseSignal>(name); }
-    void start(); // until the specs are there, and whoever can log in by himself is on his way
-    void createAccount(const char* name, const char* email = "", const char* password = "");
+    void start() { _start.begin(); }
     void logOut();
     int count(std::string_view signal) const; // dispatches since the start
     std::vector<std::string> takeRequests(); // since the last time: "user/login kesId=1001&..."
@@ -21,10 +20,9 @@ public:
 
 private:
     void watch(BaseSignal&);
-    void makeBarriers(std::vector<std::string> untilPlayer); // as the game's context does
 
     Scope _scope;
     std::map<std::string, int, std::less<>> _counts;
-    std::vector<Ref<signals::SignalBarrier>> _barriers;
+    Start _start;
     size_t _takenRequests = 0;
 };

@@ -33,8 +33,7 @@ TEST(TheWayIn, AGuestPlaysAndIsStillThereAfterARestart)
         WayIn game(&device);
         game.start();
         EXPECT_EQ(game.count("ZAZNoLoginKesIdSignal"), 1) << "nobody has played here: the login screen's turn";
-        game.createAccount("Guest");
-        game.seconds(3);
+        logIn(game);
 
         auto& player = game.player();
         guest = player.playerId;
@@ -76,8 +75,7 @@ TEST(TheWayIn, AccountsWithAPasswordAreOpenOnEveryDevice)
 {
     WayIn game;
     game.start();
-    game.createAccount("Ada Lee", "Ada@X.org", "secret");
-    game.seconds(3);
+    logIn(game, "Ada Lee", "Ada@X.org", "secret");
     const std::string ada = game.player().playerId;
     EXPECT_EQ(game.player().name(), "Ada Lee");
     EXPECT_EQ(game.get<model::IEncryptedStorage>().textOf(LocalStorage::EMAIL_KEY), "ada@x.org");
@@ -86,8 +84,7 @@ TEST(TheWayIn, AccountsWithAPasswordAreOpenOnEveryDevice)
     game.logOut();
     game.player().chips.set(1); // whatever the last game has left there
     game.takeRequests();
-    game.createAccount("Guest");
-    game.seconds(3);
+    logIn(game);
     EXPECT_NE(game.player().playerId, ada);
     EXPECT_EQ(game.player().firstName(), "Guest");
     EXPECT_EQ(game.player().chips, 20'000);
@@ -151,8 +148,7 @@ TEST(TheWayIn, ADeviceThatTheServerDoesNotKnowStartsAtTheLoginScreen)
     game.start();
     game.seconds(3);
     EXPECT_EQ(game.count("DisplayMobileLoginViewSignal"), 1);
-    game.createAccount("Guest");
-    game.seconds(3);
+    logIn(game);
     EXPECT_EQ(game.count("PlayerDataLoadedSignal"), 1);
     EXPECT_EQ(pathsOf(game.takeRequests()),
         (Paths{"user/status", "user/requestcreate", "user/create", "user/login", "common/playerData", "user/requestotl"}))

@@ -1,6 +1,6 @@
 #include "animations/AnimationUtil.h"
 #include "data/Json.h"
-#include "popups/Shown.h"
+#include "support/game/Shown.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/ZAZFrameClip.h"
 #include "view/BaseView.h"

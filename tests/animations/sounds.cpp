@@ -2,7 +2,7 @@
 #include "app/Features.h"
 #include "data/Json.h"
 #include "media/silent/SilentAudioDevice.h"
-#include "popups/Shown.h"
+#include "support/game/Shown.h"
 #include "resources/ResourceBundle.h"
 #include "resources/Scene.h"
 #include "sounds/SoundManager.h"

@@ -1,4 +1,4 @@
-#include "app/Application.h"
+#include "support/game/Application.h"
 #include "core/ProgressTrackerModel.h"
 #include "device/Window.h"
 #include "server/IsInteractive.h"

@@ -1,4 +1,4 @@
-#include "app/Application.h"
+#include "support/game/Application.h"
 #include "doors/Accounts.h"
 #include "doors/Map.h"
 #include "games/MasterControlProgram.h"
@@ -16,7 +16,7 @@ struct Lobby : Application {
     {
         open();
         seconds(2);
-        logInAsGuest();
+        logIn(*this);
         seconds(3);
     }
     std::vector<view::LobbyMapSlotsView*> maps()
@@ -80,7 +80,7 @@ TEST(Lobby, IsLeftByTheLogoutAndFoundAgain)
         press(settings->getButton("logoutButton"));
         game.seconds(3);
         EXPECT_TRUE(game.maps().empty());
-        game.logInAsGuest();
+        logIn(game);
         game.seconds(3);
         ASSERT_EQ(game.maps().size(), 1u);
         EXPECT_TRUE(game.maps()[0]->visible());

@@ -1,5 +1,5 @@
 #include "accounts/MobileLoginView2.h"
-#include "app/Application.h"
+#include "support/game/Application.h"
 #include "device/Script.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTextInput.h"
@@ -35,13 +35,13 @@ TEST(Mishaps, KeepNobodyOutside)
                 game.press(0);
                 game.seconds(5);
             }
-            game.logInAsGuest();
+            logIn(game);
             game.waitFor([&] { return look(), isIn; }, 120);
             if (!isIn) {
                 EXPECT_TRUE(game.get<view::PopupManager>().isModalShown()) << "the player is told";
                 game.signal("ReloadClientSignal").dispatch(); // its button
                 game.seconds(10);
-                game.logInAsGuest();
+                logIn(game);
                 game.seconds(10);
                 EXPECT_TRUE((look(), isIn));
             }

@@ -1,4 +1,4 @@
-#include "app/Application.h"
+#include "support/game/Application.h"
 #include "core/ConsoleModel.h"
 #include "device/Input.h"
 #include "device/Script.h"
@@ -48,7 +48,7 @@ void playOnce(const TestHome& device)
     Application game(&device);
     game.open();
     game.seconds(2);
-    game.logInAsGuest();
+    logIn(game);
     game.seconds(3);
     EXPECT_FALSE(game.get<view::PopupManager>().isModalShown()) << "beginners are left alone";
 }
@@ -137,7 +137,7 @@ TEST(Invitations, AreForFriendsAtTheNetwork)
     Application game;
     game.open();
     game.seconds(2);
-    game.logInAsGuest();
+    logIn(game);
     game.seconds(3);
     size_t invitable = 0;
     game.injector.value(view::MakeFriendsView([&](const auto&, const auto& friends) {

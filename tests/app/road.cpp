@@ -1,5 +1,5 @@
 #include "accounts/MobileVersionService.h"
-#include "app/Application.h"
+#include "support/game/Application.h"
 #include "core/ErrorManager.h"
 #include "data/Json.h"
 #include "device/LifeCycle.h"
@@ -30,7 +30,7 @@ struct Played : Application {
                 "InitializeGameSignal", "AppBackgroundedSignal", "AppForegroundedSignal", "DisplayMobileLoginViewSignal"});
         open();
         seconds(2);
-        logInAsGuest();
+        logIn(*this);
         seconds(3);
         takeHeard();
     }
@@ -142,7 +142,7 @@ TEST(Reload, FreesTheLoginScreenToo)
     EXPECT_TRUE(popups.isModalShown()) << "a new server";
     game.frames(300, 0.2);
     EXPECT_FALSE(popups.isModalShown());
-    game.logInAsGuest();
+    logIn(game);
     EXPECT_FALSE(game.get<model::LoginModel>().userId.empty());
 }
 
@@ -204,7 +204,7 @@ TEST(Background, LeavesTheLoginScreenUsable)
     game.step(300);
     game.get<device::LifeCycle>().activate();
     game.seconds(2);
-    game.logInAsGuest();
+    logIn(game);
     EXPECT_FALSE(game.get<model::LoginModel>().userId.empty());
 }
 
@@ -239,7 +239,7 @@ TEST(Links, OpenNoMoreThanTheyMay)
 
     EXPECT_EQ(follow("https://social.example/feed/12-a?k=v&l=w", 12), Names{"action feed/12-a?k=v&l=w"})
         << "waits for the player";
-    game.logInAsGuest();
+    logIn(game);
     EXPECT_EQ(value("handoffTicket"), "") << "good for one login";
     game.get<model::PlayerModel>().facebookId = "f7";
     game.frames(30, 0.2);

@@ -1,4 +1,4 @@
-#include "app/Application.h"
+#include "support/game/Application.h"
 #include "device/Panels.h"
 #include "device/Script.h"
 #include "display/ImageFiles.h"
@@ -27,7 +27,7 @@ struct Company : Application {
         watch({"LoginSuccessSignal", "InitializeLobbySignal", "fb_feed_posted", "fb_feed_canceled", "fb_request_canceled"});
         open();
         seconds(2);
-        logInAsGuest();
+        logIn(*this);
         seconds(3);
         takeHeard();
     }
@@ -155,7 +155,7 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     auto& network = game.get<service::IFacebookService>();
     EXPECT_FALSE(network.isLoggedIn());
     EXPECT_TRUE(network.user().isNone() && network.friends().isNone() && network.pendingRequests().isNone());
-    game.logInAsGuest();
+    logIn(game);
     game.seconds(40);
     EXPECT_EQ(game.player().playerId, before) << "the device's own account is still there";
     EXPECT_TRUE(game.player().facebookId.empty() && game.player().permissions.empty());

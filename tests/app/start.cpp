@@ -1,5 +1,5 @@
 #include "app/AppConfig.h"
-#include "app/Application.h"
+#include "support/game/Application.h"
 #include "core/ErrorManager.h"
 #include "data/Json.h"
 #include "server/EncryptedStorage.h"
@@ -30,7 +30,7 @@ TEST(Start, LeadsFromTheSplashScreenToTheLoginAndTheLobby)
     EXPECT_EQ(game.splashText("loadingText"), "") << "the login screen shows";
     game.keepPicture("3 login");
 
-    game.logInAsGuest();
+    logIn(game);
     EXPECT_FALSE(game.get<model::LoginModel>().userId.empty());
     EXPECT_EQ(game.takeHeard(),
         (Names{"LoginSuccessSignal", "LoginProcessedSignal", "AppLinkProcessedSignal", "LoadPlayerSignal",

@@ -49,11 +49,9 @@ Bytes voyage()
 }
 
 Book::Book(const util::DeviceProfile& device, Size pixels)
-    : TestScreen(pixels)
+    : TestScreen(pixels, packedContent() + "/app")
 {
     const std::string app = packedContent() + "/app";
-    for (const auto& file : fs::directory_iterator(app))
-        fs::copy(file.path(), fs::path(options.content) / file.path().filename(), fs::copy_options::recursive);
     auto transport = std::make_unique<net::ScriptedTransport>(*this);
     transport->answerWith([this](const net::WireRequest& request) -> net::WireAnswer {
         if (request.address.target.find("Voyage.mp4") != std::string::npos)

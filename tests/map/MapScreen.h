@@ -1,7 +1,7 @@
 #pragma once
 #include "hud/HUD.h"
 #include "map/LobbyMapSlotsView.h"
-#include "popups/Shown.h"
+#include "support/game/Shown.h"
 
 // The Lantern Coast with the HUD above it, as a player finds them after the login.
 struct MapScreen : Shown {

@@ -1,4 +1,4 @@
-#include "Shown.h"
+#include "support/game/Shown.h"
 #include "display/Quad.h"
 #include "popups/MessagePopupDialogView.h"
 #include "ui/controls/ZAZButton.h"

@@ -1,4 +1,4 @@
-#include "Shown.h"
+#include "support/game/Shown.h"
 #include "games/IMasterControlProgram.h"
 #include "popups/GenericToaster.h"
 #include "popups/GenericToasterModel.h"

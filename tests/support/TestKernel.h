@@ -25,7 +25,7 @@ public:
         reporter = [fail](std::exception_ptr error, std::string_view where) { fail(messageOf(error), where); };
     }
 
-    void frames(int count, double elapsed = 1.0 / 60)
+    virtual void frames(int count, double elapsed = 1.0 / 60)
     {
         for (int i = 0; i < count; ++i) {
             step(elapsed);

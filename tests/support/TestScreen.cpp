@@ -2,11 +2,11 @@
 
 namespace {
 
-device::StartOptions optionsFor(const TestHome& home, Size pixels)
+device::StartOptions optionsFor(const TestHome& home, Size pixels, const std::string& content)
 {
     device::StartOptions options;
     options.home = home.path;
-    options.content = home.path + "/app";
+    options.content = content.empty() ? home.path + "/app" : content;
     options.screen = {int(pixels.width), int(pixels.height)};
     options.panels = false;
     options.offscreen = true;
@@ -30,8 +30,8 @@ Ref<display::Display> openDisplay(Kernel& kernel, const Ref<device::Window>& win
 
 }
 
-TestScreen::TestScreen(Size pixels)
-    : options(optionsFor(_home, pixels))
+TestScreen::TestScreen(Size pixels, const std::string& content)
+    : options(optionsFor(_home, pixels, content))
     , window(&startDevice(*this, options))
     , display(openDisplay(*this, window))
     , services(make<kit::Services>(display->stage()))

@@ -13,7 +13,7 @@ class TestScreen : public TestKernel {
     TestHome _home;
 
 public:
-    explicit TestScreen(Size pixels = {640, 360});
+    explicit TestScreen(Size pixels = {640, 360}, const std::string& content = {}); // a folder of its own, if none is named
     ~TestScreen();
 
     display::Stage& stage() { return display->stage(); }

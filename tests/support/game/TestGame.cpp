@@ -97,13 +97,19 @@ std::optional<net::HttpAnswer> TestGame::send(net::HttpRequest request, double s
     return answer;
 }
 
+void TestGame::frames(int count, double elapsed)
+{
+    for (int i = 0; i < count; ++i) {
+        if (_line == Sockets)
+            std::this_thread::sleep_for(std::chrono::duration<double>(elapsed));
+        TestKernel::frames(1, elapsed);
+    }
+}
+
 bool TestGame::waitFor(const std::function<bool()>& isThere, double seconds)
 {
-    for (const double until = now() + seconds; !isThere() && now() < until;) {
-        if (_line == Sockets)
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    for (const double until = now() + seconds; !isThere() && now() < until;)
         frames(1, _line == Sockets ? 0.002 : 0.1);
-    }
     return isThere();
 }
 

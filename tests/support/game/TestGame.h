@@ -27,7 +27,8 @@ public:
 
     // Asks as the game does and gives the answer; one that has not come after so many seconds is undefined.
     std::optional<net::HttpAnswer> send(net::HttpRequest, double seconds = 5);
-    bool waitFor(const std::function<bool()>& isThere, double seconds = 5); // in true time where there are sockets
+    void frames(int count, double elapsed = 1.0 / 60) override; // in true time where there are sockets
+    bool waitFor(const std::function<bool()>& isThere, double seconds = 5);
     // A form to the game's server, with the last session's cookie.
     Value ask(const std::string& path, net::Form = {});
     std::string session;

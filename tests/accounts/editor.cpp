@@ -1,6 +1,5 @@
-#include "Shown.h"
+#include "support/game/Shown.h"
 #include "accounts/ImageEditorView.h"
-#include "popups/HelpHole.h"
 #include "viewLayout/LayoutGroup.h"
 
 // A picture of red and blue halves is framed, and what the frame shows comes back.
@@ -42,27 +41,5 @@ TEST(PictureEditor, GivesBackWhatTheFrameShows)
         EXPECT_TRUE(result.isOpaque());
         EXPECT_EQ(result.pixel(result.width() / 8, result.height() / 2).color(), left);
         EXPECT_EQ(result.pixel(result.width() * 7 / 8, result.height() / 2).color(), right);
-    }
-}
-
-TEST(HelpHole, HasRoomForTheMessageSomewhere)
-{
-    const Size stage{1000, 600}, box{300, 200};
-    const struct {
-        Rect hole;
-        Point place;
-    } cases[] = {
-        {{600, 400, 100, 100}, {300, 200}}, // left of it and above
-        {{10, 10, 100, 100}, {110, 110}}, // right of it and below
-        {{250, 150, 500, 300}, {700, 400}}, // no room at all: the side with more of it
-        {{290, 190, 600, 390}, {0, 0}},
-    };
-    for (const auto& [hole, place] : cases) {
-        EXPECT_EQ(mediator::HelpHole(hole).placeFor(box, stage).x, place.x);
-        EXPECT_EQ(mediator::HelpHole(hole).placeFor(box, stage).y, place.y);
-        double covered = 0; // the shades lie beside one another
-        for (const Rect& cover : mediator::HelpHole(hole).covers(stage))
-            covered += cover.width * cover.height;
-        EXPECT_GE(covered, stage.width * stage.height - hole.width * hole.height);
     }
 }

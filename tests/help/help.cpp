@@ -1,5 +1,5 @@
 #include "doors/Help.h"
-#include "Shown.h"
+#include "support/game/Shown.h"
 #include "app/Features.h"
 #include "device/PageView.h"
 #include "display/Image.h"
@@ -9,7 +9,6 @@
 #include "help/ImageViewerView.h"
 #include "help/ShowHelpView.h"
 #include "player/PlayerModel.h"
-#include "popups/HelpHole.h"
 #include "records/IGameSpecs.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -203,22 +202,6 @@ TEST(Help, IsOverWhenThereIsNothingToExplain)
     EXPECT_TRUE(help->isDisposed());
     EXPECT_EQ(closed, 1);
     EXPECT_FALSE(game.player().showingTutorial);
-}
-
-TEST(HelpHole, IsAsLargeAsWhatThePlayerSees)
-{
-    Shown game;
-    auto zoomed = make<display::Container>();
-    zoomed->setScaleX(3);
-    zoomed->setScaleY(3);
-    game.stage().addChild(zoomed);
-    auto control = make<display::Quad>(100, 50);
-    control->setScaleX(0.5);
-    control->setScaleY(0.5);
-    zoomed->addChild(control);
-    const Rect hole = mediator::HelpHole(*control).area;
-    EXPECT_EQ(hole.width, 150 + 25);
-    EXPECT_EQ(hole.height, 75 + 25);
 }
 
 TEST(ImageViewer, ShowsAnyPictureWhole)

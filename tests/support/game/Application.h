@@ -1,16 +1,16 @@
 #pragma once
 #include "app/VIVizedoRer.h"
 #include "support/Hand.h"
+#include "support/game/Start.h"
 #include "support/game/TestGame.h"
 
 // The whole game as a player starts it, in a window that nobody sees.
 class Application : public TestGame {
 public:
-    explicit Application(const TestHome* device = nullptr);
+    explicit Application(const TestHome* device = nullptr, Line = InProcess);
     ~Application();
 
     void open(); // up to its first picture
-    void logInAsGuest(); // as the login screen does it
     template <class T> T& get(std::string_view name = {}) { return injector.get<T>(name); }
     BaseSignal& signal(std::string_view name) { return get<BaseSignal>(name); }
 

@@ -1,4 +1,4 @@
-#include "Shown.h"
+#include "support/game/Shown.h"
 #include "accounts/MobileLoginViewMediator2.h"
 #include "doors/Map.h"
 #include "games/IMasterControlProgram.h"

@@ -1,4 +1,4 @@
-#include "Shown.h"
+#include "support/game/Shown.h"
 #include "app/Features.h"
 #include "display/Quad.h"
 #include "doors/MakeView.h"

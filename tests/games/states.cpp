@@ -1,4 +1,4 @@
-#include "Shown.h"
+#include "support/game/Shown.h"
 #include "data/Json.h"
 #include "games/MasterControlProgram.h"
 #include "games/SignalJSONStateDecoder.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/SignalBarrier.h"
 #include "support/TestScreen.h"
+#include "support/game/Start.h"
 #include "support/game/TestGame.h"
 #include "view/PopupManager.h"
 
@@ -24,8 +24,6 @@ struct Shown : TestScreen {
     Scope scope;
 
 private:
-    void armBarriers();
     std::map<std::string, int, std::less<>> _counts;
-    std::vector<Ref<signals::SignalBarrier>> _barriers;
-    Ref<display::Container> _root;
+    std::optional<Start> _start;
 };

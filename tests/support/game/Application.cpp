@@ -1,5 +1,4 @@
-#include "app/Application.h"
-#include "accounts/IQLVService.h"
+#include "support/game/Application.h"
 #include "device/Script.h"
 #include "device/Window.h"
 #include "display/ImageFiles.h"
@@ -7,8 +6,8 @@
 #include "startup/SplashScreen.h"
 #include <fstream>
 
-Application::Application(const TestHome* device)
-    : TestGame(InProcess, device)
+Application::Application(const TestHome* device, Line line)
+    : TestGame(line, device)
     , _pause(loop.pauseDrawing())
 {
 }
@@ -23,18 +22,6 @@ void Application::open()
 {
     _application = injector.make<app::VIVizedoRer>(options);
     frames(1);
-}
-
-void Application::logInAsGuest()
-{
-    auto& accounts = get<service::IQLVService>();
-    std::string token;
-    signal("CreationTokenResponse").addOnce(_scope.bind([&](const std::string& arrived) { token = arrived; }));
-    accounts.requestCreationToken();
-    seconds(0.5);
-    ASSERT_FALSE(token.empty());
-    accounts.createUserAccount(token, "Guest", "", "", false);
-    seconds(3);
 }
 
 void Application::watch(std::vector<const char*> signals)

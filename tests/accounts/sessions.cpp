@@ -1,0 +1,62 @@
+#include "accounts/IQLVService.h"
+#include "accounts/MobileLoginView2.h"
+#include "accounts/Reauthorization.h"
+#include "device/Script.h"
+#include "server/LoginModel.h"
+#include "server/ServiceHub.h"
+#include "support/game/Shown.h"
+
+TEST(Sessions, AreRenewedOneAtATime)
+{
+    Shown game;
+    game.start();
+    auto& accounts = game.get<service::IQLVService>();
+    logIn(game, "Marina");
+    ASSERT_EQ(game.get<model::LoginModel>().sn(), "guest");
+    auto logins = [&] {
+        return std::ranges::count_if(game.casino.visits(), [](const house::Visit& visit) { return visit.path == "user/login"; });
+    };
+    const auto before = logins();
+    game.count("ReauthSuccessSignal");
+    for (int i = 0; i < 3; ++i) {
+        game.get<service::ServiceHub>().stopAllServices();
+        game.get<service::Reauthorization>().begin();
+    }
+    game.seconds(3);
+    EXPECT_EQ(logins() - before, 1);
+    EXPECT_EQ(game.count("ReauthSuccessSignal"), 1);
+
+    // A token that was spent without the player's knowledge does not matter.
+    const std::string marina = game.get<model::LoginModel>().userId;
+    game.casino.guest(marina)->loginToken = "another";
+    game.get<service::Reauthorization>().begin();
+    game.seconds(3);
+    EXPECT_EQ(game.count("ReauthSuccessSignal"), 2);
+
+    // The server refuses: the player may try again. If it stands by its word he has to log in himself, and the game waits no
+    // more.
+    auto& script = game.get<device::Script>();
+    auto alerts = [&] { return std::ranges::count(script.journal(), "alert", &device::Script::Entry::act); };
+    game.casino.plan().mishap({.path = "user/login", .kind = house::Mishap::Fail, .times = -1});
+    game.get<service::Reauthorization>().begin();
+    game.seconds(1);
+    ASSERT_EQ(alerts(), 1);
+    EXPECT_FALSE(game.find<view::MobileLoginView2>());
+    script.once("alert", Value::map({{"answer", 0}}));
+    game.seconds(1);
+    EXPECT_TRUE(game.find<view::MobileLoginView2>());
+    EXPECT_EQ(game.get<model::LoginModel>().userId, "");
+    game.seconds(70);
+    EXPECT_EQ(alerts(), 1);
+    EXPECT_EQ(game.count("ReauthSuccessSignal"), 2);
+
+    // So has he whom the device has not been able to remember.
+    game.casino.plan().clearMishaps();
+    game.tap(game.find<view::MobileLoginView2>()->getControl("guestLoginButton"));
+    game.seconds(5);
+    ASSERT_EQ(game.get<model::LoginModel>().userId, marina);
+    accounts.clearStoredLogin();
+    game.get<service::Reauthorization>().begin();
+    game.seconds(1);
+    EXPECT_TRUE(game.find<view::MobileLoginView2>());
+}

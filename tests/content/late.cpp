@@ -1,0 +1,81 @@
+#include "content/Book.h"
+#include "resources/resourceTypes/BaseResource.h"
+#include <chrono>
+#include <thread>
+
+namespace {
+
+using Lines = std::vector<std::string>;
+
+std::string placeOf(const display::DisplayObject& object)
+{
+    char text[100];
+    std::snprintf(text, sizeof text, "%.0f x %.0f at %.0f, %.0f", object.width(), object.height(), object.x(), object.y());
+    return text;
+}
+
+void compare(const std::string& path, display::DisplayObject& late, display::DisplayObject& early, Lines& differences)
+{
+    auto differs = [](double a, double b) { return std::abs(a - b) > 1; };
+    if (differs(late.x(), early.x()) || differs(late.y(), early.y()) || differs(late.width(), early.width())
+        || differs(late.height(), early.height()))
+        differences.push_back(path + ": late " + placeOf(late) + ", early " + placeOf(early));
+    auto *a = dynamic_cast<display::Container*>(&late), *b = dynamic_cast<display::Container*>(&early);
+    if (!a || !b)
+        return;
+    if (a->numChildren() != b->numChildren()) {
+        differences.push_back(path + ": late " + std::to_string(a->numChildren()) + " children, early "
+            + std::to_string(b->numChildren()));
+        return;
+    }
+    for (int i = 0; i < a->numChildren(); ++i) {
+        const std::string& name = b->childAt(i)->name();
+        compare(path + "/" + (name.empty() ? std::to_string(i) : name), *a->childAt(i), *b->childAt(i), differences);
+    }
+}
+
+bool isComplete(Page& view)
+{
+    for (const auto& [name, resource] : view.resourceBundle().getResources()) {
+        if (resource && !resource->isLoaded() && !resource->didFail())
+            return false;
+    }
+    return view.isLoaded();
+}
+
+Ref<Page> open(Book& book, const Value& page)
+{
+    auto view = book.injector.make<Page>(page["layout"].toText(), page["context"].isNone() ? Value::map() : page["context"]);
+    book.stage().addChild(view);
+    for (int i = 0; i < 3000 && !isComplete(*view); ++i) {
+        book.frames(1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    book.frames(30);
+    return view;
+}
+
+}
+
+// A screen may show before its pictures have come. With them it looks as if they had always been there.
+TEST(Content, LatePicturesChangeNoPlaces)
+{
+    Book book;
+    DrawingPause pause = book.loop.pauseDrawing();
+    book.loop.workers = 2;
+    std::set<std::string> done;
+    const Value pages = readJson("tests/content/pages.json");
+    for (const Value& page : pages.items()) {
+        const std::string layout = page["layout"].toText();
+        if (!done.insert(layout).second)
+            continue;
+        const Ref<Page> late = open(book, page), early = open(book, page);
+        Lines differences;
+        compare(layout, *late, *early, differences);
+        for (const std::string& difference : differences)
+            ADD_FAILURE() << difference;
+        late->dispose();
+        early->dispose();
+        book.frames(3);
+    }
+}
