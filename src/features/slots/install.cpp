@@ -5,6 +5,7 @@
 #include "slots/SlotsBankCommands.h"
 #include "slots/SlotsSplashView.h"
 #include "slots/ZAZSlotsService.h"
+#include "slots/machine/SlotsTemplateMediator.h"
 
 namespace features {
 
@@ -24,6 +25,16 @@ void installSlots(Kernel& k)
     k.injector.singleton<signals::BetableSlotsBetResponseSignal>();
     k.injector.singleton<signals::SlotsBetFailure>();
 
+    for (const char* signal : {"SlotsThemeEnteredSignal", "StartProcessingActions", "StopProcessingActions", "SlotsBetSpinSignal",
+             "SlotsBetSpinWinSignal", "SlotsBetSpinBigWinSignal", "SlotsBetSpinLossSignal", "SlotsFreeSpinsSpinSignal",
+             "UpdateImpulseBuyCommandSignal"})
+        k.injector.singleton<BaseSignal>(signal);
+
+    k.injector.value(view::MakeSlotMachineView([](const spec::SlotMachineSpec& machine, bool skipSplash) -> Ref<view::BaseView> {
+        return make<view::SlotsTemplateView>(machine, skipSplash);
+    }),
+        view::SlotsTemplateView::NAME);
+    k.mediators.map<view::SlotsTemplateView, mediator::SlotsTemplateMediator>();
     k.mediators.map<view::SlotsSplashView, mediator::SlotsSplashViewMediator>();
     k.commands.map<signals::command::PlaySlotsCommandSignal, command::PlaySlotsCommand>("PlaySlotsCommandSignal");
     k.commands.map<signals::command::SlotsSitWithFriendCommandSignal, command::SlotsSitWithFriendCommand>("SlotsSitWithFriendCommandSignal");
