@@ -3,7 +3,6 @@
 #include "animations/CardAnimations.h"
 #include "animations/ChipAnimations.h"
 #include "animations/ToasterAnimations.h"
-#include "animations/install.h"
 #include "core/Serialization.h"
 
 namespace animations {
@@ -25,8 +24,13 @@ Ref<BaseAnimation> AnimationFactory::CreateAnimationFromClass(
     return made;
 }
 
+}
+
+namespace features {
+
 void installAnimations(Kernel& kernel)
 {
+    using namespace animations;
     kernel.classes.add<BasicCardDealAnimation, SpinCardDealAnimation, BasicPlayerCardFlipAnimation, BasicDealerCardFlipAnimation,
         DealerSpatulaCardFlipAnimation, BasicDealerCheckCardAnimation, BasicDiscardAnimation, BasicCardFanAnimation>();
     kernel.classes.add<WinChipsAnimation, LoseChipsAnimation>();

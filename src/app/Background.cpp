@@ -1,5 +1,6 @@
 #include "app/Background.h"
 #include "Kernel.h"
+#include "accounts/Reauthorization.h"
 #include "device/LifeCycle.h"
 #include "media/Sound.h"
 #include "server/LoginModel.h"
@@ -38,7 +39,7 @@ private:
             _mixer->setMasterVolume(*volume);
         const double away = Kernel::current().time.now() - _leftAt;
         if (away > reauthorizeAfter)
-            _reauthorize->dispatchAsync();
+            _reauthorization->begin();
         _stats->event({"Client", "foregrounded"});
         if (!_login->userId.empty())
             _loadPlayer->dispatchAsync();
@@ -53,10 +54,11 @@ private:
     Inject<device::LifeCycle> _life;
     Inject<media::Mixer> _mixer;
     Inject<model::LoginModel> _login;
+    Inject<service::Reauthorization> _reauthorization;
     Inject<service::StatsController> _stats;
     Inject<std::string> _platform{"platform"};
     Inject<BaseSignal> _backgrounded{"AppBackgroundedSignal"}, _foregrounded{"AppForegroundedSignal"},
-        _reauthorize{"ReauthorizeSignal"}, _loadPlayer{"LoadPlayerSignal"}, _reload{"ReloadClientSignal"};
+        _loadPlayer{"LoadPlayerSignal"}, _reload{"ReloadClientSignal"};
 };
 
 }

@@ -5,12 +5,13 @@
 #include "core/StringUtil.h"
 #include "data/Percent.h"
 #include "device/LifeCycle.h"
-#include "doors/LinkServices.h"
+#include "doors/Sharing.h"
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "server/EncryptedStorage.h"
 #include "server/LoginModel.h"
 #include "server/StatsController.h"
+#include "sharing/LinkedRequests.h"
 
 namespace context {
 
@@ -124,13 +125,11 @@ private:
         if (tail.find("request_ids=") != tail.npos) {
             const std::string ids = behind("request_ids=", tail);
             _network->setRequestIds(ids);
-            if (_requests) {
-                const auto pieces = split(ids, ',');
-                _requests->addRequestIds({pieces.begin(), pieces.end()});
-            }
+            for (std::string_view id : split(ids, ','))
+                _requests->ids.emplace_back(id);
         }
-        if (tail.find("viral=") != tail.npos && _requests)
-            _requests->setViralId(behind("viral=", tail));
+        if (tail.find("viral=") != tail.npos)
+            _requests->viralId = behind("viral=", tail);
     }
 
     // Until the player and the specs are known.
@@ -160,7 +159,7 @@ private:
     Inject<service::ILoginService> _network;
     Inject<service::StatsController> _stats;
     InjectOptional<service::IClaimService> _claims;
-    InjectOptional<service::ILinkedRequests> _requests;
+    Inject<service::LinkedRequests> _requests;
     Inject<BaseSignal> _loginProcessed{"LoginProcessedSignal"};
     InjectOptional<BaseSignal> _resumed{"TrackAppResumeSignal"};
 };

@@ -3,9 +3,30 @@
 
 class Kernel;
 
-namespace context {
+// What each room brings into the game: its classes, services, views, and commands for named signals.
+namespace features {
 
-// Whoever brings something into the game, each behind what it stands on. Display and controls of the platform are there before.
-std::span<void (*const)(Kernel&)> features();
+using Install = void(Kernel&);
+
+// All rooms, each behind what it stands on. Display and controls of the platform are there before.
+std::span<Install* const> all();
+
+// What several features stand on.
+Install installCore, installGames, installServer, installUi, installAnimations, installViewLayout, installResources,
+    installSounds, installView, installPopups;
+
+Install installAccounts, installLogin;
+Install installBetable;
+Install installEvents, installPlayerEvents;
+Install installFriends;
+Install installHelp;
+Install installHud;
+Install installLanguages;
+Install installLobby, installNavigation;
+Install installMap;
+Install installOffers;
+Install installSettings;
+Install installSharing;
+Install installStartup;
 
 }

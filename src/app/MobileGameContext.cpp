@@ -12,9 +12,8 @@
 #include "device/Spinner.h"
 #include "device/Window.h"
 #include "doors/ActivityIndicatorSignal.h"
-#include "doors/GameSignals.h"
-#include "doors/IAdjustService.h"
-#include "doors/IFacebookService.h"
+#include "doors/SocialNetwork.h"
+#include "doors/Tracking.h"
 #include "games/IMasterControlProgram.h"
 #include "lobby/LoadStartTime.h"
 #include "player/PlayerModel.h"
@@ -22,6 +21,7 @@
 #include "server/LoginModel.h"
 #include "server/MobileServerConnection.h"
 #include "server/NetworkMonitorService.h"
+#include "startup/DeviceCommands.h"
 #include "texts/I18NManager.h"
 
 namespace context {
@@ -86,7 +86,7 @@ void MobileGameContext::disposing()
 void MobileGameContext::startup()
 {
     _steps = make<processes::FunctionSequencer>();
-    for (auto install : features())
+    for (auto* install : features::all())
         _steps->addFunction(bind([install] { install(Kernel::current()); }));
     _steps->addFunction(bind(&MobileGameContext::publishValues));
     _steps->addFunction(bind(&MobileGameContext::watchDevice));
@@ -183,17 +183,13 @@ void MobileGameContext::initialCheck()
         listen(signal("ReauthSuccessSignal"), [this] { _networkFailed = false; }); // the player is back before the verdict
         continueInit();
     } else
-        Kernel::current()
-            .injector.get<signals::DisplayNativeNetworkErrorPopupSignal>("DisplayNativeNetworkErrorPopupSignal")
-            .dispatchAsync(bind(&MobileGameContext::initialCheck));
+        _network->showError(bind(&MobileGameContext::initialCheck));
 }
 
 void MobileGameContext::laterCheck()
 {
     if (!_network->networkAvailable())
-        Kernel::current()
-            .injector.get<signals::DisplayNativeNetworkErrorPopupSignal>("DisplayNativeNetworkErrorPopupSignal")
-            .dispatchAsync(bind(&MobileGameContext::laterCheck));
+        _network->showError(bind(&MobileGameContext::laterCheck));
 }
 
 void MobileGameContext::networkChanged()

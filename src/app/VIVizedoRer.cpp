@@ -2,6 +2,7 @@
 #include "Kernel.h"
 #include "app/AndroidUtil.h"
 #include "app/AppConfig.h"
+#include "app/Features.h"
 #include "app/MobileGameContext.h"
 #include "app/Sound.h"
 #include "base/Log.h"
@@ -9,7 +10,6 @@
 #include "core/ElapsedTimer.h"
 #include "core/ErrorManager.h"
 #include "core/PreloaderProgressTracker.h"
-#include "core/install.h"
 #include "data/Json.h"
 #include "desktop/Device.h"
 #include "device/DeviceInfo.h"
@@ -24,7 +24,6 @@
 #include "ui/controls/ZAZStageVideo.h"
 #include "ui/theme/VuzoDesktopTheme.h"
 #include "viewLayout/ViewLayout.h"
-#include "viewLayout/install.h"
 
 namespace app {
 
@@ -62,7 +61,7 @@ void VIVizedoRer::prepareProcess()
 {
     Kernel& kernel = Kernel::current();
     Injector& injector = kernel.injector;
-    util::installCore(kernel);
+    features::installCore(kernel);
     injector.singleton<util::ErrorManager>();
     injector.get<util::ErrorManager>().catchErrors();
     injector.value(make<processes::ElapsedTimer>(), "loadTimer");
@@ -126,7 +125,7 @@ void VIVizedoRer::startGame()
     const device::Screen& screen = _device->screen;
     _profile = util::AndroidUtil::createDeviceProfile(screen.width, screen.height, screen.dpi);
     util::DeviceProfile::current = &_profile;
-    viewLayout::installViewLayout(Kernel::current()); // which the profile speaks to
+    features::installViewLayout(Kernel::current()); // which the profile speaks to
     viewLayout::ViewLayout::useDevice(_profile, *_display, _window->pixels());
     listen(_window->resized, [this](Size pixels) { _profile.resize(*_display, pixels); });
     addFonts();

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Random.h"
+#include <algorithm>
 #include <string_view>
 #include <utility>
 
@@ -53,6 +54,11 @@ template <class List, class Chance> void shuffle(List& list, Chance& random)
 {
     for (size_t i = list.size(); i-- > 1;)
         std::swap(list[i], list[size_t(random.uniform() * double(list.size()))]);
+}
+
+template <class List, class T> bool has(const List& list, const T& element)
+{
+    return std::ranges::find(list, element) != std::ranges::end(list);
 }
 
 // The last place whose element fits, or -1.

@@ -1,4 +1,3 @@
-#include "core/install.h"
 #include "Kernel.h"
 #include "core/ConsoleModel.h"
 #include "core/FPSTracker.h"
@@ -6,11 +5,16 @@
 #include "core/ProcessManager.h"
 #include "core/ProgressTrackerModel.h"
 
-void util::installCore(Kernel& k)
+namespace features {
+
+void installCore(Kernel& k)
 {
+    using namespace util;
     k.injector.singleton<processes::ProcessManager>();
     k.injector.singleton<FPSTracker>();
     k.injector.singleton<model::ConsoleModel>();
     k.injector.singleton<model::PreloaderProgressTracker>();
     k.injector.singleton<model::ProgressTrackerModel>();
+}
+
 }

@@ -1,7 +1,6 @@
 #include "games/ActionCommands.h"
 #include "base/Error.h"
 #include "core/ConsoleModel.h"
-#include "doors/GameSignals.h"
 #include "wiring/Injector.h"
 
 namespace command::action {

@@ -4,6 +4,13 @@
 
 class Injector;
 
+namespace signals {
+
+// An action of the game server; one instance under the name of each action that has a command.
+struct ActionCommandSignal : Signal<const dataModel::action::ActionData&> { };
+
+}
+
 namespace command::action {
 
 using dataModel::action::ActionData;

@@ -1,13 +1,14 @@
-#include "games/install.h"
 #include "Kernel.h"
-#include "doors/GameSignals.h"
 #include "games/ActionCommands.h"
 #include "games/BaseGameData.h"
 #include "games/FSMLoggerModel.h"
 #include "games/SlotsUtil.h"
 
-void model::installGames(Kernel& k)
+namespace features {
+
+void installGames(Kernel& k)
 {
+    using namespace model;
     k.classes.add<dataModel::BaseGameData, dataModel::SeatSummary, dataModel::TablePlayer>();
     k.injector.singleton<util::SlotsUtil>();
     k.injector.singleton<FSMLoggerModel>();
@@ -15,4 +16,6 @@ void model::installGames(Kernel& k)
 
     k.commands.map<BaseSignal, command::action::ProcessActionCommand>("ProcessNextActionSignal");
     k.commands.map<signals::ActionCommandSignal, command::action::DefaultActionCommand>(ActionModel::DEFAULT_ACTION_ID);
+}
+
 }

@@ -1,5 +1,6 @@
 #include "player/PlayerModel.h"
 #include "Kernel.h"
+#include "core/MathUtil.h"
 #include "core/ProcessManager.h"
 #include "core/TimeUtil.h"
 #include "records/IGameSpecs.h"
@@ -11,14 +12,11 @@
 
 namespace model {
 
+using util::VectorUtil::has;
+
 namespace {
 
 constexpr std::string_view suits[] = {"HEARTS", "DIAMONDS", "CLUBS", "SPADES"};
-
-bool has(const auto& list, const auto& element)
-{
-    return std::ranges::find(list, element) != std::ranges::end(list);
-}
 
 double epochNow()
 {
@@ -90,7 +88,7 @@ void PlayerModel::sawHelp(const std::string& title)
     std::vector<std::string> seen = settings->seenHelp();
     seen.push_back(title);
     settings->setSeenHelp(std::move(seen));
-    _saveSettings->dispatch();
+    onHelpSeen.dispatch();
 }
 
 std::string PlayerModel::getFriendlyHouseSuit(std::string_view suit)

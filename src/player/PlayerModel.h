@@ -126,7 +126,8 @@ public:
     bool isEmpty() const { return !firstLogin.isSet(); }
     bool hasPermission(std::string_view) const;
     bool hasSeenHelp(const std::string& title) const;
-    void sawHelp(const std::string& title); // and saves it
+    void sawHelp(const std::string& title);
+    BaseSignal onHelpSeen{"PlayerModel_onHelpSeen"}; // the settings have to be saved
     const std::string& getHouseSuit() const { return houseSuit; }
     static std::string getFriendlyHouseSuit(std::string_view suit); // as players read it
     static std::string getHouseName(std::string_view suit); // in names of art
@@ -213,7 +214,7 @@ private:
     void friendsChanged(BaseSignal&);
 
     Inject<LoginModel> _login;
-    Inject<BaseSignal> _updateFriendsStatus{"UpdateFriendsStatusSignal"}, _saveSettings{"SaveSettingsSignal"};
+    Inject<BaseSignal> _updateFriendsStatus{"UpdateFriendsStatusSignal"};
 
     Ref<dataModel::PlayerIdentity> _identity;
     std::string _firstName, _name, _imageUrl;

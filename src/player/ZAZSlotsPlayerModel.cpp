@@ -1,6 +1,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "Kernel.h"
 #include "base/Log.h"
+#include "core/MathUtil.h"
 #include "core/ProcessManager.h"
 #include "core/TimeUtil.h"
 #include "records/CurrencyType.h"
@@ -16,16 +17,12 @@
 namespace model {
 
 using enums::CurrencyType, enums::GrantType;
+using util::VectorUtil::has;
 
 namespace {
 
 constexpr uint32_t blackjackTutorial = 9999;
 constexpr double second = 1000, minute = 60000; // milliseconds
-
-bool has(const auto& list, const auto& element)
-{
-    return std::ranges::find(list, element) != list.end();
-}
 
 }
 
@@ -163,7 +160,7 @@ void ZAZSlotsPlayerModel::waitForFreeChips()
     if (left > 0)
         _freeChips = timeout(clampToInt32(std::ceil(left)), &ZAZSlotsPlayerModel::waitForFreeChips);
     else if (!playerId.empty())
-        _claimFreeChips->dispatch(true);
+        onFreeChipsReady.dispatch();
     else
         _lastFreeChipsClaim = {}; // nobody is there to take them: the next record starts the timer again
 }

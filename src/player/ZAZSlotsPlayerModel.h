@@ -74,6 +74,7 @@ public:
     Date lastFreeChipsClaim() const { return _lastFreeChipsClaim; } // by the server's clock
     void setLastFreeChipsClaim(Date);
     double msLeftForFreeChips() const; // 0 or less: they wait
+    BaseSignal onFreeChipsReady{"PlayerModel_onFreeChipsReady"};
 
     uint32_t highestMinBetPlayed() const { return _highestMinBetPlayed; }
     void setHighestMinBetPlayed(uint32_t); // only rises
@@ -100,8 +101,7 @@ private:
     Balance* balanceOf(std::string_view currencyType);
     void waitForFreeChips();
 
-    Inject<BaseSignal> _checkUnlockedGames{"CheckUnlockedGames"}, _displayVIPLevelUp{"DisplayVIPLevelUpSignal"},
-        _claimFreeChips{"ClaimFreeChipsCommandSignal"};
+    Inject<BaseSignal> _checkUnlockedGames{"CheckUnlockedGames"}, _displayVIPLevelUp{"DisplayVIPLevelUpSignal"};
 
     int32_t _tournamentEntryTokens = 0, _sngEntryTokens = 0;
     uint32_t _tableId = 0;

@@ -1,7 +1,6 @@
 #include "popups/GenericFloater.h"
 #include "display/Touch.h"
-#include "doors/IViralService.h"
-#include "doors/Makers.h"
+#include "doors/Sharing.h"
 #include "games/BaseGameModel.h"
 #include "games/IMasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"

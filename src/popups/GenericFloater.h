@@ -27,6 +27,9 @@ namespace view {
 class BaseHelpView;
 class ViewLayerManager;
 
+using MakeFloaterDialog
+    = std::function<Ref<display::DisplayObject>(Ref<dataModel::GenericFloaterData>)>; // "FloaterPopupDialogView"
+
 // Where floaters drift by while the lobby runs.
 class GenericFloaterView : public BaseView {
 public:

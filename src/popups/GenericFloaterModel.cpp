@@ -1,6 +1,6 @@
 #include "popups/GenericFloaterModel.h"
 #include "Kernel.h"
-#include "doors/IViralService.h"
+#include "doors/Sharing.h"
 #include "player/PlayerModel.h"
 #include "server/LoginModel.h"
 

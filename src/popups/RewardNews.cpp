@@ -1,6 +1,6 @@
 #include "popups/RewardNews.h"
 #include "base/Log.h"
-#include "doors/Makers.h"
+#include "doors/Rewards.h"
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "reflect/PropertyRef.h"

@@ -1,6 +1,5 @@
-#include "popups/install.h"
 #include "Kernel.h"
-#include "doors/Makers.h"
+#include "doors/MakeView.h"
 #include "popups/BaseHelpViewMediator.h"
 #include "popups/GenericFloaterModel.h"
 #include "popups/GenericFloaterViewMediator.h"
@@ -10,8 +9,11 @@
 #include "popups/PopupCommands.h"
 #include "view/PopupManager.h"
 
-void view::installPopups(Kernel& k)
+namespace features {
+
+void installPopups(Kernel& k)
 {
+    using namespace view;
     k.injector.singleton<ViewLayerManager>();
     k.injector.singleton<PopupManager>();
     k.injector.singleton<BaseSignal>("PopupClosedSignal");
@@ -21,9 +23,6 @@ void view::installPopups(Kernel& k)
 
     using namespace command::popup;
     k.commands.map<signals::DisplayMessagePopupSignal, DisplayMessagePopupCommand>();
-    k.commands.map<signals::DisplayMessagePopupOnLayerSignal, DisplayMessagePopupOnLayerCommand>();
-    k.commands.map<signals::DisplayMessagePopupOnParentSignal, DisplayMessagePopupOnParentCommand>();
-    k.commands.map<BaseSignal, ClearAllPopupsCommand>("ClearAllPopupsSignal");
 
     k.mediators.map<MessagePopupDialogView, mediator::MessagePopupDialogViewMediator>();
     k.injector.value(MakeView([] { return make<GenericToasterView>(); }), GenericToasterView::NAME);
@@ -35,4 +34,6 @@ void view::installPopups(Kernel& k)
         return make<BaseHelpView>("baseHelpLayout.json", std::vector<HelpPage>(steps.begin(), steps.end()), layout);
     }),
         "helpView");
+}
+
 }

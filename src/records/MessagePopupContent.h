@@ -29,8 +29,5 @@ private:
 namespace signals {
 
 struct DisplayMessagePopupSignal : Signal<dataModel::MessagePopupContent&> { };
-// Above everything that is on a layer, or in a container: without queue, shade or window sounds.
-struct DisplayMessagePopupOnLayerSignal : Signal<dataModel::MessagePopupContent&, const std::string&> { };
-struct DisplayMessagePopupOnParentSignal : Signal<dataModel::MessagePopupContent&, display::Container&> { };
 
 }

@@ -1,4 +1,3 @@
-#include "resources/install.h"
 #include "Kernel.h"
 #include "resources/AssetManifestService.h"
 #include "resources/AssetUrlBuilder.h"
@@ -10,8 +9,11 @@
 #include "resources/resourceTypes/SoundResource.h"
 #include "resources/resourceTypes/TextureAtlasResource.h"
 
-void resources::installResources(Kernel& k)
+namespace features {
+
+void installResources(Kernel& k)
 {
+    using namespace resources;
     using namespace resourceTypes;
     k.classes.add<TextureResource, TextureAtlasResource, BitmapFontResource, BitmapDataResource>();
     k.classes.add<DataResource, BinaryDataResource, JSONResource, XMLResource>();
@@ -23,4 +25,6 @@ void resources::installResources(Kernel& k)
     k.injector.bind<service::IAssetManifestService, service::AssetManifestService>();
     for (const char* name : {"AssetManifestLoadedSignal", "TextureManifestLoadedSignal"})
         k.injector.singleton<BaseSignal>(name);
+}
+
 }

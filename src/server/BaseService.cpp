@@ -89,14 +89,17 @@ Ref<Object> BaseService::typedAs(const Value& answer, const Class& type) const
 
 void BaseService::send(std::string method, std::string path, Fields fields, Answered answered, Terms terms)
 {
-    if (halt)
+    if (halt) {
+        log(Level::WARNING, "The service is halted and does not send " + path);
         return;
+    }
     if (_request && queuesRequests) {
         _queue.push_back([=, this] { send(method, path, fields, answered, terms); });
         return;
     }
-    if (_request && _request->state != Request::Answering && !_request->terms.isQuiet)
-        log(Level::DEBUG, "Dropping " + _request->path + " for " + path);
+    if (_request && _request->state != Request::Answering && !_request->terms.isQuiet && !_request->terms.mayFail
+        && !_request->terms.isCarriedThrough)
+        report(std::make_exception_ptr(Error("Dropping " + _request->path + " for " + path)), exactClass().name());
     if (_request)
         _request->next.cancel();
 

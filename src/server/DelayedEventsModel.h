@@ -1,5 +1,5 @@
 #pragma once
-#include "doors/EventSignals.h"
+#include "doors/Events.h"
 #include "records/IDelayedEvent.h"
 #include "records/PlayerEvent.h"
 #include "wiring/Inject.h"

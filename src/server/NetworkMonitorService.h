@@ -34,9 +34,3 @@ private:
 };
 
 }
-
-namespace signals {
-
-struct DisplayNativeNetworkErrorPopupSignal : Signal<const Callback<>&> { }; // what tries again
-
-}

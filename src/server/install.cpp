@@ -1,4 +1,3 @@
-#include "server/install.h"
 #include "Kernel.h"
 #include "core/ErrorManager.h"
 #include "records/Experiment.h"
@@ -8,12 +7,12 @@
 #include "records/Response.h"
 #include "records/SharedSpecs.h"
 #include "server/CookieModel.h"
-#include "server/DisplayNativeNetworkErrorPopupCommand.h"
 #include "server/ExperimentModel.h"
 #include "server/GameSpecService.h"
 #include "server/GameSpecs.h"
 #include "server/IsInteractive.h"
 #include "server/LoginModel.h"
+#include "server/NetworkMonitorService.h"
 #include "server/PlayerEventModel.h"
 #include "server/ServerUrlBuilder.h"
 #include "server/ServiceHub.h"
@@ -21,8 +20,11 @@
 #include "server/StatsController.h"
 #include "server/VersionModel.h"
 
-void service::installServices(Kernel& k)
+namespace features {
+
+void installServer(Kernel& k)
 {
+    using namespace service;
     k.classes.add<dataModel::Response, dataModel::LeaveResponse, dataModel::event::playerEvents::PlayerEvent>();
     k.classes.add<dataModel::StartupData, dataModel::Extras, dataModel::spec::GameSettings>();
     k.classes.add<dataModel::spec::RewardSetSpec, dataModel::spec::Theme, dataModel::spec::EmailCampaignSpec,
@@ -47,7 +49,6 @@ void service::installServices(Kernel& k)
              "LogoutSignal", "GameInteractiveSignal", "InitialDataBarrier", "PendingResetSignal", "ProcessPlayerEventsSignal",
              "MapViralServiceSignal", "StartupDataLoadedSignal", "GameSpecsLoadedSignal"})
         k.injector.singleton<BaseSignal>(name);
+}
 
-    k.commands.map<signals::DisplayNativeNetworkErrorPopupSignal, command::DisplayNativeNetworkErrorPopupCommand>(
-        "DisplayNativeNetworkErrorPopupSignal");
 }

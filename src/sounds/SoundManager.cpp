@@ -1,7 +1,6 @@
 #include "sounds/SoundManager.h"
 #include "Kernel.h"
 #include "resources/ResourceBundle.h"
-#include "sounds/install.h"
 #include "wiring/Command.h"
 
 namespace sounds {
@@ -164,8 +163,13 @@ private:
 
 }
 
+}
+
+namespace features {
+
 void installSounds(Kernel& kernel)
 {
+    using namespace sounds;
     kernel.injector.singleton<SoundManager>();
     kernel.injector.bind<ISoundManager, SoundManager>();
     kernel.commands.map<BaseSignal, LoadSoundsCommand>("AssetManifestLoadedSignal");

@@ -1,4 +1,3 @@
-#include "ui/install.h"
 #include "Kernel.h"
 #include "kit/TextEditor.h"
 #include "server/StatsController.h"
@@ -45,8 +44,13 @@ template <class B> void buildButton(util::UIFactory& factory)
 
 }
 
-void installControls(Kernel& kernel)
+}
+
+namespace features {
+
+void installUi(Kernel& kernel)
 {
+    using namespace ui;
     kernel.classes.add<AnimatedDisplayObjectContainer, AnimatedLabel, OdometerLabel, animations::AnimationTween>();
     kernel.classes.add<ZAZAnimation, ZAZFrameClip, ShakeContainer>();
     kernel.classes.add<LocLabel, LocLabelImage, text::ZAZTextFieldTextRenderer, support::Gradient>();

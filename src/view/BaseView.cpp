@@ -8,8 +8,6 @@
 #include "resources/resourceTypes/SoundResource.h"
 #include "server/ExperimentModel.h"
 #include "view/SharedContext.h"
-#include "viewLayout/BundleArt.h"
-#include "viewLayout/ILayoutDataModel.h"
 
 namespace view {
 
@@ -53,25 +51,20 @@ DisplayObject* findChild(std::string_view name, const display::Container& parent
 }
 
 BaseView::BaseView(std::string viewLayoutUrl, display::Container* viewLayoutParent)
-    : _viewLayoutUrl(std::move(viewLayoutUrl))
-    , _layout(make<viewLayout::ViewLayout>(_viewLayoutUrl, viewLayoutParent ? *viewLayoutParent : *this))
-    , _resourceBundle(make<resources::ResourceBundle>())
-    , _art(make<viewLayout::BundleArt>(_resourceBundle))
+    : LayoutHost(viewLayoutUrl, viewLayoutUrl, viewLayoutParent)
     , _madeAt(Kernel::current().time.now())
 {
-    setName(_viewLayoutUrl);
-    listen(*this, EventType::AddedToStage, &BaseView::enter);
-    listen(*this, EventType::RemovedFromStage, &BaseView::leave);
+    setName(std::move(viewLayoutUrl));
 }
 
 BaseView::~BaseView() = default;
 
 void BaseView::postConstruct()
 {
-    LayoutGroup::postConstruct();
-    _layout->initialize(_viewContext);
-    _layout->setContextValues(_shared->values());
-    listen(_shared->changed, [this](const std::string& name, const Value& value) { _layout->setContextValue(name, value); });
+    LayoutHost::postConstruct();
+    layout().initialize(_viewContext);
+    layout().setContextValues(_shared->values());
+    listen(_shared->changed, [this](const std::string& name, const Value& value) { layout().setContextValue(name, value); });
     showActivity(_showActivity);
 }
 
@@ -99,59 +92,20 @@ void BaseView::takeProgressStep()
 
 // Coming to the stage
 
-void BaseView::enter()
+void BaseView::enterStage()
 {
     static int number = 0;
-    _removed = false;
-    setVisible(false); // until everything is in its place
     _processes = _processManager->createMiniProcessManager(name() + "_" + std::to_string(number++));
     if (_experiments)
-        _layout->context.setTags(_experiments->tags());
-    addedToStage();
-    if (_removed) // its own hooks may send a view away again
-        return;
-    listenOnce(_layout->layoutCompleteSignal, &BaseView::complete);
-    build([this] { load(); });
+        layout().context.setTags(_experiments->tags());
+    LayoutHost::enterStage();
 }
 
-// Half a view is none.
-template <class F> void BaseView::build(F step)
+void BaseView::loadLayout()
 {
-    try {
-        step();
-    } catch (...) {
-        report(std::current_exception(), _viewLayoutUrl);
-        giveUp("The layout makes no controls in view " + _viewLayoutUrl);
-    }
-}
-
-void BaseView::giveUp(const std::string& why)
-{
-    log(Level::ERROR, why);
-    removeFromParent(true);
-}
-
-void BaseView::load()
-{
-    const Value data = _layouts->getLayoutData(_viewLayoutUrl);
-    if (data.isNone() || !_layout->loadViewLayoutFromJson(data, _art.get(), *_layouts)) {
-        giveUp("Layout data not ready in view " + _viewLayoutUrl);
+    LayoutHost::loadLayout();
+    if (removed())
         return;
-    }
-    if (_soundManager) {
-        _sounds = _soundManager->createMiniSoundManager(classSimpleName(*this));
-        if (const Value sound = _layout->sound(); !sound.isNone())
-            _sounds->loadSoundListFromData(sound, [this](std::string_view text) { return _layout->context.substitute(text); });
-        if (_addIndividualSounds)
-            _sounds->addSoundsToResourceBundle(*_resourceBundle);
-    }
-    registerResources(*_resourceBundle);
-    if (_removed)
-        return;
-    _resourceBundle->load(bind(&BaseView::resourcesLoaded), bind([this] { _layout->applyDeferredTextures(); }), bind([this] {
-        onViewLoadFailed();
-        giveUp(exactClass().printedName() + "::Failed to load resources");
-    }));
     if (stage())
         listen(*stage(), EventType::Resize, [this] { invalidateAll(*this); });
     if (trackLoaderProgress && _progress)
@@ -160,44 +114,43 @@ void BaseView::load()
     addedToStageSignal.dispatch();
 }
 
-void BaseView::resourcesLoaded()
+void BaseView::layoutRead()
 {
-    if (_removed)
+    if (!_soundManager)
         return;
-    processLoadedResources(*_resourceBundle);
-    if (_removed)
-        return;
-    _layout->addResourceBundle(_art);
-    _layout->addOuterBundles(*this);
-    listenOnce(_layout->viewResourcesLoadedSignal, &BaseView::controlsAdded);
-    later(0, [this] { build([this] { _layout->addControlsAsChildren(); }); });
-    _layout->viewResourcesLoadedSignal.dispatchAsync();
+    _sounds = _soundManager->createMiniSoundManager(viewName());
+    if (const Value sound = layout().sound(); !sound.isNone())
+        _sounds->loadSoundListFromData(sound, [this](std::string_view text) { return layout().context.substitute(text); });
+    if (_addIndividualSounds)
+        _sounds->addSoundsToResourceBundle(resourceBundle());
+}
+
+void BaseView::filesLoaded()
+{
+    LayoutHost::filesLoaded();
     takeProgressStep();
 }
 
 void BaseView::controlsAdded()
 {
-    for (const auto& [name, resource] : _resourceBundle->getResources()) {
+    for (const auto& [name, resource] : resourceBundle().getResources()) {
         auto* sounds = dynamic_cast<resources::resourceTypes::SoundBundleResource*>(resource.get());
         if (sounds && _sounds)
             _sounds->addSoundBundleResource(*sounds);
     }
-    viewLoaded(*_resourceBundle);
-    if (_removed)
+    LayoutHost::controlsAdded();
+    if (removed())
         return;
     takeProgressStep();
     loadedSignal.dispatch();
 }
 
-void BaseView::complete()
+void BaseView::finishLayout()
 {
-    layoutComplete();
-    if (_removed)
+    LayoutHost::finishLayout();
+    if (removed())
         return;
-    if (_layout->context.hasControlBindings())
-        every(0, [this] { _layout->context.updateControlBindings(); });
     showActivity(false);
-    _isLoaded = true;
     setVisible(true);
     if (_stats) {
         std::string name = _viewLayoutUrl;
@@ -208,33 +161,26 @@ void BaseView::complete()
     layoutCompleteSignal.dispatch();
 }
 
-// Leaving it
-
-void BaseView::leave()
+void BaseView::leaveStage()
 {
-    if (std::exchange(_removed, true))
+    if (removed())
         return;
-    scope().clear(); // it comes back to the stage as an empty box
-    removeFromStageSignal.dispatch();
-    removeFromStage();
+    LayoutHost::leaveStage();
     for (auto& [style, pool] : std::exchange(_pools, {})) {
         for (auto* instances : {&pool.free, &pool.used}) {
             for (const Ref<DisplayObject>& instance : *instances)
                 instance->dispose();
         }
     }
-    removeChildren(0, -1, true);
     if (_sounds)
         _soundManager->killMiniSoundManager(*std::exchange(_sounds, nullptr));
-    _resourceBundle->unload();
     _processes->tweens.completeAll();
     std::exchange(_processes, nullptr)->dispose();
 }
 
 void BaseView::disposing()
 {
-    LayoutGroup::disposing();
-    _layout->dispose();
+    LayoutHost::disposing();
     if (_isActivityShown)
         showActivity(false);
     onDispose();
@@ -244,16 +190,16 @@ void BaseView::disposing()
 
 Value BaseView::setContextValue(std::string_view name, const Value& value, bool alwaysTell)
 {
-    return _layout->context.set(name, value, alwaysTell);
+    return layout().context.set(name, value, alwaysTell);
 }
 
 void BaseView::setContextValues(const Value& values)
 {
     if (const Value& other = values["layout"]; !other.isNone()) {
-        _viewLayoutUrl = _layout->viewFilename = other.toText();
+        _viewLayoutUrl = layout().viewFilename = other.toText();
         setName(_viewLayoutUrl);
     }
-    _layout->setContextValues(values);
+    LayoutHost::setContextValues(values);
 }
 
 Value BaseView::incrementContextValue(std::string_view name, double amount)
@@ -315,7 +261,7 @@ Ref<Animation> BaseView::playAnimation(std::string_view name, const animations::
 
 Ref<Animation> BaseView::playAnimation(std::string_view name, const animations::Targets& targets, const animations::Vars& vars)
 {
-    Ref<Animation> animation = _layout->animation.playAnimation(name, targets, vars, *_layout);
+    Ref<Animation> animation = layout().animation.playAnimation(name, targets, vars, layout());
     if (animation && _processes)
         _processes->tweens.addUntracked(animation);
     return animation;
@@ -352,11 +298,11 @@ void BaseView::fadeoutSound(std::string_view name, double seconds)
 Ref<DisplayObject> BaseView::instantiateStyle(const std::string& name, display::Container* parent, bool useCache, bool autoReturn)
 {
     if (!useCache)
-        return _layout->instantiateStyle(name, parent);
+        return layout().instantiateStyle(name, parent);
     Pool& pool = _pools[name];
     Ref<DisplayObject> instance;
     if (pool.free.empty()) {
-        instance = _layout->instantiateStyle(name, parent);
+        instance = layout().instantiateStyle(name, parent);
         instance->setName(name);
     } else {
         instance = pool.free.back();

@@ -1,16 +1,12 @@
 #pragma once
 #include "core/ProcessManager.h"
 #include "doors/ActivityIndicatorSignal.h"
-#include "resources/ResourceBundle.h"
 #include "sounds/SoundManager.h"
 #include "view/ControlGetters.h"
-#include "viewLayout/IView.h"
-#include "viewLayout/LayoutGroup.h"
-#include "viewLayout/ViewLayout.h"
+#include "viewLayout/LayoutHost.h"
 
 namespace model {
 class ExperimentModel;
-class ILayoutDataModel;
 class ProgressTrackerModel;
 }
 namespace service {
@@ -21,22 +17,17 @@ namespace view {
 
 class SharedContext;
 
-// The base of every screen, dialog, panel and overlay. A view is named by its layout. When it comes to the stage it reads that,
-// loads what the layout needs, builds and places the controls, and only then shows itself. It is built once: after it has left
-// the stage, its owner makes a new one.
-class BaseView : public ui::controls::LayoutGroup, public viewLayout::IView, public ControlGetters<BaseView> {
+// The base of every screen, dialog, panel and overlay. A view is named by its layout, and shows itself when all its controls are in
+// their places. It is built once: after it has left the stage, its owner makes a new one.
+class BaseView : public viewLayout::LayoutHost<ui::controls::LayoutGroup>, public ControlGetters<BaseView> {
 public:
     // The controls may go into another container than the view itself.
     explicit BaseView(std::string viewLayoutUrl, display::Container* viewLayoutParent = nullptr);
 
-    const std::string& viewLayoutUrl() const { return _viewLayoutUrl; }
-    viewLayout::ViewLayout& layout() const override { return *_layout; }
-    const Ref<viewLayout::LayoutBundle>& layoutBundle() const override { return _art; }
-    resources::ResourceBundle& resourceBundle() const { return *_resourceBundle; }
     processes::BaseProcessManager& processManager() const override;
     const Ref<sounds::MiniSoundManager>& localSoundManager() const { return _sounds; }
-    bool isLoaded() const { return _isLoaded; } // and shows
-    bool removed() const { return _removed; } // not on the stage
+    bool isLoaded() const { return phase() == Complete; } // and shows
+    bool removed() const { return phase() == Away; } // not on the stage
 
     BaseSignal addedToStageSignal{"BaseView_onViewAddedToStage"}, loadedSignal{"BaseView_onViewLoaded"},
         layoutCompleteSignal{"BaseView_onViewLayoutComplete"}, removeFromStageSignal{"BaseView_onViewRemoveFromStage"};
@@ -48,10 +39,10 @@ public:
     // The values that the layout reads. Before the view comes to the stage, one for "layout" chooses another layout.
     Value setContextValue(std::string_view name, const Value& value, bool alwaysTell = false);
     // A text of players, servers or translations, which may begin like an expression.
-    void setContextText(std::string_view name, const std::string& text) { _layout->context.setUnread(name, text); }
+    void setContextText(std::string_view name, const std::string& text) { layout().context.setUnread(name, text); }
     void setContextValues(const Value&) override;
-    Value getContextValue(std::string_view name) const { return _layout->getContextValue(name); }
-    Value getContextValues() const { return _layout->getVariables(); }
+    Value getContextValue(std::string_view name) const { return layout().getContextValue(name); }
+    Value getContextValues() const { return layout().getVariables(); }
     Value incrementContextValue(std::string_view name, double amount = 1);
 
     // Containers in the view, into which the layout sorts its controls.
@@ -90,14 +81,15 @@ protected:
     void postConstruct() override;
     void disposing() override;
 
-    // What a view has to say, in the order of its life.
-    virtual void addedToStage() { } // its layout is not read yet: time for layers
-    virtual void registerResources(resources::ResourceBundle&) { } // that the layout does not name
-    virtual void processLoadedResources(resources::ResourceBundle&) { }
-    virtual void viewLoaded(resources::ResourceBundle&) { } // the controls are there and not yet in their places
-    virtual void layoutComplete() { } // and now they are
-    virtual void onViewLoadFailed() { }
-    virtual void removeFromStage() { } // its mediator may have closed the layout already
+    void enterStage() override;
+    void loadLayout() override;
+    void layoutRead() override;
+    void filesLoaded() override;
+    void controlsAdded() override;
+    void finishLayout() override;
+    void layoutFailed() override { removeFromParent(true); }
+    void leaveStage() override;
+    void leavingStage() override { removeFromStageSignal.dispatch(); }
     virtual void onDispose() { }
 
     Value _viewContext = Value::map(); // for the layout, from its beginning
@@ -108,30 +100,17 @@ private:
         std::vector<Ref<display::DisplayObject>> free, used;
     };
 
-    void enter();
-    template <class F> void build(F step);
-    void giveUp(const std::string& why);
-    void load();
-    void resourcesLoaded();
-    void controlsAdded();
-    void complete();
-    void leave();
     void showActivity(bool);
     display::Container* layerFor(std::string_view id, std::string_view what) const;
     void takeBack(const std::string& style, display::DisplayObject&);
 
-    std::string _viewLayoutUrl;
-    const Ref<viewLayout::ViewLayout> _layout;
-    const Ref<resources::ResourceBundle> _resourceBundle;
-    const Ref<viewLayout::LayoutBundle> _art; // what the layout finds in there
     Ref<processes::MiniProcessManager> _processes;
     Ref<sounds::MiniSoundManager> _sounds;
     std::map<std::string, Pool> _pools; // by style
     const double _madeAt;
-    bool _removed = true, _isLoaded = false, _isActivityShown = false;
+    bool _isActivityShown = false;
 
     Inject<processes::ProcessManager> _processManager;
-    Inject<model::ILayoutDataModel> _layouts;
     Inject<SharedContext> _shared;
     Inject<signals::ActivityIndicatorSignal> _activityIndicator;
     InjectOptional<model::ExperimentModel> _experiments;

@@ -1,7 +1,9 @@
 #include "view/PopupManager.h"
+#include "base/Error.h"
 #include "display/Quad.h"
 #include "display/Stage.h"
 #include "server/IsInteractive.h"
+#include "view/BaseView.h"
 
 namespace view {
 
@@ -22,6 +24,17 @@ bool PopupManager::isOpen(std::string_view dialog) const
 {
     auto isIn = [&](const List& list) { return std::ranges::find(list, dialog, &PopupData::name) != list.end(); };
     return isIn(_shown) || isIn(_queue);
+}
+
+BaseView* PopupManager::find(std::string_view dialog) const
+{
+    const auto found = std::ranges::find(_shown, dialog, &PopupData::name);
+    return found == _shown.end() ? nullptr : dynamic_cast<BaseView*>(found->popup.get());
+}
+
+void reportMissingView(std::string_view name)
+{
+    report(std::make_exception_ptr(Error("Nobody offers the view \"" + std::string(name) + "\"")), "opening a view");
 }
 
 void PopupManager::add(PopupData data)

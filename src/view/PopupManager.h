@@ -1,7 +1,7 @@
 #pragma once
 #include "sounds/ISoundManager.h"
+#include "view/OfferedViews.h"
 #include "view/ViewLayerManager.h"
-#include "wiring/Injector.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 #include <list>
@@ -11,6 +11,8 @@ class IsInteractive;
 }
 
 namespace view {
+
+class BaseView;
 
 struct PopupSettings {
     bool modal = true; // darkens what lies below, and holds the queue
@@ -23,13 +25,15 @@ class PopupManager : public Scoped {
 public:
     using Popup = Ref<display::DisplayObject>;
     void addPopup(Popup, const PopupSettings& = {});
-    // Of another feature, once that is there: open<MakeAmountView>("PurchaseDialogView", {}, 500). See Makers.h.
-    template <class Make, class... A> void open(std::string_view dialog, const PopupSettings& settings, A&&... arguments)
+    // By the name under which a feature offers it: open("HelpView"), open<MakePurchaseView>("PurchaseCompleteView", {}, 500, "chips").
+    template <class Make = MakeView, class... A>
+    void open(std::string_view dialog, const PopupSettings& settings = {}, A&&... arguments)
     {
-        if (const auto* make = _injector->find<Make>(dialog))
-            add({(*make)(std::forward<A>(arguments)...), settings, std::string(dialog)});
+        if (Popup popup = makeOffered<Make>(*_injector, dialog, std::forward<A>(arguments)...))
+            add({popup, settings, std::string(dialog)});
     }
     bool isOpen(std::string_view dialog) const; // or waits
+    BaseView* find(std::string_view dialog) const; // that is shown
     void processNextPopup(); // the next that waits, unless a modal one is up
     void clearAllPopups(bool force = false);
 

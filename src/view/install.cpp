@@ -1,13 +1,13 @@
-#include "view/install.h"
 #include "Kernel.h"
 #include "doors/ActivityIndicatorSignal.h"
 #include "view/SharedContext.h"
 #include "viewLayout/LayoutDataService.h"
 
-namespace view {
+namespace features {
 
-void installViews(Kernel& kernel)
+void installView(Kernel& kernel)
 {
+    using namespace view;
     kernel.injector.singleton<BaseSignal>("LayoutDataLoadedSignal");
     kernel.injector.bind<service::ILayoutDataService, service::LayoutDataService>();
     kernel.injector.singleton<SharedContext>();

@@ -10,7 +10,7 @@ namespace viewLayout {
 namespace {
 
 // Styles within styles can describe billions of controls.
-constexpr size_t mostCopies = 100'000;
+constexpr size_t mostCopiesInAll = 100'000;
 
 bool isStyled(const Draft& draft)
 {
@@ -59,7 +59,7 @@ DraftRef Draft::from(const Value& entry)
 
 DraftRef Drafting::copy(const Draft& draft)
 {
-    if (++_copies > mostCopies)
+    if (++_copies > mostCopiesInAll)
         throw DataError("The styles of the layout make too many controls");
     auto made = std::make_shared<Draft>(Draft{draft.keys, {}, draft.hasChildren});
     for (const DraftRef& child : draft.children)

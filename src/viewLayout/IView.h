@@ -14,6 +14,7 @@ class ViewLayout;
 // What a layout needs to know of the view that it builds, and of views among its controls.
 class IView : public animations::INamedControls, public processes::IProcessOwner {
 public:
+    virtual std::string viewName() const; // by which the game's makers know it in their measures
     virtual bool isRow() const { return false; } // of a list in a view: no view of its own
     virtual ViewLayout& layout() const = 0;
     virtual const Ref<LayoutBundle>& layoutBundle() const = 0; // views inside it find its pictures too

@@ -195,11 +195,11 @@ Value LayoutContext::set(std::string_view name, const Value& value, bool force)
     return now;
 }
 
-void LayoutContext::setUnread(std::string_view name, const Value& value)
+void LayoutContext::setUnread(std::string_view name, const Value& value, bool force)
 {
     for (const Ref<ViewLayout>& child : _layout.childLayouts())
-        child->context.setUnread(name, value);
-    const bool isOther = !value.looselyEquals(get(name));
+        child->context.setUnread(name, value, force);
+    const bool isOther = force || !value.looselyEquals(get(name));
     put(name, value);
     if (isOther) {
         runBindings(name);
@@ -282,7 +282,7 @@ display::DisplayObject* LayoutContext::controlNamed(std::string_view name, displ
 {
     if (name == "parent")
         return target ? target->parent() : nullptr;
-    return target && name == "this" ? target : _layout.getControl(name, !_layout.isPlacing());
+    return target && name == "this" ? target : _layout.getControl(name, !_layout.isPlacing() || _entries.find(name));
 }
 
 // Of a data model, a control, or an object among the values.

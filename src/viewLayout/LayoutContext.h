@@ -32,7 +32,7 @@ public:
     Value store(std::string_view name, const Value&); // silently
     void setAll(const Value& values);
     // Texts of players and servers are no expressions.
-    void setUnread(std::string_view name, const Value&);
+    void setUnread(std::string_view name, const Value&, bool force = false);
     void writeBraced(const Value& values); // only for keys in texts
     void pulse(std::string_view name, const Value&);
     void broadcast(std::string_view name);

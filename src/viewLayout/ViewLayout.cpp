@@ -52,6 +52,11 @@ void ViewLayout::disposing()
     Scoped::disposing();
 }
 
+std::string IView::viewName() const
+{
+    return classSimpleName(dynamic_cast<const Object&>(*this));
+}
+
 Object* IView::controlNamed(const std::string& name)
 {
     return layout().getControl(name);
@@ -98,7 +103,8 @@ Ref<const PreparedLayout> ViewLayout::loadViewLayoutFromJson(
         util::UIFactory& factory = util::UIFactory::current();
         ~Making() { factory.viewName.clear(); }
     } making;
-    making.factory.viewName = classSimpleName(*_parent);
+    auto* view = dynamic_cast<IView*>(_parent);
+    making.factory.viewName = view ? view->viewName() : classSimpleName(*_parent);
     _tree.build(_prepared->controls);
     readAnimations();
     return _prepared;
@@ -398,6 +404,14 @@ uint32_t ViewLayout::getColor(std::string_view id, uint32_t otherwise) const
         return otherwise;
     log(Level::ERROR, (_skinner.atlas(id) ? "Missing color information: " : "Missing texture: ") + std::string(id));
     return 0;
+}
+
+void ViewLayout::skinFromContext()
+{
+    for (const auto& record : _tree.list) {
+        if (util::LayoutUtil::hasContextKey(record->config[Key::TextureId].value.text()))
+            _skinner.skin(*record);
+    }
 }
 
 bool ViewLayout::skinDisplayObject(DisplayObject* control, const std::string& textureId, std::string_view property)

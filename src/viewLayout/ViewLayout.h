@@ -103,6 +103,7 @@ public:
     {
         return colorControl(label, colorId, index, otherwise);
     }
+    void skinFromContext(); // those whose ids name values that have changed
     void applyDeferredTextures() { _skinner.arrived(); } // something has arrived
     size_t numDeferred() const { return _skinner.numDeferred(); } // that still wait
     void reLayoutWithResourceBundle(Ref<LayoutBundle>); // which comes first from now on

@@ -1,8 +1,6 @@
 #include "PlayerTest.h"
-#include "accounts/install.h"
+#include "app/Features.h"
 #include "core/PackedSpecs.h"
-#include "events/install.h"
-#include "games/install.h"
 #include "server/ServiceHub.h"
 
 PlayerTest::PlayerTest()
@@ -11,9 +9,9 @@ PlayerTest::PlayerTest()
         kernel.injector.value("GOOGLE_PLAY", "subPlatform");
         kernel.injector.value("device-1", "zazDevice");
         kernel.injector.value("https://store.example/game", "appStoreUrl");
-        model::installGames(kernel);
-        service::installAccounts(kernel);
-        command::event::installEvents(kernel);
+        features::installGames(kernel);
+        features::installAccounts(kernel);
+        features::installEvents(kernel);
         return get<model::ZAZSlotsPlayerModel>();
     }())
 {

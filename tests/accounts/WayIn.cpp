@@ -1,28 +1,25 @@
 #include "WayIn.h"
 #include "accounts/ILoginService.h"
 #include "accounts/IQLVService.h"
-#include "accounts/install.h"
-#include "core/install.h"
-#include "doors/IPlayerService.h"
-#include "events/install.h"
+#include "app/Features.h"
+#include "doors/Accounts.h"
 #include "server/EncryptedStorage.h"
 #include "server/GameSpecService.h"
 #include "server/IsInteractive.h"
-#include "server/install.h"
 
 WayIn::WayIn(const TestHome* device)
     : TestGame(InProcess, device)
 {
-    util::installCore(*this);
+    features::installCore(*this);
     injector.value(TestGame::server, "serverUrl");
     injector.value("1.0.0", "appVersion");
     injector.value(time.epochMilliseconds(), "gameStartTime");
     injector.value("ANDROID", "platform");
     injector.value("GOOGLE_PLAY", "subPlatform");
     injector.value("https://store.vesperoll.example/vesperoll", "appStoreUrl");
-    service::installServices(*this);
-    service::installAccounts(*this);
-    command::event::installEvents(*this);
+    features::installServer(*this);
+    features::installAccounts(*this);
+    features::installEvents(*this);
     get<model::IsInteractive>().preloader = false;
     auto& guest = get<model::PersistentGuestUtil>();
     guest.init(&get<model::IEncryptedStorage>());

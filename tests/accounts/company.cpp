@@ -1,13 +1,11 @@
 #include "PlayerTest.h"
+#include "app/Features.h"
 #include "data/Json.h"
 #include "data/Zip.h"
-#include "doors/IFriendService.h"
-#include "doors/IViralService.h"
-#include "friends/install.h"
+#include "doors/Friends.h"
+#include "doors/Sharing.h"
 #include "lobby/ILobbyService.h"
-#include "lobby/install.h"
 #include "records/PendingRewardClaim.h"
-#include "sharing/install.h"
 
 using Lines = std::vector<std::string>;
 
@@ -17,9 +15,9 @@ class CompanyTest : public PlayerTest {
 protected:
     CompanyTest()
     {
-        service::installFriends(kernel);
-        service::installSharing(kernel);
-        command::lobby::installNavigation(kernel);
+        features::installFriends(kernel);
+        features::installSharing(kernel);
+        features::installNavigation(kernel);
         server->answerWith([this](const net::WireRequest& request) {
             for (const auto& [path, answer] : answers) {
                 if (request.address.target.find(path) != std::string::npos)
@@ -45,12 +43,10 @@ TEST_F(CompanyTest, FriendsComeFromTheServerOrThroughIt)
     answers = {{"friends/set", R"({"offlineFriends": [{"userId": "7", "firstName": "Ines"}], "serverTime": 1})"}};
     auto& friends = get<service::IFriendService>();
     auto& player = get<model::ZAZSlotsPlayerModel>();
-    const int before = count("GetFacebookFriendsCommandSignal");
-    kernel.injector.get<BaseSignal>("GetFriendsFromServerCommandSignal").dispatch();
+    friends.getFriends();
     friends.getConcurrents(); // this one waits
     kernel.seconds(1);
     EXPECT_EQ(paths(), (Lines{"common/getFriends", "common/social/getFolks"}));
-    EXPECT_GT(count("GetFacebookFriendsCommandSignal"), before) << "the server knows of none";
 
     const Value network = json::read(R"([{"id": "99", "name": "Ines", "installed": true}])");
     friends.setFriends(network);
@@ -101,11 +97,10 @@ TEST_F(CompanyTest, GuestsTakeTheirRewards)
     Lines results;
     get<signals::PendingRewardResultSignal>().add(
         scope.bind([&](const dataModel::AcceptPendingRewardResult& result) { results.push_back(result.result); }));
-    count("PlayerDataCommandSignal");
     auto reward = make<dataModel::AdminPendingReward>();
     reward->created = {1.5e12};
     get<service::IViralService>().acceptPendingReward(*reward);
     kernel.seconds(1);
     EXPECT_EQ(results, (Lines{"FAIL", "SUCCESS"}));
-    EXPECT_EQ(count("PlayerDataCommandSignal"), 1);
+    EXPECT_EQ(std::ranges::count(paths(), "common/playerData"), 1);
 }

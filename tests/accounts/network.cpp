@@ -1,12 +1,13 @@
 #include "PlayerTest.h"
+#include "app/Features.h"
 #include "core/ProcessManager.h"
 #include "core/StringUtil.h"
 #include "data/Hash.h"
 #include "data/Json.h"
 #include "device/Script.h"
-#include "doors/IFacebookService.h"
-#include "doors/IViralService.h"
-#include "friends/install.h"
+#include "doors/Friends.h"
+#include "doors/Sharing.h"
+#include "doors/SocialNetwork.h"
 #include "popups/GenericToasterModel.h"
 #include "records/PublishFeedData.h"
 #include "records/ViralData.h"
@@ -14,7 +15,6 @@
 #include "server/ExperimentModel.h"
 #include "server/ServiceHub.h"
 #include "sharing/OpenGraphUtil.h"
-#include "sharing/install.h"
 
 using Lines = std::vector<std::string>;
 using dataModel::PendingReward;
@@ -29,8 +29,8 @@ protected:
         home.write("app/sandbox/social.json", R"({"people": [{"id": "1", "name": "Ada Byron", "first_name": "Ada"}]})");
         kernel.injector.value("vesperoll", "appNameSpace");
         kernel.injector.value(Lines{"8"}, "fb_request_ids");
-        service::installFriends(kernel);
-        service::installSharing(kernel);
+        features::installFriends(kernel);
+        features::installSharing(kernel);
         kernel.injector.singleton<model::GenericToasterModel>();
         server->answerWith([](const net::WireRequest&) { return says("{}", 0.1); });
         loadSpecs({json::read(R"({"_type": "ViralRequestSpec", "id": 1, "requestType": "invite"})"),
@@ -123,6 +123,15 @@ TEST_F(NetworkTest, AnswersComeInManyShapes)
     kernel.seconds(0.1);
     ASSERT_EQ(network().pendingRequests().size(), 1u) << "only the one by which the player has come";
     EXPECT_EQ(network().pendingRequests()[size_t(0)]["id"], Value("8_1"));
+}
+
+TEST_F(NetworkTest, ListsFriendsWhomTheServerDoesNotKnow)
+{
+    server->answer("/common/getFriends", says("null"));
+    networkSays(R"([{"id": "2"}])");
+    get<service::IFriendService>().getFriends();
+    kernel.seconds(1);
+    EXPECT_EQ(takePaths(), (Lines{"common/getFriends", "friends/set"}));
 }
 
 TEST_F(NetworkTest, PermissionsAreGrantedOrNot)
@@ -271,7 +280,7 @@ TEST_F(NetworkTest, DialogsHoldTheQueueUntilTheyEnd)
 {
     server->answer("/common/buildRequest", says(R"({"specId": 1, "to": ["2"]})"));
     server->answer("/common/buildFeed", says(R"({"specId": 13, "caption": "Hi"})"));
-    watchAll({"fb_request_canceled", "fb_feed_posted", "fb_feed_canceled", "PlayerDataCommandSignal"});
+    watchAll({"fb_request_canceled", "fb_feed_posted", "fb_feed_canceled"});
     int failures = 0;
     kernel.injector.get<signals::ViralServiceRequestSentSignal>("viral_request_result")
         .add(scope.bind([&](const dataModel::RequestSentInfo& info) { failures += info.facebookError; }));
@@ -284,8 +293,8 @@ TEST_F(NetworkTest, DialogsHoldTheQueueUntilTheyEnd)
     EXPECT_EQ(takePaths(), Lines{"common/buildRequest"});
     kernel.seconds(2);
     EXPECT_EQ(failures, 1);
-    EXPECT_EQ(takePaths(), (Lines{"common/buildRequest", "common/requestSent", "common/playerData"}));
-    EXPECT_EQ(takeHeard(), Lines{"PlayerDataCommandSignal"}) << "an invitation may bring something";
+    EXPECT_EQ(takePaths(), (Lines{"common/buildRequest", "common/requestSent", "common/playerData"}))
+        << "an invitation may bring something";
 
     // Who thinks long still posts.
     script().once("social.share", Value::map({{"answer", "success"}, {"after", 8}}));
@@ -293,7 +302,7 @@ TEST_F(NetworkTest, DialogsHoldTheQueueUntilTheyEnd)
     kernel.seconds(6);
     EXPECT_EQ(takeHeard(), Lines{"fb_feed_canceled 13"});
     kernel.seconds(4);
-    EXPECT_EQ(takeHeard(), (Lines{"fb_feed_posted 13", "PlayerDataCommandSignal"}));
+    EXPECT_EQ(takeHeard(), Lines{"fb_feed_posted 13"});
     EXPECT_EQ(takePaths(), (Lines{"common/buildFeed", "common/feedSent", "common/playerData"}));
 
     // Each story tells its own author.

@@ -136,7 +136,7 @@ TEST_F(PlayerTest, FreeChipsAreClaimedWhenTheirTimeHasCome)
 {
     loadSpecs({read(R"({"_type": "VIPSpec", "id": 3, "freeChipTimer": 60})"),
         read(R"({"_type": "VIPSpec", "id": 4, "freeChipTimer": 30})")});
-    watch(kernel.injector.get<BaseSignal>("ClaimFreeChipsCommandSignal"));
+    watch(player.onFreeChipsReady);
     watch(kernel.injector.get<BaseSignal>("DisplayVIPLevelUpSignal"));
     EXPECT_EQ(player.msLeftForFreeChips(), std::numeric_limits<double>::max());
 
@@ -146,7 +146,7 @@ TEST_F(PlayerTest, FreeChipsAreClaimedWhenTheirTimeHasCome)
     kernel.seconds(59 * 60);
     EXPECT_EQ(heard, Heard{}) << "the first tier is no step up";
     kernel.seconds(2);
-    EXPECT_EQ(takeHeard(), Heard{"ClaimFreeChipsCommandSignal true"});
+    EXPECT_EQ(takeHeard(), Heard{"onFreeChipsReady"});
 
     take(Value::map({{"lastFreeChipsClaim", now - 60000}, {"currentVIPSpec", 2}}));
     kernel.seconds(2);
@@ -282,7 +282,7 @@ TEST_F(PlayerTest, AnotherPlayerFindsNothingOfTheFirst)
     player.clear();
     login.expect("1");
     EXPECT_EQ(player.zolts, 9) << "the same one comes back to his own";
-    watch(kernel.injector.get<BaseSignal>("ClaimFreeChipsCommandSignal"));
+    watch(player.onFreeChipsReady);
     login.expect("2");
     player.playerId = "2";
     kernel.seconds(70);

@@ -2,7 +2,7 @@
 #include "accounts/IQLVService.h"
 #include "data/Json.h"
 #include "device/Script.h"
-#include "doors/IFacebookService.h"
+#include "doors/SocialNetwork.h"
 #include "server/EncryptedStorage.h"
 
 using model::LocalStorage;

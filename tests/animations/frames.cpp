@@ -2,10 +2,9 @@
 #include "animations/AnimationUtil.h"
 #include "animations/CardAnimations.h"
 #include "animations/ChipAnimations.h"
-#include "animations/install.h"
+#include "app/Features.h"
 #include "core/ProcessManager.h"
 #include "core/Serialization.h"
-#include "core/install.h"
 #include "data/Json.h"
 #include "display/Container.h"
 #include "support/TestScreen.h"
@@ -22,8 +21,8 @@ namespace {
 struct Stage : TestScreen {
     Stage()
     {
-        util::installCore(*this);
-        animations::installAnimations(*this);
+        features::installCore(*this);
+        features::installAnimations(*this);
     }
     template <class T> Ref<T> add()
     {

@@ -1,11 +1,11 @@
 #include "animations/AnimationTween.h"
+#include "app/Features.h"
 #include "data/Json.h"
 #include "media/silent/SilentAudioDevice.h"
 #include "popups/Shown.h"
 #include "resources/ResourceBundle.h"
 #include "resources/Scene.h"
 #include "sounds/SoundManager.h"
-#include "sounds/install.h"
 #include "support/SoundFile.h"
 
 using sounds::MiniSoundManager;
@@ -20,7 +20,7 @@ struct Studio : Scene {
     {
         injector.share(mixer);
         mixer.setStepped(true);
-        sounds::installSounds(*this);
+        features::installSounds(*this);
     }
 
     SoundManager& root() { return injector.get<SoundManager>(); }
@@ -275,7 +275,7 @@ TEST(SoundManagers, KnowTheSoundsOfAllScreens)
     Shown game;
     media::Mixer mixer(game.loop);
     game.injector.share(mixer);
-    sounds::installSounds(game);
+    features::installSounds(game);
     game.get<BaseSignal>("AssetManifestLoadedSignal").dispatch();
     game.frames(10);
     SoundManager& sounds = SoundManager::instance();

@@ -1,10 +1,11 @@
 #include "app/Application.h"
-#include "doors/CommandSignals.h"
+#include "doors/Accounts.h"
+#include "doors/Map.h"
 #include "games/MasterControlProgram.h"
 #include "hud/HUD.h"
 #include "map/LobbyMapSlotsView.h"
-#include "settings/SettingsView.h"
 #include "ui/controls/ZAZButton.h"
+#include "view/BaseView.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
@@ -74,7 +75,7 @@ TEST(Lobby, IsLeftByTheLogoutAndFoundAgain)
         };
         press(game.hud()->getButton("menuBtn"));
         press(game.hud()->miniMenu()->settings());
-        auto* settings = game.get<view::PopupManager>().getPopupByClass<view::SettingsView>();
+        auto* settings = game.get<view::PopupManager>().find("SettingsView");
         ASSERT_TRUE(settings);
         press(settings->getButton("logoutButton"));
         game.seconds(3);
@@ -92,7 +93,7 @@ TEST(Lobby, SpeaksAnotherLanguageAtOnce)
 {
     Lobby game;
     EXPECT_EQ(game.hud()->miniMenu()->settings()->label(), "Settings");
-    game.get<signals::command::SetLocaleCommandSignal>().dispatch("de");
+    game.get<service::IPlayerService>().setLocale("de");
     game.seconds(6);
     ASSERT_TRUE(game.hud());
     EXPECT_EQ(game.hud()->miniMenu()->settings()->label(), "Einstellungen");

@@ -3,15 +3,14 @@
 #include "device/Input.h"
 #include "device/Script.h"
 #include "display/Quad.h"
-#include "doors/IInterstitialManager.h"
-#include "doors/IPlayerService.h"
-#include "doors/Makers.h"
+#include "doors/Accounts.h"
+#include "doors/Friends.h"
+#include "doors/Offers.h"
 #include "offers/AppLinkDialogView.h"
-#include "offers/MOTDDialogView.h"
 #include "player/PlayerModel.h"
-#include "popups/FacebookRequiredDialogView.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include "view/BaseView.h"
 #include "view/PopupManager.h"
 
 namespace {
@@ -27,6 +26,7 @@ struct Returning : Application {
         seconds(8);
     }
     template <class V> V* dialog() { return get<view::PopupManager>().getPopupByClass<V>(); }
+    view::BaseView* messages() { return get<view::PopupManager>().find("MOTDDialogView"); }
     void press(kit::Button* button)
     {
         ASSERT_TRUE(button);
@@ -60,7 +60,7 @@ TEST(News, GreetWhoComesBack)
     TestHome device;
     playOnce(device);
     Returning game(device);
-    auto* news = game.dialog<view::MOTDDialogView>();
+    auto* news = game.messages();
     ASSERT_TRUE(news);
     auto title = [&] { return news->getLocLabel("motdTitle")->plainText(); };
     EXPECT_EQ(title(), "Welcome back!");
@@ -94,7 +94,7 @@ TEST(News, LeaveWithThePlayer)
     TestHome device;
     playOnce(device);
     Returning game(device);
-    ASSERT_TRUE(game.dialog<view::MOTDDialogView>());
+    ASSERT_TRUE(game.messages());
     auto& layers = game.get<view::ViewLayerManager>();
     layers.layerAddChild(view::Layer::FLOATER, make<display::Quad>(100, 100, 0x336699));
     game.signal("LogoutSignal").dispatch();
@@ -112,7 +112,7 @@ TEST(Links, BringWhatTheServerGrants)
     playOnce(device);
     {
         Returning game(device, chips);
-        EXPECT_FALSE(game.dialog<view::MOTDDialogView>()) << "who follows a link wants to get there";
+        EXPECT_FALSE(game.messages()) << "who follows a link wants to get there";
         auto* gift = game.dialog<view::AppLinkDialogView>();
         ASSERT_TRUE(gift);
         EXPECT_EQ(gift->getLocLabel("rewardLabel")->plainText(), "5,000 chips");
@@ -129,7 +129,7 @@ TEST(Links, BringWhatTheServerGrants)
     Returning other(device, "https://social.vesperoll.example/?sig=1&al_applink_data=%7Bnonsense");
     EXPECT_FALSE(other.player().playerId.empty());
     EXPECT_FALSE(other.dialog<view::AppLinkDialogView>());
-    EXPECT_TRUE(other.dialog<view::MOTDDialogView>());
+    EXPECT_TRUE(other.messages());
 }
 
 TEST(Invitations, AreForFriendsAtTheNetwork)
@@ -153,7 +153,7 @@ TEST(Invitations, AreForFriendsAtTheNetwork)
         return isShown;
     };
     EXPECT_FALSE(ask("inviteFriends"));
-    auto* login = popups.getPopupByClass<view::FacebookRequiredDialogView>();
+    auto* login = popups.find("FacebookRequiredDialogView");
     ASSERT_TRUE(login) << "a guest has none there";
     game.get<device::Script>().once("social.login", Value::map({{"answer", "success"}, {"person", "700100"}}));
     login->getButton("facebookLoginButton")->dispatch(display::EventType::Triggered);

@@ -4,10 +4,12 @@
 #include "data/Json.h"
 #include "device/LifeCycle.h"
 #include "device/Script.h"
-#include "doors/LinkServices.h"
+#include "doors/Accounts.h"
+#include "doors/Sharing.h"
 #include "media/Sound.h"
 #include "player/PlayerModel.h"
 #include "server/LoginModel.h"
+#include "sharing/LinkedRequests.h"
 #include "view/PopupManager.h"
 
 using Names = std::vector<std::string>;
@@ -23,9 +25,9 @@ int countOf(const Names& names, std::string_view name)
 struct Played : Application {
     Played()
     {
-        watch({"ReloadClientSignal", "ReauthorizeSignal", "ReauthSuccessSignal", "ForceReturnToLobbySignal", "LoadPlayerSignal",
-            "InitializeLobbySignal", "InitializeGameSignal", "AppBackgroundedSignal", "AppForegroundedSignal",
-            "DisplayMobileLoginViewSignal"});
+        watch(
+            {"ReloadClientSignal", "ReauthSuccessSignal", "ForceReturnToLobbySignal", "LoadPlayerSignal", "InitializeLobbySignal",
+                "InitializeGameSignal", "AppBackgroundedSignal", "AppForegroundedSignal", "DisplayMobileLoginViewSignal"});
         open();
         seconds(2);
         logInAsGuest();
@@ -90,7 +92,7 @@ TEST(Reload, LeadsBackIntoTheGame)
     const std::string player = game.get<model::LoginModel>().userId;
 
     game.casino().plan().mishap({.path = "common/playerData", .status = 401});
-    game.signal("PlayerDataCommandSignal").dispatch();
+    game.get<service::IPlayerService>().updatePlayerData();
     game.seconds(6);
     Names heard = game.takeHeard();
     for (const char* once : {"ReloadClientSignal", "ReauthSuccessSignal", "ForceReturnToLobbySignal", "InitializeLobbySignal"})
@@ -100,7 +102,7 @@ TEST(Reload, LeadsBackIntoTheGame)
 
     // A server that takes a rest is tried again, and a popup offers to start anew.
     game.casino().plan().mishap({.path = "common/playerData", .times = 2, .status = 503});
-    game.signal("PlayerDataCommandSignal").dispatch();
+    game.get<service::IPlayerService>().updatePlayerData();
     game.seconds(1);
     auto& popups = game.get<view::PopupManager>();
     EXPECT_TRUE(popups.isModalShown());
@@ -115,7 +117,7 @@ TEST(Reload, LeadsBackIntoTheGame)
 
     // A new server: not everybody comes back at once.
     game.casino().plan().mishap({.path = "common/playerData", .kind = house::Mishap::Release});
-    game.signal("PlayerDataCommandSignal").dispatch();
+    game.get<service::IPlayerService>().updatePlayerData();
     game.frames(25, 0.2);
     EXPECT_EQ(countOf(game.takeHeard(), "ReloadClientSignal"), 0);
     EXPECT_TRUE(popups.isModalShown());
@@ -151,7 +153,7 @@ TEST(Reload, FollowsAnOutage)
         SCOPED_TRACE(away);
         Played game;
         game.get<device::Script>().raise("network.lost");
-        game.signal("PlayerDataCommandSignal").dispatch();
+        game.get<service::IPlayerService>().updatePlayerData();
         game.frames(int(away * 5), 0.2);
         EXPECT_EQ(countOf(game.takeHeard(), "ReloadClientSignal"), 1);
         game.get<device::Script>().raise("network.back");
@@ -188,7 +190,6 @@ TEST(Background, IsLeftWithFreshData)
         EXPECT_EQ(countOf(heard, "ReloadClientSignal"), reloads) << away;
         EXPECT_EQ(countOf(heard, "ReauthSuccessSignal"), logins) << away;
         EXPECT_EQ(countOf(heard, "ForceReturnToLobbySignal"), reloads) << away;
-        EXPECT_EQ(countOf(heard, "ReauthorizeSignal"), reloads + (away > 240)) << away;
     }
 }
 

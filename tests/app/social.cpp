@@ -2,19 +2,18 @@
 #include "device/Panels.h"
 #include "device/Script.h"
 #include "display/ImageFiles.h"
-#include "doors/IFacebookService.h"
-#include "doors/IViralService.h"
+#include "doors/Sharing.h"
+#include "doors/SocialNetwork.h"
 #include "hud/HUD.h"
 #include "player/PlayerModel.h"
-#include "popups/FacebookRequiredDialogView.h"
 #include "records/IGameSpecs.h"
 #include "records/PublishFeedData.h"
 #include "records/ViralSpecs.h"
 #include "server/LoginModel.h"
-#include "settings/SettingsView.h"
 #include "sharing/ImageUploadService.h"
 #include "sharing/ViralCommands.h"
 #include "ui/controls/ZAZButton.h"
+#include "view/BaseView.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
@@ -78,7 +77,7 @@ struct Company : Application {
         ASSERT_TRUE(hud);
         press(hud->getButton("menuBtn"));
         press(hud->miniMenu()->settings());
-        press(get<view::PopupManager>().getPopupByClass<view::SettingsView>()->getButton("logoutButton"));
+        press(get<view::PopupManager>().find("SettingsView")->getButton("logoutButton"));
         seconds(2);
     }
     model::PlayerModel& player() { return get<model::PlayerModel>(); }
@@ -96,7 +95,7 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     EXPECT_TRUE(game.player().friends().empty());
     game.viral().sendRequest(game.kind<spec::ViralRequestSpec>(2), {}, {"700101"});
     game.seconds(1);
-    auto* offer = game.get<view::PopupManager>().getPopupByClass<view::FacebookRequiredDialogView>();
+    auto* offer = game.get<view::PopupManager>().find("FacebookRequiredDialogView");
     ASSERT_TRUE(offer) << "a guest has nobody to write to";
     game.keepPicture("7 network required");
 

@@ -1,6 +1,6 @@
 #include "content/Book.h"
 #include "Task.h"
-#include "core/install.h"
+#include "app/Features.h"
 #include "data/Json.h"
 #include "device/DeviceInfo.h"
 #include "display/ImageFiles.h"
@@ -8,22 +8,16 @@
 #include "hud/ConcurrentsView.h"
 #include "hud/MiniMenuView.h"
 #include "hud/ProfileListItemRenderer.h"
-#include "languages/install.h"
 #include "net/Net.h"
 #include "net/scripted/ScriptedTransport.h"
 #include "resources/IAssetManifestService.h"
-#include "resources/install.h"
-#include "server/install.h"
 #include "support/VideoFile.h"
 #include "support/game/TestGame.h"
 #include "texts/I18NManager.h"
 #include "ui/controls/ProfilePic.h"
-#include "ui/install.h"
 #include "ui/theme/VuzoDesktopTheme.h"
-#include "view/install.h"
 #include "viewLayout/ILayoutDataModel.h"
 #include "viewLayout/ViewLayout.h"
-#include "viewLayout/install.h"
 #include <filesystem>
 
 namespace fs = std::filesystem;
@@ -68,7 +62,7 @@ Book::Book(const util::DeviceProfile& device, Size pixels)
         return {{.end = net::HttpAnswer::BadStatus, .status = 404}};
     });
     net::installNet(*this, std::move(transport));
-    util::installCore(*this);
+    features::installCore(*this);
     injector.get<device::DeviceInfo>().application.domain = "vesperoll.example";
     injector.value("https://vsr.vesperoll.example/", "serverUrl");
     injector.value("1", "appVersion");
@@ -77,12 +71,12 @@ Book::Book(const util::DeviceProfile& device, Size pixels)
     injector.value("1", "buildStamp");
     injector.value("casino", "product");
     injector.value(std::vector<std::string>{"map:4001"}, "availableGames");
-    service::installServices(*this);
-    util::i18n::installTranslations(*this);
-    viewLayout::installViewLayout(*this);
-    resources::installResources(*this);
-    view::installViews(*this);
-    ui::installControls(*this);
+    features::installServer(*this);
+    features::installLanguages(*this);
+    features::installViewLayout(*this);
+    features::installResources(*this);
+    features::installView(*this);
+    features::installUi(*this);
     classes.add<ui::controls::ProfilePic, ui::controls::ProfilePicBase, ui::controls::MiniMenuView, view::ConcurrentsView>();
     classes.add<ui::listItemRenderer::ProfileListItemRenderer>();
     viewLayout::ViewLayout::useDevice(device, *display, pixels);

@@ -1,6 +1,6 @@
 #include "content/Book.h"
 #include "data/Json.h"
-#include "doors/IStatsService.h"
+#include "doors/Profiles.h"
 #include "kit/Button.h"
 #include "kit/Gallery.h"
 #include "kit/Slider.h"

@@ -3,7 +3,6 @@
 #include "core/ProcessManager.h"
 #include "core/Serialization.h"
 #include "data/Json.h"
-#include "doors/GameSignals.h"
 #include "games/ActionCommands.h"
 #include "games/BaseGameModel.h"
 #include "reflect/Describe.h"

@@ -2,7 +2,7 @@
 #include "core/PreloaderProgressTracker.h"
 #include "core/ProgressTrackerModel.h"
 #include "core/SignalBarrier.h"
-#include "doors/GameSignals.h"
+#include "doors/PropertyChangedSignal.h"
 #include "support/TestKernel.h"
 
 TEST(Signals, CountUpToTheirThreshold)

@@ -1,22 +1,17 @@
 #include "MapScreen.h"
-#include "friends/install.h"
+#include "app/Features.h"
 #include "games/MasterControlProgram.h"
-#include "hud/install.h"
-#include "lobby/install.h"
-#include "map/install.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "server/GameSpecService.h"
-#include "settings/install.h"
-#include "sharing/install.h"
 
 MapScreen::MapScreen()
 {
-    service::installFriends(*this);
-    service::installSharing(*this);
-    view::installLobby(*this);
-    view::installMap(*this);
-    view::installHud(*this);
-    view::installSettings(*this);
+    features::installFriends(*this);
+    features::installSharing(*this);
+    features::installLobby(*this);
+    features::installMap(*this);
+    features::installHud(*this);
+    features::installSettings(*this);
     get<service::GameSpecService>().loadStartupData();
     frames(10);
     get<service::GameSpecService>().loadGameSpecs();

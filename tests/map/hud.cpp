@@ -1,11 +1,10 @@
 #include "MapScreen.h"
 #include "data/Hash.h"
 #include "data/Json.h"
-#include "doors/IDrinksModel.h"
+#include "doors/Drinks.h"
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/ViralData.h"
-#include "settings/SettingsView.h"
 #include "sharing/NullViralService.h"
 
 using model::MasterControlProgram;
@@ -28,6 +27,7 @@ struct HudScreen : MapScreen {
         tap(button);
         seconds(0.5);
     }
+    long countSaved() const { return std::ranges::count(casino.visits(), "common/saveSettings", &house::Visit::path); }
 
     model::ZAZSlotsPlayerModel& player;
     model::IMasterControlProgram& mcp;
@@ -107,7 +107,6 @@ TEST(HUD, SlidesOnePanelOutAtATime)
     EXPECT_TRUE(game.player.enteringChatText) << "the keys are not for the game now";
     game.keepPicture("hud-menu");
 
-    game.count("SaveSettingsSignal");
     game.press(menu->mute());
     ASSERT_TRUE(game.player.settings);
     EXPECT_EQ(game.player.settings->soundVolume, 0);
@@ -115,7 +114,7 @@ TEST(HUD, SlidesOnePanelOutAtATime)
     game.keepPicture("hud-muted");
     game.press(menu->mute());
     EXPECT_EQ(game.player.settings->musicVolume, 0.6);
-    EXPECT_EQ(game.count("SaveSettingsSignal"), 2);
+    EXPECT_EQ(game.countSaved(), 2);
     EXPECT_GT(menu->x(), in) << "it stays out";
 
     game.press(game.control("playerBtn"));
@@ -140,7 +139,7 @@ TEST(HUD, OpensTheSettings)
     game.press(game.control("menuBtn"));
     game.press(game.hud->miniMenu()->settings());
     game.seconds(1);
-    auto* panel = game.popups->getPopupByClass<view::SettingsView>();
+    auto* panel = game.popups->find("SettingsView");
     ASSERT_TRUE(panel && panel->isLoaded());
     EXPECT_FALSE(game.player.enteringChatText) << "the menu has gone";
     game.keepPicture("settings");
@@ -149,10 +148,9 @@ TEST(HUD, OpensTheSettings)
     EXPECT_FALSE(game.player.settings->keyboardEnabled);
     EXPECT_EQ(panel->getButton("keyboardShortcuts")->label(), "OFF");
     EXPECT_EQ(panel->getButton("profanityFilter")->label(), "ON");
-    game.count("SaveSettingsSignal");
     press("closeButton");
-    EXPECT_EQ(game.count("SaveSettingsSignal"), 1);
-    EXPECT_FALSE(game.popups->isPopupShown<view::SettingsView>());
+    EXPECT_EQ(game.countSaved(), 1);
+    EXPECT_FALSE(game.popups->isOpen("SettingsView"));
 }
 
 TEST(HUD, LeadsBackWhereThereIsAWay)

@@ -1,6 +1,6 @@
 #include "MapScreen.h"
-#include "doors/IPlayerService.h"
-#include "doors/Makers.h"
+#include "doors/Accounts.h"
+#include "doors/MakeView.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LobbyView.h"
 

@@ -1,12 +1,9 @@
 #include "MapScreen.h"
-#include "doors/CommandSignals.h"
-#include "doors/IStatsService.h"
+#include "doors/Profiles.h"
 #include "hud/ConcurrentsView.h"
 #include "hud/ProfileListItemRenderer.h"
 #include "kit/ListSource.h"
-#include "languages/LocaleSelectionDialogView.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "settings/SettingsView.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "ui/controls/ZAZTiledList.h"
@@ -142,28 +139,33 @@ TEST(Languages, AreChosenByClosingTheDialog)
     } cases[] = {{"de", 1, "fr"}, {"de", -1, ""}, {"de", 2, ""}, {"fi", -1, ""}, {"en", 9, "zh_TW"}};
     MapScreen game;
     game.enter();
-    std::string sent;
-    game.get<signals::command::SetLocaleCommandSignal>().add(game.scope.bind([&](const std::string& id) { sent = id; }));
+    auto numVisits = [&] { return game.casino.visits().size(); };
     auto& player = game.get<model::PlayerModel>();
     player.settings = make<dataModel::PlayerSettingsData>();
     player.setIdentity(make<dataModel::PlayerIdentity>());
     for (const auto& each : cases) {
         SCOPED_TRACE(each.locale + std::string(" ") + each.sent);
         player.identity()->locale = each.locale;
-        sent.clear();
-        game.popups->addPopup(make<view::SettingsView>());
+        const size_t before = numVisits();
+        game.popups->open("SettingsView");
         game.seconds(1);
         game.keepPicture("settings-language");
-        game.tap(game.popups->getPopupByClass<view::SettingsView>()->getControl("language"));
+        game.tap(game.popups->find("SettingsView")->getControl("language"));
         game.seconds(1);
-        auto* dialog = game.popups->getPopupByClass<view::LocaleSelectionDialogView>();
+        auto* dialog = game.popups->find("LocaleSelectionDialogView");
         ASSERT_TRUE(dialog && dialog->isLoaded());
         if (each.tapped >= 0)
             game.tap(dialog->getTiledRowsList("languageList")->rowFor(each.tapped));
         game.seconds(0.5);
         game.keepPicture("languages");
         game.tap(dialog->getControl("closeButton"));
+        game.seconds(0.5);
+        std::string sent;
+        for (size_t i = before; i < numVisits(); ++i) {
+            if (const house::Visit& visit = game.casino.visits()[i]; visit.path == "common/setlocale")
+                sent = visit.fields.substr(visit.fields.find('=') + 1);
+        }
         EXPECT_EQ(sent, each.sent);
-        EXPECT_FALSE(game.popups->isPopupShown<view::LocaleSelectionDialogView>());
+        EXPECT_FALSE(game.popups->isOpen("LocaleSelectionDialogView"));
     }
 }

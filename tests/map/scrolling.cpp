@@ -1,6 +1,5 @@
 #include "MapScreen.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "popups/FacebookRequiredDialogView.h"
 
 namespace {
 
@@ -125,6 +124,6 @@ TEST(Map, LeavesTheKeysAndTapsToOthers)
     EXPECT_LT(game.at("mapMidground"), 0);
     game.tap(game.map->getControl("inviteButton"));
     game.seconds(1);
-    EXPECT_TRUE(game.popups->isPopupShown<view::FacebookRequiredDialogView>()) << "the drag is over";
+    EXPECT_TRUE(game.popups->isOpen("FacebookRequiredDialogView")) << "the drag is over";
     game.keepPicture("map-invite");
 }

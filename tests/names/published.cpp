@@ -17,7 +17,7 @@ namespace {
 // Everybody who registers classes.
 const std::vector<void (*)(Kernel&)> installs = [] {
     std::vector<void (*)(Kernel&)> all{display::installDisplay, kit::installKit};
-    all.insert(all.end(), context::features().begin(), context::features().end());
+    all.insert(all.end(), features::all().begin(), features::all().end());
     return all;
 }();
 

@@ -1,28 +1,17 @@
 #include "Shown.h"
-#include "accounts/install.h"
+#include "app/Features.h"
 #include "core/DeviceProfile.h"
-#include "core/install.h"
 #include "display/ImageFiles.h"
-#include "doors/IPlayerService.h"
-#include "doors/ITranslationService.h"
-#include "events/install.h"
-#include "games/install.h"
-#include "languages/install.h"
-#include "lobby/install.h"
+#include "doors/Accounts.h"
+#include "doors/Languages.h"
 #include "net/Net.h"
-#include "popups/install.h"
 #include "resources/IAssetManifestService.h"
-#include "resources/install.h"
 #include "server/EncryptedStorage.h"
 #include "server/GameSpecService.h"
 #include "server/IsInteractive.h"
-#include "server/install.h"
 #include "ui/controls/text/ZAZTextFieldTextRenderer.h"
-#include "ui/install.h"
-#include "view/install.h"
 #include "viewLayout/ILayoutDataService.h"
 #include "viewLayout/ViewLayout.h"
-#include "viewLayout/install.h"
 #include <filesystem>
 #include <fstream>
 
@@ -35,8 +24,8 @@ Shown::Shown()
     auto transport = std::make_unique<net::ScriptedTransport>(*this);
     transport->answerWith([this](const net::WireRequest& request) { return answerOf(casino, request); });
     net::installNet(*this, std::move(transport));
-    util::installCore(*this);
-    model::installGames(*this);
+    features::installCore(*this);
+    features::installGames(*this);
     for (const auto& [name, value] :
         {std::pair{"serverUrl", TestGame::server}, {"assetUrls", "https://assets1.vesperoll.example/"}, {"appVersion", "1.0.0"},
             {"buildStamp", "1"}, {"product", "VESPEROLL"}, {"platform", "ANDROID"}, {"subPlatform", "GOOGLE_PLAY"},
@@ -44,23 +33,23 @@ Shown::Shown()
         injector.value(value, name);
     injector.value(time.epochMilliseconds(), "gameStartTime");
     injector.value(std::vector<std::string>{"map:4001"}, "availableGames");
-    service::installServices(*this);
-    util::i18n::installTranslations(*this);
-    viewLayout::installViewLayout(*this);
-    resources::installResources(*this);
-    view::installViews(*this);
-    ui::installControls(*this);
+    features::installServer(*this);
+    features::installLanguages(*this);
+    features::installViewLayout(*this);
+    features::installResources(*this);
+    features::installView(*this);
+    features::installUi(*this);
     viewLayout::ViewLayout::useDevice(util::DEVICE_PROFILE_N10, *display, {1280, 800});
     services->makeTextRenderer = [] { return make<ui::controls::text::ZAZTextFieldTextRenderer>(); };
 
     _root = make<display::Container>();
     stage().addChild(_root);
     injector.value(_root, "contextView");
-    view::installPopups(*this);
-    service::installAccounts(*this);
-    command::event::installEvents(*this);
-    view::installLogin(*this);
-    command::lobby::installNavigation(*this);
+    features::installPopups(*this);
+    features::installAccounts(*this);
+    features::installEvents(*this);
+    features::installLogin(*this);
+    features::installNavigation(*this);
     for (const char* layer :
         {view::Layer::GAME, view::Layer::HUD, view::Layer::OVERLAY, view::Layer::POPUP, view::Layer::FLOATER})
         get<view::ViewLayerManager>().addLayer(layer);

@@ -1,9 +1,9 @@
 #include "Shown.h"
+#include "app/Features.h"
 #include "display/Quad.h"
-#include "doors/IInterstitialManager.h"
-#include "doors/Makers.h"
+#include "doors/MakeView.h"
+#include "doors/Offers.h"
 #include "offers/AppEntryPopupsView.h"
-#include "offers/install.h"
 #include "player/PlayerModel.h"
 
 namespace {
@@ -38,7 +38,7 @@ TEST(AppEntryPopups, GreetOneAfterTheOther)
     Offers offers;
     Shown game;
     offers.popups = game.popups;
-    view::installInterstitials(game);
+    features::installOffers(game);
     game.injector.share<view::IInterstitialManager>(offers);
     game.start();
     auto& player = game.get<model::PlayerModel>();

@@ -1,10 +1,12 @@
 #include "Shown.h"
+#include "app/Features.h"
 #include "data/Json.h"
-#include "doors/IPackageUtil.h"
-#include "doors/ISlotsBankModel.h"
-#include "doors/Makers.h"
-#include "events/install.h"
-#include "friends/install.h"
+#include "doors/Collections.h"
+#include "doors/Drinks.h"
+#include "doors/MakeView.h"
+#include "doors/Rewards.h"
+#include "doors/Slots.h"
+#include "doors/Store.h"
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericFloaterData.h"
@@ -22,7 +24,6 @@
 #include "server/LoginModel.h"
 #include "server/PlayerEventModel.h"
 #include "server/ServiceHub.h"
-#include "sharing/install.h"
 
 using namespace dataModel;
 using namespace dataModel::event;
@@ -58,9 +59,9 @@ struct Bank : model::ISlotsBankModel {
 struct News : Shown {
     News()
     {
-        service::installFriends(*this);
-        service::installSharing(*this);
-        command::event::installPlayerEvents(*this);
+        features::installFriends(*this);
+        features::installSharing(*this);
+        features::installPlayerEvents(*this);
         injector.share<util::IPackageUtil>(shop);
         injector.share<model::ISlotsBankModel>(bank);
         classes.add<MissionSpec>();

@@ -1,6 +1,5 @@
 #include "Shown.h"
-#include "doors/Makers.h"
-#include "friends/install.h"
+#include "app/Features.h"
 #include "games/BaseGameModel.h"
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -12,7 +11,6 @@
 #include "records/SlotMachineSpec.h"
 #include "server/LoginModel.h"
 #include "sharing/NullViralService.h"
-#include "sharing/install.h"
 
 using namespace dataModel;
 using Lines = std::vector<std::string>;
@@ -48,8 +46,8 @@ Ref<SocialGiftPendingReward> giftOf(const char* userId, double sentAt)
 struct WithClaims : Shown {
     WithClaims()
     {
-        service::installFriends(*this);
-        service::installSharing(*this);
+        features::installFriends(*this);
+        features::installSharing(*this);
         injector.bind<service::IViralService, Claims>();
         asked.clear();
     }

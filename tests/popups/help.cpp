@@ -1,16 +1,13 @@
+#include "doors/Help.h"
 #include "Shown.h"
+#include "app/Features.h"
 #include "device/PageView.h"
 #include "display/Image.h"
-#include "doors/DisplayBrowserViewSignal.h"
 #include "help/BaseHelp2View.h"
 #include "help/BrowserView.h"
-#include "help/ConfirmFullscreenDialogView.h"
 #include "help/HelpMenuSettings.h"
-#include "help/HelpView.h"
 #include "help/ImageViewerView.h"
-#include "help/KeyboardShortcutsView.h"
 #include "help/ShowHelpView.h"
-#include "help/install.h"
 #include "player/PlayerModel.h"
 #include "popups/HelpHole.h"
 #include "records/IGameSpecs.h"
@@ -20,13 +17,19 @@
 namespace {
 
 struct Dialogs : Shown {
-    Dialogs() { view::installDialogs(*this); }
+    Dialogs() { features::installHelp(*this); }
     model::PlayerModel& player() { return get<model::PlayerModel>(); }
     template <class V> Ref<V> open(Ref<V> view)
     {
         popups->addPopup(view);
         seconds(1);
         return view;
+    }
+    Ref<view::BaseView> open(const char* dialog)
+    {
+        popups->open(dialog);
+        seconds(1);
+        return popups->find(dialog);
     }
 };
 
@@ -69,7 +72,7 @@ TEST(HelpMenu, LeadsToPagesThatKnowThePlayer)
         game.player().setName(cases[i].name);
         game.player().playerId = cases[i].id;
         game.player().buyer = cases[i].buyer;
-        Ref<view::HelpView> menu = game.open(make<view::HelpView>());
+        Ref<view::BaseView> menu = game.open("HelpView");
         ASSERT_EQ(menu->getControlGroupLength("helpEntry"), 12);
         EXPECT_TRUE(menu->getControlFromGroup("helpEntry", 11)->visible());
         EXPECT_EQ(menu->getLocLabelFromGroup("linkText", i)->text(), cases[i].page);
@@ -251,14 +254,14 @@ TEST(SmallDialogs, FitThePlayerAndTheWindow)
     Dialogs game;
     for (bool buyer : {false, true}) {
         game.player().buyer = buyer;
-        Ref<view::KeyboardShortcutsView> keys = game.open(make<view::KeyboardShortcutsView>());
+        Ref<view::BaseView> keys = game.open("KeyboardShortcutsView");
         EXPECT_EQ(keys->getControl("bots_label")->visible(), buyer);
         EXPECT_EQ(keys->getControl("bots_key")->visible(), buyer);
         game.tap(keys->getControl("closeButton"));
     }
     const bool wasFull = game.window->isFullScreen();
     for (const char* title : {"Full screen", "Window"}) {
-        Ref<view::ConfirmFullscreenDialogView> question = game.open(make<view::ConfirmFullscreenDialogView>());
+        Ref<view::BaseView> question = game.open("ConfirmFullscreenDialogView");
         EXPECT_EQ(question->getLocLabel("title")->text(), title);
         game.tap(question->getControl("yesButton"));
         EXPECT_TRUE(question->isDisposed());

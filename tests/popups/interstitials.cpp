@@ -1,20 +1,18 @@
 #include "Shown.h"
+#include "app/Features.h"
 #include "display/Quad.h"
-#include "doors/IProductStoreService.h"
-#include "doors/Makers.h"
-#include "friends/install.h"
+#include "doors/MakeView.h"
+#include "doors/Store.h"
 #include "offers/InterstitialManager.h"
 #include "offers/MOTD.h"
 #include "offers/MOTDModel.h"
-#include "offers/install.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "popups/FacebookRequiredDialogView.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
 #include "server/GameSpecService.h"
 #include "server/LoginModel.h"
 #include "sharing/ViralCommands.h"
-#include "sharing/install.h"
+#include "view/BaseView.h"
 
 using dataModel::spec::MOTD;
 
@@ -52,9 +50,9 @@ struct Offers : Shown {
     view::InterstitialManager& install()
     {
         injector.share<service::IProductStoreService>(store);
-        service::installFriends(*this);
-        service::installSharing(*this);
-        view::installInterstitials(*this);
+        features::installFriends(*this);
+        features::installSharing(*this);
+        features::installOffers(*this);
         return dynamic_cast<view::InterstitialManager&>(get<view::IInterstitialManager>());
     }
     view::InterstitialManager& offers = install();
@@ -108,8 +106,8 @@ TEST(Interstitials, AreForWhoWantsThem)
 
     // Friends need the network, and one dialog says so.
     EXPECT_FALSE(game.offers.showSpecificInterstitial("sendGifts", true));
-    EXPECT_TRUE(game.popups->isPopupShown<view::FacebookRequiredDialogView>());
-    game.popups->getPopupByClass<view::FacebookRequiredDialogView>()->removeFromParent(true);
+    EXPECT_TRUE(game.popups->isOpen("FacebookRequiredDialogView"));
+    game.popups->find("FacebookRequiredDialogView")->removeFromParent(true);
     EXPECT_FALSE(game.popups->isModalShown());
 }
 

@@ -1,7 +1,9 @@
 #include "Shown.h"
 #include "accounts/IQLVService.h"
 #include "accounts/MobileLoginView2.h"
-#include "doors/CommandSignals.h"
+#include "accounts/Reauthorization.h"
+#include "device/Script.h"
+#include "doors/Map.h"
 #include "games/ILeavableGame.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/GameLauncher.h"
@@ -11,7 +13,6 @@
 #include "server/GameSpecs.h"
 #include "server/IsInteractive.h"
 #include "server/LoginModel.h"
-#include "server/NetworkMonitorService.h"
 #include "server/ServiceHub.h"
 #include "server/StartupData.h"
 
@@ -151,7 +152,7 @@ TEST(Sessions, AreRenewedOneAtATime)
     game.count("ReauthSuccessSignal");
     for (int i = 0; i < 3; ++i) {
         game.get<service::ServiceHub>().stopAllServices();
-        game.get<BaseSignal>("ReauthorizeSignal").dispatch();
+        game.get<service::Reauthorization>().begin();
     }
     game.seconds(3);
     EXPECT_EQ(logins() - before, 1);
@@ -160,26 +161,25 @@ TEST(Sessions, AreRenewedOneAtATime)
     // A token that was spent without the player's knowledge does not matter.
     const std::string marina = game.get<model::LoginModel>().userId;
     game.casino.guest(marina)->loginToken = "another";
-    game.get<BaseSignal>("ReauthorizeSignal").dispatch();
+    game.get<service::Reauthorization>().begin();
     game.seconds(3);
     EXPECT_EQ(game.count("ReauthSuccessSignal"), 2);
 
     // The server refuses: the player may try again. If it stands by its word he has to log in himself, and the game waits no
     // more.
-    Callback<> retry;
-    game.get<signals::DisplayNativeNetworkErrorPopupSignal>("DisplayNativeNetworkErrorPopupSignal")
-        .add(game.scope.bind([&](const Callback<>& again) { retry = again; }));
+    auto& script = game.get<device::Script>();
+    auto alerts = [&] { return std::ranges::count(script.journal(), "alert", &device::Script::Entry::act); };
     game.casino.plan().mishap({.path = "user/login", .kind = house::Mishap::Fail, .times = -1});
-    game.get<BaseSignal>("ReauthorizeSignal").dispatch();
+    game.get<service::Reauthorization>().begin();
     game.seconds(1);
-    ASSERT_TRUE(retry);
+    ASSERT_EQ(alerts(), 1);
     EXPECT_FALSE(game.find<view::MobileLoginView2>());
-    std::exchange(retry, {})();
+    script.once("alert", Value::map({{"answer", 0}}));
     game.seconds(1);
     EXPECT_TRUE(game.find<view::MobileLoginView2>());
     EXPECT_EQ(game.get<model::LoginModel>().userId, "");
     game.seconds(70);
-    EXPECT_FALSE(retry);
+    EXPECT_EQ(alerts(), 1);
     EXPECT_EQ(game.count("ReauthSuccessSignal"), 2);
 
     // So has he whom the device has not been able to remember.
@@ -188,7 +188,7 @@ TEST(Sessions, AreRenewedOneAtATime)
     game.seconds(5);
     ASSERT_EQ(game.get<model::LoginModel>().userId, marina);
     accounts.clearStoredLogin();
-    game.get<BaseSignal>("ReauthorizeSignal").dispatch();
+    game.get<service::Reauthorization>().begin();
     game.seconds(1);
     EXPECT_TRUE(game.find<view::MobileLoginView2>());
 }

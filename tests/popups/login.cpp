@@ -1,6 +1,6 @@
 #include "Shown.h"
 #include "accounts/MobileLoginViewMediator2.h"
-#include "doors/CommandSignals.h"
+#include "doors/Map.h"
 #include "games/IMasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/BaseHelpView.h"

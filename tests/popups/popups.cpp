@@ -39,6 +39,19 @@ constexpr view::PopupSettings beside{.modal = false}, atOnce{.queueable = false}
 
 }
 
+TEST(Popups, SayWhatIsMissing)
+{
+    Popups game;
+    game.popups->open("Nowhere");
+    EXPECT_EQ(game.shown(), "");
+    EXPECT_EQ(game.takeReported(), std::vector<std::string>{"Nobody offers the view \"Nowhere\""});
+
+    auto dialog = make<view::BaseDialog2View>("facebookRequiredDialogViewLayout.json");
+    game.popups->addPopup(dialog);
+    game.seconds(1);
+    EXPECT_EQ(game.takeReported(), std::vector<std::string>{"The dialog BaseDialog2View has no mediator, so nothing closes it"});
+}
+
 TEST(Popups, WaitForOneAnother)
 {
     Popups game;
@@ -71,7 +84,7 @@ TEST(Popups, AreCleared)
     int more = 0;
     game.get<BaseSignal>("PopupClosedSignal").add(game.scope.bind([&] { game.add(more++ % 2 ? "D" : "E", atOnce); }));
     game.add("B"), game.add("F", atOnce);
-    game.get<BaseSignal>("ClearAllPopupsSignal").dispatch();
+    game.popups->clearAllPopups(true);
     EXPECT_EQ(game.shown(), "");
     EXPECT_EQ(more, 2);
     game.add("G");
@@ -135,7 +148,7 @@ TEST(MessagePopups, AnswerThroughTheirButtons)
     // On a layer of its own choice, with nothing but a text.
     auto notice = make<MessagePopupContent>();
     notice->useKes = true;
-    game.get<signals::DisplayMessagePopupOnLayerSignal>().dispatch(*notice, Layer::FLOATER);
+    game.get<view::ViewLayerManager>().layerAddChild(Layer::FLOATER, make<MessagePopupDialogView>(notice.get()));
     game.seconds(0.5);
     auto* popup = game.find<MessagePopupDialogView>(Layer::FLOATER);
     ASSERT_TRUE(popup);

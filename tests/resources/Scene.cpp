@@ -1,14 +1,11 @@
 #include "resources/Scene.h"
+#include "app/Features.h"
 #include "core/ConsoleModel.h"
 #include "core/DeviceProfile.h"
 #include "core/GraphicsUtil.h"
-#include "core/install.h"
 #include "device/DeviceInfo.h"
 #include "net/Net.h"
-#include "resources/install.h"
-#include "server/install.h"
 #include "viewLayout/ViewLayout.h"
-#include "viewLayout/install.h"
 #include <filesystem>
 #include <fstream>
 
@@ -46,17 +43,17 @@ resources::ResourceManager& Scene::install()
         return {{.status = 200, .headers = {{"Content-Type", contentType}}, .body = file->second}, delay};
     });
     installNet(*this, std::move(transport));
-    util::installCore(*this);
+    features::installCore(*this);
     injector.get<device::DeviceInfo>().application.domain = "maker.example";
     injector.value("https://game.maker.example/", "serverUrl");
     injector.value("1.2.3", "appVersion");
     injector.value(time.epochMilliseconds(), "gameStartTime");
     injector.value("https://one.maker.example/ https://two.maker.example/", "assetUrls");
     injector.value("1", "buildStamp");
-    service::installServices(*this);
+    features::installServer(*this);
     injector.bind<service::IStatsController, Tally>();
-    viewLayout::installViewLayout(*this);
-    ::resources::installResources(*this);
+    features::installViewLayout(*this);
+    features::installResources(*this);
     viewLayout::ViewLayout::useDevice(util::DEVICE_PROFILE_IPAD, *display, {64, 48});
     util::GraphicsUtil::useDownsample = false;
     return injector.get<::resources::ResourceManager>();

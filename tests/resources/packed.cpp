@@ -1,13 +1,11 @@
+#include "app/Features.h"
 #include "core/DeviceProfile.h"
 #include "core/LayoutUtil.h"
-#include "core/install.h"
 #include "device/DeviceInfo.h"
 #include "net/Net.h"
 #include "resources/IAssetManifestService.h"
 #include "resources/ResourceBundle.h"
-#include "resources/install.h"
 #include "resources/resourceTypes/TextureAtlasResource.h"
-#include "server/install.h"
 #include "support/game/TestGame.h"
 
 using namespace resources;
@@ -16,14 +14,14 @@ using namespace resources;
 TEST(PackedContent, IsFoundByItsPaths)
 {
     TestGame game;
-    util::installCore(game);
+    features::installCore(game);
     game.injector.value(TestGame::server, "serverUrl");
     game.injector.value("1.0.0", "appVersion");
     game.injector.value(game.time.epochMilliseconds(), "gameStartTime");
     game.injector.value("https://assets1.vesperoll.example/ https://assets2.vesperoll.example/", "assetUrls");
     game.injector.value("1", "buildStamp");
-    service::installServices(game);
-    installResources(game);
+    features::installServer(game);
+    features::installResources(game);
     util::LayoutUtil::layout = util::ASSET_PROFILE_MOBILE.path;
     game.injector.get<service::IAssetManifestService>().loadAssetManifest();
     game.frames(10);

@@ -1,3 +1,4 @@
+#include "app/Features.h"
 #include "core/GraphicsUtil.h"
 #include "data/Amf.h"
 #include "data/Json.h"
@@ -11,7 +12,6 @@
 #include "resources/resourceTypes/TextureAtlasResource.h"
 #include "server/GameSpecs.h"
 #include "server/StartupData.h"
-#include "view/install.h"
 #include "viewLayout/ILayoutDataModel.h"
 #include "viewLayout/ILayoutDataService.h"
 
@@ -87,7 +87,7 @@ TEST(AssetManifestService, StartsAnewWithoutTheLists)
 TEST(LayoutDataService, BringsTheLayoutsOfAMachine)
 {
     Start scene;
-    view::installViews(scene);
+    features::installView(scene);
     auto& layouts = scene.injector.get<service::ILayoutDataService>();
     auto& store = scene.injector.get<model::ILayoutDataModel>();
     layouts.filteredLayoutsLoadedSignal.add(scene.scope.bind([&](const std::string& filter) { scene.told.push_back(filter); }));

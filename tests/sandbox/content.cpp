@@ -1,5 +1,5 @@
 #include "Task.h"
-#include "core/install.h"
+#include "app/Features.h"
 #include "data/Amf.h"
 #include "data/Json.h"
 #include "device/DeviceInfo.h"
@@ -9,10 +9,8 @@
 #include "server/GameSpecService.h"
 #include "server/GameSpecs.h"
 #include "server/StartupData.h"
-#include "server/install.h"
 #include "support/game/TestGame.h"
 #include "viewLayout/ILayoutDataModel.h"
-#include "viewLayout/install.h"
 #include <filesystem>
 #include <set>
 
@@ -23,12 +21,12 @@ class Content : public testing::Test {
 protected:
     Content()
     {
-        util::installCore(game);
+        features::installCore(game);
         game.injector.value(TestGame::server, "serverUrl");
         game.injector.value(get<device::DeviceInfo>().application.version, "appVersion");
         game.injector.value(game.epochMilliseconds(), "gameStartTime");
-        service::installServices(game);
-        viewLayout::installViewLayout(game);
+        features::installServer(game);
+        features::installViewLayout(game);
     }
     template <class T> T& get() { return game.injector.get<T>(); }
     Bytes shipped(const char* path) { return get<device::Files>().read(device::Place::App, path).value(); }

@@ -92,9 +92,8 @@ TEST_F(AddressTest, LostServersAreTriedAgain)
     EXPECT_TRUE(network.hasResult());
     EXPECT_FALSE(network.networkAvailable());
 
-    auto& popup = kernel.injector.get<signals::DisplayNativeNetworkErrorPopupSignal>("DisplayNativeNetworkErrorPopupSignal");
-    popup.dispatch(scope.bind([&] { ++tries; }));
-    popup.dispatch(scope.bind([&] { tries += 100; }));
+    network.showError(scope.bind([&] { ++tries; }));
+    network.showError(scope.bind([&] { tries += 100; }));
     kernel.seconds(1);
     get<device::Script>().once("alert", Value::map({{"answer", 0}}));
     kernel.seconds(1);
@@ -105,7 +104,7 @@ TEST_F(AddressTest, LostServersAreTriedAgain)
     kernel.seconds(10);
     EXPECT_TRUE(network.networkAvailable());
     EXPECT_EQ(results, 2);
-    popup.dispatch(scope.bind([&] { ++tries; }));
+    network.showError(scope.bind([&] { ++tries; }));
     get<device::Script>().once("alert", Value::map({{"answer", 0}}));
     kernel.seconds(1);
     EXPECT_EQ(tries, 102);

@@ -1,9 +1,9 @@
+#include "app/Features.h"
 #include "betable/BetablePlayerModel.h"
 #include "betable/BetableRouletteService.h"
 #include "betable/BetableSlotsService.h"
 #include "betable/Messages.h"
 #include "betable/SlotsBetResponse.h"
-#include "betable/install.h"
 #include "data/Json.h"
 #include "net/Address.h"
 #include "net/Frames.h"
@@ -19,7 +19,7 @@ class BetableTest : public ServerTest {
 protected:
     BetableTest()
     {
-        installBetable(kernel);
+        features::installBetable(kernel);
         kernel.injector.singleton<signals::BetableSlotsBetResponseSignal>();
         kernel.injector.value("https://money.example/", "betableApiUrl");
         kernel.injector.value("slots7", "betableSlotsGameId");
@@ -138,7 +138,7 @@ TEST_F(RouletteTest, ASessionBringsTheWalletAndIsKeptAlive)
         }
     });
     Online online = use(server.port);
-    installBetable(kernel);
+    features::installBetable(kernel);
     kernel.injector.value("wss://money.example/1.0/websocket", "betableSocketUrl");
     auto service = kernel.injector.make<BetableRouletteService>();
 

@@ -1,7 +1,7 @@
+#include "app/Features.h"
 #include "base/Error.h"
 #include "core/ErrorManager.h"
 #include "core/ProcessManager.h"
-#include "core/install.h"
 #include "display/Quad.h"
 #include "display/Stage.h"
 #include "display/Texture.h"
@@ -10,7 +10,6 @@
 #include "server/ServiceHub.h"
 #include "server/StatsController.h"
 #include "server/VersionModel.h"
-#include "server/install.h"
 #include "support/TestScreen.h"
 #include "support/game/ServerTest.h"
 
@@ -154,11 +153,11 @@ TEST(ControlCounters, CountTouchesAndRest)
     auto* server = transport.get();
     server->answerWith([](const net::WireRequest&) { return net::WireAnswer{{.body = Bytes(std::string("{}"))}}; });
     net::installNet(screen, std::move(transport));
-    util::installCore(screen);
+    features::installCore(screen);
     screen.injector.value("https://game.example/", "serverUrl");
     screen.injector.value("1", "appVersion");
     screen.injector.value(0.0, "gameStartTime");
-    installServices(screen);
+    features::installServer(screen);
 
     auto& stats = screen.injector.get<StatsController>();
     auto button = make<display::Quad>(100, 100);

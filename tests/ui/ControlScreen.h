@@ -1,10 +1,9 @@
 #pragma once
+#include "app/Features.h"
 #include "display/text/BitmapFont.h"
-#include "languages/install.h"
 #include "server/StatsController.h"
 #include "support/Fonts.h"
 #include "texts/I18NManager.h"
-#include "ui/install.h"
 #include "viewLayout/LayoutScreen.h"
 
 // A view with the game's controls, in English.
@@ -13,8 +12,8 @@ struct ControlScreen : LayoutScreen {
         : LayoutScreen(util::DEVICE_PROFILE_IPAD, pixels)
     {
         addTestFonts(display::Fonts::current());
-        util::i18n::installTranslations(*this);
-        ui::installControls(*this);
+        features::installLanguages(*this);
+        features::installUi(*this);
         texts().setBundles(json::read(R"({"UI": {"settingsON": "ON", "settingsOFF": "OFF", "chips": "{0,number} chips",
             "logo": "image:logo it", "broken": "image:logo"}})"));
     }

@@ -15,7 +15,7 @@ std::string steps;
 class NameRow : public ui::listItemRenderer::BaseListItemRenderer {
 public:
     NameRow()
-        : BaseListItemRenderer("nameRow.json", "nameRow")
+        : BaseListItemRenderer("nameRow.json")
     {
     }
     std::string shown() const { return getLabel("name")->text(); }
@@ -178,6 +178,51 @@ TEST_F(GameLists, ReportAnUnknownKindOfRow)
 {
     auto list = add<ZAZVerticalList>(json::read(R"({"itemRendererTypeName": "sample.Nobody", "itemsPerPage": 2})"), 3);
     ASSERT_EQ(screen.takeReported().size(), 1);
+}
+
+TEST_F(GameLists, LetALayoutShowTheirItems)
+{
+    screen.store().addLayoutData("person.json", json::read(R"json({"controls": [
+        {"_type": "Label", "id": "name", "text": "@(item.name)", "width": 80, "height": 20},
+        {"_type": "display.Quad", "id": "mark", "visible": "@(selected)", "width": "@(item.level * 2)", "height": 1}]})json"));
+    const Value people = json::read(R"([{"name": "Ann", "level": 4}, {"name": "(-: {Bo}", "level": 5}, {"name": "Cy"}])");
+    auto list = add<ZAZVerticalList>(
+        json::read(R"({"itemRendererLayout": "person.json", "itemWidth": 100, "itemHeight": 20, "itemsPerPage": 3})"), 0);
+    auto items = make<kit::ListCollection>(people);
+    list->setDataProvider(items);
+    auto row = [&](int index) -> viewLayout::ViewLayout& {
+        return dynamic_cast<ui::listItemRenderer::BaseListItemRenderer&>(*list->rowFor(index)).layout();
+    };
+    auto name = [&](int index) { return row(index).getControl<kit::Label>("name")->text(); };
+    screen.frames(12);
+    EXPECT_TRUE(list->rowFor(2)->visible());
+    EXPECT_EQ(name(0) + name(1) + name(2), "Ann(-: {Bo}Cy") << "whatever players call themselves";
+    EXPECT_EQ(row(1).getControl("mark")->width(), 10);
+    list->setSelectedIndex(1);
+    items->removeAt(0);
+    screen.frames(2);
+    EXPECT_EQ(name(0) + name(1), "(-: {Bo}Cy");
+    EXPECT_TRUE(row(0).getControl("mark")->visible());
+    EXPECT_FALSE(row(1).getControl("mark")->visible());
+}
+
+TEST_F(GameLists, WaitForNoRowThatNeverComes)
+{
+    screen.store().addLayoutData("broken.json", json::read(R"({"assets": {"lost": {"asset": "resource", "deferrable": false,
+        "url": "lost.png", "type": "resources.resourceTypes.TextureResource"}}, "controls": []})"));
+    for (const char* layout : {"broken.json", "nowhere.json"}) {
+        auto list = make<ZAZVerticalList>();
+        int complete = 0;
+        list->onAllItemRenderersLoaded.add(scope.bind([&] { ++complete; }));
+        list->setItemRendererLayout(layout);
+        list->setItemWidth(100);
+        list->setItemHeight(20);
+        list->setItemsPerPage(1);
+        list->setDataProvider(numbers(1));
+        screen.view->addChild(list);
+        screen.seconds(3);
+        EXPECT_EQ(complete, 1) << layout;
+    }
 }
 
 TEST_F(GameLists, BuildTheirRowsAnewWhenTheyComeBack)

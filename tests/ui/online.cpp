@@ -1,9 +1,8 @@
+#include "app/Features.h"
 #include "display/ImageFiles.h"
 #include "net/Net.h"
 #include "net/scripted/ScriptedTransport.h"
-#include "resources/install.h"
 #include "server/IsInteractive.h"
-#include "server/install.h"
 #include "support/VideoFile.h"
 #include "ui/ControlScreen.h"
 #include "ui/controls/ZAZButton.h"
@@ -27,8 +26,8 @@ struct NetScreen : ControlScreen {
         injector.value("1", "buildStamp");
         injector.value("1.2.3", "appVersion");
         injector.value(time.epochMilliseconds(), "gameStartTime");
-        service::installServices(*this);
-        resources::installResources(*this);
+        features::installServer(*this);
+        features::installResources(*this);
         injector.get<model::IsInteractive>().preloader = false;
         server->answerWith([this](const net::WireRequest& request) -> net::WireAnswer {
             const std::string& target = request.address.target;

@@ -1,6 +1,6 @@
-#include "doors/ITranslationService.h"
+#include "app/Features.h"
+#include "doors/Languages.h"
 #include "languages/ProfanityFilter.h"
-#include "languages/install.h"
 #include "records/IGameSpecs.h"
 #include "support/game/CoreKernel.h"
 #include "support/game/ServerTest.h"
@@ -29,7 +29,7 @@ protected:
     }
 
     CoreKernel kernel;
-    I18NManager& texts = (util::i18n::installTranslations(kernel), kernel.injector.get<I18NManager>());
+    I18NManager& texts = (features::installLanguages(kernel), kernel.injector.get<I18NManager>());
 };
 
 }
@@ -197,7 +197,7 @@ TEST_F(TranslationsTest, LocalesAreLanguagesOfTheGame)
 
 class TranslationServiceTest : public ServerTest {
 protected:
-    TranslationServiceTest() { util::i18n::installTranslations(kernel); }
+    TranslationServiceTest() { features::installLanguages(kernel); }
 };
 
 TEST_F(TranslationServiceTest, TheGameStartsWithoutTranslationsToo)

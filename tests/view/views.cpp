@@ -1,5 +1,5 @@
+#include "app/Features.h"
 #include "core/DeviceProfile.h"
-#include "core/install.h"
 #include "data/Json.h"
 #include "device/DeviceInfo.h"
 #include "display/Image.h"
@@ -10,14 +10,10 @@
 #include "net/scripted/ScriptedTransport.h"
 #include "player/PlayerModel.h"
 #include "reflect/Describe.h"
-#include "resources/install.h"
-#include "server/install.h"
 #include "support/TestScreen.h"
 #include "view/BaseViewMediator.h"
 #include "view/SharedContext.h"
-#include "view/install.h"
 #include "viewLayout/ILayoutDataModel.h"
-#include "viewLayout/install.h"
 
 using view::BaseView;
 
@@ -103,7 +99,7 @@ struct Game : TestScreen {
                 delay};
         });
         net::installNet(*this, std::move(transport));
-        util::installCore(*this);
+        features::installCore(*this);
         injector.get<device::DeviceInfo>().application.domain = "maker.example";
         injector.value("https://game.maker.example/", "serverUrl");
         injector.value("1", "appVersion");
@@ -112,10 +108,10 @@ struct Game : TestScreen {
         injector.value("1", "buildStamp");
         injector.value("casino", "product");
         injector.value(std::vector<std::string>{"poker", "map:4001"}, "availableGames");
-        service::installServices(*this);
-        viewLayout::installViewLayout(*this);
-        resources::installResources(*this);
-        view::installViews(*this);
+        features::installServer(*this);
+        features::installViewLayout(*this);
+        features::installResources(*this);
+        features::installView(*this);
         classes.add<sample::InnerView>();
         mediators.map<sample::LobbyView, sample::LobbyViewMediator>();
         viewLayout::ViewLayout::useDevice(util::DEVICE_PROFILE_IPAD, *display, {1024, 768});
@@ -307,8 +303,7 @@ TEST(Mediators, ExplainALayoutOnce)
 {
     Game game;
     game.store("lobby.json", R"({"help": {"a": {"controlId": "play", "message": "play"}}, "controls": []})");
-    for (const char* signal : {"SaveSettingsSignal", "UpdateFriendsStatusSignal"})
-        game.injector.singleton<BaseSignal>(signal);
+    game.injector.singleton<BaseSignal>("UpdateFriendsStatusSignal");
     game.injector.singleton<model::PlayerModel>();
     int shown = 0;
     game.injector.value(mediator::MakeHelpView([&](const std::vector<Value>& steps, viewLayout::ViewLayout&) {

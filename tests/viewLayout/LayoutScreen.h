@@ -1,7 +1,7 @@
 #pragma once
+#include "app/Features.h"
 #include "core/DeviceProfile.h"
 #include "core/ProcessManager.h"
-#include "core/install.h"
 #include "data/Json.h"
 #include "display/Quad.h"
 #include "kit/Button.h"
@@ -13,7 +13,6 @@
 #include "viewLayout/LayoutGroup.h"
 #include "viewLayout/LayoutLibrary.h"
 #include "viewLayout/ViewLayout.h"
-#include "viewLayout/install.h"
 
 // A view that shows its layout as soon as it is on the stage.
 class PlainView : public ui::controls::LayoutGroup, public viewLayout::IView {
@@ -43,8 +42,8 @@ struct LayoutScreen : TestScreen {
     explicit LayoutScreen(const util::DeviceProfile& profile = util::DEVICE_PROFILE_IPAD, Size pixels = {1024, 768})
         : TestScreen(pixels)
     {
-        util::installCore(*this);
-        viewLayout::installViewLayout(*this);
+        features::installCore(*this);
+        features::installViewLayout(*this);
         viewLayout::ViewLayout::useDevice(profile, *display, pixels);
         view = make<PlainView>();
         stage().addChild(view);

@@ -1,3 +1,4 @@
+#include "app/Features.h"
 #include "core/LayoutUtil.h"
 #include "data/Amf.h"
 #include "data/Json.h"
@@ -5,14 +6,13 @@
 #include "support/game/CoreKernel.h"
 #include "viewLayout/LayoutDataModel.h"
 #include "viewLayout/LayoutLibrary.h"
-#include "viewLayout/install.h"
 
 using namespace viewLayout;
 
 namespace {
 
 struct Layouts : CoreKernel {
-    LayoutLibrary& library = (installViewLayout(*this), injector.get<LayoutLibrary>());
+    LayoutLibrary& library = (features::installViewLayout(*this), injector.get<LayoutLibrary>());
     model::ILayoutDataModel& store = injector.get<model::ILayoutDataModel>();
 
     Ref<const PreparedLayout> prepare(std::string_view json, const std::string& name = "root")

@@ -1,5 +1,5 @@
 #pragma once
-#include "doors/IFacebookService.h"
+#include "doors/SocialNetwork.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"

@@ -2,7 +2,7 @@
 #include "Kernel.h"
 #include "accounts/ILoginService.h"
 #include "accounts/ZAZService.h"
-#include "doors/IFacebookService.h"
+#include "doors/SocialNetwork.h"
 #include "server/LoginModel.h"
 
 namespace command::login {

@@ -1,7 +1,7 @@
 #include "accounts/MobileLoginViewMediator.h"
 #include "accounts/IQLVService.h"
 #include "core/ElapsedTimer.h"
-#include "doors/IFacebookService.h"
+#include "doors/SocialNetwork.h"
 #include "kit/Button.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"

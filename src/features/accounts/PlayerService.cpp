@@ -5,8 +5,8 @@
 #include "core/PreloaderProgressTracker.h"
 #include "core/StringUtil.h"
 #include "data/Json.h"
-#include "doors/IAdjustService.h"
-#include "doors/ITranslationService.h"
+#include "doors/Languages.h"
+#include "doors/Tracking.h"
 #include "records/MessagePopupContent.h"
 #include "records/PlayerEvents.h"
 #include "server/DelayedEventsModel.h"
@@ -43,6 +43,8 @@ void PlayerService::postConstruct()
         if (_lastUpdateTime)
             _lastUpdateTime = -untilNextUpdate;
     });
+    listen(_playerModel->onHelpSeen, &PlayerService::savePlayerSettings);
+    listen(_playerModel->onFreeChipsReady, [this] { claimFreeChips(true); });
 }
 
 // Each answer

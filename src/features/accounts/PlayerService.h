@@ -1,5 +1,5 @@
 #pragma once
-#include "doors/IPlayerService.h"
+#include "doors/Accounts.h"
 #include "player/BasePlayerService.h"
 
 namespace dataModel {

@@ -106,7 +106,7 @@ void Reauthorization::failed()
 {
     end();
     _hasFailed = true;
-    _showError->dispatch(bind(&Reauthorization::tryAgain));
+    _line->showError(bind(&Reauthorization::tryAgain));
 }
 
 // The message may have been up for long, and the player be in again.

@@ -42,7 +42,7 @@ private:
     Inject<ServiceHub> _services;
     Inject<IQLVService> _accounts;
     Inject<ILoginService> _network;
-    Inject<signals::DisplayNativeNetworkErrorPopupSignal> _showError{"DisplayNativeNetworkErrorPopupSignal"};
+    Inject<NetworkMonitorService> _line;
     Inject<BaseSignal> _ownSuccess{"ZAZLoginSuccessSignal"}, _ownFailure{"ZAZLoginFailedSignal"}, _success{"LoginSuccessSignal"},
         _failure{"LoginFailedSignal"}, _networkLogin{"MobileFBLoginCommandSignal"}, _displayLogin{"DisplayMobileLoginViewSignal"},
         _logout{"LogoutSignal"}, _resetTable{"ResetTableCommandSignal"}, _loadPlayer{"LoadPlayerSignal"},

@@ -1,13 +1,19 @@
 #pragma once
-#include "accounts/Reauthorization.h"
 #include "wiring/Command.h"
+#include "wiring/Inject.h"
+#include "wiring/Signal.h"
 
 namespace model {
+class IMasterControlProgram;
+class LoginModel;
 class PlayerModel;
 }
 namespace service {
 class IFacebookService;
+class ILoginService;
+class IQLVService;
 class IViralService;
+class ServiceHub;
 }
 namespace view {
 class PopupManager;
@@ -15,14 +21,6 @@ class ViewLayerManager;
 }
 
 namespace command::session {
-
-class ReauthorizeCommand : public Command {
-public:
-    void execute() { _reauthorization->begin(); }
-
-private:
-    Inject<service::Reauthorization> _reauthorization;
-};
 
 // Leaves the game that is played, forgets the player, and shows the login screen.
 class LogoutCommand : public Command {

@@ -1,10 +1,8 @@
-#include "accounts/install.h"
 #include "Kernel.h"
 #include "accounts/CheckMobileVersionCommand.h"
 #include "accounts/LoginCommands.h"
 #include "accounts/LoginService.h"
 #include "accounts/MobileFacebookService.h"
-#include "accounts/PlayerCommands.h"
 #include "accounts/ProcessLoginCommand.h"
 #include "accounts/QuestModel.h"
 #include "accounts/User.h"
@@ -61,8 +59,11 @@ void registerSignals(Injector& injector)
 
 }
 
-void service::installAccounts(Kernel& k)
+namespace features {
+
+void installAccounts(Kernel& k)
 {
+    using namespace service;
     registerClasses(k.classes);
     registerSignals(k.injector);
 
@@ -87,9 +88,6 @@ void service::installAccounts(Kernel& k)
     k.commands.map<BaseSignal, ZAZLoginCommand>("fb_login_fail");
     k.commands.map<BaseSignal, ZAZLoginTokenCommand>("ZAZLoginTokenSignal");
     k.commands.map<BaseSignal, ProcessLoginCommand>("LoginSuccessSignal");
+}
 
-    k.commands.map<BaseSignal, command::PlayerDataCommand>("PlayerDataCommandSignal");
-    k.commands.map<BaseSignal, command::CheckPlayerEventsCommand>("CheckPlayerEventsCommandSignal");
-    k.commands.map<BaseSignal, command::SaveSettingsCommand>("SaveSettingsSignal");
-    k.commands.map<BaseSignal, command::ClaimFreeChipsCommand>("ClaimFreeChipsCommandSignal");
 }

@@ -1,11 +1,14 @@
 #include "Kernel.h"
 #include "accounts/ImageEditorViewMediator.h"
 #include "accounts/MobileLoginViewMediator2.h"
+#include "accounts/Reauthorization.h"
 #include "accounts/SessionCommands.h"
-#include "accounts/install.h"
 
-void view::installLogin(Kernel& k)
+namespace features {
+
+void installLogin(Kernel& k)
 {
+    using namespace view;
     for (const char* signal : {"CreationTokenResponse", "ZAZAccountActiveSignal", "ZAZLoginSuccessSignal", "ZAZLoginFailedSignal",
              "MobileFBLoginCommandSignal", "fb_login_success", "fb_login_fail", "LoginSuccessSignal", "LoginFailedSignal",
              "HideLoginSignal", "ZAZAccountAbortedSignal", "GameInteractiveSignal", "LoadPlayerSignal", "ReauthSuccessSignal",
@@ -16,10 +19,11 @@ void view::installLogin(Kernel& k)
 
     using namespace command::session;
     k.injector.singleton<service::Reauthorization>();
-    k.commands.map<BaseSignal, ReauthorizeCommand>("ReauthorizeSignal");
     k.commands.map<BaseSignal, LogoutCommand>("LogoutSignal");
     k.commands.map<BaseSignal, DisplayMobileLoginViewCommand>("DisplayMobileLoginViewSignal");
     for (const char* firstTime : {"ZAZNoLoginKesIdSignal", "ZAZNoLoginTokenSignal", "ZAZAccountCreatedSignal",
              "ZAZAccountVerifiedSignal", "ZAZLoginFailedSignal"})
         k.commands.mapOnce<BaseSignal, DisplayMobileLoginViewCommand>(firstTime);
+}
+
 }

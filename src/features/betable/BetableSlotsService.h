@@ -1,6 +1,6 @@
 #pragma once
-#include "doors/GameSignals.h"
-#include "doors/ISlotsService.h"
+#include "doors/PropertyChangedSignal.h"
+#include "doors/Slots.h"
 #include "net/Http.h"
 
 namespace model {

@@ -1,16 +1,15 @@
-#include "betable/install.h"
 #include "Kernel.h"
-#include "betable/BetableAuthCommand.h"
 #include "betable/BetablePlayerModel.h"
 #include "betable/Messages.h"
-#include "doors/CommandSignals.h"
-#include "doors/GameSignals.h"
+#include "doors/PropertyChangedSignal.h"
 
-void service::installBetable(Kernel& k)
+namespace features {
+
+void installBetable(Kernel& k)
 {
     k.classes.add<data::betable::body::SessionCreate, data::betable::body::WalletGet>();
     k.injector.singleton<model::BetablePlayerModel>();
     k.injector.singleton<signals::PropertyChangedSignal>("BetablePlayerModelChanged");
-    k.injector.singleton<BaseSignal>("BetableAuthCompleteSignal");
-    k.commands.map<signals::command::BetableAuthCommandSignal, command::BetableAuthCommand>();
+}
+
 }

@@ -1,5 +1,5 @@
-#include "doors/IQuestModel.h"
-#include "doors/Makers.h"
+#include "doors/Collections.h"
+#include "doors/Quests.h"
 #include "events/PlayerEventCommands.h"
 #include "player/PlayerModel.h"
 #include "view/PopupManager.h"

@@ -1,7 +1,7 @@
-#include "doors/IPackageUtil.h"
-#include "doors/IPlayerService.h"
-#include "doors/IProductStoreService.h"
-#include "doors/Makers.h"
+#include "doors/Accounts.h"
+#include "doors/MakeView.h"
+#include "doors/Rewards.h"
+#include "doors/Store.h"
 #include "events/PlayerEventCommands.h"
 #include "events/ResponsibleGamingDisplayContent.h"
 #include "games/IMasterControlProgram.h"
@@ -39,7 +39,7 @@ void BustOutPlayerEventCommand::execute(const events::BustOutBonus& event)
     if (_mcp->isCurrentStateSlots())
         _slotsBustOut->dispatch(); // the machine has a way of its own
     else if (!_popups->isOpen("NewBustOutDialogView"))
-        _popups->open<view::MakeView>("NewBustOutDialogView", {});
+        _popups->open("NewBustOutDialogView");
 }
 
 void CrossPromoClaimEventCommand::execute(const events::CrossPromoClaimEvent& event)
@@ -61,7 +61,7 @@ void OneProductSalePlayerEventCommand::execute(const events::OneProductSale& eve
     if (event.packageBonus)
         _player->addPackageBonus(event.packageBonus);
     _player->showedProductUpsell = true;
-    _popups->open<view::MakeView>("OneProductSaleDialogView", {});
+    _popups->open("OneProductSaleDialogView");
 }
 
 void PlayerLimitEventPlayerEventCommand::execute(const events::PlayerLimitEvent& event)

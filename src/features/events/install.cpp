@@ -1,6 +1,5 @@
-#include "events/install.h"
 #include "Kernel.h"
-#include "doors/EventSignals.h"
+#include "doors/Events.h"
 #include "events/CTRLimiterModel.h"
 #include "events/DelayedEventCommands.h"
 #include "events/EventCommands.h"
@@ -12,8 +11,11 @@
 #include "records/SharedSpecs.h"
 #include "records/SocialEvents.h"
 
-void command::event::installEvents(Kernel& k)
+namespace features {
+
+void installEvents(Kernel& k)
 {
+    using namespace command::event;
     k.injector.singleton<model::SocialEventModel>();
     k.commands.map<BaseSignal, ProcessPlayerEventsCommand>("ProcessPlayerEventsSignal");
     k.commands.map<BaseSignal, ProcessSocialEventsCommand>("ProcessSocialEventsSignal");
@@ -24,8 +26,9 @@ void command::event::installEvents(Kernel& k)
     k.commands.map<signals::SocialEventCommandSignal, NowPlayingSocialEventCommand>("NowPlaying");
 }
 
-void command::event::installPlayerEvents(Kernel& k)
+void installPlayerEvents(Kernel& k)
 {
+    using namespace command::event;
     using namespace dataModel;
     k.classes.add<SocialGiftPendingReward, FreeChipDripPendingReward, PlayerSubscriptionPendingReward, MysteryBoxPendingReward>();
     k.classes.add<spec::CrossPromoSpec, spec::DrinkSpec, spec::PackageSpec>();
@@ -58,4 +61,6 @@ void command::event::installPlayerEvents(Kernel& k)
     k.commands.map<Later, ObtainedCollectibleDelayedEventCommand>("ObtainedCollectible");
     k.commands.map<Later, ObtainedCollectionDelayedEventCommand>("ObtainedCollection");
     k.commands.map<Later, PendingRewardNotificationPlayerEventCommand>("PendingRewardNotification");
+}
+
 }

@@ -1,29 +1,12 @@
 #pragma once
-#include "doors/IFacebookService.h"
-#include "doors/IFriendService.h"
+#include "doors/Friends.h"
+#include "doors/SocialNetwork.h"
 #include "wiring/Command.h"
 #include "wiring/Inject.h"
 
-// How the player's friends get from the social network to the game server and back.
 namespace command {
 
-class GetFriendsFromServerCommand : public Command {
-public:
-    void execute() { _friends->getFriends(&*_getNetworkFriends); }
-
-private:
-    Inject<service::IFriendService> _friends;
-    Inject<BaseSignal> _getNetworkFriends{"GetFacebookFriendsCommandSignal"}; // the server has none yet
-};
-
-class GetFacebookFriendsCommand : public Command {
-public:
-    void execute() { _network->loadFriends(); }
-
-private:
-    Inject<service::IFacebookService> _network;
-};
-
+// The social network has listed the player's friends.
 class PostFriendsToServerCommand : public Command {
 public:
     void execute()
@@ -34,18 +17,6 @@ public:
 
 private:
     Inject<service::IFacebookService> _network;
-    Inject<service::IFriendService> _friends;
-};
-
-class GetOnlineFriendsCommand : public Command {
-public:
-    void execute()
-    {
-        if (!_friends->isProcessing())
-            _friends->getOnlineFriends();
-    }
-
-private:
     Inject<service::IFriendService> _friends;
 };
 

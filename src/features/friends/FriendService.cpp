@@ -4,6 +4,7 @@
 #include "core/ProcessManager.h"
 #include "data/Json.h"
 #include "data/Zip.h"
+#include "doors/SocialNetwork.h"
 #include "records/MapPopulation.h"
 #include "server/ExperimentModel.h"
 #include "server/ServiceHub.h"
@@ -32,23 +33,23 @@ bool FriendService::hasData(const Value& answer)
 {
     if (!answer.isNone() && answer.size() > 0)
         return true;
-    if (_noData)
-        _noData->dispatch();
+    if (_asksNetwork)
+        _network->loadFriends();
     return false;
 }
 
 // Friends
 
-void FriendService::getFriends(BaseSignal* noData)
+void FriendService::getFriends()
 {
-    _noData = noData;
+    _asksNetwork = true;
     reportVerbosely("getFriends");
     post("common/getFriends", {{"networkId", 1}}, &FriendService::friendsArrived, {.patience = longPatience});
 }
 
-void FriendService::setFriends(const Value& networkFriends, BaseSignal* noData)
+void FriendService::setFriends(const Value& networkFriends)
 {
-    _noData = noData;
+    _asksNetwork = false;
     post("friends/set", zip::deflate(Bytes(json::write(networkFriends))), &FriendService::friendsArrived,
         {.query = {{"networkid", 1}}, .patience = longPatience});
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "doors/IFriendService.h"
+#include "doors/Friends.h"
 #include "player/BasePlayerService.h"
 #include "records/Response.h"
 
@@ -12,13 +12,15 @@ class ProcessManager;
 
 namespace service {
 
+class IFacebookService;
+
 // One request after the other: who asks for the players online does not lose his friends.
 class FriendService : public BasePlayerService, public IFriendService {
 public:
     FriendService() { queuesRequests = true; }
 
-    void getFriends(BaseSignal* noData) override;
-    void setFriends(const Value& networkFriends, BaseSignal* noData = nullptr) override;
+    void getFriends() override;
+    void setFriends(const Value& networkFriends) override;
     void getOnlineFriends() override;
     void getConcurrents() override;
     void getMapPopulation(int32_t mapSpecId, int32_t playersPerPoint = 3, int32_t pointsPerSpec = 3,
@@ -38,10 +40,11 @@ private:
     void populationArrived(const Value& answer);
     void reportVerbosely(const std::string& message, const Value& details = {});
 
-    BaseSignal* _noData = nullptr; // of the latest request for friends
+    bool _asksNetwork = false; // when the server has no data
 
     Inject<model::ExperimentModel> _experiments;
     Inject<processes::ProcessManager> _processes;
+    Inject<IFacebookService> _network;
     Inject<BaseSignal> _populationUpdated{"MapPopulationUpdatedSignal"};
 };
 

@@ -1,6 +1,6 @@
 #include "help/HelpViewMediator.h"
 #include "display/Touch.h"
-#include "doors/DisplayBrowserViewSignal.h"
+#include "doors/Help.h"
 #include "help/HelpMenuSettings.h"
 #include "net/WireText.h"
 #include "player/PlayerModel.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "help/HelpView.h"
 #include "view/BaseDialog2ViewMediator.h"
 
 namespace dataModel::spec {
@@ -14,7 +13,8 @@ struct DisplayBrowserViewSignal;
 
 namespace mediator {
 
-class HelpViewMediator : public DialogMediatorOf<view::HelpView> {
+// The links to the game's help pages.
+class HelpViewMediator : public BaseDialog2ViewMediator {
     void viewLoaded() override;
     void open(const std::string& url);
     std::string filled(std::string url) const; // with what the page may know of the player

@@ -1,32 +1,71 @@
-#include "help/install.h"
 #include "Kernel.h"
-#include "doors/DisplayBrowserViewSignal.h"
-#include "doors/Makers.h"
+#include "device/Window.h"
+#include "doors/Help.h"
 #include "help/BaseHelp2ViewMediator.h"
 #include "help/BrowserView.h"
 #include "help/BrowserViewMediator.h"
-#include "help/ConfirmFullscreenDialogView.h"
-#include "help/ConfirmFullscreenDialogViewMediator.h"
 #include "help/DisplayBrowserViewCommand.h"
 #include "help/HelpMenuSettings.h"
 #include "help/HelpViewMediator.h"
 #include "help/ImageViewerMediator.h"
-#include "help/KeyboardShortcutsView.h"
-#include "help/KeyboardShortcutsViewMediator.h"
 #include "help/ShowHelpViewMediator.h"
+#include "player/PlayerModel.h"
+#include "ui/controls/LocLabel.h"
+#include "view/offerDialog.h"
 
-void view::installDialogs(Kernel& k)
+namespace {
+
+// What the keys do at a table. Only who has bought something may send bots there.
+class KeyboardShortcuts : public mediator::BaseDialog2ViewMediator {
+    void layoutComplete() override
+    {
+        for (const char* id : {"bots_label", "bots_key"}) {
+            if (display::DisplayObject* control = getControl(id))
+                control->setVisible(player && player->buyer);
+        }
+    }
+};
+
+// Asks before the game fills the whole screen, or goes back into its window.
+class ConfirmFullscreen : public mediator::BaseDialog2ViewMediator {
+    void viewLoaded() override
+    {
+        const bool isFull = _window->isFullScreen();
+        if (auto* title = getLocLabel("title"))
+            title->setText(isFull ? "{UI.ConfirmFullscreenTitle2}" : "{UI.ConfirmFullscreenTitle1}");
+        if (auto* subtitle = getLocLabel("subtitle"))
+            subtitle->setText(isFull ? "{UI.ConfirmFullscreenSubtitle2}" : "{UI.ConfirmFullscreenSubtitle1}");
+    }
+    void registerListeners() override
+    {
+        addButtonListeners("yesButton", [this] {
+            _window->setFullScreen(!_window->isFullScreen());
+            onCloseClick();
+        });
+        addButtonListeners("noButton", &ConfirmFullscreen::onCloseClick);
+    }
+
+    Inject<device::Window> _window;
+};
+
+}
+
+namespace features {
+
+void installHelp(Kernel& k)
 {
+    using namespace view;
     k.classes.add<dataModel::spec::HelpMenuSettings, dataModel::spec::HelpMenuEntry>();
     k.commands.map<signals::DisplayBrowserViewSignal, command::popup::DisplayBrowserViewCommand>();
     k.mediators.map<BrowserView, mediator::BrowserViewMediator>();
 
-    k.mediators.map<HelpView, mediator::HelpViewMediator>();
-    k.injector.value(MakeView([] { return make<HelpView>(); }), "HelpView");
+    offerDialog<mediator::HelpViewMediator>(k, "HelpView", "helpViewLayout.json");
     k.mediators.map<ShowHelpView, mediator::ShowHelpViewMediator>();
     k.mediators.map<BaseHelp2View, mediator::BaseHelp2ViewMediator>();
 
-    k.mediators.map<KeyboardShortcutsView, mediator::KeyboardShortcutsViewMediator>();
-    k.mediators.map<ConfirmFullscreenDialogView, mediator::ConfirmFullscreenDialogViewMediator>();
+    offerDialog<KeyboardShortcuts>(k, "KeyboardShortcutsView", "keyboardShortcutsViewLayout.json");
+    offerDialog<ConfirmFullscreen>(k, "ConfirmFullscreenDialogView", "confirmFullscreenDialogViewLayout.json");
     k.mediators.map<ImageViewerView, mediator::ImageViewerMediator>();
+}
+
 }

@@ -1,8 +1,9 @@
 #include "hud/Balances.h"
 #include "base/Log.h"
-#include "doors/IInterstitialManager.h"
-#include "doors/IStatsService.h"
-#include "doors/Makers.h"
+#include "doors/MakeView.h"
+#include "doors/Offers.h"
+#include "doors/Profiles.h"
+#include "doors/Store.h"
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericToasterModel.h"
@@ -43,7 +44,7 @@ void Balances::registerListeners()
         whenTouched(area, [this] { shop("chips"); });
     for (const char* area : {"bingoBeansIcon", "buyBingoBeansBackground"})
         whenTouched(area, [this] { shop("bingoBeans"); });
-    whenTouched("powerupStoreButton", [this] { open<view::MakeView>("BingoBuyPowerupsView", {}); });
+    whenTouched("powerupStoreButton", [this] { open("BingoBuyPowerupsView"); });
     for (const char* area : {"levelIcon", "levelLabel", "scrunchStar"}) {
         whenTouched(area, [this] {
             if (_stats && _player->identity())

@@ -1,8 +1,8 @@
 #include "hud/Drinks.h"
 #include "core/ErrorManager.h"
-#include "doors/IInterstitialManager.h"
-#include "doors/IViralService.h"
-#include "doors/Makers.h"
+#include "doors/Gifts.h"
+#include "doors/Offers.h"
+#include "doors/Sharing.h"
 #include "games/IMasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/GiftOffer.h"
@@ -267,13 +267,14 @@ void Drinks::onDropdownBuyButtonClicked(int slot)
         if (!drink->playerGiftedFrom) {
             if (_store)
                 _store->buyDrink(spec->id, spec->preferredCurrency);
-        } else if (auto* make = maker<view::MakeGiftView>("CustomBuyDialogView")) {
+        } else {
             dataModel::social::SendGiftData gift;
             gift.recipientId = drink->giftedFrom;
             gift.setGift(gift.GIFT_TYPE_DRINK, uint32_t(spec->id));
             gift.purchaseCurrency = spec->preferredCurrency;
             gift.purchaseAmount = spec->price();
-            view().addChild((*make)(gift, *drink->playerGiftedFrom));
+            if (const auto dialog = makeOffered<view::MakeGiftView>("CustomBuyDialogView", gift, *drink->playerGiftedFrom))
+                view().addChild(dialog);
         }
     }
     if (auto* button = getFromGroup<ZAZButton>("dropdownBuyButton", slot, true)) {

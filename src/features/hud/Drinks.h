@@ -1,5 +1,5 @@
 #pragma once
-#include "doors/IDrinksModel.h"
+#include "doors/Drinks.h"
 #include "hud/HudPart.h"
 
 namespace model {

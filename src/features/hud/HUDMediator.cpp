@@ -4,7 +4,8 @@
 #include "device/Clipboard.h"
 #include "device/Window.h"
 #include "display/Touch.h"
-#include "doors/IInterstitialManager.h"
+#include "doors/Accounts.h"
+#include "doors/Offers.h"
 #include "games/MasterControlProgram.h"
 #include "hud/Balances.h"
 #include "hud/Drinks.h"
@@ -144,7 +145,7 @@ void HUDMediator::resetPlayerChips()
         _player->clearTournamentChips();
         _player->chipStack.set(0);
     }
-    _playerData->dispatch();
+    _players->updatePlayerData();
 }
 
 void HUDMediator::skipTutorialDialog()

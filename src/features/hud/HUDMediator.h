@@ -15,6 +15,7 @@ class IMasterControlProgram;
 class ZAZSlotsPlayerModel;
 }
 namespace service {
+class IPlayerService;
 class ServiceHub;
 }
 namespace signals {
@@ -67,14 +68,14 @@ class HUDMediator : public ViewMediatorOf<view::HUD> {
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ConsoleModel> _console;
+    Inject<service::IPlayerService> _players;
     Inject<service::ServiceHub> _services;
     Inject<device::Window> _window;
     Inject<device::Clipboard> _clipboard;
     InjectOptional<view::IInterstitialManager> _interstitials;
     InjectOptional<sounds::SoundManager> _sounds;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
-    Inject<BaseSignal> _playerData{"PlayerDataCommandSignal"}, _hideContent{"HideHudContentSignal"},
-        _showContent{"ShowHudContentSignal"};
+    Inject<BaseSignal> _hideContent{"HideHudContentSignal"}, _showContent{"ShowHudContentSignal"};
 };
 
 }

@@ -54,9 +54,13 @@ protected:
         });
     }
 
-    // A dialog of another feature, once that is there.
-    template <class Make> Make* maker(const char* dialog) const { return _injector->find<Make>(dialog); }
-    template <class Make, class... A> void open(const char* dialog, const view::PopupSettings& settings, A&&... arguments)
+    // Of another feature, see view/OfferedViews.h.
+    template <class Make, class... A> Ref<display::DisplayObject> makeOffered(const char* view, A&&... arguments)
+    {
+        return view::makeOffered<Make>(*_injector, view, std::forward<A>(arguments)...);
+    }
+    template <class Make = view::MakeView, class... A>
+    void open(const char* dialog, const view::PopupSettings& settings = {}, A&&... arguments)
     {
         _popups->open<Make>(dialog, settings, std::forward<A>(arguments)...);
     }

@@ -1,8 +1,8 @@
 #include "hud/Notices.h"
 #include "core/TimeUtil.h"
-#include "doors/IHelpshiftService.h"
-#include "doors/IViralService.h"
-#include "doors/Makers.h"
+#include "doors/Gifts.h"
+#include "doors/Help.h"
+#include "doors/Sharing.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/ViralData.h"
 #include "records/ViralSpecs.h"
@@ -73,7 +73,7 @@ void Notices::updateInboxCount()
 void Notices::showClaimFreeChipsToaster(int32_t chips)
 {
     if (chips > 0)
-        open<view::MakeAmountView>("CollectFreeChipsCompleteView", {.queueable = false}, chips);
+        open<view::MakeFreeChipsView>("CollectFreeChipsCompleteView", {.queueable = false}, chips);
 }
 
 void Notices::displayBAMessage(const std::string& text)

@@ -1,8 +1,10 @@
 #include "hud/Panels.h"
-#include "doors/IFriendService.h"
-#include "doors/IInterstitialManager.h"
-#include "doors/IStatsService.h"
-#include "doors/Makers.h"
+#include "doors/Accounts.h"
+#include "doors/Collections.h"
+#include "doors/Friends.h"
+#include "doors/MakeView.h"
+#include "doors/Offers.h"
+#include "doors/Profiles.h"
 #include "games/IMasterControlProgram.h"
 #include "hud/Balances.h"
 #include "hud/Notices.h"
@@ -63,7 +65,7 @@ void Panels::registerListeners()
     whenPressed(menu->mute(), [this](ZAZButton*) { onMuteButtonClick(); });
     whenPressed(menu->settings(), [this](ZAZButton* button) {
         closeMenuNow(button);
-        open<view::MakeView>("SettingsView", {});
+        open("SettingsView");
     });
 }
 
@@ -181,7 +183,7 @@ void Panels::openCollections()
 {
     const auto& game = _player->inGame;
     const bool isPlaying = !_mcp->isCurrentStateLobby() && game && game->gameSpecId > 0;
-    open<view::MakeSpecView>("CollectionMainDialogView", {}, isPlaying ? int32_t(game->gameSpecId) : -1);
+    open<view::MakeCollectionsView>("CollectionMainDialogView", {}, isPlaying ? int32_t(game->gameSpecId) : -1);
 }
 
 bool Panels::isCollectionsLevelUnlocked() const
@@ -206,7 +208,7 @@ void Panels::onMuteButtonClick()
         _volumes->setSoundVolume(volume);
         _volumes->setMusicVolume(volume);
     }
-    _saveSettings->dispatch();
+    _players->savePlayerSettings();
     setupMuteButton();
 }
 

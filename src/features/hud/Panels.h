@@ -9,6 +9,7 @@ class ZAZSlotsPlayerModel;
 }
 namespace service {
 class IFriendService;
+class IPlayerService;
 class IStatsService;
 }
 namespace view {
@@ -56,11 +57,11 @@ private:
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
+    Inject<service::IPlayerService> _players;
     InjectOptional<service::IFriendService> _friends;
     InjectOptional<service::IStatsService> _stats;
     InjectOptional<view::IInterstitialManager> _interstitials;
     InjectOptional<sounds::SoundManager> _volumes;
-    Inject<BaseSignal> _saveSettings{"SaveSettingsSignal"};
 };
 
 }

@@ -1,5 +1,5 @@
 #include "hud/ProfileListItemRenderer.h"
-#include "doors/IStatsService.h"
+#include "doors/Profiles.h"
 #include "records/PlayerIdentity.h"
 #include "reflect/Describe.h"
 #include "ui/controls/LocLabel.h"
@@ -10,7 +10,7 @@ namespace ui::listItemRenderer {
 using dataModel::PlayerSummary;
 
 ProfileListItemRenderer::ProfileListItemRenderer()
-    : BaseListItemRenderer("profileListItemLayout.json", "profileListItemRenderer")
+    : BaseListItemRenderer("profileListItemLayout.json")
 {
 }
 

@@ -1,6 +1,5 @@
-#include "hud/install.h"
 #include "Kernel.h"
-#include "doors/Makers.h"
+#include "doors/MakeView.h"
 #include "hud/ConcurrentsView.h"
 #include "hud/ConcurrentsViewMediator.h"
 #include "hud/HUDMediator.h"
@@ -15,8 +14,13 @@ void ConcurrentsView::describe(Describe<ConcurrentsView>& c)
     c.base<LayoutGroup>();
 }
 
+}
+
+namespace features {
+
 void installHud(Kernel& k)
 {
+    using namespace view;
     k.classes.add<ui::controls::MiniMenuView, ConcurrentsView, dataModel::spec::DrinkSpec>();
     for (const char* signal : {"HideHudContentSignal", "ShowHudContentSignal", "BAMSignal", "TournamentRoundsRemainingSignal",
              "TournamentCountdownSignal", "SlotsTournamentTimeRemainingSignal", "LeaveTableRequestedSignal"})

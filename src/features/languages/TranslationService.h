@@ -1,5 +1,5 @@
 #pragma once
-#include "doors/ITranslationService.h"
+#include "doors/Languages.h"
 #include "server/BaseService.h"
 
 namespace model {

@@ -1,25 +1,57 @@
-#include "languages/install.h"
 #include "Kernel.h"
-#include "doors/CommandSignals.h"
-#include "languages/LanguageListItemRenderer.h"
-#include "languages/LocaleSelectionDialogViewMediator.h"
+#include "doors/Accounts.h"
+#include "kit/ListSource.h"
 #include "languages/ProfanityFilter.h"
-#include "languages/SetLocaleCommand.h"
 #include "languages/TranslationService.h"
+#include "player/PlayerModel.h"
 #include "texts/I18NManager.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/ZAZTiledList.h"
+#include "view/offerDialog.h"
 
-namespace util::i18n {
+namespace {
 
-void installTranslations(Kernel& kernel)
+using util::LocUtil;
+
+// Offers the languages that the game speaks, each by its picture, so that everybody finds his own. Closing the dialog confirms the
+// choice.
+class LocaleSelection : public mediator::BaseDialog2ViewMediator {
+    void viewLoaded() override
+    {
+        _current = LocUtil::findLanguageForLocaleId(player && player->identity() ? player->identity()->locale : "");
+        auto languages = make<kit::ListCollection>(
+            std::vector<Value>(std::begin(LocUtil::SUPPORTED_LANGUAGES), std::end(LocUtil::SUPPORTED_LANGUAGES)));
+        if (auto* list = getTiledRowsList("languageList")) {
+            list->setDataProvider(languages);
+            list->setSelectedIndex(languages->indexOf(_current));
+        }
+    }
+    void onCloseClick() override
+    {
+        const auto* list = getTiledRowsList("languageList");
+        const std::string chosen = list ? list->selectedItem().textOr("") : "";
+        if (!chosen.empty() && chosen != _current) // whoever speaks another one may just have a look
+            _players->setLocale(LocUtil::findLocaleIdForLanguage(chosen));
+        closeDialog();
+    }
+
+    std::string _current;
+    Inject<service::IPlayerService> _players;
+};
+
+}
+
+namespace features {
+
+void installLanguages(Kernel& kernel)
 {
+    using namespace util::i18n;
     kernel.classes.add<dataModel::spec::ProfanityFilterSpec>();
     kernel.injector.singleton<I18NManager>();
     kernel.injector.singleton<BaseSignal>("TranslationsLoadedSignal");
     kernel.injector.bind<service::ITranslationService, service::TranslationService>();
-    kernel.injector.singleton<ProfanityFilter>();
-    kernel.commands.map<signals::command::SetLocaleCommandSignal, command::SetLocaleCommand>();
-    kernel.classes.add<ui::listItemRenderer::LanguageListItemRenderer>();
-    kernel.mediators.map<view::LocaleSelectionDialogView, mediator::LocaleSelectionDialogViewMediator>();
+    kernel.injector.singleton<util::ProfanityFilter>();
+    view::offerDialog<LocaleSelection>(kernel, "LocaleSelectionDialogView", "localeSelectionDialogViewLayout.json");
 }
 
 }

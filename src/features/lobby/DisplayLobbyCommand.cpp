@@ -1,8 +1,9 @@
 #include "lobby/DisplayLobbyCommand.h"
-#include "base/Log.h"
 #include "core/ProgressTrackerModel.h"
-#include "doors/IViralService.h"
-#include "doors/Makers.h"
+#include "device/NativeLog.h"
+#include "doors/Drinks.h"
+#include "doors/MakeView.h"
+#include "doors/Sharing.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LobbyUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -22,7 +23,7 @@ void DisplayLobbyCommand::execute()
 {
     _progress->resetProgress(ProgressTrackerData::TOTAL_PROGRESS_LOBBY);
     if (const dataModel::PlayerIdentity* identity = _player->identity())
-        _nativeLog->dispatch(identity->userId);
+        _nativeLog->write(identity->userId);
     _hideLogin->dispatch();
     if (const std::string lobby = chooseLobby(); lobby != _mcp->currentState())
         _mcp->setState(lobby);
@@ -53,10 +54,8 @@ void DisplayLobbyCommand::createLobby()
 
     if (_mcp->currentState() == MasterControlProgram::STATE_MAP_SLOTS_LOBBY)
         _displayMapLobby->dispatch(LobbyUtil::getMapSpecId(*_games));
-    else if (auto* make = _injector->find<view::MakeView>("LobbyView"))
-        _layers->layerAddChild(view::Layer::GAME, (*make)());
-    else
-        log(Level::ERROR, "There is no lobby for " + _mcp->currentState());
+    else if (const auto lobby = view::makeOffered(*_injector, "LobbyView"))
+        _layers->layerAddChild(view::Layer::GAME, lobby);
 
     if (_player->identity() && _drinks)
         _drinks->getDrinkStates();

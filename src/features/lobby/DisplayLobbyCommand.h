@@ -1,9 +1,13 @@
 #pragma once
+#include "doors/Map.h"
 #include "lobby/GameLauncher.h"
 #include "wiring/Command.h"
 
 class Injector;
 
+namespace device {
+class NativeLog;
+}
 namespace dataModel {
 struct AppLinkPendingReward;
 }
@@ -70,11 +74,11 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::StatsController> _stats;
     Inject<view::ViewLayerManager> _layers;
+    Inject<device::NativeLog> _nativeLog;
     InjectOptional<service::IDrinkStoreService> _drinks;
     Inject<signals::command::DisplayMapLobbyCommandSignal> _displayMapLobby;
-    Inject<BaseSignal> _displayLobby{"DisplayLobbySignal"}, _nativeLog{"NativeLogSignal"}, _hideLogin{"HideLoginSignal"},
-        _getTheme{"GetTournamentThemeSignal"}, _themeUpdated{"UpdatedTournamentThemeSignal"},
-        _prizeWheel{"DailyPrizeWheelRequestCommandSignal"};
+    Inject<BaseSignal> _displayLobby{"DisplayLobbySignal"}, _hideLogin{"HideLoginSignal"}, _getTheme{"GetTournamentThemeSignal"},
+        _themeUpdated{"UpdatedTournamentThemeSignal"}, _prizeWheel{"DailyPrizeWheelRequestCommandSignal"};
 };
 
 }

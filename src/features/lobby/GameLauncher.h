@@ -1,5 +1,7 @@
 #pragma once
-#include "doors/CommandSignals.h"
+#include "doors/Blackjack.h"
+#include "doors/Slots.h"
+#include "doors/VideoPoker.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "doors/CommandSignals.h"
+#include "doors/Map.h"
 #include "wiring/Command.h"
 #include "wiring/Inject.h"
 

@@ -1,5 +1,5 @@
 #include "lobby/LobbyView.h"
-#include "doors/IPlayerService.h"
+#include "doors/Accounts.h"
 
 namespace view {
 

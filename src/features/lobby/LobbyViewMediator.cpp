@@ -1,7 +1,7 @@
 #include "lobby/LobbyViewMediator.h"
 #include "Kernel.h"
-#include "doors/IInterstitialManager.h"
-#include "doors/Makers.h"
+#include "doors/MakeView.h"
+#include "doors/Offers.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LoadStartTime.h"
 #include "player/PlayerModel.h"
@@ -11,6 +11,7 @@
 #include "server/ExperimentModel.h"
 #include "server/StatsController.h"
 #include "time/Tween.h"
+#include "view/OfferedViews.h"
 #include "view/ViewLayerManager.h"
 
 namespace mediator {
@@ -72,8 +73,8 @@ void LobbyViewMediator::changeLobby()
 
     const auto* known = std::ranges::find_if(lobbies, [this](const auto& each) { return each.first == _state; });
     const char* lobby = known != std::end(lobbies) ? known->second : topLobby;
-    if (const auto* make = _injector->find<view::MakeView>(lobby))
-        layer->addChild((*make)());
+    if (const auto made = view::makeOffered(*_injector, lobby))
+        layer->addChild(made);
 }
 
 void LobbyViewMediator::fadeOut(display::DisplayObject& lobby)

@@ -1,6 +1,9 @@
-#include "lobby/install.h"
 #include "Kernel.h"
-#include "doors/Makers.h"
+#include "doors/Blackjack.h"
+#include "doors/MakeView.h"
+#include "doors/Map.h"
+#include "doors/Slots.h"
+#include "doors/VideoPoker.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/DisplayLobbyCommand.h"
 #include "lobby/GetTournamentThemeCommand.h"
@@ -9,10 +12,13 @@
 #include "lobby/LobbyViewMediator.h"
 #include "popups/RewardNews.h"
 
-void command::lobby::installNavigation(Kernel& k)
+namespace features {
+
+void installNavigation(Kernel& k)
 {
-    for (const char* signal : {"GameInteractiveSignal", "ShowLoadingViewSignal", "LoadingViewLoadedSignal", "NativeLogSignal",
-             "HideLoginSignal", "GetTournamentThemeSignal", "UpdatedTournamentThemeSignal", "DailyPrizeWheelRequestCommandSignal",
+    using namespace command::lobby;
+    for (const char* signal : {"GameInteractiveSignal", "ShowLoadingViewSignal", "LoadingViewLoadedSignal", "HideLoginSignal",
+             "GetTournamentThemeSignal", "UpdatedTournamentThemeSignal", "DailyPrizeWheelRequestCommandSignal",
              "InitializeLobbySignal", "RefreshLobbyData"})
         k.injector.singleton<BaseSignal>(signal);
     using namespace signals::command;
@@ -24,7 +30,7 @@ void command::lobby::installNavigation(Kernel& k)
     k.injector.bind<model::IMasterControlProgram, model::MasterControlProgram>();
     k.injector.bind<service::ILobbyService, service::LobbyService>();
     k.injector.singleton<GameLauncher>();
-    k.injector.singleton<event::RewardNews>();
+    k.injector.singleton<command::event::RewardNews>();
     k.injector.singleton<EntryRewards>();
     k.injector.singleton<LobbyVisits>();
     k.injector.singleton<GameExit>();
@@ -34,10 +40,13 @@ void command::lobby::installNavigation(Kernel& k)
     k.commands.map<BaseSignal, ForceReturnToLobbyCommand>("ForceReturnToLobbySignal");
 }
 
-void view::installLobby(Kernel& k)
+void installLobby(Kernel& k)
 {
+    using namespace view;
     for (const char* signal : {"ShowLobbySignal", "HideLobbySignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.injector.value(MakeView([] { return make<LobbyView>(); }), LobbyView::NAME);
     k.mediators.map<LobbyView, mediator::LobbyViewMediator>();
+}
+
 }

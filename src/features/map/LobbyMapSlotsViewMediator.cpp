@@ -1,12 +1,11 @@
 #include "map/LobbyMapSlotsViewMediator.h"
 #include "base/Log.h"
 #include "display/Touch.h"
-#include "doors/IFriendService.h"
-#include "doors/IInterstitialManager.h"
+#include "doors/Friends.h"
+#include "doors/Offers.h"
 #include "games/MasterControlProgram.h"
 #include "games/SlotsUtil.h"
 #include "player/PlayerModel.h"
-#include "popups/FacebookRequiredDialogView.h"
 #include "records/CollectionSpecs.h"
 #include "records/IGameSpecs.h"
 #include "server/LoginModel.h"
@@ -127,7 +126,7 @@ void LobbyMapSlotsViewMediator::onKeyUp(const display::KeyEvent& key)
 void LobbyMapSlotsViewMediator::launchInvite()
 {
     if (!_login->snSupportsFriends())
-        _popups->addPopup(make<view::FacebookRequiredDialogView>(), {.queueable = false});
+        _popups->open("FacebookRequiredDialogView", {.queueable = false});
     else if (_interstitials)
         _interstitials->showSpecificInterstitial("inviteFriends", true);
 }

@@ -1,6 +1,6 @@
 #include "offers/AppEntryPopupsViewMediator.h"
 #include "base/Log.h"
-#include "doors/IInterstitialManager.h"
+#include "doors/Offers.h"
 #include "player/PlayerModel.h"
 #include <array>
 

@@ -1,16 +1,14 @@
 #include "offers/InterstitialManager.h"
 #include "base/Log.h"
 #include "core/ConsoleModel.h"
-#include "doors/ICrossPromoService.h"
-#include "doors/IFacebookService.h"
-#include "doors/IMFSModel.h"
-#include "doors/IProductStoreService.h"
-#include "doors/IViralService.h"
-#include "doors/Makers.h"
-#include "offers/MOTDDialogView.h"
+#include "doors/Ads.h"
+#include "doors/Friends.h"
+#include "doors/MakeView.h"
+#include "doors/Sharing.h"
+#include "doors/SocialNetwork.h"
+#include "doors/Store.h"
 #include "offers/MOTDModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "popups/FacebookRequiredDialogView.h"
 #include "records/CrossPromoSpecs.h"
 #include "records/IGameSpecs.h"
 #include "records/ViralSpecs.h"
@@ -208,7 +206,7 @@ InterstitialManager::Name InterstitialManager::holidaySale(bool)
 
 void InterstitialManager::askForNetwork()
 {
-    _popups->addPopup(make<FacebookRequiredDialogView>(), {.queueable = false});
+    _popups->open("FacebookRequiredDialogView", {.queueable = false});
 }
 
 InterstitialManager::Name InterstitialManager::sendGifts(bool force)
@@ -277,7 +275,7 @@ InterstitialManager::Name InterstitialManager::motd(bool)
     _messages->loadMOTDs();
     if (_messages->motds().empty())
         return nullptr;
-    _popups->addPopup(make<MOTDDialogView>());
+    _popups->open("MOTDDialogView");
     return MOTD;
 }
 
@@ -292,7 +290,7 @@ InterstitialManager::Name InterstitialManager::crossPromo(bool)
 {
     if (!_campaigns || !_campaigns->nextInterstitial())
         return nullptr;
-    _popups->open<MakeView>("XpromoSingleView", {.queueable = false, .persist = true});
+    _popups->open("XpromoSingleView", {.queueable = false, .persist = true});
     return _popups->isOpen("XpromoSingleView") ? CROSS_PROMO : nullptr;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "doors/GameSignals.h"
-#include "doors/IInterstitialManager.h"
+#include "doors/Drinks.h"
+#include "doors/Offers.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 

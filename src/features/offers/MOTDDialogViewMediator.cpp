@@ -2,7 +2,7 @@
 #include "device/Browser.h"
 #include "display/Gestures.h"
 #include "display/Stage.h"
-#include "doors/IPlayerService.h"
+#include "doors/Accounts.h"
 #include "games/MasterControlProgram.h"
 #include "games/SlotsUtil.h"
 #include "offers/MOTDModel.h"

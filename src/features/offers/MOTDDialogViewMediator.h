@@ -1,7 +1,6 @@
 #pragma once
-#include "doors/CommandSignals.h"
+#include "doors/Slots.h"
 #include "offers/MOTD.h"
-#include "offers/MOTDDialogView.h"
 #include "view/BaseDialog2ViewMediator.h"
 
 namespace device {
@@ -20,8 +19,9 @@ class SlotsUtil;
 
 namespace mediator {
 
-// Leafs through the messages, and tells the server which the player has seen.
-class MOTDDialogViewMediator : public DialogMediatorOf<view::MOTDDialogView> {
+// The messages of the day, a page for each. Load the model first, and open this only when it has any. The server is told which the
+// player has seen.
+class MOTDDialogViewMediator : public BaseDialog2ViewMediator {
     void viewLoaded() override;
     void registerListeners() override;
     void onCloseClick() override;

@@ -1,14 +1,19 @@
-#include "offers/install.h"
 #include "Kernel.h"
-#include "doors/Makers.h"
+#include "doors/Drinks.h"
+#include "doors/MakeView.h"
+#include "doors/Rewards.h"
 #include "offers/AppEntryPopupsViewMediator.h"
 #include "offers/AppLinkDialogViewMediator.h"
 #include "offers/InterstitialManager.h"
 #include "offers/MOTDDialogViewMediator.h"
 #include "offers/MOTDModel.h"
+#include "view/offerDialog.h"
 
-void view::installInterstitials(Kernel& k)
+namespace features {
+
+void installOffers(Kernel& k)
 {
+    using namespace view;
     k.classes.add<dataModel::spec::MOTD, dataModel::spec::MOTDQueue>();
     for (const char* signal : {"DisplayInboxViewSignal", "DisplayGiftShopDialogViewSignal", "DisplayBuyZoltsDialogViewSignal"})
         k.injector.singleton<BaseSignal>(signal);
@@ -18,10 +23,12 @@ void view::installInterstitials(Kernel& k)
 
     k.injector.value(MakeView([] { return make<AppEntryPopupsView>(); }), AppEntryPopupsView::NAME);
     k.mediators.map<AppEntryPopupsView, mediator::AppEntryPopupsViewMediator>();
-    k.mediators.map<MOTDDialogView, mediator::MOTDDialogViewMediator>();
+    offerDialog<mediator::MOTDDialogViewMediator>(k, "MOTDDialogView", "motdDialogViewLayout.json");
     k.mediators.map<AppLinkDialogView, mediator::AppLinkDialogViewMediator>();
     k.injector.value(MakeRewardView([](const dataModel::PendingReward& reward) {
         return make<AppLinkDialogView>(dynamic_cast<const dataModel::AppLinkPendingReward*>(&reward));
     }),
         "AppLinkPendingReward");
+}
+
 }

@@ -1,8 +1,6 @@
 #include "settings/SettingsViewMediator.h"
 #include "display/Touch.h"
-#include "doors/IPlayerService.h"
-#include "doors/Makers.h"
-#include "languages/LocaleSelectionDialogView.h"
+#include "doors/Accounts.h"
 #include "player/PlayerModel.h"
 #include "records/MessagePopupContent.h"
 #include "server/ExperimentModel.h"
@@ -26,7 +24,7 @@ template <class F> void SettingsViewMediator::addToggle(const char* id, F value,
     listen(*button, display::EventType::Triggered, [this, id, value, changed] {
         if (!_player->settings)
             return;
-        playClick();
+        playSound("UI_Global_Click_Default");
         value() = !value();
         showToggle(id, value());
         changed();
@@ -50,13 +48,8 @@ void SettingsViewMediator::registerListeners()
         if (auto* button = getButton(id, true))
             listen(*button, display::EventType::Triggered, function);
     };
-    whenPressed("closeButton", [this] { close(); });
     whenPressed("logoutButton", [this] { _logout->dispatch(); });
-    whenPressed("language", [this] {
-        openAndClose(make<view::LocaleSelectionDialogView>(
-            std::vector<std::string>(std::begin(LocUtil::SUPPORTED_LANGUAGES), std::end(LocUtil::SUPPORTED_LANGUAGES)),
-            language()));
-    });
+    whenPressed("language", [this] { openAndClose("LocaleSelectionDialogView"); });
     whenPressed("responsibleGaming", [this] { openAndClose("ResponsibleGamingDialogView"); });
     whenPressed("helpButton", [this] { openAndClose("HelpView"); });
 }
@@ -99,30 +92,17 @@ void SettingsViewMediator::showToggle(const char* id, bool isOn)
     button->setPlainText(isOn ? "ON" : "OFF");
 }
 
-void SettingsViewMediator::playClick()
+void SettingsViewMediator::onCloseClick()
 {
-    if (_sounds)
-        _sounds->playSoundFromList("UI_Global_Click_Default");
+    _service->savePlayerSettings();
+    closeDialog();
 }
 
-void SettingsViewMediator::close()
-{
-    playClick();
-    _saveSettings->dispatch();
-    view().removeFromParent(true);
-}
-
+// The dialog waits until the settings have gone.
 void SettingsViewMediator::openAndClose(const char* dialog)
 {
-    _popups->open<view::MakeView>(dialog, {});
-    close();
-}
-
-// The dialog waits until the panel has gone.
-void SettingsViewMediator::openAndClose(const Ref<display::DisplayObject>& dialog)
-{
-    _popups->addPopup(dialog);
-    close();
+    _popups->open(dialog);
+    onCloseClick();
 }
 
 void SettingsViewMediator::onKeyUp(const display::KeyEvent& key)

@@ -1,6 +1,5 @@
 #pragma once
-#include "settings/SettingsView.h"
-#include "view/BaseViewMediator.h"
+#include "view/BaseDialog2ViewMediator.h"
 
 class Injector;
 
@@ -19,19 +18,17 @@ class PopupManager;
 
 namespace mediator {
 
-// The settings are saved when the panel closes; only the news by e-mail are changed at once.
-class SettingsViewMediator : public ViewMediatorOf<view::SettingsView> {
+// What the player can choose for himself, and the way out. The settings are saved when the dialog closes; only the news by e-mail are changed at once.
+class SettingsViewMediator : public BaseDialog2ViewMediator {
     void registerListeners() override;
     void layoutComplete() override;
+    void onCloseClick() override;
     void onKeyUp(const display::KeyEvent&) override;
 
     void fill();
     template <class F> void addToggle(const char* id, F value, Callback<> changed = {});
     void showToggle(const char* id, bool isOn);
-    void playClick();
-    void close();
     void openAndClose(const char* dialog);
-    void openAndClose(const Ref<display::DisplayObject>& dialog);
     std::string language() const;
 
     std::vector<std::function<void()>> _toggles; // each shows its value
@@ -42,9 +39,8 @@ class SettingsViewMediator : public ViewMediatorOf<view::SettingsView> {
     Inject<model::ExperimentModel> _experiments;
     Inject<service::IPlayerService> _service;
     Inject<view::PopupManager> _popups;
-    InjectOptional<sounds::ISoundManager> _sounds;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
-    Inject<BaseSignal> _saveSettings{"SaveSettingsSignal"}, _logout{"LogoutSignal"}, _playerDataLoaded{"PlayerDataLoadedSignal"},
+    Inject<BaseSignal> _logout{"LogoutSignal"}, _playerDataLoaded{"PlayerDataLoadedSignal"},
         _leaveTable{"LeaveTableRequestedSignal"};
 };
 

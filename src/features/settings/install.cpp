@@ -1,10 +1,12 @@
-#include "settings/install.h"
 #include "Kernel.h"
-#include "doors/Makers.h"
 #include "settings/SettingsViewMediator.h"
+#include "view/offerDialog.h"
 
-void view::installSettings(Kernel& k)
+namespace features {
+
+void installSettings(Kernel& k)
 {
-    k.mediators.map<SettingsView, mediator::SettingsViewMediator>();
-    k.injector.value(MakeView([] { return make<SettingsView>(); }), "SettingsView");
+    view::offerDialog<mediator::SettingsViewMediator>(k, "SettingsView", "settingsViewLayout.json");
+}
+
 }

@@ -91,7 +91,7 @@ void BaseViralService::rewardsAccepted(const Value& answer)
         _result->dispatch(*result);
     }
     if (hasGained)
-        _playerData->dispatch();
+        _players->updatePlayerData();
 }
 
 }

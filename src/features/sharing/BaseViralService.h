@@ -1,5 +1,6 @@
 #pragma once
-#include "doors/IViralService.h"
+#include "doors/Accounts.h"
+#include "doors/Sharing.h"
 #include "player/BasePlayerService.h"
 #include <deque>
 
@@ -37,7 +38,7 @@ protected:
 
     void rewardsAccepted(const Value& answer);
 
-    Inject<BaseSignal> _playerData{"PlayerDataCommandSignal"};
+    Inject<IPlayerService> _players;
 
 private:
     void line(Place, std::function<void()> send);

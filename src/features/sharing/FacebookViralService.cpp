@@ -3,7 +3,7 @@
 #include "core/ErrorManager.h"
 #include "core/StringUtil.h"
 #include "data/Json.h"
-#include "doors/IFacebookService.h"
+#include "doors/SocialNetwork.h"
 #include "records/ViralSpecs.h"
 #include "server/ServiceHub.h"
 
@@ -91,14 +91,14 @@ void FacebookViralService::confirmRequestSent(const RequestSentInfo& info)
         [this, kind = info.requestSpecId] {
             constexpr int32_t invitation = 1;
             if (kind == invitation)
-                _playerData->dispatch();
+                _players->updatePlayerData();
         });
 }
 
 void FacebookViralService::feedPosted(int32_t specId)
 {
     dialogEnded();
-    ask("common/feedSent", {{"feedSpecId", specId}}, [this] { _playerData->dispatch(); });
+    ask("common/feedSent", {{"feedSpecId", specId}}, [this] { _players->updatePlayerData(); });
 }
 
 void FacebookViralService::postOpenGraph(const std::string& story, const Value& parameters, Callback<const Value&> done)

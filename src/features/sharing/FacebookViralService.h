@@ -1,7 +1,7 @@
 #pragma once
-#include "doors/LinkServices.h"
 #include "records/ViralData.h"
 #include "sharing/BaseViralService.h"
+#include "sharing/LinkedRequests.h"
 
 namespace model {
 class ExperimentModel;

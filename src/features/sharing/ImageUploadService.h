@@ -1,5 +1,6 @@
 #pragma once
-#include "doors/IFacebookService.h"
+#include "doors/Sharing.h"
+#include "doors/SocialNetwork.h"
 #include "player/BasePlayerService.h"
 #include "records/Response.h"
 

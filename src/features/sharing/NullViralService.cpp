@@ -1,5 +1,4 @@
 #include "sharing/NullViralService.h"
-#include "popups/FacebookRequiredDialogView.h"
 #include "view/PopupManager.h"
 
 namespace service {
@@ -7,7 +6,7 @@ namespace service {
 void NullViralService::offerLogin()
 {
     if (_popups)
-        _popups->addPopup(make<view::FacebookRequiredDialogView>(), {.queueable = false});
+        _popups->open("FacebookRequiredDialogView", {.queueable = false});
 }
 
 }

@@ -1,6 +1,6 @@
 #include "sharing/PublishFeedCommand.h"
 #include "base/Log.h"
-#include "doors/IViralService.h"
+#include "doors/Sharing.h"
 #include "records/IGameSpecs.h"
 #include "records/ViralSpecs.h"
 #include "server/LoginModel.h"

@@ -1,7 +1,7 @@
 #include "sharing/ViralCommands.h"
 #include "base/Log.h"
 #include "core/ProcessManager.h"
-#include "doors/IViralService.h"
+#include "doors/Sharing.h"
 #include "player/PlayerModel.h"
 #include "popups/GenericToasterModel.h"
 #include "records/IGameSpecs.h"

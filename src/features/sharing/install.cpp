@@ -1,17 +1,39 @@
-#include "sharing/install.h"
 #include "Kernel.h"
-#include "popups/FacebookRequiredDialogView.h"
-#include "popups/FacebookRequiredDialogViewMediator.h"
 #include "records/ViralSpecs.h"
+#include "server/LoginModel.h"
 #include "sharing/DisplayFacebookAppPermissionErrorPopup.h"
 #include "sharing/ImageUploadService.h"
 #include "sharing/OpenGraphUtil.h"
 #include "sharing/PublishFeedCommand.h"
 #include "sharing/ViralCommands.h"
 #include "sharing/ViralServiceSelector.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/offerDialog.h"
 
-void service::installSharing(Kernel& k)
+namespace {
+
+// For who wants something with friends and is here without the social network. The logout closes all dialogs, this one too. A
+// login before its end would be undone by it.
+class FacebookRequired : public mediator::BaseDialog2ViewMediator {
+    void registerListeners() override
+    {
+        addButtonListeners("facebookLoginButton", [this] {
+            _login->continuesWithNetwork = true;
+            _logout->dispatch();
+        });
+    }
+
+    Inject<model::LoginModel> _login;
+    Inject<BaseSignal> _logout{"LogoutSignal"};
+};
+
+}
+
+namespace features {
+
+void installSharing(Kernel& k)
 {
+    using namespace service;
     k.classes.add<dataModel::AcceptPendingRewardResult>();
     k.injector.singleton<signals::PendingRewardResultSignal>();
     k.classes.add<dataModel::ViralRequestData, dataModel::AcceptRequestResult>();
@@ -22,8 +44,7 @@ void service::installSharing(Kernel& k)
     k.injector.singleton<FacebookViralService>();
     k.injector.singleton<NullViralService>();
     k.injector.singleton<LinkedRequests>();
-    k.injector.bind<ILinkedRequests, LinkedRequests>();
-    k.mediators.map<view::FacebookRequiredDialogView, mediator::FacebookRequiredDialogViewMediator>();
+    view::offerDialog<FacebookRequired>(k, "FacebookRequiredDialogView", "facebookRequiredDialogViewLayout.json");
 
     using namespace command;
     k.commands.map<BaseSignal, popup::DisplayFacebookAppPermissionErrorPopup>("FacebookAppPermissionErrorSignal");
@@ -36,4 +57,6 @@ void service::installSharing(Kernel& k)
     k.commands.map<signals::SendRequestSignal, viral::SendRequestCommand>();
     k.commands.map<signals::ViralServiceRequestSentSignal, viral::DisplayRequestSentToasterCommand>("viral_request_result");
     k.commands.map<signals::ViralServiceRequestSentSignal, viral::RecordRequestSentCommand>("viral_request_result");
+}
+
 }

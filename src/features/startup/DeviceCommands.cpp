@@ -55,7 +55,7 @@ void ReloadClientCommand::execute()
     stay();
     listenOnce(*_reloadClient, &ReloadClientCommand::finish); // another reload takes over
     if (!_specs->isReady() || !_layoutData->initialDataBarrierHit()) {
-        _showError->dispatch(bind(&ReloadClientCommand::tryAgain));
+        _network->showError(bind(&ReloadClientCommand::tryAgain));
         return;
     }
     listenOnce(*_reauthorized, [this] {
@@ -63,7 +63,7 @@ void ReloadClientCommand::execute()
         finish();
     });
     const bool hasPlayer = !_login->userId.empty();
-    _reauthorize->dispatch();
+    _reauthorization->begin();
     if (!hasPlayer) { // the login screen's turn
         _popups->clearAllPopups(); // the news of a release has no button
         finish();

@@ -1,7 +1,7 @@
 #pragma once
-#include "device/NativeLog.h"
 #include "doors/ActivityIndicatorSignal.h"
 #include "wiring/Command.h"
+#include "wiring/Inject.h"
 
 namespace display {
 class Display;
@@ -15,26 +15,21 @@ class PlayerModel;
 class VersionModel;
 }
 namespace service {
+class NetworkMonitorService;
 class Reauthorization;
 class ServiceHub;
 class StatsController;
 }
 namespace signals {
-struct DisplayNativeNetworkErrorPopupSignal;
+
+struct LowMemorySignal : Signal<const std::string&> { }; // free bytes
+
 }
 namespace view {
 class PopupManager;
 }
 
 namespace command::startup {
-
-class NativeLogCommand : public Command {
-public:
-    void execute(const std::string& text) { _log->write(text); }
-
-private:
-    Inject<device::NativeLog> _log;
-};
 
 // The GPU has lost all pictures: the screen is dark until they are there again.
 class HandleContextLostCommand : public Command {
@@ -79,9 +74,9 @@ private:
     Inject<service::ServiceHub> _hub;
     Inject<service::Reauthorization> _reauthorization;
     Inject<view::PopupManager> _popups;
-    Inject<signals::DisplayNativeNetworkErrorPopupSignal> _showError{"DisplayNativeNetworkErrorPopupSignal"};
-    Inject<BaseSignal> _reloadClient{"ReloadClientSignal"}, _reauthorize{"ReauthorizeSignal"},
-        _reauthorized{"ReauthSuccessSignal"}, _returnToLobby{"ForceReturnToLobbySignal"}, _initializeGame{"InitializeGameSignal"},
+    Inject<service::NetworkMonitorService> _network;
+    Inject<BaseSignal> _reloadClient{"ReloadClientSignal"}, _reauthorized{"ReauthSuccessSignal"},
+        _returnToLobby{"ForceReturnToLobbySignal"}, _initializeGame{"InitializeGameSignal"},
         _initializeAssets{"InitializeGameAssetsSignal"};
 };
 

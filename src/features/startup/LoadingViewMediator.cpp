@@ -1,6 +1,6 @@
 #include "startup/LoadingViewMediator.h"
 #include "core/ProgressTrackerModel.h"
-#include "doors/IChatModel.h"
+#include "doors/Chat.h"
 #include "view/ViewLayerManager.h"
 
 namespace mediator {

@@ -1,6 +1,6 @@
 #pragma once
 #include "doors/ActivityIndicatorSignal.h"
-#include "doors/CommandSignals.h"
+#include "doors/Blackjack.h"
 #include "wiring/Command.h"
 #include "wiring/Inject.h"
 

@@ -3,9 +3,10 @@
 #include "core/PreloaderProgressTracker.h"
 #include "device/DeviceInfo.h"
 #include "device/Window.h"
-#include "doors/IPlayerService.h"
-#include "doors/ITranslationService.h"
-#include "doors/IViralService.h"
+#include "doors/Accounts.h"
+#include "doors/Friends.h"
+#include "doors/Languages.h"
+#include "doors/Sharing.h"
 #include "player/PlayerModel.h"
 #include "resources/IAssetManifestService.h"
 #include "resources/ResourceManager.h"
@@ -87,7 +88,7 @@ void LoadPlayerCommand::execute()
 {
     constexpr int secondsBetweenRequests = 60;
     _player->updatePlayerData(true);
-    _getFriends->dispatch();
+    _friends->getFriends();
     if (_viral)
         _viral->setCheckAppRequestInterval(secondsBetweenRequests);
 }

@@ -17,6 +17,7 @@ class ResourceManager;
 namespace service {
 class GameSpecService;
 class IAssetManifestService;
+class IFriendService;
 class ILayoutDataService;
 class IPlayerService;
 class ITranslationService;
@@ -87,8 +88,8 @@ public:
 
 private:
     Inject<service::IPlayerService> _player;
+    Inject<service::IFriendService> _friends;
     InjectOptional<service::IViralService> _viral;
-    Inject<BaseSignal> _getFriends{"GetFriendsFromServerCommandSignal"};
 };
 
 }

@@ -1,16 +1,17 @@
-#include "startup/install.h"
 #include "Kernel.h"
-#include "doors/GameSignals.h"
+#include "doors/Blackjack.h"
 #include "startup/DeviceCommands.h"
 #include "startup/LoadingViewMediator.h"
 #include "startup/LobbyCommands.h"
 #include "startup/StartupCommands.h"
 
-void command::startup::installStartup(Kernel& k)
+namespace features {
+
+void installStartup(Kernel& k)
 {
-    for (const char* signal :
-        {"ReauthSuccessSignal", "GetFriendsFromServerCommandSignal", "StartupDataLoadedSignal", "GameSpecsLoadedSignal",
-            "HideLoginSignal", "AppBackgroundedSignal", "AppForegroundedSignal", "LoadingViewLoadedSignal"})
+    using namespace command::startup;
+    for (const char* signal : {"ReauthSuccessSignal", "StartupDataLoadedSignal", "GameSpecsLoadedSignal", "HideLoginSignal",
+             "AppBackgroundedSignal", "AppForegroundedSignal", "LoadingViewLoadedSignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.injector.singleton<signals::command::SitAtTournamentTableCommandSignal>();
     k.mediators.map<view::LoadingView, mediator::LoadingViewMediator>();
@@ -25,9 +26,10 @@ void command::startup::installStartup(Kernel& k)
     k.commands.map<BaseSignal, ShowMobileLoadingViewCommand>("ShowLoadingViewSignal");
     k.commands.map<BaseSignal, HideMobileLoadingViewCommand>("HideLoadingViewSignal");
 
-    k.commands.map<BaseSignal, NativeLogCommand>("NativeLogSignal");
     k.commands.map<BaseSignal, HandleContextLostCommand>("ContextLostSignal");
     k.commands.map<signals::LowMemorySignal, LowMemoryCommand>();
     k.commands.map<BaseSignal, PendingResetCommand>("PendingResetSignal");
     k.commands.map<BaseSignal, ReloadClientCommand>("ReloadClientSignal");
+}
+
 }

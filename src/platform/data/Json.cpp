@@ -97,9 +97,9 @@ void writeText(std::string& out, std::string_view text)
     out.append(text, done).append("\"");
 }
 
-class Writer {
+class JsonWriter {
 public:
-    explicit Writer(int indent)
+    explicit JsonWriter(int indent)
         : _indent(indent)
     {
     }
@@ -199,7 +199,7 @@ Value json::read(std::string_view text)
 
 std::string json::write(const Value& value, int indent)
 {
-    Writer writer(indent);
+    JsonWriter writer(indent);
     writer.write(value);
     return std::move(writer.out);
 }

@@ -11,6 +11,11 @@ void ListSource::updateItemAt(int index)
 
 void ListSource::describe(Describe<ListSource>&) { }
 
+ListCollection::ListCollection(const Value& list)
+    : _items(list.items().begin(), list.items().end())
+{
+}
+
 Value ListCollection::at(int index) const
 {
     return index >= 0 && index < length() ? _items[size_t(index)] : Value();

@@ -22,6 +22,7 @@ public:
         : _items(std::move(items))
     {
     }
+    explicit ListCollection(const Value& list); // its elements
     int length() const override { return int(_items.size()); }
     Value at(int index) const override; // undefined outside
     int indexOf(const Value&) const; // -1 for a stranger

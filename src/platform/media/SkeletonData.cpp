@@ -112,7 +112,7 @@ private:
         SkeletonParts::Attachment read{_atlas.texture(picture), {}};
         if (!read.picture) {
             if (_missing.insert(picture).second)
-                log(Level::WARNING, "Skeleton " + _name + " has no picture " + picture);
+                log(::Level::WARNING, "Skeleton " + _name + " has no picture " + picture);
             return read;
         }
         const BonePlace p = place(json);

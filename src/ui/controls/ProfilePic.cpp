@@ -2,7 +2,7 @@
 #include "display/Canvas.h"
 #include "display/Stage.h"
 #include "display/Touch.h"
-#include "doors/IStatsService.h"
+#include "doors/Profiles.h"
 #include "reflect/Describe.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZImage.h"

@@ -5,6 +5,7 @@
 #include "kit/ListSource.h"
 #include "reflect/Describe.h"
 #include "time/Tween.h"
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
 
 namespace ui::controls {
 
@@ -32,6 +33,15 @@ void ZAZList::setItemRendererTypeName(std::string name)
         return;
     }
     setItemRendererType(*named);
+    updateSize();
+}
+
+void ZAZList::setItemRendererLayout(std::string layout)
+{
+    if (layout == _itemRendererLayout)
+        return;
+    _itemRendererLayout = layout;
+    setItemRendererFactory([layout] { return make<listItemRenderer::BaseListItemRenderer>(layout); });
     updateSize();
 }
 
@@ -202,6 +212,7 @@ void ZAZList::describe(Describe<ZAZList>& c)
 {
     using T = ZAZList;
     c.base<List>();
+    c.property<&T::itemRendererLayout, &T::setItemRendererLayout>();
     c.property<&T::itemRendererTypeName, &T::setItemRendererTypeName>();
     c.property<&T::itemWidth, &T::setItemWidth>();
     c.property<&T::itemHeight, &T::setItemHeight>();

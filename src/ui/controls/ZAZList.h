@@ -10,12 +10,14 @@ class BaseListItemRenderer;
 
 namespace ui::controls {
 
-// A list that a layout sets up by itself: the class of its rows, the size that one was drawn for, and how many are seen at once.
+// A list that a layout sets up by itself: the layout or the class of its rows, the size that one was drawn for, and how many are seen at once.
 // It turns by one row, or one line of tiles, at a time, and comes to rest at the beginning of one.
 class ZAZList : public kit::List {
 public:
     ZAZList();
 
+    const std::string& itemRendererLayout() const { return _itemRendererLayout; }
+    void setItemRendererLayout(std::string); // for rows that only show their item, see BaseListItemRenderer
     const std::string& itemRendererTypeName() const { return _itemRendererTypeName; }
     void setItemRendererTypeName(std::string); // with its package; an unknown one is reported and changes no row
 
@@ -80,7 +82,7 @@ private:
     void stopTween();
     void snap();
 
-    std::string _itemRendererTypeName;
+    std::string _itemRendererTypeName, _itemRendererLayout;
     Size _item{1, 1}, _list{unset, unset};
     kit::Padding _listPadding;
     double _gap = 0;

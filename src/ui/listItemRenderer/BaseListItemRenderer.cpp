@@ -1,12 +1,9 @@
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
-#include "base/Error.h"
 #include "display/Touch.h"
 #include "reflect/Describe.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZList.h"
 #include "ui/listItem/MultiSelectListItem.h"
-#include "viewLayout/BundleArt.h"
-#include "viewLayout/ILayoutDataModel.h"
 
 namespace ui::listItemRenderer {
 
@@ -14,34 +11,17 @@ using display::EventType;
 using kit::Dirty;
 using listItem::MultiSelectListItem;
 
-BaseListItemRenderer::BaseListItemRenderer(std::string viewLayoutUrl, std::string viewLayoutId)
-    : _viewLayoutUrl(std::move(viewLayoutUrl))
-    , _layout(make<viewLayout::ViewLayout>(std::move(viewLayoutId), *this))
-    , _resourceBundle(make<resources::ResourceBundle>())
-    , _art(make<viewLayout::BundleArt>(_resourceBundle))
+BaseListItemRenderer::BaseListItemRenderer(std::string viewLayoutUrl)
+    : LayoutHost(viewLayoutUrl, viewLayoutUrl)
 {
-    awaitStage();
 }
 
 BaseListItemRenderer::~BaseListItemRenderer() = default;
 
-void BaseListItemRenderer::awaitStage()
-{
-    listen(*this, EventType::AddedToStage, &BaseListItemRenderer::enter);
-    listen(*this, EventType::RemovedFromStage, &BaseListItemRenderer::leave);
-}
-
 void BaseListItemRenderer::postConstruct()
 {
-    ItemRenderer::postConstruct();
-    _layout->initialize();
-}
-
-void BaseListItemRenderer::disposing()
-{
-    ItemRenderer::disposing();
-    _layout->dispose();
-    _resourceBundle->dispose();
+    LayoutHost::postConstruct();
+    layout().initialize(Value::map({{"item", {}}, {"selected", false}}));
 }
 
 processes::BaseProcessManager& BaseListItemRenderer::processManager() const
@@ -53,49 +33,12 @@ processes::BaseProcessManager& BaseListItemRenderer::processManager() const
     return *_processManager;
 }
 
-// Coming to the stage
-
-void BaseListItemRenderer::enter()
+void BaseListItemRenderer::finishLayout()
 {
-    setVisible(false); // until it has drawn an item
-    addedToStage();
-    listenOnce(_layout->layoutCompleteSignal, &BaseListItemRenderer::complete);
-    try {
-        load();
-    } catch (...) {
-        report(std::current_exception(), _viewLayoutUrl);
-        tellOwner(); // which waits for no row that never comes
-    }
-}
-
-void BaseListItemRenderer::load()
-{
-    registerResources(*_resourceBundle);
-    if (!_layout->loadViewLayoutFromJson(_layouts->getLayoutData(_viewLayoutUrl), _art.get(), *_layouts)) {
-        tellOwner();
-        return;
-    }
-    _resourceBundle->load(bind(&BaseListItemRenderer::resourcesLoaded), bind([this] { _layout->applyDeferredTextures(); }));
-    addedToStageSignal.dispatch();
-}
-
-void BaseListItemRenderer::resourcesLoaded()
-{
-    _isLoaded = true;
-    _layout->addResourceBundle(_art);
-    _layout->addOuterBundles(*this);
-    _layout->addControlsAsChildren();
-    viewLoaded(*_resourceBundle);
-    _layout->viewResourcesLoadedSignal.dispatch();
-    loadedSignal.dispatch();
-}
-
-void BaseListItemRenderer::complete()
-{
-    if (!stage())
+    LayoutHost::finishLayout();
+    if (phase() != Complete)
         return;
     invalidate();
-    layoutComplete();
     tellOwner();
 }
 
@@ -105,17 +48,11 @@ void BaseListItemRenderer::tellOwner()
         list->onItemRendererLoaded(*this);
 }
 
-// Leaving it. A list that comes back brings its rows, which begin anew.
-
-void BaseListItemRenderer::leave()
+// A list that comes back brings its rows, which begin anew.
+void BaseListItemRenderer::leaveStage()
 {
-    _isLoaded = false;
-    onRemoveFromStage();
-    scope().clear();
+    LayoutHost::leaveStage();
     awaitStage();
-    removeChildren(0, -1, true);
-    _resourceBundle->unload();
-    removeFromStageSignal.dispatch();
     if (kit::List* list = owner()) { // which it still has to hear
         setOwner(nullptr);
         setOwner(list);
@@ -126,17 +63,21 @@ void BaseListItemRenderer::leave()
 
 void BaseListItemRenderer::draw()
 {
-    if (!_isLoaded)
+    if (!isLoaded())
         return;
     if (isInvalid(Dirty::Data)) {
-        drawDataChange(data(), *_resourceBundle);
+        layout().context.setUnread("item", data(), true);
+        layout().skinFromContext();
+        drawDataChange(data(), resourceBundle());
         if (!visible()) {
             _showing.cancel();
             _showing = afterFrames(2, &BaseListItemRenderer::makeVisible);
         }
     }
-    if (isInvalid(Dirty::Selected))
-        drawSelectionChange(*_resourceBundle);
+    if (isInvalid(Dirty::Selected)) {
+        layout().context.setUnread("selected", isSelected());
+        drawSelectionChange(resourceBundle());
+    }
 }
 
 void BaseListItemRenderer::setOwner(kit::List* list)

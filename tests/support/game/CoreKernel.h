@@ -1,6 +1,5 @@
 #pragma once
-#include "core/install.h"
-#include "games/install.h"
+#include "app/Features.h"
 #include "support/TestKernel.h"
 
 // A kernel with what all features stand on.
@@ -8,7 +7,7 @@ class CoreKernel : public TestKernel {
 public:
     CoreKernel()
     {
-        util::installCore(*this);
-        model::installGames(*this);
+        features::installCore(*this);
+        features::installGames(*this);
     }
 };

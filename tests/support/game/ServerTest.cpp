@@ -1,19 +1,18 @@
 #include "support/game/ServerTest.h"
-#include "core/install.h"
+#include "app/Features.h"
 #include "net/Net.h"
 #include "server/IsInteractive.h"
-#include "server/install.h"
 
 ServerTest::ServerTest()
 {
     auto transport = std::make_unique<net::ScriptedTransport>(kernel);
     server = transport.get();
     net::installNet(kernel, std::move(transport));
-    util::installCore(kernel);
+    features::installCore(kernel);
     kernel.injector.value("https://game.example/", "serverUrl");
     kernel.injector.value("1.2.3", "appVersion");
     kernel.injector.value(kernel.time.epochMilliseconds(), "gameStartTime");
-    service::installServices(kernel);
+    features::installServer(kernel);
     get<model::IsInteractive>().preloader = false;
     kernel.injector.get<signals::DisplayMessagePopupSignal>().add(
         _scope.bind([this](dataModel::MessagePopupContent& popup) { popups.push_back(&popup); }));

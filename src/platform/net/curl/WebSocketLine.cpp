@@ -8,7 +8,7 @@ namespace {
 constexpr size_t longestHead = 64 << 10;
 constexpr size_t mostAtOnce = 256 << 10;
 constexpr auto longestGreeting = std::chrono::seconds(15), longestFarewell = std::chrono::seconds(3);
-constexpr int longestSleep = 1000; // milliseconds
+constexpr int longestNap = 1000; // milliseconds
 
 using Clock = std::chrono::steady_clock;
 
@@ -95,7 +95,7 @@ WebSocketLine::News WebSocketLine::connect()
         if (isLeaving())
             return {News::Failed, "Closed before it was open"};
         if (!message)
-            curl_multi_poll(_multi.get(), nullptr, 0, longestSleep, nullptr);
+            curl_multi_poll(_multi.get(), nullptr, 0, longestNap, nullptr);
     }
 
     const size_t host = _wire.find("://") + 3, target = _wire.find('/', host);
@@ -198,7 +198,7 @@ bool WebSocketLine::move()
         curl_socket_t socket = CURL_SOCKET_BAD;
         curl_easy_getinfo(_handle.get(), CURLINFO_ACTIVESOCKET, &socket);
         curl_waitfd wait{socket, short(CURL_WAIT_POLLIN | (_out.empty() ? 0 : CURL_WAIT_POLLOUT)), 0};
-        curl_multi_poll(_multi.get(), &wait, 1, longestSleep, nullptr);
+        curl_multi_poll(_multi.get(), &wait, 1, longestNap, nullptr);
     }
     return true;
 }

@@ -1,9 +1,0 @@
-#pragma once
-
-class Kernel;
-
-namespace animations {
-
-void installAnimations(Kernel&);
-
-}

@@ -1,0 +1,20 @@
+#pragma once
+#include "base/Object.h"
+#include "display/Forward.h"
+#include <functional>
+
+namespace view {
+
+using MakeCollectionsView = std::function<Ref<display::DisplayObject>(int32_t specId)>; // "CollectionMainDialogView"; -1: none
+using MakeCollectionView
+    = std::function<Ref<display::DisplayObject>(int32_t specId, const std::string& signedData)>; // "CollectionCompleteDialogView"
+using MakeChestView = std::function<Ref<display::DisplayObject>(const std::string& suit)>; // "MysteryChestDialogView"
+
+// Dialogs that others have to know when they are open.
+class ICollectionDialog {
+public:
+    virtual ~ICollectionDialog() = default;
+    virtual int32_t specId() const = 0; // of the collection
+};
+
+}

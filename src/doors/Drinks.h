@@ -1,0 +1,50 @@
+#pragma once
+#include "display/Forward.h"
+#include "records/Drink.h"
+#include "records/DrinkSpec.h"
+#include "wiring/Signal.h"
+#include <functional>
+
+namespace signals {
+
+struct DisplayBuyDrinksDialogViewSignal : Signal<int> { }; // drink to show
+
+}
+
+namespace model {
+
+// What is drunk at the tables. The signals tell of the player's own seat, whose number comes first.
+class IDrinksModel {
+public:
+    using Rewards = Dictionary<std::string, double>; // by kind: "CHIPS", "XP"
+    virtual ~IDrinksModel() = default;
+    virtual Ref<const dataModel::spec::DrinkSpec> getSpec(int32_t specId) const = 0;
+    // At the table that is played at; none when nobody sits there.
+    virtual const std::vector<Ref<dataModel::Drink>>* drinksAtSeat(int32_t seat) const = 0;
+    virtual void updateDrinkState(const dataModel::spec::DrinkSpec&, const dataModel::DrinkKing&) = 0; // it has a new king
+
+    Signal<int32_t> onDrinkAdd, onDrinkRemove, onDrinkUpdate;
+    // It has paid: what, and all that it has paid so far, if anybody knows.
+    Signal<int32_t, const dataModel::StatefulInventoryReference&, const Rewards&, const Rewards*> onDrinkTrigger;
+};
+
+}
+
+namespace service {
+
+// What players drink at the tables.
+class IDrinkStoreService {
+public:
+    virtual ~IDrinkStoreService() = default;
+    virtual void getDrinkStates() = 0;
+    virtual void buyDrink(int32_t specId, const std::string& currencyType) = 0;
+};
+
+}
+
+namespace view {
+
+using MakeDrinkKingView
+    = std::function<Ref<display::DisplayObject>(double winnings, const dataModel::spec::DrinkSpec&)>; // "DrinkKingShareView"
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "display/Forward.h"
+#include "records/PlayerIdentity.h"
+#include <functional>
+
+namespace dataModel {
+struct MFSRequestData;
+}
+namespace dataModel::spec {
+struct ViralRequestSpec;
+}
+
+namespace service {
+
+// Keeps the player's friends in step with the game server, and knows who else is there.
+class IFriendService {
+public:
+    virtual ~IFriendService() = default;
+    virtual void getFriends() = 0; // those of the social network, when the server has none yet
+    virtual void setFriends(const Value& networkFriends) = 0; // as the social network lists them
+    virtual void getOnlineFriends() = 0; // not while another request is under way
+    virtual void getConcurrents() = 0; // who plays now, asked for once in 30 seconds; ends in the player's concurrents
+    virtual void getMapPopulation(int32_t mapSpecId, int32_t playersPerPoint = 3, int32_t pointsPerSpec = 3,
+        double percentageOccupied = 0.5, double mapTicketSpecId = 1)
+        = 0; // ends in "MapPopulationUpdatedSignal"
+    virtual bool isProcessing() const = 0;
+    virtual void disable() = 0; // until enable() nothing is sent
+    virtual void enable() = 0;
+
+    virtual void sendInGameFriendInvite(uint32_t kesId) = 0;
+    virtual void blockInGameFriendInvites(uint32_t kesId) = 0;
+};
+
+}
+
+namespace model {
+
+// Which friends the player may write to now.
+class IMFSModel {
+public:
+    using Friends = std::vector<Ref<dataModel::PlayerSummary>>;
+    virtual ~IMFSModel() = default;
+    virtual Friends getFriendListForRequest(const dataModel::spec::ViralRequestSpec&) = 0;
+    virtual Friends getGiftableFriends() = 0; // who can get a gift, whichever
+    virtual Friends getRequestableFriends(std::string_view request) = 0; // "requestChips"
+};
+
+}
+
+namespace view {
+
+using MakeFriendsView = std::function<Ref<display::DisplayObject>(const dataModel::MFSRequestData&,
+    const std::vector<Ref<dataModel::PlayerSummary>>& friends)>; // "MFSDialogView", "SendAndReceiveContainerView"
+
+}

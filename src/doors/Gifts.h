@@ -1,0 +1,26 @@
+#pragma once
+#include "base/Object.h"
+#include "display/Forward.h"
+#include "wiring/Signal.h"
+#include <functional>
+
+namespace dataModel {
+struct PlayerIdentity;
+}
+namespace dataModel::social {
+class SendGiftData;
+}
+
+namespace signals {
+
+struct OpenDirectMessageDialogSignal : Signal<const dataModel::PlayerIdentity&> { }; // to that player
+
+}
+
+namespace view {
+
+using MakeGiftView = std::function<Ref<display::DisplayObject>(
+    const dataModel::social::SendGiftData&, const dataModel::PlayerIdentity& recipient)>; // "CustomBuyDialogView"
+using MakeFreeChipsView = std::function<Ref<display::DisplayObject>(double chips)>; // "CollectFreeChipsCompleteView"
+
+}

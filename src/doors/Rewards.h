@@ -1,0 +1,16 @@
+#pragma once
+#include "base/Object.h"
+#include "display/Forward.h"
+#include <functional>
+
+namespace dataModel {
+struct PendingReward;
+}
+
+namespace view {
+
+using MakeRewardView = std::function<Ref<display::DisplayObject>(const dataModel::PendingReward&)>; // by the reward's class
+using MakeSubscriptionView = std::function<Ref<display::DisplayObject>(int32_t packageSpecId, int32_t rewardSpecId,
+    bool isNew)>; // "DailySubscriptionRewardView"; a new one has all its days before it
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "Kernel.h"
+#include "doors/MakeView.h"
+#include "view/BaseDialog2ViewMediator.h"
+
+namespace view {
+
+// A dialog that is nothing but its layout: what it does is in its mediator.
+template <class M> class DialogFor : public BaseDialog2View {
+public:
+    DialogFor(std::string name, std::string layout)
+        : BaseDialog2View(std::move(layout))
+        , _name(std::move(name))
+    {
+    }
+    std::string viewName() const override { return _name; }
+
+private:
+    const std::string _name;
+};
+
+// From now on popups->open(name) shows the dialog of that layout, with a mediator of that class.
+template <class M> void offerDialog(Kernel& kernel, const std::string& name, const std::string& layout)
+{
+    static_assert(std::is_base_of_v<mediator::BaseDialog2ViewMediator, M>);
+    kernel.mediators.map<DialogFor<M>, M>();
+    kernel.injector.value(MakeView([name, layout] { return make<DialogFor<M>>(name, layout); }), name);
+}
+
+}

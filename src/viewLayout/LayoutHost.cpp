@@ -1,0 +1,120 @@
+#include "viewLayout/LayoutHost.h"
+#include "base/Error.h"
+#include "base/Log.h"
+#include "viewLayout/BundleArt.h"
+#include "viewLayout/ILayoutDataModel.h"
+
+namespace viewLayout {
+
+using display::EventType;
+
+template <class C>
+LayoutHost<C>::LayoutHost(std::string viewLayoutUrl, std::string viewLayoutId, display::Container* viewLayoutParent)
+    : _viewLayoutUrl(std::move(viewLayoutUrl))
+    , _layout(make<ViewLayout>(std::move(viewLayoutId), viewLayoutParent ? *viewLayoutParent : *this))
+    , _resourceBundle(make<resources::ResourceBundle>())
+    , _art(make<BundleArt>(_resourceBundle))
+{
+    awaitStage();
+}
+
+template <class C> LayoutHost<C>::~LayoutHost() = default;
+
+template <class C> void LayoutHost<C>::awaitStage()
+{
+    this->listen(*this, EventType::AddedToStage, &LayoutHost::enterStage);
+    this->listen(*this, EventType::RemovedFromStage, &LayoutHost::leaveStage);
+}
+
+template <class C> void LayoutHost<C>::disposing()
+{
+    C::disposing();
+    _layout->dispose();
+    _resourceBundle->dispose();
+}
+
+// Coming to the stage
+
+template <class C> void LayoutHost<C>::enterStage()
+{
+    _phase = Loading;
+    this->setVisible(false); // until everything is in its place
+    addedToStage();
+    if (_phase == Away)
+        return;
+    this->listenOnce(_layout->layoutCompleteSignal, &LayoutHost::finishLayout);
+    attempt([this] { loadLayout(); });
+}
+
+template <class C> template <class F> void LayoutHost<C>::attempt(F step)
+{
+    try {
+        step();
+    } catch (...) {
+        report(std::current_exception(), _viewLayoutUrl);
+        giveUp("makes no controls");
+    }
+}
+
+template <class C> void LayoutHost<C>::giveUp(const std::string& why)
+{
+    log(Level::ERROR, "The layout " + _viewLayoutUrl + " " + why);
+    layoutFailed();
+}
+
+template <class C> void LayoutHost<C>::loadLayout()
+{
+    const Value data = _layouts->getLayoutData(_viewLayoutUrl);
+    if (data.isNone() || !_layout->loadViewLayoutFromJson(data, _art.get(), *_layouts)) {
+        giveUp("has no data");
+        return;
+    }
+    layoutRead();
+    registerResources(*_resourceBundle);
+    if (_phase != Away)
+        _resourceBundle->load(this->bind([this] { filesLoaded(); }), this->bind([this] { _layout->applyDeferredTextures(); }),
+            this->bind([this] { giveUp("misses some of its files"); }));
+}
+
+template <class C> void LayoutHost<C>::filesLoaded()
+{
+    _layout->addResourceBundle(_art);
+    _layout->addOuterBundles(*this);
+    this->listenOnce(_layout->viewResourcesLoadedSignal, &LayoutHost::controlsAdded);
+    this->later(0, [this] { attempt([this] { _layout->addControlsAsChildren(); }); });
+    _layout->viewResourcesLoadedSignal.dispatchAsync();
+}
+
+template <class C> void LayoutHost<C>::controlsAdded()
+{
+    _phase = Built;
+    viewLoaded(*_resourceBundle);
+}
+
+template <class C> void LayoutHost<C>::finishLayout()
+{
+    layoutComplete();
+    if (_phase == Away)
+        return;
+    if (_layout->context.hasControlBindings())
+        this->every(0, [this] { _layout->context.updateControlBindings(); });
+    _phase = Complete;
+}
+
+// Leaving it
+
+template <class C> void LayoutHost<C>::leaveStage()
+{
+    if (std::exchange(_phase, Away) == Away)
+        return;
+    this->scope().clear();
+    leavingStage();
+    removeFromStage();
+    this->removeChildren(0, -1, true);
+    _resourceBundle->unload();
+}
+
+template class LayoutHost<ui::controls::LayoutGroup>;
+template class LayoutHost<kit::ItemRenderer>;
+
+}
