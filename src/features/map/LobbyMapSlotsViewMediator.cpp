@@ -157,10 +157,8 @@ void LobbyMapSlotsViewMediator::enterSlot(int32_t index)
         _sounds->stopBackgroundFx();
         _sounds->stopMusic();
     }
-    const Ref<view::BaseView> kept(&view()); // the command hides it
-    model::IMasterControlProgram& mcp = *_mcp;
     _playSlots->dispatch(_spec->machineSpecIds[size_t(index)]);
-    mcp.setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
+    _mcp->setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
 }
 
 // Others on the map

@@ -149,6 +149,8 @@ void SlotsTemplateView::layoutComplete()
     }
     if (!_clips.back())
         _clips.back() = _clips.front();
+    for (display::Container* clip : _clips)
+        clip->setClipRect(Rect{0, 0, clip->width(), clip->height()});
     setUpReels();
     _sparkles = make<ReelSparkles>(*this);
     _wins = make<WinDisplay>(*this);
