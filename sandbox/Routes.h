@@ -56,11 +56,7 @@ private:
     std::map<std::string, Route, std::less<>> _routes;
 };
 
-void serveAccounts(Routes&);
-void serveKits(Routes&);
-void serveLobby(Routes&);
-void serveNews(Routes&);
-void serveSocial(Routes&);
-void serveStart(Routes&);
+// All files of features/: Lobby.cpp has serveLobby(Routes&). The build writes the list.
+void serveFeatures(Routes&);
 
 }
