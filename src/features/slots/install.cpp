@@ -1,9 +1,15 @@
 #include "Kernel.h"
 #include "doors/Slots.h"
 #include "records/GameType.h"
+#include "slots/AutoSpinSelectorView.h"
+#include "slots/BangupOdometerLabel.h"
+#include "slots/JackpotDialogView.h"
 #include "slots/PlaySlotsCommand.h"
 #include "slots/SlotsBankCommands.h"
+#include "slots/SlotsPaytableView.h"
 #include "slots/SlotsSplashView.h"
+#include "slots/SlotsTemplatePayoutFrameView.h"
+#include "slots/WinSharing.h"
 #include "slots/ZAZSlotsService.h"
 #include "slots/machine/SlotsTemplateMediator.h"
 
@@ -35,6 +41,14 @@ void installSlots(Kernel& k)
     }),
         view::SlotsTemplateView::NAME);
     k.mediators.map<view::SlotsTemplateView, mediator::SlotsTemplateMediator>();
+    k.classes.add<ui::controls::BangupOdometerLabel, ui::controls::BangupSoundGroup>();
+    k.injector.singleton<model::WinSharing>();
+    k.injector.singleton<BaseSignal>("SlotsPayoutFrameFinishedSignal");
+    k.mediators.map<view::SlotsTemplatePayoutFrameView, mediator::SlotsTemplatePayoutFrameMediator>();
+    k.mediators.map<view::JackpotDialogView, mediator::JackpotDialogViewMediator>();
+    installAutoSpins(k);
+    installPaytables(k);
+
     k.mediators.map<view::SlotsSplashView, mediator::SlotsSplashViewMediator>();
     k.commands.map<signals::command::PlaySlotsCommandSignal, command::PlaySlotsCommand>("PlaySlotsCommandSignal");
     k.commands.map<signals::command::SlotsSitWithFriendCommandSignal, command::SlotsSitWithFriendCommand>("SlotsSitWithFriendCommandSignal");

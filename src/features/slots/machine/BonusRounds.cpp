@@ -99,7 +99,7 @@ void BonusRounds::enterSummary()
         sounds().playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_BASE);
     else
         sounds().stopMusic();
-    _machine.wins().showPayoutFrame(bonus, answer && _machine.wins().hasBigWinBonusGame(*answer, bonus), WinCelebrations::Bonus,
+    _machine.wins().showPayoutFrame({bonus, answer && _machine.wins().hasBigWinBonusGame(*answer, bonus), WinCelebrations::Frame::Bonus},
         whileHere([this] { _machine.changeStateAfter(0, "bonus_game_outro"); }));
 }
 

@@ -214,7 +214,7 @@ void FreeSpinSeries::enterSummary()
     const Ref<const Answer> answer = _machine.answer;
     const double total = answer && answer->totalFreeSpinWinnings > 0 ? answer->totalFreeSpinWinnings : counted;
     view().controls().setWinAmount(total);
-    _machine.wins().showPayoutFrame(total, answer && _machine.wins().hasBigWinFreeSpins(*answer), WinCelebrations::FreeSpins,
+    _machine.wins().showPayoutFrame({total, answer && _machine.wins().hasBigWinFreeSpins(*answer), WinCelebrations::Frame::FreeSpins},
         whileHere([this] { _machine.spins().handleSpinContinue(); }));
 }
 

@@ -17,6 +17,10 @@ constexpr int symbolsNeeded = 3; // to start a feature
 ReelSparkles::ReelSparkles(SlotsTemplateView& view)
     : _view(view)
 {
+}
+
+void ReelSparkles::postConstruct()
+{
     listen(*_anticipation, &ReelSparkles::onAnticipation);
     listen(*_fakeAnticipation, &ReelSparkles::onFakeAnticipation);
 }

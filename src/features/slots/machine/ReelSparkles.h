@@ -28,6 +28,9 @@ public:
     void hideAnticipation(); // on all reels
     void forgetMatches() { _bonus.matches = _freeSpins.matches = 0; } // a new spin has begun
 
+protected:
+    void postConstruct() override;
+
 private:
     // The reels that may bring one kind of symbol, and on which of them it is shown.
     struct Feature {

@@ -4,6 +4,7 @@
 #include "games/SlotsUtil.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "slots/SlotsPaytableView.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/WinDisplay.h"
 #include "ui/controls/ZAZButton.h"
@@ -31,7 +32,7 @@ void SlotsBets::setUp()
 {
     _lines = int(spec().paylines().size());
     setBet(defaultBet());
-    view().setContextValue("spinButtonText", SPIN_TEXT);
+    view().setContextText("spinButtonText", SPIN_TEXT);
     listen(*_bustOut, [this] { _isBustOut = true; });
     listen(_player->chips.changed, [this](double chips) { view().controls().setTotalChips(chips); });
     listen(_player->onLevelChanged, [this](int level) { levelChanged(level); });
@@ -120,7 +121,7 @@ void SlotsBets::levelChanged(int level)
 
 void SlotsBets::enableSpin()
 {
-    view().setContextValue("spinButtonText", SPIN_TEXT);
+    view().setContextText("spinButtonText", SPIN_TEXT);
     if (!spec().tournament) {
         ++_player->slotsSpinCount;
         _impulseBuy->dispatch();
@@ -130,7 +131,7 @@ void SlotsBets::enableSpin()
 
 void SlotsBets::showStopText()
 {
-    view().setContextValue("spinButtonText", STOP_TEXT);
+    view().setContextText("spinButtonText", STOP_TEXT);
 }
 
 void SlotsBets::enableBetSpinControls()
@@ -187,7 +188,7 @@ void SlotsBets::continueAutoSpins()
 void SlotsBets::killAutoSpin()
 {
     _isAutoSpinning = false;
-    view().setContextValue("spinButtonText", SPIN_TEXT);
+    view().setContextText("spinButtonText", SPIN_TEXT);
     later(0.01, [this] { showGameControls(); });
 }
 
@@ -205,12 +206,15 @@ void SlotsBets::showPaytable()
     view().playSound("buttonClick");
     _service->keepAlive();
     view().controls().showReelBlocker(true);
-    _machine.goBack();
+    auto paytable = view::makeSlotPaytable(spec(), view().reelEngine(), view().window());
+    listenOnceHere(paytable->removeFromStageSignal, [this] { _machine.goBack(); });
+    _popups->addPopup(paytable, {.modal = false});
 }
 
 void SlotsBets::showBetLimit()
 {
-    _betLimit->dispatch({util::i18n::Translation("{UI.responsible_gaming_intial_bet_exceeded}")});
+    if (_betLimit)
+        _betLimit->dispatch({util::i18n::Translation("{UI.responsible_gaming_intial_bet_exceeded}")});
 }
 
 void SlotsBets::checkBustOut()

@@ -60,7 +60,7 @@ private:
     Inject<service::ISlotsService> _service;
     Inject<sounds::ISoundManager> _commonSounds;
     Inject<view::PopupManager> _popups;
-    Inject<signals::ResponsibleGamingDisplaySignal> _betLimit;
+    InjectOptional<signals::ResponsibleGamingDisplaySignal> _betLimit;
     Inject<BaseSignal> _bustOut{"ShowSlotsBustOutSignal"}, _impulseBuy{"UpdateImpulseBuyCommandSignal"};
 };
 

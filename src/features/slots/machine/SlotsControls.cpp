@@ -2,6 +2,7 @@
 #include "Kernel.h"
 #include "animations/AnimationUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "slots/BangupOdometerLabel.h"
 #include "slots/machine/SlotsTemplateView.h"
 #include "slots/machine/WinDisplay.h"
 #include "texts/LocUtil.h"
@@ -60,12 +61,10 @@ void SlotsControls::count(OdometerLabel* label, double value) const
     label->setTargetValue(value);
 }
 
-double SlotsControls::winAmount() const
+void SlotsControls::pauseWinAmount(bool isPaused)
 {
-    if (!_winAmount)
-        return 0;
-    const double target = _winAmount->targetValue();
-    return std::isnan(target) ? _winAmount->value() : target;
+    if (_winAmount)
+        _winAmount->setPaused(isPaused);
 }
 
 void SlotsControls::setWinAmount(double value)
@@ -131,6 +130,10 @@ void SlotsControls::playWinVoiceDialog(const char* sound, int odds) const
 void SlotsControls::setBet(double lineBet, double lines)
 {
     _lineBet = lineBet;
+    for (OdometerLabel* label : {_winAmount, _freeSpinWinAmount}) {
+        if (auto* bangup = dynamic_cast<ui::controls::BangupOdometerLabel*>(label))
+            bangup->setBet(lineBet, lines);
+    }
     _view.setContextValue("totalBet", LocUtil::numberToCurrency(lineBet * lines, true, false, 5, 1));
     if (auto* figure = _view.getControl<ui::controls::VAVIvade>("jackpotSpine", true))
         figure->setSkin(_view.spec().progressiveMinimumBet > lineBet * lines ? "disabled" : "enabled");

@@ -21,8 +21,8 @@ public:
     explicit SlotsControls(SlotsTemplateView&);
 
     // What the player has won.
-    double winAmount() const; // that the counter is on its way to
     void setWinAmount(double);
+    void pauseWinAmount(bool isPaused); // its way there
     void setTotalWinAmount(double); // of the spin
     void setLineWinAmount(double, int32_t multiplier = 1); // of the win that is shown
     void resetWins(); // and the balance to what it is

@@ -49,11 +49,11 @@ void SlotsTemplateMediator::postConstruct()
         throw DataError(std::string(statesFile) + " is missing");
     _states = util::statemachine::SignalJSONStateDecoder(json::read(definition->text()), *_injector, *_commands).build();
     _service->setResponseClass(classOf<Answer>());
-    _spins = make<SpinCycle>(*this);
-    _bets = make<SlotsBets>(*this);
-    _wins = make<WinCelebrations>(*this);
-    _freeSpins = make<FreeSpinSeries>(*this);
-    _bonuses = make<BonusRounds>(*this);
+    _spins = _injector->make<SpinCycle>(*this);
+    _bets = _injector->make<SlotsBets>(*this);
+    _wins = _injector->make<WinCelebrations>(*this);
+    _freeSpins = _injector->make<FreeSpinSeries>(*this);
+    _bonuses = _injector->make<BonusRounds>(*this);
 }
 
 util::statemachine::ZAZState& SlotsTemplateMediator::state() const
@@ -133,6 +133,7 @@ void SlotsTemplateMediator::setUp()
 
     _bets->setUp();
     _spins->setUp();
+    _wins->setUp();
     view().controls().setTotalChips(_player->tableBalance(), true);
     view().controls().showHotdog();
     if (!_version->pendingReset())

@@ -8,6 +8,7 @@
 #include "slots/machine/ReelSparkles.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/WinDisplay.h"
+#include "wiring/Injector.h"
 #include <charconv>
 
 namespace view {
@@ -152,18 +153,20 @@ void SlotsTemplateView::layoutComplete()
     for (display::Container* clip : _clips)
         clip->setClipRect(Rect{0, 0, clip->width(), clip->height()});
     setUpReels();
-    _sparkles = make<ReelSparkles>(*this);
+    _sparkles = _injector->make<ReelSparkles>(*this);
     _wins = make<WinDisplay>(*this);
-    _controls = make<SlotsControls>(*this);
+    _controls = _injector->make<SlotsControls>(*this);
     setUpForReels(NORMAL_REEL_SET);
 }
 
 void SlotsTemplateView::setUpReels()
 {
+    _injector->fill(*_reelEngine);
     _reelEngine->initialize({*this, _clips, _window->height()});
     _reelEngine->setSpec(*_spec);
     _script = layout().getDataModel<ScriptEngine>("scriptEngine");
     if (_script) {
+        _injector->fill(*_script);
         learnScriptActions(*_script);
         _reelEngine->setScriptEngine(_script.get());
         listen(*_answered, [this](const Answer& answer) {

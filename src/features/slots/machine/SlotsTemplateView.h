@@ -5,6 +5,8 @@
 #include "resources/resourceTypes/SoundResource.h"
 #include "view/BaseView.h"
 
+class Injector;
+
 namespace view {
 
 class ReelSparkles;
@@ -99,6 +101,7 @@ private:
     Ref<ReelSparkles> _sparkles;
     Ref<display::DisplayObject> _bonusGameIntro, _bonusGameOutro;
 
+    Inject<Injector> _injector;
     Inject<processes::ProcessManager> _processes;
     Inject<resources::ResourceManager> _resources;
     Inject<std::string> _appVersion{"appVersion"}, _appStoreVersion{"appStoreVersion"};

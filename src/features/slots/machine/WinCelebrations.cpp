@@ -2,6 +2,7 @@
 #include "Kernel.h"
 #include "machines/SlotsBetResponse.h"
 #include "records/IGameSpecs.h"
+#include "slots/JackpotDialogView.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/machine/BonusRounds.h"
 #include "slots/machine/SlotsBets.h"
@@ -14,6 +15,7 @@
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZParticleSystem.h"
 #include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
 
 namespace mediator {
 
@@ -34,6 +36,19 @@ WinCelebrations::WinCelebrations(SlotsTemplateMediator& machine)
     onEnter("big_win", &WinCelebrations::enterBigWin);
     onLeave("big_win", [this] { highlightBetSpin(); });
     onEnter("jackpot_win", &WinCelebrations::enterJackpotWin);
+}
+
+void WinCelebrations::setUp()
+{
+    _frame = make<Frame>(&spec());
+    _layers->layerAddChild(view::Layer::POPUP, _frame);
+}
+
+void WinCelebrations::disposing()
+{
+    if (_frame)
+        _frame->removeFromParent(true);
+    MachinePart::disposing();
 }
 
 // Measures
@@ -97,7 +112,10 @@ bool WinCelebrations::begin(bool hasCoins)
     _wins = std::max(_wins, 0) + 1;
     if (_wins >= (spec().onFireWinThreshold ? spec().onFireWinThreshold : usualStreak))
         setOnFire(true);
-    (void)hasCoins;
+    if (hasCoins) {
+        const double lineBet = answer->wager > 0 ? answer->wager : _machine.bets().lineBet();
+        _frame->playCoinSpray(answer->spinPayout(), lineBet * std::max(1, answer->linesPlayed()));
+    }
     return _machine.bonuses().start(*answer);
 }
 
@@ -180,19 +198,30 @@ void WinCelebrations::showMessage(const Answer& answer)
 void WinCelebrations::enterBigWin()
 {
     const Ref<const Answer> answer = _machine.answer;
-    showPayoutFrame(answer ? answer->spinPayout() : 0, true, SingleSpin, whileHere([this] { _machine.spins().handleSpinContinue(); }));
+    Frame::Win win{.isBig = true};
+    if (answer)
+        win = {answer->spinPayout(), true, Frame::SingleSpin, answer->giftOpportunity, answer->ogRewardSignedData};
+    showPayoutFrame(std::move(win), whileHere([this] { _machine.spins().handleSpinContinue(); }));
     view().controls().hide(view::SlotsControls::Main);
     _machine.bets().disableBetSpinControls();
     _machine.bets().enableSpin();
     _machine.spins().processDelayedEvents();
 }
 
-void WinCelebrations::stopCoinSpray() { }
-
-void WinCelebrations::showPayoutFrame(double amount, bool isBig, WinType, Callback<> complete)
+void WinCelebrations::showPayoutFrame(Frame::Win win, Callback<> complete)
 {
-    (void)amount, (void)isBig;
-    laterHere(0, complete);
+    constexpr int dialogOdds = 2;
+    view().controls().playWinVoiceDialog("payoutFrameDialog", dialogOdds);
+    if (!spec().usePayoutFrame || spec().tournament || win.amount <= 0)
+        return (void)laterHere(0, complete);
+    view().controls().pauseWinAmount(true);
+    if (spec().dynamicMusic)
+        sounds().fadeOutMusic();
+    listenOnceHere(*_frame->finished, [this, complete] {
+        view().controls().pauseWinAmount(false);
+        complete();
+    });
+    _frame->initPayoutFrameAndPlay(std::move(win));
 }
 
 // The jackpot
@@ -201,14 +230,26 @@ void WinCelebrations::showWaitingJackpot()
 {
     if (!std::exchange(jackpotWaits, false) || !_machine.answer)
         return;
-    _popups->open("JackpotDialogView");
+    const Answer& answer = *_machine.answer;
+    auto dialog = make<view::JackpotDialogView>(answer.payout, spec().theme(), answer.ogRewardSignedData);
+    _machine.bets().disableBetSpinControls();
+    view().controls().hide(view::SlotsControls::Main);
+    listenOnce(dialog->removeFromStageSignal, [this] {
+        _machine.bets().enableBetSpinControls();
+        if (_machine.hasFreeSpins())
+            _machine.changeStateAfter(0, "free_spins_intro");
+        else if (_machine.state().name() == "jackpot_win")
+            _machine.goBack();
+        else
+            view().controls().show(view::SlotsControls::Main);
+    });
+    _popups->addPopup(dialog);
 }
 
 void WinCelebrations::enterJackpotWin()
 {
     highlightBetSpin();
     showWaitingJackpot();
-    _machine.goBack();
 }
 
 void WinCelebrations::setUpBanner()

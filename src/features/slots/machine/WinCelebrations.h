@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Date.h"
+#include "slots/SlotsTemplatePayoutFrameView.h"
 #include "slots/machine/MachinePart.h"
 
 namespace mediator {
@@ -25,18 +26,20 @@ public:
     }
     void highlightBetSpin();
     void endStreak();
-    void stopCoinSpray();
+    void stopCoinSpray() { _frame->stopCoinSpraySound(); }
 
-    enum WinType { SingleSpin, FreeSpins, Bonus };
+    using Frame = view::SlotsTemplatePayoutFrameView;
     // Over the whole machine; at once over when there is nothing to show.
-    void showPayoutFrame(double amount, bool isBig, WinType, Callback<> complete);
+    void showPayoutFrame(Frame::Win, Callback<> complete);
 
+    void setUp();
     bool jackpotWaits = false; // to be shown with the next celebration
     void setUpBanner();
     void growJackpot(); // each frame
     void followJackpot(const Answer&);
 
 private:
+    void disposing() override;
     bool begin(bool hasCoins);
     bool isBig(double wager, int lines, double amount, int32_t threshold) const;
     void playHorn(double wager, double amount, int32_t threshold) const;
@@ -46,6 +49,7 @@ private:
     void showMessage(const Answer&);
     void setOnFire(bool);
 
+    Ref<Frame> _frame;
     int _wins = 0; // one after the other
     double _jackpot = unset, _jackpotGrowth = 0; // chips, and chips each second
     double _lastGrowth = 0;
@@ -53,6 +57,7 @@ private:
 
     Inject<model::SlotsBankModel> _bank;
     Inject<view::PopupManager> _popups;
+    Inject<view::ViewLayerManager> _layers;
     Inject<model::IGameSpecs> _specs;
 };
 
