@@ -1,9 +1,10 @@
 #include "slots/machine/BonusRounds.h"
 #include "animations/AnimationUtil.h"
+#include "base/Log.h"
+#include "doors/BonusGames.h"
 #include "doors/Slots.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "slots/SlotsBankModel.h"
 #include "slots/machine/SlotsBets.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/SpinCycle.h"
@@ -12,6 +13,8 @@
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include "view/ViewLayerManager.h"
+#include "wiring/Injector.h"
 
 namespace mediator {
 
@@ -83,8 +86,33 @@ void BonusRounds::enterIntro()
 void BonusRounds::enterGame()
 {
     _service->keepAlive();
+    const Ref<const Answer> answer = _machine.answer;
+    const auto* outcome = answer ? bonusOutcome(*answer) : nullptr;
+    const auto* makeGame = _injector->find<view::MakeBonusGame>(spec().bonusGameClass());
+    const auto goOn = whileHere([this] { _machine.changeStateAfter(0, "bonus_game_summary"); });
+    if (outcome && makeGame)
+        _game = (*makeGame)(spec(), spec().bonusGameLayout(), *outcome->bonusResult, goOn);
     view().hideBonusGameIntro();
-    _machine.changeStateAfter(0, "bonus_game_summary");
+    if (!_game) {
+        log(Level::ERROR, "Nobody plays the bonus game " + spec().bonusGameClass());
+        return _machine.changeStateAfter(0, "bonus_game_summary");
+    }
+    _game->once(display::EventType::RemovedFromStage, goOn);
+    _machine.pauseProcessingActions();
+    view().hideView();
+    _layers->layerAddChild(view::Layer::GAME, _game);
+}
+
+void BonusRounds::removeGame()
+{
+    if (_game)
+        std::exchange(_game, nullptr)->removeFromParent(true);
+}
+
+void BonusRounds::disposing()
+{
+    removeGame();
+    MachinePart::disposing();
 }
 
 void BonusRounds::enterSummary()
@@ -107,6 +135,11 @@ void BonusRounds::enterOutro()
 {
     _service->keepAlive();
     _showHud->dispatch();
+    if (_game) {
+        removeGame();
+        view().showView();
+        _machine.startProcessingActions();
+    }
     listenOnceHere(view().showBonusGameOutroComplete, [this] {
         view().hideBonusGameOutro();
         _machine.spins().handleSpinContinue();

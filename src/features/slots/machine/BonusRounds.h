@@ -21,6 +21,8 @@ public:
     void refreshSpinResponseVariables(); // what the machine shows of its memory
 
 private:
+    void disposing() override;
+    void removeGame();
     void enterWaiting();
     void enterIntro();
     void enterGame();
@@ -30,9 +32,11 @@ private:
     void pick(int item);
 
     std::map<std::string, dataModel::slots::ShownVariable> _variables; // by their names
+    Ref<display::DisplayObject> _game; // while one is shown
     bool _hasHadMystery = false, _isPicked = false;
 
-    Inject<model::SlotsBankModel> _bank;
+    Inject<Injector> _injector;
+    Inject<view::ViewLayerManager> _layers;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;
     Inject<BaseSignal> _hideHud{"HideHudContentSignal"}, _showHud{"ShowHudContentSignal"};
