@@ -10,6 +10,7 @@
 #include "games/MasterControlProgram.h"
 #include "games/SignalJSONStateDecoder.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/PlayerSettingsData.h"
 #include "server/VersionModel.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/SlotsSplashView.h"
@@ -178,6 +179,8 @@ void SlotsTemplateMediator::onKeyUp(const display::KeyEvent& key)
 {
     if (!_isSetUp || _console->consoleVisible || _player->enteringChatText || _popups->isModalShown())
         return;
+    if (_player->settings && !_player->settings->keyboardEnabled)
+        return;
     switch (key.code) {
     case ' ':
         return spinRequested.dispatch();
@@ -252,10 +255,11 @@ void SlotsTemplateMediator::removeView()
 
 void SlotsTemplateMediator::onRemoveFromStage()
 {
-    if (_isSetUp)
-        pauseProcessingActions();
     const Ref<util::statemachine::ZAZStateMachine> states = _states;
-    states->current().tearDown.dispatch({});
+    if (_isSetUp) {
+        pauseProcessingActions();
+        states->current().tearDown.dispatch({});
+    }
     log(Level::DEBUG, "Destroying state machine");
     for (MachinePart* part : std::initializer_list<MachinePart*>{_spins.get(), _bets.get(), _wins.get(), _freeSpins.get(), _bonuses.get()})
         part->dispose();

@@ -25,7 +25,7 @@ namespace {
 
 constexpr double QUICKSTOP_RETRY_TIME = 0.5, MIN_TIME_BETWEEN_SPINS = 1.5; // seconds
 constexpr const char *REASON_NOT_ENOUGH_CHIPS = "not_enough_chips", *REASON_RGS_LIMIT_EXCEEDED = "rgs_limit_exceeded";
-constexpr double bustOutAfterLoss = 0.5, bustOutAfterWin = 3;
+constexpr double bustOutAfterLoss = 0.5, bustOutAfterWin = 3, bustOutAfterRefusal = 500; // seconds
 constexpr int winDialogOdds = 5;
 
 }
@@ -116,7 +116,9 @@ void SpinCycle::refuse(const std::string& reason)
     const bool wasAutomatic = _machine.state().name() == "continue_auto_spins";
     if (!spec().tournament) {
         processDelayedEvents();
-        if (reason == REASON_NOT_ENOUGH_CHIPS && !_machine.bets().isBustOut())
+        if (reason == REASON_NOT_ENOUGH_CHIPS && _machine.bets().isBustOut())
+            later(bustOutAfterRefusal, [this] { _machine.bets().checkBustOut(); });
+        else if (reason == REASON_NOT_ENOUGH_CHIPS)
             _giftShop->dispatch();
         else if (reason == REASON_RGS_LIMIT_EXCEEDED)
             _machine.bets().showBetLimit();
