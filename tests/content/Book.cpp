@@ -56,6 +56,12 @@ Book::Book(const util::DeviceProfile& device, Size pixels)
     transport->answerWith([this](const net::WireRequest& request) -> net::WireAnswer {
         if (request.address.target.find("Voyage.mp4") != std::string::npos)
             return {{.status = 200, .body = voyage()}};
+        // The pictures of a machine come from the content hosts, under a name that changes with them.
+        const std::string& target = request.address.target;
+        const size_t path = target.find("?orig=images2/SlotThemes/");
+        const std::string place = packedContent() + "/served/" + target.substr(path == target.npos ? 0 : path + 6);
+        if (path != target.npos && fs::exists(place))
+            return {{.status = 200, .body = pack::readFile(place)}};
         asked.push_back(request.address.text);
         return {{.end = net::HttpAnswer::BadStatus, .status = 404}};
     });
