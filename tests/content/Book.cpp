@@ -11,6 +11,8 @@
 #include "net/Net.h"
 #include "net/scripted/ScriptedTransport.h"
 #include "resources/IAssetManifestService.h"
+#include "slots/BangupOdometerLabel.h"
+#include "slots/SlotsPaytableView.h"
 #include "support/VideoFile.h"
 #include "support/game/TestGame.h"
 #include "texts/I18NManager.h"
@@ -82,7 +84,8 @@ Book::Book(const util::DeviceProfile& device, Size pixels)
     features::installView(*this);
     features::installUi(*this);
     classes.add<ui::controls::ProfilePic, ui::controls::ProfilePicBase, ui::controls::MiniMenuView, view::ConcurrentsView>();
-    classes.add<ui::listItemRenderer::ProfileListItemRenderer>();
+    classes.add<ui::listItemRenderer::ProfileListItemRenderer, ui::controls::BangupOdometerLabel>();
+    features::installPaytables(*this);
     viewLayout::ViewLayout::useDevice(device, *display, pixels);
 
     util::i18n::I18NManager::current()->setBundles(readJson("content/texts/en.json"));
