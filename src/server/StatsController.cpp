@@ -39,7 +39,7 @@ void StatsController::postConstruct()
     startTime = *_gameStartTime;
 }
 
-void StatsController::start()
+void StatsController::startReports()
 {
     if (!std::exchange(_isStarted, true)) {
         every(betweenReports, &StatsController::sendWhatWaits);
