@@ -1,5 +1,6 @@
 #include "doors/Accounts.h"
 #include "accounts/MobileLoginView2.h"
+#include "doors/Accounts.h"
 #include "view/ViewLayerManager.h"
 #include "walk/Walk.h"
 
