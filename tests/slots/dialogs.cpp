@@ -172,8 +172,8 @@ TEST(Paytable, CoversTheReels)
     Around game;
     const auto machine
         = game.machine("HarbourLights", json::read(R"({"paytableViewLayout": "", "progressiveContributionRatio": 0.01})"));
-    game.load("slots/HarbourLights/harbourLightsSplashLayout.json");
-    auto machineView = game.injector.make<view::BaseView>("slots/HarbourLights/harbourLightsSplashLayout.json");
+    game.load("slots/HarbourLights/harbourLightsPaytableLayout.json");
+    auto machineView = game.injector.make<view::BaseView>("slots/HarbourLights/harbourLightsPaytableLayout.json");
     game.get<view::ViewLayerManager>().layerAddChild(view::Layer::GAME, machineView);
     game.seconds(1);
     auto clip = make<display::Container>();

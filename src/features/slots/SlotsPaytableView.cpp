@@ -10,6 +10,7 @@
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTiledList.h"
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
 
 using namespace dataModel::slots;
 using dataModel::spec::PaytableEntry;
@@ -17,47 +18,11 @@ using util::i18n::Translation;
 
 namespace ui::controls {
 
-// A place for a symbol of the reels, which is made as large as fits.
-class SymbolFrame : public kit::Control {
-public:
-    Ref<util::BaseSymbol> symbol() const { return _symbol; }
-    void setSymbol(Ref<util::BaseSymbol> symbol)
-    {
-        removeChildren();
-        _symbol = std::move(symbol);
-        invalidate();
-    }
-    static void describe(Describe<SymbolFrame>& c)
-    {
-        c.base<Control>();
-        c.property<&SymbolFrame::symbol, &SymbolFrame::setSymbol>();
-    }
-
-private:
-    void draw() override
-    {
-        if (!_symbol)
-            return;
-        addChild(_symbol);
-        const Rect box = _symbol->bounds(this);
-        if (box.width <= 0 || box.height <= 0)
-            return;
-        const double scale = std::min(actualWidth() / box.width, actualHeight() / box.height);
-        _symbol->setScaleX(_symbol->scaleX() * scale);
-        _symbol->setScaleY(_symbol->scaleY() * scale);
-        _symbol->setX(_symbol->x() + actualWidth() / 2 - (box.x + box.width / 2) * scale);
-        _symbol->setY(_symbol->y() + actualHeight() / 2 - (box.y + box.height / 2) * scale);
-    }
-
-    Ref<util::BaseSymbol> _symbol;
-};
-
 // A little window of the reels with one line in it.
 class PaylineIndicator : public kit::Control {
 public:
     int32_t rows = 3;
     uint32_t color = 0xFFFFFF, gridColor = 0;
-    const std::vector<int32_t>& payline() const { return _payline; }
     void setPayline(std::vector<int32_t> payline)
     {
         _payline = std::move(payline);
@@ -68,7 +33,6 @@ public:
         using T = PaylineIndicator;
         c.base<Control>();
         c.fields<&T::rows, &T::color, &T::gridColor>();
-        c.property<&T::payline, &T::setPayline>();
     }
 
 private:
@@ -91,6 +55,73 @@ private:
 
     std::vector<int32_t> _payline;
     const Ref<display::QuadBatch> _cells = make<display::QuadBatch>();
+};
+
+}
+
+namespace {
+
+// As large as fits, in the middle.
+void show(util::BaseSymbol* symbol, ui::controls::LayoutGroup* place)
+{
+    if (!place)
+        return;
+    place->removeChildren();
+    if (!symbol)
+        return;
+    place->addChild(symbol);
+    const Rect box = symbol->bounds(place);
+    if (box.width <= 0 || box.height <= 0)
+        return;
+    const double scale = std::min(place->actualWidth() / box.width, place->actualHeight() / box.height);
+    symbol->setScaleX(symbol->scaleX() * scale);
+    symbol->setScaleY(symbol->scaleY() * scale);
+    symbol->setX(place->actualWidth() / 2 - (box.x + box.width / 2 - symbol->x()) * scale);
+    symbol->setY(place->actualHeight() / 2 - (box.y + box.height / 2 - symbol->y()) * scale);
+}
+
+}
+
+namespace ui::listItemRenderer {
+
+// Its item holds symbols and lines by the ids of their controls; the layout reads the rest.
+class PaytableRow : public BaseListItemRenderer {
+    using BaseListItemRenderer::BaseListItemRenderer;
+    void drawDataChange(const Value& item, resources::ResourceBundle&) override
+    {
+        for (const auto& [id, value] : item.entries()) {
+            if (value.kind() == Value::Kind::Object)
+                show(value.as<util::BaseSymbol>().get(), getLayoutGroup(std::string_view(id)));
+        }
+        if (auto* indicator = getControl<controls::PaylineIndicator>("payline", true)) {
+            std::vector<int32_t> line;
+            for (const Value& row : item["payline"].items())
+                line.push_back(row.toInt32());
+            indicator->setPayline(std::move(line));
+        }
+    }
+};
+
+struct BonusSymbolListItemRenderer : PaytableRow {
+    BonusSymbolListItemRenderer()
+        : PaytableRow("bonusSymbolListItemLayout.json")
+    {
+    }
+    static void describe(Describe<BonusSymbolListItemRenderer>& c) { c.base<BaseListItemRenderer>(); }
+};
+struct GameSymbolListItemRenderer : PaytableRow {
+    GameSymbolListItemRenderer()
+        : PaytableRow("gameSymbolListItemLayout.json")
+    {
+    }
+    static void describe(Describe<GameSymbolListItemRenderer>& c) { c.base<BaseListItemRenderer>(); }
+};
+struct PaylineListItemRenderer : PaytableRow {
+    PaylineListItemRenderer()
+        : PaytableRow("paylineListItemLayout.json")
+    {
+    }
+    static void describe(Describe<PaylineListItemRenderer>& c) { c.base<BaseListItemRenderer>(); }
 };
 
 }
@@ -159,22 +190,24 @@ class SlotsPaytableViewMediator : public mediator::DialogMediatorOf<view::SlotsP
     int _page = 0;
 };
 
-// The combinations that start something.
+// The combinations that start something. Not every game that they may lead to is known here.
 Value SlotsPaytableViewMediator::bonuses() const
 {
+    auto isKnownOtherwise = [](const PaytableEntry& entry) {
+        const Payout* first = entry.payouts.empty() ? nullptr : entry.payouts[0].get();
+        return !entry.pay.empty()
+            || (first && !dynamic_cast<const MultiPayout*>(first) && !dynamic_cast<const FreeSpinPayout*>(first)
+                && !dynamic_cast<const Bonus*>(first));
+    };
     Value rows = Value::list();
     for (const auto& entry : view().slotMachineSpec().paytable) {
-        const Payout* payout = entry->payouts.empty() ? nullptr : entry->payouts[0].get();
-        auto* several = dynamic_cast<const MultiPayout*>(payout);
         if (!dynamic_cast<const match::ScatterMatch*>(entry->when.get()) || entry->when->symbols.empty()
-            || !(several || dynamic_cast<const FreeSpinPayout*>(payout) || dynamic_cast<const Bonus*>(payout)))
+            || isKnownOtherwise(*entry))
             continue;
-        if (several)
-            payout = several->payouts.empty() ? nullptr : several->payouts[0].get();
         const auto& names = entry->when->symbols;
         auto shown = [&](size_t place) { return symbol(names[place < names.size() ? place : 0]); };
-        rows.add(Value::map({{"symbol0", shown(0)}, {"symbol1", shown(1)}, {"symbol2", shown(2)},
-            {"title", Translation::get("Slots", dynamic_cast<const FreeSpinPayout*>(payout) ? "free_spins" : "bonus_game")},
+        rows.add(Value::map({{"symbolImage1", shown(0)}, {"symbolImage2", shown(1)}, {"symbolImage3", shown(2)},
+            {"title", Translation::get("Slots", entry->contains<FreeSpinPayout>() ? "free_spins" : "bonus_game")},
             {"description", entry->when->displayDescription.get()}, {"color", color("Paytable/FontColor2")}}));
     }
     return rows;
@@ -216,7 +249,7 @@ Value SlotsPaytableViewMediator::symbols() const
     constexpr size_t places = 5;
     Value items = Value::list();
     for (const Row& row : rows) {
-        Value item = Value::map({{"symbol", symbol(row.symbol->name)}, {"countColor", color("Paytable/FontColor1")},
+        Value item = Value::map({{"symbolContainer", symbol(row.symbol->name)}, {"countColor", color("Paytable/FontColor1")},
             {"payColor", color("Paytable/FontColor2")}});
         const auto& counts = row.entry->when->counts;
         for (size_t i = 0; i < places; ++i) {
@@ -248,7 +281,7 @@ void SlotsPaytableViewMediator::showJackpot()
         count = rule.counts[wins ? place : 0];
         symbol = rule.symbols.empty() ? "" : rule.symbols[0];
     }
-    setContextValue("jackpotSymbol", this->symbol(symbol));
+    show(this->symbol(symbol).get(), getLayoutGroup("jackpotSymbolImage"));
     if (auto* label = getLocLabel("qualifyingBet"))
         label->setData({std::trunc(machine.progressiveMinimumBet)});
     if (auto* label = getLocLabel("winningSymbolCount"))
@@ -308,6 +341,8 @@ void SlotsPaytableViewMediator::layoutComplete()
     }
     for (int i = 0; i < getControlGroupLength("piButton"); ++i)
         getControlFromGroup("piButton", i)->setVisible(_pages.size() > 1 && size_t(i) < _pages.size());
+    if (auto* buttons = getLayoutGroup("pageNavGroup", true))
+        buttons->invalidate();
     showPage(first);
 }
 
@@ -341,7 +376,9 @@ void SlotsPaytableViewMediator::showPage(int number)
 
 void features::installPaytables(Kernel& k)
 {
-    k.classes.add<ui::controls::SymbolFrame, ui::controls::PaylineIndicator>();
+    using namespace ui::listItemRenderer;
+    k.classes.add<ui::controls::PaylineIndicator>();
+    k.classes.add<BonusSymbolListItemRenderer, GameSymbolListItemRenderer, PaylineListItemRenderer>();
     k.mediators.map<view::SlotsPaytableView, SlotsPaytableViewMediator>();
     k.mediators.map<view::SlotsTemplatePaytableView, mediator::SlotsTemplatePaytableViewMediator>();
 }
