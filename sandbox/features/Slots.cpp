@@ -1,5 +1,6 @@
 #include "Casino.h"
 #include "base/Error.h"
+#include "base/Numbers.h"
 #include "data/Json.h"
 #include "slots/Spin.h"
 
