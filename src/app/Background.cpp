@@ -1,10 +1,10 @@
 #include "app/Background.h"
-#include "Kernel.h"
 #include "accounts/Reauthorization.h"
 #include "device/LifeCycle.h"
 #include "media/Sound.h"
 #include "server/LoginModel.h"
 #include "server/StatsController.h"
+#include "wiring/Injector.h"
 
 namespace context {
 
@@ -29,7 +29,7 @@ private:
             _mixer->setMasterVolume(0);
         }
         _backgrounded->dispatch();
-        _leftAt = Kernel::current().time.now();
+        _leftAt = now();
         _stats->event({"Client", "backgrounded"});
     }
 
@@ -37,7 +37,7 @@ private:
     {
         if (const auto volume = std::exchange(_volume, {}))
             _mixer->setMasterVolume(*volume);
-        const double away = Kernel::current().time.now() - _leftAt;
+        const double away = now() - _leftAt;
         if (away > reauthorizeAfter)
             _reauthorization->begin();
         _stats->event({"Client", "foregrounded"});
@@ -63,9 +63,9 @@ private:
 
 }
 
-Ref<Scoped> watchBackground()
+Ref<Scoped> watchBackground(Injector& injector)
 {
-    return Kernel::current().injector.make<Background>();
+    return injector.make<Background>();
 }
 
 }

@@ -1,5 +1,9 @@
 #pragma once
+#include "wiring/Inject.h"
 #include "wiring/Scoped.h"
+
+class BaseSignal;
+class Kernel;
 
 namespace processes {
 class FunctionSequencer;
@@ -35,7 +39,9 @@ private:
     void networkChanged();
     void continueInit();
     void setupLoginSignals();
+    BaseSignal& signal(std::string_view name) const;
 
+    Inject<Kernel> _kernel;
     std::string _serverUrl;
     Ref<processes::FunctionSequencer> _steps;
     Ref<Scoped> _lifeCycle, _deepLinks, _activityIndicator;

@@ -1,6 +1,7 @@
 #include "core/LayoutUtil.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "device/DeviceInfo.h"
+#include "wiring/Injector.h"
 
 namespace util {
 
@@ -32,7 +33,7 @@ std::string_view LayoutUtil::layout;
 
 double LayoutUtil::deviceDpi()
 {
-    return isSet(dotsPerInch) ? dotsPerInch : Kernel::current().injector.get<device::DeviceInfo>().screen.dpi;
+    return isSet(dotsPerInch) ? dotsPerInch : KernelParts::current().injector.get<device::DeviceInfo>().screen.dpi;
 }
 
 void LayoutUtil::setDeviceDpi(double dpi)
@@ -42,7 +43,7 @@ void LayoutUtil::setDeviceDpi(double dpi)
 
 void LayoutUtil::getDeviceDimensions(Point& point, std::string_view orientation)
 {
-    const device::Screen& screen = Kernel::current().injector.get<device::DeviceInfo>().screen;
+    const device::Screen& screen = KernelParts::current().injector.get<device::DeviceInfo>().screen;
     const double longer = std::max(screen.width, screen.height), shorter = std::min(screen.width, screen.height);
     if (orientation == "landscape")
         point = {longer, shorter};

@@ -1,5 +1,4 @@
 #include "player/PlayerModel.h"
-#include "Kernel.h"
 #include "core/MathUtil.h"
 #include "core/ProcessManager.h"
 #include "core/TimeUtil.h"
@@ -17,11 +16,6 @@ using util::VectorUtil::has;
 namespace {
 
 constexpr std::string_view suits[] = {"HEARTS", "DIAMONDS", "CLUBS", "SPADES"};
-
-double epochNow()
-{
-    return Kernel::current().time.epochMilliseconds();
-}
 
 }
 

@@ -1,6 +1,6 @@
 #include "records/SlotMachineSpec.h"
-#include "Kernel.h"
 #include "core/MathUtil.h"
+#include "core/TimeUtil.h"
 #include "reflect/Describe.h"
 
 namespace dataModel::spec {
@@ -10,7 +10,7 @@ bool SlotMachineSpec::isVisible() const
 {
     if (!whenVisible)
         return true;
-    const Date now{Kernel::current().time.epochMilliseconds()};
+    const Date now = util::TimeUtil::now();
     return std::ranges::any_of(*whenVisible, [&](const DateTimeWindow& window) {
         const auto shown = window.openingAt(now);
         auto meets = [&](const DateTimeWindow& other) {
@@ -24,7 +24,7 @@ bool SlotMachineSpec::isVisible() const
 
 bool SlotMachineSpec::isEnabled() const
 {
-    const Date now{Kernel::current().time.epochMilliseconds()};
+    const Date now = util::TimeUtil::now();
     return !whenEnabled
         || std::ranges::any_of(*whenEnabled, [&](const DateTimeWindow& window) { return window.withinRange(now); });
 }

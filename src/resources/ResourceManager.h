@@ -4,6 +4,8 @@
 #include "resources/ResourceRef.h"
 #include "wiring/Inject.h"
 
+class Injector;
+
 namespace service {
 class IStatsController;
 }
@@ -102,6 +104,7 @@ private:
     std::map<std::string, Ref<resourceTypes::BaseResource>> _resources; // by id
     std::vector<resourceTypes::DataBundleResource*> _bundles; // among them
     std::vector<std::unique_ptr<Claim>> _kept;
+    Inject<Injector> _injector;
     Inject<net::LoadQueue> _queue;
     Inject<IResourceCache> _cache;
     Inject<IUrlBuilder> _urls{"assetUrlBuilder"};

@@ -1,5 +1,4 @@
 #include "server/StatsController.h"
-#include "Kernel.h"
 #include "core/ErrorManager.h"
 #include "core/PreloaderProgressTracker.h"
 #include "core/ProcessManager.h"
@@ -15,11 +14,6 @@ namespace {
 constexpr int HOVER_STAT_DELAY = 2000, untilFirstTime = 50; // milliseconds
 constexpr double betweenReports = 5, betweenTimes = 60; // seconds
 constexpr const char *REPORT_URL = "common/stats", *TIME_URL = "time";
-
-double epochNow()
-{
-    return Kernel::current().time.epochMilliseconds();
-}
 
 Value orNull(const std::string& text)
 {
@@ -84,7 +78,7 @@ void StatsController::sendReport()
 
 void StatsController::reported()
 {
-    if (_isTimeDue || Kernel::current().time.now() - _timeAskedAt > betweenTimes)
+    if (_isTimeDue || now() - _timeAskedAt > betweenTimes)
         later(0, &StatsController::askTime);
 }
 
@@ -93,13 +87,13 @@ void StatsController::askTime()
     _isTimeDue = isProcessing(); // then it follows the request that is under way
     if (!_isStarted || _isTimeDue)
         return;
-    _timeAskedAt = Kernel::current().time.now();
+    _timeAskedAt = now();
     post(TIME_URL, &StatsController::timeArrived, unnoticed());
 }
 
 void StatsController::timeArrived(const Value& answer)
 {
-    _latency = (Kernel::current().time.now() - _timeAskedAt) * 1000 / 2;
+    _latency = (now() - _timeAskedAt) * 1000 / 2;
     event({.category = "Client", .action = "latency"}, toUint32(_latency));
     if (!std::exchange(_knowsTime, true)) {
         _preloader->incrementProgress();

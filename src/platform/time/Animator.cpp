@@ -1,5 +1,5 @@
 #include "time/Animator.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "base/Log.h"
 
 Animator::~Animator()
@@ -14,7 +14,7 @@ Animator::~Animator()
 
 Animator& Animator::current()
 {
-    return Kernel::current().animator;
+    return KernelParts::current().animator;
 }
 
 void Animator::join(Animation& animation)
