@@ -1,10 +1,11 @@
 #include "animations/AnimationData.h"
-#include "Kernel.h"
 #include "animations/AnimationUtil.h"
 #include "animations/OfTimeline.h"
+#include "base/KernelParts.h"
 #include "display/DisplayObject.h"
 #include "reflect/Typing.h"
 #include "sounds/SoundManager.h"
+#include "wiring/Injector.h"
 
 namespace animations {
 
@@ -83,7 +84,7 @@ AnimationSound::AnimationSound(const Value& entry)
 
 Ref<Animation> AnimationSound::build(const Building&) const
 {
-    auto* all = Kernel::current().injector.find<sounds::SoundManager>();
+    auto* all = KernelParts::current().injector.find<sounds::SoundManager>();
     sounds::MiniSoundManager* sounds = all ? all->getMiniSoundManager(_soundManagerId) : nullptr;
     if (!sounds)
         return nullptr;

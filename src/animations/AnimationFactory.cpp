@@ -10,7 +10,7 @@ namespace animations {
 Ref<BaseAnimation> AnimationFactory::CreateAnimationFromTypeName(
     std::string_view name, const Value& settings, Callback<> onComplete, processes::BaseProcessManager* manager)
 {
-    return CreateAnimationFromClass(Kernel::current().classes.find(name), settings, std::move(onComplete), manager);
+    return CreateAnimationFromClass(KernelParts::current().classes.find(name), settings, std::move(onComplete), manager);
 }
 
 Ref<BaseAnimation> AnimationFactory::CreateAnimationFromClass(

@@ -1,6 +1,7 @@
 #include "animations/AnimationTween.h"
-#include "Kernel.h"
 #include "base/Error.h"
+#include "base/KernelParts.h"
+#include "base/Random.h"
 #include "data/Json.h"
 #include "reflect/Names.h"
 
@@ -17,7 +18,7 @@ Value drawn(std::string_view range, const Value& otherwise)
         return otherwise;
     const double low = readNumber(range.substr(1, comma - 1)),
                  high = readNumber(range.substr(comma + 1, range.size() - comma - 2));
-    return low + Kernel::current().random.uniform() * (high - low);
+    return low + KernelParts::current().random.uniform() * (high - low);
 }
 
 // The settings of one run.

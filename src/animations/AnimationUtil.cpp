@@ -1,10 +1,12 @@
 #include "animations/AnimationUtil.h"
-#include "Kernel.h"
 #include "animations/Animated.h"
 #include "base/Error.h"
+#include "base/KernelParts.h"
 #include "base/Log.h"
+#include "base/Random.h"
 #include "core/ProcessManager.h"
 #include "kit/Control.h"
+#include "time/FrameClock.h"
 #include <cmath>
 
 namespace animations {
@@ -49,7 +51,7 @@ Point placeIn(const DisplayObject& target, const DisplayObject& other)
 
 double either(double variance)
 {
-    return variance == 0 ? 0 : (2 * Kernel::current().random.uniform() - 1) * variance;
+    return variance == 0 ? 0 : (2 * KernelParts::current().random.uniform() - 1) * variance;
 }
 
 }
@@ -60,7 +62,7 @@ bool AnimationUtil::animate(DisplayObject* target, const std::string& name, cons
         throw Error("Can't play multiple animations an supply an onComplete callback function.");
     const bool isAnimated = Walk{name, onComplete, all}.visit(target, false);
     if (!isAnimated && onComplete)
-        Kernel::current().clock.after(0, onComplete);
+        KernelParts::current().clock.after(0, onComplete);
     return isAnimated;
 }
 

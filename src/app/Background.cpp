@@ -1,10 +1,10 @@
 #include "app/Background.h"
-#include "Kernel.h"
 #include "accounts/Reauthorization.h"
 #include "device/LifeCycle.h"
 #include "media/Sound.h"
 #include "server/LoginModel.h"
 #include "server/StatsController.h"
+#include "wiring/Injector.h"
 
 namespace context {
 
@@ -29,7 +29,7 @@ private:
             _mixer->setMasterVolume(0);
         }
         _backgrounded->dispatch();
-        _leftAt = Kernel::current().time.epochMilliseconds(); // the other clock stands still while the machine sleeps
+        _leftAt = epochNow(); // the other clock stands still while the machine sleeps
         _stats->event({"Client", "backgrounded"});
     }
 
@@ -37,7 +37,7 @@ private:
     {
         if (const auto volume = std::exchange(_volume, {}))
             _mixer->setMasterVolume(*volume);
-        const double away = (Kernel::current().time.epochMilliseconds() - _leftAt) / 1000;
+        const double away = (epochNow() - _leftAt) / 1000;
         if (away > reauthorizeAfter && !_login->userId.empty())
             timeout(0, [this] { _reauthorization->begin(); }); // before the reload, which then waits for it
         _stats->event({"Client", "foregrounded"});
@@ -63,9 +63,9 @@ private:
 
 }
 
-Ref<Scoped> watchBackground()
+Ref<Scoped> watchBackground(Injector& injector)
 {
-    return Kernel::current().injector.make<Background>();
+    return injector.make<Background>();
 }
 
 }

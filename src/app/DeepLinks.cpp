@@ -1,5 +1,4 @@
 #include "app/DeepLinks.h"
-#include "Kernel.h"
 #include "accounts/ILoginService.h"
 #include "base/Log.h"
 #include "core/StringUtil.h"
@@ -12,6 +11,7 @@
 #include "server/LoginModel.h"
 #include "server/StatsController.h"
 #include "sharing/LinkedRequests.h"
+#include "wiring/Injector.h"
 
 namespace context {
 
@@ -166,9 +166,9 @@ private:
 
 }
 
-Ref<Scoped> followDeepLinks()
+Ref<Scoped> followDeepLinks(Injector& injector)
 {
-    return Kernel::current().injector.make<DeepLinks>();
+    return injector.make<DeepLinks>();
 }
 
 }

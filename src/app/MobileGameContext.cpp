@@ -31,11 +31,6 @@ using signals::SignalBarrier;
 
 namespace {
 
-BaseSignal& signal(std::string_view name)
-{
-    return Kernel::current().injector.get<BaseSignal>(name);
-}
-
 // The server that the developers have chosen on this device.
 std::string chosenServer(Injector& injector, const std::string& domain)
 {
@@ -79,7 +74,7 @@ MobileGameContext::~MobileGameContext() = default;
 void MobileGameContext::disposing()
 {
     _steps = nullptr;
-    Kernel::current().injector.get<util::ErrorManager>().gameFields = nullptr;
+    _kernel->injector.get<util::ErrorManager>().gameFields = nullptr;
     Scoped::disposing();
 }
 
@@ -87,8 +82,8 @@ void MobileGameContext::startup()
 {
     _steps = make<processes::FunctionSequencer>();
     for (auto* install : features::all())
-        _steps->addFunction(bind([install] { install(Kernel::current()); }));
-    _steps->addFunction(bind([] { publishValues(Kernel::current()); }));
+        _steps->addFunction(bind([this, install] { install(*_kernel); }));
+    _steps->addFunction(bind([this] { publishValues(*_kernel); }));
     _steps->addFunction(bind(&MobileGameContext::watchDevice));
     _steps->addFunction(bind(&MobileGameContext::init));
     _steps->start();
@@ -130,7 +125,7 @@ void publishValues(Kernel& kernel)
 
 void MobileGameContext::watchDevice()
 {
-    Injector& injector = Kernel::current().injector;
+    Injector& injector = _kernel->injector;
     const std::string serverUrl = *injector.find<std::string>("serverUrl");
     injector.get<util::ErrorManager>().reportURL = serverUrl + "common/reportError";
     injector.value(std::function<void()>([weak = Weak(this)] {
@@ -140,12 +135,12 @@ void MobileGameContext::watchDevice()
         "resetInitSignals");
     _activityIndicator = injector.make<ActivityIndicator>();
     injector.get<signals::ActivityIndicatorSignal>().dispatch(true, {}); // until the game can be played
-    _lifeCycle = watchBackground();
-    _deepLinks = followDeepLinks();
+    _lifeCycle = watchBackground(injector);
+    _deepLinks = followDeepLinks(injector);
     listen(injector.get<device::MemoryWatch>().low,
         [&injector](uint64_t bytes) { injector.get<signals::LowMemorySignal>().dispatch(std::to_string(bytes)); });
     // The first context of the GPU was there before this, and its first renewal goes by without a word.
-    listen(injector.get<device::Window>().contextCreated, [isRenewed = false]() mutable {
+    listen(injector.get<device::Window>().contextCreated, [this, isRenewed = false]() mutable {
         if (std::exchange(isRenewed, true))
             signal("ContextLostSignal").dispatch();
     });
@@ -190,6 +185,11 @@ void MobileGameContext::laterCheck()
         _network->showError(bind(&MobileGameContext::laterCheck));
 }
 
+BaseSignal& MobileGameContext::signal(std::string_view name) const
+{
+    return _kernel->injector.get<BaseSignal>(name);
+}
+
 void MobileGameContext::networkChanged()
 {
     const bool isAvailable = _network->networkAvailable();
@@ -200,7 +200,7 @@ void MobileGameContext::networkChanged()
 
 void MobileGameContext::continueInit()
 {
-    Injector& injector = Kernel::current().injector;
+    Injector& injector = _kernel->injector;
     injector.get<model::LoginModel>().platform = model::LoginModel::PLATFORM_MOBILE;
     // A barrier hears only what is told after it was made, so each comes before the loads that it waits for.
     _initialData = make<SignalBarrier>("initialDataBarrier", "InitialDataBarrier",

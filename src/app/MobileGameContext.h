@@ -1,6 +1,8 @@
 #pragma once
+#include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 
+class BaseSignal;
 class Kernel;
 namespace processes {
 class FunctionSequencer;
@@ -48,7 +50,9 @@ private:
     void laterCheck();
     void networkChanged();
     void continueInit();
+    BaseSignal& signal(std::string_view name) const;
 
+    Inject<Kernel> _kernel;
     Ref<processes::FunctionSequencer> _steps;
     Ref<Scoped> _lifeCycle, _deepLinks, _activityIndicator;
     service::NetworkMonitorService* _network = nullptr;

@@ -48,7 +48,7 @@ void VIVizedoRer::postConstruct()
 
 void VIVizedoRer::showSplashVideo(const Bytes& film)
 {
-    _splashVideo = make<ui::controls::ZAZStageVideo>(Kernel::current().injector.get<media::Mixer>());
+    _splashVideo = make<ui::controls::ZAZStageVideo>(_kernel->injector.get<media::Mixer>());
     listen(_splashVideo->videoCompleteSignal, [this] {
         std::exchange(_splashVideo, nullptr)->removeFromParent(true);
         startGame();
@@ -59,7 +59,7 @@ void VIVizedoRer::showSplashVideo(const Bytes& film)
 
 void VIVizedoRer::prepareProcess()
 {
-    Kernel& kernel = Kernel::current();
+    Kernel& kernel = *_kernel;
     Injector& injector = kernel.injector;
     features::installCore(kernel);
     injector.singleton<util::ErrorManager>();
@@ -80,7 +80,7 @@ void VIVizedoRer::prepareProcess()
 
 void VIVizedoRer::showSplashScreen()
 {
-    Kernel& kernel = Kernel::current();
+    Kernel& kernel = *_kernel;
     _window = &device::openWindow(kernel, _options);
     display::installDisplay(kernel);
     kit::installKit(kernel);
@@ -121,11 +121,11 @@ Ref<display::TextureAtlas> VIVizedoRer::readSheet(const std::string& name, const
 
 void VIVizedoRer::startGame()
 {
-    Injector& injector = Kernel::current().injector;
+    Injector& injector = _kernel->injector;
     const device::Screen& screen = _device->screen;
     _profile = util::AndroidUtil::createDeviceProfile(screen.width, screen.height, screen.dpi);
     util::DeviceProfile::current = &_profile;
-    features::installViewLayout(Kernel::current()); // which the profile speaks to
+    features::installViewLayout(*_kernel); // which the profile speaks to
     viewLayout::ViewLayout::useDevice(_profile, *_display, _window->pixels());
     listen(_window->resized, [this](Size pixels) { _profile.resize(*_display, pixels); });
     addFonts();
@@ -151,7 +151,7 @@ void VIVizedoRer::disposing()
 {
     if (_context)
         _context->dispose();
-    Kernel::current().injector.get<util::ErrorManager>().renewContext = nullptr;
+    _kernel->injector.get<util::ErrorManager>().renewContext = nullptr;
     if (_theme)
         _theme->dispose();
     if (_display)

@@ -3,6 +3,8 @@
 #include "display/Display.h"
 #include "kit/Services.h"
 
+class Kernel;
+
 namespace context {
 class MobileGameContext;
 }
@@ -45,6 +47,7 @@ private:
     void addFonts();
 
     const device::StartOptions& _options;
+    Inject<Kernel> _kernel;
     Inject<device::Files> _files;
     Inject<device::DeviceInfo> _device;
 

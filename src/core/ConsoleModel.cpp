@@ -1,11 +1,14 @@
 #include "core/ConsoleModel.h"
-#include "Kernel.h"
 #include "base/Error.h"
+#include "base/KernelParts.h"
 #include "base/Redact.h"
 #include "core/FPSTracker.h"
 #include "core/Pattern.h"
 #include "core/StringUtil.h"
 #include "device/NativeLog.h"
+#include "time/MainLoop.h"
+#include "time/Time.h"
+#include "wiring/Injector.h"
 
 namespace model {
 
@@ -51,12 +54,12 @@ void trim(ConsoleModel::History& history)
 
 ConsoleModel& ConsoleModel::instance()
 {
-    return Kernel::current().injector.get<ConsoleModel>();
+    return KernelParts::current().injector.get<ConsoleModel>();
 }
 
 void ConsoleModel::postConstruct()
 {
-    Kernel::current().loop.on(MainLoop::Input, bind([this](const Frame& frame) { _frame = frame.number; }));
+    mainLoop().on(MainLoop::Input, bind([this](const Frame& frame) { _frame = frame.number; }));
     setLogSink([this](Level level, std::string_view text) { log(level, text); });
 }
 
@@ -87,9 +90,8 @@ void ConsoleModel::log(Level level, std::string_view message)
 
 std::string ConsoleModel::stamp() const
 {
-    const Time& time = Kernel::current().time;
-    const Date now{time.epochMilliseconds()};
-    const auto second = int64_t(now.milliseconds / 1000) + time.zoneMinutes(now) * 60;
+    const Date now{epochNow()};
+    const auto second = int64_t(now.milliseconds / 1000) + _time->zoneMinutes(now) * 60;
     char text[64];
     int length = std::snprintf(text, sizeof text, "%02d:%02d:%02d %4d %.0f", int(floorMod(second / 3600, 24)),
         int(floorMod(second / 60, 60)), int(floorMod(second, 60)), int(_frame % 1000), roundHalfUp(_fps->averageFps()));

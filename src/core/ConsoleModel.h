@@ -11,6 +11,8 @@
 
 template <> inline constexpr auto Names<Level> = texts("ERROR", "WARNING", "MESSAGE", "DEBUG", "INFO", "TRACE");
 
+class Time;
+
 namespace device {
 class NativeLog;
 }
@@ -112,6 +114,7 @@ private:
     std::vector<ConsoleCommand>::iterator findCommand(std::string_view name);
     void help(const std::optional<std::string>& prefix);
 
+    Inject<Time> _time;
     Inject<util::FPSTracker> _fps;
     InjectOptional<device::NativeLog> _nativeLog;
     History _history, _untracked;

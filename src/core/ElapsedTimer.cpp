@@ -1,5 +1,4 @@
 #include "core/ElapsedTimer.h"
-#include "Kernel.h"
 
 namespace processes {
 
@@ -11,13 +10,13 @@ ElapsedTimer::ElapsedTimer(bool autoStart)
 
 void ElapsedTimer::start()
 {
-    _startedAt = Kernel::current().time.now();
+    _startedAt = now();
 }
 
 void ElapsedTimer::stop()
 {
     if (_startedAt)
-        _elapsed = int(_elapsed + Kernel::current().time.now() - *_startedAt);
+        _elapsed = int(_elapsed + now() - *_startedAt);
     _startedAt.reset();
 }
 

@@ -1,12 +1,12 @@
 #pragma once
-#include "base/Object.h"
+#include "wiring/Scoped.h"
 #include <optional>
 
 namespace processes {
 
 // A stopwatch in whole seconds; each reading drops the fraction that has passed. The start-up's load time is measured with one
 // that rests while the player is asked to log in.
-class ElapsedTimer : public Object {
+class ElapsedTimer : public Scoped {
 public:
     explicit ElapsedTimer(bool autoStart = true);
 

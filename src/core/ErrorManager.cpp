@@ -61,7 +61,7 @@ bool needsNewContext(std::exception_ptr error)
 
 void ErrorManager::catchErrors()
 {
-    auto& reporter = Kernel::current().reporter;
+    auto& reporter = _kernel->reporter;
     reporter = [weak = Weak(this), before = reporter](std::exception_ptr error, std::string_view where) {
         if (weak)
             weak->reportError(error, where);

@@ -4,6 +4,8 @@
 #include <functional>
 #include <set>
 
+class Kernel;
+
 namespace model {
 class ConsoleModel;
 }
@@ -42,6 +44,7 @@ public:
 private:
     void send(const ClientError&, const std::string& traceCode, int code);
 
+    Inject<Kernel> _kernel;
     Inject<model::ConsoleModel> _console;
     Inject<net::HttpClient> _http;
     std::set<int32_t> _reported; // by the hashes of their traces

@@ -1,8 +1,10 @@
 #include "core/Expression.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "base/Numbers.h"
+#include "base/Random.h"
 #include "base/Text.h"
 #include "data/Limits.h"
+#include "reflect/Class.h"
 #include <optional>
 
 namespace validator {
@@ -151,7 +153,7 @@ constexpr Function functions[] = {
     {"max", &most},
     {"min", &least},
     {"pow", &two<std::pow>},
-    {"random", [](Numbers) { return Kernel::current().random.uniform(); }},
+    {"random", [](Numbers) { return KernelParts::current().random.uniform(); }},
     {"round", &one<roundHalfUp>},
     {"sin", &one<std::sin>},
     {"sqrt", &one<std::sqrt>},

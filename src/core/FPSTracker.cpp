@@ -1,5 +1,5 @@
 #include "core/FPSTracker.h"
-#include "Kernel.h"
+#include "time/MainLoop.h"
 #include <numeric>
 
 namespace util {
@@ -12,8 +12,8 @@ double FPSTracker::averageFps() const
 
 void FPSTracker::postConstruct()
 {
-    _lastFrame = Kernel::current().time.now();
-    Kernel::current().loop.on(MainLoop::Input, bind(&FPSTracker::frameBegan));
+    _lastFrame = now();
+    mainLoop().on(MainLoop::Input, bind(&FPSTracker::frameBegan));
 }
 
 void FPSTracker::frameBegan(const Frame& frame)

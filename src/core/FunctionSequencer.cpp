@@ -1,5 +1,5 @@
 #include "core/FunctionSequencer.h"
-#include "Kernel.h"
+#include "time/MainLoop.h"
 
 namespace processes {
 
@@ -7,7 +7,7 @@ void FunctionSequencer::start()
 {
     if (_functions.empty() || _savedFrameRate)
         return;
-    MainLoop& loop = Kernel::current().loop;
+    MainLoop& loop = mainLoop();
     _next = 0;
     _savedFrameRate = std::exchange(loop.frameRate, frameRate);
     loop.on(MainLoop::Advance, bind(&FunctionSequencer::runBatch));
@@ -18,18 +18,17 @@ void FunctionSequencer::runBatch()
 {
     if (_next == _functions.size())
         return finish();
-    const Time& time = Kernel::current().time;
-    const double begin = time.now();
+    const double begin = now();
     do
         _functions[_next++]();
-    while (_next < _functions.size() && time.now() - begin <= 1 / frameRate);
+    while (_next < _functions.size() && now() - begin <= 1 / frameRate);
 }
 
 void FunctionSequencer::finish()
 {
     scope().clear();
     if (_savedFrameRate)
-        Kernel::current().loop.frameRate = *_savedFrameRate;
+        mainLoop().frameRate = *_savedFrameRate;
     _savedFrameRate.reset();
 }
 

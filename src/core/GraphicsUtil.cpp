@@ -1,10 +1,11 @@
 #include "core/GraphicsUtil.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "base/Log.h"
 #include "core/IStatsController.h"
 #include "device/DeviceInfo.h"
 #include "device/Window.h"
 #include "display/Display.h"
+#include "wiring/Injector.h"
 
 namespace util {
 
@@ -53,7 +54,7 @@ void GraphicsUtil::lowMemoryCheck(const display::GpuError& error)
 {
     if (error.code() != display::GpuError::OutOfMemory || useDownsample)
         return;
-    Injector& injector = Kernel::current().injector;
+    Injector& injector = KernelParts::current().injector;
     const std::string device = injector.get<device::DeviceInfo>().capabilities;
     if (auto stats = injector.find<service::IStatsController>())
         stats->event({"LowMemory", "UseDownsample", "device", device});

@@ -1,6 +1,7 @@
 #include "core/LayoutUtil.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "device/DeviceInfo.h"
+#include "wiring/Injector.h"
 
 namespace util {
 
@@ -32,7 +33,7 @@ std::string_view LayoutUtil::layout;
 
 double LayoutUtil::deviceDpi()
 {
-    return isSet(dotsPerInch) ? dotsPerInch : Kernel::current().injector.get<device::DeviceInfo>().screen.dpi;
+    return isSet(dotsPerInch) ? dotsPerInch : KernelParts::current().injector.get<device::DeviceInfo>().screen.dpi;
 }
 
 void LayoutUtil::setDeviceDpi(double dpi)

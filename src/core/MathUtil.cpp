@@ -1,6 +1,7 @@
 #include "core/MathUtil.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "base/Numbers.h"
+#include "base/Random.h"
 #include "core/StringUtil.h"
 
 namespace util {
@@ -40,7 +41,7 @@ double MathUtil::roundToNearestMultiple(double value, double multiple)
 
 int32_t MathUtil::randInt(int32_t least, int32_t most)
 {
-    return toInt32(Kernel::current().random.uniform() * (double(most) - least + 1) + least);
+    return toInt32(KernelParts::current().random.uniform() * (double(most) - least + 1) + least);
 }
 
 double MathUtil::randNumber(double least, double most)

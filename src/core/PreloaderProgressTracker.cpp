@@ -1,12 +1,13 @@
 #include "core/PreloaderProgressTracker.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "core/StringUtil.h"
+#include "wiring/Injector.h"
 
 namespace model {
 
 PreloaderProgressTracker& PreloaderProgressTracker::instance()
 {
-    Injector& injector = Kernel::current().injector;
+    Injector& injector = KernelParts::current().injector;
     injector.singleton<PreloaderProgressTracker>(); // the splash screen counts before any feature is installed
     return injector.get<PreloaderProgressTracker>();
 }

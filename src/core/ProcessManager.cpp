@@ -1,7 +1,9 @@
 #include "core/ProcessManager.h"
-#include "Kernel.h"
 #include "base/Error.h"
+#include "base/KernelParts.h"
 #include "base/Log.h"
+#include "time/FrameClock.h"
+#include "wiring/Injector.h"
 
 namespace processes {
 
@@ -52,7 +54,7 @@ void BaseProcessManager::disposing()
 MiniProcessManager::MiniProcessManager(std::string id)
     : _id(std::move(id))
 {
-    Kernel::current().clock.add(_clock);
+    Scoped::clock().add(_clock);
 }
 
 void MiniProcessManager::pause()
@@ -76,7 +78,7 @@ void MiniProcessManager::disposing()
 
 ProcessManager& ProcessManager::instance()
 {
-    return Kernel::current().injector.get<ProcessManager>();
+    return KernelParts::current().injector.get<ProcessManager>();
 }
 
 Ref<MiniProcessManager> ProcessManager::createMiniProcessManager(const std::string& id)
@@ -109,12 +111,12 @@ void ProcessManager::purge()
 void ProcessManager::setServerTime(Date time)
 {
     if (time.isSet())
-        _serverTimeOffset = Kernel::current().time.epochMilliseconds() - time.milliseconds;
+        _serverTimeOffset = epochNow() - time.milliseconds;
 }
 
 Date ProcessManager::serverNow() const
 {
-    return {clientToServerTime(Kernel::current().time.epochMilliseconds())};
+    return {clientToServerTime(epochNow())};
 }
 
 }

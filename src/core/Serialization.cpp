@@ -1,8 +1,10 @@
 #include "core/Serialization.h"
-#include "Kernel.h"
 #include "base/Error.h"
+#include "base/KernelParts.h"
 #include "base/Log.h"
+#include "base/Numbers.h"
 #include "data/Limits.h"
+#include "reflect/Registry.h"
 
 namespace util {
 
@@ -39,7 +41,7 @@ private:
 class Serialization::Copying : public Typing {
 public:
     explicit Copying(Serialization& owner)
-        : Typing(owner.hooks)
+        : Typing(owner.hooks, owner.chance)
         , _owner(owner)
     {
     }
@@ -70,7 +72,7 @@ public:
     // The class that data name. A declared one may stand in for it.
     const Class* find(std::string_view name, const Class& declared, std::string_view family, bool isDeclaredEnough)
     {
-        const Registry& classes = Kernel::current().classes;
+        const Registry& classes = KernelParts::current().classes;
         const std::string_view simple = simpleName(name);
         auto fits = [&](const Class* found) { return found && found->isA(declared); };
 

@@ -2,6 +2,8 @@
 #include "reflect/Class.h"
 #include <unordered_map>
 
+class Random;
+
 namespace util {
 
 // Turns data of the server and of layouts into objects of the game's classes, and fills objects that are there. Keys that name
@@ -20,8 +22,10 @@ public:
     // Strict: an unknown class, or whatever goes wrong in a setter or hook, leaves the call as an error. Lenient: it is logged,
     // and the object keeps what it has got. Elements of lists and maps are left out either way.
     enum Strictness { Lenient, Strict };
-    explicit Serialization(Strictness strictness = Strict)
+    // Chance picks one of several texts for one place; without it that is the first.
+    explicit Serialization(Strictness strictness = Strict, Random* chance = nullptr)
         : strictness(strictness)
+        , chance(chance)
     {
     }
 
@@ -38,6 +42,7 @@ public:
     void copyFields(const Value& source, Object& target);
 
     Strictness strictness;
+    Random* chance;
     std::vector<std::string> defaultPackages; // in order of search
     // ".phone", ".touch": the first of them that a map brings replaces the plain key.
     std::vector<std::string> variants;

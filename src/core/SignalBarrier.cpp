@@ -1,18 +1,19 @@
 #include "core/SignalBarrier.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "base/Log.h"
 #include "core/PreloaderProgressTracker.h"
 #include "core/StringUtil.h"
+#include "wiring/Injector.h"
 
 namespace signals {
 
 SignalBarrier::SignalBarrier(std::string name, std::string_view outgoing, std::vector<std::string> incoming)
     : _name(std::move(name))
     , _missing(std::move(incoming))
-    , _outgoing(Kernel::current().injector.get<BaseSignal>(outgoing))
+    , _outgoing(KernelParts::current().injector.get<BaseSignal>(outgoing))
 {
     for (const std::string& signal : _missing)
-        listenOnce(Kernel::current().injector.get<BaseSignal>(signal), [this, signal] { arrived(signal); });
+        listenOnce(KernelParts::current().injector.get<BaseSignal>(signal), [this, signal] { arrived(signal); });
     if (std::ranges::find(_missing, outgoing) == _missing.end())
         listenOnce(_outgoing, &SignalBarrier::end);
 }

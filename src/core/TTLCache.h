@@ -1,5 +1,5 @@
 #pragma once
-#include "Kernel.h"
+#include "time/Time.h"
 #include <map>
 
 namespace util {
@@ -7,14 +7,15 @@ namespace util {
 // Values that are forgotten when nobody has touched them for so many seconds.
 template <class K, class V> class TTLCache {
 public:
-    explicit TTLCache(double seconds)
-        : _seconds(seconds)
+    TTLCache(const Time& time, double seconds)
+        : _time(time)
+        , _seconds(seconds)
     {
     }
 
     void putItem(const K& key, V value)
     {
-        const double now = Kernel::current().time.now();
+        const double now = _time.now();
         if (now >= _sweepAt) {
             std::erase_if(_entries, [&](const auto& entry) { return isOver(entry.second, now); });
             _sweepAt = now + std::max(10.0, _seconds / 10);
@@ -24,7 +25,7 @@ public:
     // None when it is not there; lives until the next call.
     V* getItem(const K& key)
     {
-        const double now = Kernel::current().time.now();
+        const double now = _time.now();
         auto found = _entries.find(key);
         if (found == _entries.end() || isOver(found->second, now))
             return nullptr;
@@ -34,7 +35,7 @@ public:
     bool hasItem(const K& key) const // without touching it
     {
         auto found = _entries.find(key);
-        return found != _entries.end() && !isOver(found->second, Kernel::current().time.now());
+        return found != _entries.end() && !isOver(found->second, _time.now());
     }
 
 private:
@@ -44,6 +45,7 @@ private:
     };
     bool isOver(const Entry& entry, double now) const { return now - entry.touched >= _seconds; }
 
+    const Time& _time;
     const double _seconds;
     double _sweepAt = 0;
     std::map<K, Entry> _entries;

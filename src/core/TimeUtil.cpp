@@ -1,6 +1,7 @@
 #include "core/TimeUtil.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "base/Numbers.h"
+#include "time/Time.h"
 #include <chrono>
 
 namespace util {
@@ -11,7 +12,7 @@ namespace {
 struct LocalTime {
     explicit LocalTime(Date date)
     {
-        const auto total = int64_t(std::floor(date.milliseconds / 60000)) + Kernel::current().time.zoneMinutes(date);
+        const auto total = int64_t(std::floor(date.milliseconds / 60000)) + TimeUtil::zoneMinutes(date);
         minutes = int(floorMod(total, 1440));
         day = std::chrono::sys_days(std::chrono::days((total - minutes) / 1440));
     }
@@ -78,15 +79,25 @@ std::string TimeUtil::getRelativeDate(Date date, Date reference, bool capitalize
     return text;
 }
 
+Date TimeUtil::now()
+{
+    return {KernelParts::current().time.epochMilliseconds()};
+}
+
+int TimeUtil::zoneMinutes(Date date)
+{
+    return KernelParts::current().time.zoneMinutes(date);
+}
+
 std::string TimeUtil::getRelativeDateFromNow(Date date, bool capitalize)
 {
-    return getRelativeDate(date, {Kernel::current().time.epochMilliseconds()}, capitalize);
+    return getRelativeDate(date, now(), capitalize);
 }
 
 Date TimeUtil::longAgo()
 {
     const Date utc = Date::utc(2012, 9, 5);
-    return {utc.milliseconds - Kernel::current().time.zoneMinutes(utc) * 60000.0};
+    return {utc.milliseconds - zoneMinutes(utc) * 60000.0};
 }
 
 int TimeUtil::wholeDays(Date from, Date to)
@@ -102,7 +113,7 @@ int TimeSpan::part(double unit, int ofNext) const
 
 Interval::Interval()
 {
-    const Date now{Kernel::current().time.epochMilliseconds()};
+    const Date now = TimeUtil::now();
     from = to = {std::floor(now.milliseconds / 60000) * 60000 - LocalTime(now).minutes * 60000.0};
 }
 

@@ -3,6 +3,10 @@
 
 namespace util::TimeUtil {
 
+// The player's clock, for records and functions; objects ask their scope.
+Date now();
+int zoneMinutes(Date); // local time minus UTC at that moment
+
 // "25:01:01"; without hours "1:01", and whole hours are dropped.
 std::string clockFormat(double milliseconds, bool includeHours = true);
 // "5 minutes ago", "yesterday at 3:05 pm"; always in English.

@@ -1,5 +1,5 @@
 #include "machines/SlotMachineSpec.h"
-#include "Kernel.h"
+#include "core/TimeUtil.h"
 #include "base/Error.h"
 #include "core/MathUtil.h"
 #include "records/IGameSpecs.h"
@@ -21,7 +21,7 @@ bool SlotMachineSpec::isVisible() const
 {
     if (!whenVisible)
         return true;
-    const Date now{Kernel::current().time.epochMilliseconds()};
+    const Date now{util::TimeUtil::now()};
     return std::ranges::any_of(*whenVisible, [&](const DateTimeWindow& window) {
         const auto shown = window.openingAt(now);
         auto meets = [&](const DateTimeWindow& other) {
@@ -35,14 +35,14 @@ bool SlotMachineSpec::isVisible() const
 
 bool SlotMachineSpec::isEnabled() const
 {
-    const Date now{Kernel::current().time.epochMilliseconds()};
+    const Date now{util::TimeUtil::now()};
     return !whenEnabled
         || std::ranges::any_of(*whenEnabled, [&](const DateTimeWindow& window) { return window.withinRange(now); });
 }
 
 std::optional<DateTimeWindow::Opening> SlotMachineSpec::enabledDateTimeWindow() const
 {
-    const Date now{Kernel::current().time.epochMilliseconds()};
+    const Date now{util::TimeUtil::now()};
     std::optional<DateTimeWindow::Opening> next, last;
     for (const DateTimeWindow& window : whenEnabled.value_or(std::vector<DateTimeWindow>())) {
         last = window.openingAt(now);

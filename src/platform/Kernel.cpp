@@ -26,14 +26,15 @@ Kernel::Reign::~Reign()
 }
 
 Kernel::Kernel(Time& time, uint64_t seed)
-    : _reign(*this)
-    , time(time)
-    , loop(time)
-    , timers(time)
-    , random(seed)
-    , commands(injector)
-    , mediators(injector)
+    : KernelParts{time, _loop, _timers, _clock, _animator, _random, _classes, _injector, _commands, _mediators}
+    , _reign(*this)
+    , _loop(time)
+    , _timers(time)
+    , _random(seed)
+    , _commands(_injector)
+    , _mediators(_injector)
 {
+    injector.share(*this);
     injector.share(time);
     injector.share(loop);
     injector.share(timers);
@@ -54,7 +55,7 @@ Kernel::Kernel(Time& time, uint64_t seed)
     loop.on(MainLoop::End, _scope.bind([this] { endFrame(); }));
 }
 
-Kernel& Kernel::current()
+KernelParts& KernelParts::current()
 {
     if (!reigning)
         throw std::logic_error("there is no kernel");

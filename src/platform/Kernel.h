@@ -1,4 +1,5 @@
 #pragma once
+#include "base/KernelParts.h"
 #include "base/Random.h"
 #include "base/Scope.h"
 #include "reflect/Registry.h"
@@ -10,9 +11,10 @@
 #include "wiring/Injector.h"
 #include "wiring/MediatorMap.h"
 
-// What the whole game stands on. One per program; a test makes one, steps it and drops it. Its parts can be injected.
-class Kernel {
-    // There is a current kernel as long as any of the parts lives.
+// Makes what the whole game stands on, and lets all that live in it. One per program; a test makes one, steps it and drops it.
+// It and its parts can be injected. Features include it to install themselves; everybody else does without.
+class Kernel : public KernelParts {
+    // There are current parts as long as any of them lives.
     struct Reign {
         explicit Reign(Kernel&);
         ~Reign();
@@ -21,18 +23,8 @@ class Kernel {
 
 public:
     Kernel(Time&, uint64_t seed);
-    static Kernel& current();
-
-    Time& time;
-    MainLoop loop;
-    ::Timers timers;
-    FrameClock clock;
-    Animator animator;
-    Random random;
-    Registry classes;
-    Injector injector;
-    CommandMap commands;
-    MediatorMap mediators;
+    Kernel(const Kernel&) = delete;
+    Kernel& operator=(const Kernel&) = delete;
 
     void endFrame(); // frees what was released
 
@@ -41,5 +33,14 @@ public:
     std::function<void(std::exception_ptr, std::string_view where)> reporter;
 
 private:
+    MainLoop _loop;
+    Timers _timers;
+    FrameClock _clock;
+    Animator _animator;
+    Random _random;
+    Registry _classes;
+    Injector _injector;
+    CommandMap _commands;
+    MediatorMap _mediators;
     Scope _scope;
 };

@@ -1,4 +1,3 @@
-#include "Kernel.h"
 #include "core/ProcessManager.h"
 #include "player/PlayerModel.h"
 

@@ -1,5 +1,4 @@
 #include "player/PlayerModel.h"
-#include "Kernel.h"
 #include "core/MathUtil.h"
 #include "core/ProcessManager.h"
 #include "core/TimeUtil.h"
@@ -13,15 +12,6 @@
 namespace model {
 
 using util::VectorUtil::has;
-
-namespace {
-
-double epochNow()
-{
-    return Kernel::current().time.epochMilliseconds();
-}
-
-}
 
 PlayerCompany::PlayerCompany()
 {

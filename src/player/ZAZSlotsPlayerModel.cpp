@@ -1,5 +1,4 @@
 #include "player/ZAZSlotsPlayerModel.h"
-#include "Kernel.h"
 #include "base/Log.h"
 #include "core/MathUtil.h"
 #include "core/ProcessManager.h"
@@ -140,7 +139,7 @@ double ZAZSlotsPlayerModel::msLeftForFreeChips() const
     if (!_lastFreeChipsClaim.isSet())
         return std::numeric_limits<double>::max();
     const double claimed = _processes->serverToClientTime(_lastFreeChipsClaim.milliseconds) + second;
-    return _freeChipTimerMinutes * minute - (Kernel::current().time.epochMilliseconds() - claimed);
+    return _freeChipTimerMinutes * minute - (epochNow() - claimed);
 }
 
 // The timer starts with the next frame: the tier, which says how long it runs, may stand behind the time in the record.

@@ -1,5 +1,4 @@
 #include "popups/GenericFloaterModel.h"
-#include "Kernel.h"
 #include "doors/Sharing.h"
 #include "player/PlayerModel.h"
 #include "server/LoginModel.h"
@@ -10,14 +9,14 @@ using namespace dataModel;
 
 void GenericFloaterModel::postConstruct()
 {
-    _lastTaken = Kernel::current().time.now();
+    _lastTaken = now();
     listen(_login->onLogout, &GenericFloaterModel::clearFloaterQueue);
     listen(_login->onPlayerReplaced, &GenericFloaterModel::clearFloaterQueue);
 }
 
 bool GenericFloaterModel::canQueueFloater() const
 {
-    return (Kernel::current().time.now() - _lastTaken) * 1000 >= COOLDOWN;
+    return (now() - _lastTaken) * 1000 >= COOLDOWN;
 }
 
 void GenericFloaterModel::queueFloater(Floater floater)
@@ -57,7 +56,7 @@ GenericFloaterModel::Floater GenericFloaterModel::getNextFloater()
     } else if (const auto* reward = waitingReward())
         next = reward->getFloaterData();
     if (next)
-        _lastTaken = Kernel::current().time.now();
+        _lastTaken = now();
     return next;
 }
 

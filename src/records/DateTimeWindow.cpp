@@ -1,6 +1,6 @@
 #include "records/DateTimeWindow.h"
-#include "Kernel.h"
 #include "core/StringUtil.h"
+#include "core/TimeUtil.h"
 #include "reflect/Describe.h"
 #include <chrono>
 
@@ -67,13 +67,13 @@ std::optional<double> durationOf(const std::string& text)
 // Dates as the player's clock shows them are written as if they were UTC.
 double localTime(Date date)
 {
-    return date.milliseconds + Kernel::current().time.zoneMinutes(date) * 60000.0;
+    return date.milliseconds + util::TimeUtil::zoneMinutes(date) * 60000.0;
 }
 
 Date fromLocalTime(double local)
 {
-    const Date nearly{local - Kernel::current().time.zoneMinutes({local}) * 60000.0};
-    return {local - Kernel::current().time.zoneMinutes(nearly) * 60000.0};
+    const Date nearly{local - util::TimeUtil::zoneMinutes({local}) * 60000.0};
+    return {local - util::TimeUtil::zoneMinutes(nearly) * 60000.0};
 }
 
 }
@@ -118,7 +118,7 @@ DateTimeWindow::Opening DateTimeWindow::openingAt(Date date) const
 
 bool LevelWindow::isActive() const
 {
-    const Date now{Kernel::current().time.epochMilliseconds()};
+    const Date now = util::TimeUtil::now();
     return std::ranges::any_of(whenEnabled, [&](const DateTimeWindow& window) { return window.withinRange(now); });
 }
 

@@ -1,14 +1,15 @@
 #include "records/Inventory.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "records/BaseSpec.h"
 #include "reflect/Describe.h"
+#include "reflect/Registry.h"
 
 namespace dataModel {
 
 Inventory::Inventory(const Value& json)
 {
     for (const auto& [type, things] : json.entries()) {
-        if (!Kernel::current().classes.find<spec::BaseSpec>(type, "dataModel.spec"))
+        if (!KernelParts::current().classes.find<spec::BaseSpec>(type, "dataModel.spec"))
             continue;
         Counts& counts = _contents[type];
         for (const auto& [id, count] : things.entries())

@@ -1,11 +1,11 @@
 #include "records/PendingReward.h"
-#include "Kernel.h"
+#include "core/TimeUtil.h"
 #include "reflect/Describe.h"
 
 namespace dataModel {
 
 PendingReward::PendingReward()
-    : created{Kernel::current().time.epochMilliseconds()}
+    : created(util::TimeUtil::now())
 {
 }
 

@@ -1,6 +1,7 @@
 #include "records/ViralData.h"
 #include "base/Bytes.h"
 #include "base/Error.h"
+#include "base/KernelParts.h"
 #include "core/Serialization.h"
 #include "data/Hash.h"
 #include "data/Json.h"
@@ -20,7 +21,7 @@ Ref<ViralRecordData> ViralRequestData::viralRecordData() const
     code.resize(std::min(code.size(), code.find('='))); // some come without their fill, some with too much
     code.append((4 - code.size() % 4) % 4, '=');
     const Value record = json::read(hash::unbase64(code).text());
-    util::Serialization serializer(util::Serialization::Lenient);
+    util::Serialization serializer(util::Serialization::Lenient, &KernelParts::current().random);
     _record = serializer.fromObject<ViralRecordData>(record);
     if (!_record)
         throw DataError("the record of the request " + id + " is none");

@@ -1,5 +1,4 @@
 #include "resources/AssetManifestService.h"
-#include "Kernel.h"
 #include "base/Error.h"
 #include "base/Log.h"
 #include "base/Numbers.h"
@@ -11,6 +10,7 @@
 #include "resources/resourceTypes/DataResource.h"
 #include "server/ServiceHub.h"
 #include "server/StartupData.h"
+#include "time/MainLoop.h"
 
 namespace service {
 
@@ -18,9 +18,9 @@ using resources::resourceTypes::JSONResource;
 
 namespace {
 
-void logTime(const char* what)
+void logTime(const char* what, double now)
 {
-    log(Level::DEBUG, " " + std::string(what) + " time: " + numberText(Kernel::current().time.now()));
+    log(Level::DEBUG, " " + std::string(what) + " time: " + numberText(now));
 }
 
 }
@@ -39,7 +39,7 @@ void AssetManifestService::addExtraHashes(const dataModel::StartupData& data)
 void AssetManifestService::loadAssetManifest()
 {
     _resources->awaitManifest();
-    Kernel::current().loop.work(_files->reader(device::Place::App, "manifest.amf"), bind(&AssetManifestService::manifestRead));
+    mainLoop().work(_files->reader(device::Place::App, "manifest.amf"), bind(&AssetManifestService::manifestRead));
 }
 
 void AssetManifestService::manifestRead(const std::optional<Bytes>& file)
@@ -57,7 +57,7 @@ void AssetManifestService::manifestRead(const std::optional<Bytes>& file)
     _resources->manifestArrived();
     _preloader->incrementProgress();
     _manifestLoaded->dispatch();
-    logTime("asset-manifest");
+    logTime("asset-manifest", now());
     // Without the second list there is no game, and the splash screen hides every popup: the start begins anew.
     _textureManifest = _resources->loadResource<JSONResource>("texture-manifest.json",
         bind(&AssetManifestService::textureManifestLoaded), bind([this] { hub->reloadClient->dispatch(); }));
@@ -66,7 +66,7 @@ void AssetManifestService::manifestRead(const std::optional<Bytes>& file)
 void AssetManifestService::textureManifestLoaded(JSONResource& resource)
 {
     _preloader->incrementProgress();
-    logTime("texture-manifest");
+    logTime("texture-manifest", now());
     _resources->manifest.initializeTextureManifest(resource.data());
     _texturesLoaded->dispatch();
     _textureManifest.reset();

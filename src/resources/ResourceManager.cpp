@@ -1,12 +1,15 @@
 #include "resources/ResourceManager.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "base/Log.h"
 #include "core/IStatsController.h"
+#include "reflect/Class.h"
 #include "resources/DataBundle.h"
 #include "resources/Hosts.h"
 #include "resources/IResourceCache.h"
 #include "resources/IUrlBuilder.h"
 #include "resources/resourceTypes/DataBundleResource.h"
+#include "time/FrameClock.h"
+#include "wiring/Injector.h"
 
 namespace resources {
 
@@ -68,7 +71,7 @@ std::vector<std::string> entriesOf(const Urls& urls, const DataBundle& bundle)
 
 ResourceManager& ResourceManager::instance()
 {
-    return Kernel::current().injector.get<ResourceManager>();
+    return KernelParts::current().injector.get<ResourceManager>();
 }
 
 std::unique_ptr<Claim> ResourceManager::load(
@@ -121,7 +124,7 @@ Ref<BaseResource> ResourceManager::add(const std::string& id, const Class& type,
     Ref<BaseResource> resource = dynamic_cast<BaseResource*>(type.make().get());
     if (!resource)
         throw std::logic_error(type.name() + " is no resource");
-    Kernel::current().injector.fill(*resource);
+    _injector->fill(*resource);
     resource->prepare(id, properties);
     _resources[id] = resource;
     if (auto bundle = dynamic_cast<DataBundleResource*>(resource.get()))

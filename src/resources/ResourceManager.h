@@ -4,6 +4,8 @@
 #include "resources/ResourceRef.h"
 #include "wiring/Inject.h"
 
+class Injector;
+
 namespace service {
 class IStatsController;
 }
@@ -108,6 +110,7 @@ private:
     std::vector<std::unique_ptr<Claim>> _kept;
     bool _awaitsManifest = false;
     std::vector<std::function<void()>> _waiting; // for the manifest
+    Inject<Injector> _injector;
     Inject<net::LoadQueue> _queue;
     Inject<IResourceCache> _cache;
     Inject<IUrlBuilder> _urls{"assetUrlBuilder"};

@@ -1,5 +1,4 @@
 #include "server/BaseService.h"
-#include "Kernel.h"
 #include "base/Error.h"
 #include "base/Log.h"
 #include "core/ErrorManager.h"
@@ -18,11 +17,6 @@ namespace {
 constexpr int untilRetry = 2000; // milliseconds
 constexpr int SERVICE_UNAVAILABLE = 503, UNAUTHORIZED = 401;
 constexpr const char* REPEATABLE_REQUEST_ID = "rrid";
-
-double now()
-{
-    return Kernel::current().time.now();
-}
 
 std::string quoted(const std::string& text)
 {

@@ -1,19 +1,9 @@
 #include "server/CookieModel.h"
-#include "Kernel.h"
 #include "base/Log.h"
 #include "data/Json.h"
 #include "device/Files.h"
 
 namespace model {
-
-namespace {
-
-double epochNow()
-{
-    return Kernel::current().time.epochMilliseconds();
-}
-
-}
 
 CookieModel::CookieModel(std::string name)
     : _name(std::move(name))

@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Value.h"
 #include "wiring/Inject.h"
+#include "wiring/Scoped.h"
 
 namespace device {
 class Files;
@@ -35,7 +36,7 @@ public:
 };
 
 // Keeps them in a file. When that can't be written they live as long as the game runs.
-class CookieModel : public Object, public ICookieModel {
+class CookieModel : public Scoped, public ICookieModel {
 public:
     static constexpr const char* COOKIE_EXPIRATION_KEY = "cookie_expiration_time"; // of the entry with all ends
     explicit CookieModel(std::string name);

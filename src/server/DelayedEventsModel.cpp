@@ -1,7 +1,8 @@
 #include "server/DelayedEventsModel.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "base/Log.h"
 #include "server/LoginModel.h"
+#include "wiring/Injector.h"
 
 namespace model {
 
@@ -45,7 +46,8 @@ Ref<const DelayedEventsModel::PlayerEvent> DelayedEventsModel::getNextDelayedEve
 
 void DelayedEventsModel::release(const PlayerEvent& event)
 {
-    if (auto* signal = Kernel::current().injector.find<signals::DelayedEventCommandSignal>(delayed(event).delayedEventName()))
+    if (auto* signal
+        = KernelParts::current().injector.find<signals::DelayedEventCommandSignal>(delayed(event).delayedEventName()))
         signal->dispatch(event);
 }
 

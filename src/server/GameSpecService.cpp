@@ -1,5 +1,4 @@
 #include "server/GameSpecService.h"
-#include "Kernel.h"
 #include "base/Error.h"
 #include "base/Log.h"
 #include "core/PreloaderProgressTracker.h"
@@ -11,15 +10,6 @@
 #include "server/StatsController.h"
 
 namespace service {
-
-namespace {
-
-double epochNow()
-{
-    return Kernel::current().time.epochMilliseconds();
-}
-
-}
 
 void GameSpecService::postConstruct()
 {

@@ -1,9 +1,9 @@
 #include "server/GameSpecs.h"
-#include "Kernel.h"
 #include "base/Error.h"
 #include "core/MathUtil.h"
 #include "data/Amf.h"
 #include "records/GameSettings.h"
+#include "reflect/Registry.h"
 #include "server/StartupData.h"
 
 namespace model {
@@ -63,7 +63,7 @@ GameSpecs::Shelves GameSpecs::readIndex(const Bytes& packed)
 
 Ref<const GameSpecs::BaseSpec> GameSpecs::typed(std::string_view type, size_t position)
 {
-    const Class* found = Kernel::current().classes.find<BaseSpec>(type, package);
+    const Class* found = _classes->find<BaseSpec>(type, package);
     if (!found)
         return nullptr;
     ByteReader reader(_data, position);

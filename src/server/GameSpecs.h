@@ -4,11 +4,14 @@
 #include "core/Serialization.h"
 #include "records/IGameSpecs.h"
 #include "wiring/Inject.h"
+#include "wiring/Scoped.h"
 #include <map>
+
+class Registry;
 
 namespace model {
 
-class GameSpecs : public Object, public IGameSpecs {
+class GameSpecs : public Scoped, public IGameSpecs {
 public:
     GameSpecs();
 
@@ -45,7 +48,8 @@ private:
     Ref<const BaseSpec> typed(std::string_view type, size_t position);
 
     Inject<std::string> _appVersion{"appVersion"};
-    util::Serialization _serializer{util::Serialization::Lenient};
+    Inject<Registry> _classes;
+    util::Serialization _serializer{util::Serialization::Lenient, &random()};
     Bytes _data;
     Shelves _shelves;
     Ref<const dataModel::StartupData> _startupData;

@@ -1,5 +1,4 @@
 #include "server/ServiceHub.h"
-#include "Kernel.h"
 #include "base/Error.h"
 #include "base/Log.h"
 #include "base/Redact.h"
@@ -28,7 +27,7 @@ std::string nameOf(const BaseService& service)
 }
 
 ServiceHub::ServiceHub()
-    : _lastRrid(std::floor(Kernel::current().time.epochMilliseconds()))
+    : _lastRrid(std::floor(epochNow()))
 {
     serializer.defaultPackages = {"dataModel", "dataModel.event", "dataModel.event.playerEvents", "dataModel.event.socialEvents",
         "dataModel.quest.condition"};

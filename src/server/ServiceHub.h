@@ -42,7 +42,7 @@ public:
     bool processingUnauthorized() const { return _isUnauthorized; } // the session is over, and the client logs in again
 
     std::string contextId; // of this client, from the login's answer; empty before it
-    util::Serialization serializer{util::Serialization::Lenient}; // of all answers
+    util::Serialization serializer{util::Serialization::Lenient, &random()}; // of all answers
     double getNextRrid() { return ++_lastRrid; }
 
     std::string getRecentQueries() const; // the last five answers, for the developers' clipboard

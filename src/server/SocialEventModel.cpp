@@ -1,10 +1,9 @@
 #include "server/SocialEventModel.h"
-#include "Kernel.h"
 
 namespace model {
 
 SocialEventModel::SocialEventModel()
-    : lastSocialEventTime{Kernel::current().time.epochMilliseconds()}
+    : lastSocialEventTime{epochNow()}
 {
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "records/SocialEvent.h"
 #include "wiring/Inject.h"
+#include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 #include <deque>
 #include <vector>
@@ -8,7 +9,7 @@
 namespace model {
 
 // What other players did, as any answer may tell it. Each event is shown once, and none that is older than another shown before.
-class SocialEventModel : public Object {
+class SocialEventModel : public Scoped {
 public:
     using SocialEvent = dataModel::event::socialEvents::SocialEvent;
     SocialEventModel();

@@ -1,15 +1,16 @@
 #include "server/StartupData.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "machines/SlotMachineSpec.h"
 #include "reflect/Describe.h"
 #include "server/ServiceHub.h"
+#include "wiring/Injector.h"
 
 namespace dataModel {
 
 void SpecList::read(const Class& type) const
 {
     const Value source = std::exchange(_source, {});
-    auto& serializer = Kernel::current().injector.get<service::ServiceHub>().serializer;
+    auto& serializer = KernelParts::current().injector.get<service::ServiceHub>().serializer;
     for (const Value& each : source.items()) {
         if (Ref<Object> spec = serializer.fromObject(each, type))
             _specs.push_back(static_cast<spec::BaseSpec*>(spec.get()));

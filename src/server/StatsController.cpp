@@ -1,5 +1,4 @@
 #include "server/StatsController.h"
-#include "Kernel.h"
 #include "core/ErrorManager.h"
 #include "core/PreloaderProgressTracker.h"
 #include "core/ProcessManager.h"
@@ -46,7 +45,7 @@ void StatsController::startReports()
 
 double StatsController::elapsedSinceLaunch() const
 {
-    return std::max(0.0, Kernel::current().time.epochMilliseconds() - startTime);
+    return std::max(0.0, epochNow() - startTime);
 }
 
 void StatsController::reached(const char* step)
@@ -58,7 +57,7 @@ void StatsController::event(const Counter& counter, uint32_t value, double time)
 {
     const Value key = Value::map({{"category", orNull(counter.category)}, {"action", orNull(counter.action)},
         {"label", orNull(counter.label)}, {"qualifier", orNull(counter.qualifier)}, {"type", counter.type}});
-    const double since = std::max(0.0, (time ? time : Kernel::current().time.epochMilliseconds()) - startTime);
+    const double since = std::max(0.0, (time ? time : epochNow()) - startTime);
     _samples.add(Value::map({{"key", key}, {"time", since}, {"value", int32_t(value)}}));
     if (counter.category == "Load")
         sendReport();
@@ -79,7 +78,7 @@ void StatsController::sendReport()
 
 void StatsController::reported()
 {
-    if (_isTimeDue || Kernel::current().time.now() - _timeAskedAt > betweenTimes)
+    if (_isTimeDue || now() - _timeAskedAt > betweenTimes)
         later(0, &StatsController::askTime);
 }
 
@@ -88,13 +87,13 @@ void StatsController::askTime()
     _isTimeDue = isProcessing(); // then it follows the request that is under way
     if (!_isStarted || _isTimeDue)
         return;
-    _timeAskedAt = Kernel::current().time.now();
+    _timeAskedAt = now();
     post(TIME_URL, &StatsController::timeArrived, unnoticed());
 }
 
 void StatsController::timeArrived(const Value& answer)
 {
-    _latency = (Kernel::current().time.now() - _timeAskedAt) * 1000 / 2;
+    _latency = (now() - _timeAskedAt) * 1000 / 2;
     event({.category = "Client", .action = "latency"}, toUint32(_latency));
     if (!std::exchange(_knowsTime, true)) {
         _preloader->incrementProgress();

@@ -1,5 +1,5 @@
 #include "server/VersionModel.h"
-#include "Kernel.h"
+#include "base/Random.h"
 #include "server/IsInteractive.h"
 #include "server/ServiceHub.h"
 
@@ -35,7 +35,7 @@ bool VersionModel::pendingReset()
     _hub->stopAllServices();
     _hub->showNow({"{UI.GracefulRelease_1}", "{UI.GracefulRelease_2}"});
     // Not everybody at once.
-    const double delay = MIN_RELOAD_DELAY_SECONDS + Kernel::current().random.uniform() * MAX_RELOAD_DELAY_SECONDS;
+    const double delay = MIN_RELOAD_DELAY_SECONDS + random().uniform() * MAX_RELOAD_DELAY_SECONDS;
     _reload = timeout(int(delay * 1000), [this] { _reloadClient->dispatch(); });
     return true;
 }

@@ -1,11 +1,14 @@
 #include "sounds/BaseSoundManager.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "base/Log.h"
+#include "base/Random.h"
 #include "core/ProcessManager.h"
 #include "core/Serialization.h"
 #include "media/Sound.h"
 #include "resources/ResourceBundle.h"
 #include "resources/resourceTypes/DataResource.h"
+#include "time/FrameClock.h"
+#include "wiring/Injector.h"
 #include <limits>
 
 namespace sounds {
@@ -49,7 +52,7 @@ void BaseSoundManager::loadSoundList(const std::string& url)
 
 void BaseSoundManager::applySoundList(const Value& lists, Filter filter)
 {
-    util::Serialization serialization(util::Serialization::Lenient);
+    util::Serialization serialization(util::Serialization::Lenient, &random());
     serialization.hooks.text = std::move(filter);
     serialization.copyFields(lists, *_lists);
 }
@@ -102,9 +105,8 @@ BaseSoundManager::Name BaseSoundManager::playLoopSoundFromList(
 // On the clock of the whole game. The manager lives until then, for its view may leave meanwhile.
 template <class F> Call BaseSoundManager::callLater(const char* name, double seconds, F function)
 {
-    return processes::ProcessManager::instance().addNamed(name,
-        Kernel::current().clock.after(
-            seconds, bind([kept = Ref(this), function = std::move(function)]() mutable { function(); })));
+    return processes::ProcessManager::instance().addNamed(
+        name, clock().after(seconds, bind([kept = Ref(this), function = std::move(function)]() mutable { function(); })));
 }
 
 BaseSoundManager::Name BaseSoundManager::playListed(
@@ -139,7 +141,7 @@ BaseSoundManager::Name BaseSoundManager::playSoundFromCollection(
     const Ref<SoundCollectionData>* collection = _lists->soundCollections.find(collectionId);
     if (!collection || !*collection)
         return {};
-    Random& random = Kernel::current().random;
+    Random& random = this->random();
     const std::string picked = (*collection)->pick(random);
     if (picked.empty())
         return {};
@@ -300,13 +302,13 @@ void BaseSoundManager::setSoundVolume(double volume)
 
 double BaseSoundManager::masterVolume() const
 {
-    auto* mixer = Kernel::current().injector.find<media::Mixer>();
+    auto* mixer = KernelParts::current().injector.find<media::Mixer>();
     return mixer ? mixer->masterVolume() : 1;
 }
 
 void BaseSoundManager::setMasterVolume(double volume)
 {
-    if (auto* mixer = Kernel::current().injector.find<media::Mixer>())
+    if (auto* mixer = KernelParts::current().injector.find<media::Mixer>())
         mixer->setMasterVolume(volume);
 }
 

@@ -1,7 +1,8 @@
-#include "Kernel.h"
 #include "base/Log.h"
+#include "base/Random.h"
 #include "core/ProcessManager.h"
 #include "sounds/BaseSoundManager.h"
+#include "time/FrameClock.h"
 
 namespace sounds {
 
@@ -162,7 +163,7 @@ void BaseSoundManager::duckMusic(double seconds, double volume)
     fadeOutMusic(seconds / 2, volume);
     auto& processes = processes::ProcessManager::instance();
     processes.removeByName(rise);
-    processes.addNamed(rise, Kernel::current().clock.after(seconds / 2, bind([this, seconds] { fadeInMusic(seconds / 2); })));
+    processes.addNamed(rise, clock().after(seconds / 2, bind([this, seconds] { fadeInMusic(seconds / 2); })));
 }
 
 // The levels of a machine's music
@@ -227,7 +228,7 @@ void BaseSoundManager::startBackgroundFx()
     const Ref<dataModel::SoundCollectionData>* crowd = _lists->soundCollections.find(BACKGROUND_FX_CODENAME);
     if (isSilenced() || isSoundMute() || !crowd || !*crowd)
         return;
-    Random& random = Kernel::current().random;
+    Random& random = this->random();
     const Ref<dataModel::SoundData>* picked = _lists->soundList.find((*crowd)->pickByWeight(random));
     if (!picked || !*picked)
         return;

@@ -31,7 +31,7 @@ std::string_view withoutPackage(std::string_view id)
 
 SoundManager& SoundManager::instance()
 {
-    return Kernel::current().injector.get<SoundManager>();
+    return KernelParts::current().injector.get<SoundManager>();
 }
 
 template <class F> void SoundManager::forAll(F function) const

@@ -1,5 +1,6 @@
 #include "texts/I18NManager.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
+#include "wiring/Injector.h"
 #include <algorithm>
 
 namespace util::i18n {
@@ -84,7 +85,7 @@ I18NManager::I18NManager()
 
 I18NManager* I18NManager::current()
 {
-    return Kernel::current().injector.find<I18NManager>();
+    return KernelParts::current().injector.find<I18NManager>();
 }
 
 const std::string& I18NManager::localeId()

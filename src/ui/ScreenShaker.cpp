@@ -1,5 +1,6 @@
 #include "ui/ScreenShaker.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
+#include "base/Random.h"
 #include "display/DisplayObject.h"
 
 namespace util {
@@ -30,7 +31,7 @@ void ScreenShaker::advanceTime(double seconds)
     _timeTillNextShake -= seconds;
     if (!_displayObject || _timeTillNextShake > timeSlack)
         return;
-    Random& random = Kernel::current().random;
+    Random& random = KernelParts::current().random;
     _displayObject->setX(_origX + (random.uniform() - 0.5) * _magnitude);
     _displayObject->setY(_origY + (random.uniform() - 0.5) * _magnitude);
     _timeTillNextShake += _violence;

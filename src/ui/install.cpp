@@ -38,7 +38,8 @@ template <class B> void buildButton(util::UIFactory& factory)
 {
     factory.builds<B>([&factory] {
         const bool isCounted = !factory.viewName.empty();
-        return make<B>(isCounted ? Kernel::current().injector.find<service::StatsController>() : nullptr, factory.viewName + "-");
+        return make<B>(
+            isCounted ? KernelParts::current().injector.find<service::StatsController>() : nullptr, factory.viewName + "-");
     });
 }
 

@@ -1,5 +1,4 @@
 #include "view/BaseView.h"
-#include "Kernel.h"
 #include "base/Error.h"
 #include "base/Log.h"
 #include "core/IStatsController.h"
@@ -52,7 +51,7 @@ DisplayObject* findChild(std::string_view name, const display::Container& parent
 
 BaseView::BaseView(std::string viewLayoutUrl, display::Container* viewLayoutParent)
     : LayoutHost(viewLayoutUrl, viewLayoutUrl, viewLayoutParent)
-    , _madeAt(Kernel::current().time.now())
+    , _madeAt(now())
 {
     setName(std::move(viewLayoutUrl));
 }
@@ -156,7 +155,7 @@ void BaseView::finishLayout()
         std::string name = _viewLayoutUrl;
         std::ranges::replace_if(
             name, [](unsigned char c) { return !std::isalnum(c) && c != '-'; }, '_');
-        _stats->event({"Performance", "load_time", "layout", name}, toUint32(Kernel::current().time.now() - _madeAt));
+        _stats->event({"Performance", "load_time", "layout", name}, toUint32(now() - _madeAt));
     }
     layoutCompleteSignal.dispatch();
 }

@@ -1,6 +1,7 @@
 #include "viewLayout/BundleArt.h"
-#include "Kernel.h"
 #include "base/Error.h"
+#include "base/KernelParts.h"
+#include "reflect/Registry.h"
 #include "resources/resourceTypes/BitmapFontResource.h"
 #include "resources/resourceTypes/TextureAtlasResource.h"
 #include "viewLayout/PreparedLayout.h"
@@ -59,7 +60,7 @@ void BundleArt::addAsset(const std::string& name, const Value& asset, bool isDef
         _bundle->addTextureAtlas(name, url, options);
         return;
     }
-    const Class* named = Kernel::current().classes.find<BaseResource>(type);
+    const Class* named = KernelParts::current().classes.find<BaseResource>(type);
     if (!named)
         throw DataError("The asset \"" + name + "\" has an unknown type \"" + type + "\"");
     _bundle->add(name, url, *named, options);

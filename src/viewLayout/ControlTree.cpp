@@ -1,6 +1,6 @@
 #include "viewLayout/ControlTree.h"
-#include "Kernel.h"
 #include "base/Log.h"
+#include "base/Random.h"
 #include "data/Limits.h"
 #include "kit/Label.h"
 #include "viewLayout/IView.h"
@@ -16,8 +16,10 @@ constexpr size_t mostControls = 10'000; // of one layout
 
 }
 
-ControlTree::ControlTree(ViewLayout& layout)
+ControlTree::ControlTree(ViewLayout& layout, Random& random)
     : _layout(layout)
+    , _random(random)
+    , _serializer(util::Serialization::Strict, &random)
 {
     _serializer.variants = LayoutLibrary::current().variants();
     _serializer.defaultPackages = {"display"}; // of filters
@@ -92,7 +94,7 @@ std::string ControlTree::freeId(const std::string& id) const
 {
     std::string free = id;
     while (_tables.byId.contains(free))
-        free = std::to_string(Kernel::current().random.whole(0, 9999)) + free;
+        free = std::to_string(_random.whole(0, 9999)) + free;
     return free;
 }
 

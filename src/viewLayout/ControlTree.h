@@ -4,6 +4,8 @@
 #include "viewLayout/ConfigurableControl.h"
 #include <unordered_map>
 
+class Random;
+
 namespace viewLayout {
 
 class IView;
@@ -12,7 +14,7 @@ class ViewLayout;
 // Makes the controls of a layout, finds them by id and group, and puts them into the display tree.
 class ControlTree {
 public:
-    explicit ControlTree(ViewLayout&);
+    ControlTree(ViewLayout&, Random&);
     ~ControlTree();
 
     util::Serialization& serializer() { return _serializer; }
@@ -60,6 +62,7 @@ private:
     void fillAgain(ConfigurableControl&);
 
     ViewLayout& _layout;
+    Random& _random;
     util::Serialization _serializer;
     Tables _tables;
     std::unordered_map<std::string, Delayed> _delayed;

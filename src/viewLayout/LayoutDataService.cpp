@@ -1,5 +1,4 @@
 #include "viewLayout/LayoutDataService.h"
-#include "Kernel.h"
 #include "base/Error.h"
 #include "base/Log.h"
 #include "core/PreloaderProgressTracker.h"
@@ -10,13 +9,14 @@
 #include "resources/resourceTypes/DataResource.h"
 #include "server/ServiceHub.h"
 #include "server/StatsController.h"
+#include "time/MainLoop.h"
 #include "viewLayout/ILayoutDataModel.h"
 
 namespace service {
 
 void LayoutDataService::loadLayoutData()
 {
-    Kernel::current().loop.work(_files->reader(device::Place::App, "layouts.pack"), bind(&LayoutDataService::packRead));
+    mainLoop().work(_files->reader(device::Place::App, "layouts.pack"), bind(&LayoutDataService::packRead));
 }
 
 void LayoutDataService::packRead(const std::optional<Bytes>& file)
@@ -28,7 +28,7 @@ void LayoutDataService::packRead(const std::optional<Bytes>& file)
     _layoutsLoaded->dispatch();
     _preloader->incrementProgress();
     _stats->reached(StatsController::LOAD_FUNNEL_LAYOUT_DATA);
-    log(Level::DEBUG, " layoutData loaded time: " + numberText(Kernel::current().time.now()));
+    log(Level::DEBUG, " layoutData loaded time: " + numberText(now()));
 }
 
 void LayoutDataService::loadLayoutsByFilter(const std::string& filter)

@@ -1,12 +1,14 @@
 #include "viewLayout/LayoutLibrary.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "core/LayoutUtil.h"
 #include "core/Serialization.h"
 #include "display/DisplayObject.h"
 #include "reflect/Class.h"
+#include "reflect/Registry.h"
 #include "viewLayout/Draft.h"
 #include "viewLayout/ILayoutDataModel.h"
 #include "viewLayout/ViewLayout.h"
+#include "wiring/Injector.h"
 
 namespace viewLayout {
 
@@ -175,7 +177,7 @@ const Value& LayoutEntry::fieldsOf(const Class& made) const
 
 LayoutLibrary& LayoutLibrary::current()
 {
-    return Kernel::current().injector.get<LayoutLibrary>();
+    return KernelParts::current().injector.get<LayoutLibrary>();
 }
 
 void LayoutLibrary::setVariants(std::string_view joined)
@@ -259,7 +261,7 @@ LayoutEntry LayoutLibrary::entryOf(const Draft& draft)
     entry.layer = text("layer");
     entry.typeName = text("_type");
     const bool isSimple = entry.typeName.find('.') == std::string::npos;
-    entry.type = Kernel::current().classes.find<display::DisplayObject>(entry.typeName, isSimple ? "kit" : "");
+    entry.type = KernelParts::current().classes.find<display::DisplayObject>(entry.typeName, isSimple ? "kit" : "");
     entry.depth = draft.keys["depth"].isNone() ? unset : draft.keys["depth"].toNumber();
     entry.context = draft.keys["context"];
     entry.config = draft.keys;

@@ -1,11 +1,12 @@
 #include "viewLayout/UIFactory.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
+#include "wiring/Injector.h"
 
 namespace util {
 
 UIFactory& UIFactory::current()
 {
-    return Kernel::current().injector.get<UIFactory>();
+    return KernelParts::current().injector.get<UIFactory>();
 }
 
 Ref<display::DisplayObject> UIFactory::make(const Class& named) const

@@ -1,6 +1,7 @@
 #include "viewLayout/ViewLayout.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "base/Log.h"
+#include "base/Random.h"
 #include "core/DeviceProfile.h"
 #include "core/LayoutUtil.h"
 #include "core/ProcessManager.h"
@@ -8,6 +9,8 @@
 #include "kit/Button.h"
 #include "records/IDataModel.h"
 #include "reflect/Describe.h"
+#include "reflect/Registry.h"
+#include "time/FrameClock.h"
 #include "viewLayout/ILayoutDataModel.h"
 #include "viewLayout/IView.h"
 #include "viewLayout/LayoutLibrary.h"
@@ -22,7 +25,7 @@ ViewLayout::ViewLayout(std::string viewFilename, display::Container& parent)
     : viewFilename(std::move(viewFilename))
     , context(*this)
     , _parent(&parent)
-    , _tree(*this)
+    , _tree(*this, random())
     , _placer(context)
     , _skinner(context)
 {
@@ -163,7 +166,7 @@ void ViewLayout::createDataModels()
         for (const auto& [key, entry] : _prepared->data.entries()) {
             const std::string id{std::string_view(key)};
             const std::string type = entry["_type"].textOr("");
-            const Class* named = Kernel::current().classes.find<dataModel::IDataModel>(type);
+            const Class* named = KernelParts::current().classes.find<dataModel::IDataModel>(type);
             if (!named)
                 throw DataError("The data model \"" + id + "\" has an unknown _type \"" + type + "\"");
             Ref<Object> model = getDataModel(id);

@@ -6,6 +6,7 @@
 #include "reflect/Describe.h"
 #include "support/Printing.h"
 #include "support/TestKernel.h"
+#include <set>
 
 namespace zoo {
 
@@ -135,6 +136,20 @@ TEST_F(TypedData, FindsTheClassesThatDataName)
         auto animal = serializer.fromNamed<Animal>(json::read(data), package);
         EXPECT_EQ(animal ? animal->exactClass().name() : "", found) << data;
     }
+}
+
+TEST_F(TypedData, PicksOneOfSeveralTexts)
+{
+    const Value data = json::read(R"({"name": ["Ruby", "Rosa", "Rita"]})");
+    auto drawnNames = [&] {
+        std::set<std::string> names;
+        for (int i = 0; i < 100; ++i)
+            names.insert(serializer.fromObject<Animal>(data)->name);
+        return names;
+    };
+    EXPECT_EQ(drawnNames(), std::set<std::string>{"Ruby"}) << "nobody handed it chance";
+    serializer.chance = &kernel.random;
+    EXPECT_EQ(drawnNames(), (std::set<std::string>{"Ruby", "Rosa", "Rita"}));
 }
 
 TEST_F(TypedData, IsStrictOrLenient)

@@ -190,7 +190,7 @@ TEST(Queues, KeepTheirBoundAndTheirOrder)
 TEST(CachedItems, AreForgottenWhenNobodyTouchesThem)
 {
     TestKernel kernel;
-    TTLCache<std::string, int> cache(15);
+    TTLCache<std::string, int> cache(kernel.time, 15);
     cache.putItem("read", 1);
     cache.putItem("asked", 2);
     kernel.step(10);

@@ -52,7 +52,7 @@ TEST_F(AddressTest, UploadsAreWrittenByteByByte)
 {
     MultipartFormDataRequestBuilder upload("https://pictures.example/");
     upload.withFile("file", "a\"b.jpg", "image/jpeg", Bytes(std::string("\xFF\0\r\n", 4))).withField("a", "1");
-    const net::HttpRequest request = upload.request();
+    const net::HttpRequest request = upload.request(kernel.random);
     const std::string type = request.headers.at(0).value, boundary = "--" + type.substr(type.find('=') + 1);
     EXPECT_EQ(std::get<Bytes>(request.body).text(),
         boundary + "\r\nContent-Disposition: form-data; name=\"a\"\r\n\r\n1\r\n" + boundary

@@ -1,9 +1,9 @@
 #include "accounts/LoginCommands.h"
-#include "Kernel.h"
 #include "accounts/ILoginService.h"
 #include "accounts/ZAZService.h"
 #include "doors/SocialNetwork.h"
 #include "server/LoginModel.h"
+#include "wiring/CommandMap.h"
 
 namespace command::login {
 
@@ -18,7 +18,7 @@ void MobileFBLoginCommand::execute()
 {
     if (_network && !_network->accessToken().empty() && !_network->userId().empty())
         _login->loginWithFacebookAccessToken(_network->accessToken(), _network->userId());
-    Kernel::current().commands.map<BaseSignal, MobileFBLoginCommand>("MobileFBLoginCommandSignal");
+    _commands->map<BaseSignal, MobileFBLoginCommand>("MobileFBLoginCommandSignal");
 }
 
 void ZAZLoginCommand::execute()

@@ -3,6 +3,8 @@
 #include "wiring/Inject.h"
 #include "wiring/Signal.h"
 
+class CommandMap;
+
 namespace model {
 class LoginModel;
 }
@@ -31,6 +33,7 @@ public:
     void execute();
 
 private:
+    Inject<CommandMap> _commands;
     InjectOptional<service::IFacebookService> _network;
     Inject<service::ILoginService> _login;
 };

@@ -1,5 +1,4 @@
 #include "accounts/PlayerService.h"
-#include "Kernel.h"
 #include "accounts/User.h"
 #include "base/Log.h"
 #include "core/ObjectWriter.h"
@@ -16,6 +15,7 @@
 #include "server/ServiceHub.h"
 #include "server/StatsController.h"
 #include "texts/Translation.h"
+#include "time/Time.h"
 
 namespace service {
 
@@ -23,14 +23,8 @@ namespace {
 
 constexpr double untilNextUpdate = 3, untilIdle = 5; // seconds
 
-double now()
+double timezoneOffset(const Time& time) // minutes from here to UTC: 300 in New York
 {
-    return Kernel::current().time.now();
-}
-
-double timezoneOffset() // minutes from here to UTC: 300 in New York
-{
-    const Time& time = Kernel::current().time;
     return -time.zoneMinutes({time.epochMilliseconds()});
 }
 
@@ -121,7 +115,7 @@ void PlayerService::updatePlayerData(bool includeTimezoneOffset)
     }
     Fields fields;
     if (includeTimezoneOffset) // the load after a login
-        fields = {{"timezoneOffsetMinutes", timezoneOffset()}};
+        fields = {{"timezoneOffsetMinutes", timezoneOffset(*_time)}};
     auto arrived = [this, includeTimezoneOffset](const Value& answer) {
         playerDataArrived();
         if (includeTimezoneOffset && !answer.has("player")) // without a player there is no way into the lobby

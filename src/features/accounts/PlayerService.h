@@ -2,6 +2,8 @@
 #include "doors/Accounts.h"
 #include "player/BasePlayerService.h"
 
+class Time;
+
 namespace dataModel {
 struct User;
 }
@@ -80,6 +82,7 @@ private:
     void handle(const Value& answer, const Manner&);
     void localeChanged();
 
+    Inject<Time> _time;
     Inject<model::LoginModel> _login;
     Inject<StatsController> _stats;
     Inject<dataModel::User> _user;

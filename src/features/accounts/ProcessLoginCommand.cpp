@@ -1,5 +1,4 @@
 #include "accounts/ProcessLoginCommand.h"
-#include "Kernel.h"
 #include "accounts/SessionService.h"
 #include "base/Log.h"
 #include "core/DeviceProfile.h"
@@ -12,12 +11,12 @@
 #include "server/LoginModel.h"
 #include "server/StatsController.h"
 #include "texts/Translation.h"
+#include "wiring/Injector.h"
 
 namespace command::login {
 
 void ProcessLoginCommand::execute()
 {
-    Injector& injector = Kernel::current().injector;
     const std::string userId = _login->userId;
 
     if (_store)
@@ -27,15 +26,15 @@ void ProcessLoginCommand::execute()
     _preloader->incrementProgress();
     _stats->reached(service::StatsController::LOAD_FUNNEL_LOGIN);
     _trackLogin->dispatch(userId);
-    injector.value(userId, "userId");
+    _injector->value(userId, "userId");
     count();
     if (_storage->takeLoss())
         tellLoss();
 
     // Only the first login brings the link.
     const std::string link = service::startText("appLinkData"), signature = service::startText("appLinkSignature");
-    injector.value("", "appLinkData");
-    injector.value("", "appLinkSignature");
+    _injector->value("", "appLinkData");
+    _injector->value("", "appLinkSignature");
     _player->appLink(link, signature);
 }
 

@@ -3,6 +3,8 @@
 #include "wiring/Inject.h"
 #include "wiring/Signal.h"
 
+class Injector;
+
 namespace device {
 struct DeviceInfo;
 }
@@ -31,6 +33,7 @@ private:
     void count() const;
     void tellLoss() const;
 
+    Inject<Injector> _injector;
     InjectOptional<service::IProductStoreService> _store;
     Inject<service::IPlayerService> _player;
     Inject<service::StatsController> _stats;

@@ -1,6 +1,6 @@
 #include "accounts/SessionService.h"
-#include "Kernel.h"
 #include "accounts/LoginData.h"
+#include "base/KernelParts.h"
 #include "core/StringUtil.h"
 #include "player/PlayerModel.h"
 #include "records/GameSettings.h"
@@ -8,6 +8,7 @@
 #include "server/ExperimentModel.h"
 #include "server/LoginModel.h"
 #include "server/StatsController.h"
+#include "wiring/Injector.h"
 
 namespace service {
 
@@ -43,7 +44,7 @@ void SessionService::enter(const dataModel::LoginData& data)
 std::string startText(std::string_view name)
 {
     constexpr size_t longest = 4096; // any program may open the game with a link
-    const std::string* text = Kernel::current().injector.find<std::string>(name);
+    const std::string* text = KernelParts::current().injector.find<std::string>(name);
     return text && text->size() <= longest ? *text : std::string();
 }
 

@@ -1,7 +1,7 @@
 #include "betable/BetableRouletteService.h"
-#include "Kernel.h"
 #include "base/Error.h"
 #include "net/WireText.h"
+#include "wiring/Injector.h"
 
 namespace service {
 
@@ -9,7 +9,7 @@ using namespace data::betable;
 
 void BetableRouletteService::postConstruct()
 {
-    _socket = Kernel::current().injector.make<net::WebSocket>();
+    _socket = _injector->make<net::WebSocket>();
     listen(_socket->opened, &BetableRouletteService::waitInSilence);
     listen(_socket->received, &BetableRouletteService::received);
     listen(_socket->closed, [this] { _silence.cancel(); });

@@ -2,6 +2,8 @@
 #include "betable/Messages.h"
 #include "net/WebSocket.h"
 
+class Injector;
+
 namespace service {
 
 // The roulette table of the real-money service, which also tells what is in the wallet.
@@ -22,6 +24,7 @@ private:
     void waitInSilence();
     void keepAlive();
 
+    Inject<Injector> _injector;
     InjectOptional<std::string> _address{"betableSocketUrl"}; // "wss://host/1.0/websocket"
     Ref<net::WebSocket> _socket;
     std::string _sessionId, _userId;

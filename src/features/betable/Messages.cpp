@@ -1,10 +1,11 @@
 #include "betable/Messages.h"
-#include "Kernel.h"
 #include "base/Error.h"
+#include "base/KernelParts.h"
 #include "base/Random.h"
 #include "core/Serialization.h"
 #include "data/Json.h"
 #include "reflect/Describe.h"
+#include "reflect/Registry.h"
 
 namespace data::betable {
 
@@ -40,7 +41,7 @@ std::string className(std::string_view type)
 
 const Class* body::BaseMessageBody::getBodyType(const Value& message)
 {
-    return Kernel::current().classes.find<BaseMessageBody>(className(message["type"].text()), "data.betable.body");
+    return KernelParts::current().classes.find<BaseMessageBody>(className(message["type"].text()), "data.betable.body");
 }
 
 void body::BaseMessageBody::describe(Describe<BaseMessageBody>&) { }

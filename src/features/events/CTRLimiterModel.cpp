@@ -1,5 +1,5 @@
 #include "events/CTRLimiterModel.h"
-#include "Kernel.h"
+#include "base/Random.h"
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
@@ -12,7 +12,7 @@ bool CTRLimiterModel::isLimited(double rate, const char* kind, double threshold)
 {
     const std::string key = kind;
     return _experiments->has("exp.ctr_limiting.on") && rate < _specs->getLiveConfigNumber(key + "CTRThreshold", threshold)
-        && Kernel::current().random.uniform() < _specs->getLiveConfigNumber(key + "CTRRedeemThreshold", 0.9);
+        && random().uniform() < _specs->getLiveConfigNumber(key + "CTRRedeemThreshold", 0.9);
 }
 
 bool CTRLimiterModel::allowFeedPublish() const

@@ -1,5 +1,6 @@
 #pragma once
 #include "wiring/Inject.h"
+#include "wiring/Scoped.h"
 
 namespace model {
 
@@ -9,7 +10,7 @@ class LoginModel;
 class PlayerModel;
 
 // Whether friends are to be bothered: players in an experiment write less to those who hardly ever look.
-class CTRLimiterModel : public Object {
+class CTRLimiterModel : public Scoped {
 public:
     bool allowFeedPublish() const;
 

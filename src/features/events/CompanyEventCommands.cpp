@@ -1,4 +1,3 @@
-#include "Kernel.h"
 #include "base/Log.h"
 #include "doors/Drinks.h"
 #include "doors/Gifts.h"
@@ -143,7 +142,7 @@ void ObtainedCollectionPlayerEventCommand::execute(const events::ObtainedCollect
 {
     if (!event.sender || !event.specId || event.sender->userId == _login->userId)
         return;
-    const double now = Kernel::current().time.epochMilliseconds();
+    const double now = epochNow();
     const int64_t minutes = clampToInt64((now - _news->lastShown.milliseconds) / 60000);
     if (minutes <= 1) {
         log(Level::TRACE, "MESSAGE: Saw a Collection's toaster less than a minute ago");
@@ -176,7 +175,7 @@ void SocialSpinsCollectionEventCommand::execute(const events::SocialSpinsCollect
         spin->specId = event.specId;
         spin->spins = 1;
         auto gift = make<dataModel::social::SocialGift>();
-        gift->timestamp = {Kernel::current().time.epochMilliseconds()};
+        gift->timestamp = {epochNow()};
         gift->specId = socialSpinGift;
         gift->rewards = {spin};
         auto reward = make<dataModel::SocialGiftPendingReward>();

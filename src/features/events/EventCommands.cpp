@@ -1,7 +1,9 @@
 #include "events/EventCommands.h"
-#include "Kernel.h"
+#include "base/Error.h"
+#include "base/KernelParts.h"
 #include "base/Log.h"
 #include "records/PlayerEvents.h"
+#include "wiring/Injector.h"
 
 namespace command::event {
 
@@ -12,13 +14,13 @@ template <class F> void guarded(std::string_view name, F show)
     try {
         show();
     } catch (...) {
-        Kernel::current().report(std::current_exception(), "the event " + std::string(name));
+        report(std::current_exception(), "the event " + std::string(name));
     }
 }
 
 template <class S, class E> void show(const E& event)
 {
-    if (S* signal = Kernel::current().injector.find<S>(event.eventType()))
+    if (S* signal = KernelParts::current().injector.find<S>(event.eventType()))
         guarded(event.eventType(), [&] { signal->dispatch(event); });
 }
 

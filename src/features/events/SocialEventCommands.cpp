@@ -1,5 +1,4 @@
 #include "events/SocialEventCommands.h"
-#include "Kernel.h"
 #include "base/Log.h"
 #include "events/EventCommands.h"
 #include "games/BaseGameModel.h"
@@ -8,6 +7,7 @@
 #include "popups/GenericToasterModel.h"
 #include "records/GameType.h"
 #include "records/SocialEvents.h"
+#include "wiring/Injector.h"
 
 namespace command::event {
 
@@ -15,7 +15,7 @@ using util::i18n::Translation;
 
 void ProcessGameSocialEventsCommand::execute()
 {
-    auto* room = Kernel::current().injector.find<model::BaseGameModel>(_mcp->getCurrentGameType());
+    auto* room = _injector->find<model::BaseGameModel>(_mcp->getCurrentGameType());
     while (room && room->hasNextSocialEvent()) {
         const auto event = room->getNextSocialEvent();
         if (event->time.milliseconds > room->lastSocialEventTime.milliseconds)
@@ -39,7 +39,7 @@ void MoversListChangeSocialEventCommand::execute(const dataModel::event::socialE
     constexpr int lastPlace = 6;
     if (!event.sender || event.nextMoversIndex <= 0 || event.nextMoversIndex > lastPlace)
         return;
-    const double now = Kernel::current().time.epochMilliseconds();
+    const double now = epochNow();
     const int64_t minutes = clampToInt64((now - _player->lastSeenMoversToaster.milliseconds) / 60000);
     if (minutes <= 1) {
         log(Level::TRACE, "MESSAGE: Saw a mover's toaster less than a minute ago");

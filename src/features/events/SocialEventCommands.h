@@ -2,6 +2,8 @@
 #include "wiring/Command.h"
 #include "wiring/Inject.h"
 
+class Injector;
+
 namespace dataModel::event::socialEvents {
 struct Haaaay;
 struct MoversListChange;
@@ -22,6 +24,7 @@ public:
     void execute();
 
 private:
+    Inject<Injector> _injector;
     Inject<model::IMasterControlProgram> _mcp;
 };
 

@@ -1,5 +1,4 @@
 #include "friends/FriendService.h"
-#include "Kernel.h"
 #include "core/ErrorManager.h"
 #include "core/ProcessManager.h"
 #include "data/Json.h"
@@ -15,11 +14,6 @@ namespace {
 
 constexpr int longPatience = 80'000; // milliseconds: some people have many friends
 constexpr double betweenConcurrents = 30'000;
-
-double epochNow()
-{
-    return Kernel::current().time.epochMilliseconds();
-}
 
 }
 

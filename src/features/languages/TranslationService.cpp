@@ -1,7 +1,7 @@
 #include "languages/TranslationService.h"
-#include "Kernel.h"
 #include "base/Log.h"
 #include "core/PreloaderProgressTracker.h"
+#include "reflect/Class.h"
 #include "server/StatsController.h"
 #include "texts/I18NManager.h"
 
@@ -22,7 +22,7 @@ void TranslationService::translationsArrived(const Value& bundles)
     _loaded->dispatch();
     _preloader->incrementProgress();
     _stats->reached(StatsController::LOAD_FUNNEL_TRANSLATIONS);
-    log(Level::DEBUG, " translations loaded time: " + numberText(Kernel::current().time.now()));
+    log(Level::DEBUG, " translations loaded time: " + numberText(now()));
 }
 
 void TranslationService::onLoadError(const net::HttpAnswer& answer)

@@ -1,5 +1,5 @@
 #include "lobby/LobbyViewMediator.h"
-#include "Kernel.h"
+#include "doors/MakeView.h"
 #include "doors/Offers.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LoadStartTime.h"
@@ -46,7 +46,7 @@ void LobbyViewMediator::registerListeners()
 void LobbyViewMediator::layoutComplete()
 {
     changeLobby();
-    const double loading = Kernel::current().time.now() - (_loadStart ? _loadStart->time : 0);
+    const double loading = now() - (_loadStart ? _loadStart->time : 0);
     _stats->event({"Lobby", "load", "elapsed", "", "timer"}, toUint32(loading * 1000));
     _gameInteractive->dispatch();
     _hideLoading->dispatch();

@@ -1,5 +1,4 @@
 #include "map/MapScroll.h"
-#include "Kernel.h"
 #include "core/ProcessManager.h"
 #include "display/Stage.h"
 #include "display/Touch.h"
@@ -16,11 +15,6 @@ namespace {
 constexpr const char *background = "scrollMapBkg", *midground = "scrollMapMdg", *foreground = "scrollMapFg",
                      *uiLayer = "mapUILayer";
 constexpr int leftArrow = 37, rightArrow = 39;
-
-int64_t now()
-{
-    return int64_t(Kernel::current().time.now() * 1000);
-}
 
 }
 
@@ -220,12 +214,12 @@ void MapScroll::began(double x)
     killScroll();
     _startX = _x = x;
     _startPosition = _position;
-    _speed.begin(x, now());
+    _speed.begin(x, int64_t(now() * 1000));
 }
 
 void MapScroll::follow()
 {
-    _speed.sample(_x, now());
+    _speed.sample(_x, int64_t(now() * 1000));
     updateHorizontalScrollFromTouchPosition(_x);
 }
 

@@ -1,5 +1,4 @@
 #include "reels/ReelEngine.h"
-#include "Kernel.h"
 #include "animations/AnimationUtil.h"
 #include "core/MathUtil.h"
 #include "display/Container.h"
@@ -33,7 +32,7 @@ void ReelEngine::initialize(const Place& place)
 void ReelEngine::setSpec(const SlotMachineSpec& spec)
 {
     _spec = &spec;
-    XORShift random(Kernel::current().random);
+    XORShift random(*_random);
     _reelSets = spec.makeReels(random);
     columnHeights.resize(spec.numReels(), spec.windowHeight);
     for (int32_t& height : columnHeights)

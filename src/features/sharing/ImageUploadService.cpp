@@ -1,6 +1,7 @@
 #include "sharing/ImageUploadService.h"
 #include "base/Error.h"
 #include "base/Log.h"
+#include "base/Random.h"
 #include "core/IStatsController.h"
 #include "display/ImageFiles.h"
 #include "reflect/Describe.h"
@@ -60,7 +61,7 @@ void ImageUploadService::credentialsArrived(const dataModel::GetImageUploadCrede
                                        .withField("Policy", form.encodedPolicy)
                                        .withField("X-Amz-Signature", form.signature)
                                        .withFile("file", form.filename, "image/jpeg", _picture)
-                                       .request();
+                                       .request(random());
         request.silence = patience;
         _upload = _storage->send(std::move(request), {.end = bind([this, path = form.formKey](const net::HttpAnswer& answer) {
             const bool isThere = answer.end == net::HttpAnswer::Complete;

@@ -1,6 +1,6 @@
 #include "sharing/MultipartFormDataRequestBuilder.h"
-#include "Kernel.h"
 #include "base/Error.h"
+#include "base/Random.h"
 
 namespace service {
 
@@ -38,9 +38,9 @@ MultipartFormDataRequestBuilder& MultipartFormDataRequestBuilder::withFile(
     return *this;
 }
 
-net::HttpRequest MultipartFormDataRequestBuilder::request() const
+net::HttpRequest MultipartFormDataRequestBuilder::request(Random& random) const
 {
-    const std::string boundary = std::to_string(Kernel::current().random.whole(0, INT32_MAX - 1));
+    const std::string boundary = std::to_string(random.whole(0, INT32_MAX - 1));
     ByteWriter body;
     for (const auto* parts : {&_fields, &_files}) {
         for (const Part& part : *parts) {

@@ -1,6 +1,8 @@
 #pragma once
 #include "net/Http.h"
 
+class Random;
+
 namespace service {
 
 // A form with files, as browsers upload it.
@@ -13,7 +15,7 @@ public:
     // Names must be plain: one with a line break would begin a header of its own, and throws DataError.
     MultipartFormDataRequestBuilder& withField(std::string name, std::string value);
     MultipartFormDataRequestBuilder& withFile(std::string name, std::string filename, std::string mimeType, Bytes);
-    net::HttpRequest request() const; // with a new boundary each time
+    net::HttpRequest request(Random&) const; // with a new boundary each time
 
 private:
     struct Part {

@@ -1,5 +1,4 @@
 #include "sharing/OpenGraphUtil.h"
-#include "Kernel.h"
 #include "base/Log.h"
 #include "core/IStatsController.h"
 #include "data/Json.h"
@@ -69,7 +68,7 @@ void OpenGraphUtil::makeOGPostFromFeed(
 
     // Friends are not told of every win, unless the player has something to say.
     const Date last = _player->getLastOpenGraphSentById(feed.id);
-    const double minutes = (Kernel::current().time.epochMilliseconds() - last.milliseconds) / 60'000;
+    const double minutes = (epochNow() - last.milliseconds) / 60'000;
     const bool isTooSoon = last.isSet() && minutes < feed.minutesBetweenShare;
     const bool isExplicit = !data.message.empty() || (data.explicitlyShared && !isTooSoon);
     if (isExplicit)

@@ -1,5 +1,4 @@
 #include "slots/ZAZSlotsService.h"
-#include "Kernel.h"
 #include "core/ConsoleModel.h"
 #include "core/ErrorManager.h"
 #include "core/IStatsController.h"
@@ -33,11 +32,6 @@ constexpr const char *GET = "slots/get", *SPIN = "slots/dospin", *LEAVE = "slots
 constexpr const char* timeLimit = "responsible_gaming_time_limits_exceeded";
 constexpr double betweenKeepAlives = 30, longPoll = 30; // seconds
 constexpr int pollPatience = 80'000; // milliseconds: the server answers when something happens
-
-double epochNow()
-{
-    return Kernel::current().time.epochMilliseconds();
-}
 
 }
 

@@ -1,5 +1,4 @@
 #include "startup/LobbyCommands.h"
-#include "Kernel.h"
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "core/ElapsedTimer.h"
@@ -21,6 +20,7 @@
 #include "startup/LoadingView.h"
 #include "startup/SplashScreen.h"
 #include "view/PopupManager.h"
+#include "wiring/Injector.h"
 
 namespace command::startup {
 
@@ -72,7 +72,7 @@ void HandleMobileGameInteractiveCommand::execute()
     using service::StatsController;
     _errors->isInteractive = true;
     _isInteractive->preloader = false;
-    _nativeLog->write(" HandleMobileGameInteractiveCommand time: " + numberText(Kernel::current().time.now()));
+    _nativeLog->write(" HandleMobileGameInteractiveCommand time: " + numberText(now()));
     if (display::DisplayObject* splash = _root->childByName(app::SplashScreen::NAME)) {
         splash->removeFromParent(true);
         _activityIndicator->dispatch(false, {}); // it has turned since the start

@@ -1,11 +1,11 @@
 #include "desktop/Events.h"
-#include "Kernel.h"
 #include "base/Error.h"
 #include "desktop/Keys.h"
 #include "desktop/MouseFingers.h"
 #include "device/Input.h"
 #include "device/LifeCycle.h"
 #include "device/Window.h"
+#include "time/MainLoop.h"
 #include <SDL.h>
 
 namespace device {
@@ -20,7 +20,7 @@ public:
         , _life(life)
         , _mouse(input)
     {
-        Kernel::current().loop.on(MainLoop::Input, bind(&Events::read));
+        mainLoop().on(MainLoop::Input, bind(&Events::read));
     }
 
 private:

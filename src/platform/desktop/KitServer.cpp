@@ -1,8 +1,8 @@
 #include "desktop/KitServer.h"
-#include "Kernel.h"
 #include "base/Numbers.h"
 #include "data/Json.h"
 #include "device/DeviceInfo.h"
+#include "time/MainLoop.h"
 
 namespace device {
 
@@ -35,7 +35,7 @@ void KitServer::post(const std::string& path, net::Form form, net::HttpEvents ev
 void KitServer::sign(const std::string& json, Callback<std::optional<std::string>> signature)
 {
     if (!_http)
-        return Kernel::current().loop.post([signature] { signature(std::string()); });
+        return mainLoop().post([signature] { signature(std::string()); });
     post("store/sign", {{"json", json}},
         {.end = bind([signature](const net::HttpAnswer& answer) { signature(signatureIn(answer)); })});
 }
@@ -43,7 +43,7 @@ void KitServer::sign(const std::string& json, Callback<std::optional<std::string
 void KitServer::reward(const std::string& user, const std::string& currency, double amount, Callback<bool> granted)
 {
     if (!_http)
-        return Kernel::current().loop.post([granted] { granted(true); });
+        return mainLoop().post([granted] { granted(true); });
     post("reward", {{"user", user}, {"currency", currency}, {"amount", numberText(amount)}},
         {.end = bind([granted](const net::HttpAnswer& answer) { granted(answer.end == net::HttpAnswer::Complete); })});
 }

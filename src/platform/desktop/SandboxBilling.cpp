@@ -1,4 +1,4 @@
-#include "Kernel.h"
+#include "base/Random.h"
 #include "data/Json.h"
 #include "desktop/KitServer.h"
 #include "desktop/StandIns.h"
@@ -87,10 +87,9 @@ void SandboxBilling::pay(const std::string& product, const Value& answer)
         return sign(product, bind([this, product] { alreadyOwned.dispatch(product); }));
     if (result != "purchased")
         return purchaseFailed.dispatch(answer["text"].textOr("failed"));
-    Kernel& kernel = Kernel::current();
-    auto number = [&] { return std::to_string(kernel.random.whole(100'000'000, 999'999'999)); };
-    Value purchase = Value::map({{"orderId", number() + "." + number()}, {"productId", product},
-        {"purchaseTime", kernel.time.epochMilliseconds()}, {"purchaseState", 0}, {"purchaseToken", number() + number()}});
+    auto number = [&] { return std::to_string(random().whole(100'000'000, 999'999'999)); };
+    Value purchase = Value::map({{"orderId", number() + "." + number()}, {"productId", product}, {"purchaseTime", epochNow()},
+        {"purchaseState", 0}, {"purchaseToken", number() + number()}});
     std::string text = json::write(purchase);
     _owned.set(product, Value::map({{"json", text}})); // kept before anything else can happen: it is paid
     save();

@@ -1,5 +1,5 @@
-#include "Kernel.h"
 #include "device/Window.h"
+#include "time/MainLoop.h"
 #include <SDL.h>
 #include <epoxy/gl.h>
 
@@ -87,7 +87,7 @@ SdlWindow::SdlWindow(const WindowSettings& settings)
     SDL_StopTextInput(); // it begins with the video system, the game wants it for its text fields only
     makeContext();
     _pixels = measure();
-    Kernel::current().loop.on(MainLoop::Input, bind(&SdlWindow::beginFrame));
+    mainLoop().on(MainLoop::Input, bind(&SdlWindow::beginFrame));
 }
 
 SdlWindow::~SdlWindow()

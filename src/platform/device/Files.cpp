@@ -1,7 +1,7 @@
 #include "device/Files.h"
-#include "Kernel.h"
 #include "base/Log.h"
 #include "base/Text.h"
+#include "time/MainLoop.h"
 #include <fcntl.h>
 #include <filesystem>
 #include <sys/file.h>
@@ -111,7 +111,7 @@ Files::Files(Folders folders)
     for (std::string* root : {&_folders.app, &_folders.cache, &_folders.data})
         *root = fs::weakly_canonical(*root, error).string();
     if (!leftOver.empty())
-        Kernel::current().loop.work([leftOver] { deleteAll(leftOver); }, {});
+        mainLoop().work([leftOver] { deleteAll(leftOver); }, {});
 }
 
 void Files::disposing()
@@ -234,7 +234,7 @@ void Files::remove(Place place, std::string_view path)
         return;
     std::string aside = newAside(place);
     if (rename(located.c_str(), aside.c_str()) == 0)
-        Kernel::current().loop.work([aside] { deleteAll({aside}); }, {});
+        mainLoop().work([aside] { deleteAll({aside}); }, {});
     else if (errno != ENOENT && errno != ENOTDIR)
         warn("Not removed:", path, strerror(errno));
 }

@@ -1,6 +1,6 @@
 #include "device/Input.h"
-#include "Kernel.h"
 #include "device/DeviceInfo.h"
+#include "time/MainLoop.h"
 
 namespace device {
 
@@ -42,8 +42,7 @@ int Input::countTap(int finger, Point at) const
 {
     for (const Tap& tap : _taps) {
         Point way = at - tap.at;
-        if (tap.finger == finger && Kernel::current().time.now() - tap.time < tapSeconds
-            && std::hypot(way.x, way.y) <= tapInches * _info->screen.dpi)
+        if (tap.finger == finger && now() - tap.time < tapSeconds && std::hypot(way.x, way.y) <= tapInches * _info->screen.dpi)
             return tap.count + 1;
     }
     return 1;
@@ -144,14 +143,14 @@ void Input::endFrame()
     } else if (std::exchange(_isHoverNew, false)) {
         std::vector<Finger> batch;
         if (_hover)
-            batch.push_back({0, TouchPhase::Hover, *_hover, 0, Kernel::current().time.now()});
+            batch.push_back({0, TouchPhase::Hover, *_hover, 0, now()});
         fingers.dispatch(batch);
     }
 }
 
 void Input::tell()
 {
-    double now = Kernel::current().time.now();
+    double now = this->now();
     std::vector<Finger> batch = std::move(_batch); // keeps its memory from frame to frame
     batch.clear();
     for (Held& held : _held) {

@@ -1,5 +1,5 @@
 #include "device/LifeCycle.h"
-#include "Kernel.h"
+#include "time/MainLoop.h"
 
 namespace device {
 
@@ -9,7 +9,7 @@ constexpr double longestFarewell = 1; // seconds
 
 LifeCycle::LifeCycle()
 {
-    Kernel::current().loop.on(MainLoop::Input, bind(&LifeCycle::beginFrame));
+    mainLoop().on(MainLoop::Input, bind(&LifeCycle::beginFrame));
 }
 
 void LifeCycle::beginFrame()
@@ -27,8 +27,8 @@ void LifeCycle::finish()
 {
     bool isBusy = false;
     finishing.dispatch(isBusy);
-    if (!isBusy || Kernel::current().time.now() >= *_closedAt + longestFarewell)
-        Kernel::current().loop.quit();
+    if (!isBusy || now() >= *_closedAt + longestFarewell)
+        mainLoop().quit();
 }
 
 void LifeCycle::whenActive(Callback<> callback)
@@ -38,14 +38,14 @@ void LifeCycle::whenActive(Callback<> callback)
         return;
     }
     Callback<> tell = bind([this, callback] { _isActive ? callback() : whenActive(callback); });
-    Kernel::current().loop.post([tell] { tell(); });
+    mainLoop().post([tell] { tell(); });
 }
 
 void LifeCycle::deactivate()
 {
     if (!std::exchange(_isActive, false))
         return;
-    Kernel::current().loop.isResting = true;
+    mainLoop().isResting = true;
     deactivated.dispatch();
 }
 
@@ -54,7 +54,7 @@ void LifeCycle::activate()
     if (_isActive || _closedAt)
         return;
     _isActive = true;
-    Kernel::current().loop.isResting = false;
+    mainLoop().isResting = false;
     for (Callback<>& callback : std::exchange(_waiting, {}))
         whenActive(std::move(callback));
     activated.dispatch();
@@ -71,7 +71,7 @@ void LifeCycle::close()
 {
     if (_closedAt)
         return;
-    _closedAt = Kernel::current().time.now();
+    _closedAt = now();
     deactivate();
     closing.dispatch();
     finish();

@@ -1,18 +1,18 @@
 #include "device/Panels.h"
-#include "Kernel.h"
+#include "time/MainLoop.h"
 
 namespace device {
 
 Panels::Panels()
 {
-    Kernel::current().loop.on(MainLoop::Input, bind(&Panels::beginFrame));
+    mainLoop().on(MainLoop::Input, bind(&Panels::beginFrame));
 }
 
 void Panels::show(Panel panel, Callback<int, int> pressed)
 {
     int number = ++_lastNumber;
     pressed.atClose([forget = Callback<>(bind([this, number] { close(number, Closed, 0); }))] { forget(); });
-    _cards.push_back({number, std::move(panel), std::move(pressed), Kernel::current().time.now()});
+    _cards.push_back({number, std::move(panel), std::move(pressed), now()});
     if (_cards.size() == 1)
         changed.dispatch();
 }
@@ -22,7 +22,7 @@ double Panels::progress() const
     if (_cards.empty() || _cards.front().panel.lasts <= 0)
         return 1;
     const Card& card = _cards.front();
-    double passed = Kernel::current().time.now() - card.shownAt;
+    double passed = now() - card.shownAt;
     return std::clamp((passed + 1e-6) / card.panel.lasts, 0., 1.); // less than a microsecond is no time
 }
 
@@ -58,11 +58,11 @@ void Panels::close(int number, int button, int choice)
     _cards.erase(card);
     if (wasShown) {
         if (!_cards.empty())
-            _cards.front().shownAt = Kernel::current().time.now();
+            _cards.front().shownAt = now();
         changed.dispatch();
     }
     // Never inside the hand's own call: whoever listens may show the next card.
-    Kernel::current().loop.post([pressed, button, choice] { pressed(button, choice); });
+    mainLoop().post([pressed, button, choice] { pressed(button, choice); });
 }
 
 }

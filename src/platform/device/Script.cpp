@@ -1,7 +1,7 @@
 #include "device/Script.h"
-#include "Kernel.h"
 #include "base/Error.h"
 #include "base/Log.h"
+#include "time/MainLoop.h"
 
 namespace device {
 
@@ -11,7 +11,7 @@ constexpr size_t longestJournal = 1000;
 
 Script::Script()
 {
-    Kernel::current().loop.on(MainLoop::Input, bind(&Script::beginFrame));
+    mainLoop().on(MainLoop::Input, bind(&Script::beginFrame));
 }
 
 void Script::once(std::string_view act, Value given)
@@ -36,12 +36,12 @@ void Script::always(std::string_view act, Value given)
 
 void Script::raise(std::string event, Value fields)
 {
-    _due.push_back({Kernel::current().time.now(), std::move(fields), {}, std::move(event)});
+    _due.push_back({now(), std::move(fields), {}, std::move(event)});
 }
 
 void Script::load(const Value& script)
 {
-    double now = Kernel::current().time.now();
+    double now = this->now();
     for (const auto& [name, entry] : script.entries()) {
         if (name == "at") {
             for (const Value& event : entry.items())
@@ -61,7 +61,7 @@ void Script::write(std::string act, Value fields)
 {
     if (_journal.size() == longestJournal)
         _journal.erase(_journal.begin());
-    _journal.push_back({std::floor(Kernel::current().time.now() * 1000), std::move(act), std::move(fields)});
+    _journal.push_back({std::floor(now() * 1000), std::move(act), std::move(fields)});
 }
 
 void Script::ask(Act act, Callback<const Value&> answered)
@@ -101,15 +101,15 @@ void Script::answer(const Value& given, const Callback<const Value&>& answered)
     if (given["answer"] == Value("never"))
         return;
     if (double after = given["after"].numberOr(0); after > 0)
-        _due.push_back({Kernel::current().time.now() + after, given, answered, {}});
+        _due.push_back({now() + after, given, answered, {}});
     else
-        Kernel::current().loop.post([given, answered] { answered(given); });
+        mainLoop().post([given, answered] { answered(given); });
 }
 
 void Script::beginFrame()
 {
     // Less than a microsecond is no time, so sixty frames of 1/60 s are a second here too.
-    double now = Kernel::current().time.now() + 1e-6;
+    double now = this->now() + 1e-6;
     std::vector<Due> due;
     std::erase_if(_due, [&](Due& one) {
         if (one.at > now)
@@ -120,7 +120,7 @@ void Script::beginFrame()
     std::stable_sort(due.begin(), due.end(), [](const Due& one, const Due& other) { return one.at < other.at; });
     for (Due& one : due) {
         if (one.event.empty()) {
-            Kernel::current().loop.post([given = one.answer, answered = one.answered] { answered(given); });
+            mainLoop().post([given = one.answer, answered = one.answered] { answered(given); });
             continue;
         }
         try {

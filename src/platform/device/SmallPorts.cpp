@@ -1,4 +1,3 @@
-#include "Kernel.h"
 #include "base/Redact.h"
 #include "device/MemoryWatch.h"
 #include "device/NativeLog.h"
@@ -77,7 +76,7 @@ void MemoryWatch::giveBackUnused()
 
 void MemoryWatch::look()
 {
-    double now = Kernel::current().time.now();
+    double now = this->now();
     std::optional<uint64_t> bytes = availableMemory();
     if (bytes && *bytes < littleMemory && (!_warnedAt || now - *_warnedAt >= warnEvery)) {
         _warnedAt = now;

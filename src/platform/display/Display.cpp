@@ -55,14 +55,14 @@ void Display::postConstruct()
     listen(_input->fingers, &Display::touch);
     listen(_input->wheel, [this](Point at, Point notches) { _hands.turnWheel(at, notches); });
     listen(_input->keys, [this](const device::Key& key) { _hands.press(key); });
-    MainLoop& loop = Kernel::current().loop;
+    MainLoop& loop = mainLoop();
     loop.on(MainLoop::Advance, bind(&Display::advance));
     loop.on(MainLoop::Draw, bind(&Display::draw));
 }
 
 void Display::openDoor(Stage& stage)
 {
-    Kernel& kernel = Kernel::current();
+    KernelParts& kernel = KernelParts::current();
     stage.watch(Entry::Members, bind([&kernel](DisplayObject& object) { kernel.injector.fill(object); }));
     stage.watch(Entry::Mediator, bind([&kernel](DisplayObject& object) { kernel.mediators.enter(object); }),
         bind([&kernel](DisplayObject& object) { kernel.mediators.leave(object); }));

@@ -1,7 +1,7 @@
 #pragma once
+#include "base/Parameters.h"
 #include "base/Value.h"
 #include "time/Turns.h"
-#include "wiring/Parameters.h"
 #include "wiring/Scoped.h"
 
 namespace display {

@@ -45,7 +45,7 @@ Services::Services(display::Stage& stage)
             if (auto* control = dynamic_cast<Control*>(&object))
                 control->leave();
         }));
-    Kernel::current().loop.on(MainLoop::Validate, bind(&Services::validateAll));
+    mainLoop().on(MainLoop::Validate, bind(&Services::validateAll));
     present = this;
 }
 

@@ -1,7 +1,8 @@
 #include "media/ParticleSystem.h"
-#include "Kernel.h"
+#include "base/Random.h"
 #include "data/Xml.h"
 #include "reflect/Describe.h"
+#include "time/Moment.h"
 
 namespace media {
 
@@ -13,32 +14,27 @@ namespace {
 constexpr double longestStep = 1. / 30;
 constexpr double mostSteps = 2000; // in one call; then they get longer
 
-double chance()
+double vary(Random& random, double value, double variance)
 {
-    return Kernel::current().random.uniform();
-}
-
-double vary(double value, double variance)
-{
-    const double drawn = variance == 0 ? value : value + variance * (chance() * 2 - 1);
+    const double drawn = variance == 0 ? value : value + variance * (random.uniform() * 2 - 1);
     return std::isfinite(drawn) ? drawn : 0;
 }
-double offset(double variance, double least, double most)
+double offset(Random& random, double variance, double least, double most)
 {
     if (!(most > 0))
-        return vary(0, variance);
-    const double size = vary((least + most) / 2, (most - least) / 2);
-    return chance() < 0.5 ? -size : size;
+        return vary(random, 0, variance);
+    const double size = vary(random, (least + most) / 2, (most - least) / 2);
+    return random.uniform() < 0.5 ? -size : size;
 }
 
-float varied(float value, float variance)
+float varied(Random& random, float value, float variance)
 {
-    return std::clamp(value + variance * float(chance() * 2 - 1), 0.f, 1.f);
+    return std::clamp(value + variance * float(random.uniform() * 2 - 1), 0.f, 1.f);
 }
-ParticleColor varied(const ParticleColor& color, const ParticleColor& variance)
+ParticleColor varied(Random& random, const ParticleColor& color, const ParticleColor& variance)
 {
-    return {varied(color.red, variance.red), varied(color.green, variance.green), varied(color.blue, variance.blue),
-        varied(color.alpha, variance.alpha)};
+    return {varied(random, color.red, variance.red), varied(random, color.green, variance.green),
+        varied(random, color.blue, variance.blue), varied(random, color.alpha, variance.alpha)};
 }
 
 uint8_t channel(float value)
@@ -216,31 +212,32 @@ void ParticleSystem::emit(float seconds)
 
 ParticleSystem::Particle ParticleSystem::born() const
 {
+    Random& random = this->random();
     Particle p{};
-    p.life = float(std::max(vary(lifespan, lifespanVariance), 0.01));
-    p.x = p.bornX = float(emitterX + offset(emitterXVariance, minEmitterXVariance, maxEmitterXVariance));
-    p.y = p.bornY = float(emitterY + offset(emitterYVariance, minEmitterYVariance, maxEmitterYVariance));
-    p.angle = float(vary(emitAngle, emitAngleVariance));
+    p.life = float(std::max(vary(random, lifespan, lifespanVariance), 0.01));
+    p.x = p.bornX = float(emitterX + offset(random, emitterXVariance, minEmitterXVariance, maxEmitterXVariance));
+    p.y = p.bornY = float(emitterY + offset(random, emitterYVariance, minEmitterYVariance, maxEmitterYVariance));
+    p.angle = float(vary(random, emitAngle, emitAngleVariance));
     if (maxRadius != 0) {
-        p.radius = float(vary(maxRadius, maxRadiusVariance));
-        p.radiusChange = float(vary(minRadius, minRadiusVariance)) - p.radius;
-        p.turning = float(vary(rotatePerSecond, rotatePerSecondVariance));
+        p.radius = float(vary(random, maxRadius, maxRadiusVariance));
+        p.radiusChange = float(vary(random, minRadius, minRadiusVariance)) - p.radius;
+        p.turning = float(vary(random, rotatePerSecond, rotatePerSecondVariance));
     } else {
-        const float swift = float(vary(speed, speedVariance));
+        const float swift = float(vary(random, speed, speedVariance));
         p.speedX = swift * std::cos(p.angle);
         p.speedY = swift * std::sin(p.angle);
-        p.radial = float(vary(radialAcceleration, radialAccelerationVariance));
-        p.tangential = float(vary(tangentialAcceleration, tangentialAccelerationVariance));
+        p.radial = float(vary(random, radialAcceleration, radialAccelerationVariance));
+        p.tangential = float(vary(random, tangentialAcceleration, tangentialAccelerationVariance));
     }
-    p.size = float(std::max(vary(startSize, startSizeVariance), 0.));
-    p.sizeChange = float(std::max(vary(endSize, endSizeVariance), 0.)) - p.size;
-    p.rotation = float(vary(startRotation, startRotationVariance));
-    p.rotationChange = float(vary(endRotation, endRotationVariance)) - p.rotation;
-    p.color = varied(startColor, startColorVariance);
-    const ParticleColor end = varied(endColor, endColorVariance);
+    p.size = float(std::max(vary(random, startSize, startSizeVariance), 0.));
+    p.sizeChange = float(std::max(vary(random, endSize, endSizeVariance), 0.)) - p.size;
+    p.rotation = float(vary(random, startRotation, startRotationVariance));
+    p.rotationChange = float(vary(random, endRotation, endRotationVariance)) - p.rotation;
+    p.color = varied(random, startColor, startColorVariance);
+    const ParticleColor end = varied(random, endColor, endColorVariance);
     p.colorChange = {end.red - p.color.red, end.green - p.color.green, end.blue - p.color.blue, end.alpha - p.color.alpha};
     if (_pictures.size() > 1)
-        p.picture = uint32_t(chance() * double(_pictures.size()));
+        p.picture = uint32_t(random.uniform() * double(_pictures.size()));
     return p;
 }
 

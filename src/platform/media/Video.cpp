@@ -1,5 +1,6 @@
 #include "media/Video.h"
-#include "Kernel.h"
+#include "time/MainLoop.h"
+#include "time/Moment.h"
 
 namespace media {
 
@@ -20,7 +21,7 @@ VideoPlayer::VideoPlayer(Bytes bytes, Mixer& mixer)
     , _sound(SoundClip::open(bytes, VideoReader::largestFile))
     , _reader(std::make_shared<VideoReader>(bytes))
 {
-    Kernel::current().loop.on(MainLoop::Results, bind(&VideoPlayer::advance));
+    mainLoop().on(MainLoop::Results, bind(&VideoPlayer::advance));
 }
 
 void VideoPlayer::play()
@@ -95,7 +96,7 @@ void VideoPlayer::read()
         return;
     _isReading = true;
     const bool isFromStart = std::exchange(_readRun, _run) != _run;
-    Kernel::current().loop.work(
+    mainLoop().work(
         [reader = _reader, isFromStart, count = ahead - _pictures.size(), from = _time] {
             if (isFromStart)
                 reader->rewind();

@@ -1,10 +1,10 @@
 #include "net/Http.h"
-#include "Kernel.h"
 #include "base/Error.h"
 #include "base/Log.h"
 #include "base/Redact.h"
 #include "net/Transport.h"
 #include "net/WireText.h"
+#include "time/MainLoop.h"
 
 namespace net {
 
@@ -104,7 +104,7 @@ bool HttpCall::isRunning() const
 HttpClient::HttpClient(std::unique_ptr<Transport> transport)
     : _transport(std::move(transport))
 {
-    Kernel::current().loop.on(MainLoop::Results, bind(&HttpClient::hearTransport));
+    mainLoop().on(MainLoop::Results, bind(&HttpClient::hearTransport));
 }
 
 HttpClient::~HttpClient() = default;
@@ -121,7 +121,7 @@ HttpCall HttpClient::send(HttpRequest request, HttpEvents events)
     if (!_transport)
         return {};
     const int number = ++_lastNumber;
-    const double now = Kernel::current().time.now();
+    const double now = this->now();
     auto exchange = std::make_shared<Exchange>(Exchange{number, std::move(events), request.silence, now, now});
     _exchanges[number] = exchange;
     auto watch = [&](auto& callback) {
@@ -158,7 +158,7 @@ void HttpClient::start(Exchange& exchange)
 void HttpClient::endLater(int number, HttpAnswer answer)
 {
     Callback<> end = bind([this, number, answer] { this->end(number, answer); });
-    Kernel::current().loop.post([end] { end(); });
+    mainLoop().post([end] { end(); });
 }
 
 void HttpClient::abandon(int number)
@@ -181,7 +181,7 @@ void HttpClient::close(int number)
 
 void HttpClient::hearTransport()
 {
-    const double now = Kernel::current().time.now();
+    const double now = this->now();
     for (Transport::News& news : _transport->takeNews()) {
         auto found = _exchanges.find(Exchange::numberOf(news.call));
         if (found == _exchanges.end() || found->second->wireNumber() != news.call)
@@ -259,7 +259,7 @@ void HttpClient::end(int number, HttpAnswer answer)
     close(number);
     answer.status = exchange->answer.status;
     answer.headers = std::move(exchange->answer.headers);
-    answer.seconds = Kernel::current().time.now() - exchange->startedAt;
+    answer.seconds = now() - exchange->startedAt;
     atBorder([&] { exchange->events.end(answer); });
     if (answer.end == HttpAnswer::NoConnection)
         atBorder([&] { unconnected.dispatch(); });

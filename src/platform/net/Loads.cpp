@@ -1,7 +1,9 @@
 #include "net/Loads.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "device/Files.h"
 #include "net/Http.h"
+#include "time/MainLoop.h"
+#include "wiring/Injector.h"
 
 namespace net {
 
@@ -32,11 +34,6 @@ std::string hostOf(std::string_view address)
         return {};
     address.remove_prefix(begin + 3);
     return std::string(address.substr(0, address.find_first_of("/?#")));
-}
-
-double now()
-{
-    return Kernel::current().time.now();
 }
 
 }
@@ -91,12 +88,12 @@ void Load::begin()
 
 void Load::ask(size_t place)
 {
-    Injector& injector = Kernel::current().injector;
+    Injector& injector = KernelParts::current().injector;
     if (std::optional<LocalFile> file = localFile(_addresses[place])) {
         auto read = bind([this, place](std::optional<Bytes> content) {
             content ? arrived(place, std::move(*content)) : fail(place, "No such file");
         });
-        return Kernel::current().loop.work(injector.get<device::Files>().reader(file->place, file->path), read);
+        return mainLoop().work(injector.get<device::Files>().reader(file->place, file->path), read);
     }
     HttpEvents events;
     events.status = bind([this](int status) { _httpStatus = status; });
@@ -204,7 +201,7 @@ void LoadQueue::comeNextFrame()
         if (std::ranges::none_of(_normal, [](const auto& entry) { return !entry.second.waiting.empty(); }))
             startWaiting(_low);
     });
-    Kernel::current().loop.post([come] { come(); });
+    mainLoop().post([come] { come(); });
 }
 
 void LoadQueue::startWaiting(Lines& lines)

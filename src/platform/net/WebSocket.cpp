@@ -1,14 +1,14 @@
 #include "net/WebSocket.h"
-#include "Kernel.h"
 #include "base/Error.h"
 #include "net/Address.h"
 #include "net/curl/WebSocketLine.h"
+#include "time/MainLoop.h"
 
 namespace net {
 
 WebSocket::WebSocket()
 {
-    Kernel::current().loop.on(MainLoop::Results, bind(&WebSocket::hearLine));
+    mainLoop().on(MainLoop::Results, bind(&WebSocket::hearLine));
 }
 
 WebSocket::~WebSocket() = default;
@@ -24,7 +24,7 @@ void WebSocket::leaveLine()
     _isOpen = false;
     // The thread may be looking for a name that nobody answers to; the game doesn't wait for it.
     if (_line)
-        Kernel::current().loop.work([line = std::exchange(_line, nullptr)] { line->end(); }, {});
+        mainLoop().work([line = std::exchange(_line, nullptr)] { line->end(); }, {});
 }
 
 void WebSocket::connect(const std::string& address, const std::string& origin)

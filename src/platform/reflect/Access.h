@@ -1,8 +1,8 @@
 #pragma once
 #include "base/Numbers.h"
+#include "base/Parameters.h"
 #include "reflect/Class.h"
 #include "reflect/Type.h"
-#include "wiring/Parameters.h"
 #include <cstring>
 #include <initializer_list>
 

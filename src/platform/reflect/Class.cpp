@@ -1,8 +1,8 @@
 #include "reflect/Class.h"
 #include "base/Error.h"
+#include "base/TypeName.h"
 #include "reflect/Describe.h"
-#include "wiring/Inject.h"
-#include "wiring/TypeName.h"
+#include "reflect/Wish.h"
 #include <cxxabi.h>
 
 namespace {
@@ -86,4 +86,15 @@ const Operation* Class::operation(std::string_view name) const
 {
     auto found = std::find_if(_operations.begin(), _operations.end(), [&](const Operation& each) { return each.name() == name; });
     return found == _operations.end() ? nullptr : &*found;
+}
+
+void Wish::add(Making* making, const void* member, const Kind& kind, const char* name)
+{
+    size_t offset = making ? static_cast<const std::byte*>(member) - making->memory : 0;
+    if (!making || offset >= making->size)
+        throw std::logic_error("Inject<" + std::string(kind.type.name) + "> is no direct member of an object");
+    // The same constructor always reports the same members in the same order.
+    std::vector<Wish>& wishes = making->classOf().wishes();
+    if (making->wishes++ == wishes.size())
+        wishes.push_back({offset, kind, name});
 }

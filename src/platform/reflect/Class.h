@@ -117,7 +117,7 @@ public:
     const Operation* operation(std::string_view name) const;
 
     size_t number() const { return _number; } // counted from 0, for tables by class
-    std::vector<Wish>& wishes() const { return _wishes; } // what its objects want injected, see wiring/Inject.h
+    std::vector<Wish>& wishes() const { return _wishes; } // what its objects want injected, see reflect/Wish.h
 
     Class(const Class&) = delete;
     Class& operator=(const Class&) = delete;

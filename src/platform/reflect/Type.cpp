@@ -1,9 +1,10 @@
 #include "reflect/Type.h"
-#include "Kernel.h"
 #include "base/Error.h"
+#include "base/KernelParts.h"
 #include "base/Log.h"
 #include "base/Numbers.h"
-#include "reflect/Class.h"
+#include "base/Random.h"
+#include "reflect/Registry.h"
 #include <charconv>
 
 namespace detail {
@@ -43,11 +44,9 @@ template <class V, V cut(double)> bool takeWhole(void* member, const Value& valu
     return asNumber(value, typing, number) && store(member, cut(number));
 }
 
-// One of several texts is picked anew each time.
-const Value& pick(const Value& value)
+const Value& pick(const Value& texts, Random* chance)
 {
-    auto items = value.items();
-    return items.empty() ? value : items[size_t(Kernel::current().random.whole(0, int64_t(items.size()) - 1))];
+    return texts[chance ? size_t(chance->whole(0, int64_t(texts.size()) - 1)) : 0];
 }
 
 Object* replaceHeld(void* member, Object* next)
@@ -131,7 +130,7 @@ bool takeText(const Type& type, void* member, const Value& value, Typing& typing
     if (value.kind() == Value::Kind::Text)
         return store(member, typing.hooks.text ? typing.hooks.text(value.text()) : std::string(value.text()));
     if (value.kind() == Value::Kind::List && value.size() > 0)
-        return takeText(type, member, pick(value), typing, place);
+        return takeText(type, member, pick(value, typing.chance), typing, place);
     return store(member, value.isNone() ? std::string() : value.toText());
 }
 
@@ -169,7 +168,7 @@ bool takeClass(const Type&, void* member, const Value& value, Typing&, const Pla
     if (value.isNone())
         return store<const Class*>(member, nullptr);
     std::string_view name = value.text(), family = place.field ? place.field->rules().family : std::string_view();
-    const Registry& classes = Kernel::current().classes;
+    const Registry& classes = KernelParts::current().classes;
     const Class* found = family.empty() ? classes.find(name) : classes.findIn(family, name.substr(name.rfind('.') + 1));
     return found && store(member, found);
 }

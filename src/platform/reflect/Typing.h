@@ -6,6 +6,7 @@
 
 class Class;
 class Field;
+class Random;
 
 // What values pass on their way into members, when somebody set it.
 struct Hooks {
@@ -26,8 +27,10 @@ struct Place {
 class Typing {
 public:
     static const Hooks noHooks;
-    explicit Typing(const Hooks& hooks = noHooks)
+    // Of several texts for one place chance picks one, anew each time; without it that is the first.
+    explicit Typing(const Hooks& hooks = noHooks, Random* chance = nullptr)
         : hooks(hooks)
+        , chance(chance)
     {
     }
     virtual ~Typing() = default;
@@ -50,6 +53,7 @@ public:
     bool isExhausted() const { return _made > mostMade; }
 
     const Hooks& hooks;
+    Random* const chance;
 
 protected:
     Value hooked(const Value&); // with all that lies in it

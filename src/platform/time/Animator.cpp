@@ -1,5 +1,5 @@
 #include "time/Animator.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "base/Log.h"
 #include "time/Animation.h"
 
@@ -22,7 +22,7 @@ Animator::~Animator()
 
 Animator& Animator::current()
 {
-    return Kernel::current().animator;
+    return KernelParts::current().animator;
 }
 
 void Animator::join(Animation& animation)

@@ -1,5 +1,5 @@
 #include "wiring/Arguments.h"
-#include "wiring/TypeName.h"
+#include "base/TypeName.h"
 
 void Arguments::refuse(size_t place, const std::type_info& wanted) const
 {

@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Numbers.h"
+#include "base/Parameters.h"
 #include "base/Value.h"
-#include "wiring/Parameters.h"
 #include <concepts>
 #include <optional>
 #include <stdexcept>

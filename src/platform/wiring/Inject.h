@@ -1,5 +1,5 @@
 #pragma once
-#include "base/Object.h"
+#include "reflect/Wish.h"
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -8,24 +8,6 @@
 
 class Value;
 
-// Tells types apart that need only be declared.
-struct TypeKey {
-    std::string_view name; // "model::TableModel"
-};
-
-namespace detail {
-
-template <class T> constexpr std::string_view typeName()
-{
-    std::string_view text = __PRETTY_FUNCTION__;
-    text.remove_prefix(text.find("T = ") + 4);
-    return text.substr(0, text.find_first_of(";]"));
-}
-
-}
-
-template <class T> inline constexpr TypeKey typeKey{detail::typeName<T>()};
-
 // Numbers, flags, texts, lists, functions and values are copied into who wants them; everything else is shared.
 template <class T> inline constexpr bool isCopiedIn = std::is_arithmetic_v<T> || std::is_enum_v<T>;
 template <> inline constexpr bool isCopiedIn<std::string> = true;
@@ -33,28 +15,9 @@ template <> inline constexpr bool isCopiedIn<Value> = true;
 template <class E> inline constexpr bool isCopiedIn<std::vector<E>> = true;
 template <class F> inline constexpr bool isCopiedIn<std::function<F>> = true;
 
-// One injected member of a class: where it lies in each object and what it asks for.
-struct Wish {
-    struct Kind {
-        const TypeKey& type;
-        bool isOptional;
-        void (*copy)(void* member, const void* value); // none: the member becomes a pointer to it
-    };
-    size_t offset;
-    const Kind& kind;
-    std::string_view name;
-
-    // Members report themselves while the first object of a class is made; their places are the same in all others.
-    static void report(const void* member, const Kind& kind, const char* name)
-    {
-        if (Making* making = Making::current(); !making || making->isFirst())
-            add(making, member, kind, name);
-    }
-    [[noreturn]] static void failed(const void* member, const TypeKey&);
-
-private:
-    static void add(Making*, const void* member, const Kind&, const char* name);
-};
+namespace detail {
+[[noreturn]] void usedTooEarly(const void* member, const TypeKey&);
+}
 
 // What a shared member holds while there is nothing that may be used: not yet filled, or still in the making itself.
 inline constexpr uintptr_t notReady = 1;
@@ -70,7 +33,7 @@ public:
     T* get() const
     {
         if (_partner == notReady) [[unlikely]]
-            Wish::failed(this, typeKey<T>);
+            detail::usedTooEarly(this, typeKey<T>);
         return reinterpret_cast<T*>(_partner);
     }
     T* operator->() const { return get(); }

@@ -45,18 +45,7 @@ void lead(void* member, void* partner)
 
 }
 
-void Wish::add(Making* making, const void* member, const Kind& kind, const char* name)
-{
-    size_t offset = making ? static_cast<const std::byte*>(member) - making->memory : 0;
-    if (!making || offset >= making->size)
-        throw std::logic_error("Inject<" + std::string(kind.type.name) + "> is no direct member of an object");
-    // The same constructor always reports the same members in the same order.
-    std::vector<Wish>& wishes = making->classOf().wishes();
-    if (making->wishes++ == wishes.size())
-        wishes.push_back({offset, kind, name});
-}
-
-void Wish::failed(const void* member, const TypeKey& type)
+void detail::usedTooEarly(const void* member, const TypeKey& type)
 {
     if (busy) {
         for (const auto& each : busy->_unfinished) {

@@ -54,7 +54,7 @@ public:
     void fill(Object&);
 
 private:
-    friend struct Wish;
+    friend void detail::usedTooEarly(const void*, const TypeKey&);
     struct Instance {
         void* pointer = nullptr; // as the type that it is registered under
         Ref<Object> object; // one of these two keeps it

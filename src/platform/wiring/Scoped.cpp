@@ -1,9 +1,31 @@
 #include "wiring/Scoped.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
+#include "time/FrameClock.h"
+#include "time/Timers.h"
 
 FrameClock& Scoped::clock()
 {
-    return Kernel::current().clock;
+    return KernelParts::current().clock;
+}
+
+double Scoped::now() const
+{
+    return KernelParts::current().time.now();
+}
+
+double Scoped::epochNow() const
+{
+    return KernelParts::current().time.epochMilliseconds();
+}
+
+Random& Scoped::random() const
+{
+    return KernelParts::current().random;
+}
+
+MainLoop& Scoped::mainLoop() const
+{
+    return KernelParts::current().loop;
 }
 
 Call Scoped::wait(Measure measure, double amount, Callback<> function)
@@ -18,5 +40,5 @@ Call Scoped::wait(Measure measure, double amount, Callback<> function)
     case Timeout:
         break;
     }
-    return Kernel::current().timers.after(int(amount), std::move(function));
+    return KernelParts::current().timers.after(int(amount), std::move(function));
 }

@@ -5,6 +5,8 @@
 #include "wiring/Connection.h"
 
 class FrameClock;
+class MainLoop;
+class Random;
 
 // An object that waits for others: displayed objects, mediators, services, models, commands, states. Whatever it waits for ends
 // with it. Its functions are member functions of the object itself, or lambdas; they may leave out trailing values.
@@ -42,6 +44,12 @@ protected:
 
     Scope& scope() { return _scope; }
     virtual FrameClock& clock(); // the main clock; views and states answer with their own
+
+    // The game's time and chance.
+    double now() const; // seconds since the start; never goes back
+    double epochNow() const; // milliseconds since 1970 in UTC; jumps when the player sets the clock
+    Random& random() const;
+    MainLoop& mainLoop() const; // the steps of each frame, and work for other threads
 
 private:
     enum Measure { Seconds, Frames, Periods, Timeout };

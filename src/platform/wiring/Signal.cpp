@@ -1,6 +1,7 @@
 #include "wiring/Signal.h"
-#include "Kernel.h"
-#include "wiring/TypeName.h"
+#include "base/KernelParts.h"
+#include "base/TypeName.h"
+#include "time/FrameClock.h"
 
 BaseSignal::BaseSignal(std::string name)
 {
@@ -56,5 +57,5 @@ void BaseSignal::remove(const Scope& scope)
 
 void BaseSignal::atNextAdvance(Callback<> send)
 {
-    Kernel::current().clock.after(0, std::move(send));
+    KernelParts::current().clock.after(0, std::move(send));
 }

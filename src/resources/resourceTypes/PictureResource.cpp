@@ -1,7 +1,7 @@
 #include "resources/resourceTypes/PictureResource.h"
-#include "Kernel.h"
 #include "base/Error.h"
 #include "display/ImageFiles.h"
+#include "time/MainLoop.h"
 
 namespace resources::resourceTypes {
 
@@ -33,7 +33,7 @@ void PictureResource::readPicture(const Bytes& file)
     if (fromBundle())
         finish(read());
     else
-        Kernel::current().loop.work(read, bind(&PictureResource::finish));
+        mainLoop().work(read, bind(&PictureResource::finish));
 }
 
 void PictureResource::finish(const std::shared_ptr<Reading>& reading)

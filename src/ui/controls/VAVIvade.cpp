@@ -1,8 +1,10 @@
 #include "ui/controls/VAVIvade.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "base/Log.h"
 #include "reflect/Describe.h"
+#include "time/FrameClock.h"
 #include "ui/controls/support/SkeletonStore.h"
+#include "wiring/Injector.h"
 
 namespace ui::controls {
 
@@ -37,7 +39,7 @@ void VAVIvade::disposing()
 
 void VAVIvade::clearCache()
 {
-    Kernel::current().injector.get<SkeletonStore>().clear();
+    KernelParts::current().injector.get<SkeletonStore>().clear();
 }
 
 // The skeleton
@@ -70,7 +72,7 @@ void VAVIvade::init()
 {
     if (!_atlas || isDisposed())
         return;
-    SkeletonStore& store = Kernel::current().injector.get<SkeletonStore>();
+    SkeletonStore& store = KernelParts::current().injector.get<SkeletonStore>();
     if (!_layoutName.empty())
         show(store.find(_layoutName, _atlas));
     else if (!_layoutData.isNone())

@@ -1,7 +1,8 @@
 #include "ui/controls/ZAZFrameClip.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "reflect/Describe.h"
 #include "sounds/SoundManager.h"
+#include "wiring/Injector.h"
 #include <stdexcept>
 
 namespace ui::controls {
@@ -106,8 +107,8 @@ void ZAZFrameClip::passedFrame(int frame)
 {
     if (size_t(frame) >= _book.size() || !_book[size_t(frame)].sound)
         return;
-    auto* mixer = Kernel::current().injector.find<media::Mixer>();
-    auto* sounds = Kernel::current().injector.find<sounds::SoundManager>();
+    auto* mixer = KernelParts::current().injector.find<media::Mixer>();
+    auto* sounds = KernelParts::current().injector.find<sounds::SoundManager>();
     if (mixer && !(sounds && sounds->isSoundMute()))
         mixer->play(_book[size_t(frame)].sound, 0, 0, sounds ? sounds->soundVolume() : 1);
 }

@@ -1,9 +1,10 @@
 #include "ui/controls/ZAZList.h"
-#include "Kernel.h"
 #include "base/Error.h"
+#include "base/KernelParts.h"
 #include "display/Touch.h"
 #include "kit/ListSource.h"
 #include "reflect/Describe.h"
+#include "reflect/Registry.h"
 #include "time/Tween.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
 
@@ -26,7 +27,7 @@ void ZAZList::setItemRendererTypeName(std::string name)
     if (name == _itemRendererTypeName)
         return;
     _itemRendererTypeName = std::move(name);
-    const Class* named = Kernel::current().classes.find<kit::ItemRenderer>(_itemRendererTypeName);
+    const Class* named = KernelParts::current().classes.find<kit::ItemRenderer>(_itemRendererTypeName);
     if (!named) {
         report(std::make_exception_ptr(DataError("The list has an unknown row type \"" + _itemRendererTypeName + "\"")),
             this->name());

@@ -1,8 +1,9 @@
 #include "ui/controls/ZAZVideo.h"
-#include "Kernel.h"
+#include "base/KernelParts.h"
 #include "reflect/Describe.h"
 #include "resources/ResourceManager.h"
 #include "resources/resourceTypes/DataResource.h"
+#include "wiring/Injector.h"
 
 namespace ui::controls {
 
@@ -20,7 +21,7 @@ void ZAZVideo::setVideoId(const std::string& path)
 
 void ZAZVideo::loaded(Resource& film)
 {
-    _player = media::VideoPlayer::open(film.data(), Kernel::current().injector.get<media::Mixer>());
+    _player = media::VideoPlayer::open(film.data(), KernelParts::current().injector.get<media::Mixer>());
     _loading.reset();
     _player->setVolume(_volume);
     if (_isPaused)

@@ -1,5 +1,5 @@
 #include "slots/machine/SlotsControls.h"
-#include "Kernel.h"
+#include "base/Random.h"
 #include "animations/AnimationUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/BangupOdometerLabel.h"
@@ -123,7 +123,7 @@ void SlotsControls::resetWins()
 
 void SlotsControls::playWinVoiceDialog(const char* sound, int odds) const
 {
-    if (Kernel::current().random.uniform() * odds < 1)
+    if (random().uniform() * odds < 1)
         _view.playSound(sound);
 }
 

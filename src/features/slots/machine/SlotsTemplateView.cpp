@@ -1,5 +1,4 @@
 #include "slots/machine/SlotsTemplateView.h"
-#include "Kernel.h"
 #include "animations/AnimationUtil.h"
 #include "base/Log.h"
 #include "core/IStatsController.h"
@@ -51,7 +50,7 @@ SlotsTemplateView::SlotsTemplateView(const SlotMachineSpec& spec, bool skipSplas
     : BaseView(spec.mainLayout())
     , skipSplashScreen(skipSplash)
     , _spec(&spec)
-    , _loadStartTime(Kernel::current().time.now())
+    , _loadStartTime(now())
 {
     _showActivity = false;
     _addIndividualSounds = false;
@@ -68,7 +67,7 @@ SlotsTemplateView::~SlotsTemplateView() = default;
 
 double SlotsTemplateView::secondsSinceLoadStart() const
 {
-    return (Kernel::current().time.now() - _loadStartTime) / 1000;
+    return now() - _loadStartTime;
 }
 
 void SlotsTemplateView::addedToStage()

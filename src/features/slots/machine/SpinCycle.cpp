@@ -1,5 +1,4 @@
 #include "slots/machine/SpinCycle.h"
-#include "Kernel.h"
 #include "base/Log.h"
 #include "core/IStatsController.h"
 #include "doors/Slots.h"
@@ -23,7 +22,6 @@ using view::SlotsControls;
 
 namespace {
 
-constexpr double QUICKSTOP_RETRY_TIME = 0.5, MIN_TIME_BETWEEN_SPINS = 1.5; // seconds
 constexpr const char *REASON_NOT_ENOUGH_CHIPS = "not_enough_chips", *REASON_RGS_LIMIT_EXCEEDED = "rgs_limit_exceeded";
 constexpr double bustOutAfterLoss = 0.5, bustOutAfterWin = 3, bustOutAfterRefusal = 500; // seconds
 constexpr int winDialogOdds = 5;
@@ -135,7 +133,7 @@ void SpinCycle::enterBetSpin()
 {
     view().setContextValue("gameMode", "");
     _machine.bonuses().forgetMystery();
-    const double passed = (Kernel::current().time.now() - _lastAnswer) / 1000;
+    const double passed = now() - _lastAnswer;
     laterHere(std::max(0., MIN_TIME_BETWEEN_SPINS - passed), [this] { startBetSpin(); });
     _betSpin->dispatch();
 }
@@ -190,7 +188,7 @@ void SpinCycle::sendBet()
 void SpinCycle::take(const Answer& answer)
 {
     _machine.answer = &answer;
-    _lastAnswer = Kernel::current().time.now();
+    _lastAnswer = now();
     _machine.wins().followJackpot(answer);
 }
 

@@ -17,6 +17,7 @@ public:
     explicit SpinCycle(SlotsTemplateMediator&);
     void setUp();
 
+    static constexpr double QUICKSTOP_RETRY_TIME = 0.5, MIN_TIME_BETWEEN_SPINS = 1.5; // seconds
     bool introMusicPlays = false; // until a spin ends it
 
     // For other kinds of spins, each in a state of its own.
@@ -56,7 +57,7 @@ private:
     Call _tryStop;
     sounds::BaseSoundManager::Name _spinSound;
     int _spinsAfterSit = 0;
-    double _lastAnswer = -1e9; // by the game's clock, in milliseconds
+    double _lastAnswer = -MIN_TIME_BETWEEN_SPINS; // seconds of the game's clock
 
     Inject<model::SlotsBankModel> _bank;
     Inject<model::ZAZSlotsPlayerModel> _player;

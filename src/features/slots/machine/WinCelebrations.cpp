@@ -1,5 +1,4 @@
 #include "slots/machine/WinCelebrations.h"
-#include "Kernel.h"
 #include "machines/SlotsBetResponse.h"
 #include "records/IGameSpecs.h"
 #include "slots/JackpotDialogView.h"
@@ -271,10 +270,10 @@ void WinCelebrations::setUpBanner()
 
 void WinCelebrations::growJackpot()
 {
-    const double now = Kernel::current().time.now(), passed = now - std::exchange(_lastGrowth, now);
+    const double passed = now() - std::exchange(_lastGrowth, now());
     if (std::isnan(_jackpot) || !view().controls().progressiveEnabled)
         return;
-    _jackpot += _jackpotGrowth * passed / 1000;
+    _jackpot += _jackpotGrowth * passed;
     view().setContextValue("progressiveJackpotBannerLabel", util::LocUtil::numberToCurrency(std::trunc(_jackpot), false, false));
 }
 

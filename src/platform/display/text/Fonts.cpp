@@ -1,10 +1,11 @@
 #include "display/text/Fonts.h"
-#include "Kernel.h"
 #include "base/Error.h"
+#include "base/KernelParts.h"
 #include "base/Log.h"
 #include "display/text/GlyphPages.h"
 #include "display/text/SystemFonts.h"
 #include "display/text/TextPictures.h"
+#include "wiring/Injector.h"
 #include <ft2build.h>
 #include FT_FREETYPE_H
 
@@ -78,7 +79,7 @@ struct Fonts::Library {
 
 Fonts& Fonts::current()
 {
-    Injector& injector = Kernel::current().injector;
+    Injector& injector = KernelParts::current().injector;
     if (!injector.has<Fonts>())
         injector.singleton<Fonts>();
     return injector.get<Fonts>();

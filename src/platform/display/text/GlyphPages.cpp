@@ -1,5 +1,5 @@
 #include "display/text/GlyphPages.h"
-#include "Kernel.h"
+#include "time/MainLoop.h"
 
 namespace display {
 
@@ -20,7 +20,7 @@ size_t GlyphPages::HashOfKey::operator()(const Key& key) const
 
 GlyphPages::GlyphPages()
 {
-    Kernel::current().loop.on(MainLoop::Input, bind([this] { startFrame(); }));
+    mainLoop().on(MainLoop::Input, bind([this] { startFrame(); }));
 }
 
 void GlyphPages::startFrame()

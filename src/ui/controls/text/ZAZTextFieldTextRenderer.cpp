@@ -1,4 +1,5 @@
 #include "ui/controls/text/ZAZTextFieldTextRenderer.h"
+#include "base/KernelParts.h"
 #include "core/Serialization.h"
 #include "display/text/TextEffects.h"
 #include "display/text/TextField.h"
@@ -116,7 +117,7 @@ void ZAZTextFieldTextRenderer::describe(Describe<ZAZTextFieldTextRenderer>& c)
 
 TextFills::TextFills(const std::vector<Value>& entries)
 {
-    util::Serialization serializer(util::Serialization::Lenient);
+    util::Serialization serializer(util::Serialization::Lenient, &KernelParts::current().random);
     serializer.defaultPackages = {"display", "ui.controls.support"};
 
     bool hasFill = false;

@@ -1,4 +1,4 @@
-#include "wiring/TypeName.h"
+#include "base/TypeName.h"
 #include <cstdlib>
 #include <cxxabi.h>
 #include <memory>
