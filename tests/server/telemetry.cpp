@@ -87,8 +87,10 @@ TEST_F(TelemetryTest, RestsOnlyWhileTheServicesDo)
     get<ServiceHub>().startAllServices();
     stats.event({"Client", "after a reload"});
     kernel.seconds(70);
-    EXPECT_NE(countOf({asked().begin() + long(before), asked().end()}, "/common/stats"), 0u);
-    EXPECT_NE(countOf({asked().begin() + long(before), asked().end()}, "/time"), 0u);
+    std::vector<std::string> later = asked();
+    later.erase(later.begin(), later.begin() + long(before));
+    EXPECT_NE(countOf(later, "/common/stats"), 0u);
+    EXPECT_NE(countOf(later, "/time"), 0u);
 }
 
 TEST_F(TelemetryTest, AGpuWithoutBuffersGetsANewContext)
