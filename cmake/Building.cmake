@@ -63,6 +63,22 @@ function(room_library name folder)
     target_precompile_headers(${name} PRIVATE ${STANDARD_HEADERS})
 endfunction()
 
+# list_functions(library folder verb Argument): each Name.cpp of the folder has verbName(Argument&) in the library's namespace;
+# verbFeatures calls them all. So a new file is heard without an edit elsewhere.
+function(list_functions library folder verb argument)
+    file(GLOB sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+    set(declared "")
+    set(called "")
+    foreach(source ${sources})
+        get_filename_component(name ${source} NAME_WE)
+        string(APPEND declared "void ${verb}${name}(${argument}&);\n")
+        string(APPEND called "    ${verb}${name}(all);\n")
+    endforeach()
+    file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/${library}_features.cpp CONTENT
+        "#include \"${argument}.h\"\n\nnamespace ${library} {\n\n${declared}\nvoid ${verb}Features(${argument}& all)\n{\n${called}}\n\n}\n")
+    target_sources(${library} PRIVATE ${CMAKE_BINARY_DIR}/${library}_features.cpp)
+endfunction()
+
 # room_program(name main libraries...): nothing until its main file is there.
 function(room_program name main)
     if(EXISTS ${CMAKE_SOURCE_DIR}/${main})

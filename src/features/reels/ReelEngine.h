@@ -70,6 +70,7 @@ public:
 
     void setReelSet(int index); // free spins may turn other strips
     int getReelSetIndex() const { return _reelSet; }
+    virtual bool isGrid() const { return false; } // each cell is a reel of its own, three to a row
     int numReels() const { return _reelSets.empty() ? 0 : int(_reelSets[size_t(_reelSet)].size()); }
     void setSymbolSetIndex(int index, bool clearCurrentSymbols = false);
 

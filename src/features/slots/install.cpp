@@ -11,6 +11,7 @@
 #include "slots/SlotsTemplatePayoutFrameView.h"
 #include "slots/WinSharing.h"
 #include "slots/ZAZSlotsService.h"
+#include "slots/machine/SlotsTemplateMediator.h"
 
 namespace features {
 
@@ -30,6 +31,16 @@ void installSlots(Kernel& k)
     k.injector.singleton<signals::BetableSlotsBetResponseSignal>();
     k.injector.singleton<signals::SlotsBetFailure>();
 
+    for (const char* signal : {"SlotsThemeEnteredSignal", "StartProcessingActions", "StopProcessingActions", "SlotsBetSpinSignal",
+             "SlotsBetSpinWinSignal", "SlotsBetSpinBigWinSignal", "SlotsBetSpinLossSignal", "SlotsFreeSpinsSpinSignal",
+             "UpdateImpulseBuyCommandSignal"})
+        k.injector.singleton<BaseSignal>(signal);
+
+    k.injector.value(view::MakeSlotMachineView([](const spec::SlotMachineSpec& machine, bool skipSplash) -> Ref<view::BaseView> {
+        return make<view::SlotsTemplateView>(machine, skipSplash);
+    }),
+        view::SlotsTemplateView::NAME);
+    k.mediators.map<view::SlotsTemplateView, mediator::SlotsTemplateMediator>();
     k.classes.add<ui::controls::BangupOdometerLabel, ui::controls::BangupSoundGroup>();
     k.injector.singleton<model::WinSharing>();
     k.injector.singleton<BaseSignal>("SlotsPayoutFrameFinishedSignal");
