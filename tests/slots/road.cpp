@@ -155,3 +155,46 @@ TEST(Slots, ThePlayerReadsThePaysAndLeaves)
     game.seconds(1);
     game.keepPicture("back on the map");
 }
+
+TEST(Slots, SpinsFollowByThemselvesUntilTheyAreStopped)
+{
+    Road game;
+    auto* machine = game.sitDown();
+    if (!machine)
+        return;
+    ASSERT_TRUE(game.waitForState("idle", 30));
+    for (int i = 0; i < 3; ++i)
+        game.casino().plan().spin(i == 1 ? house::Wish::symbols("3xShip") : house::Wish::lose());
+    machine->getButton("spinButton")->dispatch(display::EventType::LongPress);
+    int spins = 0;
+    std::string last = "idle";
+    EXPECT_TRUE(game.waitFor(
+        [&] {
+            if (const std::string now = game.state(); now != last)
+                spins += (last = now) == "bet_spin";
+            return spins == 3;
+        },
+        60));
+    game.keepPicture("auto-spin");
+    game.press(*machine, "autoSpinStopButton");
+    EXPECT_TRUE(game.waitForState("idle", 30)) << game.state();
+}
+
+TEST(Slots, ASecondTapStopsTheReels)
+{
+    Road game;
+    auto* machine = game.sitDown();
+    if (!machine)
+        return;
+    ASSERT_TRUE(game.waitForState("idle", 30));
+    game.spin(*machine, house::Wish::lose());
+    game.seconds(0.3);
+    game.press(*machine, "spinButton");
+    EXPECT_TRUE(game.waitForState("idle", 1.5)) << "as soon as the answer is there";
+
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    player.chips.set(5);
+    game.press(*machine, "spinButton");
+    game.seconds(0.5);
+    EXPECT_EQ(game.state(), "idle") << "not without chips";
+}

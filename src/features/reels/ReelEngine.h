@@ -102,7 +102,7 @@ protected:
     virtual void hideSymbolsOnReel(int /*reel*/, double /*seconds*/) { }
     virtual bool isBelow(const BaseSymbol&, const BaseSymbol&) const; // in the order of drawing
     void sortClip(display::Container&) const;
-    double windowOffset(int reel) const; // rows by which a window cuts its top
+    virtual double windowOffset(int reel) const; // rows by which a window cuts its top
     int rows(int reel) const { return columnHeights[size_t(reel)]; }
     const Symbol* symbolNamed(std::string_view name) const { return _spec->getSymbolByName(name); }
 

@@ -24,6 +24,12 @@ namespace {
 constexpr double heldStopRetry = 2, transitionWithoutAnimation = 1; // seconds
 constexpr const char* reelSetPrefixes[] = {"regular_reels_", "freeSpin_reels_"};
 
+// Symbols on their way are not seen beside the reels.
+void cutAtEdges(display::Container& reels)
+{
+    reels.setClipRect(Rect{0, 0, reels.width(), reels.height()});
+}
+
 // 2.31.4 is 203104. A part that is no whole number counts 0.
 int32_t versionNumber(std::string_view version)
 {
@@ -150,8 +156,11 @@ void SlotsTemplateView::layoutComplete()
     }
     if (!_clips.back())
         _clips.back() = _clips.front();
-    for (display::Container* clip : _clips)
-        clip->setClipRect(Rect{0, 0, clip->width(), clip->height()});
+    for (display::Container* clip : _clips) {
+        cutAtEdges(*clip);
+        for (int drum = 0; _reelEngine->isGrid() && drum < clip->numChildren(); ++drum)
+            cutAtEdges(dynamic_cast<display::Container&>(*clip->childAt(drum)));
+    }
     setUpReels();
     _sparkles = _injector->make<ReelSparkles>(*this);
     _wins = make<WinDisplay>(*this);
