@@ -17,6 +17,7 @@ Install installCore, installMachines, installGames, installServer, installUi, in
 
 Install installAccounts, installLogin;
 Install installBetable;
+Install installBonusGames;
 Install installEvents, installPlayerEvents;
 Install installFriends;
 Install installHelp;

@@ -1,4 +1,5 @@
 #include "Kernel.h"
+#include "machines/PickBonus.h"
 #include "machines/SlotMachineSpec.h"
 #include "machines/SlotsBetResponse.h"
 
@@ -14,10 +15,10 @@ void installMachines(Kernel& k)
     {
         using namespace slots;
         k.classes.add<MoneyPayout, WageConditionalMoneyPayout, FreeSpinPayout, SocialSpinPayout, MultiplierPayout,
-            ProgressiveJackpotPayout, Bonus, CollectibleOnChancePayout, MultiPayout>();
+            ProgressiveJackpotPayout, Bonus, PickBonusGame, CollectibleOnChancePayout, MultiPayout>();
         k.classes.add<SlotsWin, SlotsLoss, SlotsColumnCountWin, OriginalWindow, MultiplierFreeSpinsState, SpinResponseVariable>();
     }
-    k.classes.add<bonus::BonusOutcome>();
+    k.classes.add<bonus::BonusOutcome, bonus::PickBonusGameOutcome, bonus::PickGamePrize>();
     using namespace slots::match;
     k.classes.add<LineMatch, LineMultiMatch, LineScatterMatch, SequenceMatch, ScatterMatch, BonusMatch, ColumnCountMatch>();
 }

@@ -305,12 +305,16 @@ void LayoutSkinner::skin(ConfigurableControl& record)
     for (const Skin& each : icons)
         setImage(control, each.property, entry[each.key]);
     if (const double scale = _context.numberOf(entry[Key::IconScale]); isSet(scale)) {
-        for (int icon = 0; icon <= int(ButtonIcon::SelectedDisabled); ++icon) {
-            if (const Ref<DisplayObject>& shown = button->icon(ButtonIcon(icon))) {
-                shown->setScaleX(scale);
-                shown->setScaleY(scale);
+        attempt(control, "iconScale", [button, scale] { // also those that come late
+            for (int icon = 0; icon <= int(ButtonIcon::SelectedDisabled); ++icon) {
+                if (const Ref<DisplayObject>& shown = button->icon(ButtonIcon(icon))) {
+                    shown->setScaleX(scale);
+                    shown->setScaleY(scale);
+                }
             }
-        }
+            button->invalidate();
+            return bool(button->icon(ButtonIcon::Default));
+        });
     }
 }
 

@@ -1,5 +1,6 @@
 #include "content/Book.h"
 #include "resources/resourceTypes/BaseResource.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include <chrono>
 #include <thread>
 
@@ -20,6 +21,8 @@ void compare(const std::string& path, display::DisplayObject& late, display::Dis
     if (differs(late.x(), early.x()) || differs(late.y(), early.y()) || differs(late.width(), early.width())
         || differs(late.height(), early.height()))
         differences.push_back(path + ": late " + placeOf(late) + ", early " + placeOf(early));
+    if (dynamic_cast<ui::controls::AnimatedDisplayObjectContainer*>(&early))
+        return; // what moves is somewhere else each time
     auto *a = dynamic_cast<display::Container*>(&late), *b = dynamic_cast<display::Container*>(&early);
     if (!a || !b)
         return;

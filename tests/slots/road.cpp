@@ -1,3 +1,4 @@
+#include "bonusGames/SlotsTemplateBonusGameView.h"
 #include "games/IMasterControlProgram.h"
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -29,10 +30,10 @@ struct Road : Application {
         }
         return nullptr;
     }
-    view::SlotsTemplateView* sitDown()
+    view::SlotsTemplateView* sitDown(int place = 0)
     {
         auto* map = find<view::LobbyMapSlotsView>();
-        dynamic_cast<kit::Button&>(*map->getControlFromGroup("mapButton", 0)).dispatch(display::EventType::Triggered);
+        dynamic_cast<kit::Button&>(*map->getControlFromGroup("mapButton", place)).dispatch(display::EventType::Triggered);
         EXPECT_TRUE(waitFor([this] { return find<view::SlotsTemplateView>(); }, 60));
         return find<view::SlotsTemplateView>();
     }
@@ -197,4 +198,57 @@ TEST(Slots, ASecondTapStopsTheReels)
     game.press(*machine, "spinButton");
     game.seconds(0.5);
     EXPECT_EQ(game.state(), "idle") << "not without chips";
+}
+
+TEST(Slots, ThePlayerPicksHisBonus)
+{
+    const struct {
+        int place; // on the map
+        const char* theme;
+        Value wish; // the first picks, in bets
+    } games[] = {
+        {0, "HarbourLights", Value::list({3, 5, 1})},
+        {2, "AuroraExpress", Value::list({15, 2, 1})},
+        {3, "PearlTheatre", Value::list({5, 1, 4})},
+    };
+    for (const auto& each : games) {
+        Road game;
+        auto* machine = game.sitDown(each.place);
+        if (!machine)
+            continue;
+        EXPECT_EQ(machine->themeName(), each.theme);
+        ASSERT_TRUE(game.waitForState("idle", 30));
+        game.spin(*machine, house::Wish::bonus(each.wish));
+        ASSERT_TRUE(game.waitForState("bonus_game", 40)) << each.theme;
+        ASSERT_TRUE(game.waitFor([&] { return game.find<view::SlotsTemplateBonusGameView>(); }, 20)) << each.theme;
+        game.seconds(1);
+        const std::string picture = std::string("bonus-") + each.theme + "-";
+        game.keepPicture((picture + "0").c_str());
+        Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
+        const double before = game.time.now();
+        int taps = 0;
+        for (int item = 0; item < 12 && game.state() == "bonus_game"; ++item) {
+            auto* bonus = game.find<view::SlotsTemplateBonusGameView>();
+            auto* thing = bonus->getControlFromGroup("pickItem", item * 5 % 12);
+            if (!thing->touchable())
+                continue;
+            hand.tap(thing->toStage({68, 67}));
+            ++taps;
+            game.seconds(0.25);
+            if (taps == 1)
+                game.keepPicture((picture + "1").c_str());
+            game.seconds(2);
+            if (taps == 3)
+                game.keepPicture((picture + "3").c_str());
+        }
+        EXPECT_GE(taps, 2) << each.theme;
+        EXPECT_TRUE(game.waitForState("bonus_game_summary", 15)) << each.theme;
+        EXPECT_LT(game.time.now() - before, 50000) << "nobody had to play for the player";
+        game.keepPicture((picture + "summary").c_str());
+        game.playOn(*machine);
+        auto& player = game.get<model::ZAZSlotsPlayerModel>();
+        EXPECT_EQ(player.chips, game.casino().guest(player.playerId)->chips) << each.theme;
+        game.seconds(1);
+        game.keepPicture((picture + "after").c_str());
+    }
 }

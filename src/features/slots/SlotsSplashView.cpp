@@ -32,7 +32,7 @@ using ui::controls::AnimatedLabel;
 
 namespace {
 
-constexpr double untilCancel = 30, fadeTime = 1, cancelFadeTime = 0.5; // seconds
+constexpr double untilCancel = 30, splashFadeTime = 1, cancelFadeTime = 0.5; // seconds
 
 }
 
@@ -92,7 +92,7 @@ void SlotsSplashViewMediator::fadeToGame()
     _slots->keepAlive();
     _bank->doIntroSignal.dispatchAsync();
     view().setTouchable(false);
-    Tween::to(view(), fadeTime, {{"alpha", 0}},
+    Tween::to(view(), splashFadeTime, {{"alpha", 0}},
         {.ease = ease::linear, .onComplete = bind([this] { view().removeFromParent(true); })});
 }
 

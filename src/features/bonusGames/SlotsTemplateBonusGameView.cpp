@@ -1,0 +1,171 @@
+#include "bonusGames/SlotsTemplateBonusGameView.h"
+#include "animations/AnimationUtil.h"
+#include "display/Touch.h"
+#include "doors/Slots.h"
+#include "player/ZAZSlotsPlayerModel.h"
+
+namespace view {
+
+SlotsTemplateBonusGameView::SlotsTemplateBonusGameView(
+    const SlotMachineSpec& spec, const std::string& layout, const BonusOutcome& outcome, Finished finished)
+    : BaseView(layout)
+    , _spec(&spec)
+    , _outcome(&outcome)
+    , _finished(std::move(finished))
+{
+    _addIndividualSounds = false;
+    _viewContext.set("theme", spec.theme());
+}
+
+void SlotsTemplateBonusGameView::addedToStage()
+{
+    _gameClock = _processes->createMiniProcessManager("BonusGame");
+}
+
+void SlotsTemplateBonusGameView::layoutComplete()
+{
+    // The machine has them already; the game doesn't wait when they are late.
+    _themeSounds = _resources->loadResource<resources::resourceTypes::SoundBundleResource>(
+        "sounds/bundles/" + _spec->theme() + ".amf", bind([this](resources::resourceTypes::SoundBundleResource& sounds) {
+            if (localSoundManager())
+                localSoundManager()->addSoundBundleResource(sounds);
+        }));
+}
+
+void SlotsTemplateBonusGameView::removeFromStage()
+{
+    _themeSounds = {};
+    _gameClock = nullptr;
+}
+
+void SlotsTemplateBonusGameView::playSound(std::string_view id) const
+{
+    if (localSoundManager())
+        localSoundManager()->playSoundFromList(id, "game");
+}
+
+void SlotsTemplateBonusGameView::play(const std::string& animation, Callback<> complete)
+{
+    if (!playAnimation(animation, complete))
+        clock().after(0, complete);
+}
+
+void SlotsTemplateBonusGameView::finish(const Value& result)
+{
+    std::exchange(_finished, {})(result);
+}
+
+}
+
+namespace mediator {
+
+using animations::AnimationUtil;
+using display::EventType;
+using display::TouchPhase;
+
+namespace {
+
+constexpr double pickPatience = 20, pickPace = 1.5; // seconds until the first step is taken for the player, and each one after it
+
+}
+
+void SlotsTemplateBonusGameMediator::onMediatorRegister()
+{
+    _service->startAutoKeepAlive();
+}
+
+void SlotsTemplateBonusGameMediator::onMediatorRemove()
+{
+    _service->stopAutoKeepAlive();
+}
+
+Ref<display::DisplayObject> SlotsTemplateBonusGameMediator::showPicture(const char* style, Callback<> complete)
+{
+    Ref<display::DisplayObject> picture;
+    if (layout().hasStyle(style))
+        picture = view().instantiateStyle(style, &view(), false, false);
+    if (picture)
+        picture->setVisible(true);
+    AnimationUtil::animate(picture.get(), style, complete);
+    return picture;
+}
+
+void SlotsTemplateBonusGameMediator::layoutComplete()
+{
+    setContextValue("totalCredits", toUint32(_player->chips));
+    setContextValue("betAmount", game().bet());
+    if (layout().hasStyle("gameIntroStart"))
+        game().playSound("game_intro_start");
+    _introStart = showPicture("gameIntroStart", bind(&SlotsTemplateBonusGameMediator::showContinuePage));
+}
+
+void SlotsTemplateBonusGameMediator::showContinuePage()
+{
+    _isWaitingForTap = true;
+    if (layout().hasStyle("continuePage"))
+        _continuePage = view().instantiateStyle("continuePage", &view(), false, false);
+    else
+        _continuePage = getControl("continueButton", true);
+    if (!_continuePage)
+        return goOn();
+    _continuePage->setVisible(true);
+    listen(*_continuePage, EventType::Touch, [this](const display::TouchEvent& event) {
+        if (event.touch(_continuePage.get(), TouchPhase::Began))
+            goOn();
+    });
+    awaitPlayer();
+}
+
+void SlotsTemplateBonusGameMediator::goOn()
+{
+    if (!std::exchange(_isWaitingForTap, false))
+        return;
+    _waiting.cancel();
+    if (_continuePage)
+        _continuePage->setVisible(false);
+    game().playSound("bonusStartButton");
+    _introEnd = showPicture("gameIntroEnd", bind([this] {
+        if (_introEnd)
+            _introEnd->setVisible(false);
+        onIntroEnd();
+        game().play("startGameAnimation", bind(&SlotsTemplateBonusGameMediator::startGame));
+    }));
+    if (_introStart && _introEnd)
+        _introStart->setVisible(false);
+}
+
+void SlotsTemplateBonusGameMediator::startGame()
+{
+    awaitPlayer();
+    onStartGame();
+}
+
+void SlotsTemplateBonusGameMediator::awaitPlayer()
+{
+    _waiting.cancel();
+    if (_isOver)
+        return;
+    _waiting = later(_isAway ? pickPace : pickPatience, [this] {
+        _isAway = true;
+        if (_isWaitingForTap)
+            return goOn();
+        awaitPlayer();
+        playForPlayer();
+    });
+}
+
+void SlotsTemplateBonusGameMediator::playerActed()
+{
+    _isAway = false;
+    awaitPlayer();
+}
+
+void SlotsTemplateBonusGameMediator::showOutro()
+{
+    if (std::exchange(_isOver, true))
+        return;
+    _waiting.cancel();
+    showPicture("gameOutro", bind([this] { game().finish(); }));
+}
+
+}

@@ -1,0 +1,82 @@
+#pragma once
+#include "machines/PickBonus.h"
+#include "machines/SlotMachineSpec.h"
+#include "resources/resourceTypes/SoundResource.h"
+#include "view/BaseViewMediator.h"
+
+namespace model {
+class ZAZSlotsPlayerModel;
+}
+namespace service {
+class ISlotsService;
+}
+
+namespace view {
+
+// What all games within slot machines have in common: the machine's theme, a clock of their own, and an end.
+class SlotsTemplateBonusGameView : public BaseView {
+public:
+    using SlotMachineSpec = dataModel::spec::SlotMachineSpec;
+    using BonusOutcome = dataModel::bonus::BonusOutcome;
+    using Finished = Callback<const Value&>;
+    SlotsTemplateBonusGameView(const SlotMachineSpec&, const std::string& layout, const BonusOutcome&, Finished);
+
+    const SlotMachineSpec& spec() const { return *_spec; }
+    const BonusOutcome& outcome() const { return *_outcome; }
+    double bet() const { return isSet(_outcome->bet) ? _outcome->bet : 0; }
+
+    void playSound(std::string_view id) const;
+    // One of the layout's animations. Without it, `complete` comes with the next frame.
+    void play(const std::string& animation, Callback<> complete);
+    void finish(const Value& result = {}); // the machine goes on; once
+
+private:
+    void addedToStage() override;
+    void layoutComplete() override;
+    void removeFromStage() override;
+
+    const Ref<const SlotMachineSpec> _spec;
+    const Ref<const BonusOutcome> _outcome;
+    Finished _finished;
+    Ref<processes::MiniProcessManager> _gameClock; // "BonusGame" in layouts
+    resources::ResourceRef<resources::resourceTypes::SoundBundleResource> _themeSounds;
+    Inject<processes::ProcessManager> _processes;
+    Inject<resources::ResourceManager> _resources;
+};
+
+}
+
+namespace mediator {
+
+// Leads through a game: a picture, a page that waits for a tap, another picture, the play itself, and its end. The layout has what
+// it wants of these. A player who has gone away doesn't keep the machine waiting: after a while each step is taken for him.
+class SlotsTemplateBonusGameMediator : public BaseViewMediator {
+protected:
+    view::SlotsTemplateBonusGameView& game() const { return static_cast<view::SlotsTemplateBonusGameView&>(view()); }
+
+    void onMediatorRegister() override;
+    void onMediatorRemove() override;
+    void layoutComplete() override;
+
+    virtual void onIntroEnd() { } // the board is about to show
+    virtual void onStartGame() = 0;
+    virtual void playForPlayer() = 0; // one step
+    void showOutro(); // the game is over
+
+    void awaitPlayer(); // from now on, anew
+    void playerActed(); // he is there
+
+private:
+    Ref<display::DisplayObject> showPicture(const char* style, Callback<> complete);
+    void showContinuePage();
+    void goOn();
+    void startGame();
+
+    Ref<display::DisplayObject> _introStart, _introEnd, _continuePage;
+    bool _isWaitingForTap = false, _isAway = false, _isOver = false;
+    Call _waiting;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::ISlotsService> _service;
+};
+
+}

@@ -1,0 +1,487 @@
+#include "bonusGames/SlotsTemplateMultilevelPickBonusGameView.h"
+#include "animations/AnimationUtil.h"
+#include "base/Log.h"
+#include "display/Touch.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/LocLabel.h"
+
+namespace dataModel::bonus {
+
+Prizes PickBonusGameOutcomeHelper::unpicked() const
+{
+    return choices.size() > picks.size() ? Prizes(choices.begin() + ptrdiff_t(picks.size()), choices.end()) : Prizes();
+}
+
+PickStages playableStages(const PickBonusGameOutcome& outcome, const slots::PickBonusGame& rules)
+{
+    using P = PickGamePrize;
+    size_t numPicks = 0;
+    for (const auto& stage : outcome.stages)
+        numPicks += stage->picks.size();
+    PickStages stages;
+    for (const auto& stage : outcome.stages) {
+        PickBonusGameOutcomeHelper played;
+        for (const auto& choice : stage->choices)
+            played.choices.push_back(choice->type == P::BONUS_MULTIPLIER ? choice : choice->times(outcome.bet));
+        for (const auto& pick : stage->picks) {
+            if (pick->type == P::GOTO)
+                continue;
+            if (pick->type == P::PICKS_REMAIN_MULTIPLIER)
+                played.picks.push_back(pick->times((pick->amount2 - double(numPicks)) * outcome.bet));
+            else if (pick->type == P::PAYOUT_MULTIPLIER || pick->type == P::PICKS_PAYOUT_MULTIPLIER)
+                played.picks.push_back(pick->times(outcome.bet));
+            else
+                played.picks.push_back(pick);
+            if (const double amount = played.picks.back()->amount(); isSet(amount)) // losing is worth nothing
+                played.total += amount;
+        }
+        if (stages.size() < rules.stages.size())
+            played.neededToAdvance = rules.stages[stages.size()]->threshold() * outcome.bet;
+        played.initialPicks = stage->initialPicks;
+        played.revealOnStage = rules.revealOnStage;
+        stages.push_back(std::move(played));
+    }
+    return stages;
+}
+
+}
+
+namespace view {
+
+using dataModel::slots::PickBonusGame;
+
+namespace {
+
+Ref<const PickBonusGame> rulesOf(const dataModel::spec::SlotMachineSpec& machine)
+{
+    for (const auto& entry : machine.paytable) {
+        for (const auto& payout : entry->payouts) {
+            if (auto* rules = dynamic_cast<const PickBonusGame*>(payout.get()))
+                return rules;
+        }
+    }
+    return make<PickBonusGame>();
+}
+
+}
+
+SlotsTemplateMultilevelPickBonusGameView::SlotsTemplateMultilevelPickBonusGameView(
+    const SlotMachineSpec& spec, const std::string& layout, const BonusOutcome& outcome, Finished finished)
+    : SlotsTemplateBonusGameView(spec, layout, outcome, std::move(finished))
+    , _rules(rulesOf(spec))
+{
+    if (auto* picks = dynamic_cast<const dataModel::bonus::PickBonusGameOutcome*>(&outcome))
+        _stages = playableStages(*picks, *_rules);
+    else
+        log(Level::ERROR, "The machine " + spec.theme() + " brings a bonus game without picks");
+    _viewContext.set("totalStages", double(_rules->stages.size()));
+    _viewContext.set("betAmount", Value(bet()).toText());
+    _viewContext.set("totalAmount", amountText(0));
+    for (size_t i = 0; i < _stages.size(); ++i) {
+        _viewContext.set("threshold" + std::to_string(i), amountText(_stages[i].neededToAdvance));
+        _viewContext.set("stageResults" + std::to_string(i), amountText(_stages[i].total));
+    }
+}
+
+std::string SlotsTemplateMultilevelPickBonusGameView::amountText(double chips)
+{
+    return util::LocUtil::numberToCurrency(std::round(chips), false, false);
+}
+
+}
+
+namespace mediator {
+
+using animations::AnimationUtil;
+using display::TouchPhase;
+
+namespace {
+
+std::string amountText(double chips)
+{
+    return view::SlotsTemplateMultilevelPickBonusGameView::amountText(chips);
+}
+
+std::string plain(double number) // 2, 2.5
+{
+    return Value(number).toText();
+}
+
+ui::controls::AnimatedDisplayObjectContainer* withAnimation(display::DisplayObject& item, const char* name)
+{
+    auto* animated = dynamic_cast<ui::controls::AnimatedDisplayObjectContainer*>(&item);
+    return animated && animated->hasAnimation(name) ? animated : nullptr;
+}
+
+}
+
+const dataModel::bonus::PickStages& SlotsTemplateMultilevelPickBonusGameMediator::stages() const
+{
+    return static_cast<view::SlotsTemplateMultilevelPickBonusGameView&>(view()).bonusStageOutcomes();
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::playOn(Item& item, const char* animation)
+{
+    if (auto* animated = withAnimation(item, animation))
+        animated->play(animation, false);
+}
+
+// The board
+
+std::string SlotsTemplateMultilevelPickBonusGameMediator::boardName() const
+{
+    const bool hasOwn = !stages().empty() && stages()[0].revealOnStage;
+    return hasOwn ? "pickItem" + std::to_string(_stageIndex) : "pickItem";
+}
+
+std::vector<display::DisplayObject*> SlotsTemplateMultilevelPickBonusGameMediator::board() const
+{
+    std::vector<Item*> items;
+    for (int i = 0; i < getControlGroupLength(boardName()); ++i)
+        items.push_back(getControlFromGroup(boardName(), i));
+    return items;
+}
+
+bool SlotsTemplateMultilevelPickBonusGameMediator::isBoardOpen() const
+{
+    return std::ranges::any_of(board(), [](Item* item) { return item->touchable(); });
+}
+
+bool SlotsTemplateMultilevelPickBonusGameMediator::hasPicksLeft() const
+{
+    return _stageIndex < int(stages().size()) && _pickIndex < int(stages()[size_t(_stageIndex)].picks.size());
+}
+
+// The labels of all boards are one group.
+int SlotsTemplateMultilevelPickBonusGameMediator::labelOffset() const
+{
+    int offset = 0;
+    for (int stage = 0; stages()[0].revealOnStage && stage < _stageIndex; ++stage)
+        offset += getControlGroupLength("pickItem" + std::to_string(stage));
+    return offset;
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::writeValue(int index, const std::string& text, const char* group)
+{
+    auto* label = getControlFromGroup(group, labelOffset() + index, true);
+    if (auto* translated = dynamic_cast<ui::controls::LocLabel*>(label))
+        translated->setPlainText(text);
+    else if (auto* plainLabel = dynamic_cast<kit::Label*>(label))
+        plainLabel->setText(text);
+}
+
+// The way in
+
+void SlotsTemplateMultilevelPickBonusGameMediator::onIntroEnd()
+{
+    setStagePicksRemaining(stages().empty() ? 0 : stages()[0].picksAtStart());
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::onStartGame()
+{
+    if (!hasPicksLeft() || !isBoardOpen())
+        return finalStageTransitionComplete();
+    view().playAnimation("stage0Intro");
+    const int numBoards = stages()[0].revealOnStage ? int(stages().size()) : 1;
+    for (int i = 0; i < numBoards; ++i) {
+        const std::string name = stages()[0].revealOnStage ? "pickItem" + std::to_string(i) : "pickItem";
+        for (int at = 0; at < getControlGroupLength(name); ++at) {
+            Item* item = getControlFromGroup(name, at);
+            listen(*item, display::EventType::Touch, [this, item, at](const display::TouchEvent& event) { onTouch(event, *item, at); });
+        }
+    }
+    _totalPicksRemaining = static_cast<view::SlotsTemplateMultilevelPickBonusGameView&>(view()).rules().picks();
+    setContextText("totalMultiplier", "X" + plain(_currentMultiplier));
+    setContextValue("totalPicksRemaining", _totalPicksRemaining);
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::onTouch(const display::TouchEvent& event, Item& item, int index)
+{
+    if (!hasPicksLeft())
+        return;
+    if (event.touch(&item, TouchPhase::Hover))
+        hover(&item);
+    else if (_curPickItem)
+        hover(nullptr);
+    if (!event.touch(&item, TouchPhase::Ended) || !item.touchable())
+        return;
+    playerActed();
+    onPickItemClick(item, index);
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::hover(Item* item)
+{
+    if (_curPickItem == item)
+        return;
+    if (_curPickItem)
+        playOn(*_curPickItem, "mouseOut");
+    if (item)
+        playOn(*item, "mouseOver");
+    _curPickItem = item;
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::playForPlayer()
+{
+    const std::vector<Item*> items = board();
+    const auto open = std::ranges::find_if(items, [](Item* item) { return item->touchable(); });
+    if (hasPicksLeft() && open != items.end())
+        onPickItemClick(**open, int(open - items.begin()));
+}
+
+// A tap
+
+void SlotsTemplateMultilevelPickBonusGameMediator::onPickItemClick(Item& item, int index)
+{
+    setStagePicksRemaining(_stagePicksRemaining - 1);
+    setContextValue("totalPicksRemaining", --_totalPicksRemaining);
+    item.setTouchable(false);
+    setContextValue("currentStage", _stageIndex);
+    AnimationUtil::animate(&item, apply(nextPick(), index), bind([this] { onRevealAnimationComplete(); }));
+    finishTap();
+    setContextValue("pickIndex", _pickIndex);
+    creditRemainingPicks();
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::finishTap()
+{
+    view().playAnimation("pickItemRevealStart");
+    if (_totalPointsWithMult == 0)
+        _totalPointsWithMult = _totalPickPoints;
+    setContextText("totalAmountWithMultiplier", amountText(_totalPointsWithMult));
+    ++_pickIndex;
+}
+
+const char* SlotsTemplateMultilevelPickBonusGameMediator::apply(const Prize& prize, int index)
+{
+    const double amount = prize.amount();
+    const std::string& type = prize.type;
+    if (type == Prize::PAYOUT_MULTIPLIER) {
+        writeValue(index, amountText(amount));
+        tellAttributes(prize);
+        setContextValue("pickBetMultiplier", prize.origAmount());
+        tellPick(amountText(amount), amount);
+        earn(amount);
+        _staggeredStageTotals.push_back(amountText(_stagePickPoints));
+        tellTotal();
+        game().playSound("bonusPickSound");
+        return "reveal";
+    }
+    if (type == Prize::BONUS_MULTIPLIER || type == Prize::BONUS_MULTIPLIER_ADDITION) {
+        writeValue(index, "X" + plain(amount));
+        tellPick("X" + plain(amount), amount);
+        multiply(amount);
+        if (tellsNumbers())
+            setContextText("totalMultiplier", "X" + plain(_currentMultiplier));
+        game().playSound("bonusMultiplier");
+        return "revealMultiplier";
+    }
+    if (type == Prize::PICKS_BONUS_MULTIPLIER) {
+        const std::string picks = "+" + plain(prize.amount2);
+        writeValue(index, "X" + plain(amount) + " and " + picks + " picks");
+        tellPick("X" + plain(amount), amount);
+        tellPick(picks, prize.amount2);
+        multiply(amount);
+        addPicks(prize.amount2);
+        game().playSound("bonusMultiplier");
+        return "revealMultiplierPick";
+    }
+    if (type == Prize::PICKS) {
+        writeValue(index, "+" + plain(amount));
+        tellPick("+" + plain(amount), amount);
+        addPicks(amount);
+        setContextValue("totalPicksRemaining", _totalPicksRemaining);
+        _totalPointsWithMult += amount * _currentMultiplier;
+        return "revealPicks";
+    }
+    if (type == Prize::BUST) {
+        game().playSound("bonusFail");
+        return "revealBust";
+    }
+    if (type == Prize::BUST_MULTIPLIER) {
+        writeValue(index, "x" + plain(amount));
+        tellPick("x" + plain(amount), amount);
+        _totalPickPoints *= amount;
+        _stagePickPoints *= amount;
+        multiply(amount);
+        _staggeredStageTotals.push_back(amountText(_stagePickPoints));
+        tellTotal();
+        game().playSound("bonusFail");
+        return "revealBustMultiplier";
+    }
+    log(Level::WARNING, "This game shows no prize of the type " + type);
+    return "reveal"; // it counts, so that the stage ends
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::tellAttributes(const Prize& prize)
+{
+    for (const auto& [name, value] : prize.attributes.entries())
+        layout().context.setUnread(name, value);
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::tellPick(const std::string& text, double number)
+{
+    setContextText("pickAmount", text);
+    if (tellsNumbers())
+        setContextValue("pickAmountNum", number);
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::tellTotal()
+{
+    setContextText("totalAmount", amountText(_totalPickPoints));
+    setContextValue("totalAmountNum", _totalPickPoints);
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::setStagePicksRemaining(double count)
+{
+    _stagePicksRemaining = count;
+    setContextValue("picksRemaining", count);
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::addPicks(double count)
+{
+    setStagePicksRemaining(_stagePicksRemaining + count);
+    _totalPicksRemaining = std::trunc(_totalPicksRemaining + count);
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::earn(double chips)
+{
+    _totalPickPoints += chips;
+    _stagePickPoints += chips;
+    _totalPointsWithMult += chips * _currentMultiplier;
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::multiply(double factor)
+{
+    _totalPointsWithMult *= factor;
+    _currentMultiplier *= factor;
+}
+
+// What the picks that are left are worth needs no tap of its own.
+void SlotsTemplateMultilevelPickBonusGameMediator::creditRemainingPicks()
+{
+    if (!hasPicksLeft() || nextPick().type != Prize::PICKS_REMAIN_MULTIPLIER)
+        return;
+    const double amount = nextPick().amount();
+    _stagePickPoints += amount;
+    setContextValue("picksRemainAmountCredit", amount > 0 ? Value(amount) : Value(""));
+    _totalPointsWithMult += amount * _currentMultiplier;
+    ++_pickIndex;
+    onRevealAnimationComplete();
+}
+
+// The end of a reveal, a stage and the game
+
+void SlotsTemplateMultilevelPickBonusGameMediator::countReveal()
+{
+    ++_stagePickAnimationsComplete;
+    if (auto* translated = getLocLabel("totalPickPoints", true))
+        translated->setData({_totalPickPoints});
+    else if (auto* label = getLabel("totalPickPoints", true))
+        label->setText(amountText(_totalPickPoints));
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::showNextStageTotal()
+{
+    if (_staggeredStageTotals.empty())
+        return;
+    setContextText("staggeredStageTotalAmount", _staggeredStageTotals.front());
+    _staggeredStageTotals.erase(_staggeredStageTotals.begin());
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::onRevealAnimationComplete()
+{
+    countReveal();
+    // Picks for which the board has no place come to light with the machine's summary.
+    if (_stagePickAnimationsComplete >= _pickIndex && (!hasPicksLeft() || !isBoardOpen())) {
+        revealUnpickedStageValues();
+        closeStage();
+    }
+    showNextStageTotal();
+    view().playAnimation("pickItemRevealEnd");
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::closeStage()
+{
+    if (!std::exchange(_isStageClosing, true))
+        game().play("stage" + std::to_string(_stageIndex) + "Outro", bind([this] { pickStageTransitionComplete(); }));
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::revealUnpickedStageValues()
+{
+    const auto& stage = stages()[size_t(_stageIndex)];
+    if (stages().size() < 2)
+        return;
+    const auto rest = stage.unpicked();
+    auto first = rest.begin(), last = rest.end();
+    const std::string name = "pickItem" + std::to_string(_stageIndex);
+    for (int i = 0; i < getControlGroupLength(name); ++i) {
+        Item* item = getControlFromGroup(name, i);
+        if (!item->touchable())
+            continue;
+        if (item->parent() && !item->parent()->visible()) {
+            last -= first != last;
+            continue;
+        }
+        if (first != last) {
+            const Prize& prize = **first++;
+            tellAttributes(prize);
+            writeValue(i, prize.type == Prize::BONUS_MULTIPLIER ? "X" + plain(prize.amount()) : amountText(prize.amount()));
+            setContextText("pickBetMultiplier", plain(prize.origAmount()) + "x");
+            if (prize.attributes.has("type"))
+                writeValue(i, prize.attributes["type"].toText(), "pickItemName");
+        }
+        playOn(*item, "gameOverRevealStage");
+    }
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::pickStageTransitionComplete()
+{
+    ++_stageIndex;
+    _pickIndex = _stagePickAnimationsComplete = 0;
+    _stagePickPoints = 0;
+    _staggeredStageTotals.clear();
+    _isStageClosing = false;
+    setStagePicksRemaining(hasPicksLeft() ? stages()[size_t(_stageIndex)].picksAtStart() : 0);
+    if (hasPicksLeft())
+        openBoard();
+    if (hasPicksLeft() && isBoardOpen()) {
+        setContextValue("staggeredStageTotalAmount", 0);
+        view().playAnimation("stage" + std::to_string(_stageIndex) + "Intro");
+        return;
+    }
+    _stageIndex = int(stages().size()); // no tap counts any more
+    if (!layout().animation.hasAnimation("gameOverReveal") || std::exchange(_hasRevealedAll, true))
+        return finalStageTransitionComplete();
+    revealUnpickedValues();
+    game().play("gameOverReveal", bind([this] { finalStageTransitionComplete(); }));
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::revealUnpickedValues()
+{
+    const auto rest = stages().back().unpicked();
+    auto next = rest.begin();
+    const std::vector<Item*> items = board();
+    for (int i = 0; i < int(items.size()) && next != rest.end(); ++i) {
+        Item& item = *items[size_t(i)];
+        if (!item.touchable())
+            continue;
+        const Prize& prize = **next++;
+        writeValue(i, amountText(prize.amount()));
+        setContextText("pickBetMultiplier", plain(prize.origAmount()) + "x");
+        const char* reveal = "gameOverReveal";
+        if (prize.type == Prize::PICKS && withAnimation(item, "gameOverPicksReveal"))
+            reveal = "gameOverPicksReveal";
+        else if (prize.type == Prize::PICKS_BONUS_MULTIPLIER && withAnimation(item, "gameOverPickBonusReveal"))
+            reveal = "gameOverPickBonusReveal";
+        playOn(item, reveal);
+    }
+}
+
+void SlotsTemplateMultilevelPickBonusGameMediator::finalStageTransitionComplete()
+{
+    game().playSound("bonusSuccess");
+    showOutro();
+}
+
+}

@@ -1,0 +1,118 @@
+#include "bonusGames/SlotsTemplateSimplePickBonusGameView.h"
+#include "animations/AnimationUtil.h"
+#include "display/Touch.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+
+namespace mediator {
+
+using animations::AnimationUtil;
+using dataModel::bonus::PickGamePrize;
+
+namespace {
+
+constexpr const char* pickItems = "pickItem";
+
+}
+
+void SlotsTemplateSimplePickBonusGameMediator::onStartGame()
+{
+    if (auto* outcome = dynamic_cast<const dataModel::bonus::PickBonusGameOutcome*>(&game().outcome());
+        outcome && !outcome->stages.empty())
+        _picks = outcome->stages[0]->picks;
+    _isOpen.resize(size_t(getControlGroupLength(pickItems)));
+    if (_picks.empty() || _isOpen.empty())
+        return showOutro();
+    for (int i = 0; i < int(_isOpen.size()); ++i) {
+        auto* item = getControlFromGroup(pickItems, i);
+        listen(*item, display::EventType::Touch, [this, item, i](const display::TouchEvent& event) {
+            if (!event.touch(item, display::TouchPhase::Ended))
+                return;
+            playerActed();
+            pick(i);
+        });
+        AnimationUtil::animate(item, "idle");
+    }
+    setTouchable(true);
+}
+
+void SlotsTemplateSimplePickBonusGameMediator::playForPlayer()
+{
+    const auto closed = std::ranges::find(_isOpen, false);
+    if (closed != _isOpen.end())
+        pick(int(closed - _isOpen.begin()));
+}
+
+void SlotsTemplateSimplePickBonusGameMediator::setTouchable(bool canPick)
+{
+    _canPick = canPick;
+    for (int i = 0; i < int(_isOpen.size()); ++i)
+        getControlFromGroup(pickItems, i)->setTouchable(canPick && !_isOpen[size_t(i)]);
+}
+
+void SlotsTemplateSimplePickBonusGameMediator::animateOthers(const char* animation)
+{
+    for (int i = 0; i < int(_isOpen.size()); ++i) {
+        if (i != _picked)
+            AnimationUtil::animate(getControlFromGroup(pickItems, i), animation);
+    }
+}
+
+void SlotsTemplateSimplePickBonusGameMediator::pick(int index)
+{
+    if (!_canPick || _isOpen[size_t(index)])
+        return;
+    game().playSound("bonusPickSound");
+    _picked = index;
+    _isOpen[size_t(index)] = true;
+    view().playAnimation("anticipation");
+    setTouchable(false);
+    animateOthers("fadeOut");
+
+    display::DisplayObject* shown = getControlFromGroup(pickItems, index);
+    if (_picks[_pickCount]->type == PickGamePrize::BUST && layout().hasStyle("pickItemBust")) {
+        if (auto* bust = getControl("pickItemBust")) {
+            AnimationUtil::moveTo(*bust, *shown, false);
+            bust->setVisible(true);
+            shown->setVisible(false);
+            shown = bust;
+        }
+    }
+    AnimationUtil::animate(shown, "pick", bind(&SlotsTemplateSimplePickBonusGameMediator::reveal));
+}
+
+void SlotsTemplateSimplePickBonusGameMediator::reveal()
+{
+    const auto end = bind([this] { showOutro(); });
+    const PickGamePrize& prize = *_picks[_pickCount];
+    if (prize.type == PickGamePrize::BUST) {
+        game().playSound("bonusFail");
+        return game().play("lose", end);
+    }
+    game().playSound("bonusSuccess");
+    showPayout(prize);
+    animateOthers("fadeIn");
+    ++_pickCount;
+    const bool goesOn = hasPicksLeft() && std::ranges::count(_isOpen, false) > 0;
+    if (!goesOn)
+        return game().play("win", end);
+    setTouchable(true);
+    view().playAnimation("idle");
+}
+
+void SlotsTemplateSimplePickBonusGameMediator::showPayout(const PickGamePrize& prize)
+{
+    auto* message = getControl("pickPayoutMessage", true);
+    if (!message)
+        return;
+    AnimationUtil::moveTo(*message, *getControlFromGroup(pickItems, _picked), false);
+    const double amount = prize.amount() * game().bet();
+    if (auto* translated = getLocLabel("pickPayoutMessageText", true))
+        translated->setData({amount});
+    else if (auto* label = getLabel("pickPayoutMessageText", true))
+        label->setText(util::LocUtil::numberToCurrency(amount, false, false));
+    AnimationUtil::animate(message, "display");
+    AnimationUtil::animate(message, "picked");
+}
+
+}

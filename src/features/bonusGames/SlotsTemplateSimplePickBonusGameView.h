@@ -1,0 +1,35 @@
+#pragma once
+#include "bonusGames/SlotsTemplateBonusGameView.h"
+
+namespace view {
+
+// One board, one list of prizes: picks until all have come to light, or one of them ends the game.
+class SlotsTemplateSimplePickBonusGameView : public SlotsTemplateBonusGameView {
+public:
+    static constexpr const char* NAME = "view.slots.SlotsTemplateSimplePickBonusGameView"; // in specs
+    using SlotsTemplateBonusGameView::SlotsTemplateBonusGameView;
+};
+
+}
+
+namespace mediator {
+
+class SlotsTemplateSimplePickBonusGameMediator : public SlotsTemplateBonusGameMediator {
+private:
+    void onStartGame() override;
+    void playForPlayer() override;
+    void pick(int item);
+    void reveal();
+    void showPayout(const dataModel::bonus::PickGamePrize&);
+    void setTouchable(bool);
+    void animateOthers(const char* animation);
+    bool hasPicksLeft() const { return _pickCount < _picks.size(); }
+
+    dataModel::bonus::Prizes _picks;
+    std::vector<bool> _isOpen; // by item
+    size_t _pickCount = 0; // that have come to light
+    int _picked = -1; // the item
+    bool _canPick = false;
+};
+
+}

@@ -1,0 +1,80 @@
+#pragma once
+#include "base/Value.h"
+#include "machines/Payouts.h"
+#include "machines/SlotsOutcome.h"
+#include <limits>
+
+namespace dataModel::bonus {
+
+inline constexpr int32_t unlimited = std::numeric_limits<int32_t>::max();
+
+// What lies behind one thing to pick. Amounts of money are multiples of the bet until a game makes chips of them.
+struct PickGamePrize : Record {
+    static constexpr const char *PAYOUT_MULTIPLIER = "PAYOUT_MULTIPLIER", *BONUS_MULTIPLIER = "BONUS_MULTIPLIER",
+                                *BUST_MULTIPLIER = "BUST_MULTIPLIER", *BONUS_MULTIPLIER_ADDITION = "BONUS_MULTIPLIER_ADDITION",
+                                *BONUS_GAME = "BONUS_GAME", *SPINS = "SPINS", *PICKS = "PICKS",
+                                *PICKS_PAYOUT_MULTIPLIER = "PICKS_PAYOUT_MULTIPLIER",
+                                *PICKS_REMAIN_MULTIPLIER = "PICKS_REMAIN_MULTIPLIER", *BUST = "BUST", *GOTO = "GOTO",
+                                *PICKS_BONUS_MULTIPLIER = "PICKS_BONUS_MULTIPLIER";
+    std::string type;
+    double amount() const { return _amount; }
+    void setAmount(double);
+    double origAmount() const { return _origAmount; } // the first one, whatever became of it
+    double amount2 = unset; // of prizes in two parts
+    Value attributes; // for the layout
+    double subtotal = 0;
+    Ref<const PickGamePrize> times(double factor) const; // the same prize with another amount
+    static void describe(Describe<PickGamePrize>&);
+
+private:
+    double _amount = unset, _origAmount = unset;
+};
+using Prizes = std::vector<Ref<const PickGamePrize>>;
+
+struct PickStageOutcome : Record {
+    int32_t initialPicks = unlimited;
+    Prizes picks; // in the order in which they come to light, whatever the player touches
+    Prizes choices; // all that lie on the board, those of the picks first
+    static void describe(Describe<PickStageOutcome>&);
+};
+
+struct PickBonusGameOutcome : BonusOutcome {
+    std::vector<Ref<const PickStageOutcome>> stages;
+    static void describe(Describe<PickBonusGameOutcome>&);
+};
+
+}
+
+namespace dataModel::slots {
+
+// The rules of one stage; the server plays by them.
+struct PickStage : Record {
+    int32_t minPicks = 0, maxPicks = bonus::unlimited, minPrizes = 0, maxBusts = bonus::unlimited;
+    bonus::Prizes prizes;
+    Value selectionCounts;
+    Dictionary<std::string, Ref<const bonus::PickGamePrize>> payoutPrizes; // by the total, in bets, that leads on
+    bool autoAdvance = true;
+    double threshold() const; // the first of these totals; 0: none
+    static void describe(Describe<PickStage>&);
+};
+
+struct PickBonusGame : Bonus {
+    int32_t minPicks = 1, maxPicks = 1, maxBusts = bonus::unlimited;
+    int32_t picks() const { return maxPicks == 1 ? minPicks : maxPicks; } // with which the game begins
+    bool revealOnStage = false; // each stage has a board of its own
+    // The first that is said of each counts.
+    const std::string& bonusGameClass() const { return _bonusGameClass; }
+    const std::string& bonusGameLayout() const { return _bonusGameLayout; }
+    std::vector<Ref<const PickStage>> stages;
+    static void describe(Describe<PickBonusGame>&);
+
+private:
+    template <std::string PickBonusGame::*M> void setFirst(const std::string& text)
+    {
+        if ((this->*M).empty())
+            this->*M = text;
+    }
+    std::string _bonusGameClass, _bonusGameLayout;
+};
+
+}
