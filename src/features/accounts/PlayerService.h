@@ -7,6 +7,7 @@ struct User;
 }
 namespace model {
 class DelayedEventsModel;
+class IEncryptedStorage;
 class LoginModel;
 class PlayerEventModel;
 class PreloaderProgressTracker;
@@ -79,8 +80,10 @@ private:
     double socialCount(const char* counter) const;
     void handle(const Value& answer, const Manner&);
     void localeChanged();
+    void tellLocale();
 
     Inject<model::LoginModel> _login;
+    Inject<model::IEncryptedStorage> _storage;
     Inject<StatsController> _stats;
     Inject<dataModel::User> _user;
     InjectOptional<IAdjustService> _adjust;
