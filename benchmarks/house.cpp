@@ -1,6 +1,8 @@
 #include "Casino.h"
 #include "Packer.h"
+#include "data/Amf.h"
 #include "data/Json.h"
+#include "slots/Judge.h"
 #include "time/Time.h"
 #include <benchmark/benchmark.h>
 
@@ -66,6 +68,72 @@ void PlayerAnswered(benchmark::State& state)
         benchmark::DoNotOptimize(casino.answer(request));
 }
 BENCHMARK(PlayerAnswered);
+
+house::SlotBook harbourLights()
+{
+    return house::SlotBook(house::Shelf(content()).spec("SlotMachineSpec", 4101));
+}
+
+void SpinDrawn(benchmark::State& state)
+{
+    const house::SlotBook book = harbourLights();
+    Random random(1);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(draw(book, house::SpinKind::Bet, random));
+}
+BENCHMARK(SpinDrawn);
+
+// With 20 lines. At most 8 x SpinDrawn.
+void SpinJudged(benchmark::State& state)
+{
+    const house::SlotBook book = harbourLights();
+    Random random(1);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(
+            judge(book, draw(book, house::SpinKind::Bet, random), {.lines = 20, .lineBet = 5}, house::SpinKind::Bet));
+}
+BENCHMARK(SpinJudged);
+
+// A player at Harbour Lights, who bets on all lines.
+class Seat {
+public:
+    Seat()
+        : _casino(_shelf, _time)
+    {
+        house::Guest& guest = _casino.open();
+        _casino.admit(guest);
+        guest.chips = 1e12;
+        _casino.answer(house::Request::read("POST", "/vsr/slots/sit?specId=4101", {}, {}));
+        _bet = house::Request::read("POST", "/vsr/slots/dospin", {{"Content-Type", "application/x-www-form-urlencoded"}},
+            Bytes("wager=5&responseEncoding=application/x-amf&lines="
+                + json::write(_shelf.spec("SlotMachineSpec", 4101)["paylines"])));
+    }
+    house::Reply spin() { return _casino.answer(_bet); }
+
+private:
+    const SystemTime _time;
+    const house::Shelf _shelf{content()};
+    house::Casino _casino;
+    house::Request _bet;
+};
+
+void SpinEncoded(benchmark::State& state)
+{
+    ByteReader answer(Seat().spin().body);
+    const Value tree = amf::read(answer);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(amf::write(tree));
+}
+BENCHMARK(SpinEncoded);
+
+// At most 3 x SpinEncoded.
+void SpinAnswered(benchmark::State& state)
+{
+    Seat seat;
+    for (auto _ : state)
+        benchmark::DoNotOptimize(seat.spin());
+}
+BENCHMARK(SpinAnswered);
 
 }
 

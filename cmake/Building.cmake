@@ -9,6 +9,9 @@ option(SANITIZERS "Build with the address and undefined-behaviour sanitizers" OF
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -g1")
 set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g1")
 add_compile_options(-Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
+if(CMAKE_BUILD_TYPE STREQUAL "Debug" AND CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
+    add_compile_options(-Wsuggest-override -Wno-error=suggest-override) # a function that overrides another by accident
+endif()
 # False alarms of GCC 12 inside its own library once it optimises, and where several sources are compiled as one.
 if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU" AND CMAKE_BUILD_TYPE STREQUAL "Release")
     add_compile_options(-Wno-array-bounds -Wno-stringop-overflow -Wno-stringop-overread -Wno-restrict -Wno-maybe-uninitialized
@@ -61,6 +64,22 @@ function(room_library name folder)
     add_library(${name} STATIC ${sources})
     set_target_properties(${name} PROPERTIES UNITY_BUILD ${BATCHES} UNITY_BUILD_BATCH_SIZE 12)
     target_precompile_headers(${name} PRIVATE ${STANDARD_HEADERS})
+endfunction()
+
+# list_functions(library folder verb Argument): each Name.cpp of the folder has verbName(Argument&) in the library's namespace;
+# verbFeatures calls them all. So a new file is heard without an edit elsewhere.
+function(list_functions library folder verb argument)
+    file(GLOB sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+    set(declared "")
+    set(called "")
+    foreach(source ${sources})
+        get_filename_component(name ${source} NAME_WE)
+        string(APPEND declared "void ${verb}${name}(${argument}&);\n")
+        string(APPEND called "    ${verb}${name}(all);\n")
+    endforeach()
+    file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/${library}_features.cpp CONTENT
+        "#include \"${argument}.h\"\n\nnamespace ${library} {\n\n${declared}\nvoid ${verb}Features(${argument}& all)\n{\n${called}}\n\n}\n")
+    target_sources(${library} PRIVATE ${CMAKE_BINARY_DIR}/${library}_features.cpp)
 endfunction()
 
 # room_program(name main libraries...): nothing until its main file is there.

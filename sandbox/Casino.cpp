@@ -53,17 +53,13 @@ std::string newSecret()
     return digits;
 }
 
-Casino::Casino(const Shelf& shelf, const Time& time)
+Casino::Casino(const Shelf& shelf, const Time& time, HouseRules rules)
     : storeKey(shelf.storeKey())
+    , rules(rules)
     , _shelf(shelf)
     , _time(time)
 {
-    serveStart(_routes);
-    serveAccounts(_routes);
-    serveKits(_routes);
-    serveLobby(_routes);
-    serveNews(_routes);
-    serveSocial(_routes);
+    serveFeatures(_routes);
 }
 
 double Casino::now() const
@@ -204,7 +200,7 @@ Guest& Casino::open(std::string id, std::string network)
 {
     while (id.empty() || guest(id))
         id = std::to_string(++_lastId);
-    return _guests.try_emplace(id, _shelf, id, std::move(network), now()).first->second;
+    return _guests.try_emplace(id, _shelf, id, std::move(network), now(), rules.seed).first->second;
 }
 
 std::string Casino::admit(Guest& guest)

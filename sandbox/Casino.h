@@ -17,10 +17,15 @@ struct Visit {
     int status;
 };
 
+struct HouseRules {
+    uint64_t seed = 1; // of all dice
+    bool hasTour = false; // the first spins of a new guest show what there is
+};
+
 // The house: one function that answers everything the game asks its servers.
 class Casino {
 public:
-    Casino(const Shelf&, const Time&);
+    Casino(const Shelf&, const Time&, HouseRules = {});
 
     Reply answer(const Request&);
 
@@ -34,6 +39,7 @@ public:
     void fault(std::string text);
 
     const StoreKey storeKey;
+    const HouseRules rules;
 
     std::map<std::string, Bytes, std::less<>> pictures; // that players have uploaded, by path
 

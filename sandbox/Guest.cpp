@@ -4,7 +4,7 @@
 
 namespace house {
 
-Guest::Guest(const Shelf& shelf, std::string id, std::string network, double now)
+Guest::Guest(const Shelf& shelf, std::string id, std::string network, double now, uint64_t seed)
     : id(std::move(id))
     , network(std::move(network))
     , chips(shelf.spec("GameSettings", 1)["startingChips"][this->network].numberOr(0))
@@ -13,6 +13,7 @@ Guest::Guest(const Shelf& shelf, std::string id, std::string network, double now
     , lastFreeChipsClaim(now)
     , settings(Value::map({{"soundVolume", 0.6}, {"musicVolume", 0.6}, {"showPopups", true}, {"keyboardEnabled", true},
           {"tableInvitesEnabled", true}, {"seenHelp", Value::list()}}))
+    , slots(seed + std::hash<std::string>()(this->id))
     , _shelf(shelf)
 {
     add("MapTicketSpec", 1, 3);
@@ -60,6 +61,31 @@ int Guest::count(std::string_view type, int id) const
 void Guest::add(std::string_view type, int id, int count)
 {
     _things[std::string(type)][id] += count;
+}
+
+void Guest::collect(int collectible, int set, double now)
+{
+    auto tell = [&](const char* event, const char* type, int id, Value more) {
+        more.set("_type", event);
+        more.set("sender", identity());
+        more.set("earnedTime", now);
+        more.set("specId", Value::map({{"specClass", type}, {"specId", id}}));
+        this->tell(std::move(more));
+    };
+    add("CollectibleSpec", collectible);
+    tell("ObtainedCollectible", "CollectibleSpec", collectible, Value::map({{"completeCollectionSpecId", set}}));
+
+    const Value& spec = _shelf.spec("CompleteCollectionSpec", set);
+    const std::span<const Value> pieces = spec["collection"].items();
+    if (std::ranges::find(pieces, Value(collectible)) == pieces.end() || count("CompleteCollectionSpec", set)
+        || !std::ranges::all_of(pieces, [&](const Value& id) { return count("CollectibleSpec", id.toInt32()) > 0; }))
+        return;
+    add("CompleteCollectionSpec", set);
+    double chips = 0;
+    for (const Value& reward : _shelf.spec("RewardSetSpec", spec["initalRewardSpecId"].toNumber())["rewards"].items())
+        chips += reward["amount"].toNumber();
+    grant("CHIPS", chips);
+    tell("ObtainedCollection", "CompleteCollectionSpec", set, Value::map({{"amount", chips}}));
 }
 
 double* Guest::purse(std::string_view currency)
@@ -143,6 +169,8 @@ Value Guest::record() const
         rewards.add(reward);
     for (const auto& [kind, time] : feedsSent)
         feeds.set(std::to_string(kind), time);
+    Value atMachines = slots.record();
+    atMachines.set("vipSpecId", tier);
     // The client acts on each value as it meets it, so those that others are judged by come first.
     return Value::map({
         {"identity", identity()},
@@ -159,7 +187,7 @@ Value Guest::record() const
         {"zolts", zolts},
         {"currency", Value::map({{"CHIPS", Value::map({{"amount", chips}})}, {"ZOL_TS", Value::map({{"amount", zolts}})}})},
         {"inventory", inventory},
-        {"slotsPlayer", Value::map({{"vipSpecId", tier}, {"freeSpins", Value::map()}, {"socialSpins", Value::map()}})},
+        {"slotsPlayer", atMachines},
         {"counters", Value::map()},
         {"pendingRewards", rewards},
         {"feedsSent", feeds},

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Value.h"
+#include "slots/SlotPlayer.h"
 #include <map>
 #include <set>
 #include <string>
@@ -12,7 +13,7 @@ class Shelf;
 // One player, in memory and gone with the house.
 class Guest {
 public:
-    Guest(const Shelf&, std::string id, std::string network, double now); // in epoch milliseconds
+    Guest(const Shelf&, std::string id, std::string network, double now, uint64_t seed = 1); // in epoch milliseconds
 
     const std::string id, network;
     std::string name = "Guest", email, password, networkId, picture;
@@ -35,6 +36,7 @@ public:
     // Things without a state of their own, counted by the class and id of their spec.
     int count(std::string_view type, int id) const;
     void add(std::string_view type, int id, int count = 1);
+    void collect(int collectible, int set, double now); // gives it, tells of it, and rewards a full set
     double* purse(std::string_view currency); // none for a currency that the house doesn't deal in
 
     void addBonus(const char* forWhat); // of the game's "profileBonuses"
@@ -52,6 +54,8 @@ public:
     std::vector<Value>
         pendingRewards; // as the client's classes: {"_type": "AdminPendingReward", "created", "rewards": [{"amount"}]}
     Value takeReward(std::string_view type, double created); // none when it is not there
+
+    SlotPlayer slots;
 
     std::set<size_t> newsHeard; // of the house's plan
     void tell(Value event) { _events.push_back(std::move(event)); }

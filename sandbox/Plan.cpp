@@ -53,17 +53,30 @@ std::optional<Mishap> Plan::strike(std::string_view path)
     return {};
 }
 
+std::optional<Wish> Plan::nextSpin()
+{
+    if (_spins.empty())
+        return {};
+    Wish wish = std::move(_spins.front());
+    _spins.pop_front();
+    return wish;
+}
+
 void Plan::read(const Value& plan)
 {
     std::vector<News> news;
     for (const Value& row : plan["news"].items())
         news.push_back(News::read(row));
+    std::vector<Wish> spins;
+    for (const Value& wish : plan["spins"].items())
+        spins.push_back(Wish::read(wish));
     std::vector<Mishap> mishaps;
     for (const Value& row : plan["mishaps"].items())
         mishaps.push_back(Mishap::read(row));
     if (mishaps.empty())
         clearMishaps();
     std::ranges::move(mishaps, std::back_inserter(_mishaps));
+    std::ranges::move(spins, std::back_inserter(_spins));
     std::ranges::move(news, std::back_inserter(_news));
 }
 

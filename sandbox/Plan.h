@@ -1,5 +1,7 @@
 #pragma once
 #include "base/Value.h"
+#include "slots/Wish.h"
+#include <deque>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -55,14 +57,18 @@ public:
     void clearMishaps() { _mishaps.clear(); }
     std::optional<Mishap> strike(std::string_view path); // the first that is due for this request
 
+    void spin(Wish wish) { _spins.push_back(std::move(wish)); } // the next one at any machine; further ones queue up
+    std::optional<Wish> nextSpin(); // none: the dice decide
+
     const std::vector<News>& news() const { return _news; } // each comes once
 
-    // {"mishaps": [...], "news": [...]}; without mishaps there are none any more.
+    // {"mishaps": [...], "spins": [...], "news": [...]}; without mishaps there are none any more.
     void read(const Value&);
 
 private:
     std::vector<News> _news;
     std::vector<Mishap> _mishaps;
+    std::deque<Wish> _spins;
 };
 
 }

@@ -21,6 +21,7 @@ struct OpenTurn {
     std::string cookie = {}; // the new session, for the client to keep
 
     Value fail(std::string_view message, Value code = {}) const;
+    Value unchanged() const { return Value::map({{"status", "UNCHANGED"}}); }
     Reply raw(Bytes body, std::string type = "application/octet-stream") const
     {
         return {.type = std::move(type), .body = std::move(body)};
@@ -56,11 +57,7 @@ private:
     std::map<std::string, Route, std::less<>> _routes;
 };
 
-void serveAccounts(Routes&);
-void serveKits(Routes&);
-void serveLobby(Routes&);
-void serveNews(Routes&);
-void serveSocial(Routes&);
-void serveStart(Routes&);
+// All files of features/: Lobby.cpp has serveLobby(Routes&). The build writes the list.
+void serveFeatures(Routes&);
 
 }

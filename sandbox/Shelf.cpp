@@ -69,6 +69,9 @@ void Shelf::readSpecs()
             _specs.emplace(specName(type, id), amf::read(value));
         }
     }
+    const Value machines = json("machines.json");
+    for (const Value& machine : machines.items())
+        _specs.emplace(specName("SlotMachineSpec", machine["id"].toNumber()), machine);
 }
 
 const Bytes* Shelf::find(std::string_view name) const
@@ -83,6 +86,22 @@ const Bytes* Shelf::firstOf(std::string_view beginning) const
 {
     const auto found = _files.lower_bound(beginning);
     return found != _files.end() && found->first.starts_with(beginning) ? &found->second : nullptr;
+}
+
+std::string Shelf::hashOf(std::string_view path) const
+{
+    const auto found = std::ranges::find_if(_paths, [&](const auto& each) { return each.second == path; });
+    return found == _paths.end() ? "" : found->first;
+}
+
+std::string Shelf::hashesOf(std::string_view word) const
+{
+    std::string lines;
+    for (const auto& [hash, path] : _paths) {
+        if (path.find(word) != path.npos)
+            lines += hash + '\t' + path + '\n';
+    }
+    return lines;
 }
 
 Value Shelf::json(std::string_view path) const

@@ -15,6 +15,8 @@ public:
     // By path ("images2/Common.webp"), or by hash with or without an ending; none when there is no such file.
     const Bytes* find(std::string_view name) const;
     const Bytes* firstOf(std::string_view beginning) const; // of all paths that begin so
+    std::string hashOf(std::string_view path) const; // empty when there is no such file
+    std::string hashesOf(std::string_view word) const; // of all paths that contain it: "hash TAB path LF" for each
     Value json(std::string_view path) const;
     const std::string& storeKey() const { return _storeKey; } // which is never given out
     const Value& spec(std::string_view type, double id) const; // undefined when there is none

@@ -1,32 +1,49 @@
 #include "Casino.h"
 #include "Doorway.h"
 #include "base/Error.h"
+#include "slots/Returns.h"
 #include "time/Time.h"
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <pthread.h>
+#include <random>
 
 namespace {
 
+constexpr const char* usage = "Usage: sandbox --content DIR [--port N] [--seed N] [--no-tour]\n"
+                              "       sandbox --content DIR --returns SPINS    prints what each machine pays back";
+
 struct Options {
+    int64_t spins = 0; // tried at each machine, instead of opening
     std::string content;
     int port = 0;
+    house::HouseRules rules{.seed = std::random_device()(), .hasTour = true};
 
     static Options read(int count, char** arguments)
     {
         Options options;
-        for (int at = 1; at + 1 < count; at += 2) {
+        for (int at = 1; at < count; ++at) {
             const std::string_view name = arguments[at];
+            if (name == "--no-tour") {
+                options.rules.hasTour = false;
+                continue;
+            }
+            if (++at == count)
+                throw Error(usage);
             if (name == "--content")
-                options.content = arguments[at + 1];
+                options.content = arguments[at];
             else if (name == "--port")
-                options.port = std::atoi(arguments[at + 1]);
+                options.port = std::atoi(arguments[at]);
+            else if (name == "--seed")
+                options.rules.seed = std::strtoull(arguments[at], nullptr, 10);
+            else if (name == "--returns")
+                options.spins = std::atoll(arguments[at]);
             else
                 throw Error("there is no option " + std::string(name));
         }
-        if (options.content.empty() || count % 2 == 0)
-            throw Error("Usage: sandbox --content DIR [--port N]");
+        if (options.content.empty())
+            throw Error(usage);
         return options;
     }
 };
@@ -46,7 +63,11 @@ int main(int count, char** arguments)
 
         const SystemTime time;
         const house::Shelf shelf(options.content);
-        house::Casino casino(shelf, time);
+        if (options.spins) {
+            std::fputs(house::returnsShown(shelf, options.spins, options.rules.seed).c_str(), stdout);
+            return 0;
+        }
+        house::Casino casino(shelf, time, options.rules);
         casino.plan().read(shelf.json("news.json"));
         const house::Doorway doorway(casino, options.port);
         std::printf("READY http://127.0.0.1:%d/\n", doorway.port());

@@ -183,10 +183,7 @@ Answer awardCollectible(Turn& turn)
             const int prize = map["collectibleSpecIds"][at].toInt32();
             if (map["machineSpecIds"][at].toNumber() != machine || !isComplete || turn.guest.count("CollectibleSpec", prize))
                 continue;
-            turn.guest.add("CollectibleSpec", prize);
-            turn.guest.tell(Value::map({{"_type", "ObtainedCollectible"}, {"sender", turn.guest.identity()},
-                {"earnedTime", turn.casino.now()}, {"completeCollectionSpecId", machine},
-                {"specId", Value::map({{"specClass", "CollectibleSpec"}, {"specId", prize}})}}));
+            turn.guest.collect(prize, int(machine), turn.casino.now());
         }
     }
     return Value::map();

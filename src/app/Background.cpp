@@ -29,7 +29,7 @@ private:
             _mixer->setMasterVolume(0);
         }
         _backgrounded->dispatch();
-        _leftAt = Kernel::current().time.now();
+        _leftAt = Kernel::current().time.epochMilliseconds(); // the other clock stands still while the machine sleeps
         _stats->event({"Client", "backgrounded"});
     }
 
@@ -37,8 +37,8 @@ private:
     {
         if (const auto volume = std::exchange(_volume, {}))
             _mixer->setMasterVolume(*volume);
-        const double away = Kernel::current().time.now() - _leftAt;
-        if (away > reauthorizeAfter)
+        const double away = (Kernel::current().time.epochMilliseconds() - _leftAt) / 1000;
+        if (away > reauthorizeAfter && !_login->userId.empty())
             timeout(0, [this] { _reauthorization->begin(); }); // before the reload, which then waits for it
         _stats->event({"Client", "foregrounded"});
         if (!_login->userId.empty())
@@ -49,7 +49,7 @@ private:
     }
 
     std::optional<double> _volume; // to return to
-    double _leftAt = 0;
+    double _leftAt = 0; // epoch milliseconds
 
     Inject<device::LifeCycle> _life;
     Inject<media::Mixer> _mixer;

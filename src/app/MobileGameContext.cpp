@@ -235,7 +235,7 @@ void LoginBarriers::arm()
 void LoginBarriers::armAgain()
 {
     armLogin();
-    _loadPlayer = make<SignalBarrier>("loadPlayerBarrier2", "LoadPlayerSignal", std::vector<std::string>{"LoginProcessedSignal"});
+    _loadPlayer = make<SignalBarrier>("loadPlayerBarrier2", "LoadPlayerSignal", std::vector<std::string>{"LoginProcessedSignal", "AppLinkProcessedSignal"});
     _displayLobby
         = make<SignalBarrier>("displayLobbyBarrier", "InitializeLobbySignal", std::vector<std::string>{"PlayerDataLoadedSignal"});
 }

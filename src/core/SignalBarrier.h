@@ -5,7 +5,8 @@
 
 namespace signals {
 
-// Dispatches a named signal, once, when all the named signals that it waits for have fired; those count from its making on.
+// Dispatches a named signal, once, when all the named signals that it waits for have fired; those count from its making on. If
+// somebody else dispatches it before, the barrier waits no more.
 // The splash screen shows what is missing. A barrier ends with its holder, who makes a new one to wait again.
 class SignalBarrier : public Scoped {
 public:
@@ -13,6 +14,8 @@ public:
 
 private:
     void arrived(const std::string& signal);
+    void end();
+    void showMissing() const;
 
     const std::string _name;
     std::vector<std::string> _missing;

@@ -17,6 +17,7 @@ void installMachines(Kernel& k)
             ProgressiveJackpotPayout, Bonus, CollectibleOnChancePayout, MultiPayout>();
         k.classes.add<SlotsWin, SlotsLoss, SlotsColumnCountWin, OriginalWindow, MultiplierFreeSpinsState, SpinResponseVariable>();
     }
+    k.classes.add<bonus::BonusOutcome>();
     using namespace slots::match;
     k.classes.add<LineMatch, LineMultiMatch, LineScatterMatch, SequenceMatch, ScatterMatch, BonusMatch, ColumnCountMatch>();
 }

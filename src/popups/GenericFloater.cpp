@@ -40,7 +40,7 @@ void GenericFloater::viewLoaded(resources::ResourceBundle&)
 {
     if (_counters)
         _counters->setupControlCounters(*this, "GenericFloater", "stage");
-    listen(*this, EventType::Touch, &GenericFloater::touched);
+    listen(*this, EventType::Touch, &GenericFloater::playerTouches);
     if (auto* picture = getZAZImage("profilePic"); picture && !_data->senderImageUrl().empty())
         picture->setImageUrl(_data->senderImageUrl());
 }
@@ -100,7 +100,7 @@ void GenericFloater::takeToInbox()
 
 // Touched
 
-void GenericFloater::touched(const display::TouchEvent& event)
+void GenericFloater::playerTouches(const display::TouchEvent& event)
 {
     if (!touchable() || !event.touch(this, display::TouchPhase::Ended))
         return;

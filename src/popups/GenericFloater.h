@@ -57,7 +57,7 @@ private:
     bool opensAtOnce() const;
     bool isFromFriend() const;
     void showHelp();
-    void touched(const display::TouchEvent&);
+    void playerTouches(const display::TouchEvent&);
     void catchIt();
     void flyOff(Callback<> arrived);
     void takeToInbox();

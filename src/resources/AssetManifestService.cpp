@@ -38,6 +38,7 @@ void AssetManifestService::addExtraHashes(const dataModel::StartupData& data)
 
 void AssetManifestService::loadAssetManifest()
 {
+    _resources->awaitManifest();
     Kernel::current().loop.work(_files->reader(device::Place::App, "manifest.amf"), bind(&AssetManifestService::manifestRead));
 }
 
@@ -53,6 +54,7 @@ void AssetManifestService::manifestRead(const std::optional<Bytes>& file)
     _resources->manifest.setAssetManifest(hashes);
     if (const dataModel::StartupData* data = _specs->startupData())
         addExtraHashes(*data);
+    _resources->manifestArrived();
     _preloader->incrementProgress();
     _manifestLoaded->dispatch();
     logTime("asset-manifest");

@@ -86,16 +86,34 @@ std::unique_ptr<Claim> ResourceManager::load(
             resource->loadFromBundle(*resource->fromBundle()); // it was dumped
     } else if (resource = findInBundles(id, urls, type, options.properties); !resource) {
         resource = add(id, type, options.properties);
-        std::vector<std::string> first, retry;
-        for (const std::string& url : {secure(urls.url0), secure(urls.url1)}) {
-            if (!url.empty())
-                locate(url, options.decorate, first, retry);
-        }
-        resource->startLoading(std::move(first), std::move(retry), options.priority);
+        if (options.decorate && _awaitsManifest) {
+            _waiting.push_back([this, waiting = Weak(resource.get()), urls, options] {
+                if (waiting)
+                    start(*waiting, urls, options);
+            });
+        } else
+            start(*resource, urls, options);
     }
     auto claim = std::make_unique<Claim>(*this, resource, options.ttl);
     tell(*claim, std::move(onLoaded), std::move(onFailed));
     return claim;
+}
+
+void ResourceManager::start(BaseResource& resource, const Urls& urls, const LoadOptions& options)
+{
+    std::vector<std::string> first, retry;
+    for (const std::string& url : {secure(urls.url0), secure(urls.url1)}) {
+        if (!url.empty())
+            locate(url, options.decorate, first, retry);
+    }
+    resource.startLoading(std::move(first), std::move(retry), options.priority);
+}
+
+void ResourceManager::manifestArrived()
+{
+    _awaitsManifest = false;
+    for (const auto& start : std::exchange(_waiting, {}))
+        start();
 }
 
 Ref<BaseResource> ResourceManager::add(const std::string& id, const Class& type, const Value& properties)

@@ -63,6 +63,9 @@ public:
         resourceTypes::DataBundleResource&, const Urls&, const Class& type);
 
     AssetManifest manifest;
+    // While the manifest is being read, assets wait: nobody knows where they are.
+    void awaitManifest() { _awaitsManifest = !manifest.isReady(); }
+    void manifestArrived();
     // Where the file of a path is: on the device, or at a content host. An address that says so already stays as it is.
     std::string decorateUrl(const std::string& url, bool useCdn = false);
     std::string getFinalUrl(const std::string& path) const; // always at a content host: for others to see
@@ -85,6 +88,7 @@ private:
         return [callback = std::move(callback)](resourceTypes::BaseResource& resource) { callback(static_cast<T&>(resource)); };
     }
     void unload(const Urls&, const Class& type);
+    void start(resourceTypes::BaseResource&, const Urls&, const LoadOptions&);
     Ref<resourceTypes::BaseResource> add(const std::string& id, const Class& type, const Value& properties);
     void tell(const Claim&, Heard onLoaded, Heard onFailed);
     void locate(const std::string& url, bool isDecorated, std::vector<std::string>& first, std::vector<std::string>& retry);
@@ -102,6 +106,8 @@ private:
     std::map<std::string, Ref<resourceTypes::BaseResource>> _resources; // by id
     std::vector<resourceTypes::DataBundleResource*> _bundles; // among them
     std::vector<std::unique_ptr<Claim>> _kept;
+    bool _awaitsManifest = false;
+    std::vector<std::function<void()>> _waiting; // for the manifest
     Inject<net::LoadQueue> _queue;
     Inject<IResourceCache> _cache;
     Inject<IUrlBuilder> _urls{"assetUrlBuilder"};

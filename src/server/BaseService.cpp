@@ -229,7 +229,8 @@ void BaseService::onHttpStatus(int status)
                                                            : "HTTP Status: " + std::to_string(status) + " ";
     log(Level::DEBUG, "[urlResponse] " + what + currentRequest());
     if (status == SERVICE_UNAVAILABLE) {
-        hub->showNow({"{UI.BaseService_7}", "{UI.BaseService_6}", "", "{UI.BaseService_10}", hub->reloadClient.get(), true});
+        if (!_request->terms.mayFail && !hub->isCovered()) // else nobody misses it, or nobody would see the popup
+            hub->showNow({"{UI.BaseService_7}", "{UI.BaseService_6}", "", "{UI.BaseService_10}", hub->reloadClient.get(), true});
     } else if (status == UNAUTHORIZED) {
         hub->stopActions();
         unauthorized();
@@ -241,7 +242,10 @@ void BaseService::unauthorized()
 {
     if (hub->processingUnauthorized())
         return;
-    listenOnce(*hub->reauthSuccess, [this] { reload(); });
+    listenOnce(*hub->reauthSuccess, [this, refused = _request] {
+        if (_request == refused) // and no other that has followed it
+            reload();
+    });
     hub->logInAgain();
 }
 
@@ -332,8 +336,19 @@ void BaseService::giveUp(const char* title, const char* message, bool useKes)
 void BaseService::stop()
 {
     halt = true;
-    _queue.clear();
     abort();
+}
+
+void BaseService::start()
+{
+    halt = false;
+    if (!_request)
+        sendNext();
+}
+
+void BaseService::dropQueue()
+{
+    _queue.clear();
 }
 
 void BaseService::abort()
@@ -351,7 +366,12 @@ void BaseService::forget()
         if (!request->terms.isQuiet)
             log(Level::DEBUG, "RESETTING CURRENT REQUEST " + request->path);
     }
-    if (_queue.empty())
+    sendNext();
+}
+
+void BaseService::sendNext()
+{
+    if (halt || _queue.empty())
         return;
     auto next = std::move(_queue.front());
     _queue.pop_front();

@@ -38,8 +38,9 @@ public:
     virtual void abort(); // forgets the request; an answer that still comes is handled
 
     bool halt = false; // nothing is sent; the hub starts all services again
-    void stop(); // halts it, without what waits in its queue
-    virtual void start() { halt = false; }
+    void stop(); // halts it; what waits in its queue goes on waiting
+    virtual void start();
+    void dropQueue(); // of a player who has left
     int maxErrorRetries = 10;
 
 protected:
@@ -110,6 +111,7 @@ private:
     void timedOut();
     void giveUp(const char* title, const char* message, bool useKes);
     void forget();
+    void sendNext(); // of its queue
     void unauthorized();
 
     Inject<net::HttpClient> _http;

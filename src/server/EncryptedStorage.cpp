@@ -1,17 +1,13 @@
 #include "server/EncryptedStorage.h"
-#include "base/Log.h"
 #include "data/Hash.h"
 #include "device/DeviceInfo.h"
 #include "device/SecureStore.h"
 
 namespace model {
 
-device::SecureStore* EncryptedStorage::store() const
+bool EncryptedStorage::takeLoss()
 {
-    if (_store->isSupported())
-        return _store.get();
-    log(Level::ERROR, "EncryptedLocalStorage is not implemented on this platform or device!");
-    return nullptr;
+    return !_store->isKept() && !std::exchange(_isLossTold, true);
 }
 
 void EncryptedStorage::clearForLogin()
@@ -22,26 +18,22 @@ void EncryptedStorage::clearForLogin()
 
 void EncryptedStorage::clearAll()
 {
-    if (auto* store = this->store())
-        store->clear();
+    _store->clear();
 }
 
 void EncryptedStorage::remove(std::string_view key)
 {
-    if (auto* store = this->store())
-        store->remove(key);
+    _store->remove(key);
 }
 
 bool EncryptedStorage::hasKey(std::string_view key)
 {
-    auto* store = this->store();
-    return store && store->get(key);
+    return _store->get(key).has_value();
 }
 
 int32_t EncryptedStorage::getInt(std::string_view key)
 {
-    auto* store = this->store();
-    const auto bytes = store ? store->get(key) : std::nullopt;
+    const auto bytes = _store->get(key);
     return bytes && bytes->size() >= 4 ? ByteReader(*bytes).i32() : 0;
 }
 
@@ -49,14 +41,12 @@ void EncryptedStorage::setInt(std::string_view key, int32_t value)
 {
     ByteWriter writer;
     writer.i32(value);
-    if (auto* store = this->store())
-        store->set(key, writer.take());
+    _store->set(key, writer.take());
 }
 
 std::optional<std::string> EncryptedStorage::getString(std::string_view key)
 {
-    auto* store = this->store();
-    const auto bytes = store ? store->get(key) : std::nullopt;
+    const auto bytes = _store->get(key);
     return bytes ? std::optional(std::string(bytes->text())) : std::nullopt;
 }
 
@@ -64,14 +54,12 @@ void EncryptedStorage::setString(std::string_view key, std::string_view value)
 {
     if (key.empty() || value.empty())
         return;
-    if (auto* store = this->store())
-        store->set(key, Bytes(std::string(value)));
+    _store->set(key, Bytes(std::string(value)));
 }
 
 double EncryptedStorage::getNumber(std::string_view key)
 {
-    auto* store = this->store();
-    const auto bytes = store ? store->get(key) : std::nullopt;
+    const auto bytes = _store->get(key);
     return bytes && bytes->size() >= 8 ? ByteReader(*bytes).f64() : 0;
 }
 
@@ -79,8 +67,7 @@ void EncryptedStorage::setNumber(std::string_view key, double value)
 {
     ByteWriter writer;
     writer.f64(value);
-    if (auto* store = this->store())
-        store->set(key, writer.take());
+    _store->set(key, writer.take());
 }
 
 void PersistentGuestUtil::init(IEncryptedStorage* storage)

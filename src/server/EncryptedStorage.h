@@ -36,6 +36,7 @@ public:
     virtual void setNumber(std::string_view key, double) = 0;
     virtual void remove(std::string_view key) = 0;
 
+    virtual bool takeLoss() { return false; } // once true, when this device can't keep all that it was given
     std::string textOf(std::string_view key) { return getString(key).value_or(""); }
 };
 
@@ -53,10 +54,11 @@ public:
     void setNumber(std::string_view key, double) override;
     void remove(std::string_view key) override;
 
-private:
-    device::SecureStore* store() const; // none, and an error in the log, where there is no such store
+    bool takeLoss() override;
 
+private:
     Inject<device::SecureStore> _store;
+    bool _isLossTold = false;
 };
 
 // Remembers nothing.

@@ -41,6 +41,12 @@ void ServiceHub::postConstruct()
         if (auto notice = std::exchange(_waitingNotice, nullptr))
             showNow(*notice);
     });
+    listen(_login->onLogout, [this] {
+        for (const auto& service : _services) {
+            if (service)
+                service->dropQueue();
+        }
+    });
 }
 
 void ServiceHub::add(BaseService& service)
@@ -185,6 +191,12 @@ void ServiceHub::showNow(const Notice& notice)
     content->buttonSignal = notice.pressed;
     content->queueable = false;
     content->useKes = notice.useKes;
+    std::erase(_shownNotices, nullptr);
+    for (const auto& shown : _shownNotices) { // an error that comes again says nothing new
+        if (shown->title == content->title && shown->message == content->message && shown->buttonSignal == content->buttonSignal)
+            return;
+    }
+    _shownNotices.emplace_back(content);
     _displayMessagePopup->dispatch(*content);
 }
 

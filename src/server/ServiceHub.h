@@ -10,6 +10,9 @@
 namespace device {
 class Browser;
 }
+namespace dataModel {
+struct MessagePopupContent;
+}
 namespace model {
 class LoginModel;
 class PlayerEventModel;
@@ -94,6 +97,7 @@ private:
     std::vector<Weak<BaseService>> _services;
     std::deque<Query> _queries; // the newest first
     std::unique_ptr<Notice> _waitingNotice;
+    std::vector<Weak<dataModel::MessagePopupContent>> _shownNotices; // as long as their popups are up
     std::string _systemNotice;
     double _lastRrid;
     bool _isUnauthorized = false;

@@ -16,11 +16,6 @@ constexpr int HOVER_STAT_DELAY = 2000, untilFirstTime = 50; // milliseconds
 constexpr double betweenReports = 5, betweenTimes = 60; // seconds
 constexpr const char *REPORT_URL = "common/stats", *TIME_URL = "time";
 
-double epochNow()
-{
-    return Kernel::current().time.epochMilliseconds();
-}
-
 Value orNull(const std::string& text)
 {
     return text.empty() ? Value(nullptr) : Value(text);
@@ -39,7 +34,7 @@ void StatsController::postConstruct()
     startTime = *_gameStartTime;
 }
 
-void StatsController::start()
+void StatsController::startReports()
 {
     if (!std::exchange(_isStarted, true)) {
         every(betweenReports, &StatsController::sendWhatWaits);
@@ -51,7 +46,7 @@ void StatsController::start()
 
 double StatsController::elapsedSinceLaunch() const
 {
-    return std::max(0.0, epochNow() - startTime);
+    return std::max(0.0, Kernel::current().time.epochMilliseconds() - startTime);
 }
 
 void StatsController::reached(const char* step)
@@ -63,7 +58,7 @@ void StatsController::event(const Counter& counter, uint32_t value, double time)
 {
     const Value key = Value::map({{"category", orNull(counter.category)}, {"action", orNull(counter.action)},
         {"label", orNull(counter.label)}, {"qualifier", orNull(counter.qualifier)}, {"type", counter.type}});
-    const double since = std::max(0.0, (time ? time : epochNow()) - startTime);
+    const double since = std::max(0.0, (time ? time : Kernel::current().time.epochMilliseconds()) - startTime);
     _samples.add(Value::map({{"key", key}, {"time", since}, {"value", int32_t(value)}}));
     if (counter.category == "Load")
         sendReport();

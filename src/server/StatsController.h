@@ -26,7 +26,7 @@ public:
                                 *LOAD_FUNNEL_LOGIN = "login", *LOAD_FUNNEL_PLAYER_DATA = "player_data",
                                 *LOAD_FUNNEL_SHOW_LOBBY = "show_lobby";
 
-    void start(); // with each login
+    void startReports(); // with each login
     void event(const Counter&, uint32_t value = 1, double time = 0) override;
     void reached(const char* step); // with the milliseconds that it took
 

@@ -12,7 +12,7 @@ namespace viewLayout {
 
 namespace {
 
-constexpr int mostCopies = 10'000; // of one entry
+constexpr size_t mostControls = 10'000; // of one layout
 
 }
 
@@ -73,7 +73,7 @@ void ControlTree::create(const std::vector<LayoutEntry>& entries, ConfigurableCo
 bool ControlTree::delay(const LayoutEntry& entry, ConfigurableControl* parent, int nesting, display::DisplayObject* before)
 {
     const Setting& setting = entry[Key::DelayLayout];
-    if (!setting)
+    if (!setting || _isStyle)
         return false;
     const Value value = _layout.context.valueOf(setting);
     const double wanted = std::trunc(value.toNumber()) * 4;
@@ -103,8 +103,10 @@ void ControlTree::create(const LayoutEntry& entry, ConfigurableControl* parent, 
         throw DataError("The controls are nested too deeply");
     context.setAll(entry.context);
     const double repeat = context.numberOf(entry[Key::Repeat]);
-    const int copies = std::clamp(toInt32(repeat), 1, mostCopies);
+    const int copies = std::max(toInt32(repeat), 1);
     for (int i = 0; i < copies; ++i) {
+        if (made.size() >= mostControls)
+            throw DataError("The layout has too many controls");
         if (entry.id.empty())
             throw DataError("Control with null id.");
         if (entry.typeName.empty())
@@ -170,10 +172,15 @@ ControlList ControlTree::buildDelayed(std::string_view id, display::Container& t
 ControlList ControlTree::buildStyle(const LayoutEntry& style)
 {
     struct Aside {
-        Tables& place;
-        Tables kept = std::exchange(place, {});
-        ~Aside() { place = std::move(kept); }
-    } aside{_tables};
+        ControlTree& tree;
+        Tables kept = std::exchange(tree._tables, {});
+        ~Aside()
+        {
+            tree._tables = std::move(kept);
+            tree._isStyle = false;
+        }
+    } aside{*this};
+    _isStyle = true;
     ControlList made;
     double lastDepth = 0;
     create(style, nullptr, 0, lastDepth, made);

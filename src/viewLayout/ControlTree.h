@@ -35,7 +35,7 @@ public:
     };
     bool isDelayed(std::string_view id) const { return _delayed.contains(std::string(id)); }
     ControlList buildDelayed(std::string_view id, display::Container& top);
-    // A free instance whose controls nobody finds by their ids.
+    // A free instance, complete at once, whose controls nobody finds by their ids.
     ControlList buildStyle(const LayoutEntry&);
 
     // Disposed controls are found no more.
@@ -63,6 +63,7 @@ private:
     util::Serialization _serializer;
     Tables _tables;
     std::unordered_map<std::string, Delayed> _delayed;
+    bool _isStyle = false; // is being made
     int _delay = 0; // in frames, of all that were given as texts
     ControlList _refused; // by their containers
 };

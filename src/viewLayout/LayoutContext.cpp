@@ -88,12 +88,14 @@ struct LayoutContext::Binding {
     std::vector<std::string> names; // that it has read
     std::vector<Weak<Object>> controls;
     bool isRemoved = false;
+    bool isBeingWritten = false;
 };
 
 struct LayoutContext::Trigger {
     std::string expression;
     Signal<> fired;
     std::vector<std::string> names;
+    bool isBeingRead = false;
 };
 
 LayoutContext::Speaking::Speaking(LayoutContext& context, display::DisplayObject* control)
@@ -440,8 +442,9 @@ Value LayoutContext::bound(std::string_view expression)
 void LayoutContext::write(Binding& binding)
 {
     Ref<Object> target = binding.target.get();
-    if (binding.isRemoved || !target || !_serializer)
+    if (binding.isRemoved || !target || !_serializer || binding.isBeingWritten) // its expression sets what it reads
         return;
+    During once(binding.isBeingWritten, true);
     During writing(_isWriting, true);
     Speaking speaking(*this, dynamic_cast<display::DisplayObject*>(binding.root.get()));
     if (!binding.controls.empty()) // the next frame compares
@@ -531,7 +534,13 @@ void LayoutContext::runTriggers(std::string_view name)
     for (const auto& trigger : triggers) {
         if (!trigger->fired.hasListeners())
             continue;
-        const Value value = evaluate(trigger->expression);
+        if (trigger->isBeingRead) // and sets what it reads
+            continue;
+        Value value;
+        {
+            During once(trigger->isBeingRead, true);
+            value = evaluate(trigger->expression);
+        }
         if (!value.isNone() && value != false)
             trigger->fired.dispatch();
     }

@@ -18,6 +18,7 @@ protected:
         features::installFriends(kernel);
         features::installSharing(kernel);
         features::installNavigation(kernel);
+        get<model::LoginModel>().userId = "1";
         server->answerWith([this](const net::WireRequest& request) {
             for (const auto& [path, answer] : answers) {
                 if (request.address.target.find(path) != std::string::npos)

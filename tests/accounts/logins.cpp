@@ -80,7 +80,7 @@ TEST_F(LoginTest, AnswersDecideWhatIsKept)
         {"/user/login", R"({"status": "OK", "userId": "abc"})", 200, {"ZAZLoginSuccessSignal"}, "12", "t"},
         {"/user/login", R"({"status": "FAIL"})", 200, {"ZAZLoginFailedSignal"}, "12", ""}, // it may be spent
         {"/user/login", R"({"any": 1})", 401, {"ZAZLoginFailedSignal"}, "12", ""},
-        {"/user/login", R"({"status": "OK", "userId": 13, "tags": ["exp.a.on"], "sessionStartTime": 5})", 200,
+        {"/user/login", R"({"status": "OK", "contextId": "c13", "userId": 13, "tags": ["exp.a.on"], "sessionStartTime": 5})", 200,
             {"ZAZLoginSuccessSignal"}, "13", ""}, // the token was the other account's
     };
     for (const auto& each : answers) {
@@ -98,6 +98,7 @@ TEST_F(LoginTest, AnswersDecideWhatIsKept)
     EXPECT_EQ(login().userId, "13");
     EXPECT_EQ(login().sn(), "guest");
     EXPECT_TRUE(get<model::ExperimentModel>().has("exp.a.on"));
+    EXPECT_EQ(get<service::ServiceHub>().contextId, "c13") << "whoever opens the game elsewhere is heard of";
     EXPECT_FALSE(store().hasKey(LocalStorage::EMAIL_KEY));
     EXPECT_FALSE(get<service::ServiceHub>().processingUnauthorized()) << "a refused login is no lost session";
 
@@ -156,7 +157,7 @@ TEST_F(LoginTest, NetworkLoginsBringThePlayer)
     login().setSn("facebook");
     logins.setRequestIds("7,8");
     server->answer("/user/login",
-        says(R"({"status": "OK", "contextId": "c1", "userId": "20", "player": {"chips": 77, "identity": {"userId": "20"}}})"));
+        says(R"({"status": "OK", "contextId": "c1", "userId": "20", "tags": ["exp.b.on"], "player": {"chips": 77, "identity": {"userId": "20"}}})"));
     logins.loginWithFacebookAccessToken("token", "f1");
     logins.loginWithFacebookAccessToken("token", "f1");
     EXPECT_EQ(asked().size(), 1u) << "once is enough";
@@ -165,6 +166,12 @@ TEST_F(LoginTest, NetworkLoginsBringThePlayer)
         "authToken=token&facebookId=f1&zazDevice=device-1&request_ids=7%2C8");
     kernel.seconds(1);
     EXPECT_EQ(takeHeard(), Lines{}) << "the specs are not there";
+    int records = 0;
+    kernel.injector.get<BaseSignal>("PlayerDataLoadedSignal").add(scope.bind([&] {
+        ++records;
+        EXPECT_TRUE(get<model::ExperimentModel>().has("exp.b.on")) << "the lobby comes up now";
+        EXPECT_EQ(login().userId, "20");
+    }));
     loadSpecs();
     kernel.seconds(1);
     EXPECT_EQ(takeHeard(), Lines{"LoginSuccessSignal"});
@@ -173,6 +180,14 @@ TEST_F(LoginTest, NetworkLoginsBringThePlayer)
     EXPECT_EQ(login().sn(), "facebook");
     EXPECT_EQ(get<service::ServiceHub>().contextId, "c1");
     EXPECT_TRUE(popups.empty()) << "nobody else has opened the game";
+
+    EXPECT_EQ(records, 1);
+    kernel.injector.value("{}", "appLinkData");
+    logins.loginWithFacebookAccessToken("token", "f1");
+    kernel.seconds(1);
+    EXPECT_EQ(takeHeard(), Lines{"LoginSuccessSignal"});
+    EXPECT_EQ(records, 1) << "the first record is the one with the gift of the link";
+    kernel.injector.value("", "appLinkData");
 
     takeAsked();
     logins.logout();

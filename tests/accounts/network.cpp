@@ -39,6 +39,7 @@ protected:
             json::read(R"({"_type": "ViralFeedSpec", "id": 13})"),
             json::read(R"({"_type": "ViralFeedSpec", "id": 197, "openGraphStoryName": "land", "openGraphObjectName": "win"})")});
         get<service::IViralService>();
+        get<model::LoginModel>().userId = "1";
         logIn();
     }
     void logIn()

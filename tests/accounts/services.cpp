@@ -151,6 +151,9 @@ TEST_F(ServiceTest, RefreshesAreRareAndActionsAreCarriedThrough)
 
     // The record that lets the next player in neither waits nor gives way.
     get<model::LoginModel>().logout();
+    service().updatePlayerData(true);
+    EXPECT_EQ(takeAsked(), Lines()) << "nobody is there";
+    get<model::LoginModel>().userId = "2";
     server->answer("/common/playerData", says(R"({"status": "OK", "player": {"chips": 7}})", 1));
     service().updatePlayerData(true);
     service().directMessage("4", "");

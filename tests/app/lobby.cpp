@@ -12,10 +12,12 @@
 namespace {
 
 struct Lobby : Application {
-    Lobby()
+    explicit Lobby(const std::function<void(Lobby&)>& beforeLogin = {})
     {
         open();
         seconds(2);
+        if (beforeLogin)
+            beforeLogin(*this);
         logIn(*this);
         seconds(3);
     }
@@ -32,6 +34,14 @@ struct Lobby : Application {
     view::HUD* hud()
     {
         return dynamic_cast<view::HUD*>(get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
+    }
+    int countBars()
+    {
+        const display::Container& bars = get<view::ViewLayerManager>().layer(view::Layer::HUD);
+        int count = 0;
+        for (int i = 0; i < bars.numChildren(); ++i)
+            count += dynamic_cast<const view::HUD*>(bars.childAt(i)) != nullptr;
+        return count;
     }
     bool isLoading() { return get<view::ViewLayerManager>().layer(view::Layer::OVERLAY).numChildren() > 0; }
 };
@@ -87,6 +97,37 @@ TEST(Lobby, IsLeftByTheLogoutAndFoundAgain)
         EXPECT_TRUE(game.hud());
     }
     game.keepPicture("5 back in the lobby");
+}
+
+// The session may end or the line break before the player's first record has come, and he may leave while the lobby loads.
+TEST(Lobby, IsThereOnce)
+{
+    for (const house::Mishap& mishap : {house::Mishap{.path = "common/playerData", .status = 401},
+             house::Mishap{.path = "common/playerData", .kind = house::Mishap::HangUp, .times = 3}}) {
+        Lobby game([&](Lobby& game) { game.casino().plan().mishap(mishap); });
+        game.seconds(10);
+        EXPECT_EQ(game.maps().size(), 1u);
+        EXPECT_EQ(game.countBars(), 1);
+        EXPECT_FALSE(game.isLoading());
+    }
+    Lobby game;
+    for (const int frames : {0, 1, 2, 3, 5, 8, 30}) {
+        SCOPED_TRACE(frames);
+        for (int i = 0; i < 2; ++i)
+            game.get<signals::command::DisplayMapLobbyCommandSignal>().dispatch(4001);
+        game.frames(frames);
+        game.signal("ForceReturnToLobbySignal").dispatch();
+        game.frames(frames);
+        game.signal("LogoutSignal").dispatch();
+        game.get<service::IPlayerService>().updatePlayerData();
+        game.seconds(5);
+        EXPECT_EQ(game.maps().size(), 0u);
+        EXPECT_EQ(game.countBars(), 0);
+        logIn(game);
+        game.seconds(5);
+        EXPECT_EQ(game.maps().size(), 1u);
+        EXPECT_EQ(game.countBars(), 1);
+    }
 }
 
 TEST(Lobby, SpeaksAnotherLanguageAtOnce)

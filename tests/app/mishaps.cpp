@@ -1,10 +1,14 @@
 #include "accounts/MobileLoginView2.h"
 #include "support/game/Application.h"
 #include "device/Script.h"
+#include "popups/MessagePopupDialogView.h"
+#include "server/LoginModel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
+#include <filesystem>
+#include <fstream>
 
 using house::Mishap;
 
@@ -49,6 +53,56 @@ TEST(Mishaps, KeepNobodyOutside)
             game.takeFaults();
         }
     }
+}
+
+// A session that ends while the game starts, or a window that was away for long: the message's button leads on, whatever has
+// come meanwhile.
+TEST(Mishaps, LeaveTheStartRepeatable)
+{
+    TestHome device;
+    auto isIn = [](Application& game) {
+        return game.waitFor([&] { return !game.takeHeard().empty() && !game.get<model::LoginModel>().userId.empty(); }, 30);
+    };
+    {
+        Application game(&device);
+        game.open();
+        game.seconds(2);
+        logIn(game);
+    }
+    for (const int frames : {-1, 1, 2, 3, 4, 5, 6, 8, 10, 15, 20}) {
+        SCOPED_TRACE(frames);
+        Application game(&device);
+        game.watch({"InitializeLobbySignal"});
+        if (frames < 0)
+            game.casino().plan().mishap({.path = "mobileversion", .status = 401});
+        game.open();
+        if (frames > 0) {
+            game.frames(frames);
+            game.signal("ReloadClientSignal").dispatch();
+        }
+        game.seconds(3);
+        game.press(0);
+        EXPECT_TRUE(isIn(game));
+        game.takeReported();
+    }
+}
+
+// With a full or locked disk the player gets in all the same, and hears that the game will not know him again.
+TEST(Mishaps, OfTheDiskAreTold)
+{
+    Application game;
+    const std::string aside = game.home.path + "/data/:aside"; // where writing begins
+    std::filesystem::remove_all(aside);
+    std::ofstream(aside) << "";
+    game.watch({"InitializeLobbySignal"});
+    game.open();
+    game.seconds(2);
+    logIn(game);
+    game.seconds(5);
+    EXPECT_FALSE(game.takeHeard().empty());
+    auto* notice = game.get<view::PopupManager>().getPopupByClass<view::MessagePopupDialogView>();
+    ASSERT_TRUE(notice);
+    EXPECT_EQ(notice->content->title, "This device forgets you");
 }
 
 // Friends of the social network whom the house does not let in any more meet the login screen, at the start and in the game.

@@ -71,7 +71,7 @@ TEST(News, GreetWhoComesBack)
     EXPECT_EQ(title(), "Welcome back!") << "there is nothing before it";
     game.swipe(-300);
     EXPECT_EQ(title(), "The Clockwork Garden");
-    EXPECT_FALSE(news->getButton("moreButton")->visible()) << "nobody can open the machine yet";
+    EXPECT_TRUE(news->getButton("moreButton")->visible()) << "it leads to the machine";
     game.press(news->getButton("leftPageButton"));
     EXPECT_EQ(title(), "Welcome back!");
     EXPECT_TRUE(news->getButton("moreButton")->visible());

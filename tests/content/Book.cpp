@@ -11,6 +11,8 @@
 #include "net/Net.h"
 #include "net/scripted/ScriptedTransport.h"
 #include "resources/IAssetManifestService.h"
+#include "slots/BangupOdometerLabel.h"
+#include "slots/SlotsPaytableView.h"
 #include "support/VideoFile.h"
 #include "support/game/TestGame.h"
 #include "texts/I18NManager.h"
@@ -56,6 +58,12 @@ Book::Book(const util::DeviceProfile& device, Size pixels)
     transport->answerWith([this](const net::WireRequest& request) -> net::WireAnswer {
         if (request.address.target.find("Voyage.mp4") != std::string::npos)
             return {{.status = 200, .body = voyage()}};
+        // The pictures of a machine come from the content hosts, under a name that changes with them.
+        const std::string& target = request.address.target;
+        const size_t path = target.find("?orig=images2/SlotThemes/");
+        const std::string place = packedContent() + "/served/" + target.substr(path == target.npos ? 0 : path + 6);
+        if (path != target.npos && fs::exists(place))
+            return {{.status = 200, .body = pack::readFile(place)}};
         asked.push_back(request.address.text);
         return {{.end = net::HttpAnswer::BadStatus, .status = 404}};
     });
@@ -76,7 +84,8 @@ Book::Book(const util::DeviceProfile& device, Size pixels)
     features::installView(*this);
     features::installUi(*this);
     classes.add<ui::controls::ProfilePic, ui::controls::ProfilePicBase, ui::controls::MiniMenuView, view::ConcurrentsView>();
-    classes.add<ui::listItemRenderer::ProfileListItemRenderer>();
+    classes.add<ui::listItemRenderer::ProfileListItemRenderer, ui::controls::BangupOdometerLabel>();
+    features::installPaytables(*this);
     viewLayout::ViewLayout::useDevice(device, *display, pixels);
 
     util::i18n::I18NManager::current()->setBundles(readJson("content/texts/en.json"));

@@ -29,12 +29,21 @@ TEST(Content, EverySoundThatIsListedIsThere)
         if (file.path().extension() == ".json")
             lists.push_back(readJson(file.path().string())["sound"]);
     }
+    std::vector<std::string> themes;
+    for (const auto& folder : fs::directory_iterator("content/layouts/slots")) {
+        if (folder.is_directory() && folder.path().filename() != "template")
+            themes.push_back(folder.path().filename().string());
+    }
     for (const Value& list : lists) {
         for (const char* kind : {"soundList", "musicList"}) {
             for (const auto& [id, sound] : list[kind].entries()) {
                 const std::string url = sound["url"].toText();
-                EXPECT_TRUE(fs::exists(packedContent() + "/app/assets/" + url) || fs::exists(packedContent() + "/served/" + url))
-                    << std::string_view(id) << ": " << url;
+                const size_t theme = url.find("{theme}"); // every machine has its own
+                for (const std::string& name : theme == url.npos ? std::vector<std::string>{""} : themes) {
+                    const std::string place = theme == url.npos ? url : std::string(url).replace(theme, 7, name);
+                    EXPECT_TRUE(fs::exists(packedContent() + "/app/assets/" + place) || fs::exists(packedContent() + "/served/" + place))
+                        << std::string_view(id) << ": " << place;
+                }
             }
         }
     }

@@ -35,7 +35,7 @@ void check(const std::string& page, Page& view, const std::vector<LayoutEntry>& 
             if (entry.type && !isEngineKey(name) && !entry.type->field(name) && entry.typeName != "ui.controls.LayoutGroup")
                 ADD_FAILURE() << where << "a " << entry.typeName << " has no \"" << name << '"';
             const bool isPicture = name.find("extureId") != name.npos || name.ends_with("IconId") || name == "iconId";
-            const std::string id = value.textOr("");
+            const std::string id = view.layout().context.substitute(value.textOr(""));
             if (!isPicture || id.empty())
                 continue;
             const bool isFamily = (name == "textureId" && entry.type && entry.type->isA<kit::Button>()) || name == "iconId";
@@ -56,6 +56,16 @@ std::string nameOf(const Value& page)
     std::string name = page["name"].textOr(layout.substr(0, layout.size() - 5));
     std::ranges::replace(name, '/', ' ');
     return name;
+}
+
+// A layout may come before the classes that it names. When the last of them is there, its page has to open.
+bool isWaiting(const Book& book, const Value& page)
+{
+    bool isIncomplete = false;
+    for (const Value& name : page["waitsFor"].items())
+        isIncomplete |= !book.classes.find(name.toText());
+    EXPECT_TRUE(isIncomplete || page["waitsFor"].isNone()) << nameOf(page) << " waits for nothing any more";
+    return isIncomplete;
 }
 
 // As the player sees it in the middle of the game.
@@ -105,6 +115,8 @@ TEST(Content, EveryLayoutOpensAndHasItsPictures)
     for (const Value& page : pages.items()) {
         const std::string layout = page["layout"].toText(), name = nameOf(page);
         shown.insert(layout);
+        if (isWaiting(book, page))
+            continue;
         const Ref<Page> view = open(book, page);
         ASSERT_TRUE(view->isLoaded()) << layout;
         savePicture(name, book.picture({.scale = pixelsPerPoint, .background = behindPages}));
@@ -137,6 +149,8 @@ TEST(Content, PagesFitTabletsAndPhones)
         const double scale = device.pixels.width / book.stage().size().width;
         for (const Value& page : pages.items()) {
             const std::string name = device.name + ("/" + nameOf(page));
+            if (isWaiting(book, page))
+                continue;
             const Ref<Page> view = open(book, page);
             EXPECT_TRUE(view->isLoaded()) << name;
             EXPECT_EQ(view->layout().numDeferred(), 0u) << name << " lacks pictures";

@@ -71,6 +71,14 @@ TEST(Barriers, FireOnceWhenAllHasCome)
     signal("B").dispatch();
     EXPECT_EQ(done, 1);
 
+    // Somebody else was faster.
+    barrier = make<signals::SignalBarrier>("Login", "Done", std::vector<std::string>{"A", "B"});
+    signal("A").dispatch();
+    signal("Done").dispatch();
+    EXPECT_EQ(missing, "");
+    signal("B").dispatch();
+    EXPECT_EQ(std::exchange(done, 1), 2);
+
     // A barrier may wait for what it dispatches, and one that was replaced is not heard of any more.
     barrier = make<signals::SignalBarrier>("Token", "Done", std::vector<std::string>{"Done", "B"});
     barrier = make<signals::SignalBarrier>("Token", "Done", std::vector<std::string>{"Done", "B"});

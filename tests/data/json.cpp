@@ -45,6 +45,8 @@ TEST(Json, ReadsWhatServersReallySend)
         {"\"bad \xC3 byte\"", "bad \uFFFD byte"},
         {R"({"a":1,"b":2,"a":3})", Value::map({{"a", 3}, {"b", 2}})},
         {"12345678901234567890", 12345678901234567890.},
+        {"[0e99,0E-23,1e-400,-0,-0.5e+1,1E2,0.1,123456789012345678]",
+            Value::list({0, 0, 0, 0, -5, 100, 0.1, 123456789012345678.})},
     };
     for (const auto& [text, value] : cases)
         EXPECT_EQ(json::read(text), value) << text;
@@ -65,6 +67,8 @@ TEST(Json, TellsWhereATextIsBroken)
         {"{\"a\":\"never ends", 1, 16},
         {std::string("[1]\0[2]", 7), 1, 3},
         {std::string(257, '['), 1, 256},
+        {"[1e999]", 1, 1},
+        {"[" + std::string(400, '9') + "]", 1, 1},
     };
     for (const auto& [text, line, position] : cases) {
         try {

@@ -80,7 +80,6 @@ TEST_F(FilesTest, SecretsSurviveTheGameButNotTheirKey)
     auto store = [this] { return kernel.injector.make<SecureStore>(); };
     {
         auto first = store();
-        ASSERT_TRUE(first->isSupported());
         EXPECT_TRUE(first->set("token", Bytes("abc")));
         EXPECT_TRUE(first->set("empty", Bytes()));
         EXPECT_FALSE(first->set("long", Bytes(std::string(65537, 'x'))));
@@ -103,6 +102,46 @@ TEST_F(FilesTest, SecretsSurviveTheGameButNotTheirKey)
     EXPECT_TRUE(third->set("token", Bytes("new")));
     third->clear();
     EXPECT_FALSE(store()->get("token"));
+}
+
+// A full or locked disk: the player is himself until the game ends, and what was there before is still there afterwards.
+TEST_F(FilesTest, SecretsThatCannotBeKeptLastAsLongAsTheGame)
+{
+    const std::string data = home.path + "/data/";
+    auto lock = [&](bool isLocked) { // writing begins in this folder
+        fs::remove_all(data + ":aside");
+        isLocked ? void(std::ofstream(data + ":aside")) : void(fs::create_directory(data + ":aside"));
+    };
+    lock(true);
+    {
+        auto store = kernel.injector.make<SecureStore>();
+        EXPECT_TRUE(store->isKept());
+        EXPECT_FALSE(store->set("player", Bytes("12")));
+        EXPECT_EQ(content(store->get("player")), "12");
+        EXPECT_FALSE(store->isKept());
+    }
+    lock(false);
+    EXPECT_TRUE(kernel.injector.make<SecureStore>()->set("player", Bytes("12")));
+    lock(true);
+    {
+        auto store = kernel.injector.make<SecureStore>();
+        EXPECT_FALSE(store->set("player", Bytes("13")));
+        lock(false);
+        EXPECT_TRUE(store->set("player", Bytes("13"))) << "there is room again";
+    }
+    EXPECT_EQ(content(kernel.injector.make<SecureStore>()->get("player")), "13");
+
+    // The key can't be read for a while: no other one takes its place.
+    fs::rename(data + "secure.key", data + "key");
+    fs::create_symlink("/dev/null", data + "secure.key");
+    kernel.injector.make<SecureStore>()->set("player", Bytes("14"));
+    fs::rename(data + "key", data + "secure.key");
+    EXPECT_EQ(content(kernel.injector.make<SecureStore>()->get("player")), "13");
+
+    // A store that can't be read is moved aside as it is.
+    fs::resize_file(data + "secure.store", 3 << 20);
+    EXPECT_FALSE(kernel.injector.make<SecureStore>()->get("player"));
+    EXPECT_EQ(fs::file_size(data + "secure.broken"), 3u << 20);
 }
 
 TEST_F(FilesTest, ADeviceKnowsItself)

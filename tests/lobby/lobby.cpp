@@ -116,6 +116,13 @@ TEST(Games, AreLeftWhateverTheServerDoes)
         EXPECT_EQ(mcp.currentState(), "map_slots_server_leave");
         EXPECT_EQ(maps - before, 1);
     }
+    // In a lobby there is nothing to leave.
+    mcp.reset();
+    mcp.setState("map_slots_lobby");
+    game.get<BaseSignal>("LeaveTableCommandSignal").dispatch();
+    game.seconds(11);
+    EXPECT_EQ(mcp.currentState(), "map_slots_lobby");
+
     // Who begins anew meanwhile stays where he is.
     mcp.reset();
     mcp.setState("map_slots_game");

@@ -1,5 +1,7 @@
 #include "map/MapProgress.h"
 #include "map/MapScroll.h"
+#include "core/Serialization.h"
+#include "map/SlotsMapSpec.h"
 #include <gtest/gtest.h>
 
 using mediator::MapProgress;
@@ -98,5 +100,15 @@ TEST(MapProgress, GoesAlongTheCoast)
         EXPECT_EQ(progress.reached, each.reached) << each.what;
         EXPECT_EQ(progress.pops.size(), each.pops) << each.what;
         EXPECT_EQ(progress.torchCount, each.torchCount) << each.what;
+    }
+}
+
+// What a server says wrongly is mended where it is read.
+TEST(MapSpec, HasNoFewerThanNoCheckpoints)
+{
+    for (const auto& [said, read] : {std::pair(-1, 0), {3, 3}, {2'000'000'000, 100}}) {
+        const auto spec = make<dataModel::spec::SlotsMapSpec>();
+        util::Serialization(util::Serialization::Lenient).copyFields(Value::map({{"mapProgressCheckpoints", said}}), *spec);
+        EXPECT_EQ(spec->mapProgressCheckpoints, read);
     }
 }

@@ -1,5 +1,6 @@
 #include "app/Features.h"
 #include "core/GraphicsUtil.h"
+#include "core/LayoutUtil.h"
 #include "data/Amf.h"
 #include "data/Json.h"
 #include "device/DeviceInfo.h"
@@ -73,6 +74,24 @@ TEST(AssetManifestService, BringsTheListsOneAfterTheOther)
     EXPECT_EQ(filter, "Aztecs|SlotThemes/Common/");
     EXPECT_EQ(scene.resources.manifest.hash("SlotThemes/x.webp"), "cc");
     EXPECT_EQ(scene.resources.manifest.hash("a.txt"), "dd");
+}
+
+// Who asks for a sheet while the disk takes its time gets the one of his device, not a wrong address.
+TEST(AssetManifestService, KeepsAssetsWaitingForTheLists)
+{
+    Start scene;
+    const std::string sheet = std::string(util::LayoutUtil::layout) + "a.txt";
+    scene.writeApp("manifest.amf", amf::write(Value::map({{sheet, "aa"}})));
+    scene.files[sheet] = text("for this device");
+    scene.service().loadAssetManifest();
+    const auto early = scene.resources.loadResource<BinaryDataResource>("a.txt", scene.tell<BinaryDataResource>("sheet"),
+        scene.tellFailure<BinaryDataResource>("sheet"));
+    auto dropped = scene.resources.loadResource<BinaryDataResource>("b.txt");
+    dropped.reset();
+    EXPECT_EQ(scene.asked(), Lines());
+    scene.frames(10);
+    EXPECT_EQ(std::ranges::count(scene.told, "sheet loaded"), 1);
+    EXPECT_EQ(scene.asked().at(0), sheet);
 }
 
 TEST(AssetManifestService, StartsAnewWithoutTheLists)

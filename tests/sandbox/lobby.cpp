@@ -56,7 +56,7 @@ TEST_F(Lobby, TheMapIsFullOfPeople)
     EXPECT_EQ(players["4101"]["0"][0]["firstName"], "Ines");
 
     const Value before = game.ask("common/getslotthemestates")["themeStates"];
-    EXPECT_EQ(before.size(), 4u);
+    EXPECT_EQ(before.size(), 5u);
     game.step(60);
     const Value after = game.ask("common/getslotthemestates", {{"specId", "4102"}})["themeStates"];
     ASSERT_EQ(after.size(), 1u);

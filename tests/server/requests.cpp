@@ -157,7 +157,32 @@ TEST_F(RequestTest, UnavailableServersAreAskedOn)
     clerk->ask("x");
     kernel.seconds(5);
     EXPECT_EQ(clerk->heard, Texts{"x OK"});
-    EXPECT_EQ(popups.size(), 2u);
+    EXPECT_EQ(popups.size(), 1u) << "one popup for an error that comes again";
+
+    popups.clear();
+    answer({fails(503)});
+    clerk->ask("poll", {.mayFail = true});
+    kernel.seconds(5);
+    get<model::IsInteractive>().preloader = true;
+    clerk->ask("start");
+    kernel.seconds(5);
+    EXPECT_TRUE(popups.empty()) << "nobody misses the one, nobody would see the other's";
+}
+
+// The player's own record follows each renewed login: it is not the request that was refused.
+TEST_F(RequestTest, RenewedSessionsSendNothingTwice)
+{
+    auto clerk = this->clerk();
+    answer({fails(401), says(R"({"status":"OK"})", 1)});
+    clerk->ask("bet");
+    kernel.seconds(1);
+    hub().stopAllServices();
+    hub().startAllServices();
+    clerk->ask("record");
+    kernel.injector.get<BaseSignal>("ReauthSuccessSignal").dispatch();
+    kernel.seconds(3);
+    EXPECT_EQ(asked().size(), 2u);
+    EXPECT_EQ(clerk->heard, Texts{"record OK"});
 }
 
 TEST_F(RequestTest, NewRequestsTakeThePlaceOfTheOldOrWait)
@@ -173,14 +198,20 @@ TEST_F(RequestTest, NewRequestsTakeThePlaceOfTheOldOrWait)
         EXPECT_EQ(clerk->heard, queues ? (Texts{"first OK", "second OK", "third OK"}) : Texts{"third OK"});
         EXPECT_EQ(kernel.takeReported(), queues ? Texts{} : (Texts{"Dropping first for second", "Dropping second for third"}));
 
-        clerk->ask("first");
-        clerk->ask("second");
-        clerk->stop();
-        clerk->halt = false;
-        const size_t before = asked().size();
-        kernel.seconds(5);
-        EXPECT_EQ(asked().size(), before) << "nothing waits in a service that was stopped";
-        kernel.takeReported();
+        // What waits goes on waiting until the services start again, or the player leaves.
+        for (const bool leaves : {false, true}) {
+            clerk->heard.clear();
+            clerk->ask("first");
+            clerk->ask("second");
+            hub().stopAllServices();
+            kernel.seconds(5);
+            if (leaves)
+                get<model::LoginModel>().logout();
+            hub().startAllServices();
+            kernel.seconds(5);
+            EXPECT_EQ(std::ranges::count(clerk->heard, "second OK"), queues && !leaves) << leaves;
+            kernel.takeReported();
+        }
     }
 }
 

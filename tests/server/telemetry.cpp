@@ -35,7 +35,7 @@ TEST_F(TelemetryTest, MeasuresGoOutTogether)
     kernel.seconds(10);
     EXPECT_TRUE(asked().empty()) << "nothing before the first login";
 
-    stats.start();
+    stats.startReports();
     stats.reached(StatsController::LOAD_FUNNEL_LOGIN);
     kernel.seconds(0.4);
     ASSERT_EQ(asked().size(), 1u);
@@ -55,14 +55,40 @@ TEST_F(TelemetryTest, GoesOnAfterFailures)
     auto& stats = get<StatsController>();
     server->answer("/time", fails(500));
     server->never("/common/stats");
-    stats.start();
+    stats.startReports();
     stats.event({"Client", "first"});
     kernel.seconds(60);
     EXPECT_EQ(countOf(asked(), "/common/stats"), 1u);
     stats.event({"Client", "second"});
     kernel.seconds(20);
     EXPECT_EQ(countOf(asked(), "/common/stats"), 2u);
+
+    server->answer("/common/stats", fails(503));
+    for (int i = 0; i < 5; ++i) {
+        stats.event({"Client", "more"});
+        kernel.seconds(10);
+    }
     EXPECT_TRUE(popups.empty());
+}
+
+TEST_F(TelemetryTest, RestsOnlyWhileTheServicesDo)
+{
+    auto& stats = get<StatsController>();
+    server->answerWith([](const net::WireRequest&) { return says("{}"); });
+    stats.event({"Client", "early"});
+    get<ServiceHub>().startAllServices();
+    kernel.seconds(20);
+    EXPECT_TRUE(asked().empty()) << "nobody has logged in";
+    stats.startReports();
+    kernel.seconds(10);
+    get<ServiceHub>().stopAllServices();
+    kernel.seconds(10);
+    const size_t before = asked().size();
+    get<ServiceHub>().startAllServices();
+    stats.event({"Client", "after a reload"});
+    kernel.seconds(70);
+    EXPECT_NE(countOf({asked().begin() + long(before), asked().end()}, "/common/stats"), 0u);
+    EXPECT_NE(countOf({asked().begin() + long(before), asked().end()}, "/time"), 0u);
 }
 
 TEST_F(TelemetryTest, AGpuWithoutBuffersGetsANewContext)
@@ -163,7 +189,7 @@ TEST(ControlCounters, CountTouchesAndRest)
     auto button = make<display::Quad>(100, 100);
     screen.stage().addChild(button);
     stats.setupControlCounters(*button, "ok", "LobbyView");
-    stats.start();
+    stats.startReports();
     const Point on{50, 50}, beside{300, 50};
     for (double seconds : {1.5, 2.5}) { // only the second is a rest
         screen.hand.move(on);

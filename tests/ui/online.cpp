@@ -94,7 +94,7 @@ TEST(Buttons, TellHowOftenTheyAreUsed)
     NetScreen screen;
     screen.server->answer("/common/stats", {{.status = 200, .body = Bytes("{}")}});
     screen.show(R"({"controls": [{"id": "play", "_type": "ui.controls.ZAZButton", "width": 100, "height": 40}]})");
-    screen.injector.get<service::StatsController>().start();
+    screen.injector.get<service::StatsController>().startReports();
     screen.hand.tap({50, 20});
     screen.hand.tap({50, 20});
     Ref<ZAZButton> button = &screen.control<ZAZButton>("play");

@@ -1,3 +1,4 @@
+#include "base/Error.h"
 #include "records/IDataModel.h"
 #include "reflect/Describe.h"
 #include "viewLayout/LayoutLibrary.h"
@@ -247,4 +248,30 @@ TEST(Layouts, RefuseWhatMakesNoControl)
         }
     }
     EXPECT_FALSE(screen.layout.loadViewLayoutFromJson({}, nullptr, screen.store()));
+}
+
+// Whatever a layout holds, it ends.
+TEST(Layouts, HaveAnEnd)
+{
+    Engine screen;
+    screen.layout.setContextValue("n", 1);
+    screen.show(R"json({"controls": [
+        {"id": "a", "_type": "Label", "text": "@(setContextValue('n', n + 1))"},
+        {"id": "b", "_type": "Label", "text": "@(setContextValue('m', n + 1))"},
+        {"id": "c", "_type": "Label", "text": "@(setContextValue('n', m + 1))"}]})json");
+    screen.layout.context.trigger("(setContextValue('t', t + 1))").add(screen.scope.bind([] { }));
+    for (const char* name : {"n", "m", "t"})
+        screen.layout.setContextValue(name, 100);
+    EXPECT_GT(screen.layout.getContextValue("n").toNumber(), 1);
+
+    const char* grove = R"json({"controls": [{"id": "a", "_type": "ui.controls.LayoutGroup", "repeat": 9999, "children": [
+        {"id": "b", "_type": "ui.controls.LayoutGroup", "repeat": 9999, "children": [{"id": "c", "_type": "Label"}]}]}]})json";
+    EXPECT_THROW(screen.show(grove), DataError);
+
+    screen.show(R"json({"styles": {"card": {"_type": "ui.controls.LayoutGroup", "children": [
+        {"id": "late", "_type": "display.Quad", "delayLayout": 1, "width": 7}]}}, "controls": []})json");
+    const Ref<display::DisplayObject> card = screen.layout.instantiateStyle("card");
+    screen.view->addChild(card);
+    screen.frames(20);
+    EXPECT_EQ(dynamic_cast<display::Container&>(*card).numChildren(), 1) << "an instance is complete at once";
 }

@@ -96,6 +96,8 @@ bool Walk::pressOn()
             logIn(*this);
         return true;
     }
+    if (auto& program = get<model::IMasterControlProgram>(); !program.isCurrentStateLobby())
+        program.executeAction("back");
     return false;
 }
 

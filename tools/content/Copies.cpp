@@ -40,6 +40,7 @@ std::vector<Task> tasks(const Files& files)
     copyJson("application.json", "app/application.json");
     copyJson("people.json", "app/sandbox/social.json"); // for the stand-in of the social network
     copyJson("news.json", "served/news.json");
+    copyJson("tour.json", "served/tour.json");
     for (const std::string& path : files.list("states", ".json"))
         copyJson(path, "app/" + path);
     all.push_back({"people.json for the house", {"people.json"},

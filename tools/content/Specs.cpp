@@ -58,11 +58,25 @@ void packStartup(Bench& bench)
     bench.write("served/startup.json", json::write(startup));
 }
 
+// Each machine whole, for the house and for players who open it.
+void packMachines(Bench& bench)
+{
+    Value machines = Value::list();
+    for (const std::string& source : bench.sources()) {
+        Value machine = bench.json(source);
+        machine.set("_type", "dataModel.spec.SlotMachineSpec");
+        machines.add(std::move(machine));
+    }
+    bench.write("served/machines.json", json::write(machines));
+}
+
 std::vector<Task> tasks(const Files& files)
 {
     std::vector<std::string> machines = files.list("machines", ".json");
+    const Task whole{"machines.json", machines, packMachines};
     machines.emplace_back(maps);
-    return {{"static_data.amf", files.list("specs", ".json"), packAll}, {"startup.json", std::move(machines), packStartup}};
+    return {
+        {"static_data.amf", files.list("specs", ".json"), packAll}, {"startup.json", std::move(machines), packStartup}, whole};
 }
 
 }

@@ -13,6 +13,7 @@ void CheckMobileVersionCommand::execute()
 {
     stay();
     listenOnce(*_arrived, &CheckMobileVersionCommand::check);
+    listenOnce(*_translationsLoaded, &CheckMobileVersionCommand::finish); // which asks again
     _versions->getMobileVersion();
 }
 

@@ -19,7 +19,7 @@ private:
     void show(const Value& answer);
 
     Inject<service::MobileVersionService> _versions;
-    Inject<BaseSignal> _arrived{"MobileVersionSignal"};
+    Inject<BaseSignal> _arrived{"MobileVersionSignal"}, _translationsLoaded{"TranslationsLoadedSignal"};
     Inject<device::Alerts> _alerts;
     Inject<device::Browser> _browser;
     Inject<std::string> _appVersion{"appVersion"}, _appStoreUrl{"appStoreUrl"};

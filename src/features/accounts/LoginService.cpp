@@ -88,8 +88,6 @@ void LoginService::letIn(const Value& answer)
         return;
     }
     const auto data = dataModel::LoginData::read(answer);
-    _login->expect(data->userId);
-    _playerService->setPlayerDataFromLogin(answer);
     if (!data->isOk()) {
         _loginFailed->dispatch();
         return;
@@ -97,6 +95,8 @@ void LoginService::letIn(const Value& answer)
     enter(*data);
     if (_login->sn().empty())
         _login->setSn(model::LoginModel::SN_ZAZ);
+    if (startText("appLinkData").empty()) // else the record follows, with what the link brings
+        _playerService->setPlayerDataFromLogin(answer);
     _loginSuccess->dispatch();
 }
 
@@ -105,7 +105,7 @@ void LoginService::logout()
     _untilSpecs.cancel();
     _trackLogout->dispatch(_player->playerId);
     hub->contextId.clear();
-    post("user/logout");
+    post("user/logout", {}, {.isCarriedThrough = true}); // whoever logs in next does not cut it off
 }
 
 void LoginService::onLoadError(const net::HttpAnswer& answer)

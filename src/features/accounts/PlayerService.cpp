@@ -115,7 +115,7 @@ bool PlayerService::apply(const Value& answer)
 
 void PlayerService::updatePlayerData(bool includeTimezoneOffset)
 {
-    if (_isUpdateDisabled)
+    if (_isUpdateDisabled || _login->userId.empty())
         return;
     if (_lastUpdateTime && now() - *_lastUpdateTime < untilNextUpdate) {
         log(Level::DEBUG,

@@ -7,9 +7,11 @@
 #include "device/DeviceInfo.h"
 #include "doors/Accounts.h"
 #include "doors/Store.h"
+#include "records/MessagePopupContent.h"
 #include "server/EncryptedStorage.h"
 #include "server/LoginModel.h"
 #include "server/StatsController.h"
+#include "texts/Translation.h"
 
 namespace command::login {
 
@@ -21,18 +23,32 @@ void ProcessLoginCommand::execute()
     if (_store)
         _store->checkPendingPurchases();
     _loginProcessed->dispatch();
-    _stats->start();
+    _stats->startReports();
     _preloader->incrementProgress();
     _stats->reached(service::StatsController::LOAD_FUNNEL_LOGIN);
     _trackLogin->dispatch(userId);
     injector.value(userId, "userId");
     count();
+    if (_storage->takeLoss())
+        tellLoss();
 
     // Only the first login brings the link.
     const std::string link = service::startText("appLinkData"), signature = service::startText("appLinkSignature");
     injector.value("", "appLinkData");
     injector.value("", "appLinkSignature");
     _player->appLink(link, signature);
+}
+
+// Whoever can't be remembered should know it before he earns much.
+void ProcessLoginCommand::tellLoss() const
+{
+    using util::i18n::Translation;
+    auto notice = make<dataModel::MessagePopupContent>();
+    notice->title = Translation::get("UI", "storageLost_1");
+    notice->message = Translation::get("UI", "storageLost_2");
+    notice->button = "{UI.generic_ok}";
+    notice->persist = true; // while the lobby loads
+    _showPopup->dispatch(*notice);
 }
 
 void ProcessLoginCommand::count() const

@@ -11,6 +11,9 @@ class IEncryptedStorage;
 class LoginModel;
 class PreloaderProgressTracker;
 }
+namespace signals {
+struct DisplayMessagePopupSignal;
+}
 namespace service {
 class IPlayerService;
 class IProductStoreService;
@@ -26,6 +29,7 @@ public:
 
 private:
     void count() const;
+    void tellLoss() const;
 
     InjectOptional<service::IProductStoreService> _store;
     Inject<service::IPlayerService> _player;
@@ -33,6 +37,7 @@ private:
     Inject<model::LoginModel> _login;
     Inject<model::IEncryptedStorage> _storage;
     Inject<model::PreloaderProgressTracker> _preloader;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<device::DeviceInfo> _device;
     Inject<BaseSignal> _loginProcessed{"LoginProcessedSignal"}, _trackLogin{"TrackLoginSignal"},
         _trackInstall{"TrackInstallSignal"};

@@ -1,6 +1,7 @@
 #include "accounts/Reauthorization.h"
 #include "accounts/ILoginService.h"
 #include "accounts/IQLVService.h"
+#include "doors/SocialNetwork.h"
 #include "games/IMasterControlProgram.h"
 #include "server/BaseService.h"
 #include "server/LoginModel.h"
@@ -47,6 +48,14 @@ void Reauthorization::begin()
         await(*_success, *_displayLogin);
         _networkLogin->dispatch();
     }
+}
+
+void Reauthorization::beginAtStart()
+{
+    if (!_login->userId.empty())
+        return begin();
+    _services->startAllServices();
+    (_friends && _friends->isLoggedIn() ? _networkSuccess : _networkFail)->dispatch();
 }
 
 bool Reauthorization::isUnderWay() const

@@ -10,6 +10,7 @@ namespace service {
 
 class BaseService;
 class ILoginService;
+class IFacebookService;
 class IQLVService;
 class ServiceHub;
 
@@ -17,6 +18,7 @@ class ServiceHub;
 class Reauthorization : public Scoped {
 public:
     void begin();
+    void beginAtStart(); // the first login, when the services were halted as its turn came
     bool isUnderWay() const; // unless somebody has stopped the services before the login was out
 
 protected:
@@ -43,8 +45,9 @@ private:
     Inject<IQLVService> _accounts;
     Inject<ILoginService> _network;
     Inject<NetworkMonitorService> _line;
+    InjectOptional<IFacebookService> _friends;
     Inject<BaseSignal> _ownSuccess{"ZAZLoginSuccessSignal"}, _ownFailure{"ZAZLoginFailedSignal"}, _success{"LoginSuccessSignal"},
-        _failure{"LoginFailedSignal"}, _networkLogin{"MobileFBLoginCommandSignal"}, _displayLogin{"DisplayMobileLoginViewSignal"},
+        _failure{"LoginFailedSignal"}, _networkSuccess{"fb_login_success"}, _networkFail{"fb_login_fail"}, _networkLogin{"MobileFBLoginCommandSignal"}, _displayLogin{"DisplayMobileLoginViewSignal"},
         _logout{"LogoutSignal"}, _resetTable{"ResetTableCommandSignal"}, _loadPlayer{"LoadPlayerSignal"},
         _reauthSuccess{"ReauthSuccessSignal"};
 };

@@ -137,8 +137,10 @@ void ZAZService::loginWhenActive()
 
 void ZAZService::loginStatus()
 {
-    if (hasKesId())
-        post(STATUS, {{"kesId", _store->textOf(LocalStorage::KES_ID_KEY)}}, &ZAZService::statusArrived, raw);
+    if (!hasKesId())
+        return;
+    replaceAttempt();
+    post(STATUS, {{"kesId", _store->textOf(LocalStorage::KES_ID_KEY)}}, &ZAZService::statusArrived, raw);
 }
 
 void ZAZService::statusArrived(const Value& answer)
@@ -178,6 +180,8 @@ void ZAZService::login(const std::string& email, const std::string& password)
         return;
     }
     addHandOff(fields);
+    replaceAttempt();
+    hub->contextId.clear(); // the answer tells the next one
     post(LOGIN + source() + "&flashInfo=" + _device->capabilities, std::move(fields), &ZAZService::loggedIn, raw);
 }
 
@@ -194,6 +198,7 @@ void ZAZService::loggedIn(const Value& answer)
     if (!_hasPassword)
         _store->setString(LocalStorage::GUEST_NAME_KEY, _name);
     forgetAttempt();
+    hub->contextId = data->contextId;
     enter(*data);
     _login->setSn(model::LoginModel::SN_GUEST);
     renewLoginToken();
@@ -237,6 +242,13 @@ void ZAZService::clearStoredLogin()
     forgetAttempt();
     _tokenRequest.cancel();
     _store->clearForLogin();
+}
+
+// Of several attempts the last one counts.
+void ZAZService::replaceAttempt()
+{
+    if (getCurrentRequestBase() == LOGIN || getCurrentRequestBase() == STATUS)
+        abort();
 }
 
 void ZAZService::stopWaiting()

@@ -50,6 +50,7 @@ private:
     void loginRefused();
     void loginFailed();
     void keepAccount(const std::string& kesId);
+    void replaceAttempt();
     void stopWaiting();
     void forgetAttempt();
 

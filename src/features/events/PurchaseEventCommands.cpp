@@ -3,7 +3,7 @@
 #include "doors/Rewards.h"
 #include "doors/Store.h"
 #include "events/PlayerEventCommands.h"
-#include "events/ResponsibleGamingDisplayContent.h"
+#include "doors/ResponsibleGaming.h"
 #include "games/IMasterControlProgram.h"
 #include "player/PlayerModel.h"
 #include "records/CrossPromoSpecs.h"

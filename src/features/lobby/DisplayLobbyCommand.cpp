@@ -9,6 +9,7 @@
 #include "records/GameType.h"
 #include "records/IGameSpecs.h"
 #include "server/StatsController.h"
+#include "view/BaseView.h"
 #include "view/PopupManager.h"
 #include "wiring/Injector.h"
 
@@ -17,6 +18,46 @@ namespace command::lobby {
 using model::MasterControlProgram;
 using model::ProgressTrackerData;
 namespace LobbyUtil = util::LobbyUtil;
+
+// One that still loads has nobody yet who would take it away.
+void LobbyPlace::postConstruct()
+{
+    listen(*_hideLobby, [this] {
+        if (!isLoaded())
+            remove();
+    });
+}
+
+void LobbyPlace::show(Ref<display::DisplayObject> lobby)
+{
+    if (isLoaded() && isBeingCovered()) {
+        listenOnce(*_covered, [before = _lobby] {
+            if (before)
+                before->removeFromParent(true);
+        });
+    } else
+        remove();
+    _lobby = lobby.get();
+    _layers->layerAddChild(view::Layer::GAME, std::move(lobby));
+}
+
+bool LobbyPlace::isLoaded() const
+{
+    const auto* view = dynamic_cast<const view::BaseView*>(_lobby.get());
+    return view && view->isLoaded();
+}
+
+bool LobbyPlace::isBeingCovered() const
+{
+    const auto* loading = dynamic_cast<view::BaseView*>(_layers->layerGetChildByName(view::Layer::OVERLAY, "LoadingView"));
+    return loading && !loading->isLoaded();
+}
+
+void LobbyPlace::remove()
+{
+    if (_lobby)
+        _lobby->removeFromParent(true);
+}
 
 void DisplayLobbyCommand::execute()
 {
@@ -54,7 +95,7 @@ void DisplayLobbyCommand::createLobby()
     if (_mcp->currentState() == MasterControlProgram::STATE_MAP_SLOTS_LOBBY)
         _displayMapLobby->dispatch(LobbyUtil::getMapSpecId(*_games));
     else if (const auto lobby = view::makeOffered(*_injector, "LobbyView"))
-        _layers->layerAddChild(view::Layer::GAME, lobby);
+        _place->show(lobby);
 
     if (_player->identity() && _drinks)
         _drinks->getDrinkStates();

@@ -1,4 +1,5 @@
 #pragma once
+#include "display/Forward.h"
 #include "doors/Map.h"
 #include "lobby/GameLauncher.h"
 #include "wiring/Command.h"
@@ -30,6 +31,22 @@ namespace command::lobby {
 // Whether the player has been in a lobby since the application started, under whatever name.
 struct LobbyVisits : Object {
     bool hasEntered = false;
+};
+
+// Where lobbies show: there is one at a time.
+class LobbyPlace : public Scoped {
+public:
+    void show(Ref<display::DisplayObject> lobby); // in the place of the one before, which stays until it is covered
+
+private:
+    void postConstruct() override;
+    bool isLoaded() const;
+    bool isBeingCovered() const;
+    void remove();
+
+    Weak<display::DisplayObject> _lobby;
+    Inject<view::ViewLayerManager> _layers;
+    Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _covered{"LoadingViewLoadedSignal"};
 };
 
 // What waits for the player at the first entry: finished challenges, gifts of the day, and links that opened the game.
@@ -66,6 +83,7 @@ private:
     Inject<GameLauncher> _launcher;
     Inject<EntryRewards> _rewards;
     Inject<LobbyVisits> _visits;
+    Inject<LobbyPlace> _place;
     Inject<Injector> _injector;
     Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<model::IGameSpecs> _specs;
@@ -73,7 +91,6 @@ private:
     Inject<model::ProgressTrackerModel> _progress;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::StatsController> _stats;
-    Inject<view::ViewLayerManager> _layers;
     Inject<device::NativeLog> _nativeLog;
     InjectOptional<service::IDrinkStoreService> _drinks;
     Inject<signals::command::DisplayMapLobbyCommandSignal> _displayMapLobby;

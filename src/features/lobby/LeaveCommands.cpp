@@ -3,7 +3,9 @@
 #include "games/ILeavableGame.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LobbyUtil.h"
+#include "player/PlayerModel.h"
 #include "records/GameType.h"
+#include "server/LoginModel.h"
 #include "server/ServiceHub.h"
 #include "view/PopupManager.h"
 #include "wiring/Injector.h"
@@ -31,7 +33,7 @@ const char* serverLeaveStateOf(const std::string& gameType)
 void GameExit::leave()
 {
     const std::string& type = _mcp->getCurrentGameType();
-    if (_left && _patience.isPending())
+    if ((_left && _patience.isPending()) || _mcp->isCurrentStateLobby())
         return;
     if (_mcp->currentState().find("server_leave") != std::string::npos || type == GameType::ALL)
         return;
@@ -95,7 +97,16 @@ void ForceReturnToLobbyCommand::execute()
     _mcp->reset();
     _mcp->setState(util::LobbyUtil::determineTopMostLobby(*_games));
     _services->startAllServices();
-    _initializeLobby->dispatch();
+    if (_login->userId.empty() || _player->identity()) {
+        _initializeLobby->dispatch();
+        return;
+    }
+    // The session ended before the player's first record had come: without it there is nothing to show.
+    stay();
+    listenOnce(*_initializeLobby, &ForceReturnToLobbyCommand::finish);
+    listenOnce(*_playerLoaded, [this] { _initializeLobby->dispatch(); });
+    _showLoading->dispatch();
+    _loadPlayer->dispatch();
 }
 
 }

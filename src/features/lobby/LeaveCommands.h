@@ -10,6 +10,8 @@ class Container;
 }
 namespace model {
 class IMasterControlProgram;
+class LoginModel;
+class PlayerModel;
 }
 namespace service {
 class ServiceHub;
@@ -65,7 +67,10 @@ private:
     Inject<display::Container> _contextView{"contextView"};
     Inject<model::IMasterControlProgram> _mcp;
     Inject<std::vector<std::string>> _games{"availableGames"};
-    Inject<BaseSignal> _initializeLobby{"InitializeLobbySignal"};
+    Inject<model::LoginModel> _login;
+    Inject<model::PlayerModel> _player;
+    Inject<BaseSignal> _initializeLobby{"InitializeLobbySignal"}, _loadPlayer{"LoadPlayerSignal"},
+        _playerLoaded{"PlayerDataLoadedSignal"}, _showLoading{"ShowLoadingViewSignal"};
 };
 
 }

@@ -19,7 +19,7 @@ void installNavigation(Kernel& k)
     using namespace command::lobby;
     for (const char* signal : {"GameInteractiveSignal", "ShowLoadingViewSignal", "LoadingViewLoadedSignal", "HideLoginSignal",
              "GetTournamentThemeSignal", "UpdatedTournamentThemeSignal", "DailyPrizeWheelRequestCommandSignal",
-             "InitializeLobbySignal", "RefreshLobbyData"})
+             "InitializeLobbySignal", "RefreshLobbyData", "HideLobbySignal", "LoadPlayerSignal", "PlayerDataLoadedSignal"})
         k.injector.singleton<BaseSignal>(signal);
     using namespace signals::command;
     k.injector.singleton<PlaySlotsCommandSignal>("PlaySlotsCommandSignal");
@@ -33,6 +33,7 @@ void installNavigation(Kernel& k)
     k.injector.singleton<command::event::RewardNews>();
     k.injector.singleton<EntryRewards>();
     k.injector.singleton<LobbyVisits>();
+    k.injector.singleton<LobbyPlace>();
     k.injector.singleton<GameExit>();
     k.commands.map<BaseSignal, DisplayLobbyCommand>("DisplayLobbySignal");
     k.commands.map<BaseSignal, GetTournamentThemeCommand>("GetTournamentThemeSignal");

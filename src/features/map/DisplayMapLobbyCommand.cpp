@@ -7,7 +7,6 @@
 #include "map/SlotsMapSpec.h"
 #include "records/IGameSpecs.h"
 #include "sounds/ISoundManager.h"
-#include "view/ViewLayerManager.h"
 
 namespace command::lobby {
 
@@ -23,9 +22,9 @@ void DisplayMapLobbyCommand::execute(int32_t mapSpecId)
     if (_sounds)
         _sounds->stopMusic();
     _showLoading->dispatch();
-    _layers->layerAddChild(view::Layer::GAME, make<view::LobbyMapSlotsView>(spec->mainLayout, mapSpecId));
     _mcp->setState(model::MasterControlProgram::STATE_MAP_SLOTS_LOBBY);
     _rewards->openSubscriptions();
+    _place->show(make<view::LobbyMapSlotsView>(spec->mainLayout, mapSpecId)); // at last: a logout may wait for it
 }
 
 }

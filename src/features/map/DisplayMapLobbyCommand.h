@@ -11,13 +11,11 @@ class ProgressTrackerModel;
 namespace sounds {
 class SoundManager;
 }
-namespace view {
-class ViewLayerManager;
-}
 
 namespace command::lobby {
 
 class EntryRewards;
+class LobbyPlace;
 
 // Brings up the map of the slot machines behind the loading view.
 class DisplayMapLobbyCommand : public Command {
@@ -26,10 +24,10 @@ public:
 
 private:
     Inject<EntryRewards> _rewards;
+    Inject<LobbyPlace> _place;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ProgressTrackerModel> _progress;
-    Inject<view::ViewLayerManager> _layers;
     InjectOptional<sounds::SoundManager> _sounds;
     Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _showLoading{"ShowLoadingViewSignal"};
 };

@@ -10,6 +10,7 @@
 #include "records/IGameSpecs.h"
 #include "server/LoginModel.h"
 #include "sounds/SoundManager.h"
+#include "time/Tween.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/ProfilePic.h"
 #include "view/PopupManager.h"
@@ -19,6 +20,12 @@ namespace mediator {
 
 using namespace dataModel::spec;
 using ui::controls::AnimatedDisplayObjectContainer;
+
+namespace {
+
+constexpr double enterTime = 2, enterScale = 1.4; // seconds
+
+}
 
 // Life
 
@@ -32,6 +39,8 @@ void LobbyMapSlotsViewMediator::registerListeners()
             updateProgress();
     });
     _scroll = make<MapScroll>(layout());
+    for (int32_t i = 0; i < getControlGroupLength("mapButton"); ++i)
+        listen(*getControlFromGroup("mapButton", i), display::EventType::Triggered, [this, i] { onSlotsItemClick(i); });
     if (auto* invite = getControl("inviteButton", true)) {
         listen(*invite, display::EventType::Touch, [this, invite](const display::TouchEvent& event) {
             if (event.touch(invite, display::TouchPhase::Ended) && !_scroll->isMoving())
@@ -119,6 +128,37 @@ void LobbyMapSlotsViewMediator::onKeyUp(const display::KeyEvent& key)
 {
     if (_scroll)
         _scroll->keyUp(key.code);
+}
+
+// Into a machine
+
+void LobbyMapSlotsViewMediator::onSlotsItemClick(int32_t index)
+{
+    if (!_spec || size_t(index) >= _spec->machineSpecIds.size() || _isEntering || _scroll->isMoving())
+        return;
+    const int32_t machineSpecId = _spec->machineSpecIds[size_t(index)];
+    if (isComingSoon(machineSpecId) || machine(machineSpecId).torchesNeeded > _player->inventory.count<MapTicketSpec>(_spec->mapTicketSpecId))
+        return;
+    _isEntering = true;
+    if (_sounds)
+        _sounds->playSound("sounds/Map/enter_" + std::to_string(machineSpecId) + ".mp3");
+    if (auto* fader = getControl("fader"))
+        Tween::to(*fader, enterTime, {{"alpha", 1}}, {.ease = ease::linear});
+    if (auto* map = getControl("mapContainer"))
+        Tween::to(*map, enterTime, {{"scaleX", enterScale}, {"scaleY", enterScale}}, {.ease = ease::linear});
+    later(enterTime, [this, index] { enterSlot(index); });
+}
+
+void LobbyMapSlotsViewMediator::enterSlot(int32_t index)
+{
+    _scroll->killScroll();
+    view().setTouchable(false);
+    if (_sounds) {
+        _sounds->stopBackgroundFx();
+        _sounds->stopMusic();
+    }
+    _playSlots->dispatch(_spec->machineSpecIds[size_t(index)]);
+    _mcp->setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
 }
 
 // Others on the map

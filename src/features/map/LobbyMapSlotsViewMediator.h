@@ -1,4 +1,5 @@
 #pragma once
+#include "doors/Slots.h"
 #include "map/LobbyMapSlotsView.h"
 #include "map/MapProgress.h"
 #include "map/MapScroll.h"
@@ -41,6 +42,8 @@ private:
     void onRemoveView();
     void setupList();
 
+    void onSlotsItemClick(int32_t index);
+    void enterSlot(int32_t index);
     void launchInvite();
     void requestPopulation();
     void populationUpdated();
@@ -56,6 +59,7 @@ private:
     Ref<MapScroll> _scroll;
     Ref<const dataModel::spec::SlotsMapSpec> _spec; // none: the map is only to look at
     std::vector<int32_t> _pops; // castles that are still to come alight
+    bool _isEntering = false; // a machine
     Scope _popping; // ends with each new look at the progress
 
     Inject<model::IGameSpecs> _specs;
@@ -68,6 +72,7 @@ private:
     InjectOptional<sounds::SoundManager> _sounds;
     InjectOptional<service::IFriendService> _friends;
     InjectOptional<view::IInterstitialManager> _interstitials;
+    Inject<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
     Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"},
         _loadingViewLoaded{"LoadingViewLoadedSignal"}, _gameInteractive{"GameInteractiveSignal"}, _hideLobby{"HideLobbySignal"},
         _displayLobby{"DisplayLobbySignal"}, _obtainedCollectible{"ObtainedCollectible"},

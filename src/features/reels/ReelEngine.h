@@ -70,6 +70,7 @@ public:
 
     void setReelSet(int index); // free spins may turn other strips
     int getReelSetIndex() const { return _reelSet; }
+    virtual bool isGrid() const { return false; } // each cell is a reel of its own, three to a row
     int numReels() const { return _reelSets.empty() ? 0 : int(_reelSets[size_t(_reelSet)].size()); }
     void setSymbolSetIndex(int index, bool clearCurrentSymbols = false);
 
@@ -101,7 +102,7 @@ protected:
     virtual void hideSymbolsOnReel(int /*reel*/, double /*seconds*/) { }
     virtual bool isBelow(const BaseSymbol&, const BaseSymbol&) const; // in the order of drawing
     void sortClip(display::Container&) const;
-    double windowOffset(int reel) const; // rows by which a window cuts its top
+    virtual double windowOffset(int reel) const; // rows by which a window cuts its top
     int rows(int reel) const { return columnHeights[size_t(reel)]; }
     const Symbol* symbolNamed(std::string_view name) const { return _spec->getSymbolByName(name); }
 

@@ -1,5 +1,5 @@
 #include "Kernel.h"
-#include "reels/DrumReel.h"
+#include "reels/MultipleDrumReel.h"
 
 namespace features {
 
@@ -16,7 +16,7 @@ void installReels(Kernel& k)
     k.classes.add<SEReplaceVisibleSymbolAction, SESetContextValueAction, SEModifyControlAction, SEKeepReelsSpinningAction,
         SELetReelsStopAction, SEFinishAction>();
 
-    k.classes.add<util::DrumReel>();
+    k.classes.add<util::DrumReel, util::MultipleDrumReel>();
     for (const char* signal : {"SlotsReelsStarted", "SlotsReelStopped", "SlotsReelsStopped"})
         k.injector.singleton<BaseSignal>(signal);
     k.injector.singleton<signals::SlotsSymbolStoppedSignal>("SlotsSymbolStopped");

@@ -1,10 +1,17 @@
 #include "Kernel.h"
 #include "doors/Slots.h"
 #include "records/GameType.h"
+#include "slots/AutoSpinSelectorView.h"
+#include "slots/BangupOdometerLabel.h"
+#include "slots/JackpotDialogView.h"
 #include "slots/PlaySlotsCommand.h"
 #include "slots/SlotsBankCommands.h"
+#include "slots/SlotsPaytableView.h"
 #include "slots/SlotsSplashView.h"
+#include "slots/SlotsTemplatePayoutFrameView.h"
+#include "slots/WinSharing.h"
 #include "slots/ZAZSlotsService.h"
+#include "slots/machine/SlotsTemplateMediator.h"
 
 namespace features {
 
@@ -23,6 +30,24 @@ void installSlots(Kernel& k)
     k.injector.bind<model::BaseGameModel, model::SlotsBankModel>(enums::GameType::SLOTS);
     k.injector.singleton<signals::BetableSlotsBetResponseSignal>();
     k.injector.singleton<signals::SlotsBetFailure>();
+
+    for (const char* signal : {"SlotsThemeEnteredSignal", "StartProcessingActions", "StopProcessingActions", "SlotsBetSpinSignal",
+             "SlotsBetSpinWinSignal", "SlotsBetSpinBigWinSignal", "SlotsBetSpinLossSignal", "SlotsFreeSpinsSpinSignal",
+             "UpdateImpulseBuyCommandSignal"})
+        k.injector.singleton<BaseSignal>(signal);
+
+    k.injector.value(view::MakeSlotMachineView([](const spec::SlotMachineSpec& machine, bool skipSplash) -> Ref<view::BaseView> {
+        return make<view::SlotsTemplateView>(machine, skipSplash);
+    }),
+        view::SlotsTemplateView::NAME);
+    k.mediators.map<view::SlotsTemplateView, mediator::SlotsTemplateMediator>();
+    k.classes.add<ui::controls::BangupOdometerLabel, ui::controls::BangupSoundGroup>();
+    k.injector.singleton<model::WinSharing>();
+    k.injector.singleton<BaseSignal>("SlotsPayoutFrameFinishedSignal");
+    k.mediators.map<view::SlotsTemplatePayoutFrameView, mediator::SlotsTemplatePayoutFrameMediator>();
+    k.mediators.map<view::JackpotDialogView, mediator::JackpotDialogViewMediator>();
+    installAutoSpins(k);
+    installPaytables(k);
 
     k.mediators.map<view::SlotsSplashView, mediator::SlotsSplashViewMediator>();
     k.commands.map<signals::command::PlaySlotsCommandSignal, command::PlaySlotsCommand>("PlaySlotsCommandSignal");

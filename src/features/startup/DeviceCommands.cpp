@@ -54,7 +54,7 @@ void ReloadClientCommand::execute()
         _hub->stopAllServices();
     stay();
     listenOnce(*_reloadClient, &ReloadClientCommand::finish); // another reload takes over
-    if (!_specs->isReady() || !_layoutData->initialDataBarrierHit()) {
+    if (!hasData()) {
         _network->showError(bind(&ReloadClientCommand::tryAgain));
         return;
     }
@@ -70,11 +70,21 @@ void ReloadClientCommand::execute()
     }
 }
 
+bool ReloadClientCommand::hasData() const
+{
+    return _specs->isReady() && _layoutData->initialDataBarrierHit();
+}
+
+// The rest of the data may have come while the message was up. The login that followed then found all services halted.
 void ReloadClientCommand::tryAgain()
 {
-    _hub->startAllServices();
-    _initializeGame->dispatch();
-    _initializeAssets->dispatch();
+    if (hasData()) {
+        _reauthorization->beginAtStart();
+    } else {
+        _hub->startAllServices();
+        _initializeGame->dispatch();
+        _initializeAssets->dispatch();
+    }
     finish();
 }
 

@@ -66,6 +66,7 @@ public:
     void execute();
 
 private:
+    bool hasData() const; // all that a login needs
     void tryAgain();
 
     Inject<model::IGameSpecs> _specs;

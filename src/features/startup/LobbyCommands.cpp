@@ -49,8 +49,13 @@ void InitializeLobbyCommand::execute()
 
 void InitializeLobbyCommand::show(const char* layer, std::string_view view)
 {
-    if (const auto* make = _injector->find<view::MakeView>(view))
-        _layers->layerAddChild(layer, (*make)());
+    const auto* make = _injector->find<view::MakeView>(view);
+    if (!make)
+        return;
+    const auto made = (*make)();
+    if (display::DisplayObject* before = made->name().empty() ? nullptr : _layers->layerGetChildByName(layer, made->name()))
+        before->removeFromParent(true);
+    _layers->layerAddChild(layer, made);
 }
 
 bool InitializeLobbyCommand::isAtTournament() const
@@ -82,8 +87,11 @@ void HandleMobileGameInteractiveCommand::execute()
 void ShowMobileLoadingViewCommand::execute()
 {
     _popups->clearAllPopups();
-    if (!_layers->layerGetChildByName(Layer::OVERLAY, view::LoadingView::NAME))
+    auto* view = dynamic_cast<view::LoadingView*>(_layers->layerGetChildByName(Layer::OVERLAY, view::LoadingView::NAME));
+    if (!view)
         _layers->layerAddChild(Layer::OVERLAY, make<view::LoadingView>());
+    else if (view->isLoaded()) // whoever waits until all is covered hears of it too
+        _loaded->dispatchAsync();
     _isInteractive->loading = true;
 }
 

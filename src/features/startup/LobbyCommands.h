@@ -86,6 +86,7 @@ private:
     Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;
     Inject<model::IsInteractive> _isInteractive;
+    Inject<BaseSignal> _loaded{"LoadingViewLoadedSignal"};
 };
 
 // Waits until the loading view shows before it takes it away.

@@ -12,16 +12,40 @@ namespace {
 
 constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
 
+// Of a number beyond what can be held: whether it is above, not next to 0.
+bool isLarge(std::string_view number)
+{
+    const size_t mark = std::min(number.find_first_of("eE"), number.size());
+    const std::string_view digits = number.substr(0, mark);
+    std::string_view power = number.substr(std::min(mark + 1, number.size()));
+    if (power.starts_with('+'))
+        power.remove_prefix(1);
+    double exponent = power.starts_with('-') ? -1e9 : power.empty() ? 0 : 1e9;
+    std::from_chars(power.data(), power.data() + power.size(), exponent);
+    const size_t first = digits.find_first_of("123456789"), point = std::min(digits.find('.'), digits.size());
+    return exponent + double(point) - double(first) > 0;
+}
+
 class Handler {
 public:
     bool Null() { return add(nullptr); }
     bool Bool(bool flag) { return add(flag); }
-    bool Int(int number) { return add(number); }
-    bool Uint(unsigned number) { return add(number); }
-    bool Int64(int64_t number) { return add(number); }
-    bool Uint64(uint64_t number) { return add(number); }
-    bool Double(double number) { return add(number); }
-    bool RawNumber(const char*, unsigned, bool) { return false; }
+    bool Int(int) { return false; } // numbers come as texts: the reader's own are wrong for some, like 0e99
+    bool Uint(unsigned) { return false; }
+    bool Int64(int64_t) { return false; }
+    bool Uint64(uint64_t) { return false; }
+    bool Double(double) { return false; }
+    bool RawNumber(const char* text, unsigned length, bool)
+    {
+        double number = 0;
+        const auto result = std::from_chars(text, text + length, number);
+        if (result.ec == std::errc::result_out_of_range) {
+            if (_isTooLarge = isLarge({text, length}); _isTooLarge)
+                return false;
+            number = 0;
+        }
+        return add(number + 0.); // -0 is 0
+    }
     bool String(const char* text, unsigned length, bool) { return add(std::string_view(text, length)); }
     bool Key(const char* text, unsigned length, bool) { return add(std::string_view(text, length)); }
     bool StartObject() { return ++_depth <= deepestNesting; }
@@ -39,6 +63,7 @@ public:
         return true;
     }
     Value take() { return _tree.take(); }
+    bool isTooLarge() const { return _isTooLarge; } // the number at which it has stopped
 
 private:
     template <class T> bool add(T content)
@@ -49,6 +74,7 @@ private:
 
     TreeBuilder _tree;
     size_t _depth = 0;
+    bool _isTooLarge = false;
 };
 
 // Half a surrogate pair is no character; the reader would refuse the whole text or let it through broken.
@@ -186,10 +212,11 @@ Value json::read(std::string_view text)
     Handler handler;
     rapidjson::Reader reader;
     rapidjson::InsituStringStream stream(content.data());
-    constexpr unsigned flags = rapidjson::kParseInsituFlag | rapidjson::kParseFullPrecisionFlag | rapidjson::kParseIterativeFlag;
+    constexpr unsigned flags = rapidjson::kParseInsituFlag | rapidjson::kParseNumbersAsStringsFlag | rapidjson::kParseIterativeFlag;
     rapidjson::ParseResult result = reader.Parse<flags>(stream, handler);
     if (result.Code() == rapidjson::kParseErrorTermination)
-        throw errorAt(text, result.Offset(), "The values are nested too deeply.");
+        throw errorAt(text, result.Offset(),
+            handler.isTooLarge() ? rapidjson::GetParseError_En(rapidjson::kParseErrorNumberTooBig) : "The values are nested too deeply.");
     if (result.IsError())
         throw errorAt(text, result.Offset(), rapidjson::GetParseError_En(result.Code()));
     if (stream.Tell() != content.size())

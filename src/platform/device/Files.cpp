@@ -216,6 +216,17 @@ bool Files::write(Place place, std::string_view path, const Bytes& content)
     return written;
 }
 
+bool Files::move(Place place, std::string_view from, std::string_view to)
+{
+    const std::string source = locateForWriting(place, from), target = locateForWriting(place, to);
+    if (source.empty() || target.empty())
+        return false;
+    const bool isMoved = rename(source.c_str(), target.c_str()) == 0;
+    if (!isMoved)
+        warn("Not moved:", from, strerror(errno));
+    return isMoved;
+}
+
 void Files::remove(Place place, std::string_view path)
 {
     std::string located = locateForWriting(place, path);

@@ -31,6 +31,7 @@ public:
     // The same for a job of MainLoop::work, which must not touch the game: it may read nothing, and says nothing.
     std::function<std::optional<Bytes>()> reader(Place, std::string_view path, size_t limit = 256 << 20) const;
     bool write(Place, std::string_view path, const Bytes&); // the whole file or nothing; makes its folders
+    bool move(Place, std::string_view from, std::string_view to); // in the place of what is there
     void remove(Place, std::string_view path); // a file or a folder: gone at once, its space a little later
     std::vector<std::string> list(Place, std::string_view path) const; // all files below a folder, sorted
     std::string appFile(std::string_view path) const

@@ -55,10 +55,11 @@ std::optional<Bytes> decrypt(const Bytes& key, const Bytes& file)
 void SecureStore::postConstruct()
 {
     readKey();
-    if (isSupported())
+    if (!_key.isEmpty())
         readEntries();
 }
 
+// One that is there but can't be read now may be read the next time, and the store with it.
 void SecureStore::readKey()
 {
     std::optional<Bytes> known = _files->read(Place::Data, keyFile, 1024);
@@ -66,20 +67,19 @@ void SecureStore::readKey()
         _key = *known;
         return;
     }
+    if (!known && _files->exists(Place::Data, keyFile))
+        return;
     if (Bytes fresh = secureBytes(keySize); _files->write(Place::Data, keyFile, fresh))
         _key = fresh;
 }
 
 void SecureStore::readEntries()
 {
-    std::optional<Bytes> file = _files->read(Place::Data, storeFile, 2 * longestStore);
-    if (!file) {
-        if (!_files->exists(Place::Data, storeFile))
-            return;
-        file = Bytes();
-    }
+    const std::optional<Bytes> file = _files->read(Place::Data, storeFile, 2 * longestStore);
+    if (!file && !_files->exists(Place::Data, storeFile))
+        return;
     try {
-        if (std::optional<Bytes> content = decrypt(_key, *file)) {
+        if (std::optional<Bytes> content = file ? decrypt(_key, *file) : std::nullopt) {
             for (ByteReader reader(*content); reader.remaining();) {
                 std::string key = reader.text16();
                 size_t size = reader.u32();
@@ -90,9 +90,9 @@ void SecureStore::readEntries()
     } catch (const DataError&) {
         _entries.clear();
     }
-    log(Level::WARNING, "The encrypted store can't be read; it was moved aside and an empty one takes its place.");
-    _files->write(Place::Data, brokenFile, *file);
-    _files->remove(Place::Data, storeFile);
+    log(Level::WARNING, "The encrypted store can't be read; it is moved aside.");
+    if (!_files->move(Place::Data, storeFile, brokenFile))
+        _key = {}; // nothing may take its place
 }
 
 std::optional<Bytes> SecureStore::get(std::string_view key) const
@@ -107,14 +107,18 @@ bool SecureStore::set(std::string_view key, const Bytes& value)
         log(Level::WARNING, "Not stored: " + std::string(key.substr(0, 64)) + " has no fitting name or is too long");
         return false;
     }
-    if (auto known = _entries.find(key); known != _entries.end() && known->second == value)
+    if (auto known = _entries.find(key); known != _entries.end() && known->second == value && _isKept)
         return true;
     Entries next = _entries;
     next[std::string(key)] = value;
-    if (!write(next))
+    const Bytes content = packed(next);
+    if (content.size() > longestStore) {
+        log(Level::WARNING, "The encrypted store is full.");
         return false;
+    }
     _entries = std::move(next);
-    return true;
+    write(content);
+    return _isKept;
 }
 
 void SecureStore::remove(std::string_view key)
@@ -122,7 +126,7 @@ void SecureStore::remove(std::string_view key)
     // Should the disk refuse, it is at least gone for this run and from the next writing on.
     if (auto known = _entries.find(key); known != _entries.end()) {
         _entries.erase(known);
-        write(_entries);
+        write(packed(_entries));
     }
 }
 
@@ -132,7 +136,7 @@ void SecureStore::clear()
     _files->remove(Place::Data, storeFile);
 }
 
-bool SecureStore::write(const Entries& entries)
+Bytes SecureStore::packed(const Entries& entries)
 {
     ByteWriter writer;
     for (const auto& [key, value] : entries) {
@@ -140,11 +144,12 @@ bool SecureStore::write(const Entries& entries)
         writer.u32(value.size());
         writer.bytes(value);
     }
-    if (!isSupported() || writer.position() > longestStore) {
-        log(Level::WARNING, isSupported() ? "The encrypted store is full." : "There is no encrypted store on this machine.");
-        return false;
-    }
-    return _files->write(Place::Data, storeFile, encrypt(_key, writer.take()));
+    return writer.take();
+}
+
+void SecureStore::write(const Bytes& packed)
+{
+    _isKept = !_key.isEmpty() && _files->write(Place::Data, storeFile, encrypt(_key, packed));
 }
 
 }

@@ -10,12 +10,12 @@
 namespace device {
 
 // Credentials and whatever else only this player's game may read: one encrypted file, whose key lies in a file of its own. A
-// store that can't be read is moved aside, and an empty one takes its place.
+// store that can't be read is moved aside as it is. What can't be written is there until the game ends.
 class SecureStore : public Scoped {
 public:
-    bool isSupported() const { return !_key.isEmpty(); }
     std::optional<Bytes> get(std::string_view key) const;
     bool set(std::string_view key, const Bytes&); // on disk when it returns; false when it is too long or can't be written
+    bool isKept() const { return _isKept; } // all of it is on disk
     void remove(std::string_view key);
     void clear();
 
@@ -26,11 +26,13 @@ private:
     using Entries = std::map<std::string, Bytes, std::less<>>;
     void readKey();
     void readEntries();
-    bool write(const Entries&);
+    static Bytes packed(const Entries&);
+    void write(const Bytes& packed);
 
     Inject<Files> _files;
-    Bytes _key; // none: the store can't be used on this machine
+    Bytes _key; // none: nothing can be kept
     Entries _entries;
+    bool _isKept = true;
 };
 
 }

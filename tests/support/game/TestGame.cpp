@@ -108,9 +108,12 @@ void TestGame::frames(int count, double elapsed)
 
 bool TestGame::waitFor(const std::function<bool()>& isThere, double seconds)
 {
-    for (const double until = now() + seconds; !isThere() && now() < until;)
+    for (const double until = now() + seconds; !isThere();) {
+        if (now() >= until)
+            return false;
         frames(1, _line == Sockets ? 0.002 : 0.1);
-    return isThere();
+    }
+    return true;
 }
 
 Value TestGame::ask(const std::string& path, net::Form form)

@@ -1,0 +1,205 @@
+#include "Casino.h"
+#include "base/Error.h"
+#include "base/Numbers.h"
+#include "data/Json.h"
+#include "slots/Spin.h"
+
+// At the slot machines: a seat, spins, and the way out.
+namespace house {
+
+namespace {
+
+constexpr int notThere = 404; // the client goes back to the lobby
+constexpr double findOdds = 12; // paid spins for each collectible
+
+// The machines that somebody has played since the start.
+class SlotRoom {
+public:
+    // None for a machine that doesn't exist.
+    const SlotBook* book(const Shelf& shelf, int machine)
+    {
+        if (const auto found = _books.find(machine); found != _books.end())
+            return &found->second;
+        const Value& spec = shelf.spec("SlotMachineSpec", machine);
+        return spec.isNone() ? nullptr : &_books.try_emplace(machine, spec).first->second;
+    }
+
+private:
+    std::map<int, SlotBook> _books;
+};
+
+Value joined(Value map, const Value& more)
+{
+    for (const auto& [key, value] : more.entries())
+        map.set(key, value);
+    return map;
+}
+
+// Who plays at the machine, and the news since the client's last revision.
+Value bankOf(const Turn& turn)
+{
+    const Guest& guest = turn.guest;
+    Value player = joined(guest.identity(),
+        Value::map({{"playerId", guest.id}, {"seatNumber", 0}, {"chips", guest.chips}, {"xp", guest.xp}, {"level", guest.level()},
+            {"vipSpecId", guest.tier}, {"activeDrinks", Value::list()}}));
+    return Value::map({{"id", guest.slots.machine}, {"specId", guest.slots.machine}, {"revision", guest.slots.revision},
+        {"serverTime", turn.casino.now()}, {"players", Value::map({{guest.id, player}})}, {"actions", Value::list()},
+        {"events", Value::list()}});
+}
+
+Answer sitDown(Turn& turn, SlotRoom& room, int machine)
+{
+    const SlotBook* book = room.book(turn.casino.shelf(), machine);
+    if (!book)
+        return turn.fail("There is no such machine");
+    turn.guest.slots.machine = machine;
+    turn.guest.slots.revision = 1;
+    const Value bets = book->lineBets(turn.guest.level());
+    return Value::map({{"game", bankOf(turn)}, {"validLineBets", bets},
+        {"defaultLineBet", bets[std::min<size_t>(2, bets.size() - 1)]}}); // the middle of what beginners may bet
+}
+
+Answer sitWithFriend(Turn& turn, SlotRoom& room)
+{
+    const Fields& asked = turn.request.query;
+    int machine = toInt32(asked.number("specId"));
+    const Value people = turn.casino.shelf().json("people.json");
+    for (const Value& person : people["people"].items()) {
+        const Value& player = person["player"];
+        if (!machine && !player.isNone() && player["userId"].toText() == asked.text("playerId"))
+            machine = player["machine"].toInt32();
+    }
+    return sitDown(turn, room, machine);
+}
+
+// What the client plays for, if the machine and the player's purse allow it; else why not.
+std::variant<Stake, std::string_view> readStake(const Turn& turn, const SlotBook& book)
+{
+    const Fields& form = turn.request.form;
+    const Value lines = json::read(form.text("lines")), bets = book.lineBets(turn.guest.level());
+    const Stake stake{.lines = lines.size(), .lineBet = form.number("wager")};
+    if (std::ranges::find(bets.items(), Value(stake.lineBet)) == bets.items().end())
+        return "This bet is not possible here";
+    if (!stake.lines || stake.lines > book.paylines.size()
+        || !std::equal(lines.items().begin(), lines.items().end(), book.paylines.begin()))
+        return "The machine has no such lines";
+    if (turn.guest.chips < stake.total())
+        return "You don't have enough chips";
+    return stake;
+}
+
+// The tour of a new guest, or what somebody has wished.
+std::optional<Wish> nextWish(Turn& turn, int machine, bool isFree)
+{
+    if (std::optional<Wish> wish = turn.casino.plan().nextSpin())
+        return wish;
+    if (!turn.casino.rules.hasTour || isFree)
+        return {};
+    const Value tour = turn.casino.shelf().json("tour.json");
+    size_t& done = turn.guest.slots.toured[machine];
+    const Value& stops = tour[std::to_string(machine)];
+    return done < stops.size() ? std::optional(Wish::read(stops[done++])) : std::nullopt;
+}
+
+void findSomething(Turn& turn, int machine)
+{
+    Guest& guest = turn.guest;
+    const Value& set = turn.casino.shelf().spec("CompleteCollectionSpec", machine);
+    std::vector<int> missing;
+    for (const Value& id : set["collection"].items()) {
+        if (!guest.count("CollectibleSpec", id.toInt32()))
+            missing.push_back(id.toInt32());
+    }
+    if (missing.empty() || guest.slots.luck.uniform() * findOdds >= 1)
+        return;
+    guest.collect(missing[size_t(guest.slots.luck.whole(0, int64_t(missing.size()) - 1))], machine, turn.casino.now());
+}
+
+Answer spin(Turn& turn, SlotRoom& room)
+{
+    Guest& guest = turn.guest;
+    SlotPlayer& player = guest.slots;
+    const Fields& form = turn.request.form;
+    const SlotBook* book = room.book(turn.casino.shelf(), player.machine);
+    if (!book || form.number("specId", player.machine) != player.machine)
+        return turn.fail("You don't sit at this machine", notThere);
+    if (form.has("social"))
+        return turn.fail("Nobody has given you a spin");
+
+    const bool isFree = form.has("free");
+    SlotPlayer::Series& series = player.freeSpins[player.machine];
+    Stake stake = series.stake;
+    if (!isFree) {
+        const auto read = readStake(turn, *book);
+        if (const auto* refusal = std::get_if<std::string_view>(&read))
+            return turn.fail(*refusal);
+        stake = std::get<Stake>(read);
+    } else if (series.spins <= 0)
+        return turn.fail("There are no free spins left");
+
+    // Nothing is taken before the outcome is there: a wish may be impossible.
+    const std::optional<Wish> wish = nextWish(turn, player.machine, isFree);
+    const SpinKind kind = isFree ? SpinKind::Free : SpinKind::Bet;
+    Spin spin{.kind = kind,
+        .window = wish && wish->isOfReels() ? compose(*book, *wish, stake, player.dice) : draw(*book, kind, player.dice),
+        .stake = stake};
+    spin.judge(*book, player.dice, wish ? wish->asked["bonus"] : Value());
+
+    const double experience = isFree ? 0 : std::ceil(stake.total() / 10);
+    guest.chips += spin.payout - (isFree ? 0 : stake.total());
+    guest.xp += experience;
+    ++player.revision;
+    if (isFree) {
+        --series.spins;
+        series.winnings += spin.payout;
+    } else if (spin.freeSpins && !series.spins) {
+        Value lines = Value::list();
+        for (size_t line = 0; line < stake.lines; ++line)
+            lines.add(book->paylines[line]);
+        series = {.stake = stake, .lines = std::move(lines)};
+    }
+    series.spins += spin.freeSpins;
+
+    if (wish && wish->asked.has("collectible"))
+        guest.collect(wish->asked["collectible"].toInt32(), player.machine, turn.casino.now());
+    else if (!isFree && !wish)
+        findSomething(turn, player.machine);
+    if (wish && wish->asked.has("event"))
+        guest.tell(wish->asked["event"]);
+
+    const Value record = joined(spin.record(*book),
+        Value::map({{"endingChips", guest.chips}, {"finalChips", guest.chips}, {"xp", experience}, {"endingXp", guest.xp},
+            {"freeSpinsRemaining", series.spins}, {"totalFreeSpinWinnings", series.winnings},
+            {"freeSpinWager", series.stake.lineBet}}));
+    return Value::map({{"spin", record}, {"game", bankOf(turn)}});
+}
+
+Answer bankNews(Turn& turn)
+{
+    if (!turn.guest.slots.machine)
+        return turn.fail("You don't sit at a machine", notThere);
+    if (turn.request.form.number("rev", -1) == turn.guest.slots.revision)
+        return turn.unchanged();
+    return Value::map({{"game", bankOf(turn)}});
+}
+
+Answer standUp(Turn& turn)
+{
+    turn.guest.slots.machine = 0;
+    return Value::map({{"currencies", Value::map({{"CHIPS", turn.guest.chips}})}});
+}
+
+}
+
+void serveSlots(Routes& routes)
+{
+    auto room = std::make_shared<SlotRoom>();
+    routes.post("slots/sit", [room](Turn& turn) { return sitDown(turn, *room, toInt32(turn.request.query.number("specId"))); });
+    routes.post("slots/sitwithfriend", [room](Turn& turn) { return sitWithFriend(turn, *room); });
+    routes.post("slots/dospin", [room](Turn& turn) { return spin(turn, *room); });
+    routes.post("slots/get", bankNews);
+    routes.post("slots/leave", standUp);
+    routes.quiet({"slots/keepalive"});
+}
+
+}

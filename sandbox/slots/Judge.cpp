@@ -1,0 +1,83 @@
+#include "Judge.h"
+#include <bit>
+
+namespace house {
+
+namespace {
+
+using Entry = SlotBook::Entry;
+
+// One symbol, or the wild in its place, from the left. Wilds alone count as themselves if that pays more.
+SlotBook::LinePay judgeLine(const SlotBook& book, const Window& window, const std::vector<uint8_t>& line, int& count)
+{
+    int symbol = book.wild, wilds = 0, all = 0;
+    for (uint8_t cell : line) {
+        const int here = window.cells[cell];
+        if (here == book.wild && (symbol == book.wild || book.isWildable(symbol)))
+            wilds += symbol == book.wild;
+        else if (symbol == book.wild && (!all || book.isWildable(here)))
+            symbol = here;
+        else if (here != symbol)
+            break;
+        ++all;
+    }
+    SlotBook::LinePay best;
+    if (symbol >= 0)
+        best = book.linePay(symbol, count = all);
+    if (wilds) {
+        if (const SlotBook::LinePay& own = book.linePay(book.wild, wilds); own.pay > best.pay) {
+            best = own;
+            count = wilds;
+        }
+    }
+    return best;
+}
+
+int countMixed(const SlotBook& book, const Window& window, const std::vector<uint8_t>& line, uint32_t symbols)
+{
+    int count = 0;
+    for (uint8_t cell : line) {
+        const int here = window.cells[cell];
+        if (here != book.wild && !(symbols >> here & 1))
+            break;
+        ++count;
+    }
+    return count;
+}
+
+}
+
+std::vector<Win> judge(const SlotBook& book, const Window& window, const Stake& stake, SpinKind kind)
+{
+    std::vector<Win> wins;
+    for (size_t at = 0; at < stake.lines; ++at) {
+        int count = 0;
+        SlotBook::LinePay best = judgeLine(book, window, book.lines[at], count);
+        for (int mixed : book.mixedEntries) {
+            const int all = countMixed(book, window, book.lines[at], book.entries[size_t(mixed)].symbols);
+            const SlotBook::Prize* prize = book.entries[size_t(mixed)].prizeFor(all);
+            if (prize && prize->money > best.pay) {
+                best = {prize->money, mixed};
+                count = all;
+            }
+        }
+        if (best.pay > 0)
+            wins.push_back({best.entry, int(at), count, best.pay * stake.lineBet, nullptr});
+    }
+
+    std::array<uint8_t, 32> seen{};
+    for (size_t cell = 0; cell < size_t(book.reels * book.rows); ++cell)
+        ++seen[window.cells[cell]];
+    for (int at : book.scatterEntries) {
+        const Entry& entry = book.entries[size_t(at)];
+        int count = 0;
+        for (uint32_t symbols = entry.symbols; symbols; symbols &= symbols - 1)
+            count += seen[size_t(std::countr_zero(symbols))];
+        const SlotBook::Prize* prize = entry.spins >> int(kind) & 1 ? entry.prizeFor(count) : nullptr;
+        if (prize)
+            wins.push_back({at, -1, count, prize->money * (entry.paysOnTotal ? stake.total() : stake.lineBet), prize});
+    }
+    return wins;
+}
+
+}

@@ -1,0 +1,209 @@
+#include "SlotBook.h"
+#include "base/Error.h"
+#include <algorithm>
+
+namespace house {
+
+namespace {
+
+constexpr const char* spinKinds[] = {"BET", "FREE", "SOCIAL"};
+
+uint8_t spinsOf(const Value& rule)
+{
+    if (!rule["spinTypes"].size())
+        return 0xFF;
+    uint8_t spins = 0;
+    for (const Value& type : rule["spinTypes"].items())
+        spins |= uint8_t(1 << (std::ranges::find(spinKinds, type.text()) - spinKinds));
+    return spins;
+}
+
+// Several payouts of one count come as a payout of their own.
+void addPayout(SlotBook::Prize& prize, const Value& payout, SlotBook::Entry& entry)
+{
+    const std::string_view type = payout["_type"].text();
+    if (type == "MultiPayout") {
+        for (const Value& each : payout["payouts"].items())
+            addPayout(prize, each, entry);
+    } else if (type == "MoneyPayout")
+        prize.money += payout["amount"].toNumber();
+    else if (type == "FreeSpinPayout")
+        prize.freeSpins += payout["spins"].toInt32();
+    else if (type == "ProgressiveJackpotPayout")
+        entry.kind = SlotBook::Entry::Jackpot;
+    else if (type == "PickBonusGame" || type == "Bonus")
+        prize.bonus = payout;
+}
+
+}
+
+const SlotBook::Prize* SlotBook::Entry::prizeFor(int count) const
+{
+    const auto prize = std::ranges::find_if(prizes, [&](const Prize& each) { return each.count <= count; });
+    return prize == prizes.end() ? nullptr : &*prize;
+}
+
+SlotBook::SlotBook(const Value& machine)
+    : id(machine["id"].toInt32())
+    , rows(machine["windowHeight"].toInt32())
+    , _lineBets(machine["validLineBetsByLevel"])
+{
+    for (const Value& symbol : machine["symbols"].items()) {
+        if (symbol["wild"].truth())
+            wild = int(names.size());
+        _wildable |= uint32_t(symbol["wildable"].truth()) << names.size();
+        names.push_back(symbol["name"]);
+        _heights.push_back(int(symbol["height"].numberOr(1)));
+    }
+    if (names.empty() || names.size() > 32)
+        throw DataError("a machine has up to 32 symbols", machine["id"]);
+
+    const Value& sets = machine["reels"]["sets"];
+    reels = int(sets["BET"]["reelSymbolNames"].size());
+    if (reels < 1 || rows < 1 || size_t(reels) > Window::mostReels || size_t(reels * rows) > Window::mostCells)
+        throw DataError("a machine has strips for its reels, and a window that shows them", machine["id"]);
+    readStrips(sets["BET"], 0);
+    readStrips(sets.has("FREE") ? sets["FREE"] : sets["BET"], 1);
+
+    for (const Value& line : machine["paylines"].items()) {
+        if (line.size() != size_t(reels))
+            throw DataError("a line has a row for each reel", line);
+        std::vector<uint8_t> cells;
+        for (int reel = 0; reel < reels; ++reel) {
+            // Where each cell is a reel, lines pass the others by outside of the window.
+            if (const int row = line[size_t(reel)].toInt32(); row >= 0 && row < rows)
+                cells.push_back(uint8_t(row * reels + reel));
+        }
+        lines.push_back(std::move(cells));
+        paylines.push_back(line);
+    }
+
+    _linePays.resize(names.size());
+    for (const Value& entry : machine["paytable"].items())
+        readEntry(entry);
+}
+
+void SlotBook::readStrips(const Value& set, size_t place)
+{
+    _setNames[place] = set["name"];
+    for (const Value& strip : set["reelSymbolNames"].items()) {
+        std::vector<uint8_t> symbols;
+        for (const Value& name : strip.items()) {
+            const int symbol = this->symbol(name.text());
+            if (symbol < 0)
+                throw DataError("there is no such symbol on this machine", name);
+            symbols.push_back(uint8_t(symbol));
+        }
+        if (symbols.size() < size_t(rows) || symbols.size() > 255)
+            throw DataError("a strip is as long as its window is high, and no longer than 255", _setNames[place]);
+        // A tall symbol stands whole, as a row of equal names. The first of a strip may be the last of one.
+        for (size_t at = 0; at < symbols.size();) {
+            size_t end = at;
+            while (end < symbols.size() && symbols[end] == symbols[at])
+                ++end;
+            if (const int height = _heights[symbols[at]]; height > 1 && end - at != size_t(height))
+                throw DataError("a tall symbol stands in one piece", names[symbols[at]]);
+            at = end;
+        }
+        for (int row = 0; row < rows; ++row)
+            symbols.push_back(symbols[size_t(row)]);
+        _strips[place].push_back(std::move(symbols));
+    }
+    if (_strips[place].size() != size_t(reels))
+        throw DataError("all sets have the same number of strips", _setNames[place]);
+}
+
+void SlotBook::readEntry(const Value& from)
+{
+    const Value& rule = from["when"];
+    const std::string_view type = rule["_type"].text();
+    Entry entry{.kind = type == "LineMatch" ? Entry::OnLine
+            : type == "LineMultiMatch"      ? Entry::MixedOnLine
+                                            : Entry::Anywhere,
+        .name = from["name"],
+        .symbols = 0,
+        .paysOnTotal = from["payoutWagerType"].text() == "TOTAL_BET",
+        .spins = spinsOf(rule)};
+    for (const Value& name : rule["symbols"].items()) {
+        const int symbol = this->symbol(name.text());
+        if (symbol < 0)
+            throw DataError("there is no such symbol on this machine", name);
+        entry.symbols |= 1u << symbol;
+    }
+    for (size_t at = 0; at < rule["counts"].size(); ++at) {
+        Prize prize{.count = rule["counts"][at].toInt32(), .money = from["pay"][at].numberOr(0)};
+        addPayout(prize, from["payouts"][at], entry);
+        entry.prizes.push_back(std::move(prize));
+    }
+    if (!std::ranges::is_sorted(entry.prizes, std::greater(), &Prize::count))
+        throw DataError("the most symbols stand first", entry.name);
+
+    for (size_t symbol = 0; entry.kind == Entry::OnLine && symbol < names.size(); ++symbol) {
+        for (int count = 1; (entry.symbols >> symbol & 1) && count <= reels; ++count) {
+            if (const Prize* prize = entry.prizeFor(count))
+                _linePays[symbol][size_t(count)] = {prize->money, int(entries.size())};
+        }
+    }
+    if (entry.kind == Entry::MixedOnLine)
+        mixedEntries.push_back(int(entries.size()));
+    if (entry.kind == Entry::Anywhere)
+        scatterEntries.push_back(int(entries.size()));
+    entries.push_back(std::move(entry));
+}
+
+int SlotBook::symbol(std::string_view name) const
+{
+    const auto found = std::ranges::find(names, name, &Value::text);
+    return found == names.end() ? -1 : int(found - names.begin());
+}
+
+const Value& SlotBook::symbolAbove(SpinKind kind, const Window& window, int reel) const
+{
+    const std::vector<uint8_t>& strip = strips(kind)[size_t(reel)];
+    const size_t length = strip.size() - size_t(rows);
+    return names[strip[(window.stops[size_t(reel)] + length - 1) % length]];
+}
+
+const Value& SlotBook::symbolBelow(SpinKind kind, const Window& window, int reel) const
+{
+    const std::vector<uint8_t>& strip = strips(kind)[size_t(reel)];
+    return names[strip[(window.stops[size_t(reel)] + size_t(rows)) % (strip.size() - size_t(rows))]];
+}
+
+Value SlotBook::lineBets(int level) const
+{
+    double from = -1;
+    Value bets = Value::list();
+    for (const auto& [key, list] : _lineBets.entries()) {
+        if (const double start = Value(std::string_view(key)).toNumber(); start <= level && start > from) {
+            from = start;
+            bets = list;
+        }
+    }
+    return bets;
+}
+
+std::vector<int> SlotBook::reelsOf(int symbol) const
+{
+    std::vector<int> found;
+    for (int reel = 0; reel < reels; ++reel) {
+        if (std::ranges::count(strips(SpinKind::Bet)[size_t(reel)], symbol))
+            found.push_back(reel);
+    }
+    return found;
+}
+
+Window draw(const SlotBook& book, SpinKind kind, Random& random)
+{
+    Window window;
+    for (size_t reel = 0; reel < size_t(book.reels); ++reel) {
+        const std::vector<uint8_t>& strip = book.strips(kind)[reel];
+        const size_t stop = size_t(random.whole(0, int64_t(strip.size()) - book.rows - 1));
+        window.stops[reel] = uint8_t(stop);
+        for (size_t row = 0; row < size_t(book.rows); ++row)
+            window.cells[row * size_t(book.reels) + reel] = strip[stop + row];
+    }
+    return window;
+}
+
+}

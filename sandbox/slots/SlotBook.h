@@ -1,0 +1,85 @@
+#pragma once
+#include "base/Random.h"
+#include "base/Value.h"
+#include <array>
+#include <string>
+#include <vector>
+
+namespace house {
+
+enum class SpinKind : uint8_t { Bet, Free, Social };
+
+// What stops in view, row by row from the top. Symbols are numbers here: their places in the machine's list.
+struct Window {
+    static constexpr size_t mostCells = 20, mostReels = 9;
+    std::array<uint8_t, mostCells> cells{};
+    std::array<uint8_t, mostReels> stops{}; // where on its strip each reel's top row is
+    bool isDrawn = true; // else it was composed, and no strip tells what stands around it
+};
+
+// A machine as the house reads it, from the very record that the client receives.
+class SlotBook {
+public:
+    explicit SlotBook(const Value& machine); // DataError for one that cannot be judged
+
+    // What an entry of the paytable gives for so many symbols.
+    struct Prize {
+        int count = 0;
+        double money = 0; // in line bets, or in total bets
+        int freeSpins = 0;
+        Value bonus = {}; // the game that begins
+    };
+    struct Entry {
+        enum Kind { OnLine, MixedOnLine, Anywhere, Jackpot };
+        Kind kind;
+        Value name;
+        uint32_t symbols; // a bit for each
+        bool paysOnTotal;
+        uint8_t spins; // a bit for each kind in which it counts
+        std::vector<Prize> prizes; // the most symbols first
+
+        const Prize* prizeFor(int count) const; // none for too few
+    };
+
+    int id, rows, reels;
+    std::vector<Value> names; // of the symbols
+    int wild = -1;
+    bool isWildable(int symbol) const { return _wildable >> symbol & 1; } // the wild may stand in for it
+    std::vector<Entry> entries;
+    std::vector<int> mixedEntries, scatterEntries; // their places
+
+    std::vector<std::vector<uint8_t>> lines; // the cells that each one crosses, from the left
+    std::vector<Value> paylines; // the same, as the client names them
+
+    using Strips = std::vector<std::vector<uint8_t>>; // by reel, each with its first rows once more at its end
+    const Strips& strips(SpinKind kind) const { return _strips[kind == SpinKind::Free]; }
+    const Value& setName(SpinKind kind) const { return _setNames[kind == SpinKind::Free]; }
+    const Value& symbolAbove(SpinKind, const Window&, int reel) const;
+    const Value& symbolBelow(SpinKind, const Window&, int reel) const;
+
+    int symbol(std::string_view name) const; // -1 when there is none
+    Value lineBets(int level) const; // ascending
+    std::vector<int> reelsOf(int symbol) const; // on whose strips for paid spins it stands
+
+    // What a line pays for a symbol by its count, in line bets, and which entry says so.
+    struct LinePay {
+        double pay = 0;
+        int entry = -1;
+    };
+    const LinePay& linePay(int symbol, int count) const { return _linePays[size_t(symbol)][size_t(count)]; }
+
+private:
+    void readStrips(const Value& set, size_t place);
+    void readEntry(const Value&);
+
+    Value _lineBets;
+    uint32_t _wildable = 0;
+    std::array<Strips, 2> _strips; // paid, free
+    std::array<Value, 2> _setNames;
+    std::vector<int> _heights;
+    std::vector<std::array<LinePay, Window::mostReels + 1>> _linePays;
+};
+
+Window draw(const SlotBook&, SpinKind, Random&);
+
+}

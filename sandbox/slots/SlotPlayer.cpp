@@ -1,0 +1,15 @@
+#include "SlotPlayer.h"
+
+namespace house {
+
+Value SlotPlayer::record() const
+{
+    Value all = Value::map();
+    for (const auto& [machine, series] : freeSpins)
+        all.set(std::to_string(machine),
+            Value::map({{"wager", series.stake.lineBet}, {"payLines", series.lines}, {"spins", series.spins},
+                {"totalWinnings", series.winnings}}));
+    return Value::map({{"freeSpins", all}, {"socialSpins", Value::map()}});
+}
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "Wish.h"
+#include <map>
+
+namespace house {
+
+// What a guest has at the machines; all by machine.
+struct SlotPlayer {
+    explicit SlotPlayer(uint64_t seed)
+        : dice(seed)
+        , luck(~seed)
+    {
+    }
+
+    // Free spins are played with the bet that won them.
+    struct Series {
+        int spins = 0; // that are left
+        Stake stake;
+        Value lines; // as the client names them
+        double winnings = 0;
+    };
+    std::map<int, Series> freeSpins;
+    std::map<int, size_t> toured; // first spins that were wished for a new guest
+
+    int machine = 0; // where he sits; 0: nowhere
+    int revision = 0; // of what the client knows of it
+
+    Random dice; // for spins, and nothing else: whoever draws from it changes all that follow
+    Random luck; // for what is found on the way
+
+    Value record() const; // as the client's record of the player takes it
+};
+
+}

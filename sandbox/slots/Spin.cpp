@@ -1,0 +1,99 @@
+#include "Spin.h"
+
+namespace house {
+
+namespace {
+
+constexpr const char* spinTypes[] = {"BET", "FREE", "SOCIAL"};
+
+Value namesAlong(const SlotBook& book, const Window& window, const std::vector<uint8_t>& cells, size_t count)
+{
+    Value names = Value::list();
+    for (size_t at = 0; at < count; ++at)
+        names.add(book.names[window.cells[cells[at]]]);
+    return names;
+}
+
+// Losing lines are told too: the client divides by the number of lines.
+Value lineOutcome(const SlotBook& book, const Window& window, size_t line, const Win* win)
+{
+    const std::vector<uint8_t>& cells = book.lines[line];
+    Value outcome = Value::map({{"_type", win ? "SlotsWin" : "SlotsLoss"}, {"outcome", win ? "win" : "loss"},
+        {"payline", book.paylines[line]}, {"index", line}, {"symbols", namesAlong(book, window, cells, cells.size())},
+        {"payout", win ? win->payout : 0}, {"multiplier", 1}});
+    if (win) {
+        outcome.set("pteName", book.entries[size_t(win->entry)].name);
+        // Wilds as they stand: the client marks a cell only by its own name.
+        outcome.set("win",
+            Value::map(
+                {{"align", "left"}, {"payout", win->payout}, {"symbols", namesAlong(book, window, cells, size_t(win->count))}}));
+    }
+    return outcome;
+}
+
+Value scatterOutcome(const SlotBook& book, const Win& win)
+{
+    const SlotBook::Entry& entry = book.entries[size_t(win.entry)];
+    const Value& name = book.names[size_t(std::countr_zero(entry.symbols))];
+    Value symbols = Value::list();
+    for (int at = 0; at < win.count; ++at)
+        symbols.add(name);
+    return Value::map({{"_type", "SlotsWin"}, {"outcome", "win"}, {"symbols", symbols}, {"payout", win.payout}, {"multiplier", 1},
+        {"pteName", entry.name},
+        {"win", Value::map({{"align", "scatter"}, {"payout", win.payout}, {"symbols", Value::list({name})}})}});
+}
+
+}
+
+void Spin::judge(const SlotBook& book, Random& random, const Value& picks)
+{
+    wins = house::judge(book, window, stake, kind);
+    outcomes = Value::list();
+    auto win = wins.begin();
+    for (size_t line = 0; line < stake.lines; ++line) {
+        const bool isWon = win != wins.end() && win->line == int(line);
+        outcomes.add(lineOutcome(book, window, line, isWon ? &*win : nullptr));
+        payout += isWon ? win->payout : 0;
+        win += isWon;
+    }
+    for (; win != wins.end(); ++win) {
+        Value outcome = scatterOutcome(book, *win);
+        payout += win->payout;
+        freeSpins += win->prize->freeSpins;
+        if (win->prize->freeSpins)
+            outcome.set("freeSpins", win->prize->freeSpins);
+        if (const Value& bonus = win->prize->bonus; bonus.has("stages")) {
+            PickGame game = drawPicks(bonus, stake.total(), random, picks);
+            payout += game.payout;
+            outcome.set("payout", win->payout + game.payout);
+            outcome.set("bonusResult", std::move(game.result));
+        }
+        outcomes.add(std::move(outcome));
+    }
+}
+
+Value Spin::record(const SlotBook& book) const
+{
+    Value rows = Value::list();
+    for (int row = 0; row < book.rows; ++row) {
+        Value names = Value::list();
+        for (int reel = 0; reel < book.reels; ++reel)
+            names.add(book.names[window.cells[size_t(row * book.reels + reel)]]);
+        rows.add(std::move(names));
+    }
+    // Each spin has a multiplier, or the client's totals are no numbers.
+    Value record = Value::map({{"specId", book.id}, {"spinType", spinTypes[size_t(kind)]}, {"reelSetName", book.setName(kind)},
+        {"window", rows}, {"outcomes", outcomes}, {"multiplier", 1}, {"wager", stake.lineBet}, {"lineBet", stake.lineBet},
+        {"payout", payout}, {"freeSpinsAwarded", freeSpins}});
+    if (window.isDrawn) {
+        Value above = Value::list(), below = Value::list();
+        for (int reel = 0; reel < book.reels; ++reel) {
+            above.add(book.symbolAbove(kind, window, reel));
+            below.add(book.symbolBelow(kind, window, reel));
+        }
+        record.set("windowContext", Value::map({{"-1", above}, {std::to_string(book.rows), below}}));
+    }
+    return record;
+}
+
+}

@@ -1,0 +1,90 @@
+#include "slots/JackpotDialogView.h"
+#include "display/Touch.h"
+#include "slots/WinSharing.h"
+#include "texts/LocUtil.h"
+#include "time/Tween.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZTextInput.h"
+
+namespace view {
+
+JackpotDialogView::JackpotDialogView(double amount, const std::string& machine, const std::string& signedData)
+    : BaseDialog2View("progressiveJackpotWindow.json")
+    , amount(amount)
+{
+    const std::string shown = util::LocUtil::numberToCurrency(amount, false, false, -1, 0);
+    _story = Value::map({{"amount", shown}, {"machinename", machine}});
+    if (!signedData.empty())
+        _story.set("signeddata", signedData);
+    setContextText("progressiveJackpotBannerLabel", shown);
+}
+
+}
+
+namespace mediator {
+
+namespace {
+
+constexpr double fanfareTime = 1.3, fadeTime = 0.5, closingTime = 1; // seconds
+
+}
+
+void JackpotDialogViewMediator::registerListeners()
+{
+    addButtonListeners("shareOnFacebook", [this] { confirm(true); });
+    addButtonListeners("dismissButton", [this] { confirm(false); });
+    addButtonListeners("continueButton", [this] { confirm(false); });
+}
+
+void JackpotDialogViewMediator::layoutComplete()
+{
+    if (const auto& sounds = view().localSoundManager())
+        sounds->playSoundFromList("start");
+    later(fanfareTime, [this] { view().playMusic("musicLoop"); });
+
+    _isOffered = _sharing->isOffered();
+    for (const char* message : {"messageTextInput", "postFeedGroup_messageTextInput"})
+        _sharing->askFor(getTextInput(message, true));
+    for (const char* control : {"messageTextInput", "shareOnFacebook", "dismissButton"}) {
+        if (auto* found = getControl(control, true))
+            found->setVisible(_isOffered);
+    }
+    if (auto* button = getButton("continueButton", true))
+        button->setVisible(!_isOffered);
+}
+
+void JackpotDialogViewMediator::onKeyDown(const display::KeyEvent& key)
+{
+    constexpr int escape = 27;
+    if (key.code == escape)
+        onCloseClick();
+}
+
+void JackpotDialogViewMediator::confirm(bool shares)
+{
+    if (_isClosing)
+        return;
+    if (_isOffered)
+        _sharing->publish({.feedId = JACKPOT_FEED_ID,
+                              .amount = view().amount,
+                              .story = view().bigWinOpenGraphObject(),
+                              .explicitlyShared = shares},
+            getTextInput("messageTextInput", true));
+    onCloseClick();
+}
+
+// The machine waits until the last note has gone.
+void JackpotDialogViewMediator::onCloseClick()
+{
+    if (std::exchange(_isClosing, true))
+        return;
+    if (const auto& sounds = view().localSoundManager()) {
+        sounds->stopMusic();
+        sounds->playSoundFromList("end");
+    }
+    view().setTouchable(false);
+    Tween::to(view(), fadeTime, {{"alpha", 0}});
+    later(closingTime, [this] { view().removeFromParent(true); });
+}
+
+}

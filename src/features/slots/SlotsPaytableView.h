@@ -1,0 +1,39 @@
+#pragma once
+#include "machines/SlotMachineSpec.h"
+#include "view/BaseDialog2View.h"
+
+namespace util {
+class ReelEngine;
+}
+
+namespace view {
+
+// What a machine pays, on pages that cover its reels: the way into bonus games and free spins, lines, symbols and the jackpot.
+class SlotsPaytableView : public BaseDialog2View {
+public:
+    enum FirstPage { Bonuses, Paylines };
+    SlotsPaytableView(const dataModel::spec::SlotMachineSpec&, util::ReelEngine&, const Rect& reels, FirstPage = Bonuses);
+
+    const dataModel::spec::SlotMachineSpec& slotMachineSpec() const { return *_machine; }
+    util::ReelEngine& reelEngine() const { return *_reels; } // that draws the symbols
+    const FirstPage firstPage;
+
+private:
+    void registerResources(resources::ResourceBundle&) override;
+
+    const Ref<const dataModel::spec::SlotMachineSpec> _machine;
+    const Ref<util::ReelEngine> _reels;
+};
+
+// The machine's own dialog, or the common one over the reels. It goes to the PopupManager, {.modal = false}, and tells by
+// removeFromStageSignal that it is closed.
+Ref<BaseDialog2View> makeSlotPaytable(
+    const dataModel::spec::SlotMachineSpec&, util::ReelEngine&, const display::DisplayObject& reelArea);
+
+}
+
+namespace features {
+
+void installPaytables(Kernel&);
+
+}

@@ -1,0 +1,346 @@
+#include "slots/SlotsTemplatePayoutFrameView.h"
+#include "core/IStatsController.h"
+#include "doors/Accounts.h"
+#include "doors/Drinks.h"
+#include "doors/Slots.h"
+#include "slots/WinSharing.h"
+#include "texts/LocUtil.h"
+#include "time/Tween.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ProfilePic.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+#include "ui/controls/ZAZParticleSystem.h"
+#include "ui/controls/ZAZTextInput.h"
+
+namespace view {
+
+using dataModel::GrantableGeneric;
+using ui::controls::AnimatedDisplayObjectContainer;
+using ui::controls::ZAZParticleSystem;
+using util::i18n::Translation;
+
+namespace {
+
+constexpr const char* usualLayout = "slots/template/slotsTemplatePayoutFrameView.json";
+constexpr double countTime = 1.2, soundTime = 3.5; // seconds
+constexpr double sprayRatio = 2, sprayPlusRatio = 10; // total bets that a win must be worth
+constexpr const char* coinSounds[] = {"coinSpraySmall", "coinSprayMedium", "coinSprayLarge"};
+constexpr const char* backgrounds[] = {"bigWinBackground", "bigWinBonusBackground", "bigWinFreeSpinBackground"};
+
+struct Look {
+    const char *title, *background, *counter;
+};
+constexpr Look looks[] = { // by type of win
+    {"BIG WIN", backgrounds[0], "big_win_displayed"}, {"BIG BONUS", backgrounds[1], "big_win_displayed_bonus_game"},
+    {"FREE SPINS", backgrounds[2], "big_win_displayed_free_spins_total"},
+    {"BIG WIN", backgrounds[2], "big_win_displayed_blackjack_win"}};
+
+}
+
+SlotsTemplatePayoutFrameView::SlotsTemplatePayoutFrameView(const SlotMachineSpec* machine)
+    : BaseView(machine && !machine->payoutFrameLayout().empty() ? machine->payoutFrameLayout() : usualLayout)
+    , _spec(machine)
+{
+    _showActivity = false;
+    if (machine)
+        setContextValues(machine->plainFields());
+    setContextText("theme", machine ? machine->theme() : "TemplatePayoutFrame");
+}
+
+void SlotsTemplatePayoutFrameView::addedToStage()
+{
+    _clock = _processes->createMiniProcessManager("PayoutFrame");
+    _particleClock = _processes->createMiniProcessManager("PayoutFrame_Particles");
+}
+
+void SlotsTemplatePayoutFrameView::removeFromStage()
+{
+    _clock->tweens.completeAll();
+    _clock = _particleClock = nullptr;
+    if (std::exchange(_isShown, false))
+        _slots->stopAutoKeepAlive();
+}
+
+void SlotsTemplatePayoutFrameView::show(const char* control, bool isShown)
+{
+    if (auto* found = getControl(control, true))
+        found->setVisible(isShown);
+}
+
+void SlotsTemplatePayoutFrameView::play(const std::string& animation, Callback<> complete)
+{
+    if (auto running = layout().animation.playAnimation(animation, animations::Targets(*this), complete, layout()))
+        _clock->tweens.add(animation, running);
+    else
+        complete();
+}
+
+// The frame
+
+void SlotsTemplatePayoutFrameView::initPayoutFrameAndPlay(Win win)
+{
+    if (!(win.amount > 0)) {
+        later(0, [this] { finished->dispatch(); });
+        return;
+    }
+    _win = std::move(win);
+    _isWaiting = !isLoaded();
+    if (!_isWaiting)
+        showPayoutFrame();
+}
+
+void SlotsTemplatePayoutFrameView::layoutComplete()
+{
+    if (std::exchange(_isWaiting, false))
+        showPayoutFrame();
+}
+
+void SlotsTemplatePayoutFrameView::showPayoutFrame()
+{
+    if (!std::exchange(_isShown, true))
+        _slots->startAutoKeepAlive();
+    const Look& look = looks[_win.type];
+    for (const char* background : backgrounds)
+        show(background, background == look.background);
+    setContextValue("payoutFrameBGName", look.background);
+    _backgroundAnimation = std::string(look.background) + "Anim";
+
+    show("clickBlocker");
+    for (int i = 0; i < getControlGroupLength("letterBoxing"); ++i)
+        getControlFromGroup("letterBoxing", i)->setVisible(true);
+    if (auto* title = getLabel("payoutYouWonText"))
+        title->setText(look.title);
+    if (auto* amount = getLabel("payoutAmount"))
+        _clock->tweens.add("payoutAmount", Tween::number(0, _win.amount, countTime, bind([amount](double shown) {
+            amount->setText(util::LocUtil::numberToCurrency(std::round(shown), false, false));
+        })));
+    if (auto* underlay = getControl("payoutFrameUnderlay", true))
+        underlay->setTouchable(_win.isBig);
+    show("payoutCongratsText", _win.isBig);
+    showFeedGroup(false);
+    play(_backgroundAnimation);
+    if (_win.isBig)
+        showBigWin();
+    else
+        play("showPayoutFrame", bind(&SlotsTemplatePayoutFrameView::hidePayoutFrame));
+
+    _coinSounds.clear();
+    playCoinSound(coinSounds[0]);
+    _nextCoinSound = every(soundTime, &SlotsTemplatePayoutFrameView::refreshCoinSpray);
+    if (auto* emitter = coins())
+        emitter->start();
+}
+
+void SlotsTemplatePayoutFrameView::showBigWin()
+{
+    if (_stats)
+        _stats->event({"Viral", "Feed", looks[_win.type].counter, std::to_string(_spec ? _spec->id : 0)}, toUint32(_win.amount));
+    _sharing->askFor(getTextInput("postFeedGroup_messageTextInput", true));
+    play("showPayoutFrameWithFeedPost");
+    showGiftOffer();
+}
+
+void SlotsTemplatePayoutFrameView::showFeedGroup(bool isShown)
+{
+    auto* gift = getControl<AnimatedDisplayObjectContainer>("SocialGiftingPopup", true);
+    if (isShown && gift && gift->visible())
+        gift->play("Outro");
+    const bool isOffered = _sharing->isOffered();
+    show("openGraphButtonGroup", isShown && isOffered);
+    for (const char* control : {"postFeedGroup_messageTextInput", "shareOnFacebook", "dismissButton"})
+        show(control, isShown);
+    show("okFeedCloseButton", isShown && !isOffered);
+}
+
+void SlotsTemplatePayoutFrameView::showGiftOffer()
+{
+    const GiftOffer* offer = _win.giftOffer.get();
+    auto* popup = getControl<AnimatedDisplayObjectContainer>("SocialGiftingPopup", true);
+    if (!popup || !offer || offer->recipients.empty() || offer->rewards.empty() || !offer->rewards[0])
+        return showFeedGroup();
+    const GrantableGeneric& reward = *offer->rewards[0];
+    std::string title, description;
+    const char* icon;
+    if (reward.grantType() == GrantableGeneric::DRINK_CLASS) {
+        icon = "drinkToShow";
+        const auto drink = _drinks ? _drinks->getSpec(toInt32(reward.specId)) : nullptr;
+        if (auto* image = getZAZImage(icon, true); image && drink)
+            image->setImageUrl(drink->iconName);
+        title = drink ? drink->name.get() : "";
+    } else if (reward.grantType() == GrantableGeneric::SOCIAL_SPIN_CLASS) {
+        icon = "socialSpinsIcon";
+        title = Translation::get("Social", "rewardTitle_SocialSpins");
+        description = Translation::get("Social", "rewardDesc_SocialSpins", {reward.quantity});
+    } else if (reward.grantType() == GrantableGeneric::TOURNAMENT_ENTRY_CLASS) {
+        icon = "tournamentIcon";
+        title = Translation::get("Social", "rewardTitle_TournamentEntry");
+        description = Translation::get("Social", "rewardDesc_TournamentEntry", {reward.quantity});
+    } else {
+        return showFeedGroup();
+    }
+
+    for (const char* each : {"drinkToShow", "socialSpinsIcon", "tournamentIcon"})
+        show(each, each == icon);
+    if (auto* label = getLocLabel("giftTitleLabel", true))
+        label->setPlainText(title);
+    if (auto* label = getLocLabel("giftDescriptionLabel", true))
+        label->setPlainText(description);
+    for (int i = 0; i < getControlGroupLength("recipients"); ++i) {
+        const bool isThere = size_t(i) < offer->recipients.size();
+        getControlFromGroup("recipients", i)->setVisible(isThere);
+        if (auto* picture = getFromGroup<ui::controls::ProfilePicBase>("profilePic", i); picture && isThere)
+            picture->setPlayerId(offer->recipients[size_t(i)]);
+    }
+    popup->setVisible(true);
+    popup->play("Intro");
+}
+
+void SlotsTemplatePayoutFrameView::hidePayoutFrame()
+{
+    if (!_isShown || _clock->tweens.has("hidePayoutFrame"))
+        return;
+    for (int i = 0; i < getControlGroupLength("letterBoxing"); ++i)
+        getControlFromGroup("letterBoxing", i)->setVisible(false);
+    for (const std::string& animation : {_backgroundAnimation, std::string("showPayoutFrame"), std::string("payoutAmount")})
+        _clock->tweens.complete(animation);
+    if (_win.isBig) {
+        _clock->tweens.complete("showPayoutFrameWithFeedPost");
+        play("hidePayoutFrameWithFeedPost");
+    }
+    play("hidePayoutFrame", bind(&SlotsTemplatePayoutFrameView::payoutFrameFinished));
+    if (auto* underlay = getControl("payoutFrameUnderlay", true))
+        underlay->setTouchable(false);
+    show("clickBlocker", false);
+}
+
+void SlotsTemplatePayoutFrameView::payoutFrameFinished()
+{
+    for (const char* background : backgrounds)
+        show(background, false);
+    showFeedGroup(false);
+    show("SocialGiftingPopup", false);
+    if (auto* amount = getLabel("payoutAmount"))
+        amount->setText("");
+    stopCoinSpraySound();
+    auto* emitter = coins();
+    if (emitter)
+        emitter->stop();
+    later(emitter ? emitter->lifespan : 0, [this] { finished->dispatch(); });
+    _isShown = false;
+    _slots->stopAutoKeepAlive();
+}
+
+// Coins
+
+ZAZParticleSystem* SlotsTemplatePayoutFrameView::coins(const char* id) const
+{
+    return getControl<ZAZParticleSystem>(id, true);
+}
+
+double SlotsTemplatePayoutFrameView::coinSprayDuration(double ratio)
+{
+    constexpr double shortest = 0.3, longest = 2;
+    return std::clamp(std::pow(ratio / 0.33 * 3.3, 1.01) / 100, shortest, longest);
+}
+
+void SlotsTemplatePayoutFrameView::playCoinSpray(double amount, double totalBet)
+{
+    auto* emitter = isLoaded() && totalBet > 0 && amount >= sprayRatio * totalBet ? coins() : nullptr;
+    if (!emitter)
+        return;
+    const double seconds = coinSprayDuration(amount / totalBet);
+    if (auto* plus = amount >= sprayPlusRatio * totalBet ? coins("coinSprayPlusEmitter") : nullptr)
+        plus->start(seconds + emitter->lifespan);
+    _coinSounds.clear();
+    playCoinSound(coinSounds[0]);
+    emitter->start(seconds);
+}
+
+void SlotsTemplatePayoutFrameView::playCoinSound(const char* id)
+{
+    _coinSounds.push_back(id);
+    if (localSoundManager())
+        localSoundManager()->playSoundFromList(id);
+}
+
+// Never more than two at once.
+void SlotsTemplatePayoutFrameView::refreshCoinSpray()
+{
+    const auto next = std::ranges::find_if(
+        coinSounds, [this](const char* id) { return std::ranges::find(_coinSounds, id) == _coinSounds.end(); });
+    if (_coinSounds.size() > 1) {
+        if (localSoundManager())
+            localSoundManager()->stopSoundBySoundId(_coinSounds[0]);
+        _coinSounds.erase(_coinSounds.begin());
+    }
+    playCoinSound(*next);
+}
+
+void SlotsTemplatePayoutFrameView::stopCoinSpraySound()
+{
+    _nextCoinSound.cancel();
+}
+
+}
+
+namespace mediator {
+
+void SlotsTemplatePayoutFrameMediator::registerListeners()
+{
+    auto onButton = [this](const char* id, auto triggered) {
+        if (auto* button = getButton(id, true))
+            listen(*button, display::EventType::Triggered, triggered);
+    };
+    onButton("shareOnFacebook", &SlotsTemplatePayoutFrameMediator::share);
+    onButton("dismissButton", [this] { view().hidePayoutFrame(); });
+    onButton("okFeedCloseButton", [this] { view().hidePayoutFrame(); });
+    onButton("closeSocialButton", [this] { view().showFeedGroup(); });
+    onButton("SendGiftButton", [this] {
+        if (const auto& offer = view().win().giftOffer)
+            _playerService->sendGift(dataModel::social::SendGiftData(offer->id));
+        view().showFeedGroup();
+    });
+}
+
+void SlotsTemplatePayoutFrameMediator::share()
+{
+    _sharing->publish({.feedId = feedId(), .amount = view().win().amount, .story = story()},
+        getTextInput("postFeedGroup_messageTextInput", true));
+    view().hidePayoutFrame();
+}
+
+int32_t SlotsTemplatePayoutFrameMediator::feedId() const
+{
+    constexpr int32_t withoutMachine = 197;
+    const auto* machine = view().slotMachineSpec();
+    if (!machine)
+        return withoutMachine;
+    switch (view().win().type) {
+    case view::SlotsTemplatePayoutFrameView::Bonus:
+        return machine->bigWinBonusGameFeedId;
+    case view::SlotsTemplatePayoutFrameView::FreeSpins:
+        return machine->bigWinFreeSpinsFeedId;
+    default:
+        return machine->bigWinFeedId;
+    }
+}
+
+Value SlotsTemplatePayoutFrameMediator::story() const
+{
+    using namespace dataModel::slots::match;
+    const auto& win = view().win();
+    const auto* machine = view().slotMachineSpec();
+    Value story = Value::map({{"amount", win.amount}, {"machinename", machine ? machine->getThemeName() : "Blackjack"}});
+    const dataModel::spec::PaytableEntry* feature = !machine        ? nullptr
+        : win.type == view::SlotsTemplatePayoutFrameView::Bonus     ? machine->getPaytableEntryByMatch<BonusMatch>()
+        : win.type == view::SlotsTemplatePayoutFrameView::FreeSpins ? machine->getPaytableEntryByMatch<ScatterMatch>()
+                                                                    : nullptr;
+    if (feature)
+        story.set("bonusname", feature->when->displayName.get());
+    story.set("signeddata", win.ogRewardSignedData);
+    return story;
+}
+
+}

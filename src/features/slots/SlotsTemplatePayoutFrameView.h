@@ -1,0 +1,96 @@
+#pragma once
+#include "machines/SlotMachineSpec.h"
+#include "records/GiftOffer.h"
+#include "view/BaseViewMediator.h"
+
+namespace model {
+class IDrinksModel;
+class WinSharing;
+}
+namespace service {
+class IPlayerService;
+class ISlotsService;
+class IStatsController;
+}
+namespace ui::controls {
+class ZAZParticleSystem;
+}
+
+namespace view {
+
+// Celebrates a win over the whole screen: an ordinary one for a moment, a big one until the player has told his friends of it or
+// goes on. A game has one frame on the popup layer for all its wins; the coins of small wins come from it too.
+class SlotsTemplatePayoutFrameView : public BaseView {
+public:
+    using SlotMachineSpec = dataModel::spec::SlotMachineSpec;
+    using GiftOffer = dataModel::social::GiftOffer;
+    explicit SlotsTemplatePayoutFrameView(const SlotMachineSpec* = nullptr); // none: a table of blackjack
+
+    enum WinType { SingleSpin, Bonus, FreeSpins, Blackjack };
+    struct Win {
+        double amount = 0;
+        bool isBig = false;
+        WinType type = SingleSpin;
+        Ref<const GiftOffer> giftOffer = {}; // that the player may make to his friends
+        std::string ogRewardSignedData = {}; // that the server gave along
+    };
+    void initPayoutFrameAndPlay(Win); // as soon as it can be shown
+    // All frames share this signal. It comes once for each win, also for one of nothing, which shows no frame.
+    Inject<BaseSignal> finished{"SlotsPayoutFrameFinishedSignal"};
+
+    void playCoinSpray(double amount, double totalBet); // nothing for small ones
+    static double coinSprayDuration(double ratio); // seconds, for a win of so many total bets
+    void stopCoinSpraySound(); // with the next spin
+
+    // For the mediator.
+    const SlotMachineSpec* slotMachineSpec() const { return _spec.get(); }
+    const Win& win() const { return _win; }
+    void hidePayoutFrame();
+    void showFeedGroup(bool isShown = true); // or the gift
+
+private:
+    void addedToStage() override;
+    void layoutComplete() override;
+    void removeFromStage() override;
+    void showPayoutFrame();
+    void showBigWin();
+    void showGiftOffer();
+    void payoutFrameFinished();
+
+    void show(const char* control, bool isShown = true);
+    void play(const std::string& animation, Callback<> complete = {});
+    void playCoinSound(const char* id);
+    void refreshCoinSpray();
+    ui::controls::ZAZParticleSystem* coins(const char* id = "coinSprayEmitter") const;
+
+    const Ref<const SlotMachineSpec> _spec;
+    Win _win;
+    bool _isWaiting = false, _isShown = false;
+    std::string _backgroundAnimation;
+    std::vector<const char*> _coinSounds; // that play, the oldest first
+    Call _nextCoinSound;
+    Ref<processes::MiniProcessManager> _clock, _particleClock;
+
+    Inject<processes::ProcessManager> _processes;
+    Inject<model::WinSharing> _sharing;
+    Inject<service::ISlotsService> _slots;
+    InjectOptional<model::IDrinksModel> _drinks;
+    InjectOptional<service::IStatsController> _stats;
+};
+
+}
+
+namespace mediator {
+
+class SlotsTemplatePayoutFrameMediator : public ViewMediatorOf<view::SlotsTemplatePayoutFrameView> {
+private:
+    void registerListeners() override;
+    void share();
+    Value story() const;
+    int32_t feedId() const;
+
+    Inject<model::WinSharing> _sharing;
+    Inject<service::IPlayerService> _playerService;
+};
+
+}

@@ -1,0 +1,151 @@
+#include "slots/SlotsTemplatePaytableView.h"
+#include "core/GraphicsUtil.h"
+#include "core/StringUtil.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+
+namespace view {
+
+using dataModel::spec::PaytableEntry;
+using dataModel::spec::SlotMachineSpec;
+using util::LocUtil;
+
+namespace {
+
+std::vector<double> paysOf(const PaytableEntry& entry)
+{
+    if (!entry.pay.empty())
+        return entry.pay;
+    std::vector<double> pays;
+    for (const auto& payout : entry.payouts) {
+        const std::vector<double> money = payout->getMoneyPayouts();
+        pays.insert(pays.end(), money.begin(), money.end());
+    }
+    return pays;
+}
+
+// A symbol that multiplies its line does so once for each time that it is there.
+std::vector<double> multiplied(const std::vector<double>& pays, const PaytableEntry& entry, const SlotMachineSpec& machine)
+{
+    const auto* symbol = entry.when->symbols.size() == 1 ? machine.getSymbolByName(entry.when->symbols[0]) : nullptr;
+    if (!symbol || symbol->lineMultiplier <= 1)
+        return pays;
+    std::vector<double> all;
+    for (int32_t count : entry.when->counts) {
+        for (double pay : pays)
+            all.push_back(pay * toInt32(std::pow(symbol->lineMultiplier, count)));
+    }
+    return all;
+}
+
+}
+
+SlotsTemplatePaytableView::SlotsTemplatePaytableView(const SlotMachineSpec& machine)
+    : BaseDialog2View(machine.paytableViewLayout())
+    , _machine(&machine)
+{
+    setContextText("theme", machine.theme());
+    setPays();
+}
+
+void SlotsTemplatePaytableView::setPays()
+{
+    std::map<std::string, int> numPays; // of each symbol, in all entries that name it
+    int32_t jackpotCount = 0;
+    for (const auto& entry : _machine->paytable) {
+        if (!entry->when || entry->when->symbols.empty())
+            continue;
+        const auto& rule = *entry->when;
+        if (entry->contains<dataModel::slots::ProgressiveJackpotPayout>()) {
+            _progressiveSymbol = rule.symbols[0];
+            jackpotCount = rule.counts.empty() ? 0 : rule.counts.back();
+        }
+        std::vector<std::string> names = rule.symbols;
+        if (rule.anyOf || rule.distinct)
+            names = {util::StringUtil::join(names, "")};
+        for (double pay : multiplied(paysOf(*entry), *entry, *_machine)) {
+            for (const std::string& name : names)
+                setContextValue(name + "_payout" + std::to_string(numPays[name]++), pay);
+        }
+    }
+    if (_machine->hasJackpot())
+        setJackpot(jackpotCount);
+}
+
+void SlotsTemplatePaytableView::setJackpot(int32_t count)
+{
+    const auto* lineBets = _machine->validLineBetsByLevel.find(0);
+    const double lowest = lineBets && !lineBets->empty() ? double(lineBets->front()) * double(_machine->paylines().size()) : 0;
+    const double qualifying = std::max(std::trunc(_machine->progressiveMinimumBet), lowest);
+    setContextText("qualifyingBet", LocUtil::numberToCurrency(qualifying, false, false));
+    setContextText("winningSymbolCount", std::to_string(count) + " x");
+}
+
+}
+
+namespace mediator {
+
+using display::Bitmap;
+
+void SlotsTemplatePaytableViewMediator::registerListeners()
+{
+    addButtonListeners("exitButton", &SlotsTemplatePaytableViewMediator::onCloseClick);
+    addButtonListeners("leftArrowButton", [this] { turnPage(-1); });
+    addButtonListeners("rightArrowButton", [this] { turnPage(1); });
+}
+
+void SlotsTemplatePaytableViewMediator::layoutComplete()
+{
+    if (const std::string& symbol = view().progressiveSymbol(); view().slotMachineSpec().hasJackpot() && !symbol.empty())
+        layout().skinControl("jackpotSymbolImage", "Symbols/" + symbol);
+    if (auto* first = getControlFromGroup("page", 0, true))
+        first->setVisible(true);
+    constexpr double untilPaylines = 0.1;
+    later(untilPaylines, &SlotsTemplatePaytableViewMediator::drawPaylines);
+}
+
+void SlotsTemplatePaytableViewMediator::turnPage(int by)
+{
+    playSound("UI_Global_Slots_PageChange");
+    const int count = getControlGroupLength("page");
+    if (count == 0)
+        return;
+    getControlFromGroup("page", _page)->setVisible(false);
+    _page = (_page + by + count) % count;
+    getControlFromGroup("page", _page)->setVisible(true);
+}
+
+// All lines in one picture, as little windows of squares.
+void SlotsTemplatePaytableViewMediator::drawPaylines()
+{
+    constexpr int pitch = 15, square = 10, perRow = 10, maxRows = 5;
+    const auto& machine = view().slotMachineSpec();
+    const auto& lines = machine.paylines();
+    auto* image = getZAZImage("payLinesImage", true);
+    if (!image || lines.empty() || lines[0].empty())
+        return;
+    const int width = pitch * int(lines[0].size() + 1), height = pitch * (machine.windowHeight + 1);
+    auto colorOf = [this](const char* theme, const char* sample, Color otherwise) {
+        const auto* quad = getControl<display::Quad>(sample, true);
+        return Color(layout().getColor(theme, (quad ? quad->color() : otherwise).rgb));
+    };
+    const Color pay = colorOf("Paytable/PayColor", "paylineSymbol", 0xFFFFFF);
+    const Color grid = colorOf("Paytable/PayGridColor", "paylineBackground", 0x000000);
+    try {
+        Bitmap picture(perRow * width - square, maxRows * height - square);
+        for (int i = 0; i < std::min(int(lines.size()), perRow * maxRows); ++i) {
+            const auto& line = lines[size_t(i)];
+            for (int reel = 0; reel < int(line.size()); ++reel) {
+                for (int row = 0; row < machine.windowHeight; ++row)
+                    picture.fill(Rect(i % perRow * width + reel * pitch, i / perRow * height + row * pitch, square, square),
+                        row == line[size_t(reel)] ? pay : grid);
+            }
+        }
+        image->setTexture(display::Texture::fromBitmap(picture, {.keepBitmap = true}));
+    } catch (const display::GpuError& error) {
+        util::GraphicsUtil::lowMemoryCheck(error);
+    }
+}
+
+}

@@ -1,0 +1,51 @@
+#include "slots/WinSharing.h"
+#include "doors/Slots.h"
+#include "kit/TextInput.h"
+#include "player/PlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "records/PublishFeedData.h"
+#include "server/LoginModel.h"
+#include "texts/Translation.h"
+
+namespace model {
+
+bool WinSharing::isOffered() const
+{
+    return _login->snSupportsFriends() && _specs->allowOpenGraphPublish();
+}
+
+void WinSharing::askFor(kit::TextInput* message)
+{
+    if (!message)
+        return;
+    message->setPrompt(util::i18n::Translation::get("UI", "openGraphWinPrompt"));
+    listen(*message, display::EventType::FocusIn, &WinSharing::typingBegan);
+    listen(*message, display::EventType::FocusOut, &WinSharing::typingEnded);
+}
+
+void WinSharing::typingBegan()
+{
+    _slots->keepAlive();
+    _player->enteringChatText = true;
+}
+
+void WinSharing::typingEnded()
+{
+    _player->enteringChatText = false;
+}
+
+void WinSharing::publish(const Win& win, kit::TextInput* message)
+{
+    auto feed = make<dataModel::PublishFeedData>();
+    feed->feedSpecId = win.feedId;
+    feed->appData = int32_t(std::min(win.amount, double(std::numeric_limits<int32_t>::max())));
+    feed->customData = win.story;
+    feed->explicitlyShared = win.explicitlyShared;
+    if (message && message->visible() && win.explicitlyShared) {
+        feed->message = message->text();
+        message->setText("");
+    }
+    _publish->dispatch(*feed);
+}
+
+}

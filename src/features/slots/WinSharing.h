@@ -1,0 +1,49 @@
+#pragma once
+#include "base/Value.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+
+namespace kit {
+class TextInput;
+}
+namespace model {
+class IGameSpecs;
+class LoginModel;
+class PlayerModel;
+}
+namespace service {
+class ISlotsService;
+}
+namespace signals {
+struct PublishFeedSignal;
+}
+
+namespace model {
+
+// How players tell their friends of what they have won.
+class WinSharing : public Scoped {
+public:
+    bool isOffered() const; // to this player; the start-up data may forbid it
+
+    void askFor(kit::TextInput* message); // in his own words, if the layout has a place for them
+
+    struct Win {
+        int32_t feedId;
+        double amount;
+        Value story = {};
+        bool explicitlyShared = true;
+    };
+    void publish(const Win&, kit::TextInput* message);
+
+private:
+    void typingBegan();
+    void typingEnded();
+
+    Inject<IGameSpecs> _specs;
+    Inject<LoginModel> _login;
+    Inject<PlayerModel> _player;
+    Inject<service::ISlotsService> _slots;
+    Inject<signals::PublishFeedSignal> _publish;
+};
+
+}

@@ -1,0 +1,203 @@
+#include "slots/machine/BonusRounds.h"
+#include "animations/AnimationUtil.h"
+#include "base/Log.h"
+#include "doors/BonusGames.h"
+#include "doors/Slots.h"
+#include "machines/SlotsBetResponse.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "slots/machine/SlotsBets.h"
+#include "slots/machine/SlotsControls.h"
+#include "slots/machine/SpinCycle.h"
+#include "slots/machine/WinCelebrations.h"
+#include "slots/machine/WinDisplay.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/ViewLayerManager.h"
+#include "wiring/Injector.h"
+
+namespace mediator {
+
+using animations::AnimationUtil;
+using view::WinDisplay;
+
+namespace {
+
+constexpr int mysteryItems = 3;
+constexpr double mysteryTime = 2; // seconds in which the player sees what it was
+
+}
+
+BonusRounds::BonusRounds(SlotsTemplateMediator& machine)
+    : MachinePart(machine)
+{
+    onEnter("waiting_for_bonus_game", &BonusRounds::enterWaiting);
+    onLeave("waiting_for_bonus_game", [this] { view().wins().kill(WinDisplay::Silently); });
+    onEnter("bonus_game_intro", &BonusRounds::enterIntro);
+    onEnter("bonus_game", &BonusRounds::enterGame);
+    onEnter("bonus_game_summary", &BonusRounds::enterSummary);
+    onEnter("bonus_game_outro", &BonusRounds::enterOutro);
+    onEnter("mystery_bonus", &BonusRounds::enterMystery);
+}
+
+const data::betable::SlotsOutcome* BonusRounds::bonusOutcome(const Answer& answer)
+{
+    for (const auto& outcome : answer.outcomes) {
+        if (outcome && outcome->bonusResult)
+            return outcome.get();
+    }
+    return nullptr;
+}
+
+bool BonusRounds::start(const Answer& answer)
+{
+    if (!bonusOutcome(answer))
+        return false;
+    _machine.changeStateAfter(0, "waiting_for_bonus_game");
+    return true;
+}
+
+bool BonusRounds::resumeSavedGame()
+{
+    return false;
+}
+
+void BonusRounds::enterWaiting()
+{
+    view().playSound("bonusGameSuccess");
+    _machine.spins().introMusicPlays = false;
+    if (spec().dynamicMusic)
+        sounds().playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_MEDIUM);
+    else
+        view().playMusic("bonusMusic");
+    const Ref<const Answer> answer = _machine.answer;
+    view().wins().highlightBonusOrFreeSpinLine(
+        *answer, WinDisplay::BonusGame, whileHere([this] { _machine.changeStateAfter(0, "bonus_game_intro"); }));
+}
+
+void BonusRounds::enterIntro()
+{
+    _service->keepAlive();
+    _hideHud->dispatch();
+    listenOnceHere(view().showBonusGameIntroComplete, [this] { _machine.changeStateAfter(0, "bonus_game"); });
+    view().showBonusGameIntro();
+}
+
+void BonusRounds::enterGame()
+{
+    _service->keepAlive();
+    const Ref<const Answer> answer = _machine.answer;
+    const auto* outcome = answer ? bonusOutcome(*answer) : nullptr;
+    const auto* makeGame = _injector->find<view::MakeBonusGame>(spec().bonusGameClass());
+    const auto goOn = whileHere([this] { _machine.changeStateAfter(0, "bonus_game_summary"); });
+    if (outcome && makeGame)
+        _game = (*makeGame)(spec(), spec().bonusGameLayout(), *outcome->bonusResult, goOn);
+    view().hideBonusGameIntro();
+    if (!_game) {
+        log(Level::ERROR, "Nobody plays the bonus game " + spec().bonusGameClass());
+        return _machine.changeStateAfter(0, "bonus_game_summary");
+    }
+    _game->once(display::EventType::RemovedFromStage, goOn);
+    _machine.pauseProcessingActions();
+    view().hideView();
+    _layers->layerAddChild(view::Layer::GAME, _game);
+}
+
+void BonusRounds::removeGame()
+{
+    if (_game)
+        std::exchange(_game, nullptr)->removeFromParent(true);
+}
+
+void BonusRounds::disposing()
+{
+    removeGame();
+    MachinePart::disposing();
+}
+
+void BonusRounds::enterSummary()
+{
+    const Ref<const Answer> answer = _machine.answer;
+    const double bonus = answer ? answer->bonusPayout() : 0;
+    if (answer) {
+        _player->setTableBalance(std::max(_player->tableBalance(), answer->endingChips));
+        view().controls().setWinAmount(answer->spinPayout() + bonus);
+    }
+    if (spec().dynamicMusic)
+        sounds().playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_BASE);
+    else
+        sounds().stopMusic();
+    _machine.wins().showPayoutFrame({bonus, answer && _machine.wins().hasBigWinBonusGame(*answer, bonus), WinCelebrations::Frame::Bonus},
+        whileHere([this] { _machine.changeStateAfter(0, "bonus_game_outro"); }));
+}
+
+void BonusRounds::enterOutro()
+{
+    _service->keepAlive();
+    _showHud->dispatch();
+    if (_game) {
+        removeGame();
+        view().showView();
+        _machine.startProcessingActions();
+    }
+    listenOnceHere(view().showBonusGameOutroComplete, [this] {
+        view().hideBonusGameOutro();
+        _machine.spins().handleSpinContinue();
+    });
+    view().showBonusGameOutro();
+}
+
+// The mystery
+
+void BonusRounds::enterMystery()
+{
+    _isPicked = false;
+    _machine.bets().killAutoSpin();
+    if (spec().dynamicMusic) {
+        sounds().playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_LOW);
+    } else {
+        view().playSound("mysteryBonusStart");
+        view().playMusic("introMysteryBonusMusic");
+        _machine.spins().introMusicPlays = true;
+    }
+    bool canPick = true;
+    for (int i = 0; i < mysteryItems; ++i)
+        canPick &= view().hasControl("HitBox" + std::to_string(i + 1));
+    if (!canPick)
+        return (void)laterHere(spec().mysteryBonusDelay, [this] { _machine.spins().handleReelsStopped(0); });
+    for (int i = 0; i < mysteryItems; ++i) {
+        if (auto* button = view().getControl("HitBox" + std::to_string(i + 1)))
+            button->on(display::EventType::Triggered, whileHere([this, i] { pick(i); }));
+    }
+}
+
+void BonusRounds::pick(int item)
+{
+    const Ref<const Answer> answer = _machine.answer;
+    if (!answer || std::exchange(_isPicked, true))
+        return;
+    view().playSound("mysteryBonusReveal");
+    const char* reveal = answer->freeSpinsAwarded > 0 ? "revealPicks" : answer->bonusPayout() > 0 ? "revealBonus" : "reveal";
+    if (auto* label = view().getLocLabelFromGroup("pickItemValue", item, true))
+        label->setPlainText(util::LocUtil::numberToCurrency(answer->payout, false, false));
+    for (int i = 0; i < view().getControlGroupLength("pickItem"); ++i)
+        AnimationUtil::animate(view().getControlFromGroup("pickItem", i), i == item ? reveal : "gameOverReveal");
+    _machine.spins().handleReelsStopped(mysteryTime);
+}
+
+// What the machine remembers
+
+void BonusRounds::refreshSpinResponseVariables()
+{
+    if (!_machine.answer)
+        return;
+    for (const auto& variable : _machine.answer->spinResponseVariables) {
+        if (!variable)
+            continue;
+        auto& shown = _variables.try_emplace(variable->key(), *variable).first->second;
+        if (const auto telling = shown.refresh(variable->currentValue); telling.isDue)
+            view().setContextValue(variable->clientVar, variable->currentValue, telling.isForced);
+    }
+}
+
+}

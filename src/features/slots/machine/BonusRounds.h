@@ -1,0 +1,45 @@
+#pragma once
+#include "machines/SpinResponseVariable.h"
+#include "slots/machine/MachinePart.h"
+#include <map>
+
+namespace mediator {
+
+// The games within the machine: what comes before and after them, and the mystery of three things to choose from. What they pay
+// the server has decided already.
+class BonusRounds : public MachinePart {
+public:
+    explicit BonusRounds(SlotsTemplateMediator&);
+
+    static const data::betable::SlotsOutcome* bonusOutcome(const Answer&); // none when it starts none
+    bool start(const Answer&); // from a state that shows wins; false when there is none to start
+    bool resumeSavedGame(); // that the player has left in its middle
+
+    bool takeMystery() { return !std::exchange(_hasHadMystery, true); } // once for each spin
+    void forgetMystery() { _hasHadMystery = false; }
+
+    void refreshSpinResponseVariables(); // what the machine shows of its memory
+
+private:
+    void disposing() override;
+    void removeGame();
+    void enterWaiting();
+    void enterIntro();
+    void enterGame();
+    void enterSummary();
+    void enterOutro();
+    void enterMystery();
+    void pick(int item);
+
+    std::map<std::string, dataModel::slots::ShownVariable> _variables; // by their names
+    Ref<display::DisplayObject> _game; // while one is shown
+    bool _hasHadMystery = false, _isPicked = false;
+
+    Inject<Injector> _injector;
+    Inject<view::ViewLayerManager> _layers;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::ISlotsService> _service;
+    Inject<BaseSignal> _hideHud{"HideHudContentSignal"}, _showHud{"ShowHudContentSignal"};
+};
+
+}

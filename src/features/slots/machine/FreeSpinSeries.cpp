@@ -1,0 +1,221 @@
+#include "slots/machine/FreeSpinSeries.h"
+#include "animations/AnimationUtil.h"
+#include "display/Stage.h"
+#include "display/Touch.h"
+#include "doors/Slots.h"
+#include "machines/SlotsBetResponse.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "slots/SlotsBankModel.h"
+#include "slots/machine/BonusRounds.h"
+#include "slots/machine/SlotsBets.h"
+#include "slots/machine/SlotsControls.h"
+#include "slots/machine/SpinCycle.h"
+#include "slots/machine/WinCelebrations.h"
+#include "slots/machine/WinDisplay.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/ZAZButton.h"
+
+namespace mediator {
+
+using view::SlotsControls;
+using view::WinDisplay;
+
+namespace {
+
+constexpr double pickTime = 6, shortPickTime = 1; // seconds
+
+}
+
+FreeSpinSeries::FreeSpinSeries(SlotsTemplateMediator& machine)
+    : MachinePart(machine)
+{
+    onEnter("waiting_for_free_spins", &FreeSpinSeries::enterWaiting);
+    onEnter("free_spins_intro", &FreeSpinSeries::enterIntro);
+    onLeave("free_spins_intro", [this] { view().controls().show(SlotsControls::FreeSpins); });
+    onEnter("free_spins_spin", &FreeSpinSeries::enterSpin);
+    onEnter("free_spins_show_paylines", &FreeSpinSeries::enterShowPaylines);
+    onLeave("free_spins_show_paylines", [this] { view().wins().kill(WinDisplay::Silently); });
+    onEnter("free_spins_summary", &FreeSpinSeries::enterSummary);
+}
+
+dataModel::slots::FreeSpins& FreeSpinSeries::record() const
+{
+    return _bank->getFreeSpins(spec().id);
+}
+
+// Into the night
+
+void FreeSpinSeries::enterWaiting()
+{
+    view().playSound("freeSpinsSuccess");
+    const Ref<const Answer> answer = _machine.answer;
+    const auto start = whileHere([this] { _machine.changeStateAfter(0, "free_spins_intro"); });
+    if (answer)
+        view().wins().highlightBonusOrFreeSpinLine(*answer, WinDisplay::FreeSpins, start);
+    else
+        laterHere(0, [this] { _machine.changeState("free_spins_intro"); });
+}
+
+void FreeSpinSeries::enterIntro()
+{
+    _isPicked = false;
+    listenOnceHere(view().freeSpinTransitionInCompleteSignal, [this] { awaitPlayer(); });
+    _machine.bonuses().refreshSpinResponseVariables();
+    SlotsControls& controls = view().controls();
+    controls.setFreeSpinsRemaining(record().spins);
+    controls.setFreeSpinWinAmount(std::max(0., record().totalWinnings));
+    view().setContextValue("numberFreeSpins", record().spins);
+    view().setContextValue("gameMode", "freeSpin");
+    std::string payout;
+    if (const Ref<const Answer> answer = _machine.answer) {
+        for (const auto& outcome : answer->outcomes) {
+            if (payout.empty() && outcome && outcome->freeSpins > 0)
+                payout = "= " + util::LocUtil::numberWithGrouping(outcome->payout);
+        }
+    }
+    view().setContextText("freeSpinPayout", payout);
+    controls.hide(SlotsControls::SocialSpins);
+    controls.hide(SlotsControls::Main);
+    view().wins().kill(WinDisplay::Silently);
+    view().playFreeSpinTransitionInAnimation();
+    if (spec().dynamicMusic)
+        return sounds().playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_HIGH);
+    sounds().stopMusic();
+    view().playMusic("freeSpinsMusic");
+    view().playSound("freeSpinIntro");
+    _machine.spins().introMusicPlays = false;
+}
+
+void FreeSpinSeries::awaitPlayer()
+{
+    const int items = view().getControlGroupLength("freeSpinStart");
+    if (items > 0 && _machine.answer) {
+        for (int i = 0; i < items; ++i) {
+            auto* item = view().getControlFromGroup("freeSpinStart", i);
+            item->on(display::EventType::Touch, whileHere([this, item](const display::TouchEvent& event) { pick(event, *item); }));
+        }
+        return;
+    }
+    if (items > 0)
+        view().play("showFreeSpinPrompt2", "showFreeSpinPrompt2");
+    _machine.spins().whenSpinAsked([this] { begin(); });
+    view().stage()->on(display::EventType::Touch, whileHere([this](const display::TouchEvent& event) {
+        if (event.touch(nullptr, display::TouchPhase::Ended))
+            begin();
+    }));
+}
+
+void FreeSpinSeries::pick(const display::TouchEvent& event, display::DisplayObject& item)
+{
+    if (!event.touch(&item, display::TouchPhase::Ended) || std::exchange(_isPicked, true))
+        return;
+    const int32_t awarded = _machine.answer ? _machine.answer->freeSpinsAwarded : 0;
+    if (awarded > 0)
+        animations::AnimationUtil::animate(&item, std::to_string(awarded));
+    laterHere(awarded > 0 ? pickTime : shortPickTime, [this] { begin(); });
+}
+
+void FreeSpinSeries::begin()
+{
+    view().playSound("freeSpinsStart");
+    _service->keepAlive();
+    view().controls().hideFreeSpinPrompt();
+    _machine.changeState("free_spins_spin");
+}
+
+// Spins
+
+void FreeSpinSeries::enterSpin()
+{
+    _machine.spins().listenToSpin([this] { reelsStopped(); });
+    spinNext();
+}
+
+void FreeSpinSeries::spinNext()
+{
+    view().wins().kill(WinDisplay::Silently);
+    _next.cancel();
+    _next = laterHere(view().reelEngine().msBetweenFreeSpins / 1000, [this] { spin(); });
+    _freeSpin->dispatch();
+}
+
+void FreeSpinSeries::spin()
+{
+    view().controls().setFreeSpinsRemaining(std::max(0, record().spins - 1));
+    const auto send = [this] {
+        if (_player->tableId() > 0)
+            _service->freeSpin(_player->tableId());
+    };
+    _machine.spins().spin(send, spec().playSpinSoundInFreeSpins);
+}
+
+void FreeSpinSeries::reelsStopped()
+{
+    _machine.spins().stopSpinSound();
+    _machine.bonuses().refreshSpinResponseVariables();
+    const Ref<const Answer> answer = _machine.answer;
+    if (!answer)
+        return end();
+    record().totalWinnings += answer->spinPayout();
+    view().controls().setFreeSpinsRemaining(answer->freeSpinsRemaining);
+    view().controls().setFreeSpinWinAmount(record().totalWinnings);
+    if (answer->payout > 0) {
+        constexpr int dialogOdds = 5;
+        view().controls().playWinVoiceDialog("winScoreDialog", dialogOdds);
+        if (answer->bonusPayout() <= 0)
+            _player->setTableBalance(answer->endingChips);
+        return _machine.changeStateAfter(spec().winCelebrationDelay, "free_spins_show_paylines");
+    }
+    view().playSound("allReelsStoppedSound");
+    _machine.wins().endStreak();
+    if (record().spins <= 0)
+        return end();
+    _machine.spins().listenToSpin([this] { reelsStopped(); });
+    spinNext();
+}
+
+void FreeSpinSeries::enterShowPaylines()
+{
+    const Ref<const Answer> answer = _machine.answer;
+    _machine.spins().whenSpinAsked([this] { view().wins().kill(); });
+    _machine.wins().jackpotWaits = answer && WinCelebrations::hasProgressiveJackpotWin(*answer);
+    _machine.wins().celebrate(true, [this, answer] {
+        view().wins().highlightMBallStyle(*answer, whileHere([this] {
+            if (record().spins > 0)
+                _machine.changeStateAfter(0, "free_spins_spin");
+            else
+                laterHere(0, [this] { end(); });
+        }));
+    });
+    _machine.spins().processDelayedEvents();
+}
+
+// And back
+
+void FreeSpinSeries::end()
+{
+    if (record().totalWinnings > 0)
+        return _machine.changeStateAfter(0, "free_spins_summary");
+    listenOnceHere(view().freeSpinTransitionOutCompleteSignal, [this] { _machine.goBack(); });
+    exitFreeSpinMode();
+}
+
+void FreeSpinSeries::exitFreeSpinMode()
+{
+    view().wins().kill(WinDisplay::Silently);
+    view().controls().hide(SlotsControls::FreeSpins);
+    view().playFreeSpinTransitionOutAnimation();
+}
+
+void FreeSpinSeries::enterSummary()
+{
+    exitFreeSpinMode();
+    const double counted = std::exchange(record().totalWinnings, 0);
+    const Ref<const Answer> answer = _machine.answer;
+    const double total = answer && answer->totalFreeSpinWinnings > 0 ? answer->totalFreeSpinWinnings : counted;
+    view().controls().setWinAmount(total);
+    _machine.wins().showPayoutFrame({total, answer && _machine.wins().hasBigWinFreeSpins(*answer), WinCelebrations::Frame::FreeSpins},
+        whileHere([this] { _machine.spins().handleSpinContinue(); }));
+}
+
+}

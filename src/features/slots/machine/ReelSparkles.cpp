@@ -1,0 +1,150 @@
+#include "slots/machine/ReelSparkles.h"
+#include "animations/AnimationUtil.h"
+#include "slots/machine/SlotsTemplateView.h"
+#include "time/Tween.h"
+
+namespace view {
+
+using animations::AnimationUtil;
+
+namespace {
+
+constexpr double showTime = 0.1, hideTime = 0.5; // seconds
+constexpr int symbolsNeeded = 3; // to start a feature
+
+}
+
+ReelSparkles::ReelSparkles(SlotsTemplateView& view)
+    : _view(view)
+{
+}
+
+void ReelSparkles::postConstruct()
+{
+    listen(*_anticipation, &ReelSparkles::onAnticipation);
+    listen(*_fakeAnticipation, &ReelSparkles::onFakeAnticipation);
+}
+
+// Cells
+
+void ReelSparkles::sparkle(Cell cell, const char* style)
+{
+    const util::ReelEngine& reels = _view.reelEngine();
+    if (cell.reel < 0 || cell.row < 0 || !_view.layout().hasStyle(style) || !_lit.insert(cell).second)
+        return;
+    const Ref<display::DisplayObject> light = _view.instantiateStyle(style, &_view.clip());
+    light->setX(cell.reel * (reels.symbolWidth + reels.hGap));
+    light->setY(cell.row * (reels.symbolHeight + reels.vGap));
+    AnimationUtil::animate(light.get(), "play");
+}
+
+void ReelSparkles::clear()
+{
+    _lit.clear();
+    if (_view.layout().hasStyle("symbolSparkle"))
+        _view.returnAllStyleInstances("symbolSparkle");
+    if (_column) {
+        AnimationUtil::stop(_column.get());
+        _column->removeFromParent();
+    }
+}
+
+// Reels that turn longer
+
+void ReelSparkles::onAnticipation(bool isShown, int reel, bool won, const util::AnticipationCells& cells)
+{
+    sounds::MiniSoundManager& sounds = *_view.localSoundManager();
+    if (_view.spec().dynamicMusic)
+        sounds.fadeOutMusic();
+    else
+        sounds.duckMusic();
+    if (!isShown) {
+        _view.playSound(won ? "anticipationPositive" : "anticipationNegative");
+        clear();
+        sounds.stopSoundBySoundId("anticipationSlowMotion");
+        return;
+    }
+    if (_view.layout().hasStyle("anticipationSparkle")) {
+        if (!_column)
+            _column = _view.instantiateStyle("anticipationSparkle", nullptr, false);
+        _view.window().addChild(_column);
+        AnimationUtil::animate(_column.get());
+        const util::ReelEngine& reels = _view.reelEngine();
+        _column->setX(reel * (reels.symbolWidth + reels.hGap) + (reels.symbolWidth - _column->width()) / 2);
+        _column->setY((_view.window().height() - _column->height()) / 2);
+        for (const util::AnticipationInfo& cell : cells) {
+            if (cell.col < reel)
+                sparkle({cell.col, cell.row});
+        }
+    }
+    _view.playSound("anticipationSlowMotion");
+}
+
+void ReelSparkles::onFakeAnticipation(int reel, const util::AnticipationCells& freeSpins, const util::AnticipationCells& bonus)
+{
+    auto isHere = [reel](const util::AnticipationInfo& cell) { return cell.col == reel; };
+    const bool hasFreeSpin = std::ranges::any_of(freeSpins, isHere), hasBonus = std::ranges::any_of(bonus, isHere);
+    _freeSpins.matches += hasFreeSpin;
+    _bonus.matches += hasBonus;
+    follow(_bonus, _freeSpins, _view.spec().bonusSymbolReels, reel, hasFreeSpin || hasBonus);
+    follow(_freeSpins, _bonus, _view.spec().scatterSymbolReels, reel, hasFreeSpin || hasBonus);
+}
+
+// Shown as long as enough of the symbols can still come.
+void ReelSparkles::follow(Feature& feature, const Feature& other, const std::vector<int32_t>& reels, int reel, bool isHit)
+{
+    if (feature.matches == 0 || reels.empty())
+        return;
+    if (feature.matches + std::ranges::count_if(reels, [reel](int32_t later) { return later > reel; }) < symbolsNeeded) {
+        for (int shown : std::exchange(feature.shownOn, {})) {
+            if (!other.shownOn.contains(shown))
+                hideReel(shown);
+        }
+    } else if (isHit) {
+        _view.setContextValue("anticipationType", feature.name);
+        showReel(reel, feature.name);
+        feature.shownOn.insert(reel);
+    }
+}
+
+display::DisplayObject* ReelSparkles::frame(const char* ground, int reel, const char* control) const
+{
+    return _view.reelControl(std::string(ground) + "_" + std::to_string(reel) + "_" + control, true);
+}
+
+void ReelSparkles::showReel(int reel, const char* animation)
+{
+    for (auto* control : {frame("reelFrameBG", reel, "anticipationReelBackground"), frame("reelFrameFG", reel, "anticipationReelForeground")}) {
+        if (!control)
+            continue;
+        control->setVisible(true);
+        control->setAlpha(0);
+        _view.machineClock().tweens.addUntracked(Tween::to(*control, showTime, {{"alpha", 1}}));
+        AnimationUtil::animate(control, animation, {}, true);
+    }
+}
+
+void ReelSparkles::hideReel(int reel)
+{
+    for (auto* control : {frame("reelFrameBG", reel, "anticipationReelBackground"), frame("reelFrameFG", reel, "anticipationReelForeground")}) {
+        if (!control || !control->visible())
+            continue;
+        _view.machineClock().tweens.addUntracked(
+            Tween::to(*control, hideTime, {{"alpha", 0}}, {.onComplete = bind([control = Weak(control)] {
+                if (control) {
+                    control->setVisible(false);
+                    AnimationUtil::stop(control.get());
+                }
+            })}));
+    }
+}
+
+void ReelSparkles::hideAnticipation()
+{
+    for (int reel = 0; reel < _view.reelEngine().numReels(); ++reel)
+        hideReel(reel);
+    _bonus.shownOn.clear();
+    _freeSpins.shownOn.clear();
+}
+
+}

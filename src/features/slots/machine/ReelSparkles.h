@@ -1,0 +1,57 @@
+#pragma once
+#include "reels/ReelSignals.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+#include <set>
+
+namespace display {
+class DisplayObject;
+}
+
+namespace view {
+
+class SlotsTemplateView;
+
+// A place on the reels, counted from the top left.
+struct Cell {
+    int reel, row;
+    auto operator<=>(const Cell&) const = default;
+};
+
+// What glitters on the reels: cells that win, and reels on which something may come.
+class ReelSparkles : public Scoped {
+public:
+    explicit ReelSparkles(SlotsTemplateView&);
+
+    void sparkle(Cell, const char* style = "symbolSparkle");
+    void clear();
+    void hideAnticipation(); // on all reels
+    void forgetMatches() { _bonus.matches = _freeSpins.matches = 0; } // a new spin has begun
+
+protected:
+    void postConstruct() override;
+
+private:
+    // The reels that may bring one kind of symbol, and on which of them it is shown.
+    struct Feature {
+        const char* name; // of its animations
+        int matches = 0;
+        std::set<int> shownOn = {};
+    };
+    void onAnticipation(bool isShown, int reel, bool won, const util::AnticipationCells&);
+    void onFakeAnticipation(int reel, const util::AnticipationCells& freeSpins, const util::AnticipationCells& bonus);
+    void follow(Feature&, const Feature& other, const std::vector<int32_t>& reels, int reel, bool isHit);
+    void showReel(int reel, const char* animation);
+    void hideReel(int reel);
+    display::DisplayObject* frame(const char* ground, int reel, const char* control) const;
+
+    SlotsTemplateView& _view;
+    std::set<Cell> _lit;
+    Ref<display::DisplayObject> _column; // over the reel that turns longer
+    Feature _bonus{"bonus"}, _freeSpins{"freeSpin"};
+
+    Inject<signals::SlotsAnticipationSignal> _anticipation{"SlotsAnticipation"};
+    Inject<signals::SlotsFakeAnticipationSignal> _fakeAnticipation{"SlotsFakeAnticipation"};
+};
+
+}

@@ -1,0 +1,232 @@
+#include "slots/machine/SlotsBets.h"
+#include "doors/Slots.h"
+#include "doors/ResponsibleGaming.h"
+#include "games/SlotsUtil.h"
+#include "machines/SlotsBetResponse.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "slots/SlotsPaytableView.h"
+#include "slots/machine/SlotsControls.h"
+#include "slots/machine/WinDisplay.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZParticleSystem.h"
+#include "view/PopupManager.h"
+
+namespace mediator {
+
+namespace {
+
+constexpr const char *SPIN_TEXT = "{UI.slots_spin}", *STOP_TEXT = "{UI.slots_spin_stop}";
+constexpr double untilAutoSpins = 0.25; // seconds
+
+}
+
+SlotsBets::SlotsBets(SlotsTemplateMediator& machine)
+    : MachinePart(machine)
+{
+    onEnter("continue_auto_spins", &SlotsBets::continueAutoSpins);
+    onEnter("show_paytable", &SlotsBets::showPaytable);
+    onLeave("show_paytable", [this] { view().controls().showReelBlocker(false); });
+}
+
+void SlotsBets::setUp()
+{
+    _lines = int(spec().paylines().size());
+    setBet(defaultBet());
+    view().setContextText("spinButtonText", SPIN_TEXT);
+    listen(*_bustOut, [this] { _isBustOut = true; });
+    listen(_player->chips.changed, [this](double chips) { view().controls().setTotalChips(chips); });
+    listen(_player->onLevelChanged, [this](int level) { levelChanged(level); });
+}
+
+// Bets
+
+const std::vector<int32_t>& SlotsBets::bets() const
+{
+    static const std::vector<int32_t> least{1};
+    return _player->validLineBets.empty() ? least : _player->validLineBets;
+}
+
+// The player's own one, else the next higher.
+size_t SlotsBets::defaultBet() const
+{
+    const auto found = std::ranges::find_if(bets(), [this](int32_t bet) { return bet >= _player->defaultLineBet; });
+    return found == bets().end() ? bets().size() - 1 : size_t(found - bets().begin());
+}
+
+double SlotsBets::leastBet() const
+{
+    return double(bets().front()) * _lines;
+}
+
+std::vector<std::vector<int32_t>> SlotsBets::paylines() const
+{
+    const auto& all = spec().paylines();
+    return {all.begin(), all.begin() + std::min<ptrdiff_t>(_lines, ptrdiff_t(all.size()))};
+}
+
+void SlotsBets::setBet(size_t index)
+{
+    _betIndex = index;
+    _lineBet = bets()[index];
+    view().controls().setBet(_lineBet, _lines);
+}
+
+void SlotsBets::choose(size_t index)
+{
+    setBet(index);
+    view().playSound(index + 1 == bets().size() ? "maxBet" : "bet");
+    view().playSound("incrBet" + std::to_string(index));
+    if (auto* sparks = view().getControl<ui::controls::ZAZParticleSystem>("levelUpBetPerLineSparks", true))
+        sparks->start();
+    view().layout().context.broadcast("changeLineBet");
+}
+
+void SlotsBets::changeLineBet()
+{
+    choose((_betIndex + 1) % bets().size());
+}
+
+void SlotsBets::raiseBet()
+{
+    choose(std::min(_betIndex + 1, bets().size() - 1));
+}
+
+void SlotsBets::lowerBet()
+{
+    choose(_betIndex - (_betIndex > 0));
+}
+
+void SlotsBets::setMaxBet()
+{
+    setBet(bets().size() - 1);
+    view().wins().kill();
+    view().playSound("maxBet");
+    _service->keepAlive();
+}
+
+// At some levels a machine takes other bets.
+void SlotsBets::levelChanged(int level)
+{
+    if (!util::SlotsUtil::hasNewValidLineBets(level, spec()))
+        return;
+    _player->defaultLineBet = _lineBet;
+    _player->validLineBets = util::SlotsUtil::getValidLineBetsByLevel(level, spec());
+    setBet(defaultBet());
+    if (auto* sparks = view().getControl<ui::controls::ZAZParticleSystem>("levelUpBetPerLineSparks", true))
+        sparks->start();
+    view().layout().context.broadcast("levelChanged");
+}
+
+// Buttons
+
+void SlotsBets::enableSpin()
+{
+    view().setContextText("spinButtonText", SPIN_TEXT);
+    if (!spec().tournament) {
+        ++_player->slotsSpinCount;
+        _impulseBuy->dispatch();
+    }
+    showGameControls();
+}
+
+void SlotsBets::showStopText()
+{
+    view().setContextText("spinButtonText", STOP_TEXT);
+}
+
+void SlotsBets::enableBetSpinControls()
+{
+    if (auto* button = view().getButton("spinButton"))
+        button->setEnabled(true);
+    showGameControls();
+}
+
+void SlotsBets::disableBetSpinControls()
+{
+    if (auto* button = view().getButton("spinButton"))
+        button->setEnabled(false);
+}
+
+void SlotsBets::showGameControls()
+{
+    if (!_isAutoSpinning && !std::exchange(_areGameControlsShown, true))
+        view().playAnimation("showGameControls");
+}
+
+void SlotsBets::hideGameControls()
+{
+    if (!std::exchange(_areGameControlsShown, false))
+        view().playAnimation("hideWinAmountContainer");
+    else
+        view().playAnimation(_isAutoSpinning ? "autoPlayHideGameControls" : "hideGameControls");
+}
+
+// Auto-spin
+
+void SlotsBets::offerAutoSpin()
+{
+    if (auto* button = view().getButton("spinButton"); button && !spec().tournament)
+        button->on(display::EventType::LongPress, whileHere([this] { startAutoSpins(); }));
+}
+
+void SlotsBets::startAutoSpins()
+{
+    if (std::exchange(_isAutoSpinning, true))
+        return;
+    _commonSounds->playSoundFromList("UI_Slots_AutoPlay");
+    hideGameControls();
+    _machine.changeStateAfter(untilAutoSpins, "continue_auto_spins");
+}
+
+void SlotsBets::continueAutoSpins()
+{
+    if (!_isAutoSpinning)
+        killAutoSpin();
+    _machine.changeStateAfter(0, _isAutoSpinning ? "bet_spin" : "idle");
+}
+
+void SlotsBets::killAutoSpin()
+{
+    _isAutoSpinning = false;
+    view().setContextText("spinButtonText", SPIN_TEXT);
+    later(0.01, [this] { showGameControls(); });
+}
+
+void SlotsBets::stopAutoSpinByHand()
+{
+    _commonSounds->playSoundFromList("UI_Slots_AutoPlay_Stop");
+    killAutoSpin();
+}
+
+// What it pays, and when the chips are gone
+
+void SlotsBets::showPaytable()
+{
+    view().wins().kill();
+    view().playSound("buttonClick");
+    _service->keepAlive();
+    view().controls().showReelBlocker(true);
+    auto paytable = view::makeSlotPaytable(spec(), view().reelEngine(), view().window());
+    listenOnceHere(paytable->removeFromStageSignal, [this] { _machine.goBack(); });
+    _popups->addPopup(paytable, {.modal = false});
+}
+
+void SlotsBets::showBetLimit()
+{
+    if (_betLimit)
+        _betLimit->dispatch({util::i18n::Translation("{UI.responsible_gaming_intial_bet_exceeded}")});
+}
+
+void SlotsBets::checkBustOut()
+{
+    const Ref<const Answer> answer = _machine.answer;
+    if (!_isBustOut || !answer || _popups->isOpen("NewBustOutDialogView"))
+        return;
+    _isBustOut = false;
+    if (_player->tableBalance() < answer->lineBet * answer->linesPlayed()) {
+        _popups->open("NewBustOutDialogView");
+        killAutoSpin();
+    }
+}
+
+}

@@ -1,0 +1,67 @@
+#pragma once
+#include "slots/machine/MachinePart.h"
+
+namespace signals {
+struct ResponsibleGamingDisplaySignal;
+}
+
+namespace mediator {
+
+// What the player plays for, and how: his bet, the buttons around it, spins that follow by themselves, the table of pays.
+class SlotsBets : public MachinePart {
+public:
+    explicit SlotsBets(SlotsTemplateMediator&);
+    void setUp();
+
+    double lineBet() const { return _lineBet; }
+    int lines() const { return _lines; }
+    double totalBet() const { return double(_lineBet) * _lines; }
+    double leastBet() const;
+    std::vector<std::vector<int32_t>> paylines() const; // those that are played
+
+    void changeLineBet(); // to the next one, and from the last to the first
+    void raiseBet();
+    void lowerBet();
+    void setMaxBet();
+
+    void enableSpin();
+    void showStopText();
+    void enableBetSpinControls();
+    void disableBetSpinControls();
+    void showGameControls();
+    void hideGameControls();
+
+    // Auto-spin: held down, the spin button goes on by itself.
+    void offerAutoSpin(); // in the present state
+    bool isAutoSpinning() const { return _isAutoSpinning; }
+    void killAutoSpin(); // a spin that is under way comes to its end
+    void stopAutoSpinByHand();
+
+    bool isBustOut() const { return _isBustOut; }
+    void checkBustOut();
+    void showBetLimit();
+
+private:
+    const std::vector<int32_t>& bets() const; // never empty
+    size_t defaultBet() const;
+    void setBet(size_t index);
+    void choose(size_t index);
+    void levelChanged(int level);
+    void startAutoSpins();
+    void continueAutoSpins();
+    void showPaytable();
+
+    size_t _betIndex = 0;
+    int32_t _lineBet = 0;
+    int _lines = 0;
+    bool _isAutoSpinning = false, _areGameControlsShown = true, _isBustOut = false;
+
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::ISlotsService> _service;
+    Inject<sounds::ISoundManager> _commonSounds;
+    Inject<view::PopupManager> _popups;
+    InjectOptional<signals::ResponsibleGamingDisplaySignal> _betLimit;
+    Inject<BaseSignal> _bustOut{"ShowSlotsBustOutSignal"}, _impulseBuy{"UpdateImpulseBuyCommandSignal"};
+};
+
+}

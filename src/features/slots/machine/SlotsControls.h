@@ -1,0 +1,72 @@
+#pragma once
+#include "texts/Translation.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+
+namespace model {
+class ZAZSlotsPlayerModel;
+}
+namespace ui::controls {
+class AnimatedLabel;
+class OdometerLabel;
+}
+
+namespace view {
+
+class SlotsTemplateView;
+
+// The meters of a machine and what stands around its reels. Layouts may leave out any of them.
+class SlotsControls : public Scoped {
+public:
+    explicit SlotsControls(SlotsTemplateView&);
+
+    // What the player has won.
+    void setWinAmount(double);
+    void pauseWinAmount(bool isPaused); // its way there
+    void setTotalWinAmount(double); // of the spin
+    void setLineWinAmount(double, int32_t multiplier = 1); // of the win that is shown
+    void resetWins(); // and the balance to what it is
+    void playWinVoiceDialog(const char* sound, int odds) const; // now and then
+
+    // What he plays for, and has.
+    void setBet(double lineBet, double lines);
+    void setTotalChips(double, bool force = false); // counts up, and falls at once
+
+    // Groups of controls. One that is shown already stays as it is.
+    enum Group { Main, FreeSpins, SocialSpins };
+    void show(Group);
+    void hide(Group);
+    void showFreeSpinPrompt();
+    void hideFreeSpinPrompt();
+    void setFreeSpinsRemaining(double);
+    void setFreeSpinWinAmount(double);
+    void setSocialSpinsRemaining(double);
+    void showReelBlocker(bool isShown); // below the paytable
+    bool progressiveEnabled = false; // the jackpot's banner makes way for free spins
+
+    void doIntro(Callback<> complete);
+    void finishIntro();
+    void showHotdog(); // the notes that take turns
+
+private:
+    struct GroupState {
+        const char *showing, *hiding;
+        bool isShown = true;
+    };
+    void count(ui::controls::OdometerLabel*, double) const;
+    void showInfoMessage(const char* id, const char* text, double amount);
+    void moveBanner(const char* animation);
+    template <class T> T* find(const char* id) const;
+
+    SlotsTemplateView& _view;
+    GroupState _groups[3]{{"showControls", "hideControls"}, {"showFreeSpinControls", "hideFreeSpinControls"},
+        {"showSocialSpinControls", "hideSocialSpinControls"}};
+    ui::controls::OdometerLabel *_winAmount, *_freeSpinsRemaining, *_freeSpinWinAmount, *_socialSpinsRemaining;
+    ui::controls::AnimatedLabel *_totalWinAmount, *_lineWinAmount;
+    double _lineBet = 0, _totalCredits = 0;
+    int _hotdog = 0; // whose turn it is
+
+    Inject<model::ZAZSlotsPlayerModel> _player;
+};
+
+}

@@ -1,0 +1,326 @@
+#include "slots/machine/SpinCycle.h"
+#include "Kernel.h"
+#include "base/Log.h"
+#include "core/IStatsController.h"
+#include "doors/Slots.h"
+#include "machines/SlotsBetResponse.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/MessagePopupContent.h"
+#include "records/PlayerSettingsData.h"
+#include "server/DelayedEventsModel.h"
+#include "slots/SlotsBankModel.h"
+#include "slots/machine/BonusRounds.h"
+#include "slots/machine/SlotsBets.h"
+#include "slots/machine/SlotsControls.h"
+#include "slots/machine/WinCelebrations.h"
+#include "slots/machine/WinDisplay.h"
+#include "ui/controls/ZAZButton.h"
+
+namespace mediator {
+
+using util::i18n::Translation;
+using view::SlotsControls;
+
+namespace {
+
+constexpr double QUICKSTOP_RETRY_TIME = 0.5, MIN_TIME_BETWEEN_SPINS = 1.5; // seconds
+constexpr const char *REASON_NOT_ENOUGH_CHIPS = "not_enough_chips", *REASON_RGS_LIMIT_EXCEEDED = "rgs_limit_exceeded";
+constexpr double bustOutAfterLoss = 0.5, bustOutAfterWin = 3, bustOutAfterRefusal = 500; // seconds
+constexpr int winDialogOdds = 5;
+
+}
+
+SpinCycle::SpinCycle(SlotsTemplateMediator& machine)
+    : MachinePart(machine)
+{
+    onLeave("intro", [this] { view().controls().finishIntro(); });
+    onEnter("intro", &SpinCycle::enterIntro);
+    onEnter("idle", &SpinCycle::enterIdle);
+    onEnter("bet_spin", &SpinCycle::enterBetSpin);
+    onEnter("quick_stop_requested", &SpinCycle::enterQuickStop);
+    onEnter("show_paylines", &SpinCycle::enterShowPaylines);
+    listen(_machine.state("bet_spin").enteringGuard, &SpinCycle::mayBetSpin);
+    for (const char* from : {"idle", "show_paylines", "big_win", "jackpot_win", "continue_auto_spins"})
+        listen(_machine.state(from).cancelled, &SpinCycle::refuse);
+}
+
+void SpinCycle::setUp()
+{
+    listen(_bank->doIntroSignal, &SpinCycle::enterIntro);
+}
+
+// Waiting for the player
+
+void SpinCycle::enterIntro()
+{
+    if (_machine.state().name() != "intro")
+        return;
+    _machine.state().visit().clear();
+    if (_machine.hasFreeSpins()) {
+        whenSpinAsked([this] { introComplete(); });
+    } else {
+        whenSpinAsked([this] {
+            _machine.changeState("idle");
+            _machine.changeState("bet_spin");
+        });
+        listenHere(_machine.paytableRequested, [this] {
+            _machine.changeState("idle");
+            _machine.changeState("show_paytable");
+        });
+        _machine.bets().offerAutoSpin();
+    }
+    view().controls().doIntro(whileHere([this] { introComplete(); }));
+}
+
+void SpinCycle::introComplete()
+{
+    _machine.changeState("idle");
+    if (_machine.bonuses().resumeSavedGame())
+        _machine.changeState("bonus_game_intro");
+    else if (_machine.hasFreeSpins())
+        _machine.changeState("free_spins_intro");
+}
+
+void SpinCycle::offerSpin()
+{
+    whenSpinAsked([this] { _machine.changeState("bet_spin"); });
+    listenHere(_machine.paytableRequested, [this] { _machine.changeStateAfter(0, "show_paytable"); });
+    _machine.bets().offerAutoSpin();
+    _machine.bets().enableSpin();
+}
+
+void SpinCycle::enterIdle()
+{
+    offerSpin();
+    view().setContextValue("gameMode", "");
+    view().controls().hide(SlotsControls::FreeSpins);
+    view().controls().hide(SlotsControls::SocialSpins);
+    view().controls().show(SlotsControls::Main);
+    constexpr double untilQuiet = 5, fadeTime = 15;
+    if (spec().dynamicMusic)
+        laterHere(untilQuiet, [this] { sounds().fadeOutMusic(fadeTime); });
+}
+
+void SpinCycle::mayBetSpin()
+{
+    const double bet = _machine.bets().totalBet();
+    const int32_t limit = _player->settings && _player->settings->rg ? _player->settings->rg->initialBetLimit : -1;
+    if (_player->tableBalance() < bet)
+        _machine.refuse(REASON_NOT_ENOUGH_CHIPS);
+    else if (!spec().tournament && limit > 0 && bet > limit)
+        _machine.refuse(REASON_RGS_LIMIT_EXCEEDED);
+}
+
+void SpinCycle::refuse(const std::string& reason)
+{
+    const bool wasAutomatic = _machine.state().name() == "continue_auto_spins";
+    if (!spec().tournament) {
+        processDelayedEvents();
+        if (reason == REASON_NOT_ENOUGH_CHIPS && _machine.bets().isBustOut())
+            later(bustOutAfterRefusal, [this] { _machine.bets().checkBustOut(); });
+        else if (reason == REASON_NOT_ENOUGH_CHIPS)
+            _giftShop->dispatch();
+        else if (reason == REASON_RGS_LIMIT_EXCEEDED)
+            _machine.bets().showBetLimit();
+    }
+    if (wasAutomatic) {
+        _machine.bets().killAutoSpin();
+        _machine.changeStateAfter(0, "idle");
+    }
+}
+
+// Spinning
+
+void SpinCycle::enterBetSpin()
+{
+    view().setContextValue("gameMode", "");
+    _machine.bonuses().forgetMystery();
+    const double passed = (Kernel::current().time.now() - _lastAnswer) / 1000;
+    laterHere(std::max(0., MIN_TIME_BETWEEN_SPINS - passed), [this] { startBetSpin(); });
+    _betSpin->dispatch();
+}
+
+void SpinCycle::startBetSpin()
+{
+    whenSpinAsked([this] {
+        if (!view().keepReelsSpinning())
+            _machine.changeState("quick_stop_requested");
+    });
+    listenToSpin([this] { handleReelsStopped(spec().winCelebrationDelay); });
+    view().controls().show(SlotsControls::Main);
+    spin([this] { sendBet(); }, true);
+    view().controls().setTotalChips(_player->tableBalance() - _machine.bets().totalBet(), true);
+    _machine.bets().showStopText();
+    _machine.bets().hideGameControls();
+}
+
+void SpinCycle::listenToSpin(Stopped stopped)
+{
+    listenHere(*_answered, [this](const Answer& answer) { take(answer); });
+    listenHere(*_failed, [this](const std::string& message) { fail(message); });
+    listenHere(*_reelStopped, [this](int reel) { playReelStopSound(reel); });
+    listenOnceHere(*_reelsStopped, std::move(stopped));
+}
+
+void SpinCycle::spin(const Request& send, bool hasSound)
+{
+    _machine.answer = nullptr;
+    if (_spinsAfterSit++ == 0 && _stats)
+        _stats->event({"Load", "funnel", "first_spin_after_sit", view().themeName()});
+    send();
+    _machine.wins().stopCoinSpray();
+    view().spin();
+    _tryStop.cancel();
+    _tryStop = view().machineClock().clock().after(view().reelEngine().defaultSpinTime, bind([this] { tryStop(false); }));
+    if (hasSound)
+        _spinSound = sounds().playSoundFromList("spinSound", "game");
+    _player->setHighestMinBetPlayed(uint32_t(_machine.bets().leastBet()));
+    if (spec().dynamicMusic)
+        sounds().fadeInMusic(1, 0.7);
+    else if (std::exchange(introMusicPlays, false))
+        sounds().stopMusic();
+}
+
+void SpinCycle::sendBet()
+{
+    if (_player->tableId() > 0)
+        _service->bet(_machine.bets().lineBet(), _machine.bets().paylines(), _player->tableId());
+}
+
+void SpinCycle::take(const Answer& answer)
+{
+    _machine.answer = &answer;
+    _lastAnswer = Kernel::current().time.now();
+    _machine.wins().followJackpot(answer);
+}
+
+void SpinCycle::fail(const std::string& message)
+{
+    log(Level::ERROR, "The spin failed: " + message);
+    view().controls().setTotalChips(_player->tableBalance(), true);
+    _hideLoading->dispatch();
+    auto notice = make<dataModel::MessagePopupContent>();
+    notice->title = Translation::get("UI", "BaseService_11");
+    notice->message = Translation::get("UI", "BaseService_12", {message});
+    notice->button = "{UI.hudViewLayout_6}";
+    notice->useKes = true;
+    notice->buttonSignal = _leaveTable.get();
+    _showPopup->dispatch(*notice);
+}
+
+// Stopping
+
+void SpinCycle::tryStop(bool quickly)
+{
+    _tryStop.cancel();
+    if (const Ref<const Answer> answer = _machine.answer) {
+        view().reelEngine().onSymbolsHit(*answer);
+        view().stopWindow(*answer, quickly);
+    } else {
+        _tryStop = view().machineClock().clock().after(QUICKSTOP_RETRY_TIME, bind([this, quickly] { tryStop(quickly); }));
+    }
+}
+
+void SpinCycle::enterQuickStop()
+{
+    listenHere(*_answered, [this](const Answer& answer) { take(answer); });
+    listenHere(*_failed, [this](const std::string& message) { fail(message); });
+    listenOnceHere(*_reelsStopped, [this] {
+        sounds().muteSound("game");
+        sounds().unmuteSound("game");
+        playReelStopSound(0);
+        handleReelsStopped(0);
+    });
+    _machine.bets().killAutoSpin();
+    tryStop(true);
+}
+
+void SpinCycle::playReelStopSound(int reel)
+{
+    if (!sounds().playSoundFromList("reelStopSound" + std::to_string(reel + 1), "game"))
+        view().playSound("reelStopSound");
+}
+
+void SpinCycle::stopSpinSound()
+{
+    if (_spinSound)
+        sounds().stopSoundBySoundId(*std::exchange(_spinSound, std::nullopt));
+}
+
+void SpinCycle::handleReelsStopped(double celebrationDelay)
+{
+    stopSpinSound();
+    const Ref<const Answer> answer = _machine.answer;
+    if (!answer)
+        return _machine.goBack();
+    if (!std::isnan(answer->endingXp))
+        _player->setXp(toUint32(answer->endingXp));
+    if (answer->xp > 0)
+        _xp->dispatch(std::to_string(answer->xp) + " XP");
+    _machine.bonuses().refreshSpinResponseVariables();
+
+    const bool startsBonus = BonusRounds::bonusOutcome(*answer);
+    if (answer->payout <= 0 && !_machine.hasFreeSpins() && !startsBonus)
+        return loseSpin();
+    if (answer->bonusPayout() <= 0) {
+        _player->setTableBalance(answer->endingChips);
+        view().controls().setWinAmount(answer->payout);
+    }
+
+    const char* next = "show_paylines";
+    if (WinCelebrations::hasProgressiveJackpotWin(*answer)) {
+        _machine.wins().jackpotWaits = true;
+    } else if (!answer->hasMysteryBonus() && !startsBonus && answer->freeSpinsAwarded <= 0 && _machine.wins().hasBigWin(*answer)) {
+        next = "big_win";
+        _wonBig->dispatch();
+    } else {
+        _won->dispatch();
+        view().controls().playWinVoiceDialog("winScoreDialog", winDialogOdds);
+        if (answer->hasMysteryBonus() && _machine.bonuses().takeMystery())
+            next = "mystery_bonus";
+        else if (answer->freeSpinsAwarded > 0 || (answer->freeSpinsRemaining > 0 && _machine.hasFreeSpins()))
+            next = "waiting_for_free_spins";
+        if (answer->freeSpinsAwarded > 0)
+            _bank->shareSocialSpinsSignal.dispatch();
+    }
+    _machine.changeStateAfter(celebrationDelay, next);
+    processDelayedEvents();
+}
+
+void SpinCycle::loseSpin()
+{
+    view().playSound("allReelsStoppedSound");
+    _machine.wins().endStreak();
+    view().controls().setTotalChips(_player->tableBalance());
+    _machine.goBack();
+    later(bustOutAfterLoss, [this] { _machine.bets().checkBustOut(); });
+    _lost->dispatch();
+    processDelayedEvents();
+}
+
+void SpinCycle::processDelayedEvents()
+{
+    _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONREELSSTOP);
+    if (!spec().tournament)
+        _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONNONTOURNAMENTREELSSTOP);
+}
+
+// Winning
+
+void SpinCycle::enterShowPaylines()
+{
+    offerSpin();
+    view().controls().show(SlotsControls::Main);
+    _machine.wins().celebrate(true, [this] { _machine.wins().highlightBetSpin(); });
+    if (_machine.bets().isBustOut())
+        later(bustOutAfterWin, [this] { _machine.bets().checkBustOut(); });
+    processDelayedEvents();
+}
+
+void SpinCycle::handleSpinContinue()
+{
+    _machine.bets().enableBetSpinControls();
+    _machine.changeStateAfter(0, _machine.hasFreeSpins() ? "free_spins_intro" : "RETURN");
+}
+
+}

@@ -1,0 +1,327 @@
+#include "data/Amf.h"
+#include "data/Json.h"
+#include "slots/Returns.h"
+#include "slots/Wish.h"
+#include "support/game/TestGame.h"
+
+using house::SlotBook;
+using house::SpinKind;
+using house::Stake;
+
+namespace {
+
+const SlotBook& bookOf(int machine)
+{
+    static std::map<int, SlotBook> books;
+    return books.try_emplace(machine, packedShelf().spec("SlotMachineSpec", machine)).first->second;
+}
+
+// "Rope Rope Whale/..." as a window, and what it brings as "Rope 3 on 1: 50".
+house::Window windowOf(const SlotBook& book, std::string_view rows)
+{
+    house::Window window;
+    size_t cell = 0;
+    for (size_t at = 0; at < rows.size(); ++cell) {
+        const size_t end = std::min(rows.find_first_of(" /", at), rows.size());
+        const int symbol = book.symbol(rows.substr(at, end - at));
+        EXPECT_GE(symbol, 0) << rows.substr(at, end - at);
+        window.cells[cell] = uint8_t(symbol);
+        at = end + 1;
+    }
+    EXPECT_EQ(cell, size_t(book.rows * book.reels));
+    return window;
+}
+
+std::string told(const SlotBook& book, const std::vector<house::Win>& wins)
+{
+    std::string all;
+    for (const house::Win& win : wins)
+        all += (all.empty() ? "" : ", ") + book.entries[size_t(win.entry)].name.toText() + " " + std::to_string(win.count)
+            + (win.line < 0 ? "" : " on " + std::to_string(win.line)) + ": " + Value(win.payout).toText();
+    return all;
+}
+
+}
+
+TEST(Judge, KnowsWhatEachWindowBrings)
+{
+    struct Case {
+        int machine;
+        const char *window, *wins;
+        size_t lines = 20;
+    };
+    // At a line bet of 10.
+    const Case cases[] = {
+        {4101, "Rope Crab Rope Crab Rope/Whale Whale Whale Whale Whale/Anchor Ship Anchor Ship Anchor", "Whale 5 on 0: 5000"},
+        {4101, "Rope Crab Rope Crab Rope/Whale Lantern Whale Ship Whale/Anchor Ship Anchor Ship Anchor", "Whale 3 on 0: 300", 3},
+        // Wilds alone pay more than four ropes would.
+        {4101, "Rope Crab Rope Crab Rope/Lantern Lantern Lantern Rope Whale/Anchor Ship Anchor Ship Anchor",
+            "Lantern 3 on 0: 750, Rope 5 on 9: 1000, Anchor 3 on 10: 100", 11},
+        {4101, "Rope Crab Rope Crab Rope/Lantern Lantern Moon Lantern Whale/Anchor Ship Anchor Ship Anchor", "", 1},
+        {4101, "Rope Moon Rope Crab Moon/Whale Crab Chest Moon Whale/Anchor Ship Anchor Moon Anchor", "Moons 4: 2000"},
+        {4101, "Chest Crab Rope Crab Rope/Whale Crab Chest Rope Chest/Anchor Ship Anchor Ship Anchor", "Chests 3: 0"},
+        {4101, "Chest Crab Rope Crab Rope/Whale Crab Chest Rope Whale/Anchor Ship Anchor Ship Anchor", ""},
+        // A star takes no engine for a star.
+        {4103, "Fox Hare Fox Hare Fox/Star Engine Star Bell Lamp/Hare Fox Hare Fox Hare", "", 1},
+        {4103, "Fox Hare Fox Hare Fox/Star Star Star Star Lamp/Hare Fox Hare Fox Hare", "Star 4 on 0: 5000", 1},
+        // Nine drums with one row each.
+        {4104, "Rose Spotlight Rose Pearl Mask Pearl Fan Pearl Mask", "Rose 3 on 0: 80, Pearls 3: 90", 9},
+        {4105, "Seal Gull Seal Gull Seal/FlagRed FlagBlue Light FlagGold Seal/Gull Seal Gull Seal Gull/Horn Net Horn Net Horn",
+            "Flags 4 on 0: 80", 1},
+        {4105, "Seal Gull Seal Gull Seal/FlagRed FlagRed Light FlagGold Seal/Gull Seal Gull Seal Gull/Horn Net Horn Net Horn",
+            "FlagRed 3 on 0: 100", 1},
+    };
+    for (const Case& expected : cases) {
+        SCOPED_TRACE(expected.window);
+        const SlotBook& book = bookOf(expected.machine);
+        const Stake stake{.lines = expected.lines, .lineBet = 10};
+        EXPECT_EQ(told(book, judge(book, windowOf(book, expected.window), stake, SpinKind::Bet)), expected.wins);
+    }
+    Value broken = packedShelf().spec("SlotMachineSpec", 4103), symbols = broken["symbols"];
+    Value engine = symbols[8];
+    engine.set("height", 2);
+    symbols.setAt(8, engine);
+    broken.set("symbols", symbols);
+    EXPECT_THROW(SlotBook{broken}, DataError) << "three pieces of an engine are not one and a half";
+}
+
+// As computed from the strips when they were drawn up.
+TEST(Judge, PaysBackWhatTheMachinesPromise)
+{
+    struct Case {
+        int machine;
+        double lines, scatters, freeSpins, bonus;
+    };
+    const Case cases[] = {{4101, 64.4, 4.4, 16.2, 14.8}, {4103, 54.8, 3.5, 22.4, 14.1}, {4104, 38.3, 28.5, 16.9, 13.6}};
+    for (const Case& expected : cases) {
+        SCOPED_TRACE(expected.machine);
+        Random random(7);
+        const house::Returns found = returnsOf(bookOf(expected.machine), 2'000'000, random);
+        EXPECT_NEAR(found.lines * 100, expected.lines, 0.5);
+        EXPECT_NEAR(found.scatters * 100, expected.scatters, 0.5);
+        EXPECT_NEAR(found.freeSpins * 100, expected.freeSpins, 0.8);
+        EXPECT_NEAR(found.bonus * 100, expected.bonus, 0.5);
+    }
+}
+
+TEST(Wish, EverySymbolComesAloneOnEveryLine)
+{
+    Random random(1);
+    for (int machine : {4101, 4102, 4103, 4104, 4105}) {
+        const SlotBook& book = bookOf(machine);
+        const Stake stake{.lines = book.lines.size(), .lineBet = 5};
+        for (int symbol = 0; symbol < int(book.names.size()); ++symbol) {
+            for (int count = 3; book.isWildable(symbol) && count <= int(book.lines[0].size()); ++count) {
+                for (size_t line = 0; line < book.lines.size(); ++line) {
+                    const std::string code = std::to_string(count) + "x" + book.names[size_t(symbol)].toText();
+                    SCOPED_TRACE(code + " on line " + std::to_string(line));
+                    const auto wins
+                        = judge(book, compose(book, house::Wish::symbols(code, int(line)), stake, random), stake, SpinKind::Bet);
+                    ASSERT_EQ(wins.size(), 1u);
+                    EXPECT_EQ(wins[0].line, int(line));
+                    EXPECT_EQ(wins[0].payout, book.linePay(symbol, count).pay * 5);
+                }
+            }
+        }
+        EXPECT_TRUE(judge(book, compose(book, house::Wish::lose(), stake, random), stake, SpinKind::Bet).empty());
+    }
+}
+
+namespace {
+
+class Machine : public testing::Test {
+protected:
+    Machine()
+    {
+        game.ask("user/login", {{"kesId", "1001"}}); // at level 6
+        game.ask("slots/sit?specId=4101");
+    }
+    net::Form bet(double lineBet = 5, size_t lines = 20)
+    {
+        const SlotBook& book = bookOf(4101);
+        Value played = Value::list();
+        for (size_t line = 0; line < lines; ++line)
+            played.add(book.paylines[line % book.paylines.size()]);
+        return {{"wager", Value(lineBet).toText()}, {"lines", json::write(played)}, {"bankId", "4101"}, {"specId", "4101"},
+            {"rrid", std::to_string(++_request)}};
+    }
+    net::Form freeSpin() { return {{"free", "true"}, {"bankId", "4101"}, {"rrid", std::to_string(++_request)}}; }
+    Value spin(net::Form form) { return game.ask("slots/dospin", std::move(form)); }
+    Value wished(const char* wish)
+    {
+        game.casino().plan().spin(house::Wish::read(json::read(wish)));
+        return spin(bet())["spin"];
+    }
+    house::Guest& guest() { return *game.casino().guest("1001"); }
+    TestGame game;
+
+private:
+    int _request = 0;
+};
+
+}
+
+TEST_F(Machine, HasASeatWithTheBetsOfThePlayersLevel)
+{
+    const Value seat = game.ask("slots/sit?specId=4101");
+    EXPECT_EQ(seat["validLineBets"], Value::list({1, 2, 5, 10, 25, 50}));
+    EXPECT_EQ(seat["defaultLineBet"], 5);
+    EXPECT_EQ(seat["game"]["specId"], 4101);
+    EXPECT_EQ(seat["game"]["players"]["1001"]["playerId"], "1001");
+    EXPECT_EQ(game.ask("slots/get", {{"rev", seat["game"]["revision"].toText()}})["status"], "UNCHANGED");
+    const Value answer = spin(bet());
+    EXPECT_GT(answer["game"]["revision"].toNumber(), seat["game"]["revision"].toNumber());
+    EXPECT_EQ(game.ask("slots/get", {{"rev", "1"}})["game"]["revision"], answer["game"]["revision"]);
+    EXPECT_EQ(game.ask("slots/leave")["currencies"]["CHIPS"], answer["spin"]["finalChips"]);
+    EXPECT_EQ(spin(bet())["code"], 404) << "he has left";
+    EXPECT_EQ(game.ask("slots/sit?specId=99")["status"], "FAIL");
+    EXPECT_EQ(game.ask("slots/sitwithfriend?playerId=901&specId=4102")["game"]["specId"], 4102);
+}
+
+TEST_F(Machine, BooksTenThousandSpinsToTheLastChip)
+{
+    guest().chips = 1e6;
+    double chips = guest().chips, xp = guest().xp, series = 0;
+    int paid = 0, left = 0, found = 0;
+    for (int at = 0; at < 10'000; ++at) {
+        const bool isFree = left > 0;
+        const Value answer = spin(isFree ? freeSpin() : bet());
+        const Value& spin = answer["spin"];
+        double outcomes = 0;
+        int lines = 0;
+        for (const Value& outcome : spin["outcomes"].items()) {
+            outcomes += outcome["payout"].toNumber() * outcome["multiplier"].toNumber();
+            lines += outcome.has("payline");
+        }
+        paid += !isFree;
+        left += spin["freeSpinsAwarded"].toInt32() - isFree;
+        series = isFree ? series + outcomes : 0;
+        chips += outcomes - (isFree ? 0 : 100);
+        for (const Value& event : answer["playerEvents"].items()) {
+            found += event["_type"] == Value("ObtainedCollectible");
+            chips += event["_type"] == Value("ThirdPartyIncentiveGrant") ? event["amount"].toNumber() : 0;
+        }
+        ASSERT_EQ(lines, 20);
+        ASSERT_EQ(spin["payout"], outcomes);
+        ASSERT_EQ(spin["spinType"], isFree ? "FREE" : "BET");
+        ASSERT_EQ(spin["freeSpinsRemaining"], left);
+        ASSERT_EQ(spin["endingXp"], xp + paid * 10);
+        ASSERT_EQ(spin["xp"], isFree ? 0 : 10);
+        if (isFree) {
+            ASSERT_EQ(spin["totalFreeSpinWinnings"], series);
+        }
+        ASSERT_EQ(guest().chips, chips);
+    }
+    EXPECT_LT(paid, 10'000);
+    EXPECT_EQ(found, 12);
+}
+
+TEST_F(Machine, TakesASpinOnce)
+{
+    const net::Form form = bet();
+    const Value first = spin(form);
+    EXPECT_EQ(spin(form), first);
+    EXPECT_EQ(guest().chips, first["spin"]["finalChips"].toNumber());
+    game.casino().plan().mishap({.path = "slots/dospin", .kind = house::Mishap::HangUp});
+    const net::Form lost = bet();
+    EXPECT_TRUE(spin(lost).isNone());
+    const double chips = guest().chips;
+    EXPECT_EQ(spin(lost)["spin"]["finalChips"], chips) << "it was taken; only its answer was lost";
+}
+
+TEST_F(Machine, RefusesWhatIsNotPossible)
+{
+    const double chips = guest().chips;
+    net::Form foreign = bet(), otherLines = bet();
+    foreign[3].second = "4102";
+    otherLines[1].second = "[[0,0,0,0,1]]";
+    guest().slots.machine = 4101;
+    for (const net::Form& form : {bet(3), bet(100), bet(-5), bet(5, 0), bet(5, 21), foreign, otherLines, freeSpin()}) {
+        const Value answer = spin(form);
+        EXPECT_EQ(answer["status"], "FAIL") << json::write(answer);
+        EXPECT_FALSE(answer["message"].toText().empty());
+    }
+    EXPECT_EQ(guest().chips, chips);
+    guest().chips = 99;
+    EXPECT_EQ(spin(bet())["status"], "FAIL");
+    EXPECT_EQ(spin(bet(1))["status"], "OK");
+}
+
+TEST_F(Machine, GrantsWishes)
+{
+    EXPECT_EQ(wished(R"({"symbols": "5xWhale"})")["payout"], 2500);
+    EXPECT_EQ(wished(R"({"win": 300})")["payout"], 300);
+    EXPECT_EQ(wished(R"({"lose": true})")["payout"], 0);
+    const Value moons = wished(R"({"freeSpins": true})");
+    EXPECT_EQ(moons["freeSpinsAwarded"], 8);
+    EXPECT_EQ(moons["payout"], 200);
+    EXPECT_FALSE(moons.has("windowContext")) << "no strip tells it";
+
+    const Value chests = wished(R"({"bonus": [3, 5, 1, 2, 8]})");
+    const Value bonus = chests["outcomes"][20];
+    EXPECT_EQ(bonus["payout"], 1900);
+    EXPECT_EQ(bonus["bonusResult"]["bet"], 100);
+    EXPECT_EQ(bonus["bonusResult"]["stages"][0]["picks"].size(), 5u);
+    EXPECT_EQ(bonus["bonusResult"]["stages"][0]["picks"][4]["amount"], 8);
+    EXPECT_EQ(bonus["bonusResult"]["stages"][0]["choices"].size(), 12u);
+
+    const Value ropes
+        = wished(R"({"window": [["Rope", "Lantern", "Rope", "Crab", "Ship"], ["Crab", "Ship", "Crab", "Ship", "Crab"],
+        ["Ship", "Anchor", "Ship", "Anchor", "Ship"]]})")["outcomes"][1];
+    EXPECT_EQ(ropes["win"]["symbols"], Value::list({"Rope", "Lantern", "Rope"})) << "each cell by its own name";
+
+    game.casino().plan().spin(house::Wish::read(json::read(R"({"collectible": 410107, "event": {"_type": "DirectMessage"}})")));
+    EXPECT_EQ(spin(bet())["playerEvents"].size(), 2u);
+    EXPECT_EQ(guest().count("CollectibleSpec", 410107), 1);
+
+    try {
+        Random random(1);
+        compose(bookOf(4101), house::Wish::win(2501), {.lines = 20, .lineBet = 5}, random);
+        ADD_FAILURE() << "no line pays 2501";
+    } catch (const house::Unplayable& error) {
+        EXPECT_EQ(error.below, 2500);
+        EXPECT_EQ(error.above, 5000);
+    }
+    const double chips = guest().chips;
+    EXPECT_TRUE(wished(R"({"win": 2501})").isNone());
+    EXPECT_EQ(game.takeFaults().size(), 1u);
+    EXPECT_EQ(guest().chips, chips);
+    EXPECT_THROW(house::Wish::read(json::read(R"({"luck": 1})")), DataError);
+}
+
+TEST(Tour, ShowsANewGuestWhatThereIs)
+{
+    TestKernel kernel;
+    house::Casino casino(packedShelf(), kernel.time, {.hasTour = true});
+    house::Guest& guest = casino.open();
+    const std::string session = casino.admit(guest);
+    auto ask = [&](const std::string& target, const std::string& form) {
+        const house::Headers headers
+            = {{"Cookie", "JSESSIONID=" + session}, {"Content-Type", "application/x-www-form-urlencoded"}};
+        return json::read(casino.answer(house::Request::read("POST", "/vsr/" + target, headers, Bytes(form))).body.text());
+    };
+    ask("slots/sit?specId=4101", "");
+    const std::string lines = json::write(packedShelf().spec("SlotMachineSpec", 4101)["paylines"]);
+    std::vector<double> payouts;
+    for (int spin = 0; spin < 8; ++spin)
+        payouts.push_back(ask("slots/dospin", "wager=5&lines=" + lines)["spin"]["payout"].toNumber());
+    EXPECT_EQ(payouts, std::vector<double>({0, 50, 0, 400, 0, 200, 2500, 0}));
+    EXPECT_TRUE(ask("slots/dospin", "wager=5&lines=" + lines)["spin"]["outcomes"][20].has("bonusResult"));
+}
+
+TEST_F(Machine, BringsItsContent)
+{
+    ByteReader slices(
+        game.ask("staticdataslice", {{"slices", R"({"specs": {"type": "SlotMachineSpec", "ids": [4101, 99]}})"}}).bytes());
+    const Value specs = amf::read(slices)["specs"];
+    ASSERT_EQ(specs.size(), 1u);
+    EXPECT_EQ(specs[0]["symbols"].size(), 11u);
+
+    const std::string hashes = game.ask("asset_hash", {{"filter", "HarbourLights|nothing"}}).toText();
+    EXPECT_NE(hashes.find("\tHarbourLights.pack\n"), hashes.npos);
+    EXPECT_EQ(hashes.find("Clockwork"), hashes.npos);
+
+    const auto pack = game.send({.address = std::string(TestGame::server) + "layoutDataFiltered?filter=HarbourLights"});
+    ByteReader layouts(pack->body);
+    EXPECT_EQ(amf::read(layouts)["data"], Value(*packedShelf().find("HarbourLights.pack")));
+}

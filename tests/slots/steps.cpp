@@ -1,0 +1,20 @@
+#include "games/IMasterControlProgram.h"
+#include "map/LobbyMapSlotsView.h"
+#include "slots/machine/SlotsTemplateView.h"
+#include "view/ViewLayerManager.h"
+#include "walk/Walk.h"
+
+static const Steps steps([](Walk& walk) {
+    if (walk.isInLobby()) {
+        walk.may("enters a machine", [&] {
+            auto* map = walk.find<view::LobbyMapSlotsView>(view::Layer::GAME);
+            if (auto* button = map->isLoaded() ? map->getControlFromGroup("mapButton", 0, true) : nullptr)
+                button->dispatch(display::EventType::Triggered);
+        });
+    }
+    if (auto* machine = walk.find<view::SlotsTemplateView>(view::Layer::GAME)) {
+        for (const char* button : {"spinButton", "spinButton", "betButton", "helpPaysButton"})
+            walk.may(std::string("presses ") + button, [=, &walk] { walk.pressButton(*machine, button); });
+        walk.may("leaves the machine", [&] { walk.get<model::IMasterControlProgram>().executeAction("back"); });
+    }
+});

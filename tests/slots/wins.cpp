@@ -1,0 +1,164 @@
+#include "records/PublishFeedData.h"
+#include "slots/AtMachine.h"
+#include "slots/BangupOdometerLabel.h"
+#include "slots/SlotsTemplatePayoutFrameView.h"
+#include "ui/controls/ZAZParticleSystem.h"
+
+using ui::controls::BangupOdometerLabel;
+using PayoutFrame = view::SlotsTemplatePayoutFrameView;
+
+namespace {
+
+Ref<ui::controls::BangupSoundGroup> tier(double below, double seconds)
+{
+    auto group = make<ui::controls::BangupSoundGroup>();
+    group->percentageOfBet = below;
+    group->duration = seconds;
+    return group;
+}
+
+struct WithFrame : AtMachine {
+    explicit WithFrame(const dataModel::spec::SlotMachineSpec* machine = nullptr)
+    {
+        count("SlotsPayoutFrameFinishedSignal");
+        get<signals::PublishFeedSignal>().add(
+            scope.bind([this](const dataModel::PublishFeedData& feed) { posts.push_back(&feed); }));
+        frame = make<PayoutFrame>(machine);
+        get<view::ViewLayerManager>().layerAddChild(view::Layer::POPUP, frame);
+    }
+    std::string text(const char* label) { return std::string(frame->getLabel(label)->text()); }
+    bool isShown(const char* control) { return frame->getControl(control)->visible(); }
+    int finished() { return count("SlotsPayoutFrameFinishedSignal"); }
+
+    Ref<PayoutFrame> frame;
+    std::vector<Ref<const dataModel::PublishFeedData>> posts;
+};
+
+}
+
+TEST(WinCounter, CountsTheLongerTheMoreIsWon)
+{
+    const struct {
+        double win, seconds;
+    } cases[] = {{5, 1}, {30, 2}, {100, 4}, {300, 4}}; // for a bet of 10
+    AtMachine game;
+    auto counter = make<BangupOdometerLabel>();
+    counter->bangupSounds = {tier(20, 4), tier(2, 1), tier(5, 2)};
+    counter->setBet(1, 10);
+    game.stage().addChild(counter);
+    int reached = 0;
+    counter->onTargetReached.add(game.scope.bind([&] { ++reached; }));
+    for (const auto& each : cases) {
+        counter->forceValue(0);
+        reached = 0;
+        counter->setTargetValue(each.win);
+        game.seconds(each.seconds / 2);
+        EXPECT_NEAR(counter->targetValue(), each.win / 2, each.win / 20);
+        game.seconds(each.seconds / 2 - 0.1);
+        EXPECT_EQ(reached, 0) << each.win;
+        game.seconds(0.2);
+        EXPECT_EQ(reached, 1) << each.win;
+        EXPECT_EQ(counter->value(), each.win);
+    }
+
+    // High rollers wait for the last part of it.
+    counter->setBet(5, 2);
+    counter->forceValue(0);
+    counter->setTargetValue(100);
+    game.seconds(2);
+    EXPECT_NEAR(counter->value(), 25, 2);
+
+    // Another win begins where this one ends; a spin ends it at once; 0 is there without a word.
+    reached = 0;
+    counter->setTargetValue(1000);
+    EXPECT_EQ(counter->value(), 100);
+    EXPECT_EQ(reached, 1);
+    game.get<BaseSignal>("SlotsReelsStarted").dispatch();
+    EXPECT_EQ(counter->text(), "1,000");
+    EXPECT_EQ(reached, 2);
+    counter->setTargetValue(2000);
+    game.seconds(1);
+    counter->forceValue(0);
+    game.seconds(5);
+    EXPECT_EQ(counter->text(), "0");
+    EXPECT_EQ(reached, 2);
+}
+
+TEST(PayoutFrame, ShowsWinsAndGoesByItself)
+{
+    WithFrame game;
+    game.frame->initPayoutFrameAndPlay({.amount = 3'000'000'000, .type = PayoutFrame::FreeSpins}); // its layout is not there yet
+    game.seconds(2);
+    game.keepPicture("free spins");
+    EXPECT_EQ(game.text("payoutYouWonText"), "FREE SPINS");
+    EXPECT_EQ(game.text("payoutAmount"), "3,000,000,000");
+    EXPECT_TRUE(game.isShown("bigWinFreeSpinBackground"));
+    EXPECT_FALSE(game.isShown("okFeedCloseButton"));
+    EXPECT_EQ(game.finished(), 0);
+    game.seconds(5);
+    EXPECT_EQ(game.finished(), 1);
+    EXPECT_FALSE(game.isShown("frame"));
+
+    game.frame->initPayoutFrameAndPlay({.amount = 0, .type = PayoutFrame::Bonus});
+    game.seconds(0.1);
+    EXPECT_EQ(game.finished(), 2) << "whoever waits goes on";
+    EXPECT_FALSE(game.isShown("clickBlocker"));
+}
+
+TEST(PayoutFrame, KeepsBigWinsUntilThePlayerGoesOn)
+{
+    WithFrame game;
+    game.frame->initPayoutFrameAndPlay({.amount = 12500, .isBig = true});
+    game.seconds(6);
+    game.keepPicture("big win");
+    EXPECT_FALSE(game.isShown("shareOnFacebook") && game.isShown("openGraphButtonGroup")) << "nobody to tell";
+    game.tap(game.frame->getControl("okFeedCloseButton"));
+    game.seconds(4);
+    EXPECT_EQ(game.finished(), 1);
+    EXPECT_TRUE(game.posts.empty());
+
+    // With friends he may tell them, or make them a gift first.
+    game.get<model::LoginModel>().setSn(model::LoginModel::SN_FACEBOOK);
+    auto offer = make<dataModel::social::GiftOffer>();
+    auto spins = make<dataModel::GrantableGeneric>();
+    spins->_type = dataModel::GrantableGeneric::SOCIAL_SPIN_CLASS;
+    spins->quantity = 3;
+    offer->rewards = {spins};
+    auto friendly = make<dataModel::PlayerIdentity>();
+    friendly->userId = "7";
+    offer->recipients = {friendly};
+    game.frame->initPayoutFrameAndPlay({.amount = 5e9, .isBig = true, .giftOffer = offer, .ogRewardSignedData = "signed"});
+    game.seconds(2);
+    game.keepPicture("gift");
+    EXPECT_EQ(game.text("giftDescriptionLabel"), "3 gift spins");
+    game.tap(game.frame->getControl("closeSocialButton"));
+    game.seconds(1);
+    game.keepPicture("share");
+    game.frame->getTextInput("postFeedGroup_messageTextInput")->setText("Look!");
+    game.tap(game.frame->getControl("shareOnFacebook"));
+    game.seconds(4);
+    ASSERT_EQ(game.posts.size(), 1u);
+    const auto& post = *game.posts[0];
+    EXPECT_EQ(post.feedSpecId, 197);
+    EXPECT_EQ(post.appData, std::numeric_limits<int32_t>::max());
+    EXPECT_EQ(post.message, "Look!");
+    EXPECT_EQ(post.customData, json::read(R"({"amount": 5e9, "machinename": "Blackjack", "signeddata": "signed"})"));
+    EXPECT_EQ(game.finished(), 2);
+}
+
+TEST(PayoutFrame, SpraysCoinsForWhatIsWorthIt)
+{
+    const std::pair<double, double> cases[] = {{2, 0.3}, {5, 0.52}, {10, 1.05}, {25, 2}};
+    for (const auto& [ratio, seconds] : cases)
+        EXPECT_NEAR(PayoutFrame::coinSprayDuration(ratio), seconds, 0.01) << ratio;
+    WithFrame game;
+    game.seconds(1);
+    auto* coins = game.frame->getControl<media::ParticleSystem>("coinSprayEmitter");
+    game.frame->playCoinSpray(19, 10);
+    game.seconds(0.2);
+    EXPECT_EQ(coins->numParticles(), 0);
+    game.frame->playCoinSpray(20, 10);
+    game.seconds(0.2);
+    EXPECT_GT(coins->numParticles(), 0);
+    EXPECT_FALSE(game.isShown("frame"));
+}
