@@ -177,7 +177,7 @@ Reply Casino::close(Value keys, const OpenTurn& turn, const std::optional<Mishap
     if (mishap && mishap->kind == Mishap::Banned)
         answer.set("banned", true);
     if (mishap && mishap->kind == Mishap::TooOld)
-        answer.set("minimumVersion", "1000.0");
+        answer.set("minimumVersion", "1000.0.0");
     return encoded(answer, turn.request);
 }
 

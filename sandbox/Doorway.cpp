@@ -30,6 +30,25 @@ Request readRequest(const httplib::Request& heard, std::string body)
     return Request::read(heard.method, heard.target, headers, Bytes(std::move(body)));
 }
 
+// A form with files, as it was sent: the library gives it in parts only.
+std::string readForm(const httplib::Request& heard, const httplib::ContentReader& read)
+{
+    const std::string type = heard.get_header_value("Content-Type");
+    const size_t at = type.find("boundary=");
+    const std::string line = "--" + (at == type.npos ? "" : type.substr(at + 9, type.find(';', at) - at - 9));
+    std::string body;
+    const bool isWhole = read(
+        [&](const httplib::MultipartFormData& part) {
+            body += (body.empty() ? "" : "\r\n") + line + "\r\nContent-Disposition: form-data; name=\"" + part.name + "\"\r\n\r\n";
+            return true;
+        },
+        [&](const char* piece, size_t size) {
+            body.append(piece, size);
+            return true;
+        });
+    return isWhole ? body + "\r\n" + line + "--\r\n" : "";
+}
+
 void hangUp(httplib::Response& response)
 {
     response.set_content_provider(1, "application/octet-stream", [](size_t, size_t, httplib::DataSink&) { return false; });
@@ -91,10 +110,8 @@ Doorway::Doorway(Casino& casino, int port)
     _server->Get(".*", [serve](const httplib::Request& heard, httplib::Response& response) { serve(heard, response, {}); });
     _server->Post(
         ".*", [this, serve](const httplib::Request& heard, httplib::Response& response, const httplib::ContentReader& read) {
-            if (heard.is_multipart_form_data()) {
-                response.status = 415;
-                return;
-            }
+            if (heard.is_multipart_form_data())
+                return serve(heard, response, readForm(heard, read));
             std::string body;
             const bool isWhole = read([&](const char* part, size_t size) {
                 body.append(part, size);

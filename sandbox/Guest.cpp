@@ -19,6 +19,11 @@ Guest::Guest(const Shelf& shelf, std::string id, std::string network, double now
     add("MapTicketSpec", 1, 3);
 }
 
+void Guest::addBonus(const char* forWhat)
+{
+    chips += _shelf.spec("GameSettings", 1)["profileBonuses"][forWhat].numberOr(0);
+}
+
 int Guest::level() const
 {
     const std::span<const Value> steps = _shelf.spec("LevelSpec", 1)["xpToNextLevel"].items();

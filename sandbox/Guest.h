@@ -20,6 +20,7 @@ public:
     std::string device; // whose own account it is
     std::string loginToken, contextId, locale;
     std::string uploadKey; // of the picture that the storage expects from this player
+    bool emailOptedIn = false; // hears the news by e-mail
     bool isNew = true; // until the first login is answered
 
     double chips, zolts = 50, xp = 0;
@@ -38,6 +39,7 @@ public:
     void collect(int collectible, int set, double now); // gives it, tells of it, and rewards a full set
     double* purse(std::string_view currency); // none for a currency that the house doesn't deal in
 
+    void addBonus(const char* forWhat); // of the game's "profileBonuses"
     void grant(std::string_view currency, double amount); // with the next answer
     std::set<int> unlockedThemes;
     Value unlocked() const { return listOf(unlockedThemes); }

@@ -44,6 +44,12 @@ Answer create(OpenTurn& turn, const std::string& token)
     guest.email = form.text("email");
     guest.password = form.text("password");
     guest.device = device;
+    if (!known && !guest.email.empty())
+        guest.addBonus("EMAIL_ADDRESS");
+    if (!known && form.text("optIn") == "true") {
+        guest.emailOptedIn = true;
+        guest.addBonus("EMAIL_OPT_IN");
+    }
     return Value::map({{"kesId", guest.id}});
 }
 
@@ -101,7 +107,7 @@ Answer playerData(Turn& turn)
 {
     if (turn.request.form.text("newContext") == "true")
         turn.guest.contextId = newSecret();
-    return Value::map({{"player", turn.guest.record()}, {"totalPurchasedToday", 0}, {"emailOptedIn", false},
+    return Value::map({{"player", turn.guest.record()}, {"totalPurchasedToday", 0}, {"emailOptedIn", turn.guest.emailOptedIn},
         {"showXPromo", false}, {"isIpadPlayer", false}});
 }
 
@@ -129,7 +135,10 @@ void serveAccounts(Routes& routes)
         routes.open(path, [](OpenTurn&) { return Value::map(); });
 
     routes.post("common/playerData", playerData);
-    routes.quiet({"common/emailoptout"});
+    routes.post("common/emailoptout", [](Turn& turn) {
+        turn.guest.emailOptedIn = turn.request.form.text("optout") == "false";
+        return Value::map();
+    });
     routes.post("common/setlocale", [](Turn& turn) {
         turn.guest.locale = turn.request.form.text("locale");
         return Value::map();

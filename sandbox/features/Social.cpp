@@ -155,6 +155,8 @@ void serveSocial(Routes& routes)
     routes.post("getImageUploadCredentials", uploadCredentials);
     routes.open("storage", store);
     routes.post("profilepic/upload", [](Turn& turn) {
+        if (turn.guest.picture.empty())
+            turn.guest.addBonus("PROFILE_PIC");
         turn.guest.picture = turn.request.form.text("profileUrl");
         return Value::map();
     });

@@ -4,11 +4,13 @@
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
+#include "view/PopupManager.h"
 
 namespace mediator {
 
 void GenericFloaterViewMediator::layoutComplete()
 {
+    listen(_popups->onHideModalPopup, [this] { later(0, &GenericFloaterViewMediator::tryToPump); }); // unless the next dialog comes up
     listen(_floaters->onFloaterAdded, &GenericFloaterViewMediator::tryToPump);
     listen(_floaters->onFloaterRemoved, [this] {
         _floaters->currentFloater = nullptr;
@@ -40,7 +42,8 @@ void GenericFloaterViewMediator::tryToPump()
 void GenericFloaterViewMediator::pump()
 {
     auto* group = getLayoutGroup("floaterGroup");
-    const bool isBusy = !group || group->numChildren() > 0 || _floaters->currentFloater; // the last one may have a dialog open
+    const bool isBusy = !group || group->numChildren() > 0 || _floaters->currentFloater
+        || _popups->isModalShown(); // the last one may have a dialog open
     if (isBusy || _experiments->has("exp.noFloaters_or_GiftOffers.on") || !_floaters->hasNextFloater())
         return;
     const auto next = _floaters->getNextFloater();

@@ -8,6 +8,10 @@ class GenericFloaterModel;
 class IGameSpecs;
 }
 
+namespace view {
+class PopupManager;
+}
+
 namespace mediator {
 
 // Lets one floater drift by at a time, and none too soon after the last.
@@ -18,6 +22,7 @@ class GenericFloaterViewMediator : public ViewMediatorOf<view::GenericFloaterVie
     void pump();
 
     Call _pumping;
+    Inject<view::PopupManager> _popups;
     Inject<model::GenericFloaterModel> _floaters;
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IGameSpecs> _specs;

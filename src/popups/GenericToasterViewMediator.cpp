@@ -2,6 +2,7 @@
 #include "games/IMasterControlProgram.h"
 #include "popups/GenericToasterModel.h"
 #include "server/ExperimentModel.h"
+#include "view/PopupManager.h"
 
 namespace mediator {
 
@@ -13,6 +14,7 @@ constexpr int MAX_TOASTERS = 1;
 
 void GenericToasterViewMediator::layoutComplete()
 {
+    listen(_popups->onHideModalPopup, [this] { later(0, &GenericToasterViewMediator::pump); }); // unless the next dialog comes up
     listen(_toasters->onToasterAdded, &GenericToasterViewMediator::pump);
     listen(_toasters->onToasterQueueUnpaused, &GenericToasterViewMediator::pump);
     listen(view().onToasterLoaded, &GenericToasterViewMediator::layOut);
@@ -34,6 +36,7 @@ void GenericToasterViewMediator::layOut()
 void GenericToasterViewMediator::pump()
 {
     if (_experiments->has("exp.noFloaters_or_GiftOffers.on") || _toasters->isToasterQueuePaused()
+        || _popups->isModalShown()
         || _mcp->isCurrentStateTournament())
         return;
     auto *top = getLayoutGroup("toasterGroupTop"), *bottom = getLayoutGroup("toasterGroupBottom");

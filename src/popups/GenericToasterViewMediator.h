@@ -8,6 +8,10 @@ class GenericToasterModel;
 class IMasterControlProgram;
 }
 
+namespace view {
+class PopupManager;
+}
+
 namespace mediator {
 
 // Shows one toaster after the other.
@@ -16,6 +20,7 @@ class GenericToasterViewMediator : public ViewMediatorOf<view::GenericToasterVie
     void pump();
     void layOut();
 
+    Inject<view::PopupManager> _popups;
     Inject<model::GenericToasterModel> _toasters;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ExperimentModel> _experiments;

@@ -47,7 +47,10 @@ void MessagePopupDialogViewMediator::confirm()
 
 void MessagePopupDialogViewMediator::onCloseClick()
 {
-    if (BaseSignal* signal = view().content->closeSignal)
+    // Where there is only one answer, every way out gives it.
+    const dataModel::MessagePopupContent& content = *view().content;
+    const bool isOnlyAnswer = content.button && !content.cancelButton && !content.closeButton;
+    if (BaseSignal* signal = isOnlyAnswer ? content.buttonSignal : content.closeSignal)
         signal->dispatch();
     closeDialog();
 }

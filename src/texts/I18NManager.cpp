@@ -39,6 +39,8 @@ Locale::Locale(std::string_view id)
             variant += (variant.empty() ? "" : "_") + std::string(part);
         begin = end + 1;
     }
+    if (language == "nb" || language == "no")
+        language = "nn"; // the game has one Norwegian
     if (language == "zh" && region.empty() && !script.empty())
         region = script == "hant" ? "TW" : "CN";
 }

@@ -31,6 +31,8 @@ private:
 // The texts of the player's language, and which language that is.
 class I18NManager {
 public:
+    static constexpr const char* CHOSEN_LOCALE_KEY = "locale"; // in the encrypted store, once the player has chosen
+
     I18NManager();
     static I18NManager* current(); // none before translations are installed
 

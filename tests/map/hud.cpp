@@ -94,6 +94,15 @@ TEST(HUD, CountsGiftsOfOneKindOnce)
     post->add("sendFreeChips", "chips");
     game.get<BaseSignal>("viral_requests_loaded").dispatch();
     EXPECT_EQ(game.value("notifCount"), "4");
+    game.frames(1);
+    EXPECT_TRUE(game.control("notif")->visible());
+    game.press(game.control("menuBtn"));
+    post->add("sendFreeChips", "chips");
+    game.get<BaseSignal>("viral_requests_loaded").dispatch();
+    game.frames(1);
+    EXPECT_FALSE(game.control("notif")->visible()) << "the menu has badges of its own";
+    EXPECT_FALSE(game.hud->miniMenu()->dailyChallenge()->visible()) << "only for those who have it";
+    game.keepPicture("hud-menu-badges");
 }
 
 TEST(HUD, SlidesOnePanelOutAtATime)
@@ -146,8 +155,8 @@ TEST(HUD, OpensTheSettings)
     auto press = [&](const char* id) { game.press(panel->getControl(id)); };
     press("keyboardShortcuts");
     EXPECT_FALSE(game.player.settings->keyboardEnabled);
-    EXPECT_EQ(panel->getButton("keyboardShortcuts")->label(), "OFF");
-    EXPECT_EQ(panel->getButton("profanityFilter")->label(), "ON");
+    EXPECT_EQ(panel->getButton("keyboardShortcuts")->label(), "Off");
+    EXPECT_EQ(panel->getButton("profanityFilter")->label(), "On");
     press("closeButton");
     EXPECT_EQ(game.countSaved(), 1);
     EXPECT_FALSE(game.popups->isOpen("SettingsView"));

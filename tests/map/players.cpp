@@ -1,9 +1,12 @@
 #include "MapScreen.h"
+#include "doors/Languages.h"
 #include "doors/Profiles.h"
 #include "hud/ConcurrentsView.h"
 #include "hud/ProfileListItemRenderer.h"
 #include "kit/ListSource.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "server/EncryptedStorage.h"
+#include "texts/I18NManager.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "ui/controls/ZAZTiledList.h"
@@ -136,16 +139,17 @@ TEST(Languages, AreChosenByClosingTheDialog)
         const char* locale;
         int tapped; // -1: none
         const char* sent;
-    } cases[] = {{"de", 1, "fr"}, {"de", -1, ""}, {"de", 2, ""}, {"fi", -1, ""}, {"en", 9, "zh_TW"}};
+    } cases[] = {{"de", 1, "fr"}, {"de", -1, ""}, {"de", 2, ""}, {"fi", -1, ""}, {"en", 9, "zh_TW"}, {"tr", 0, "en"}};
     MapScreen game;
     game.enter();
     auto numVisits = [&] { return game.casino.visits().size(); };
     auto& player = game.get<model::PlayerModel>();
     player.settings = make<dataModel::PlayerSettingsData>();
     player.setIdentity(make<dataModel::PlayerIdentity>());
+    auto& texts = game.get<util::i18n::I18NManager>();
     for (const auto& each : cases) {
         SCOPED_TRACE(each.locale + std::string(" ") + each.sent);
-        player.identity()->locale = each.locale;
+        texts.setLocale({each.locale});
         const size_t before = numVisits();
         game.popups->open("SettingsView");
         game.seconds(1);
@@ -166,6 +170,11 @@ TEST(Languages, AreChosenByClosingTheDialog)
                 sent = visit.fields.substr(visit.fields.find('=') + 1);
         }
         EXPECT_EQ(sent, each.sent);
+        if (!sent.empty()) { // kept here, and spoken whenever the texts are loaded
+            game.get<service::ITranslationService>().loadTranslations();
+            EXPECT_EQ(texts.getLocale().name(), util::i18n::Locale(sent).name());
+            EXPECT_EQ(game.get<model::IEncryptedStorage>().getString("locale"), sent);
+        }
         EXPECT_FALSE(game.popups->isOpen("LocaleSelectionDialogView"));
     }
 }

@@ -108,6 +108,21 @@ TEST(Popups, MayRemoveOneAnotherOrNeverComeUp)
     EXPECT_THROW(game.get<view::ViewLayerManager>().layerAddChild("cellar", make<display::Quad>()), std::logic_error);
 }
 
+TEST(MessagePopups, LeadOnWhenTheyHaveOneAnswer)
+{
+    Shown game;
+    auto content = make<MessagePopupContent>();
+    content->button = "Reload";
+    int numPressed = 0;
+    content->buttonSignal->add(game.scope.bind([&] { ++numPressed; }));
+    game.get<signals::DisplayMessagePopupSignal>().dispatch(*content);
+    game.seconds(0.5);
+    game.hand.tap({640, 400}, 3);
+    game.frames(2);
+    EXPECT_FALSE(game.popups->isPopupShown<MessagePopupDialogView>());
+    EXPECT_EQ(numPressed, 1);
+}
+
 TEST(MessagePopups, AnswerThroughTheirButtons)
 {
     Shown game;

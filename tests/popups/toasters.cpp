@@ -1,4 +1,5 @@
 #include "support/game/Shown.h"
+#include "display/Quad.h"
 #include "games/IMasterControlProgram.h"
 #include "popups/GenericToaster.h"
 #include "popups/GenericToasterModel.h"
@@ -46,5 +47,15 @@ TEST(Toasters, ComeOneByOneAndGo)
     queue("Ida", "top");
     EXPECT_EQ(shown(), 0);
     toasters.unpauseToasterQueue();
+    EXPECT_EQ(shown(), 1);
+    game.seconds(3);
+
+    auto dialog = make<display::Quad>(10, 10, 0);
+    game.popups->addPopup(dialog);
+    queue("Vera", "top");
+    game.seconds(1);
+    EXPECT_EQ(shown(), 0) << "one voice at a time";
+    dialog->removeFromParent(true);
+    game.frames(2);
     EXPECT_EQ(shown(), 1);
 }

@@ -100,7 +100,7 @@ TEST_P(House, HasMishaps)
         {R"("kind": "Reopened")", End::Complete, 200, says("contextId", "opened elsewhere")},
         {R"("kind": "Release")", End::Complete, 200, says("sessionVersion", "1.0.1")},
         {R"("kind": "Banned")", End::Complete, 200, says("banned", true)},
-        {R"("kind": "TooOld")", End::Complete, 200, says("minimumVersion", "1000.0")},
+        {R"("kind": "TooOld")", End::Complete, 200, says("minimumVersion", "1000.0.0")},
     };
     for (const Case& expected : cases) {
         SCOPED_TRACE(expected.mishap);
@@ -153,6 +153,22 @@ TEST(Doorway, TakesPlansOfPeople)
     EXPECT_EQ(probe(), 200);
 }
 
+TEST(Doorway, TakesPictures)
+{
+    TestGame game(TestGame::Sockets);
+    game.casino().open().uploadKey = "players/a.jpg";
+    const std::string picture("\xFF\xD8\r\n--x\0y", 9);
+    auto part = [](std::string name, const std::string& content) {
+        return "--seam\r\nContent-Disposition: form-data; name=\"" + name + "\"\r\n\r\n" + content + "\r\n";
+    };
+    const auto answer = game.send({.address = std::string(TestGame::server) + "storage",
+        .method = "POST",
+        .headers = {{"Content-Type", "multipart/form-data; boundary=seam"}},
+        .body = Bytes(part("key", "players/a.jpg") + part("file", picture) + "--seam--\r\n")});
+    EXPECT_EQ(answer->status, 204);
+    EXPECT_EQ(game.casino().pictures["players/a.jpg"].text(), picture);
+}
+
 TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
 {
     EXPECT_EQ(game.ask("user/create", {{"createToken", ""}, {"name", "Robin"}})["status"], "FAIL");
@@ -170,6 +186,9 @@ TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
     EXPECT_EQ(login["userId"], id);
     EXPECT_EQ(login["newUser"], true);
     EXPECT_FALSE(game.session.empty());
+    EXPECT_EQ(game.ask("common/playerData")["player"]["chips"], 22'000) << "as the login has promised";
+    game.ask("common/emailoptout", {{"optout", "false"}});
+    EXPECT_EQ(game.ask("common/playerData")["emailOptedIn"], true);
     EXPECT_EQ(logIn({{"email", "robin@vesperoll.example"}, {"kesPw", "lantern"}})["status"], "FAIL");
     EXPECT_EQ(logIn({{"email", "nobody@vesperoll.example"}, {"kesPw", "lantern+1"}})["status"], "FAIL");
 

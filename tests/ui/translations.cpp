@@ -181,7 +181,7 @@ TEST_F(TranslationsTest, LocalesAreLanguagesOfTheGame)
     } cases[] = {{"en-us", "en-US", "English"}, {"en_GB", "en-GB", "English"}, {"zh-CN", "zh-CN", "SimplifiedChinese"},
         {"zh__#Hans", "zh-CN", "SimplifiedChinese"}, {"zh__#Hant", "zh-TW", "TraditionalChinese"}, {"zh", "zh", "English"},
         {"pt-PT", "pt-PT", "Portuguese"}, {"pt_BR", "pt-BR", "Portuguese"}, {"sw", "sw", "English"}, {"fr", "fr", "French"},
-        {"es_ES", "es-MX", "Spanish"}, {"", "", "English"}};
+        {"es_ES", "es-MX", "Spanish"}, {"nb_NO", "nn-NO", "Norsk"}, {"no", "nn", "Norsk"}, {"", "", "English"}};
     for (auto [id, name, language] : cases) {
         texts.setLocale({id});
         EXPECT_EQ(texts.getLocale().name(), name) << id;

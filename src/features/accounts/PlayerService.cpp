@@ -10,10 +10,13 @@
 #include "records/MessagePopupContent.h"
 #include "records/PlayerEvents.h"
 #include "server/DelayedEventsModel.h"
+#include "server/EncryptedStorage.h"
 #include "server/LoginModel.h"
 #include "server/PlayerEventModel.h"
 #include "server/ServiceHub.h"
 #include "server/StatsController.h"
+#include "texts/I18NManager.h"
+#include "texts/LocUtil.h"
 #include "texts/Translation.h"
 #include "time/Time.h"
 
@@ -120,6 +123,8 @@ void PlayerService::updatePlayerData(bool includeTimezoneOffset)
         playerDataArrived();
         if (includeTimezoneOffset && !answer.has("player")) // without a player there is no way into the lobby
             hub->show({"{UI.BaseService_7}", "{UI.BaseService_8}", "", "{UI.BaseService_13}", hub->reloadClient.get(), true});
+        else if (includeTimezoneOffset)
+            tellLocale();
     };
     ask("common/playerData", std::move(fields), {.own = arrived, .isRefresh = !includeTimezoneOffset});
 }
@@ -154,6 +159,7 @@ void PlayerService::setPlayerDataFromLogin(const Value& answer)
     _lastUpdateTime = now();
     _initializeSettings->dispatch();
     _playerDataLoaded->dispatch();
+    tellLocale();
 }
 
 void PlayerService::checkPlayerEvents()
@@ -173,7 +179,19 @@ void PlayerService::savePlayerSettings()
 
 void PlayerService::setLocale(const std::string& localeId)
 {
+    _storage->setString(util::i18n::I18NManager::CHOSEN_LOCALE_KEY, localeId); // from the next load of the texts on
     ask("common/setlocale", {{"locale", localeId}}, {.own = [this](const Value&) { localeChanged(); }});
+}
+
+// What the device speaks counts; the server follows, so that its news and the greetings of others do too.
+void PlayerService::tellLocale()
+{
+    const auto* texts = util::i18n::I18NManager::current();
+    if (!texts || !_playerModel->identity())
+        return;
+    const std::string spoken = util::LocUtil::findLanguageForLocaleId(texts->getLocale().name());
+    if (util::LocUtil::findLanguageForLocaleId(_playerModel->identity()->locale) != spoken)
+        ask("common/setlocale", {{"locale", util::LocUtil::findLocaleIdForLanguage(spoken)}}, {.isSilent = true, .isQuiet = true});
 }
 
 // The server answers in the new language from now on, and all screens are built anew with it.

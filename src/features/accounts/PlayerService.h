@@ -9,6 +9,7 @@ struct User;
 }
 namespace model {
 class DelayedEventsModel;
+class IEncryptedStorage;
 class LoginModel;
 class PlayerEventModel;
 class PreloaderProgressTracker;
@@ -81,9 +82,11 @@ private:
     double socialCount(const char* counter) const;
     void handle(const Value& answer, const Manner&);
     void localeChanged();
+    void tellLocale();
 
     Inject<Time> _time;
     Inject<model::LoginModel> _login;
+    Inject<model::IEncryptedStorage> _storage;
     Inject<StatsController> _stats;
     Inject<dataModel::User> _user;
     InjectOptional<IAdjustService> _adjust;

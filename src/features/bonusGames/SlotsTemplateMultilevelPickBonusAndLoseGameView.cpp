@@ -1,5 +1,5 @@
 #include "bonusGames/SlotsTemplateMultilevelPickBonusAndLoseGameView.h"
-#include "Kernel.h"
+#include "base/Random.h"
 #include "animations/AnimationUtil.h"
 #include "core/MathUtil.h"
 
@@ -52,7 +52,7 @@ std::vector<display::DisplayObject*> SlotsTemplateMultilevelPickBonusAndLoseGame
 {
     std::vector<Item*> items = board();
     std::erase_if(items, [isOpen](Item* item) { return item->touchable() != isOpen; });
-    util::VectorUtil::shuffle(items, Kernel::current().random);
+    util::VectorUtil::shuffle(items, random());
     return items;
 }
 

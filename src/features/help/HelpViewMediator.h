@@ -21,7 +21,7 @@ class HelpViewMediator : public BaseDialog2ViewMediator {
 
     Inject<model::IGameSpecs> _specs;
     Inject<signals::DisplayBrowserViewSignal> _showPage;
-    InjectOptional<std::string> _appStoreVersion{"appStoreVersion"};
+    InjectOptional<std::string> _appVersion{"appVersion"};
 };
 
 }

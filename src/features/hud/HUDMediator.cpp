@@ -37,11 +37,12 @@ void HUDMediator::viewLoaded()
 {
     _balances = _injector->make<hud::Balances>(view());
     _notices = _injector->make<hud::Notices>(view());
-    _panels = _injector->make<hud::Panels>(view(), *_balances, *_notices);
+    _panels = _injector->make<hud::Panels>(view(), *_balances);
     _drinks = _injector->make<hud::Drinks>(view());
     _parts = {_balances, _notices, _panels, _drinks};
     for (const auto& part : _parts)
         part->viewLoaded();
+    setContextValue("isMenuOpen", false);
     setContextValue("dailyChallengeEnabled", _experiments->has("exp.daily_challenges.on"));
 }
 

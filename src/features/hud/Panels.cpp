@@ -7,7 +7,6 @@
 #include "doors/Profiles.h"
 #include "games/IMasterControlProgram.h"
 #include "hud/Balances.h"
-#include "hud/Notices.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
@@ -23,10 +22,9 @@ constexpr double soundingVolume = 0.6;
 
 }
 
-Panels::Panels(view::HUD& view, Balances& balances, Notices& notices)
+Panels::Panels(view::HUD& view, Balances& balances)
     : HudPart(view)
     , _balances(balances)
-    , _notices(notices)
 {
 }
 
@@ -80,6 +78,9 @@ void Panels::layoutComplete()
 {
     setupMuteButton();
     updateCollectionsButton();
+    auto* menu = view().miniMenu();
+    if (ZAZButton* button = menu ? menu->dailyChallenge() : nullptr)
+        button->setVisible(_experiments->has("exp.daily_challenges.on"));
 }
 
 // In and out
@@ -98,8 +99,7 @@ void Panels::setMenuVisible(bool isVisible)
     if (auto* menu = view().miniMenu())
         menu->setTouchable(isVisible);
     _player->enteringChatText = isVisible; // the keys are not for the game
-    if (auto* badge = getButton("notif", true))
-        badge->setVisible(!isVisible && _notices.count() > 0);
+    setContextValue("isMenuOpen", isVisible);
 }
 
 void Panels::onMenuButtonClick(bool isTap)

@@ -19,12 +19,11 @@ class IInterstitialManager;
 namespace mediator::hud {
 
 class Balances;
-class Notices;
 
 // The mini menu and the players online: one of them slides out at a time, and the screen behind it grows dim.
 class Panels : public HudPart {
 public:
-    Panels(view::HUD&, Balances&, Notices&);
+    Panels(view::HUD&, Balances&);
     void registerListeners() override;
     void layoutComplete() override;
 
@@ -51,7 +50,6 @@ private:
 
     bool _menuVisible = false, _concurrentsVisible = false, _blurImageVisible = false;
     Balances& _balances;
-    Notices& _notices;
 
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::ExperimentModel> _experiments;

@@ -2,13 +2,21 @@
 #include "base/Log.h"
 #include "core/PreloaderProgressTracker.h"
 #include "reflect/Class.h"
+#include "server/EncryptedStorage.h"
 #include "server/StatsController.h"
 #include "texts/I18NManager.h"
+#include "texts/LocUtil.h"
+#include "ui/theme/VuzoDesktopTheme.h"
 
 namespace service {
 
 void TranslationService::loadTranslations()
 {
+    // What the player has chosen on this device counts more than what the device speaks.
+    if (const auto chosen = _storage->getString(util::i18n::I18NManager::CHOSEN_LOCALE_KEY)) {
+        _texts->setLocale(util::i18n::Locale(*chosen));
+        ui::theme::VuzoDesktopTheme::UseEmbeddedFonts = !util::LocUtil::LocaleUsesSystemFont(*chosen);
+    }
     std::string locale = _texts->getLocale().name();
     if (const size_t dash = locale.find('-'); dash != locale.npos)
         locale[dash] = '_';

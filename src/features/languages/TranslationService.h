@@ -3,6 +3,7 @@
 #include "server/BaseService.h"
 
 namespace model {
+class IEncryptedStorage;
 class PreloaderProgressTracker;
 }
 namespace util::i18n {
@@ -25,6 +26,7 @@ private:
     void translationsArrived(const Value& bundles);
 
     Inject<util::i18n::I18NManager> _texts;
+    Inject<model::IEncryptedStorage> _storage;
     Inject<BaseSignal> _loaded{"TranslationsLoadedSignal"};
     Inject<model::PreloaderProgressTracker> _preloader;
     Inject<StatsController> _stats;

@@ -18,7 +18,7 @@ using util::LocUtil;
 class LocaleSelection : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
     {
-        _current = LocUtil::findLanguageForLocaleId(player && player->identity() ? player->identity()->locale : "");
+        _current = LocUtil::findLanguageForLocaleId(_texts->getLocale().name());
         auto languages = make<kit::ListCollection>(
             std::vector<Value>(std::begin(LocUtil::SUPPORTED_LANGUAGES), std::end(LocUtil::SUPPORTED_LANGUAGES)));
         if (auto* list = getTiledRowsList("languageList")) {
@@ -37,6 +37,7 @@ class LocaleSelection : public mediator::BaseDialog2ViewMediator {
 
     std::string _current;
     Inject<service::IPlayerService> _players;
+    Inject<util::i18n::I18NManager> _texts;
 };
 
 }

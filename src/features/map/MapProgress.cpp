@@ -61,8 +61,9 @@ void MapProgress::walk(const Map& map, int32_t end)
             }
             ++machine;
         }
-        castle.animation = "unlocked";
-        if (isNew && i > map.previous)
+        const bool isPopping = isNew && i > map.previous; // dark until its turn
+        castle.animation = isPopping ? "locked" : "unlocked";
+        if (isPopping)
             pops.push_back(i);
     }
     reached = end;

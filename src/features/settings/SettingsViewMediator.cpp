@@ -4,7 +4,9 @@
 #include "player/PlayerModel.h"
 #include "records/MessagePopupContent.h"
 #include "server/ExperimentModel.h"
+#include "texts/I18NManager.h"
 #include "texts/LocUtil.h"
+#include "texts/Translation.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
@@ -82,14 +84,14 @@ void SettingsViewMediator::fill()
 
 std::string SettingsViewMediator::language() const
 {
-    return LocUtil::findLanguageForLocaleId(_player->identity() ? _player->identity()->locale : "");
+    return LocUtil::findLanguageForLocaleId(util::i18n::I18NManager::current()->getLocale().name());
 }
 
 void SettingsViewMediator::showToggle(const char* id, bool isOn)
 {
     auto* button = getButton(id);
     button->setSelected(isOn);
-    button->setPlainText(isOn ? "ON" : "OFF");
+    button->setPlainText(util::i18n::Translation::get("UI", isOn ? "settingsON" : "settingsOFF"));
 }
 
 void SettingsViewMediator::onCloseClick()
