@@ -67,15 +67,19 @@ struct Road : Application {
     std::string playOn(view::BaseView& machine, double seconds = 90)
     {
         std::string way, last = state();
+        int stays = 0; // frames: paylines may show for a moment before a game begins
         const bool arrives = waitFor(
             [&] {
-                if (const std::string now = state(); now != last)
+                ++stays;
+                if (const std::string now = state(); now != last) {
                     way += (last = now) + " ";
+                    stays = 0;
+                }
                 if (last == "free_spins_intro" && frames_++ % 200 == 199)
                     press(machine, "spinButton");
                 if (last.ends_with("summary") || last == "big_win")
                     goOn();
-                return last == "idle" || last == "show_paylines";
+                return last == "idle" || (last == "show_paylines" && stays > 30);
             },
             seconds);
         EXPECT_TRUE(arrives) << way;
@@ -199,7 +203,10 @@ TEST(Slots, ThePlayerPicksHisBonus)
             game.seconds(0.25);
             if (taps == 1)
                 game.keepPicture((picture + "1").c_str());
-            game.seconds(2);
+            game.seconds(0.9);
+            if (taps == 2)
+                game.keepPicture((picture + "2").c_str());
+            game.seconds(1.1);
             if (taps == 3)
                 game.keepPicture((picture + "3").c_str());
         }
