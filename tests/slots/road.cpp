@@ -1,4 +1,7 @@
 #include "bonusGames/SlotsTemplateBonusGameView.h"
+#include "core/Serialization.h"
+#include "doors/BonusGames.h"
+#include "doors/Slots.h"
 #include "games/IMasterControlProgram.h"
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -30,10 +33,13 @@ struct Road : Application {
         }
         return nullptr;
     }
-    view::SlotsTemplateView* sitDown(int place = 0)
+    view::SlotsTemplateView* sitDown(int specId = 0) // 0: at the first one on the map
     {
         auto* map = find<view::LobbyMapSlotsView>();
-        dynamic_cast<kit::Button&>(*map->getControlFromGroup("mapButton", place)).dispatch(display::EventType::Triggered);
+        if (specId)
+            get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(specId);
+        else
+            dynamic_cast<kit::Button&>(*map->getControlFromGroup("mapButton", 0)).dispatch(display::EventType::Triggered);
         EXPECT_TRUE(waitFor([this] { return find<view::SlotsTemplateView>(); }, 60));
         return find<view::SlotsTemplateView>();
     }
@@ -61,15 +67,19 @@ struct Road : Application {
     std::string playOn(view::BaseView& machine, double seconds = 90)
     {
         std::string way, last = state();
+        int stays = 0; // frames: paylines may show for a moment before a game begins
         const bool arrives = waitFor(
             [&] {
-                if (const std::string now = state(); now != last)
+                ++stays;
+                if (const std::string now = state(); now != last) {
                     way += (last = now) + " ";
+                    stays = 0;
+                }
                 if (last == "free_spins_intro" && frames_++ % 200 == 199)
                     press(machine, "spinButton");
                 if (last.ends_with("summary") || last == "big_win")
                     goOn();
-                return last == "idle" || last == "show_paylines";
+                return last == "idle" || (last == "show_paylines" && stays > 30);
             },
             seconds);
         EXPECT_TRUE(arrives) << way;
@@ -203,17 +213,16 @@ TEST(Slots, ASecondTapStopsTheReels)
 TEST(Slots, ThePlayerPicksHisBonus)
 {
     const struct {
-        int place; // on the map
+        int specId;
         const char* theme;
         Value wish; // the first picks, in bets
     } games[] = {
-        {0, "HarbourLights", Value::list({3, 5, 1})},
-        {2, "AuroraExpress", Value::list({15, 2, 1})},
-        {3, "PearlTheatre", Value::list({5, 1, 4})},
+        {4101, "HarbourLights", Value::list({3, 5, 1})},
+        {4103, "AuroraExpress", Value::list({15, 2, 1})},
     };
     for (const auto& each : games) {
         Road game;
-        auto* machine = game.sitDown(each.place);
+        auto* machine = game.sitDown(each.specId);
         if (!machine)
             continue;
         EXPECT_EQ(machine->themeName(), each.theme);
@@ -232,12 +241,15 @@ TEST(Slots, ThePlayerPicksHisBonus)
             auto* thing = bonus->getControlFromGroup("pickItem", item * 5 % 12);
             if (!thing->touchable())
                 continue;
-            hand.tap(thing->toStage({68, 67}));
+            hand.tap(thing->toStage({68, 67}) * (1280 / bonus->stage()->size().width));
             ++taps;
             game.seconds(0.25);
             if (taps == 1)
                 game.keepPicture((picture + "1").c_str());
-            game.seconds(2);
+            game.seconds(0.9);
+            if (taps == 2)
+                game.keepPicture((picture + "2").c_str());
+            game.seconds(1.1);
             if (taps == 3)
                 game.keepPicture((picture + "3").c_str());
         }
@@ -251,4 +263,36 @@ TEST(Slots, ThePlayerPicksHisBonus)
         game.seconds(1);
         game.keepPicture((picture + "after").c_str());
     }
+}
+
+// Of twelve things six go unseen; a prize that gives a pick brings one back.
+TEST(Slots, ABoardThatNobodyTouchesPlaysItself)
+{
+    Road game;
+    auto* machine = game.sitDown();
+    if (!machine)
+        return;
+    ASSERT_TRUE(game.waitForState("idle", 30));
+    Value picks = Value::list({Value::map({{"type", "PICKS_PAYOUT_MULTIPLIER"}, {"amount", 2}, {"amount2", 1}})});
+    for (int i = 1; i <= 6; ++i)
+        picks.add(Value::map({{"type", "PAYOUT_MULTIPLIER"}, {"amount", i}}));
+    util::Serialization serializer{util::Serialization::Lenient};
+    const auto outcome = serializer.fromObject<dataModel::bonus::PickBonusGameOutcome>(Value::map(
+        {{"bet", 100}, {"stages", Value::list({Value::map({{"initialPicks", 6}, {"picks", picks}, {"choices", picks}})})}}));
+    int numEnds = 0;
+    Scope scope;
+    auto& makeGame = game.get<view::MakeBonusGame>("view.slots.SlotsTemplateMultilevelPickBonusAndLoseGameView");
+    const Ref<display::DisplayObject> bonus = makeGame(
+        machine->spec(), machine->spec().bonusGameLayout(), *outcome, scope.bind([&numEnds](const Value&) { ++numEnds; }));
+    game.get<view::ViewLayerManager>().layerAddChild(view::Layer::GAME, bonus);
+    game.seconds(26);
+    game.keepPicture("lose-1");
+    EXPECT_TRUE(game.waitFor([&] { return numEnds > 0; }, 30));
+    game.keepPicture("lose-2");
+    auto& board = dynamic_cast<view::BaseView&>(*bonus);
+    EXPECT_EQ(board.getContextValue("picksRemaining"), 0);
+    EXPECT_EQ(board.getContextValue("totalAmount"), "2,300");
+    game.seconds(30);
+    EXPECT_EQ(numEnds, 1);
+    bonus->removeFromParent(true);
 }

@@ -1,5 +1,6 @@
 #include "bonusGames/SlotsTemplateBonusGameView.h"
 #include "animations/AnimationUtil.h"
+#include "device/Input.h"
 #include "display/Touch.h"
 #include "doors/Slots.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -24,6 +25,8 @@ void SlotsTemplateBonusGameView::addedToStage()
 
 void SlotsTemplateBonusGameView::layoutComplete()
 {
+    if (_input)
+        _input->multiTouch = false; // one thing is picked at a time
     // The machine has them already; the game doesn't wait when they are late.
     _themeSounds = _resources->loadResource<resources::resourceTypes::SoundBundleResource>(
         "sounds/bundles/" + _spec->theme() + ".amf", bind([this](resources::resourceTypes::SoundBundleResource& sounds) {
@@ -34,6 +37,8 @@ void SlotsTemplateBonusGameView::layoutComplete()
 
 void SlotsTemplateBonusGameView::removeFromStage()
 {
+    if (_input)
+        _input->multiTouch = true;
     _themeSounds = {};
     _gameClock = nullptr;
 }

@@ -4,6 +4,9 @@
 #include "resources/resourceTypes/SoundResource.h"
 #include "view/BaseViewMediator.h"
 
+namespace device {
+class Input;
+}
 namespace model {
 class ZAZSlotsPlayerModel;
 }
@@ -42,6 +45,7 @@ private:
     resources::ResourceRef<resources::resourceTypes::SoundBundleResource> _themeSounds;
     Inject<processes::ProcessManager> _processes;
     Inject<resources::ResourceManager> _resources;
+    InjectOptional<device::Input> _input;
 };
 
 }

@@ -50,10 +50,10 @@ void SlotsTemplateSimplePickBonusGameMediator::setTouchable(bool canPick)
         getControlFromGroup(pickItems, i)->setTouchable(canPick && !_isOpen[size_t(i)]);
 }
 
-void SlotsTemplateSimplePickBonusGameMediator::animateOthers(const char* animation)
+void SlotsTemplateSimplePickBonusGameMediator::animateClosed(const char* animation)
 {
     for (int i = 0; i < int(_isOpen.size()); ++i) {
-        if (i != _picked)
+        if (!_isOpen[size_t(i)])
             AnimationUtil::animate(getControlFromGroup(pickItems, i), animation);
     }
 }
@@ -67,7 +67,7 @@ void SlotsTemplateSimplePickBonusGameMediator::pick(int index)
     _isOpen[size_t(index)] = true;
     view().playAnimation("anticipation");
     setTouchable(false);
-    animateOthers("fadeOut");
+    animateClosed("fadeOut");
 
     display::DisplayObject* shown = getControlFromGroup(pickItems, index);
     if (_picks[_pickCount]->type == PickGamePrize::BUST && layout().hasStyle("pickItemBust")) {
@@ -91,7 +91,7 @@ void SlotsTemplateSimplePickBonusGameMediator::reveal()
     }
     game().playSound("bonusSuccess");
     showPayout(prize);
-    animateOthers("fadeIn");
+    animateClosed("fadeIn");
     ++_pickCount;
     const bool goesOn = hasPicksLeft() && std::ranges::count(_isOpen, false) > 0;
     if (!goesOn)

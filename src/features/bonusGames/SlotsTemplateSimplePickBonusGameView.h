@@ -22,7 +22,7 @@ private:
     void reveal();
     void showPayout(const dataModel::bonus::PickGamePrize&);
     void setTouchable(bool);
-    void animateOthers(const char* animation);
+    void animateClosed(const char* animation);
     bool hasPicksLeft() const { return _pickCount < _picks.size(); }
 
     dataModel::bonus::Prizes _picks;
