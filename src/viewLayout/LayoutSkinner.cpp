@@ -60,6 +60,15 @@ bool set(DisplayObject& control, std::string_view property, const Value& value)
     return PropertyRef(control.exactClass(), property).set(control, value);
 }
 
+Ref<DisplayObject> scaled(Ref<DisplayObject> image, double scale)
+{
+    if (image && isSet(scale)) {
+        image->setScaleX(scale);
+        image->setScaleY(scale);
+    }
+    return image;
+}
+
 // Tiled images wait with their own layout until the real texture is there.
 void setWaiting(DisplayObject& control, bool isWaiting)
 {
@@ -234,7 +243,7 @@ std::string LayoutSkinner::textOf(const Setting& setting) const
     return _context.substitute(setting.value.isNone() ? std::string() : setting.value.toText());
 }
 
-void LayoutSkinner::setImage(DisplayObject& control, std::string_view property, const Setting& setting)
+void LayoutSkinner::setImage(DisplayObject& control, std::string_view property, const Setting& setting, double scale)
 {
     if (!setting || !has(control, property))
         return;
@@ -243,8 +252,8 @@ void LayoutSkinner::setImage(DisplayObject& control, std::string_view property, 
         set(control, property, nullptr);
         return;
     }
-    attempt(control, property, [this, &control, property, id] {
-        Ref<DisplayObject> found = image(id);
+    attempt(control, property, [this, &control, property, id, scale] {
+        Ref<DisplayObject> found = scaled(image(id), scale);
         set(control, property, found); // nothing takes the old one away
         return bool(found);
     });
@@ -303,19 +312,7 @@ void LayoutSkinner::skin(ConfigurableControl& record)
     if (!button)
         return;
     for (const Skin& each : icons)
-        setImage(control, each.property, entry[each.key]);
-    if (const double scale = _context.numberOf(entry[Key::IconScale]); isSet(scale)) {
-        attempt(control, "iconScale", [button, scale] { // also those that come late
-            for (int icon = 0; icon <= int(ButtonIcon::SelectedDisabled); ++icon) {
-                if (const Ref<DisplayObject>& shown = button->icon(ButtonIcon(icon))) {
-                    shown->setScaleX(scale);
-                    shown->setScaleY(scale);
-                }
-            }
-            button->invalidate();
-            return bool(button->icon(ButtonIcon::Default));
-        });
-    }
+        setImage(control, each.property, entry[each.key], _context.numberOf(entry[Key::IconScale]));
 }
 
 // A family of buttons is named by one id: "Blue_Big" stands for "Blue_Big_NonFocus", "Blue_Big_Selected" and "Blue_Big_Disable".
@@ -324,7 +321,8 @@ void LayoutSkinner::skinButton(kit::Button& button, const LayoutEntry& entry)
     const std::string skin = textOf(entry[Key::TextureId]), icon = textOf(entry[Key::IconId]);
     if (!entry[Key::TextureId] && !entry[Key::IconId])
         return;
-    attempt(button, "", [this, &button, &entry, skin, icon, isFirst = true]() mutable {
+    const double iconScale = _context.numberOf(entry[Key::IconScale]);
+    attempt(button, "", [this, &button, &entry, skin, icon, iconScale, isFirst = true]() mutable {
         // A button that waited for its skins may have got others meanwhile.
         const bool hasOthers = !std::exchange(isFirst, false) && button.skin(ButtonSkin::Default);
         // What the entry names by itself wins.
@@ -334,7 +332,7 @@ void LayoutSkinner::skinButton(kit::Button& button, const LayoutEntry& entry)
         };
         auto setIcon = [&](ButtonIcon which, const Ref<DisplayObject>& image) {
             if (!entry[icons[size_t(which)].key])
-                button.setIcon(which, image);
+                button.setIcon(which, scaled(image, iconScale));
         };
         if (!skin.empty() && !hasOthers) {
             const Ref<DisplayObject> selected = image(skin + "_Selected");

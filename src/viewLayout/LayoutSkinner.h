@@ -52,7 +52,7 @@ private:
     std::string textOf(const Setting&) const;
     void skinButton(kit::Button&, const LayoutEntry&);
     void skinSlider(kit::Slider&, const LayoutEntry&);
-    void setImage(display::DisplayObject&, std::string_view property, const Setting&);
+    void setImage(display::DisplayObject&, std::string_view property, const Setting&, double scale = unset);
 
     LayoutContext& _context;
     std::vector<Ref<LayoutBundle>> _bundles;

@@ -93,7 +93,7 @@ TEST(LoginScreen, LeadsANewPlayerIntoTheLobbyAndBackOut)
     EXPECT_FALSE(screen->getButton("createAccountButton")->isEnabled()) << "busy";
     game.seconds(3);
     EXPECT_TRUE(screen->isDisposed());
-    EXPECT_EQ(player.chips, 20'000);
+    EXPECT_EQ(player.chips, 21'000) << "as the screen has promised";
     EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), "map_slots_lobby");
     EXPECT_EQ(map, 4001);
 

@@ -2,6 +2,7 @@
 #include "doors/Languages.h"
 #include "languages/ProfanityFilter.h"
 #include "records/IGameSpecs.h"
+#include "server/EncryptedStorage.h"
 #include "support/game/CoreKernel.h"
 #include "support/game/ServerTest.h"
 #include "texts/I18NManager.h"
@@ -197,7 +198,11 @@ TEST_F(TranslationsTest, LocalesAreLanguagesOfTheGame)
 
 class TranslationServiceTest : public ServerTest {
 protected:
-    TranslationServiceTest() { features::installLanguages(kernel); }
+    TranslationServiceTest()
+    {
+        kernel.injector.bind<model::IEncryptedStorage, model::NullEncryptedStorage>();
+        features::installLanguages(kernel);
+    }
 };
 
 TEST_F(TranslationServiceTest, TheGameStartsWithoutTranslationsToo)
