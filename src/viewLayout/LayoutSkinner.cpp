@@ -352,7 +352,8 @@ void LayoutSkinner::skinButton(kit::Button& button, const LayoutEntry& entry)
             if (selected)
                 setIcon(ButtonIcon::Hover, selected);
         }
-        return bool(button.skin(ButtonSkin::Default));
+        // Skin and icon may lie in different files.
+        return button.skin(ButtonSkin::Default) && (icon.empty() || button.icon(ButtonIcon::Default));
     });
 }
 

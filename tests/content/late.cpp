@@ -15,6 +15,17 @@ std::string placeOf(const display::DisplayObject& object)
     return text;
 }
 
+// Controls keep hidden children for later.
+std::vector<display::DisplayObject*> shownIn(const display::Container& container)
+{
+    std::vector<display::DisplayObject*> shown;
+    for (int i = 0; i < container.numChildren(); ++i) {
+        if (container.childAt(i)->visible())
+            shown.push_back(container.childAt(i));
+    }
+    return shown;
+}
+
 void compare(const std::string& path, display::DisplayObject& late, display::DisplayObject& early, Lines& differences)
 {
     auto differs = [](double a, double b) { return std::abs(a - b) > 1; };
@@ -26,14 +37,15 @@ void compare(const std::string& path, display::DisplayObject& late, display::Dis
     auto *a = dynamic_cast<display::Container*>(&late), *b = dynamic_cast<display::Container*>(&early);
     if (!a || !b)
         return;
-    if (a->numChildren() != b->numChildren()) {
-        differences.push_back(path + ": late " + std::to_string(a->numChildren()) + " children, early "
-            + std::to_string(b->numChildren()));
+    const auto lateOnes = shownIn(*a), earlyOnes = shownIn(*b);
+    if (lateOnes.size() != earlyOnes.size()) {
+        differences.push_back(path + ": late " + std::to_string(lateOnes.size()) + " children, early "
+            + std::to_string(earlyOnes.size()));
         return;
     }
-    for (int i = 0; i < a->numChildren(); ++i) {
-        const std::string& name = b->childAt(i)->name();
-        compare(path + "/" + (name.empty() ? std::to_string(i) : name), *a->childAt(i), *b->childAt(i), differences);
+    for (size_t i = 0; i < lateOnes.size(); ++i) {
+        const std::string& name = earlyOnes[i]->name();
+        compare(path + "/" + (name.empty() ? std::to_string(i) : name), *lateOnes[i], *earlyOnes[i], differences);
     }
 }
 
