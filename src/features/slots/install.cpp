@@ -1,5 +1,6 @@
 #include "Kernel.h"
 #include "doors/Slots.h"
+#include "player/CTRLimiterModel.h"
 #include "records/GameType.h"
 #include "slots/AutoSpinSelectorView.h"
 #include "slots/BangupOdometerLabel.h"
@@ -12,6 +13,7 @@
 #include "slots/WinSharing.h"
 #include "slots/ZAZSlotsService.h"
 #include "slots/machine/MachinePart.h"
+#include "sounds/AnnouncerModel.h"
 
 namespace features {
 
@@ -43,6 +45,8 @@ void installSlots(Kernel& k)
     k.mediators.map<view::SlotsTemplateView, mediator::SlotsTemplateMediator>();
     k.injector.singleton<mediator::MachineParts>();
     k.classes.add<ui::controls::BangupOdometerLabel, ui::controls::BangupSoundGroup>();
+    k.injector.singleton<model::CTRLimiterModel>();
+    k.injector.singleton<model::AnnouncerModel>();
     k.injector.singleton<model::WinSharing>();
     k.injector.singleton<BaseSignal>("SlotsPayoutFrameFinishedSignal");
     k.mediators.map<view::SlotsTemplatePayoutFrameView, mediator::SlotsTemplatePayoutFrameMediator>();

@@ -8,6 +8,7 @@
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/SpinCycle.h"
 #include "slots/machine/WinDisplay.h"
+#include "sounds/AnnouncerModel.h"
 #include "texts/LocUtil.h"
 #include "time/Timeline.h"
 #include "ui/controls/LocLabel.h"
@@ -162,8 +163,11 @@ void WinCelebrations::showMessage(const Answer& answer)
     }
     if (!first || !second || longest < 4 || answer.spinPayout() <= 2 * answer.wager * double(spec().paylines().size()))
         return;
-    if (longest <= 5)
-        first->setPlainText(longest == 5 ? "OUTSTANDING" : "EXCELLENT");
+    if (longest <= 5) {
+        const bool isFull = longest == 5;
+        first->setPlainText(isFull ? "OUTSTANDING" : "EXCELLENT");
+        _announcer->playAnnouncerSound(isFull ? model::AnnouncerModel::OUTSTANDING : model::AnnouncerModel::EXCELLENT);
+    }
     second->setPlainText("WIN");
 
     Ref<Timeline> both = Timeline::make();
@@ -204,6 +208,7 @@ void WinCelebrations::enterBigWin()
     view().controls().hide(view::SlotsControls::Main);
     _machine.bets().disableBetSpinControls();
     _machine.bets().enableSpin();
+    _machine.bets().checkBustOutSoon();
     _machine.spins().processDelayedEvents();
 }
 

@@ -3,6 +3,10 @@
 #include "slots/SlotsTemplatePayoutFrameView.h"
 #include "slots/machine/MachinePart.h"
 
+namespace model {
+class AnnouncerModel;
+}
+
 namespace mediator {
 
 // How a win is shown. The server decides every amount; here it is only compared with the bet.
@@ -55,6 +59,7 @@ private:
     double _lastGrowth = 0;
     Date _lastWinner;
 
+    Inject<model::AnnouncerModel> _announcer;
     Inject<model::SlotsBankModel> _bank;
     Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;
