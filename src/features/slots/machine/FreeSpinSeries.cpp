@@ -179,8 +179,10 @@ void FreeSpinSeries::reelsStopped()
 
 void FreeSpinSeries::enableSkipping(bool isEnabled)
 {
-    if (auto* button = view().getButton("skipButton", true))
+    if (auto* button = view().getButton("skipButton", true)) {
         button->setEnabled(isEnabled);
+        button->setVisible(isEnabled);
+    }
 }
 
 void FreeSpinSeries::enterShowPaylines()
