@@ -216,6 +216,12 @@ TEST(Slots, ASecondTapStopsTheReels)
     game.press(*machine, "spinButton");
     EXPECT_TRUE(game.waitForState("idle", 1.5)) << "as soon as the answer is there";
 
+    // The server wants a moment between two spins; the player doesn't.
+    game.spin(*machine, house::Wish::lose());
+    game.press(*machine, "spinButton");
+    EXPECT_TRUE(game.waitForState("quick_stop_requested", 1.6));
+    EXPECT_TRUE(game.waitForState("idle", 1.5));
+
     auto& player = game.get<model::ZAZSlotsPlayerModel>();
     player.chips.set(5);
     game.press(*machine, "spinButton");

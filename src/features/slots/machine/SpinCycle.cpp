@@ -135,11 +135,26 @@ void SpinCycle::refuse(const std::string& reason)
 void SpinCycle::enterBetSpin()
 {
     view().setContextValue("gameMode", "");
-    if (!resume()) {
-        _machine.bonuses().forgetMystery();
-        laterHere(untilNextSpin(), [this] { startBetSpin(); });
-    }
+    if (!resume())
+        awaitBetSpin();
     _betSpin->dispatch();
+}
+
+// The press counts at once, whenever the reels start.
+void SpinCycle::awaitBetSpin()
+{
+    _machine.bonuses().forgetMystery();
+    _isTurning = _stopsAtOnce = false;
+    whenSpinAsked([this] {
+        if (!_isTurning)
+            _stopsAtOnce = true;
+        else if (!view().keepReelsSpinning())
+            _machine.changeState("quick_stop_requested");
+    });
+    view().wins().kill(view::WinDisplay::Silently);
+    _machine.bets().showStopText();
+    _machine.bets().hideGameControls();
+    laterHere(untilNextSpin(), [this] { startBetSpin(); });
 }
 
 double SpinCycle::untilNextSpin() const
@@ -149,15 +164,11 @@ double SpinCycle::untilNextSpin() const
 
 void SpinCycle::startBetSpin()
 {
-    whenSpinAsked([this] {
-        if (!view().keepReelsSpinning())
-            _machine.changeState("quick_stop_requested");
-    });
     view().controls().show(SlotsControls::Main);
     start({[this] { sendBet(); }, [this](double celebrationDelay) { decideBetSpin(celebrationDelay); }});
     view().controls().setTotalChips(_player->tableBalance() - _machine.bets().totalBet(), true);
-    _machine.bets().showStopText();
-    _machine.bets().hideGameControls();
+    if (_stopsAtOnce)
+        _machine.changeStateAfter(0, "quick_stop_requested");
 }
 
 void SpinCycle::start(Spin spin)

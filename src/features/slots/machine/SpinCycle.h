@@ -51,6 +51,7 @@ private:
     void refuse(const std::string& reason);
 
     void enterBetSpin();
+    void awaitBetSpin();
     void startBetSpin();
     void sendBet();
     void follow(); // in the present state
@@ -72,7 +73,7 @@ private:
     Call _tryStop;
     sounds::BaseSoundManager::Name _spinSound;
     int _spinsAfterSit = 0;
-    bool _isTurning = false;
+    bool _isTurning = false, _stopsAtOnce = false;
     double _lastAnswer = -MIN_TIME_BETWEEN_SPINS; // seconds of the game's clock
 
     Inject<model::SlotsBankModel> _bank;

@@ -51,9 +51,11 @@ private:
     void enterBigWin();
     void enterJackpotWin();
     void showMessage(const Answer&);
+    void light(ui::controls::LocLabel& message, bool isFull);
     void setOnFire(bool);
 
     Ref<Frame> _frame;
+    std::vector<Value> _letterFilters; // of the layout
     int _wins = 0; // one after the other
     double _jackpot = unset, _jackpotGrowth = 0; // chips, and chips each second
     double _lastGrowth = 0;
