@@ -11,7 +11,7 @@
 #include "slots/SlotsTemplatePayoutFrameView.h"
 #include "slots/WinSharing.h"
 #include "slots/ZAZSlotsService.h"
-#include "slots/machine/SlotsTemplateMediator.h"
+#include "slots/machine/MachinePart.h"
 
 namespace features {
 
@@ -41,6 +41,7 @@ void installSlots(Kernel& k)
     }),
         view::SlotsTemplateView::NAME);
     k.mediators.map<view::SlotsTemplateView, mediator::SlotsTemplateMediator>();
+    k.injector.singleton<mediator::MachineParts>();
     k.classes.add<ui::controls::BangupOdometerLabel, ui::controls::BangupSoundGroup>();
     k.injector.singleton<model::WinSharing>();
     k.injector.singleton<BaseSignal>("SlotsPayoutFrameFinishedSignal");

@@ -164,7 +164,7 @@ void BonusRounds::enterMystery()
     for (int i = 0; i < mysteryItems; ++i)
         canPick &= view().hasControl("HitBox" + std::to_string(i + 1));
     if (!canPick)
-        return (void)laterHere(spec().mysteryBonusDelay, [this] { _machine.spins().handleReelsStopped(0); });
+        return (void)laterHere(spec().mysteryBonusDelay, [this] { _machine.spins().decide(0); });
     for (int i = 0; i < mysteryItems; ++i) {
         if (auto* button = view().getControl("HitBox" + std::to_string(i + 1)))
             button->on(display::EventType::Triggered, whileHere([this, i] { pick(i); }));
@@ -182,7 +182,7 @@ void BonusRounds::pick(int item)
         label->setPlainText(util::LocUtil::numberToCurrency(answer->payout, false, false));
     for (int i = 0; i < view().getControlGroupLength("pickItem"); ++i)
         AnimationUtil::animate(view().getControlFromGroup("pickItem", i), i == item ? reveal : "gameOverReveal");
-    _machine.spins().handleReelsStopped(mysteryTime);
+    _machine.spins().decide(mysteryTime);
 }
 
 // What the machine remembers

@@ -32,7 +32,7 @@ FreeSpinSeries::FreeSpinSeries(SlotsTemplateMediator& machine)
     onEnter("waiting_for_free_spins", &FreeSpinSeries::enterWaiting);
     onEnter("free_spins_intro", &FreeSpinSeries::enterIntro);
     onLeave("free_spins_intro", [this] { view().controls().show(SlotsControls::FreeSpins); });
-    onEnter("free_spins_spin", &FreeSpinSeries::enterSpin);
+    onEnter("free_spins_spin", &FreeSpinSeries::spinNext);
     onEnter("free_spins_show_paylines", &FreeSpinSeries::enterShowPaylines);
     onLeave("free_spins_show_paylines", [this] { view().wins().kill(WinDisplay::Silently); });
     onEnter("free_spins_summary", &FreeSpinSeries::enterSummary);
@@ -125,12 +125,6 @@ void FreeSpinSeries::begin()
 
 // Spins
 
-void FreeSpinSeries::enterSpin()
-{
-    _machine.spins().listenToSpin([this] { reelsStopped(); });
-    spinNext();
-}
-
 void FreeSpinSeries::spinNext()
 {
     view().wins().kill(WinDisplay::Silently);
@@ -146,12 +140,14 @@ void FreeSpinSeries::spin()
         if (_player->tableId() > 0)
             _service->freeSpin(_player->tableId());
     };
-    _machine.spins().spin(send, spec().playSpinSoundInFreeSpins);
+    _machine.spins().start({.send = send,
+        .decide = [this](double) { reelsStopped(); },
+        .hasSound = spec().playSpinSoundInFreeSpins,
+        .letsOthersShowFirst = false});
 }
 
 void FreeSpinSeries::reelsStopped()
 {
-    _machine.spins().stopSpinSound();
     _machine.bonuses().refreshSpinResponseVariables();
     const Ref<const Answer> answer = _machine.answer;
     if (!answer)
@@ -170,7 +166,6 @@ void FreeSpinSeries::reelsStopped()
     _machine.wins().endStreak();
     if (record().spins <= 0)
         return end();
-    _machine.spins().listenToSpin([this] { reelsStopped(); });
     spinNext();
 }
 

@@ -17,7 +17,6 @@ private:
     void pick(const display::TouchEvent&, display::DisplayObject& item);
     void begin();
 
-    void enterSpin();
     void spinNext();
     void spin();
     void reelsStopped();

@@ -11,7 +11,7 @@ namespace mediator {
 class SlotsBets : public MachinePart {
 public:
     explicit SlotsBets(SlotsTemplateMediator&);
-    void setUp();
+    void setUp() override;
 
     double lineBet() const { return _lineBet; }
     int lines() const { return _lines; }

@@ -50,11 +50,20 @@ void SlotsTemplateMediator::postConstruct()
         throw DataError(std::string(statesFile) + " is missing");
     _states = util::statemachine::SignalJSONStateDecoder(json::read(definition->text()), *_injector, *_commands).build();
     _service->setResponseClass(classOf<Answer>());
-    _spins = _injector->make<SpinCycle>(*this);
-    _bets = _injector->make<SlotsBets>(*this);
-    _wins = _injector->make<WinCelebrations>(*this);
-    _freeSpins = _injector->make<FreeSpinSeries>(*this);
-    _bonuses = _injector->make<BonusRounds>(*this);
+    _bets = add<SlotsBets>(); // they are set up in this order
+    _spins = add<SpinCycle>();
+    _wins = add<WinCelebrations>();
+    _freeSpins = add<FreeSpinSeries>();
+    _bonuses = add<BonusRounds>();
+    for (const auto& make : _otherParts->makers)
+        _parts.push_back(make(*_injector, *this));
+}
+
+template <class P> Ref<P> SlotsTemplateMediator::add()
+{
+    Ref<P> part = _injector->make<P>(*this);
+    _parts.push_back(part);
+    return part;
 }
 
 util::statemachine::ZAZState& SlotsTemplateMediator::state() const
@@ -132,9 +141,8 @@ void SlotsTemplateMediator::setUp()
     if (_stats)
         _stats->event({"Load", "funnel", "theme_interactive", view().themeName()}, uint32_t(view().secondsSinceLoadStart() * 1000));
 
-    _bets->setUp();
-    _spins->setUp();
-    _wins->setUp();
+    for (const auto& part : _parts)
+        part->setUp();
     view().controls().setTotalChips(_player->tableBalance(), true);
     view().controls().showHotdog();
     if (!_version->pendingReset())
@@ -261,7 +269,7 @@ void SlotsTemplateMediator::onRemoveFromStage()
         states->current().tearDown.dispatch({});
     }
     log(Level::DEBUG, "Destroying state machine");
-    for (MachinePart* part : std::initializer_list<MachinePart*>{_spins.get(), _bets.get(), _wins.get(), _freeSpins.get(), _bonuses.get()})
+    for (const auto& part : _parts)
         part->dispose();
     states->dispose();
 }

@@ -101,6 +101,8 @@ void SpinCycle::enterIdle()
 
 void SpinCycle::mayBetSpin()
 {
+    if (isInterrupted())
+        return;
     const double bet = _machine.bets().totalBet();
     const int32_t limit = _player->settings && _player->settings->rg ? _player->settings->rg->initialBetLimit : -1;
     if (_player->tableBalance() < bet)
@@ -132,10 +134,16 @@ void SpinCycle::refuse(const std::string& reason)
 void SpinCycle::enterBetSpin()
 {
     view().setContextValue("gameMode", "");
-    _machine.bonuses().forgetMystery();
-    const double passed = now() - _lastAnswer;
-    laterHere(std::max(0., MIN_TIME_BETWEEN_SPINS - passed), [this] { startBetSpin(); });
+    if (!resume()) {
+        _machine.bonuses().forgetMystery();
+        laterHere(untilNextSpin(), [this] { startBetSpin(); });
+    }
     _betSpin->dispatch();
+}
+
+double SpinCycle::untilNextSpin() const
+{
+    return std::max(0., _lastAnswer + MIN_TIME_BETWEEN_SPINS - now());
 }
 
 void SpinCycle::startBetSpin()
@@ -144,39 +152,41 @@ void SpinCycle::startBetSpin()
         if (!view().keepReelsSpinning())
             _machine.changeState("quick_stop_requested");
     });
-    listenToSpin([this] { handleReelsStopped(spec().winCelebrationDelay); });
     view().controls().show(SlotsControls::Main);
-    spin([this] { sendBet(); }, true);
+    start({[this] { sendBet(); }, [this](double celebrationDelay) { decideBetSpin(celebrationDelay); }});
     view().controls().setTotalChips(_player->tableBalance() - _machine.bets().totalBet(), true);
     _machine.bets().showStopText();
     _machine.bets().hideGameControls();
 }
 
-void SpinCycle::listenToSpin(Stopped stopped)
+void SpinCycle::start(Spin spin)
 {
-    listenHere(*_answered, [this](const Answer& answer) { take(answer); });
-    listenHere(*_failed, [this](const std::string& message) { fail(message); });
-    listenHere(*_reelStopped, [this](int reel) { playReelStopSound(reel); });
-    listenOnceHere(*_reelsStopped, std::move(stopped));
-}
-
-void SpinCycle::spin(const Request& send, bool hasSound)
-{
+    _spin = std::move(spin);
     _machine.answer = nullptr;
+    follow();
     if (_spinsAfterSit++ == 0 && _stats)
         _stats->event({"Load", "funnel", "first_spin_after_sit", view().themeName()});
-    send();
+    _spin.send();
     _machine.wins().stopCoinSpray();
     view().spin();
     _tryStop.cancel();
     _tryStop = view().machineClock().clock().after(view().reelEngine().defaultSpinTime, bind([this] { tryStop(false); }));
-    if (hasSound)
+    if (_spin.hasSound)
         _spinSound = sounds().playSoundFromList("spinSound", "game");
     _player->setHighestMinBetPlayed(uint32_t(_machine.bets().leastBet()));
     if (spec().dynamicMusic)
         sounds().fadeInMusic(1, 0.7);
     else if (std::exchange(introMusicPlays, false))
         sounds().stopMusic();
+}
+
+void SpinCycle::follow()
+{
+    Scope& visit = _machine.state().visit();
+    _answered->add(visit.bind(*this, &SpinCycle::take));
+    _failed->add(visit.bind(*this, &SpinCycle::fail));
+    _reelStopped->add(visit.bind(*this, &SpinCycle::playReelStopSound));
+    _reelsStopped->add(visit.bind(*this, &SpinCycle::reelsStopped));
 }
 
 void SpinCycle::sendBet()
@@ -208,6 +218,40 @@ void SpinCycle::fail(const std::string& message)
 
 // Stopping
 
+void SpinCycle::reelsStopped()
+{
+    double celebrationDelay = spec().winCelebrationDelay;
+    if (_machine.state().name() == "quick_stop_requested") {
+        sounds().muteSound("game");
+        sounds().unmuteSound("game");
+        playReelStopSound(0);
+        celebrationDelay = 0;
+    }
+    if (_spin.letsOthersShowFirst) {
+        _interrupted = celebrationDelay;
+        for (const auto& part : _machine.parts()) {
+            if (part->showsBeforeWin())
+                return;
+        }
+        _interrupted.reset();
+    }
+    decide(celebrationDelay);
+}
+
+bool SpinCycle::resume()
+{
+    if (!_interrupted)
+        return false;
+    decide(*std::exchange(_interrupted, std::nullopt));
+    return true;
+}
+
+void SpinCycle::decide(double celebrationDelay)
+{
+    stopSpinSound();
+    _spin.decide(celebrationDelay);
+}
+
 void SpinCycle::tryStop(bool quickly)
 {
     _tryStop.cancel();
@@ -219,16 +263,14 @@ void SpinCycle::tryStop(bool quickly)
     }
 }
 
+// While a script holds the reels they stop as soon as it lets go.
 void SpinCycle::enterQuickStop()
 {
-    listenHere(*_answered, [this](const Answer& answer) { take(answer); });
-    listenHere(*_failed, [this](const std::string& message) { fail(message); });
-    listenOnceHere(*_reelsStopped, [this] {
-        sounds().muteSound("game");
-        sounds().unmuteSound("game");
-        playReelStopSound(0);
-        handleReelsStopped(0);
-    });
+    if (view().keepReelsSpinning())
+        return (void)laterHere(QUICKSTOP_RETRY_TIME, [this] { enterQuickStop(); });
+    if (resume())
+        return;
+    follow();
     _machine.bets().killAutoSpin();
     tryStop(true);
 }
@@ -245,9 +287,8 @@ void SpinCycle::stopSpinSound()
         sounds().stopSoundBySoundId(*std::exchange(_spinSound, std::nullopt));
 }
 
-void SpinCycle::handleReelsStopped(double celebrationDelay)
+void SpinCycle::decideBetSpin(double celebrationDelay)
 {
-    stopSpinSound();
     const Ref<const Answer> answer = _machine.answer;
     if (!answer)
         return _machine.goBack();

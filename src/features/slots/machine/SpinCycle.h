@@ -15,19 +15,23 @@ namespace mediator {
 class SpinCycle : public MachinePart {
 public:
     explicit SpinCycle(SlotsTemplateMediator&);
-    void setUp();
+    void setUp() override;
 
     static constexpr double QUICKSTOP_RETRY_TIME = 0.5, MIN_TIME_BETWEEN_SPINS = 1.5; // seconds
     bool introMusicPlays = false; // until a spin ends it
 
-    // For other kinds of spins, each in a state of its own.
-    using Request = std::function<void()>; // sends it
-    using Stopped = std::function<void()>;
-    void listenToSpin(Stopped);
-    void spin(const Request&, bool hasSound);
+    // One spin of any kind, in the present state, whose visit it belongs to.
+    struct Spin {
+        std::function<void()> send; // asks the server for it
+        std::function<void(double celebrationDelay)> decide; // what the answer leads to, once the reels stand
+        bool hasSound = true, letsOthersShowFirst = true; // see MachinePart::showsBeforeWin()
+    };
+    void start(Spin);
+    double untilNextSpin() const; // seconds; the server wants some time between two
+    bool isInterrupted() const { return _interrupted.has_value(); } // by what is shown before the win
+    bool resume(); // on coming to a state of spins: false when there is no spin to go on with
+    void decide(double celebrationDelay); // also after a mystery, a second time
     void stopSpinSound();
-
-    void handleReelsStopped(double celebrationDelay); // what the answer leads to; asked again after a mystery bonus
     void handleSpinContinue(); // a payout frame is over
     void processDelayedEvents(); // what waited for the reels to stand
 
@@ -44,8 +48,11 @@ private:
     void enterBetSpin();
     void startBetSpin();
     void sendBet();
+    void follow(); // in the present state
     void take(const Answer&);
     void fail(const std::string& message);
+    void reelsStopped();
+    void decideBetSpin(double celebrationDelay);
 
     void tryStop(bool quickly);
     void enterQuickStop();
@@ -54,6 +61,8 @@ private:
     void loseSpin();
     void enterShowPaylines();
 
+    Spin _spin; // the last one
+    std::optional<double> _interrupted; // how long its celebration waits afterwards
     Call _tryStop;
     sounds::BaseSoundManager::Name _spinSound;
     int _spinsAfterSit = 0;

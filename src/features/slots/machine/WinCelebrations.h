@@ -32,7 +32,7 @@ public:
     // Over the whole machine; at once over when there is nothing to show.
     void showPayoutFrame(Frame::Win, Callback<> complete);
 
-    void setUp();
+    void setUp() override;
     bool jackpotWaits = false; // to be shown with the next celebration
     void setUpBanner();
     void growJackpot(); // each frame
