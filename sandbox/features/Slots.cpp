@@ -147,7 +147,10 @@ Answer spin(Turn& turn, SlotRoom& room)
 
     const double experience = isFree ? 0 : std::ceil(stake.total() / 10);
     guest.chips += spin.payout - (isFree ? 0 : stake.total());
+    const int level = guest.level();
     guest.xp += experience;
+    if (guest.level() > level)
+        guest.winWheel(turn.casino.now(), true);
     ++player.revision;
     if (isFree) {
         --series.spins;
