@@ -1,17 +1,16 @@
 #include "slots/WinSharing.h"
 #include "doors/Slots.h"
 #include "kit/TextInput.h"
+#include "player/CTRLimiterModel.h"
 #include "player/PlayerModel.h"
-#include "records/IGameSpecs.h"
 #include "records/PublishFeedData.h"
-#include "server/LoginModel.h"
 #include "texts/Translation.h"
 
 namespace model {
 
 bool WinSharing::isOffered() const
 {
-    return _login->snSupportsFriends() && _specs->allowOpenGraphPublish();
+    return _limiter->allowOGPublish();
 }
 
 void WinSharing::askFor(kit::TextInput* message)

@@ -7,8 +7,7 @@ namespace kit {
 class TextInput;
 }
 namespace model {
-class IGameSpecs;
-class LoginModel;
+class CTRLimiterModel;
 class PlayerModel;
 }
 namespace service {
@@ -23,7 +22,7 @@ namespace model {
 // How players tell their friends of what they have won.
 class WinSharing : public Scoped {
 public:
-    bool isOffered() const; // to this player; the start-up data may forbid it
+    bool isOffered() const; // to this player, now
 
     void askFor(kit::TextInput* message); // in his own words, if the layout has a place for them
 
@@ -39,8 +38,7 @@ private:
     void typingBegan();
     void typingEnded();
 
-    Inject<IGameSpecs> _specs;
-    Inject<LoginModel> _login;
+    Inject<CTRLimiterModel> _limiter;
     Inject<PlayerModel> _player;
     Inject<service::ISlotsService> _slots;
     Inject<signals::PublishFeedSignal> _publish;

@@ -1,5 +1,6 @@
 #include "Kernel.h"
 #include "doors/Slots.h"
+#include "player/CTRLimiterModel.h"
 #include "records/GameType.h"
 #include "slots/AutoSpinSelectorView.h"
 #include "slots/BangupOdometerLabel.h"
@@ -15,6 +16,7 @@
 #include "slots/company/Seats.h"
 #include "slots/company/SocialSpins.h"
 #include "slots/machine/MachinePart.h"
+#include "sounds/AnnouncerModel.h"
 
 namespace features {
 
@@ -50,6 +52,8 @@ void installSlots(Kernel& k)
     mediator::addMachinePart<mediator::SocialSpins>(k.injector);
     mediator::addMachinePart<mediator::ChatCorner>(k.injector);
     k.classes.add<ui::controls::BangupOdometerLabel, ui::controls::BangupSoundGroup>();
+    k.injector.singleton<model::CTRLimiterModel>();
+    k.injector.singleton<model::AnnouncerModel>();
     k.injector.singleton<model::WinSharing>();
     k.injector.singleton<BaseSignal>("SlotsPayoutFrameFinishedSignal");
     k.mediators.map<view::SlotsTemplatePayoutFrameView, mediator::SlotsTemplatePayoutFrameMediator>();

@@ -19,6 +19,7 @@ private:
 
     void spinNext();
     void spin();
+    void enableSkipping(bool isEnabled);
     void reelsStopped();
     void enterShowPaylines();
     void end();

@@ -5,6 +5,7 @@
 #include "device/Files.h"
 #include "display/Gestures.h"
 #include "display/Stage.h"
+#include "display/Touch.h"
 #include "doors/Slots.h"
 #include "games/ActionModel.h"
 #include "games/MasterControlProgram.h"
@@ -166,10 +167,23 @@ void SlotsTemplateMediator::registerButtons()
     addButtonListeners("helpPaysButton", [this] { paytableRequested.dispatch(); });
     addButtonListeners("betButton", [this] { _bets->changeLineBet(); });
     addButtonListeners("autoSpinStopButton", [this] { _bets->stopAutoSpinByHand(); });
+    if (auto* button = getButton("autoSpinButton", true))
+        listen(*button, EventType::Triggered, [this] { _bets->toggleAutoSpinPicker(); });
+    for (const char* id : {"helpPaysButton", "betButton", "spinButton"}) {
+        if (auto* button = getButton(id))
+            listen(*button, EventType::Touch, [this, button](const display::TouchEvent& event) { hover(*button, event); });
+    }
     for (const char* skip : {"skipButton", "socialSkipButton"})
         addButtonListeners(skip, [this] { view().wins().kill(); });
     if (auto* reels = getControl("regular_reels"))
         view().stage()->gestures().swipe(*reels, 1, display::Gestures::Up | display::Gestures::Down, bind([this] { onSwipe(); }));
+}
+
+void SlotsTemplateMediator::hover(const display::DisplayObject& button, const display::TouchEvent& event)
+{
+    const display::DisplayObject* touched = event.touch(&button) ? &button : nullptr;
+    if (std::exchange(_hovered, touched) != touched && touched)
+        view().playSound(touched == getButton("spinButton") ? "spinButtonRollover" : "buttonRollover");
 }
 
 void SlotsTemplateMediator::startMusic()
@@ -185,13 +199,13 @@ void SlotsTemplateMediator::startMusic()
 
 void SlotsTemplateMediator::onKeyUp(const display::KeyEvent& key)
 {
-    if (!_isSetUp || _console->consoleVisible || _player->enteringChatText || _popups->isModalShown())
+    if (!_isSetUp || _console->consoleVisible || _player->enteringChatText)
         return;
     if (_player->settings && !_player->settings->keyboardEnabled)
         return;
     switch (key.code) {
     case ' ':
-        return spinRequested.dispatch();
+        return _popups->isModalShown() ? void() : spinRequested.dispatch();
     case 106:
         return _bets->setMaxBet();
     case 107:

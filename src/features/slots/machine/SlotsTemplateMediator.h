@@ -76,6 +76,7 @@ private:
     void setUp();
     template <class P> Ref<P> add();
     void registerButtons();
+    void hover(const display::DisplayObject& button, const display::TouchEvent&);
     void startMusic();
     void leaveTable();
     void hideTable();
@@ -90,6 +91,7 @@ private:
     Ref<FreeSpinSeries> _freeSpins;
     Ref<BonusRounds> _bonuses;
     std::vector<Ref<MachinePart>> _parts;
+    const display::DisplayObject* _hovered = nullptr; // only to compare
     Call _keepAlive, _loadSamples, _actionTicks;
     bool _isSetUp = false;
 

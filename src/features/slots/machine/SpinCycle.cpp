@@ -1,6 +1,7 @@
 #include "slots/machine/SpinCycle.h"
 #include "base/Log.h"
 #include "core/IStatsController.h"
+#include "doors/Accounts.h"
 #include "doors/Slots.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -23,7 +24,7 @@ using view::SlotsControls;
 namespace {
 
 constexpr const char *REASON_NOT_ENOUGH_CHIPS = "not_enough_chips", *REASON_RGS_LIMIT_EXCEEDED = "rgs_limit_exceeded";
-constexpr double bustOutAfterLoss = 0.5, bustOutAfterWin = 3, bustOutAfterRefusal = 500; // seconds
+constexpr double bustOutAfterLoss = 0.5, bustOutAfterRefusal = 500; // seconds
 constexpr int winDialogOdds = 5;
 
 }
@@ -134,11 +135,26 @@ void SpinCycle::refuse(const std::string& reason)
 void SpinCycle::enterBetSpin()
 {
     view().setContextValue("gameMode", "");
-    if (!resume()) {
-        _machine.bonuses().forgetMystery();
-        laterHere(untilNextSpin(), [this] { startBetSpin(); });
-    }
+    if (!resume())
+        awaitBetSpin();
     _betSpin->dispatch();
+}
+
+// The press counts at once, whenever the reels start.
+void SpinCycle::awaitBetSpin()
+{
+    _machine.bonuses().forgetMystery();
+    _isTurning = _stopsAtOnce = false;
+    whenSpinAsked([this] {
+        if (!_isTurning)
+            _stopsAtOnce = true;
+        else if (!view().keepReelsSpinning())
+            _machine.changeState("quick_stop_requested");
+    });
+    view().wins().kill(view::WinDisplay::Silently);
+    _machine.bets().showStopText();
+    _machine.bets().hideGameControls();
+    laterHere(untilNextSpin(), [this] { startBetSpin(); });
 }
 
 double SpinCycle::untilNextSpin() const
@@ -148,15 +164,11 @@ double SpinCycle::untilNextSpin() const
 
 void SpinCycle::startBetSpin()
 {
-    whenSpinAsked([this] {
-        if (!view().keepReelsSpinning())
-            _machine.changeState("quick_stop_requested");
-    });
     view().controls().show(SlotsControls::Main);
     start({[this] { sendBet(); }, [this](double celebrationDelay) { decideBetSpin(celebrationDelay); }});
     view().controls().setTotalChips(_player->tableBalance() - _machine.bets().totalBet(), true);
-    _machine.bets().showStopText();
-    _machine.bets().hideGameControls();
+    if (_stopsAtOnce)
+        _machine.changeStateAfter(0, "quick_stop_requested");
 }
 
 void SpinCycle::start(Spin spin)
@@ -169,6 +181,7 @@ void SpinCycle::start(Spin spin)
     _spin.send();
     _machine.wins().stopCoinSpray();
     view().spin();
+    _isTurning = true;
     _tryStop.cancel();
     _tryStop = view().machineClock().clock().after(view().reelEngine().defaultSpinTime, bind([this] { tryStop(false); }));
     if (_spin.hasSound)
@@ -218,8 +231,20 @@ void SpinCycle::fail(const std::string& message)
 
 // Stopping
 
+void SpinCycle::stopWhenAsked()
+{
+    _machine.spinRequested.add(_machine.state().visit().bind(*this, &SpinCycle::stopNow));
+}
+
+void SpinCycle::stopNow()
+{
+    if (_isTurning && !view().keepReelsSpinning())
+        tryStop(true);
+}
+
 void SpinCycle::reelsStopped()
 {
+    _isTurning = false;
     double celebrationDelay = spec().winCelebrationDelay;
     if (_machine.state().name() == "quick_stop_requested") {
         sounds().muteSound("game");
@@ -309,6 +334,8 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
     const char* next = "show_paylines";
     if (WinCelebrations::hasProgressiveJackpotWin(*answer)) {
         _machine.wins().jackpotWaits = true;
+        if (answer->freeSpinsAwarded < 0)
+            next = "jackpot_win";
     } else if (!answer->hasMysteryBonus() && !startsBonus && answer->freeSpinsAwarded <= 0 && _machine.wins().hasBigWin(*answer)) {
         next = "big_win";
         _wonBig->dispatch();
@@ -333,6 +360,8 @@ void SpinCycle::loseSpin()
     view().controls().setTotalChips(_player->tableBalance());
     _machine.goBack();
     later(bustOutAfterLoss, [this] { _machine.bets().checkBustOut(); });
+    if (const auto& gift = _machine.answer->giftOpportunity)
+        _playerService->sendGift(dataModel::social::SendGiftData(gift->id));
     _lost->dispatch();
     processDelayedEvents();
 }
@@ -351,8 +380,7 @@ void SpinCycle::enterShowPaylines()
     offerSpin();
     view().controls().show(SlotsControls::Main);
     _machine.wins().celebrate(true, [this] { _machine.wins().highlightBetSpin(); });
-    if (_machine.bets().isBustOut())
-        later(bustOutAfterWin, [this] { _machine.bets().checkBustOut(); });
+    _machine.bets().checkBustOutSoon();
     processDelayedEvents();
 }
 

@@ -9,6 +9,10 @@ struct DisplayMessagePopupSignal;
 struct SlotsBetFailure;
 }
 
+namespace service {
+class IPlayerService;
+}
+
 namespace mediator {
 
 // The road of one paid spin: from the player's tap to the moment at which he may tap again.
@@ -31,6 +35,7 @@ public:
     bool isInterrupted() const { return _interrupted.has_value(); } // by what is shown before the win
     bool resume(); // on coming to a state of spins: false when there is no spin to go on with
     void decide(double celebrationDelay); // also after a mystery, a second time
+    void stopWhenAsked(); // the player can't wait
     void stopSpinSound();
     void handleSpinContinue(); // a payout frame is over
     void processDelayedEvents(); // what waited for the reels to stand
@@ -46,6 +51,7 @@ private:
     void refuse(const std::string& reason);
 
     void enterBetSpin();
+    void awaitBetSpin();
     void startBetSpin();
     void sendBet();
     void follow(); // in the present state
@@ -54,6 +60,7 @@ private:
     void reelsStopped();
     void decideBetSpin(double celebrationDelay);
 
+    void stopNow();
     void tryStop(bool quickly);
     void enterQuickStop();
     void reelStopped(int reel);
@@ -66,11 +73,13 @@ private:
     Call _tryStop;
     sounds::BaseSoundManager::Name _spinSound;
     int _spinsAfterSit = 0;
+    bool _isTurning = false, _stopsAtOnce = false;
     double _lastAnswer = -MIN_TIME_BETWEEN_SPINS; // seconds of the game's clock
 
     Inject<model::SlotsBankModel> _bank;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::DelayedEventsModel> _delayedEvents;
+    Inject<service::IPlayerService> _playerService;
     Inject<service::ISlotsService> _service;
     InjectOptional<service::IStatsController> _stats;
     Inject<signals::BetableSlotsBetResponseSignal> _answered;

@@ -3,6 +3,10 @@
 #include "slots/SlotsTemplatePayoutFrameView.h"
 #include "slots/machine/MachinePart.h"
 
+namespace model {
+class AnnouncerModel;
+}
+
 namespace mediator {
 
 // How a win is shown. The server decides every amount; here it is only compared with the bet.
@@ -47,14 +51,17 @@ private:
     void enterBigWin();
     void enterJackpotWin();
     void showMessage(const Answer&);
+    void light(ui::controls::LocLabel& message, bool isFull);
     void setOnFire(bool);
 
     Ref<Frame> _frame;
+    std::vector<Value> _letterFilters; // of the layout
     int _wins = 0; // one after the other
     double _jackpot = unset, _jackpotGrowth = 0; // chips, and chips each second
     double _lastGrowth = 0;
     Date _lastWinner;
 
+    Inject<model::AnnouncerModel> _announcer;
     Inject<model::SlotsBankModel> _bank;
     Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;
