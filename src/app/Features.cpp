@@ -28,6 +28,7 @@ std::span<features::Install* const> features::all()
         installMap,
         installReels,
         installSlots,
+        installChat,
         installBonusGames,
         installHud,
         installSettings,

@@ -19,6 +19,7 @@ Install installAccounts, installLogin;
 Install installBetable;
 Install installBonusGames;
 Install installEvents, installPlayerEvents;
+Install installChat;
 Install installFriends;
 Install installHelp;
 Install installHud;
