@@ -1,4 +1,5 @@
 #pragma once
+#include "Spending.h"
 #include "base/Value.h"
 #include "slots/SlotPlayer.h"
 #include <map>
@@ -25,6 +26,7 @@ public:
 
     double chips, zolts = 50, xp = 0;
     int tier = 1; // of the players club
+    Spending spending;
     const double firstLogin;
     double lastLogin, lastFreeChipsClaim, lastFreeChipsClaimAmount = 0;
     Value settings;

@@ -30,6 +30,7 @@ std::span<features::Install* const> features::all()
         installSlots,
         installBonusGames,
         installHud,
+        installStore,
         installSettings,
         installHelp,
         installOffers,

@@ -30,5 +30,6 @@ Install installReels, installSlots;
 Install installSettings;
 Install installSharing;
 Install installStartup;
+Install installStore;
 
 }

@@ -62,7 +62,7 @@ TestGame::TestGame(Line line, const TestHome* device)
         return;
     }
     auto transport = std::make_unique<net::ScriptedTransport>(*this);
-    transport->answerWith([this](const net::WireRequest& request) { return answerOf(*_casino, request); });
+    transport->answerWith([this](const net::WireRequest& request) { return answerOf(casino(), request); });
     net::installNet(*this, std::move(transport));
 }
 
