@@ -28,12 +28,15 @@ std::span<features::Install* const> features::all()
         installMap,
         installReels,
         installSlots,
+        installChat,
         installBonusGames,
         installHud,
         installStore,
         installSettings,
         installHelp,
         installOffers,
+        installInbox,
+        installPrizeWheel,
         installStartup,
     };
     // clang-format on
