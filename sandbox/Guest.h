@@ -11,6 +11,11 @@ namespace house {
 
 class Shelf;
 
+// How long a player has played, in milliseconds: since his login, and today.
+struct PlayTime {
+    double login = 0, last = 0, session = 0, today = 0, day = 0;
+};
+
 // One player, in memory and gone with the house.
 class Guest {
 public:
@@ -30,6 +35,7 @@ public:
     const double firstLogin;
     double lastLogin, lastFreeChipsClaim, lastFreeChipsClaimAmount = 0;
     Value settings;
+    PlayTime playTime;
 
     int level() const;
     double timeToFreeChips(double now) const; // in milliseconds; 0 or less: they wait

@@ -32,6 +32,7 @@ std::span<features::Install* const> features::all()
         installBonusGames,
         installHud,
         installStore,
+        installLimits,
         installSettings,
         installHelp,
         installOffers,

@@ -25,6 +25,7 @@ Install installHelp;
 Install installHud;
 Install installInbox;
 Install installLanguages;
+Install installLimits;
 Install installLobby, installNavigation;
 Install installMap;
 Install installOffers;
