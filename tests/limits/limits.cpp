@@ -1,11 +1,13 @@
 #include "doors/ResponsibleGaming.h"
 #include "doors/Slots.h"
+#include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
 
 namespace {
 
@@ -84,4 +86,10 @@ TEST(Limits, WhoHasPlayedLongEnoughGetsNoSeat)
     game.seconds(1);
     game.keepPicture("limits-4-no-seat");
     EXPECT_EQ(guest.slots.machine, 0);
+    game.seconds(5);
+    game.keepPicture("limits-5-after");
+    EXPECT_TRUE(game.get<view::PopupManager>().isModalShown()) << "he still reads why";
+    display::Container& screens = game.get<view::ViewLayerManager>().layer(view::Layer::GAME);
+    ASSERT_EQ(screens.numChildren(), 1);
+    EXPECT_TRUE(dynamic_cast<view::LobbyMapSlotsView*>(screens.childAt(0))) << "and is back on the map";
 }
