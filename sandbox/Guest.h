@@ -1,4 +1,5 @@
 #pragma once
+#include "Spending.h"
 #include "base/Value.h"
 #include "slots/SlotPlayer.h"
 #include <map>
@@ -9,6 +10,11 @@
 namespace house {
 
 class Shelf;
+
+// How long a player has played, in milliseconds: since his login, and today.
+struct PlayTime {
+    double login = 0, last = 0, session = 0, today = 0, day = 0;
+};
 
 // One player, in memory and gone with the house.
 class Guest {
@@ -25,9 +31,11 @@ public:
 
     double chips, zolts = 50, xp = 0;
     int tier = 1; // of the players club
+    Spending spending;
     const double firstLogin;
     double lastLogin, lastFreeChipsClaim, lastFreeChipsClaimAmount = 0;
     Value settings;
+    PlayTime playTime;
 
     int level() const;
     double timeToFreeChips(double now) const; // in milliseconds; 0 or less: they wait

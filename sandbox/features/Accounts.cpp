@@ -97,7 +97,7 @@ Answer login(OpenTurn& turn)
     turn.cookie = turn.casino.admit(*guest);
     turn.known = guest;
     Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", Value::list()},
-        {"newUser", std::exchange(guest->isNew, false)}, {"totalPurchaseAmountInUSD", 0}});
+        {"newUser", std::exchange(guest->isNew, false)}, {"totalPurchaseAmountInUSD", guest->spending.total}});
     if (isSocial)
         answer.set("player", guest->record());
     return answer;
@@ -107,7 +107,8 @@ Answer playerData(Turn& turn)
 {
     if (turn.request.form.text("newContext") == "true")
         turn.guest.contextId = newSecret();
-    return Value::map({{"player", turn.guest.record()}, {"totalPurchasedToday", 0}, {"emailOptedIn", turn.guest.emailOptedIn},
+    return Value::map({{"player", turn.guest.record()}, {"totalPurchasedToday", turn.guest.spending.today(turn.casino.now())},
+        {"totalPurchaseAmountInUSD", turn.guest.spending.total}, {"emailOptedIn", turn.guest.emailOptedIn},
         {"showXPromo", false}, {"isIpadPlayer", false}});
 }
 

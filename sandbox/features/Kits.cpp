@@ -7,7 +7,6 @@ namespace house {
 namespace {
 
 constexpr double mostReward = 10'000;
-constexpr const char* usualAmount = "exp.package_base_amounts.v1";
 
 // The store vouches for a purchase: the game's server trusts nothing else.
 Answer sign(OpenTurn& turn)
@@ -16,26 +15,6 @@ Answer sign(OpenTurn& turn)
     if (purchase.empty())
         return Reply{.status = 400};
     return turn.text(json::write(Value::map({{"signature", turn.casino.storeKey.signature(purchase)}})), "application/json");
-}
-
-// What the store has signed is credited, once. Its worth stands in the specs, never in what the client sends.
-Answer confirm(Turn& turn, std::set<std::string>& credited)
-{
-    const Fields& form = turn.request.form;
-    const std::string_view text = form.text("json");
-    if (text.empty() || form.text("signature") != turn.casino.storeKey.signature(text))
-        return turn.fail("The store knows nothing of this purchase");
-    const Value purchase = json::read(text);
-    const std::string id = purchase["productId"].toText();
-    const Value& package = turn.casino.shelf().spec("PackageSpec", purchase["productId"].toNumber());
-    double* purse = turn.guest.purse(package["currency"].text());
-    if (id != form.text("productId") || !purse)
-        return turn.fail("There is no such product");
-    if (!credited.insert(purchase["purchaseToken"].toText()).second)
-        return Value::map();
-    *purse += turn.casino.shelf().spec("GameSettings", 1)["packageBaseAmounts"][id][usualAmount].toNumber();
-    turn.guest.tell(Value::map({{"_type", "PurchaseComplete"}, {"productId", package["id"]}}));
-    return Value::map({{"productsPurchased", Value::map({{id, 1}})}});
 }
 
 // A watched film, which the player learns of with the next answer.
@@ -56,8 +35,6 @@ void serveKits(Routes& routes)
 {
     routes.open("kits/store/sign", sign);
     routes.open("kits/reward", reward);
-    auto credited = std::make_shared<std::set<std::string>>(); // purchases, by their tokens
-    routes.post("common/confirmGooglePlayPurchase", [credited](Turn& turn) { return confirm(turn, *credited); });
 }
 
 }

@@ -1,4 +1,5 @@
 #include "Casino.h"
+#include "Limits.h"
 #include "People.h"
 #include "base/Error.h"
 #include "base/Numbers.h"
@@ -117,6 +118,7 @@ Answer saveSettings(Turn& turn)
     Value settings = json::read(turn.request.form.text("settings"));
     if (settings.kind() != Value::Kind::Map)
         throw DataError("these are no settings");
+    settings.set("rg", acceptLimits(turn, settings["rg"]));
     turn.guest.settings = std::move(settings);
     return player(turn);
 }

@@ -1,4 +1,5 @@
 #include "Casino.h"
+#include "Limits.h"
 #include "base/Error.h"
 #include "base/Numbers.h"
 #include "data/Json.h"
@@ -69,6 +70,8 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     const SlotBook* book = room.book(turn.casino.shelf(), machine);
     if (!book)
         return turn.fail("There is no such machine");
+    if (auto refusal = refusePlay(turn))
+        return *refusal;
     turn.guest.slots.machine = machine;
     turn.guest.slots.revision = 1;
     turn.guest.slots.company.emplace(turn.casino.shelf(), *book, turn.casino.now(), turn.guest.locale, friendId);
@@ -172,6 +175,8 @@ Answer spin(Turn& turn, SlotRoom& room)
         if (const auto* refusal = std::get_if<std::string_view>(&read))
             return turn.fail(*refusal);
         stake = std::get<Stake>(read);
+        if (auto refused = refusePlay(turn, stake.total()))
+            return *refused;
     } else if (series.spins <= 0)
         return turn.fail("There are no free spins left");
 

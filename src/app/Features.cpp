@@ -31,6 +31,8 @@ std::span<features::Install* const> features::all()
         installChat,
         installBonusGames,
         installHud,
+        installStore,
+        installLimits,
         installSettings,
         installHelp,
         installOffers,

@@ -25,6 +25,7 @@ Install installHelp;
 Install installHud;
 Install installInbox;
 Install installLanguages;
+Install installLimits;
 Install installLobby, installNavigation;
 Install installMap;
 Install installOffers;
@@ -33,5 +34,6 @@ Install installReels, installSlots;
 Install installSettings;
 Install installSharing;
 Install installStartup;
+Install installStore;
 
 }

@@ -1,7 +1,9 @@
 #pragma once
 #include "display/Forward.h"
+#include "records/ProductInfo.h"
 #include "wiring/Signal.h"
 #include <functional>
+#include <map>
 
 namespace dataModel::event::playerEvents {
 struct PurchaseComplete;
@@ -15,20 +17,27 @@ struct DisplayInsufficientFundsSignal : Signal<const std::string&> { }; // curre
 
 namespace service {
 
-// What can be bought for money.
+// What can be bought for money. On its own it is a device without a store, which sells nothing.
 class IProductStoreService {
 public:
+    using Products = std::map<int32_t, Ref<dataModel::ProductInfo>>; // by the ids of their packages
+
     virtual ~IProductStoreService() = default;
-    virtual bool productsReady() const = 0; // it is known what there is
-    virtual void checkPendingPurchases() = 0; // offers those that the server has not heard of once more
-    Signal<const dataModel::event::playerEvents::PurchaseComplete&> purchaseCompletedSignal; // the server has
+    virtual bool productsReady() const { return false; } // it is known what there is
+    BaseSignal productsReadySignal{"IProductStoreService_productsReady"};
+    virtual Products getProductsList() const { return {}; }
+
+    // Ends in the last signal, or the player learns from a popup what went wrong. While one is under way, others do nothing.
+    virtual void makePurchase(int32_t /*productId*/) { }
+    virtual void checkPendingPurchases() { } // offers what is paid and not yet credited to the server once more
+    Signal<const dataModel::event::playerEvents::PurchaseComplete&> purchaseCompletedSignal; // the server has credited it
 };
 
 }
 
 namespace util {
 
-// What a package of the store is worth.
+// What a package of the store gives to this player now.
 class IPackageUtil {
 public:
     virtual ~IPackageUtil() = default;

@@ -1,6 +1,25 @@
 #pragma once
+#include "wiring/Signal.h"
 #include <optional>
 #include <string>
+
+namespace dataModel {
+
+// A purchase that the server has credited.
+struct TrackPurchaseData {
+    std::string kesId, packageName; // player and product
+    double packagePriceInCents = 0;
+    std::string currencyISOCode;
+    double packagePriceUSD = 0;
+};
+
+}
+
+namespace signals {
+
+struct TrackPurchaseSignal : Signal<const dataModel::TrackPurchaseData&> { };
+
+}
 
 namespace service {
 

@@ -177,6 +177,12 @@ std::vector<Ref<const dataModel::PackageBonus>> PlayerModel::getPackageBonusesBy
     return found;
 }
 
+void PlayerModel::removePackageBonusesBySource(std::string_view source)
+{
+    for (auto& [packageSpecId, bonuses] : activePackageBonuses)
+        bonuses.remove(source);
+}
+
 bool PlayerModel::hasPurchasedInLastNDays(int32_t n) const
 {
     const double now = epochNow(), start = now - util::TimeUtil::dayToMsec(n);

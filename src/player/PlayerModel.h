@@ -169,6 +169,7 @@ public:
     void setPackageBonus(int32_t packageSpecId, double multiplier, Date expiration, const std::string& source);
     double getBestPackageBonusMultiplier(int32_t packageSpecId) const; // of those that hold now, at least 1
     std::vector<Ref<const PackageBonus>> getPackageBonusesBySource(std::string_view source) const;
+    void removePackageBonusesBySource(std::string_view source); // a sale is over
     bool hasPurchasedInLastNDays(int32_t n) const;
     int32_t timeLeftOnSubscription(int32_t subscriptionId) const; // days
 

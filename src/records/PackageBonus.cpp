@@ -20,6 +20,13 @@ void PackageBonus::describe(Describe<PackageBonus>& c)
     c.fields<&T::packageSpecId, &T::bonusMultiplier, &T::expiration, &T::source>();
 }
 
+double PlayerPaymentInfo::buyCount(std::string_view currency, int32_t priceTier) const
+{
+    const auto* tiers = buyNGetMFreeCounterData.find(currency);
+    const double* count = tiers ? tiers->find(std::to_string(priceTier)) : nullptr;
+    return count && isSet(*count) ? *count : 0;
+}
+
 void PlayerPaymentInfo::describe(Describe<PlayerPaymentInfo>& c)
 {
     using T = PlayerPaymentInfo;

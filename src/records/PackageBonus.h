@@ -25,6 +25,9 @@ struct PlayerPaymentInfo : Record {
     Dictionary<int32_t, double> activeSubscriptions; // since when, in epoch milliseconds, by package
     int32_t numberOfActiveSubscriptions = 0;
     Dictionary<std::string, Dictionary<std::string, double>> buyNGetMFreeCounterData; // by currency and price tier
+    double buyCount(std::string_view currency, int32_t priceTier) const; // purchases on the way to a free one
+    bool isFreeBuy(std::string_view currency, int32_t priceTier) const { return buyCount(currency, priceTier) < 0; }
+    bool hasActiveSubscription() const { return numberOfActiveSubscriptions > 0; }
     static void describe(Describe<PlayerPaymentInfo>&);
 };
 

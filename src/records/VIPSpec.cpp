@@ -1,7 +1,14 @@
 #include "records/VIPSpec.h"
+#include "base/Numbers.h"
 #include "reflect/Describe.h"
 
 namespace dataModel::spec {
+
+int32_t VIPSpec::calculateBonus(std::string_view feature, int32_t startingAmount) const
+{
+    const double* multiplier = rewards.find(feature);
+    return multiplier ? clampToInt32(startingAmount * *multiplier) : startingAmount;
+}
 
 void VIPSpec::describe(Describe<VIPSpec>& c)
 {

@@ -101,6 +101,15 @@ std::string formatLocalCurrency(double number)
     return format(currency.getAlias(), number);
 }
 
+std::string formatPrice(double number, const std::string& currencyCode)
+{
+    const icu::LocalUNumberFormatPointer form(NumberFormat::open(UNUM_CURRENCY_ISO, I18NManager::localeId()));
+    const std::u16string code(currencyCode.begin(), currencyCode.end());
+    UErrorCode status = U_ZERO_ERROR;
+    unum_setTextAttribute(form.getAlias(), UNUM_CURRENCY_CODE, code.data(), int32_t(code.size()), &status);
+    return format(form.getAlias(), number);
+}
+
 std::string formatDate(Date date, bool isDate, bool isShort)
 {
     const UDateFormatStyle style = isShort ? UDAT_SHORT : UDAT_LONG;

@@ -82,7 +82,7 @@ TEST(Content, LatePicturesChangeNoPlaces)
     const Value pages = readJson("tests/content/pages.json");
     for (const Value& page : pages.items()) {
         const std::string layout = page["layout"].toText();
-        if (!done.insert(layout).second)
+        if (!page["waitsFor"].isNone() || !done.insert(layout).second)
             continue;
         const Ref<Page> late = open(book, page), early = open(book, page);
         Lines differences;

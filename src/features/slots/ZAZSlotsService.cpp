@@ -130,9 +130,10 @@ void ZAZSlotsService::seated(const Value& answer, const Response& response)
 {
     if (response.isOk())
         takeSeat(answer);
-    else if (response.status == Response::FAIL_STATUS && response.message == timeLimit)
-        _hideLoading->dispatch(); // the player is told by an event of its own
-    else
+    else if (response.status == Response::FAIL_STATUS && response.message == timeLimit) {
+        _hideLoading->dispatch();
+        _returnToLobby->dispatch(); // the player is told by an event of its own
+    } else
         refuseSeat(response.message);
     finish(answer);
 }

@@ -75,7 +75,7 @@ void SandboxBilling::purchase(const std::string& product, const std::string& typ
     } else {
         act.usual = outcome("purchased");
         act.panel = {.title = "Store", .text = "Buy product " + product + "? No money is taken.", .buttons = {"Buy", "Cancel"}};
-        act.answers = {outcome("purchased"), Value::map({{"answer", "failed"}, {"text", "cancelled by the player"}})};
+        act.answers = {outcome("purchased"), Value::map({{"answer", "failed"}, {"text", ""}})};
     }
     _script->ask(std::move(act), bind([this, product](const Value& answer) { pay(product, answer); }));
 }

@@ -21,7 +21,7 @@ public:
     Signal<std::string> unavailable;
 
     virtual void purchase(const std::string& product, const std::string& type = "inapp") = 0;
-    Signal<std::string> purchased, purchaseFailed;
+    Signal<std::string> purchased, purchaseFailed; // with the reason; empty: the player has changed his mind
     Signal<std::string> alreadyOwned; // with the product
 
     virtual void restore() = 0; // asks for what the player owns; then details() knows it

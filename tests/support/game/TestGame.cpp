@@ -63,7 +63,7 @@ TestGame::TestGame(Line line, const TestHome* device, device::StartOptions given
         return;
     }
     auto transport = std::make_unique<net::ScriptedTransport>(*this);
-    transport->answerWith([this](const net::WireRequest& request) { return answerOf(*_casino, request); });
+    transport->answerWith([this](const net::WireRequest& request) { return answerOf(casino(), request); });
     net::installNet(*this, std::move(transport));
 }
 

@@ -35,7 +35,8 @@ public:
     std::string session;
 
     void reopenHouse(); // as after a restart of the server: all guests are forgotten
-    house::Casino& casino() { return *_casino; }
+    void playAt(house::Casino& other) { _other = &other; } // which stays when this game ends
+    house::Casino& casino() { return _other ? *_other : *_casino; }
     std::vector<std::string> takeFaults();
 
     TestHome home; // this player's files
@@ -47,6 +48,7 @@ private:
 
     const Line _line;
     std::optional<house::Casino> _casino;
+    house::Casino* _other = nullptr;
     std::optional<house::Doorway> _doorway;
     size_t _takenFaults = 0;
     Scope _scope;

@@ -1,0 +1,77 @@
+#include "Limits.h"
+#include "Casino.h"
+
+namespace house {
+
+namespace {
+
+constexpr double minute = 60'000, day = 24 * 60 * minute, longestPause = 5 * minute; // a longer one is no play
+constexpr double lock = day; // after a change
+
+struct Limit {
+    const char *name, *choices;
+    double none;
+};
+constexpr Limit limits[] = {
+    {"sessionTimeLimit", "sessionTimeLimits", 0},
+    {"dailyTimeLimit", "dailyTimeLimits", 0},
+    {"dailyPurchaseLimit", "dailyPurchaseLimits", -1},
+    {"initialBetLimit", "initialBetLimits", -1},
+};
+
+void countTime(Guest& guest, double now)
+{
+    PlayTime& time = guest.playTime;
+    if (time.login != guest.lastLogin)
+        time = {.login = guest.lastLogin, .last = now, .today = time.today, .day = time.day};
+    if (const double today = std::floor(now / day); time.day != today)
+        time.today = 0, time.day = today;
+    const double passed = now - time.last;
+    if (passed > 0 && passed < longestPause)
+        time.session += passed, time.today += passed;
+    time.last = now;
+}
+
+}
+
+Value acceptLimits(const Turn& turn, const Value& wanted)
+{
+    const Value& choices = turn.casino.shelf().spec("GameSettings", 1)["responsibleGamingLimits"];
+    const Value& before = turn.guest.settings["rg"];
+    const double now = turn.casino.now();
+    Value accepted = Value::map();
+    for (const Limit& limit : limits) {
+        const std::string changeAt = std::string(limit.name) + "ChangeAt";
+        const double old = before[limit.name].numberOr(limit.none), value = wanted[limit.name].numberOr(old);
+        const std::span<const Value> known = choices[limit.choices].items();
+        const bool isNew
+            = value != old && !(before[changeAt].numberOr(0) > now) && std::ranges::find(known, Value(value)) != known.end();
+        accepted.set(limit.name, isNew ? value : old);
+        accepted.set(changeAt, isNew ? now + lock : before[changeAt].numberOr(0));
+    }
+    return accepted;
+}
+
+std::optional<Answer> refusePlay(Turn& turn, double bet)
+{
+    Guest& guest = turn.guest;
+    countTime(guest, turn.casino.now());
+    const Value& own = guest.settings["rg"];
+    auto isReached = [&](const char* limit, double amount) {
+        const double most = own[limit].numberOr(0);
+        return most > 0 && amount >= most;
+    };
+    const char* reason = isReached("sessionTimeLimit", guest.playTime.session / minute)
+        ? "{UI.responsible_gaming_session_time_exceeded}"
+        : isReached("dailyTimeLimit", guest.playTime.today / minute) ? "{UI.responsible_gaming_daily_time_exceeded}"
+                                                                     : nullptr;
+    if (reason) {
+        guest.tell(Value::map({{"_type", "PlayerLimitEvent"}, {"reason", reason}}));
+        return turn.fail("responsible_gaming_time_limits_exceeded");
+    }
+    if (const double most = own["initialBetLimit"].numberOr(0); most > 0 && bet > most)
+        return turn.fail("{UI.responsible_gaming_intial_bet_exceeded}");
+    return {};
+}
+
+}

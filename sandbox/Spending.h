@@ -1,0 +1,21 @@
+#pragma once
+#include "base/Value.h"
+#include <map>
+#include <string>
+
+namespace house {
+
+// What a player has paid, in dollars.
+struct Spending {
+    double total = 0, largest = 0;
+    std::map<std::string, std::map<int, int>> towardsFree; // purchases by currency and price tier; below 0: the next one is free
+
+    void add(double price, double now); // in epoch milliseconds
+    double today(double now) const;
+    Value counters() const;
+
+private:
+    double _today = 0, _day = 0;
+};
+
+}

@@ -1,0 +1,75 @@
+#include "Casino.h"
+#include "base/Numbers.h"
+#include "data/Json.h"
+
+// The shop: it credits what the store has signed, and knows who has bought how much.
+namespace house {
+
+namespace {
+
+constexpr int purchasesForFreeOne = 4;
+constexpr const char* dollars = "USD";
+
+double priceOf(const Turn& turn, const Value& package)
+{
+    constexpr double deviceStore = 6;
+    const Value& store = turn.casino.shelf().spec("ProductStoreSpec", deviceStore);
+    return store["priceTiers"][package["priceTier"].toText()][dollars].numberOr(0);
+}
+
+// Its worth stands in the specs, never in what the client sends. A tier of the players club adds to it.
+void credit(Turn& turn, const Value& package)
+{
+    const Shelf& shelf = turn.casino.shelf();
+    const Value& amounts = shelf.spec("GameSettings", 1)["packageBaseAmounts"][package["id"].toText()];
+    const double boost = shelf.spec("VIPSpec", turn.guest.tier)["rewards"]["purchase"].numberOr(1);
+    *turn.guest.purse(package["currency"].text()) += std::floor(amounts["exp.package_base_amounts.v1"].numberOr(0) * boost);
+    turn.guest.tell(Value::map({{"_type", "PurchaseComplete"}, {"productId", package["id"]}}));
+}
+
+Answer confirm(Turn& turn, std::set<std::string>& credited)
+{
+    const Fields& form = turn.request.form;
+    const std::string_view text = form.text("json");
+    if (text.empty() || form.text("signature") != turn.casino.storeKey.signature(text))
+        return turn.fail("The store knows nothing of this purchase");
+    const Value purchase = json::read(text);
+    const std::string id = purchase["productId"].toText();
+    const Value& package = turn.casino.shelf().spec("PackageSpec", purchase["productId"].toNumber());
+    const std::string_view currency = package["currency"].text();
+    if (id != form.text("productId") || !turn.guest.purse(currency))
+        return turn.fail("There is no such product");
+    if (!credited.insert(purchase["purchaseToken"].toText()).second)
+        return Value::map();
+    credit(turn, package);
+    turn.guest.spending.add(priceOf(turn, package), turn.casino.now());
+    int& count = turn.guest.spending.towardsFree[std::string(currency)][package["priceTier"].toInt32()];
+    if (count >= 0 && ++count == purchasesForFreeOne)
+        count = -1; // the next one is free
+    return Value::map({{"productsPurchased", Value::map({{id, 1}})}});
+}
+
+Answer freePurchase(Turn& turn)
+{
+    const Fields& form = turn.request.form;
+    const Value& package = turn.casino.shelf().spec("PackageSpec", form.number("productId"));
+    const std::string currency = package["currency"].toText();
+    int& count = turn.guest.spending.towardsFree[currency][package["priceTier"].toInt32()];
+    if (!turn.guest.purse(currency) || count >= 0)
+        return turn.fail("This package is not free");
+    count = 0;
+    credit(turn, package);
+    return Value::map({{"currencies", Value::map({{currency, *turn.guest.purse(currency)}})},
+        {"buyNGetMFreeCounter", turn.guest.spending.counters()}});
+}
+
+}
+
+void serveStore(Routes& routes)
+{
+    auto credited = std::make_shared<std::set<std::string>>(); // purchases, by their tokens
+    routes.post("common/confirmGooglePlayPurchase", [credited](Turn& turn) { return confirm(turn, *credited); });
+    routes.post("common/freePurchase", freePurchase);
+}
+
+}

@@ -1,0 +1,187 @@
+#include "Kernel.h"
+#include "core/IStatsController.h"
+#include "core/TimeUtil.h"
+#include "doors/Accounts.h"
+#include "doors/ResponsibleGaming.h"
+#include "player/PlayerModel.h"
+#include "records/GameSettings.h"
+#include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
+#include "view/offerDialog.h"
+
+// The limits that players set for themselves: how long and how high they play, and how much they buy. The server enforces them.
+namespace {
+
+using Content = dataModel::ResponsibleGamingDisplayContent;
+using dataModel::settings::RGLimits;
+using util::i18n::Translation;
+using Settings = dataModel::ResponsibleGamingSettings;
+
+constexpr const char* dialogName = "ResponsibleGamingDialogView";
+
+// One of them is reached. The way out of a time limit leads through the dialog.
+class ResponsibleGamingDisplayCommand : public Command {
+public:
+    void execute(const Content& content)
+    {
+        const std::string kind = content.displayType.raw();
+        auto is = [&kind](const char* reference) { return Translation(reference).raw() == kind; };
+        auto notice = make<dataModel::MessagePopupContent>();
+        notice->title = Translation::get("UI", "responsible_gaming_title");
+        notice->message = content.displayType.get();
+        notice->closeButton = !is(Content::RGSessionTimeLimit) && !is(Content::RGDailyTimeLimit);
+        notice->queueable = false;
+        notice->button = "{UI.responsible_gaming_launch_label}";
+        notice->buttonSignal = _settings.get();
+
+        constexpr std::pair<const char*, const char*> measures[]
+            = {{Content::RGBetLimit, "bet"}, {Content::RGDailyTimeLimit, "daily"}, {Content::RGSessionTimeLimit, "session"},
+                {Content::RGPurchaseLimit, "purchase"}};
+        for (const auto& [reference, label] : measures) {
+            if (_stats && is(reference))
+                _stats->event({"RG", "limit_exceeded", label});
+        }
+        _showPopup->dispatch(*notice);
+    }
+
+private:
+    Inject<BaseSignal> _settings{"DisplayResponsibleGamingSettings"};
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    InjectOptional<service::IStatsController> _stats;
+};
+
+class DisplayResponsibleGamingSettingsCommand : public Command {
+public:
+    void execute() { _popups->open(dialogName, {.queueable = false}); } // over the popup that has led here
+
+private:
+    Inject<view::PopupManager> _popups;
+};
+
+struct Limit {
+    const char* name; // of its controls
+    std::vector<int32_t> RGLimits::*choices;
+    int32_t Settings::*value;
+    Date Settings::*changeAt;
+    int32_t none;
+    bool isTime;
+};
+constexpr Limit limits[] = {
+    {"dailyPurchaseLimit", &RGLimits::dailyPurchaseLimits, &Settings::dailyPurchaseLimit, &Settings::dailyPurchaseLimitChangeAt,
+        -1, false},
+    {"dailyTimeLimit", &RGLimits::dailyTimeLimits, &Settings::dailyTimeLimit, &Settings::dailyTimeLimitChangeAt, 0, true},
+    {"initialBetLimit", &RGLimits::initialBetLimits, &Settings::initialBetLimit, &Settings::initialBetLimitChangeAt, -1, false},
+    {"sessionTimeLimit", &RGLimits::sessionTimeLimits, &Settings::sessionTimeLimit, &Settings::sessionTimeLimitChangeAt, 0, true},
+};
+
+// Each limit has a minus, a plus and a value between them. One that was changed lately is locked, and a clock says how long.
+class ResponsibleGamingDialogViewMediator : public mediator::BaseDialog2ViewMediator {
+    struct Row {
+        const Limit* limit;
+        std::vector<int32_t> choices; // rising
+        int chosen = -1; // -1: the player's value is none of them
+        kit::Button *minus = nullptr, *plus = nullptr;
+        kit::Label* value = nullptr;
+    };
+
+    void registerListeners() override
+    {
+        const RGLimits* known = _specs->settings().responsibleGamingLimits.get();
+        for (const Limit& limit : limits) {
+            Row row{&limit};
+            if (known)
+                row.choices = known->*limit.choices;
+            std::ranges::sort(row.choices);
+            const auto current = std::ranges::find(row.choices, settings().*limit.value);
+            row.chosen = current == row.choices.end() ? -1 : int(current - row.choices.begin());
+            if (auto* control = getControl<display::Container>(std::string(limit.name) + "Control")) {
+                row.minus = dynamic_cast<kit::Button*>(view::BaseView::findChildByNameR("minus", *control));
+                row.plus = dynamic_cast<kit::Button*>(view::BaseView::findChildByNameR("plus", *control));
+                row.value = dynamic_cast<kit::Label*>(view::BaseView::findChildByNameR("limitControlValue", *control));
+            }
+            _rows.push_back(row);
+        }
+        for (size_t i = 0; i < _rows.size(); ++i) {
+            if (_rows[i].minus)
+                listen(*_rows[i].minus, display::EventType::Triggered, [this, i] { step(_rows[i], -1); });
+            if (_rows[i].plus)
+                listen(*_rows[i].plus, display::EventType::Triggered, [this, i] { step(_rows[i], 1); });
+        }
+        addButtonListeners("saveButton", [this] { save(); });
+        addButtonListeners("cancelButton", [this] { closeDialog(); });
+        update();
+        every(1, [this] { update(); });
+    }
+
+    Settings& settings() const { return _player->settings ? *_player->settings->rg : *_none; }
+
+    void step(Row& row, int by)
+    {
+        playSound(sounds::clickSound);
+        row.chosen = std::clamp(row.chosen + by, std::min(row.chosen, 0), int(row.choices.size()) - 1);
+        update();
+    }
+
+    void update()
+    {
+        constexpr double afterwards = 5000; // milliseconds: the clocks may differ
+        for (Row& row : _rows) {
+            const Limit& limit = *row.limit;
+            const double left = _time->serverToClientTime((settings().*limit.changeAt).milliseconds) - (epochNow() - afterwards);
+            const bool isLocked = left > 0;
+            if (row.value)
+                row.value->setText(textOf(row));
+            if (auto* clock = getLocLabel(std::string(limit.name) + "TimerLabel", true)) {
+                clock->setAlpha(isLocked);
+                clock->setData({util::TimeUtil::clockFormat(std::max(0., left))});
+            }
+            if (row.minus)
+                row.minus->setEnabled(!isLocked && row.chosen > 0);
+            if (row.plus)
+                row.plus->setEnabled(!isLocked && row.chosen < int(row.choices.size()) - 1);
+        }
+    }
+
+    static std::string textOf(const Row& row)
+    {
+        const int32_t value = row.chosen < 0 ? row.limit->none : row.choices[size_t(row.chosen)];
+        if (value == row.limit->none)
+            return "---";
+        return row.limit->isTime ? util::TimeUtil::clockFormat(value * 60'000.) : util::LocUtil::numberWithGrouping(value);
+    }
+
+    // A value that is none of the choices stays as it is until the player chooses one.
+    void save()
+    {
+        for (const Row& row : _rows) {
+            if (row.chosen >= 0)
+                settings().*row.limit->value = row.choices[size_t(row.chosen)];
+        }
+        _service->savePlayerSettings();
+        closeDialog();
+    }
+
+    std::vector<Row> _rows;
+    const Ref<Settings> _none = make<Settings>(); // before the player is known
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::PlayerModel> _player;
+    Inject<processes::ProcessManager> _time;
+    Inject<service::IPlayerService> _service;
+};
+
+}
+
+namespace features {
+
+void installLimits(Kernel& k)
+{
+    k.commands.map<signals::ResponsibleGamingDisplaySignal, ResponsibleGamingDisplayCommand>();
+    k.commands.map<BaseSignal, DisplayResponsibleGamingSettingsCommand>("DisplayResponsibleGamingSettings");
+    view::offerDialog<ResponsibleGamingDialogViewMediator>(k, dialogName, "responsibleGamingDialogViewLayout.json");
+}
+
+}

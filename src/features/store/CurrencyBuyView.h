@@ -1,0 +1,66 @@
+#pragma once
+#include "view/BaseView.h"
+
+namespace dataModel {
+struct ProductInfo;
+}
+namespace model {
+class IGameSpecs;
+class ZAZSlotsPlayerModel;
+}
+namespace service {
+class GetNPurchaseFreeService;
+class IProductStoreService;
+}
+namespace util {
+class PackageUtil;
+}
+
+namespace view {
+
+// The packages of one currency, each with what it gives to this player and a button with its price. A sale that ends closes the
+// shop around it.
+class CurrencyBuyView : public BaseView {
+public:
+    CurrencyBuyView()
+        : BaseView("currencyBuyViewLayout.json")
+    {
+    }
+    std::string viewName() const override { return "CurrencyBuyView"; }
+    void setProductType(const std::string& currency); // "CHIPS", "ZOL_TS" or "BINGO_BEANS"
+    bool inBustOutSale() const { return _inBustOutSale; }
+    static void describe(Describe<CurrencyBuyView>&);
+
+private:
+    void layoutComplete() override;
+    void removeFromStage() override { showWaiting(false); }
+
+    void populateProducts();
+    void showProduct(int row, const dataModel::ProductInfo&, bool isSale);
+    void showRow(int row, bool isShown);
+    void buy(int row);
+    void showWaiting(bool);
+
+    void setUpBustOutSale();
+    void updateBustOutSale();
+
+    std::string _productType = "CHIPS";
+    std::vector<Ref<dataModel::ProductInfo>> _products; // that are shown, row by row
+    Date _discountExpiration;
+    bool _inBustOutSale = false, _isWaiting = false;
+    Call _saleClock;
+
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<model::ExperimentModel> _tags;
+    Inject<processes::ProcessManager> _time;
+    Inject<util::PackageUtil> _packages;
+    Inject<service::IProductStoreService> _store;
+    Inject<service::GetNPurchaseFreeService> _freePurchases;
+    Inject<signals::ActivityIndicatorSignal> _waiting;
+    Inject<BaseSignal> _closeShop{"CloseGiftShopDialog"};
+    InjectOptional<sounds::ISoundManager> _allSounds;
+    InjectOptional<service::IStatsController> _measures;
+};
+
+}

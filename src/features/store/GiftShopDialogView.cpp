@@ -1,0 +1,108 @@
+#include "store/GiftShopDialogView.h"
+#include "core/IStatsController.h"
+#include "doors/Store.h"
+#include "store/CurrencyBuyView.h"
+#include "ui/controls/ZAZButton.h"
+
+namespace view {
+
+namespace {
+
+struct CurrencyTab {
+    const char *tab, *currency, *measure;
+};
+constexpr CurrencyTab currencyTabs[] = {
+    {GiftShopDialogView::CHIPS_TAB, "CHIPS", "gift_shop_chips"},
+    {GiftShopDialogView::BINGO_BEANS_TAB, "BINGO_BEANS", "gift_shop_bingobeans"},
+    {GiftShopDialogView::ZOL_TS_TAB, "ZOL_TS", "gift_shop_zolts"},
+};
+
+const CurrencyTab* currencyOf(std::string_view tab)
+{
+    const auto* found = std::ranges::find(currencyTabs, tab, &CurrencyTab::tab);
+    return found == std::end(currencyTabs) ? nullptr : found;
+}
+
+}
+
+GiftShopDialogView::GiftShopDialogView(std::string tab, std::string layout)
+    : BaseDialog2View(std::move(layout))
+    , _tab(std::move(tab))
+{
+    _showActivity = false;
+}
+
+CurrencyBuyView* GiftShopDialogView::currencyView() const
+{
+    return getControl<CurrencyBuyView>("currencyTabContent", true);
+}
+
+std::string GiftShopDialogView::contentOf(const std::string& tab) const
+{
+    return currencyOf(tab) ? "currencyTabContent" : tab + "TabContent";
+}
+
+void GiftShopDialogView::showTab(const std::string& tab)
+{
+    _tab = tab;
+    deactivateTabs();
+    for (const char* state : {"Active", "Inactive"}) {
+        if (auto* button = getControl(tab + state + "Tab", true))
+            button->setVisible(*state == 'A');
+    }
+    if (hasControl(contentOf(tab)))
+        finishTab();
+    else
+        layout().createDelayedControls(contentOf(tab), bind(&GiftShopDialogView::finishTab));
+}
+
+void GiftShopDialogView::deactivateTabs()
+{
+    for (int i = 0; i < getControlGroupLength("activeTabs"); ++i) {
+        getControlFromGroup("activeTabs", i)->setVisible(false);
+        if (auto* inactive = getControlFromGroup("inactiveTabs", i))
+            inactive->setVisible(true);
+    }
+    if (auto* contents = getControl<display::Container>("tabContentGroup", true)) {
+        for (int i = 0; i < contents->numChildren(); ++i)
+            contents->childAt(i)->setVisible(false);
+    }
+}
+
+// A content may have been made late: what counts is the tab that is open now.
+void GiftShopDialogView::finishTab()
+{
+    const CurrencyTab* currency = currencyOf(_tab);
+    if (auto* panel = currencyView(); panel && currency)
+        panel->setProductType(currency->currency);
+    if (auto* contents = getControl<display::Container>("tabContentGroup", true)) {
+        const auto* content = getControl(contentOf(_tab), true);
+        for (int i = 0; i < contents->numChildren(); ++i)
+            contents->childAt(i)->setVisible(contents->childAt(i) == content);
+    }
+    if (_measures)
+        _measures->event({"UI", "dialog_opened", currency ? currency->measure : "gift_shop_drinks"});
+}
+
+}
+
+namespace mediator {
+
+void GiftShopDialogViewMediator::registerListeners()
+{
+    for (int i = 0; i < view().getControlGroupLength("inactiveTabs"); ++i) {
+        auto* button = getButtonFromGroup("inactiveTabs", i);
+        if (!button)
+            continue;
+        listen(
+            *button, display::EventType::Triggered, [this, tab = button->name().substr(0, button->name().find("InactiveTab"))] {
+                playSound(sounds::clickSound);
+                view().showTab(tab);
+            });
+    }
+    listen(*_close, &GiftShopDialogViewMediator::closeDialog);
+    listen(_store->purchaseCompletedSignal, &GiftShopDialogViewMediator::closeDialog);
+    listen(*_insufficientFunds, &GiftShopDialogViewMediator::closeDialog);
+}
+
+}

@@ -1,0 +1,90 @@
+#pragma once
+#include "doors/Store.h"
+#include "server/BaseService.h"
+#include <optional>
+#include <set>
+
+namespace device {
+class Billing;
+struct PurchaseDetails;
+}
+namespace display {
+class Display;
+}
+namespace model {
+class IGameSpecs;
+class ZAZSlotsPlayerModel;
+}
+namespace signals {
+struct ActivityIndicatorSignal;
+struct DisplayMessagePopupSignal;
+struct ResponsibleGamingDisplaySignal;
+struct TrackPurchaseSignal;
+}
+namespace sounds {
+class ISoundManager;
+}
+
+namespace service {
+
+class IPlayerService;
+class IStatsController;
+
+// Sells through the device's store. What is paid stays the player's property there until the game server has credited it: only
+// then the store may forget it. Whatever ends the game in between, the next login finds the purchase again.
+class GooglePlayProductStoreService : public BaseService, public IProductStoreService {
+public:
+    void start(); // with each load of the game specs
+
+    bool productsReady() const override { return _isReady; }
+    Products getProductsList() const override;
+    void makePurchase(int32_t productId) override;
+    void checkPendingPurchases() override;
+
+protected:
+    void postConstruct() override;
+
+private:
+    using Response = dataModel::Response;
+
+    void storeReady();
+    void purchased(const std::string& product);
+    void alreadyOwned(const std::string& product);
+    void purchaseFailed(const std::string& text);
+    void restored();
+    void restoreFailed(const std::string& text);
+    void purchaseEnded();
+
+    void confirm(const std::string& product);
+    void confirmed(const device::PurchaseDetails&, const Value& answer, const Response&);
+    void useUp(const device::PurchaseDetails&);
+    void track(int32_t productId);
+
+    bool isBeyondLimit(int32_t productId) const;
+    void showWaiting();
+    void showError(const char* title, const char* message);
+    void reportError(const std::string& name, const std::string& text = {});
+    void count(const char* action, const char* label);
+
+    Products _products;
+    bool _isReady = false, _isRestorePending = false;
+    Call _purchase; // runs while the store serves the player
+    std::string _bought; // the product that the store has just sold
+    std::set<std::string> _asked, _credited; // purchases, as the store wrote them: at the server, and through it
+    bool _isWaitingShown = false;
+
+    Inject<device::Billing> _billing;
+    Inject<display::Display> _display;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<IPlayerService> _players;
+    Inject<signals::ActivityIndicatorSignal> _activityIndicator;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<signals::TrackPurchaseSignal> _trackPurchase;
+    InjectOptional<signals::ResponsibleGamingDisplaySignal> _showLimit;
+    InjectOptional<std::string> _licenseKey{"googlePlayLicenseKey"};
+    InjectOptional<sounds::ISoundManager> _sounds;
+    InjectOptional<IStatsController> _stats;
+};
+
+}

@@ -1,0 +1,45 @@
+#include "store/PurchaseDialogs.h"
+#include "doors/Offers.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZParticleSystem.h"
+
+namespace mediator {
+
+void PurchaseCompleteViewMediator::registerListeners()
+{
+    constexpr double untilClose = 9; // seconds
+    const bool isZolts = view().payoutType.starts_with("ZOL");
+    setContextValue("isZolts", int(isZolts));
+    if (auto* amount = getLabel("collectAmount"))
+        amount->setText(util::LocUtil::numberWithGrouping(view().payoutAmount));
+    if (auto* type = getLocLabel("collectType"))
+        type->setPlainText(isZolts ? util::i18n::Translation::get("UI", "zolts_text") : view().payoutType);
+    if (auto* sparks = getControl<ui::controls::ZAZParticleSystem>("discoParticle", true))
+        sparks->start();
+    addButtonListeners("okButton", [this] { closeDialog(); });
+    later(untilClose, [this] { closeDialog(); });
+}
+
+void InsufficientFundsViewMediator::registerListeners()
+{
+    const std::string& currency = view().currency;
+    const bool isChips = currency == "CHIPS", isZolts = currency.starts_with("ZOL");
+    setContextValue("isZolts", int(isZolts));
+    if (auto* need = getLocLabel("need", true))
+        need->setText(isChips ? "{UI.funds_chips}" : isZolts ? "{UI.funds_zolts}" : "{UI.funds_other}");
+    if (auto* button = addButtonListeners("sendButton", [this] { getMore(); }); button && !isChips && !isZolts)
+        getButton("sendButton")->setLabel("{UI.generic_ok}");
+}
+
+void InsufficientFundsViewMediator::getMore()
+{
+    const std::string& currency = view().currency;
+    const char* offer = currency == "CHIPS" ? "buyChips" : currency == "ZOL_TS" || currency == "ZOLTS" ? "buyZolts" : nullptr;
+    if (offer && _interstitials)
+        _interstitials->showSpecificInterstitial(offer, true);
+    closeDialog();
+}
+
+}

@@ -1,0 +1,88 @@
+#include "Kernel.h"
+#include "doors/Tracking.h"
+#include "records/SharedSpecs.h"
+#include "store/CurrencyBuyView.h"
+#include "store/GetNPurchaseFreeService.h"
+#include "store/GiftShopDialogView.h"
+#include "store/GooglePlayProductStoreService.h"
+#include "store/PackageUtil.h"
+#include "store/ProductStoreSpec.h"
+#include "store/PurchaseDialogs.h"
+#include "view/PopupManager.h"
+
+namespace command {
+
+namespace {
+
+class StartProductStoreCommand : public Command {
+public:
+    void execute() { _store->start(); }
+
+private:
+    Inject<service::GooglePlayProductStoreService> _store;
+};
+
+template <bool isForZolts, bool isQueued> class OpenShopCommand : public Command {
+public:
+    void execute()
+    {
+        if (!_popups->isOpen("GiftShopDialogView"))
+            _popups->open<view::MakeShopView>("GiftShopDialogView", {.queueable = isQueued},
+                isForZolts ? view::GiftShopDialogView::ZOL_TS_TAB : view::GiftShopDialogView::CHIPS_TAB, "");
+    }
+
+private:
+    Inject<view::PopupManager> _popups;
+};
+using DisplayGiftShopDialogViewCommand = OpenShopCommand<false, false>;
+using DisplayGiftShopFreeChipsDialogViewCommand = OpenShopCommand<false, true>;
+using DisplayBuyZoltsDialogViewCommand = OpenShopCommand<true, false>;
+
+class DisplayInsufficientFundsCommand : public Command {
+public:
+    void execute(const std::string& currency)
+    {
+        _popups->addPopup(make<view::InsufficientFundsView>(currency), {.modal = false, .queueable = false});
+    }
+
+private:
+    Inject<view::PopupManager> _popups;
+};
+
+}
+
+}
+
+namespace features {
+
+void installStore(Kernel& k)
+{
+    using namespace command;
+    using namespace view;
+    k.classes.add<dataModel::spec::ProductStoreSpec, dataModel::spec::PackageSpec, CurrencyBuyView>();
+    k.injector.bind<util::IPackageUtil, util::PackageUtil>();
+    k.injector.bind<service::IProductStoreService, service::GooglePlayProductStoreService>();
+    k.injector.singleton<service::GetNPurchaseFreeService>();
+    k.injector.singleton<signals::TrackPurchaseSignal>();
+    k.injector.singleton<BaseSignal>("CloseGiftShopDialog");
+
+    k.commands.map<BaseSignal, StartProductStoreCommand>("GameSpecsLoadedSignal");
+    k.commands.map<BaseSignal, DisplayGiftShopDialogViewCommand>("DisplayGiftShopDialogViewSignal");
+    k.commands.map<BaseSignal, DisplayGiftShopFreeChipsDialogViewCommand>("DisplayGiftShopFreeChipsDialogViewSignal");
+    k.commands.map<BaseSignal, DisplayBuyZoltsDialogViewCommand>("DisplayBuyZoltsDialogViewSignal");
+    k.commands.map<signals::DisplayInsufficientFundsSignal, DisplayInsufficientFundsCommand>();
+
+    k.injector.value(MakeShopView([](const std::string& tab, const std::string& layout) {
+        return make<GiftShopDialogView>(tab, layout.empty() ? "giftShopDialogViewLayout.json" : layout);
+    }),
+        "GiftShopDialogView");
+    k.mediators.map<GiftShopDialogView, mediator::GiftShopDialogViewMediator>();
+    k.injector.value(MakePurchaseView([](int32_t amount, const std::string& currency) {
+        return make<PurchaseCompleteView>(amount, currency);
+    }),
+        "PurchaseCompleteView");
+    k.mediators.map<PurchaseCompleteView, mediator::PurchaseCompleteViewMediator>();
+    k.mediators.map<InsufficientFundsView, mediator::InsufficientFundsViewMediator>();
+}
+
+}

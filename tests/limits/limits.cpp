@@ -1,0 +1,95 @@
+#include "doors/ResponsibleGaming.h"
+#include "doors/Slots.h"
+#include "map/LobbyMapSlotsView.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "support/game/Application.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/BaseView.h"
+#include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
+
+namespace {
+
+constexpr const char* dialogName = "ResponsibleGamingDialogView";
+
+struct Player : Application {
+    Player()
+    {
+        open();
+        seconds(3);
+        logIn(*this);
+        seconds(4);
+    }
+    view::BaseView* dialog()
+    {
+        signal("DisplayResponsibleGamingSettings").dispatch();
+        waitFor([&] { return get<view::PopupManager>().find(dialogName); });
+        seconds(1);
+        return get<view::PopupManager>().find(dialogName);
+    }
+    dataModel::ResponsibleGamingSettings& own() { return *get<model::ZAZSlotsPlayerModel>().settings->rg; }
+};
+
+kit::Button& in(view::BaseView& dialog, const char* control, const char* button)
+{
+    auto& group = *dialog.getControl<display::Container>(control);
+    return dynamic_cast<kit::Button&>(*view::BaseView::findChildByNameR(button, group));
+}
+
+}
+
+TEST(Limits, APlayerSetsThemAndTheHouseKeepsThem)
+{
+    Player game;
+    auto* dialog = game.dialog();
+    ASSERT_TRUE(dialog);
+    kit::Button& plus = in(*dialog, "initialBetLimitControl", "plus");
+    EXPECT_FALSE(in(*dialog, "initialBetLimitControl", "minus").isEnabled());
+    plus.dispatch(display::EventType::Triggered);
+    in(*dialog, "sessionTimeLimitControl", "plus").dispatch(display::EventType::Triggered);
+    game.seconds(0.5);
+    game.keepPicture("limits-1");
+    dialog->getButton("saveButton")->dispatch(display::EventType::Triggered);
+    game.seconds(2);
+    EXPECT_EQ(game.own().initialBetLimit, 100);
+    EXPECT_EQ(game.own().sessionTimeLimit, 15);
+    EXPECT_EQ(game.own().dailyPurchaseLimit, -1);
+
+    // Now they are locked for a day, whatever a client says.
+    dialog = game.dialog();
+    ASSERT_TRUE(dialog);
+    EXPECT_FALSE(in(*dialog, "initialBetLimitControl", "plus").isEnabled());
+    EXPECT_TRUE(in(*dialog, "dailyTimeLimitControl", "plus").isEnabled());
+    game.keepPicture("limits-2-locked");
+    game.own().initialBetLimit = 25'000;
+    game.own().initialBetLimitChangeAt = Date{0};
+    dialog->getButton("saveButton")->dispatch(display::EventType::Triggered);
+    game.seconds(2);
+    EXPECT_EQ(game.own().initialBetLimit, 100);
+
+    using Content = dataModel::ResponsibleGamingDisplayContent;
+    game.get<signals::ResponsibleGamingDisplaySignal>().dispatch(Content{util::i18n::Translation(Content::RGSessionTimeLimit)});
+    game.seconds(1);
+    game.keepPicture("limits-3-reached");
+    EXPECT_TRUE(game.get<view::PopupManager>().isModalShown());
+}
+
+TEST(Limits, WhoHasPlayedLongEnoughGetsNoSeat)
+{
+    Player game;
+    house::Guest& guest = *game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId);
+    guest.settings.set("rg", Value::map({{"sessionTimeLimit", 15}}));
+    guest.playTime = {.login = guest.lastLogin, .last = game.casino().now(), .session = 15 * 60'000.};
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101);
+    EXPECT_TRUE(game.waitFor([&] { return game.get<view::PopupManager>().isModalShown(); }, 20));
+    game.seconds(1);
+    game.keepPicture("limits-4-no-seat");
+    EXPECT_EQ(guest.slots.machine, 0);
+    game.seconds(5);
+    game.keepPicture("limits-5-after");
+    EXPECT_TRUE(game.get<view::PopupManager>().isModalShown()) << "he still reads why";
+    display::Container& screens = game.get<view::ViewLayerManager>().layer(view::Layer::GAME);
+    ASSERT_EQ(screens.numChildren(), 1);
+    EXPECT_TRUE(dynamic_cast<view::LobbyMapSlotsView*>(screens.childAt(0))) << "and is back on the map";
+}

@@ -1,0 +1,128 @@
+#include "data/Json.h"
+#include "device/Billing.h"
+#include "device/Files.h"
+#include "device/Script.h"
+#include "doors/Store.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "server/LoginModel.h"
+#include "support/game/Application.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/BaseView.h"
+#include "view/PopupManager.h"
+
+namespace {
+
+constexpr double chipsAtStart = 20'000, chipsOfPackage = 120'000;
+
+struct Shop : Application {
+    explicit Shop(const TestHome* device = nullptr, house::Casino* casino = nullptr)
+        : Application(device)
+    {
+        if (casino)
+            playAt(*casino);
+        open();
+        seconds(3);
+        if (get<model::LoginModel>().userId.empty())
+            logIn(*this);
+        seconds(4);
+    }
+    view::BaseView* dialog(const char* name)
+    {
+        auto* found = get<view::PopupManager>().find(name);
+        return found && found->isLoaded() ? found : nullptr;
+    }
+    double chips() { return get<model::ZAZSlotsPlayerModel>().chips; }
+    double chipsAtHouse() { return casino().guest(get<model::ZAZSlotsPlayerModel>().playerId)->chips; }
+};
+
+}
+
+TEST(Store, APlayerBuysChipsAndSeesThem)
+{
+    Shop game;
+    game.signal("DisplayGiftShopDialogViewSignal").dispatch();
+    ASSERT_TRUE(game.waitFor([&] { return game.dialog("GiftShopDialogView"); }));
+    game.seconds(1);
+    game.keepPicture("shop-1-chips");
+    auto* shop = game.dialog("GiftShopDialogView");
+    shop->getButton("zoltsInactiveTab")->dispatch(display::EventType::Triggered);
+    game.seconds(1);
+    game.keepPicture("shop-2-zolts");
+    shop->getButton("chipsInactiveTab")->dispatch(display::EventType::Triggered);
+
+    auto* panel = shop->getControl<view::BaseView>("currencyTabContent");
+    ASSERT_TRUE(panel);
+    auto* button = panel->getButtonFromGroup("buyButton", 1);
+    game.get<device::Script>().once("billing.purchase", Value::map({{"answer", "failed"}, {"text", ""}}));
+    button->dispatch(display::EventType::Triggered);
+    game.seconds(1);
+    EXPECT_EQ(game.dialog("GiftShopDialogView"), shop) << "who changes his mind stays in the shop";
+    EXPECT_EQ(game.chips(), chipsAtStart);
+
+    button->dispatch(display::EventType::Triggered);
+    ASSERT_TRUE(game.waitFor([&] { return game.dialog("PurchaseCompleteView"); }));
+    game.seconds(2);
+    game.keepPicture("shop-3-bought");
+    EXPECT_FALSE(game.dialog("GiftShopDialogView"));
+    EXPECT_EQ(game.chips(), chipsAtStart + chipsOfPackage);
+    EXPECT_FALSE(game.get<device::Billing>().details("12")) << "the store may forget it";
+    game.seconds(10);
+    EXPECT_FALSE(game.dialog("PurchaseCompleteView")) << "it closes by itself";
+
+    game.get<signals::DisplayInsufficientFundsSignal>().dispatch("CHIPS");
+    game.seconds(2);
+    game.keepPicture("shop-4-funds");
+    game.takeReported();
+}
+
+// Whenever the game ends during a purchase, its next start completes it, and it counts once.
+TEST(Store, APurchaseSurvivesTheEndOfTheGame)
+{
+    bool isOver = false;
+    int numPaid = 0;
+    for (int frames = 0; !isOver; ++frames) {
+        ASSERT_LT(frames, 60) << "it never ends";
+        TestHome device;
+        TestKernel clock;
+        house::Casino casino(packedShelf(), clock.time);
+        auto ownsIt = [&](Shop& game) {
+            const auto store = game.get<device::Files>().read(device::Place::Data, "store.json", 1 << 20);
+            return store && store->text().find("productId") != std::string_view::npos;
+        };
+        bool isPaid = false;
+        {
+            Shop game(&device, &casino);
+            game.get<service::IProductStoreService>().makePurchase(12);
+            game.frames(frames);
+            const bool isCredited = game.chipsAtHouse() > chipsAtStart;
+            isPaid = isCredited || ownsIt(game);
+            isOver = isCredited && !ownsIt(game);
+            EXPECT_LE(game.chips(), game.chipsAtHouse()) << "nothing counts before the server says so";
+        }
+        Shop again(&device, &casino);
+        again.seconds(5);
+        EXPECT_EQ(again.chipsAtHouse(), chipsAtStart + isPaid * chipsOfPackage) << "ended after " << frames << " frames";
+        EXPECT_EQ(again.chips(), again.chipsAtHouse()) << "ended after " << frames << " frames";
+        EXPECT_FALSE(ownsIt(again));
+        numPaid += isPaid;
+    }
+    EXPECT_GT(numPaid, 2);
+}
+
+// The server is deaf, breaks off, or refuses: the store keeps what is paid until it has been credited.
+TEST(Store, TroubleOnTheWayCostsNothing)
+{
+    Shop game;
+    for (const char* kind : {"HangUp", "Garbled", "Html"}) {
+        const double before = game.chipsAtHouse();
+        game.casino().plan().read(
+            json::read(std::string(R"({"mishaps": [{"path": "common/confirmGooglePlayPurchase", "kind": ")") + kind + "\"}]}"));
+        game.get<service::IProductStoreService>().makePurchase(12);
+        game.seconds(20);
+        EXPECT_EQ(game.chipsAtHouse(), before + chipsOfPackage) << kind;
+        EXPECT_EQ(game.chips(), game.chipsAtHouse()) << kind;
+        EXPECT_FALSE(game.get<device::Billing>().details("12")) << kind;
+        game.takeReported();
+        game.takeFaults();
+    }
+}
