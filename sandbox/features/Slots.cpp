@@ -2,6 +2,7 @@
 #include "base/Error.h"
 #include "base/Numbers.h"
 #include "data/Json.h"
+#include "slots/FlowerBed.h"
 #include "slots/Spin.h"
 
 // At the slot machines: a seat, spins, and the way out.
@@ -47,6 +48,13 @@ Value bankOf(const Turn& turn)
         {"events", Value::list()}});
 }
 
+// Only machines with a game of skill have any.
+Value memoryOf(const Guest& guest, const SlotBook& book)
+{
+    const auto bed = guest.slots.flowerBeds.find(book.id);
+    return book.hasFlowerBed() ? bedState(bed == guest.slots.flowerBeds.end() ? Value() : bed->second) : Value();
+}
+
 Answer sitDown(Turn& turn, SlotRoom& room, int machine)
 {
     const SlotBook* book = room.book(turn.casino.shelf(), machine);
@@ -56,7 +64,8 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine)
     turn.guest.slots.revision = 1;
     const Value bets = book->lineBets(turn.guest.level());
     return Value::map({{"game", bankOf(turn)}, {"validLineBets", bets},
-        {"defaultLineBet", bets[std::min<size_t>(2, bets.size() - 1)]}}); // the middle of what beginners may bet
+        {"defaultLineBet", bets[std::min<size_t>(2, bets.size() - 1)]}, // the middle of what beginners may bet
+        {"machineState", memoryOf(turn.guest, *book)}});
 }
 
 Answer sitWithFriend(Turn& turn, SlotRoom& room)
@@ -145,6 +154,10 @@ Answer spin(Turn& turn, SlotRoom& room)
         .stake = stake};
     spin.judge(*book, player.dice, wish ? wish->asked["bonus"] : Value());
 
+    for (const Value& outcome : spin.outcomes.items()) {
+        if (outcome["bonusResult"].has("params"))
+            player.flowerBeds[player.machine] = outcome["bonusResult"];
+    }
     const double experience = isFree ? 0 : std::ceil(stake.total() / 10);
     guest.chips += spin.payout - (isFree ? 0 : stake.total());
     guest.xp += experience;
@@ -168,7 +181,7 @@ Answer spin(Turn& turn, SlotRoom& room)
         guest.tell(wish->asked["event"]);
 
     const Value record = joined(spin.record(*book),
-        Value::map({{"endingChips", guest.chips}, {"finalChips", guest.chips}, {"xp", experience}, {"endingXp", guest.xp},
+        Value::map({{"machineState", memoryOf(guest, *book)}, {"endingChips", guest.chips}, {"finalChips", guest.chips}, {"xp", experience}, {"endingXp", guest.xp},
             {"freeSpinsRemaining", series.spins}, {"totalFreeSpinWinnings", series.winnings},
             {"freeSpinWager", series.stake.lineBet}}));
     return Value::map({{"spin", record}, {"game", bankOf(turn)}});

@@ -20,6 +20,7 @@ struct SlotPlayer {
         double winnings = 0;
     };
     std::map<int, Series> freeSpins;
+    std::map<int, Value> flowerBeds; // that wait for him to plant them
     std::map<int, size_t> toured; // first spins that were wished for a new guest
 
     int machine = 0; // where he sits; 0: nowhere
