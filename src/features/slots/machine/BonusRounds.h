@@ -34,7 +34,10 @@ private:
     void enterSummary();
     void enterOutro();
     void enterMystery();
+    void showMystery();
+    void leaveMystery();
     void pick(int item);
+    void show(const dataModel::slots::SpinResponseVariable&, int32_t value);
 
     std::map<std::string, dataModel::slots::ShownVariable> _variables; // by their names
     Ref<const data::betable::SlotsOutcome> _outcome; // that brings the game
