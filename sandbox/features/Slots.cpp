@@ -3,6 +3,7 @@
 #include "base/Error.h"
 #include "base/Numbers.h"
 #include "data/Json.h"
+#include "slots/FlowerBed.h"
 #include "slots/Spin.h"
 
 // At the slot machines: a seat, spins, and the way out.
@@ -58,6 +59,13 @@ Value bankOf(const Turn& turn)
         {"lastSocialEventTime", std::max(guest.slots.company->lastSaid(), turn.request.form.number("srev"))}});
 }
 
+// Only machines with a game of skill have any.
+Value memoryOf(const Guest& guest, const SlotBook& book)
+{
+    const auto bed = guest.slots.flowerBeds.find(book.id);
+    return book.hasFlowerBed() ? bedState(bed == guest.slots.flowerBeds.end() ? Value() : bed->second) : Value();
+}
+
 // The middle of what beginners may bet.
 Stake usualStake(const SlotBook& book, int level)
 {
@@ -76,7 +84,7 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     turn.guest.slots.revision = 1;
     turn.guest.slots.company.emplace(turn.casino.shelf(), *book, turn.casino.now(), turn.guest.locale, friendId);
     return Value::map({{"game", bankOf(turn)}, {"validLineBets", book->lineBets(turn.guest.level())},
-        {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet}});
+        {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet}, {"machineState", memoryOf(turn.guest, *book)}});
 }
 
 Answer sitWithFriend(Turn& turn, SlotRoom& room)
@@ -187,6 +195,10 @@ Answer spin(Turn& turn, SlotRoom& room)
         .stake = stake};
     spin.judge(*book, player.dice, wish ? wish->asked["bonus"] : Value());
 
+    for (const Value& outcome : spin.outcomes.items()) {
+        if (outcome["bonusResult"].has("params"))
+            player.flowerBeds[player.machine] = outcome["bonusResult"];
+    }
     const int level = guest.level();
     const double experience = isPaid ? std::ceil(stake.total() / 10) : 0;
     guest.chips += spin.payout - (isPaid ? stake.total() : 0);
@@ -223,7 +235,7 @@ Answer spin(Turn& turn, SlotRoom& room)
         guest.tell(wish->asked["event"]);
 
     const Value record = joined(spin.record(*book),
-        Value::map({{"endingChips", guest.chips}, {"finalChips", guest.chips}, {"xp", experience}, {"endingXp", guest.xp},
+        Value::map({{"machineState", memoryOf(guest, *book)}, {"endingChips", guest.chips}, {"finalChips", guest.chips}, {"xp", experience}, {"endingXp", guest.xp},
             {"freeSpinsRemaining", series.spins}, {"totalFreeSpinWinnings", series.winnings},
             {"freeSpinWager", series.stake.lineBet}}));
     return Value::map({{"spin", record}, {"game", bankOf(turn)}});

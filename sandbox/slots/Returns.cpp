@@ -1,7 +1,8 @@
 #include "Returns.h"
 #include "Judge.h"
-#include "PickGame.h"
+#include "FlowerBed.h"
 #include "Shelf.h"
+#include "Spin.h"
 #include <cstdio>
 
 namespace house {
@@ -18,7 +19,8 @@ Returns returnsOf(const SlotBook& book, int64_t spins, Random& random)
             (win.line >= 0 ? sum.lines : sum.scatters) += win.payout;
             freeSpins += win.prize ? win.prize->freeSpins : 0;
             if (win.prize && !win.prize->bonus.isNone()) {
-                sum.bonus += drawPicks(win.prize->bonus, 1, random).payout;
+                const PickGame game = drawBonus(book, win.prize->bonus, stake, random);
+                sum.bonus += game.result.has("params") ? carefulAward(game.result) : game.payout;
                 ++sum.bonusGames;
             }
         }

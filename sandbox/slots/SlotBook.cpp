@@ -48,6 +48,7 @@ const SlotBook::Prize* SlotBook::Entry::prizeFor(int count) const
 SlotBook::SlotBook(const Value& machine)
     : id(machine["id"].toInt32())
     , rows(machine["windowHeight"].toInt32())
+    , bonusGame(machine["bonusGameClass"])
     , _lineBets(machine["validLineBetsByLevel"])
 {
     for (const Value& symbol : machine["symbols"].items()) {

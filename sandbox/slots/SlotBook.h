@@ -43,6 +43,8 @@ public:
     };
 
     int id, rows, reels;
+    Value bonusGame; // the class of its game
+    bool hasFlowerBed() const { return bonusGame.text().ends_with("BlockBonusView"); }
     std::vector<Value> names; // of the symbols
     int wild = -1;
     bool isWildable(int symbol) const { return _wildable >> symbol & 1; } // the wild may stand in for it

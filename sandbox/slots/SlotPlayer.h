@@ -22,6 +22,7 @@ struct SlotPlayer {
         double winnings = 0;
     };
     std::map<int, Series> freeSpins;
+    std::map<int, Value> flowerBeds; // that wait for him to plant them
     static constexpr int mostSocialSpins = 9;
     std::map<int, int> socialSpins; // that neighbours have given
     std::map<int, Stake> lastBets; // with which they are played

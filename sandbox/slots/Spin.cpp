@@ -1,4 +1,6 @@
 #include "Spin.h"
+#include "FlowerBed.h"
+#include "Waves.h"
 
 namespace house {
 
@@ -45,6 +47,15 @@ Value scatterOutcome(const SlotBook& book, const Win& win)
 
 }
 
+PickGame drawBonus(const SlotBook& book, const Value& rules, const Stake& stake, Random& random, const Value& wished)
+{
+    if (rules.has("stages"))
+        return drawPicks(rules, stake.total(), random, wished);
+    if (book.hasFlowerBed())
+        return {drawFlowerBed(stake.total(), random, wished)};
+    return drawWaves(stake.lineBet, random, wished);
+}
+
 void Spin::judge(const SlotBook& book, Random& random, const Value& picks)
 {
     wins = house::judge(book, window, stake, kind);
@@ -62,8 +73,8 @@ void Spin::judge(const SlotBook& book, Random& random, const Value& picks)
         freeSpins += win->prize->freeSpins;
         if (win->prize->freeSpins)
             outcome.set("freeSpins", win->prize->freeSpins);
-        if (const Value& bonus = win->prize->bonus; bonus.has("stages")) {
-            PickGame game = drawPicks(bonus, stake.total(), random, picks);
+        if (const Value& bonus = win->prize->bonus; !bonus.isNone()) {
+            PickGame game = drawBonus(book, bonus, stake, random, picks);
             payout += game.payout;
             outcome.set("payout", win->payout + game.payout);
             outcome.set("bonusResult", std::move(game.result));

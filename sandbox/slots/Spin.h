@@ -4,6 +4,9 @@
 
 namespace house {
 
+// The game that a machine brings. The flower bed pays nothing yet: the player has to play it.
+PickGame drawBonus(const SlotBook&, const Value& rules, const Stake&, Random&, const Value& wished = {});
+
 // One spin from the window to its record, as the client plays it back. Money has not moved yet.
 struct Spin {
     SpinKind kind;

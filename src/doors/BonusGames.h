@@ -1,13 +1,14 @@
 #pragma once
 #include "base/Callback.h"
-#include "display/Forward.h"
-#include <functional>
-#include <string>
+#include "base/Object.h"
 
 class Value;
 
-namespace dataModel::bonus {
-struct BonusOutcome;
+namespace data::betable {
+struct SlotsOutcome;
+}
+namespace dataModel::slots {
+struct SlotMachineState;
 }
 namespace dataModel::spec {
 struct SlotMachineSpec;
@@ -15,10 +16,21 @@ struct SlotMachineSpec;
 
 namespace view {
 
-// Makes the game within a slot machine, registered under the class that its spec names: "view.slots.SlotsTemplateSimplePickBonusGameView".
-// What it pays is decided. `finished` hears that the player has seen it all; a game of skill tells its result. The machine then
-// takes it away, and goes on as well when a game leaves the stage by itself.
-using MakeBonusGame = std::function<Ref<display::DisplayObject>(const dataModel::spec::SlotMachineSpec&, const std::string& layout,
-    const dataModel::bonus::BonusOutcome&, Callback<const Value&> finished)>;
+class BaseView;
+
+// The games within slot machines.
+class IBonusGames {
+public:
+    virtual ~IBonusGames() = default;
+
+    // Plays what the server has decided, with the class and the layout that the machine names. None when nobody can: then the
+    // machine goes on and pays. `finished` hears that the player has seen it all; a game of skill tells {"score", "signedData"}.
+    // The machine takes the game away, and goes on as well when a game leaves the stage by itself.
+    virtual Ref<BaseView> open(
+        const dataModel::spec::SlotMachineSpec&, const data::betable::SlotsOutcome&, Callback<const Value&> finished) const = 0;
+
+    // The game that the player has left in its middle, if the machine remembers one.
+    virtual Ref<const data::betable::SlotsOutcome> unfinished(const dataModel::slots::SlotMachineState*) const = 0;
+};
 
 }

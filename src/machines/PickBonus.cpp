@@ -40,6 +40,7 @@ void PickStageOutcome::describe(Describe<PickStageOutcome>& c)
 void PickBonusGameOutcome::describe(Describe<PickBonusGameOutcome>& c)
 {
     c.base<BonusOutcome>();
+    c.alias("PickBonusResult");
     c.field<&PickBonusGameOutcome::stages>();
 }
 

@@ -40,6 +40,7 @@ struct PickStageOutcome : Record {
 
 struct PickBonusGameOutcome : BonusOutcome {
     std::vector<Ref<const PickStageOutcome>> stages;
+    bool isPlayable() const { return !stages.empty() && !stages[0]->picks.empty(); }
     static void describe(Describe<PickBonusGameOutcome>&);
 };
 

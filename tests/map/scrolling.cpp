@@ -71,7 +71,7 @@ TEST(Map, HeldButtonsAndKeysGoToTheEnds)
     expectInStep(game);
     game.hand.release(right);
     EXPECT_FALSE(game.map->getControlFromGroup("castle", 0)->visible()) << "it is far away";
-    EXPECT_TRUE(game.map->getControlFromGroup("castle", 12)->visible());
+    EXPECT_TRUE(game.map->getControlFromGroup("castle", 16)->visible());
 }
 
 TEST(Map, RemembersHowFarThePlayerHasCome)

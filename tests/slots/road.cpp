@@ -296,21 +296,22 @@ TEST(Slots, ABoardThatNobodyTouchesPlaysItself)
     for (int i = 1; i <= 6; ++i)
         picks.add(Value::map({{"type", "PAYOUT_MULTIPLIER"}, {"amount", i}}));
     util::Serialization serializer{util::Serialization::Lenient};
-    const auto outcome = serializer.fromObject<dataModel::bonus::PickBonusGameOutcome>(Value::map(
-        {{"bet", 100}, {"stages", Value::list({Value::map({{"initialPicks", 6}, {"picks", picks}, {"choices", picks}})})}}));
+    const auto outcome = serializer.fromObject<data::betable::SlotsOutcome>(Value::map({{"bonusResult", Value::map({
+        {"_type", "PickBonusResult"}, {"bet", 100}, {"stages", Value::list({Value::map({{"initialPicks", 6}, {"picks", picks}, {"choices", picks}})})}})}}));
+    const auto spec = serializer.fromObject<dataModel::spec::SlotMachineSpec>(Value::map({{"theme", "Harbour Lights"},
+        {"bonusGameClass", "view.slots.SlotsTemplateMultilevelPickBonusAndLoseGameView"}, {"bonusGameLayout", machine->spec().bonusGameLayout()}}));
     int numEnds = 0;
     Scope scope;
-    auto& makeGame = game.get<view::MakeBonusGame>("view.slots.SlotsTemplateMultilevelPickBonusAndLoseGameView");
-    const Ref<display::DisplayObject> bonus = makeGame(
-        machine->spec(), machine->spec().bonusGameLayout(), *outcome, scope.bind([&numEnds](const Value&) { ++numEnds; }));
+    const Ref<view::BaseView> bonus
+        = game.get<view::IBonusGames>().open(*spec, *outcome, scope.bind([&numEnds](const Value&) { ++numEnds; }));
+    ASSERT_TRUE(bonus);
     game.get<view::ViewLayerManager>().layerAddChild(view::Layer::GAME, bonus);
     game.seconds(26);
     game.keepPicture("lose-1");
     EXPECT_TRUE(game.waitFor([&] { return numEnds > 0; }, 30));
     game.keepPicture("lose-2");
-    auto& board = dynamic_cast<view::BaseView&>(*bonus);
-    EXPECT_EQ(board.getContextValue("picksRemaining"), 0);
-    EXPECT_EQ(board.getContextValue("totalAmount"), "2,300");
+    EXPECT_EQ(bonus->getContextValue("picksRemaining"), 0);
+    EXPECT_EQ(bonus->getContextValue("totalAmount"), "2,300");
     game.seconds(30);
     EXPECT_EQ(numEnds, 1);
     bonus->removeFromParent(true);

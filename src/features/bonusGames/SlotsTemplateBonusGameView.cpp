@@ -4,11 +4,14 @@
 #include "display/Touch.h"
 #include "doors/Slots.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/LocLabel.h"
 
 namespace view {
 
 SlotsTemplateBonusGameView::SlotsTemplateBonusGameView(
-    const SlotMachineSpec& spec, const std::string& layout, const BonusOutcome& outcome, Finished finished)
+    const SlotMachineSpec& spec, const std::string& layout, const SlotsOutcome& outcome, Finished finished)
     : BaseView(layout)
     , _spec(&spec)
     , _outcome(&outcome)
@@ -55,6 +58,20 @@ void SlotsTemplateBonusGameView::play(const std::string& animation, Callback<> c
         clock().after(0, complete);
 }
 
+void SlotsTemplateBonusGameView::showAmount(double chips, display::Container& where, Point at, double scale)
+{
+    if (!layout().hasStyle("pickItemValue"))
+        return;
+    const Ref<display::DisplayObject> shown = instantiateStyle("pickItemValue", &where, false, false);
+    if (auto* label = dynamic_cast<ui::controls::LocLabel*>(findChildByNameR("sum", dynamic_cast<display::Container&>(*shown))))
+        label->setPlainText(util::LocUtil::numberToCurrency(chips, false, false));
+    shown->setScaleX(scale);
+    shown->setScaleY(scale);
+    shown->setX(at.x);
+    shown->setY(at.y);
+    animations::AnimationUtil::animate(shown.get(), "killLabelFadeOut", bind([shown] { shown->removeFromParent(true); }));
+}
+
 void SlotsTemplateBonusGameView::finish(const Value& result)
 {
     std::exchange(_finished, {})(result);
@@ -97,7 +114,7 @@ Ref<display::DisplayObject> SlotsTemplateBonusGameMediator::showPicture(const ch
 
 void SlotsTemplateBonusGameMediator::layoutComplete()
 {
-    setContextValue("totalCredits", toUint32(_player->chips));
+    setContextValue("totalCredits", std::floor(_player->chips));
     setContextValue("betAmount", game().bet());
     if (layout().hasStyle("gameIntroStart"))
         game().playSound("game_intro_start");
@@ -143,6 +160,24 @@ void SlotsTemplateBonusGameMediator::startGame()
 {
     awaitPlayer();
     onStartGame();
+}
+
+void SlotsTemplateBonusGameMediator::playOn(display::DisplayObject& item, const char* animation)
+{
+    auto* animated = dynamic_cast<ui::controls::AnimatedDisplayObjectContainer*>(&item);
+    if (animated && animated->hasAnimation(animation))
+        animated->play(animation, false);
+}
+
+void SlotsTemplateBonusGameMediator::hover(display::DisplayObject* item)
+{
+    if (_hovered == item)
+        return;
+    if (_hovered)
+        playOn(*_hovered, "mouseOut");
+    if (item)
+        playOn(*item, "mouseOver");
+    _hovered = item;
 }
 
 void SlotsTemplateBonusGameMediator::awaitPlayer()

@@ -21,16 +21,20 @@ class SlotsTemplateBonusGameView : public BaseView {
 public:
     using SlotMachineSpec = dataModel::spec::SlotMachineSpec;
     using BonusOutcome = dataModel::bonus::BonusOutcome;
+    using SlotsOutcome = data::betable::SlotsOutcome; // that has a bonus result
     using Finished = Callback<const Value&>;
-    SlotsTemplateBonusGameView(const SlotMachineSpec&, const std::string& layout, const BonusOutcome&, Finished);
+    SlotsTemplateBonusGameView(const SlotMachineSpec&, const std::string& layout, const SlotsOutcome&, Finished);
 
     const SlotMachineSpec& spec() const { return *_spec; }
-    const BonusOutcome& outcome() const { return *_outcome; }
-    double bet() const { return isSet(_outcome->bet) ? _outcome->bet : 0; }
+    const BonusOutcome& outcome() const { return *_outcome->bonusResult; }
+    const std::string& pteName() const { return _outcome->pteName; }
+    double bet() const { return isSet(outcome().bet) ? outcome().bet : 0; }
 
     void playSound(std::string_view id) const;
     // One of the layout's animations. Without it, `complete` comes with the next frame.
     void play(const std::string& animation, Callback<> complete);
+    // A sum that rises from where it was won.
+    void showAmount(double chips, display::Container& where, Point at, double scale = 1);
     void finish(const Value& result = {}); // the machine goes on; once
 
 private:
@@ -39,7 +43,7 @@ private:
     void removeFromStage() override;
 
     const Ref<const SlotMachineSpec> _spec;
-    const Ref<const BonusOutcome> _outcome;
+    const Ref<const SlotsOutcome> _outcome;
     Finished _finished;
     Ref<processes::MiniProcessManager> _gameClock; // "BonusGame" in layouts
     resources::ResourceRef<resources::resourceTypes::SoundBundleResource> _themeSounds;
@@ -52,8 +56,8 @@ private:
 
 namespace mediator {
 
-// Leads through a game: a picture, a page that waits for a tap, another picture, the play itself, and its end. The layout has what
-// it wants of these. A player who has gone away doesn't keep the machine waiting: after a while each step is taken for him.
+// Leads through a game: a picture, a page that waits for a tap, another picture, the play itself, and its end. The layout has
+// what it wants of these. A player who has gone away doesn't keep the machine waiting: after a while each step is taken for him.
 class SlotsTemplateBonusGameMediator : public BaseViewMediator {
 protected:
     view::SlotsTemplateBonusGameView& game() const { return static_cast<view::SlotsTemplateBonusGameView&>(view()); }
@@ -67,6 +71,9 @@ protected:
     virtual void playForPlayer() = 0; // one step
     void showOutro(); // the game is over
 
+    static void playOn(display::DisplayObject&, const char* animation); // beside what runs on it, if it has that one
+    void hover(display::DisplayObject*); // the pointer is over this thing, or over none
+
     void awaitPlayer(); // from now on, anew
     void playerActed(); // he is there
 
@@ -77,6 +84,7 @@ private:
     void startGame();
 
     Ref<display::DisplayObject> _introStart, _introEnd, _continuePage;
+    Weak<display::DisplayObject> _hovered;
     bool _isWaitingForTap = false, _isAway = false, _isOver = false;
     Call _waiting;
     Inject<model::ZAZSlotsPlayerModel> _player;

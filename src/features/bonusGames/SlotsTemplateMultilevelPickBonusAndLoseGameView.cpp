@@ -1,6 +1,6 @@
 #include "bonusGames/SlotsTemplateMultilevelPickBonusAndLoseGameView.h"
-#include "base/Random.h"
 #include "animations/AnimationUtil.h"
+#include "base/Random.h"
 #include "core/MathUtil.h"
 
 namespace mediator {

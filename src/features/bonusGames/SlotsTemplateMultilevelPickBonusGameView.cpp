@@ -53,28 +53,33 @@ using dataModel::slots::PickBonusGame;
 
 namespace {
 
-Ref<const PickBonusGame> rulesOf(const dataModel::spec::SlotMachineSpec& machine)
+const PickBonusGame* pickGameOf(const dataModel::spec::PaytableEntry& entry)
 {
+    return entry.payouts.empty() ? nullptr : dynamic_cast<const PickBonusGame*>(entry.payouts[0].get());
+}
+
+// That of the entry which has won; a machine with one game names it anyhow.
+Ref<const PickBonusGame> rulesOf(const dataModel::spec::SlotMachineSpec& machine, const std::string& pteName)
+{
+    const PickBonusGame* first = nullptr;
     for (const auto& entry : machine.paytable) {
-        for (const auto& payout : entry->payouts) {
-            if (auto* rules = dynamic_cast<const PickBonusGame*>(payout.get()))
-                return rules;
-        }
+        const PickBonusGame* rules = pickGameOf(*entry);
+        if (rules && entry->name == pteName)
+            return rules;
+        if (!first)
+            first = rules;
     }
-    return make<PickBonusGame>();
+    return first ? Ref<const PickBonusGame>(first) : make<PickBonusGame>();
 }
 
 }
 
 SlotsTemplateMultilevelPickBonusGameView::SlotsTemplateMultilevelPickBonusGameView(
-    const SlotMachineSpec& spec, const std::string& layout, const BonusOutcome& outcome, Finished finished)
-    : SlotsTemplateBonusGameView(spec, layout, outcome, std::move(finished))
-    , _rules(rulesOf(spec))
+    const SlotMachineSpec& spec, const std::string& layout, const SlotsOutcome& result, Finished finished)
+    : SlotsTemplateBonusGameView(spec, layout, result, std::move(finished))
+    , _rules(rulesOf(spec, result.pteName))
+    , _stages(playableStages(static_cast<const Outcome&>(outcome()), *_rules))
 {
-    if (auto* picks = dynamic_cast<const dataModel::bonus::PickBonusGameOutcome*>(&outcome))
-        _stages = playableStages(*picks, *_rules);
-    else
-        log(Level::ERROR, "The machine " + spec.theme() + " brings a bonus game without picks");
     _viewContext.set("totalStages", double(_rules->stages.size()));
     _viewContext.set("betAmount", Value(bet()).toText());
     _viewContext.set("totalAmount", amountText(0));
@@ -108,10 +113,10 @@ std::string plain(double number) // 2, 2.5
     return Value(number).toText();
 }
 
-ui::controls::AnimatedDisplayObjectContainer* withAnimation(display::DisplayObject& item, const char* name)
+bool hasAnimation(const display::DisplayObject& item, const char* name)
 {
-    auto* animated = dynamic_cast<ui::controls::AnimatedDisplayObjectContainer*>(&item);
-    return animated && animated->hasAnimation(name) ? animated : nullptr;
+    auto* animated = dynamic_cast<const ui::controls::AnimatedDisplayObjectContainer*>(&item);
+    return animated && animated->hasAnimation(name);
 }
 
 }
@@ -119,12 +124,6 @@ ui::controls::AnimatedDisplayObjectContainer* withAnimation(display::DisplayObje
 const dataModel::bonus::PickStages& SlotsTemplateMultilevelPickBonusGameMediator::stages() const
 {
     return static_cast<view::SlotsTemplateMultilevelPickBonusGameView&>(view()).bonusStageOutcomes();
-}
-
-void SlotsTemplateMultilevelPickBonusGameMediator::playOn(Item& item, const char* animation)
-{
-    if (auto* animated = withAnimation(item, animation))
-        animated->play(animation, false);
 }
 
 // The board
@@ -188,7 +187,8 @@ void SlotsTemplateMultilevelPickBonusGameMediator::onStartGame()
         const std::string name = stages()[0].revealOnStage ? "pickItem" + std::to_string(i) : "pickItem";
         for (int at = 0; at < getControlGroupLength(name); ++at) {
             Item* item = getControlFromGroup(name, at);
-            listen(*item, display::EventType::Touch, [this, item, at](const display::TouchEvent& event) { onTouch(event, *item, at); });
+            listen(*item, display::EventType::Touch,
+                [this, item, at](const display::TouchEvent& event) { onTouch(event, *item, at); });
         }
     }
     _totalPicksRemaining = static_cast<view::SlotsTemplateMultilevelPickBonusGameView&>(view()).rules().picks();
@@ -200,25 +200,11 @@ void SlotsTemplateMultilevelPickBonusGameMediator::onTouch(const display::TouchE
 {
     if (!hasPicksLeft())
         return;
-    if (event.touch(&item, TouchPhase::Hover))
-        hover(&item);
-    else if (_curPickItem)
-        hover(nullptr);
+    hover(event.touch(&item, TouchPhase::Hover) ? &item : nullptr);
     if (!event.touch(&item, TouchPhase::Ended) || !item.touchable())
         return;
     playerActed();
     onPickItemClick(item, index);
-}
-
-void SlotsTemplateMultilevelPickBonusGameMediator::hover(Item* item)
-{
-    if (_curPickItem == item)
-        return;
-    if (_curPickItem)
-        playOn(*_curPickItem, "mouseOut");
-    if (item)
-        playOn(*item, "mouseOver");
-    _curPickItem = item;
 }
 
 void SlotsTemplateMultilevelPickBonusGameMediator::playForPlayer()
@@ -237,15 +223,19 @@ void SlotsTemplateMultilevelPickBonusGameMediator::onPickItemClick(Item& item, i
     setContextValue("totalPicksRemaining", --_totalPicksRemaining);
     item.setTouchable(false);
     setContextValue("currentStage", _stageIndex);
-    AnimationUtil::animate(&item, apply(nextPick(), index), bind([this] { onRevealAnimationComplete(); }));
-    finishTap();
+    const bool isChance = isChanceCard(nextPick());
+    const char* reveal = apply(nextPick(), index);
+    AnimationUtil::animate(&item, isChance ? "chanceReveal" : reveal, bind([this] { onRevealAnimationComplete(); }));
+    finishTap(isChance);
     setContextValue("pickIndex", _pickIndex);
-    creditRemainingPicks();
+    if (!isChance)
+        creditRemainingPicks();
 }
 
-void SlotsTemplateMultilevelPickBonusGameMediator::finishTap()
+void SlotsTemplateMultilevelPickBonusGameMediator::finishTap(bool isChance)
 {
-    view().playAnimation("pickItemRevealStart");
+    if (!isChance)
+        view().playAnimation("pickItemRevealStart");
     if (_totalPointsWithMult == 0)
         _totalPointsWithMult = _totalPickPoints;
     setContextText("totalAmountWithMultiplier", amountText(_totalPointsWithMult));
@@ -470,9 +460,9 @@ void SlotsTemplateMultilevelPickBonusGameMediator::revealUnpickedValues()
         writeValue(i, amountText(prize.amount()));
         setContextText("pickBetMultiplier", plain(prize.origAmount()) + "x");
         const char* reveal = "gameOverReveal";
-        if (prize.type == Prize::PICKS && withAnimation(item, "gameOverPicksReveal"))
+        if (prize.type == Prize::PICKS && hasAnimation(item, "gameOverPicksReveal"))
             reveal = "gameOverPicksReveal";
-        else if (prize.type == Prize::PICKS_BONUS_MULTIPLIER && withAnimation(item, "gameOverPickBonusReveal"))
+        else if (prize.type == Prize::PICKS_BONUS_MULTIPLIER && hasAnimation(item, "gameOverPickBonusReveal"))
             reveal = "gameOverPickBonusReveal";
         playOn(item, reveal);
     }

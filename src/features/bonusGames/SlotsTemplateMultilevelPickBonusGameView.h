@@ -25,7 +25,8 @@ namespace view {
 class SlotsTemplateMultilevelPickBonusGameView : public SlotsTemplateBonusGameView {
 public:
     static constexpr const char* NAME = "view.slots.SlotsTemplateMultilevelPickBonusGameView"; // in specs
-    SlotsTemplateMultilevelPickBonusGameView(const SlotMachineSpec&, const std::string& layout, const BonusOutcome&, Finished);
+    SlotsTemplateMultilevelPickBonusGameView(const SlotMachineSpec&, const std::string& layout, const SlotsOutcome&, Finished);
+    using Outcome = dataModel::bonus::PickBonusGameOutcome;
 
     const dataModel::bonus::PickStages& bonusStageOutcomes() const { return _stages; }
     const dataModel::slots::PickBonusGame& rules() const { return *_rules; }
@@ -49,6 +50,7 @@ protected:
     // What another kind of game does in its own way.
     virtual void onPickItemClick(Item&, int index);
     virtual void openBoard() { } // for the next stage
+    virtual bool isChanceCard(const Prize&) const { return false; } // it comes to light by itself, with "chanceReveal"
     virtual bool tellsNumbers() const { return true; } // to its layout, besides the texts
 
     const dataModel::bonus::PickStages& stages() const;
@@ -65,7 +67,7 @@ protected:
     void tellPick(const std::string& text, double number);
     void setStagePicksRemaining(double);
     void earn(double chips);
-    void finishTap();
+    void finishTap(bool isChance = false);
 
     // The parts of an end.
     void countReveal();
@@ -76,14 +78,11 @@ protected:
     double _totalPickPoints = 0, _stagePickPoints = 0, _totalPointsWithMult = 0, _currentMultiplier = 1;
     double _stagePicksRemaining = 0, _totalPicksRemaining = 0;
 
-    static void playOn(Item&, const char* animation); // beside what runs on it, if it has that one
-
 private:
     void onIntroEnd() override;
     void onStartGame() override;
     void playForPlayer() override;
     void onTouch(const display::TouchEvent&, Item&, int index);
-    void hover(Item*);
     void multiply(double factor);
     void addPicks(double count);
     void tellTotal();
@@ -96,7 +95,6 @@ private:
     int labelOffset() const;
 
     std::vector<std::string> _staggeredStageTotals; // the oldest first
-    Weak<Item> _curPickItem; // under the pointer
     bool _isStageClosing = false, _hasRevealedAll = false;
 };
 

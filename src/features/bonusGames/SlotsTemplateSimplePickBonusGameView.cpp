@@ -17,11 +17,9 @@ constexpr const char* pickItems = "pickItem";
 
 void SlotsTemplateSimplePickBonusGameMediator::onStartGame()
 {
-    if (auto* outcome = dynamic_cast<const dataModel::bonus::PickBonusGameOutcome*>(&game().outcome());
-        outcome && !outcome->stages.empty())
-        _picks = outcome->stages[0]->picks;
+    _picks = static_cast<const view::SlotsTemplateSimplePickBonusGameView::Outcome&>(game().outcome()).stages[0]->picks;
     _isOpen.resize(size_t(getControlGroupLength(pickItems)));
-    if (_picks.empty() || _isOpen.empty())
+    if (_isOpen.empty())
         return showOutro();
     for (int i = 0; i < int(_isOpen.size()); ++i) {
         auto* item = getControlFromGroup(pickItems, i);

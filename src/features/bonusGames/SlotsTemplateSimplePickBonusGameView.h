@@ -8,6 +8,7 @@ class SlotsTemplateSimplePickBonusGameView : public SlotsTemplateBonusGameView {
 public:
     static constexpr const char* NAME = "view.slots.SlotsTemplateSimplePickBonusGameView"; // in specs
     using SlotsTemplateBonusGameView::SlotsTemplateBonusGameView;
+    using Outcome = dataModel::bonus::PickBonusGameOutcome;
 };
 
 }

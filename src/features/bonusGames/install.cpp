@@ -1,19 +1,71 @@
 #include "Kernel.h"
+#include "base/Log.h"
+#include "bonusGames/BlockBonusView.h"
+#include "bonusGames/SlotsTemplateCollectionBonusGameView.h"
 #include "bonusGames/SlotsTemplateMultilevelPickBonusAndLoseGameView.h"
 #include "bonusGames/SlotsTemplateSimplePickBonusGameView.h"
+#include "bonusGames/SlotsTemplateWaveStageBonusGameView.h"
 #include "doors/BonusGames.h"
 
 namespace {
 
-template <class View, class Mediator> void offer(Kernel& k)
+using namespace view;
+using data::betable::SlotsOutcome;
+using dataModel::spec::SlotMachineSpec;
+
+using Open
+    = Ref<BaseView>(const SlotMachineSpec&, const std::string& layout, const SlotsOutcome&, Callback<const Value&> finished);
+
+template <class View>
+Ref<BaseView> open(
+    const SlotMachineSpec& machine, const std::string& layout, const SlotsOutcome& outcome, Callback<const Value&> finished)
 {
-    k.injector.value(view::MakeBonusGame([](const auto& machine, const std::string& layout, const auto& outcome,
-                                             Callback<const Value&> finished) -> Ref<display::DisplayObject> {
-        return make<View>(machine, layout, outcome, std::move(finished));
-    }),
-        View::NAME);
-    k.mediators.map<View, Mediator>();
+    auto* result = dynamic_cast<const typename View::Outcome*>(outcome.bonusResult.get());
+    return result && result->isPlayable() ? make<View>(machine, layout, outcome, std::move(finished)) : nullptr;
 }
+
+// By the class that machines name.
+constexpr std::pair<std::string_view, Open*> games[] = {
+    {SlotsTemplateSimplePickBonusGameView::NAME, &open<SlotsTemplateSimplePickBonusGameView>},
+    {SlotsTemplateMultilevelPickBonusGameView::NAME, &open<SlotsTemplateMultilevelPickBonusGameView>},
+    {SlotsTemplateMultilevelPickBonusAndLoseGameView::NAME, &open<SlotsTemplateMultilevelPickBonusAndLoseGameView>},
+    {SlotsTemplateCollectionBonusGameView::NAME, &open<SlotsTemplateCollectionBonusGameView>},
+    {SlotsTemplateWaveStageBonusGameView::NAME, &open<SlotsTemplateWaveStageBonusGameView>},
+    {BlockBonusView::NAME, &open<BlockBonusView>},
+};
+
+class BonusGames : public Object, public IBonusGames {
+    Ref<BaseView> open(
+        const SlotMachineSpec& machine, const SlotsOutcome& outcome, Callback<const Value&> finished) const override
+    {
+        std::string className = machine.bonusGameClass(), layout = machine.bonusGameLayout();
+        // A game of picks may have looks of its own.
+        const auto entries = machine.getPaytableEntries<dataModel::slots::PickBonusGame>();
+        if (auto* picks
+            = entries.empty() ? nullptr : dynamic_cast<const dataModel::slots::PickBonusGame*>(entries[0]->payouts[0].get());
+            picks && !picks->bonusGameClass().empty() && !picks->bonusGameLayout().empty()) {
+            className = picks->bonusGameClass();
+            layout = picks->bonusGameLayout();
+        }
+        const auto game = std::ranges::find(games, className, &std::pair<std::string_view, Open*>::first);
+        Ref<BaseView> opened;
+        if (game != std::end(games))
+            opened = game->second(machine, layout, outcome, std::move(finished));
+        if (!opened)
+            log(Level::ERROR, "The machine " + machine.theme() + " brings a bonus that " + className + " cannot play");
+        return opened;
+    }
+
+    Ref<const SlotsOutcome> unfinished(const dataModel::slots::SlotMachineState* state) const override
+    {
+        auto* saved = dynamic_cast<const dataModel::slots::BlockMachineState*>(state);
+        if (!saved || !saved->isInBonus || !saved->isValid())
+            return nullptr;
+        auto outcome = make<SlotsOutcome>();
+        outcome->bonusResult = saved->outcome();
+        return outcome;
+    }
+};
 
 }
 
@@ -21,9 +73,15 @@ namespace features {
 
 void installBonusGames(Kernel& k)
 {
-    offer<view::SlotsTemplateSimplePickBonusGameView, mediator::SlotsTemplateSimplePickBonusGameMediator>(k);
-    offer<view::SlotsTemplateMultilevelPickBonusGameView, mediator::SlotsTemplateMultilevelPickBonusGameMediator>(k);
-    offer<view::SlotsTemplateMultilevelPickBonusAndLoseGameView, mediator::SlotsTemplateMultilevelPickBonusAndLoseGameMediator>(k);
+    using namespace mediator;
+    k.classes.add<dataModel::slots::BlockMachineState, dataModel::bonus::BlockOutcome, dataModel::bonus::WaveStageOutcome>();
+    k.injector.bind<IBonusGames, BonusGames>();
+    k.mediators.map<SlotsTemplateSimplePickBonusGameView, SlotsTemplateSimplePickBonusGameMediator>();
+    k.mediators.map<SlotsTemplateMultilevelPickBonusGameView, SlotsTemplateMultilevelPickBonusGameMediator>();
+    k.mediators.map<SlotsTemplateMultilevelPickBonusAndLoseGameView, SlotsTemplateMultilevelPickBonusAndLoseGameMediator>();
+    k.mediators.map<SlotsTemplateCollectionBonusGameView, SlotsTemplateCollectionBonusGameMediator>();
+    k.mediators.map<SlotsTemplateWaveStageBonusGameView, SlotsTemplateWaveStageBonusGameMediator>();
+    k.mediators.map<BlockBonusView, BlockBonusMediator>();
 }
 
 }

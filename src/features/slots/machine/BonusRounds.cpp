@@ -1,11 +1,11 @@
 #include "slots/machine/BonusRounds.h"
 #include "animations/AnimationUtil.h"
-#include "base/Log.h"
 #include "doors/BonusGames.h"
 #include "doors/Slots.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "reflect/PropertyRef.h"
+#include "slots/SlotsBankModel.h"
 #include "slots/machine/SlotsBets.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/SpinCycle.h"
@@ -15,7 +15,6 @@
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/ViewLayerManager.h"
-#include "wiring/Injector.h"
 
 namespace mediator {
 
@@ -53,7 +52,8 @@ const data::betable::SlotsOutcome* BonusRounds::bonusOutcome(const Answer& answe
 
 bool BonusRounds::start(const Answer& answer)
 {
-    if (!bonusOutcome(answer))
+    _outcome = bonusOutcome(answer);
+    if (!_outcome)
         return false;
     _machine.changeStateAfter(0, "waiting_for_bonus_game");
     return true;
@@ -61,7 +61,8 @@ bool BonusRounds::start(const Answer& answer)
 
 bool BonusRounds::resumeSavedGame()
 {
-    return false;
+    _outcome = _games->unfinished(_bank->machineState.get());
+    return bool(_outcome);
 }
 
 void BonusRounds::enterWaiting()
@@ -88,20 +89,29 @@ void BonusRounds::enterIntro()
 void BonusRounds::enterGame()
 {
     _service->keepAlive();
-    const Ref<const Answer> answer = _machine.answer;
-    const auto* outcome = answer ? bonusOutcome(*answer) : nullptr;
-    const auto* makeGame = _injector->find<view::MakeBonusGame>(spec().bonusGameClass());
-    const auto goOn = whileHere([this] { _machine.changeStateAfter(0, "bonus_game_summary"); });
-    if (outcome && makeGame)
-        _game = (*makeGame)(spec(), spec().bonusGameLayout(), *outcome->bonusResult, goOn);
-    view().hideBonusGameIntro();
+    _result = {};
+    const auto goOn = whileHere([this](const Value& result) {
+        _result = result;
+        _machine.changeStateAfter(0, "bonus_game_summary");
+    });
+    _game = _games->open(spec(), *_outcome, goOn);
     if (!_game) {
-        log(Level::ERROR, "Nobody plays the bonus game " + spec().bonusGameClass());
+        view().hideBonusGameIntro();
         return _machine.changeStateAfter(0, "bonus_game_summary");
     }
-    _game->once(display::EventType::RemovedFromStage, goOn);
     _machine.pauseProcessingActions();
-    view().hideView();
+    _drawingPause = mainLoop().pauseDrawing();
+    listenOnceHere(_game->layoutCompleteSignal, [this] {
+        _drawingPause.reset();
+        view().hideBonusGameIntro();
+        view().hideView();
+    });
+    // It may fail to load.
+    _game->once(display::EventType::RemovedFromStage, whileHere([this] {
+        _drawingPause.reset();
+        view().hideBonusGameIntro();
+        _machine.changeStateAfter(0, "bonus_game_summary");
+    }));
     _layers->layerAddChild(view::Layer::GAME, _game);
 }
 
@@ -113,6 +123,7 @@ void BonusRounds::removeGame()
 
 void BonusRounds::disposing()
 {
+    _drawingPause.reset();
     removeGame();
     MachinePart::disposing();
 }
@@ -120,16 +131,19 @@ void BonusRounds::disposing()
 void BonusRounds::enterSummary()
 {
     const Ref<const Answer> answer = _machine.answer;
-    const double bonus = answer ? answer->bonusPayout() : 0;
-    if (answer) {
+    const double bonus = _result.has("score") ? _result["score"].toNumber() : answer ? answer->bonusPayout() : 0;
+    if (answer)
         _player->setTableBalance(std::max(_player->tableBalance(), answer->endingChips));
-        view().controls().setWinAmount(answer->spinPayout() + bonus);
-    }
+    if (_result.has("score")) // the server learned it after its answer to the spin
+        _player->setTableBalance(_player->tableBalance() + bonus);
+    view().controls().setWinAmount((answer ? answer->spinPayout() : 0) + bonus);
     if (spec().dynamicMusic)
         sounds().playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_BASE);
     else
         sounds().stopMusic();
-    _machine.wins().showPayoutFrame({bonus, answer && _machine.wins().hasBigWinBonusGame(*answer, bonus), WinCelebrations::Frame::Bonus},
+    const bool isBig = answer && _machine.wins().hasBigWinBonusGame(*answer, bonus);
+    _machine.wins().showPayoutFrame(
+        {bonus, isBig, WinCelebrations::Frame::Bonus, {}, answer ? std::string(_result["signedData"].text()) : ""},
         whileHere([this] { _machine.changeStateAfter(0, "bonus_game_outro"); }));
 }
 

@@ -1,7 +1,12 @@
 #pragma once
 #include "machines/SpinResponseVariable.h"
 #include "slots/machine/MachinePart.h"
+#include "time/MainLoop.h"
 #include <map>
+
+namespace view {
+class IBonusGames;
+}
 
 namespace mediator {
 
@@ -35,10 +40,14 @@ private:
     void show(const dataModel::slots::SpinResponseVariable&, int32_t value);
 
     std::map<std::string, dataModel::slots::ShownVariable> _variables; // by their names
-    Ref<display::DisplayObject> _game; // while one is shown
+    Ref<const data::betable::SlotsOutcome> _outcome; // that brings the game
+    Ref<view::BaseView> _game; // while one is shown
+    std::optional<DrawingPause> _drawingPause; // until it can be seen whole
+    Value _result; // of a game of skill
     bool _hasHadMystery = false, _isPicked = false;
 
-    Inject<Injector> _injector;
+    Inject<model::SlotsBankModel> _bank;
+    Inject<view::IBonusGames> _games;
     Inject<view::ViewLayerManager> _layers;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;

@@ -1,0 +1,92 @@
+#pragma once
+#include "machines/SlotsOutcome.h"
+#include "records/SlotsPlayer.h"
+#include <span>
+
+// Blocks that fall on a board, and what the server says of them.
+namespace dataModel::bonus {
+
+// One cell of a piece: columns right of its left edge, rows up from its lowest one.
+struct Tile {
+    int dx, dy;
+};
+
+struct RotatedPiece : Record {
+    std::string type; // "BOX", "PIPE", "JAY", "ELL", "TEE"
+    int32_t rotationSteps = 0; // quarter turns clockwise
+    std::span<const Tile> tileset() const; // none for what is no piece
+    int width() const; // these are -1 then
+    int height() const;
+    int color() const; // a number for each type
+    int gapsAt(int column) const; // how far above its lowest row the piece begins there
+    static void describe(Describe<RotatedPiece>&);
+};
+
+struct BlockBonusParameters : Record {
+    std::vector<Ref<const RotatedPiece>> pieces; // in the order in which they fall
+    static void describe(Describe<BlockBonusParameters>&);
+};
+
+struct BlockBoardConfig : Record {
+    int32_t boardWidth = 0, boardHeight = 0, numMoves = 0;
+    static void describe(Describe<BlockBoardConfig>&);
+};
+
+// What each event is worth; or how often it has happened.
+struct BlockScoreConfig : Record {
+    int32_t bonusDroppedPiece = 0, bonusAllPieces = 0;
+    int32_t bonusSingleLine = 0, bonusDoubleLine = 0, bonusTripleLine = 0, bonusQuadrupleLine = 0;
+    int32_t multiplier = 0;
+    void countLines(size_t atOnce);
+    double points(const BlockScoreConfig& tally) const;
+    static void describe(Describe<BlockScoreConfig>&);
+};
+
+struct BlockOutcome : BonusOutcome {
+    static constexpr int boardSize = 8; // cells each way
+
+    Ref<const BlockBonusParameters> params;
+    Ref<const BlockBoardConfig> boardConfig;
+    Ref<const BlockScoreConfig> scoring;
+    bool isPlayable() const;
+    static void describe(Describe<BlockOutcome>&);
+};
+
+// Row 0 is the top one. A cell holds 0, or the number of a colour plus 1.
+class BlockBoard {
+public:
+    BlockBoard(int width, int height);
+    const int width, height;
+    std::vector<int> tiles; // row by row
+
+    int depthAt(int column) const; // the row of the topmost filled cell; `height`: none
+    int fallDepth(const RotatedPiece&, int column) const; // the row below the piece when it has fallen
+    bool isFailure(const RotatedPiece&, int column) const; // it would stick out
+    bool isValid(const RotatedPiece&, int column) const;
+    void dropBy(const RotatedPiece&, int column, int depth);
+    void drop(const RotatedPiece& piece, int column) { dropBy(piece, column, fallDepth(piece, column)); }
+    void fill(int column, int row, int value) { tiles[size_t(column + row * width)] = value; }
+    bool isOccupied(int column, int row) const { return tiles[size_t(column + row * width)] != 0; }
+
+    std::vector<int> findFullRows() const; // from the top
+    void dropRow(int row); // all above it come down
+    void dropRows(const std::vector<int>&); // from the top
+};
+
+}
+
+namespace dataModel::slots {
+
+// A game of blocks that waits for the player to come back.
+struct BlockMachineState : SlotMachineState {
+    bool isInBonus = false;
+    Ref<const bonus::BlockBonusParameters> bonusParams;
+    Ref<const bonus::BlockScoreConfig> scoreConfig;
+    Ref<const bonus::BlockBoardConfig> boardConfig;
+    double bet = unset;
+    bool isValid() const { return bonusParams && scoreConfig && boardConfig && bet > 0; }
+    Ref<const bonus::BlockOutcome> outcome() const; // from its first piece on
+    static void describe(Describe<BlockMachineState>&);
+};
+
+}

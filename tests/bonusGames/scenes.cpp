@@ -1,0 +1,172 @@
+#include "bonusGames/SlotsTemplateBonusGameView.h"
+#include "display/Stage.h"
+#include "doors/Slots.h"
+#include "games/IMasterControlProgram.h"
+#include "map/LobbyMapSlotsView.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "slots/SlotsTemplatePayoutFrameView.h"
+#include "slots/machine/SlotsTemplateView.h"
+#include "support/game/Application.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/ViewLayerManager.h"
+
+namespace {
+
+// A guest at a machine whose next spin brings its game.
+struct Player : Application {
+    explicit Player(bool hasPhone)
+        : Application(nullptr, InProcess, {.screen = hasPhone ? device::Screen{1136, 640, 326} : device::Screen{2048, 1536, 264}})
+    {
+        device = hasPhone ? "phone-" : "tablet-";
+        open();
+        seconds(2);
+        logIn(*this);
+        seconds(3);
+    }
+    template <class V> V* find(const char* layer = view::Layer::GAME)
+    {
+        display::Container& game = get<view::ViewLayerManager>().layer(layer);
+        for (int i = 0; i < game.numChildren(); ++i) {
+            auto* view = dynamic_cast<V*>(game.childAt(i));
+            if (view && view->isLoaded())
+                return view;
+        }
+        return nullptr;
+    }
+    std::string state() { return find<view::SlotsTemplateView>()->getContextValue("CURRENT_STATE").toText(); }
+    bool sitDown(int specId)
+    {
+        get<model::IMasterControlProgram>().setState("map_slots_game");
+        get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(specId);
+        const bool isThere = waitFor([this] { return find<view::SlotsTemplateView>() && state() != "intro"; }, 60);
+        seconds(1);
+        return isThere;
+    }
+    view::SlotsTemplateBonusGameView* winBonus(Value wish)
+    {
+        casino().plan().spin(house::Wish::bonus(std::move(wish)));
+        find<view::SlotsTemplateView>()->getButton("spinButton")->dispatch(display::EventType::Triggered);
+        waitFor([this] { return find<view::SlotsTemplateBonusGameView>(); }, 40);
+        return find<view::SlotsTemplateBonusGameView>();
+    }
+    void backToReels()
+    {
+        EXPECT_TRUE(waitFor(
+            [this] {
+                auto* frame = find<view::SlotsTemplatePayoutFrameView>(view::Layer::POPUP);
+                if (frame && frame->getButton("okFeedCloseButton")->visible())
+                    frame->getButton("okFeedCloseButton")->dispatch(display::EventType::Triggered);
+                return state() == "idle" || state() == "show_paylines";
+            },
+            60))
+            << state();
+        auto& player = get<model::ZAZSlotsPlayerModel>();
+        EXPECT_EQ(player.chips, casino().guest(player.playerId)->chips);
+    }
+    void keep(const std::string& name) { keepPicture((device + name).c_str()); }
+    Point pixel(display::DisplayObject& on, Point at)
+    {
+        return on.toStage(at) * (double(options.screen.width) / on.stage()->size().width);
+    }
+    std::string device;
+};
+
+}
+
+TEST(BonusGames, ThePlayerPlantsABed)
+{
+    for (const bool hasPhone : {true, false}) {
+        Player game(hasPhone);
+        ASSERT_TRUE(game.sitDown(4102));
+        auto* bed = game.winBonus(Value::list({"PIPE", "PIPE", "BOX", "TEE3", "JAY1", "ELL2"}));
+        ASSERT_TRUE(bed);
+        game.seconds(1);
+        game.keep("bed-1");
+
+        // The first piece goes to the left by hand, the second one to the right by keys. Together they fill a row.
+        Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
+        auto& field = *bed->getControl("playfield");
+        hand.drag(game.pixel(field, {200, 100}), game.pixel(field, {95, 100}));
+        game.keep("bed-2");
+        hand.drag(game.pixel(field, {200, 50}), game.pixel(field, {200, 190}));
+        game.seconds(0.5);
+        game.keep("bed-3");
+        game.seconds(1);
+        EXPECT_EQ(bed->getContextValue("piececount"), "2/10");
+        hand.key(39);
+        hand.key(39);
+        hand.key(39);
+        hand.key(' ');
+        game.seconds(1.3);
+        game.keep("bed-4");
+        game.seconds(1.5);
+        EXPECT_EQ(bed->getContextValue("totalScore"), (12 + 12 + 10) * 10);
+
+        // Whoever leaves finds it again.
+        if (!hasPhone) {
+            game.get<model::IMasterControlProgram>().executeAction("back");
+            ASSERT_TRUE(
+                game.waitFor([&] { return game.find<view::LobbyMapSlotsView>() && !game.find<view::SlotsTemplateView>(); }, 40));
+            game.seconds(2);
+            ASSERT_TRUE(game.sitDown(4102));
+            ASSERT_TRUE(game.waitFor([&] { return game.find<view::SlotsTemplateBonusGameView>(); }, 40)) << game.state();
+            bed = game.find<view::SlotsTemplateBonusGameView>();
+            EXPECT_EQ(bed->getContextValue("totalScore"), 0);
+        }
+        for (int piece = 0; piece < 10 && game.state() == "bonus_game"; ++piece) {
+            for (int step = 0; step < 4; ++step)
+                hand.key(piece % 2 ? 39 : 37);
+            hand.key(40);
+            game.seconds(1.4);
+            if (piece == 4)
+                game.keep("bed-5");
+        }
+        EXPECT_TRUE(game.waitFor([&] { return game.state() == "bonus_game_summary"; }, 20)) << game.state();
+        game.seconds(1);
+        game.keep("bed-6");
+        game.backToReels();
+        game.seconds(1);
+        game.keep("bed-7");
+    }
+}
+
+TEST(BonusGames, TheLampHoldsOffTheImps)
+{
+    for (const bool hasPhone : {true, false}) {
+        Player game(hasPhone);
+        ASSERT_TRUE(game.sitDown(4105));
+        game.seconds(2);
+        game.keep("waves-0");
+        auto* rock = game.winBonus(Value::list({1, 3, 1, 6, 5, 1, 1, 1}));
+        ASSERT_TRUE(rock);
+        game.seconds(1);
+        game.keep("waves-1");
+        Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
+        for (int item = 0; item < 8 && game.state() == "bonus_game"; ++item) {
+            auto* crate = rock->getControlFromGroup("pickItem", (item * 5) % 12);
+            hand.tap(game.pixel(*crate, {41, 48}));
+            game.seconds(1.25);
+            game.keep("waves-2-" + std::to_string(item));
+            game.seconds(3.5);
+        }
+        game.keep("waves-3");
+        EXPECT_TRUE(game.waitFor([&] { return game.state() == "bonus_game_summary"; }, 30)) << game.state();
+        game.seconds(1);
+        game.keep("waves-4");
+        game.backToReels();
+    }
+}
+
+TEST(BonusGames, TheRockLiesAtTheEndOfTheMap)
+{
+    Player game(false);
+    auto* map = game.find<view::LobbyMapSlotsView>();
+    ASSERT_TRUE(map);
+    Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
+    for (int i = 0; i < 8; ++i) {
+        hand.drag({1900, 500}, {200, 500});
+        game.seconds(0.5);
+    }
+    game.seconds(2);
+    game.keep("map-end");
+}
