@@ -2,6 +2,7 @@
 #include "animations/AnimationUtil.h"
 #include "animations/OfTimeline.h"
 #include "base/KernelParts.h"
+#include "base/Log.h"
 #include "display/DisplayObject.h"
 #include "reflect/Typing.h"
 #include "sounds/SoundManager.h"
@@ -50,29 +51,43 @@ Ref<Animation> AnimationFunction::build(const Building& building) const
     return made;
 }
 
-void AnimationFunction::call(const std::vector<Object*>& targets, bool isList, std::vector<Value> params) const
+void AnimationFunction::call(const std::vector<Object*>& targets, bool isList, const std::vector<Value>& params) const
 {
     const std::vector<Ref<Object>> held(targets.begin(), targets.end()); // a call may dispose of others
     for (const Ref<Object>& object : held) {
-        const Class& known = object->exactClass();
-        if (const Operation* operation = isList ? nullptr : known.operation(_function)) {
-            operation->call(*object, params);
+        if (isList ? start(*object, params) : callOne(*object, params) || start(*object, params))
             continue;
-        }
-        if (const Field* field = isList ? nullptr : known.field(_function)) {
-            Typing typing;
-            if (params.size() == 1 && field->isWritable())
-                field->set(*object, params[0], typing);
-            continue;
-        }
         auto* displayed = dynamic_cast<display::DisplayObject*>(object.get());
-        if (!displayed)
-            continue;
-        if (_function == "play" || _function == "playAll")
-            AnimationUtil::animate(displayed, params.empty() || params[0].isNone() ? "" : params[0].toText(), {}, true);
-        else if (_function == "stop")
-            AnimationUtil::stop(displayed);
+        log(Level::WARNING,
+            "A timeline calls " + _function + " with " + std::to_string(params.size()) + " parameters, which "
+                + object->exactClass().name() + (displayed ? " " + displayed->name() : "") + " doesn't know");
     }
+}
+
+bool AnimationFunction::callOne(Object& object, const std::vector<Value>& params) const
+{
+    const Class& known = object.exactClass();
+    if (const Operation* operation = known.operation(_function)) {
+        operation->call(object, params);
+        return true;
+    }
+    const Field* field = known.field(_function);
+    Typing typing;
+    return field && field->isWritable() && params.size() == 1 && field->set(object, params[0], typing);
+}
+
+bool AnimationFunction::start(Object& object, const std::vector<Value>& params) const
+{
+    auto* displayed = dynamic_cast<display::DisplayObject*>(&object);
+    if (!displayed || object.exactClass().field(_function))
+        return false;
+    if (_function == "play" || _function == "playAll")
+        AnimationUtil::animate(displayed, params.empty() || params[0].isNone() ? "" : params[0].toText(), {}, true);
+    else if (_function == "stop")
+        AnimationUtil::stop(displayed);
+    else
+        return false;
+    return true;
 }
 
 AnimationSound::AnimationSound(const Value& entry)

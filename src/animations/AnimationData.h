@@ -27,7 +27,9 @@ public:
 
 private:
     std::vector<Value> workOut(const Evaluator&) const;
-    void call(const std::vector<Object*>& targets, bool isList, std::vector<Value> params) const;
+    void call(const std::vector<Object*>& targets, bool isList, const std::vector<Value>& params) const;
+    bool callOne(Object&, const std::vector<Value>& params) const; // false: it knows no such thing
+    bool start(Object&, const std::vector<Value>& params) const; // or stops
 
     const TargetNames _target;
     const std::string _function;

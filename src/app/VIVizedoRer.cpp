@@ -9,6 +9,7 @@
 #include "core/DeviceProfile.h"
 #include "core/ElapsedTimer.h"
 #include "core/ErrorManager.h"
+#include "core/GraphicsUtil.h"
 #include "core/PreloaderProgressTracker.h"
 #include "data/Json.h"
 #include "desktop/Device.h"
@@ -86,6 +87,7 @@ void VIVizedoRer::showSplashScreen()
     kit::installKit(kernel);
     _display = kernel.injector.make<display::Display>(_window);
     kernel.injector.value(_display);
+    listen(_display->lackedMemory, [](const display::GpuError& error) { util::GraphicsUtil::lowMemoryCheck(error); });
     _services = make<kit::Services>(_display->stage());
     ui::theme::VuzoDesktopTheme::UseEmbeddedFonts = !util::LocUtil::LocaleUsesSystemFont(_device->language);
     if (const Ref<display::TextureAtlas> skins = readSheet("vuzo", ".png"))

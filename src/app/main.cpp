@@ -10,7 +10,7 @@
 int main(int count, const char** arguments)
 {
     mallopt(M_ARENA_MAX, 1); // else each thread that ever unpacked a picture keeps megabytes for the next one
-    if (count > 1 && std::string_view(arguments[1]) == "--help") {
+    if (std::find(arguments, arguments + count, std::string_view("--help")) != arguments + count) {
         std::printf("%s", device::StartOptions::usage);
         return 0;
     }

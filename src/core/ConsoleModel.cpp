@@ -83,7 +83,7 @@ void ConsoleModel::log(Level level, std::string_view message)
     trim(history);
     if (!isWanted)
         return;
-    if (isLastKept && _nativeLog)
+    if (isLastKept && _nativeLog && (level != Level::TRACE || _nativeLog->takesTraces))
         _nativeLog->write(begin + behind + safe);
     onLogChange.dispatch();
 }

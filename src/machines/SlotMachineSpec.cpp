@@ -198,7 +198,7 @@ Value SlotMachineSpec::plainFields() const
 {
     Value fields = Value::map();
     for (const Field& field : exactClass().fields()) {
-        if (field.type().isPlain() && field.isReadable())
+        if ((field.type().isPlain() || field.type().kind == Type::Choice) && field.isReadable())
             fields.set(field.name(), field.get(*this));
     }
     return fields;

@@ -5,19 +5,15 @@
 
 namespace resources {
 
-namespace {
-
-Bytes inflated(const Bytes& content)
+Bytes DataBundle::inflated(const Bytes& file)
 {
     constexpr uint8_t deflate = 8; // in the first byte of every such stream, and of no value that is a bundle
-    return !content.isEmpty() && (content[0] & 15) == deflate ? zip::inflate(content) : content;
+    return !file.isEmpty() && (file[0] & 15) == deflate ? zip::inflate(file) : file;
 }
 
-}
-
-Ref<const DataBundle> DataBundle::fromByteArray(const Bytes& content)
+Ref<const DataBundle> DataBundle::fromByteArray(const Bytes& inflated)
 {
-    ByteReader reader(inflated(content));
+    ByteReader reader(inflated);
     Value value = amf::read(reader);
     if (value["_type"] != Value("DataBundle") || value["index"].kind() != Value::Kind::Map)
         throw DataError("This is no data bundle.");

@@ -86,12 +86,12 @@ std::unique_ptr<Claim> ResourceManager::load(
         if (!options.properties.isNone())
             resource->properties = options.properties;
         if (resource->fromBundle() && !resource->isLoaded() && !resource->didFail())
-            resource->loadFromBundle(*resource->fromBundle()); // it was dumped
+            resource->loadFromBundle(); // it was dumped
     } else if (resource = findInBundles(id, urls, type, options.properties); !resource) {
         resource = add(id, type, options.properties);
         if (options.decorate && _awaitsManifest) {
             _waiting.push_back([this, waiting = Weak(resource.get()), urls, options] {
-                if (waiting)
+                if (waiting && !waiting->fromBundle())
                     start(*waiting, urls, options);
             });
         } else
@@ -217,8 +217,9 @@ Ref<BaseResource> ResourceManager::findInBundles(
 Ref<BaseResource> ResourceManager::unpack(
     DataBundleResource& bundle, std::vector<std::string> entries, Ref<BaseResource> resource)
 {
+    std::erase(bundle._children, resource.get());
     bundle._children.push_back(resource.get());
-    resource->unpack(std::move(entries), bundle.dataBundle());
+    resource->unpack(std::move(entries), *bundle.dataBundle());
     return resource;
 }
 
@@ -226,9 +227,11 @@ ResourceRef<BaseResource> ResourceManager::addResourceFromDataBundle(
     DataBundleResource& bundle, const Urls& urls, const Class& type)
 {
     const std::string id = createResourceId(urls, type);
-    if (!_resources.contains(id) && bundle.dataBundle()) {
+    const auto known = _resources.find(id);
+    const Ref<BaseResource> resource = known == _resources.end() ? nullptr : known->second;
+    if (bundle.dataBundle() && !(resource && resource->isLoaded())) {
         if (std::vector<std::string> entries = entriesOf(urls, *bundle.dataBundle()); !entries.empty())
-            unpack(bundle, std::move(entries), add(id, type, {}));
+            unpack(bundle, std::move(entries), resource ? resource : add(id, type, {}));
     }
     return ResourceRef<BaseResource>(load(urls, type, {}));
 }

@@ -32,8 +32,12 @@ void BaseSoundManager::playMusic(
         stopMusic();
     if (url.empty())
         return;
-    if (Sound* playing = getTrackBySoundId(url); playing && playing->isPlaying()) {
-        playing->fadeInSound();
+    const auto there = std::ranges::find(_tracks, url, &Sound::url);
+    if (there != _tracks.end()) { // heard, paused or on its way
+        const Ref<Sound> track = *there;
+        if (!_isMusicMuted)
+            track->resume(Sound::endless, bind(&BaseSoundManager::musicEnded));
+        track->fadeInSound();
         return;
     }
     auto track = make<Sound>();

@@ -23,18 +23,26 @@ void Sound::disposing()
 void Sound::load(const std::string& url, Heard onLoadComplete, Heard onLoadFailed)
 {
     _onLoadComplete = std::move(onLoadComplete);
+    _url = url;
     _isStream = url.find(".m4a") != url.npos;
     if (_isStream) {
-        _url = ResourceManager::instance().decorateUrl(url);
         _onLoadComplete(*this);
         return;
     }
-    _url = url;
     _resource = ResourceManager::instance().loadResource<SoundResource>(
-        url, {}, bind([this] { _onLoadComplete(*this); }), bind([this, onLoadFailed = std::move(onLoadFailed)] {
+        url, {}, bind(&Sound::arrived), bind([this, onLoadFailed = std::move(onLoadFailed)] {
             _isPlaying = false;
             onLoadFailed(*this);
         }));
+}
+
+// Somebody may have let it play meanwhile.
+void Sound::arrived()
+{
+    const Heard onLoadComplete = std::exchange(_onLoadComplete, {});
+    onLoadComplete(*this);
+    if (_isPlaying && !_voice && !isDisposed())
+        startVoice(0);
 }
 
 void Sound::loadBundle(const std::string& url, Ref<SoundBundleResource> bundle, Heard onLoadComplete, Heard onLoadFailed)
@@ -57,17 +65,12 @@ void Sound::play(double startMilliseconds, int loops, Heard onComplete)
     _isPlaying = true;
     _hasFailed = false;
     _loops = loops;
-    const bool isReady = _bundle || (_resource && _resource->isLoaded());
-    if (isReady || _isStream)
-        _onComplete = std::move(onComplete);
-    if (isReady)
+    _onComplete = std::move(onComplete);
+    if (_bundle || (_resource && _resource->isLoaded()))
         startVoice(startMilliseconds);
     else if (_isStream && !_resource)
-        _resource = ResourceManager::instance().loadResource<SoundResource>(_url, {.decorate = false}, bind([this] {
-            if (_isPlaying && !_voice)
-                startVoice(0);
-        }),
-            bind([this] { ended(media::VoiceEnd::Failed); }));
+        _resource = ResourceManager::instance().loadResource<SoundResource>(
+            _url, {}, bind(&Sound::arrived), bind([this] { ended(media::VoiceEnd::Failed); }));
 }
 
 void Sound::startVoice(double startMilliseconds)

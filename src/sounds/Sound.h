@@ -51,6 +51,7 @@ protected:
     void disposing() override;
 
 private:
+    void arrived();
     void startVoice(double startMilliseconds);
     void stopVoice();
     void ended(media::VoiceEnd);

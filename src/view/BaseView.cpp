@@ -1,9 +1,12 @@
 #include "view/BaseView.h"
+#include "animations/AnimationUtil.h"
 #include "base/Error.h"
 #include "base/Log.h"
 #include "core/IStatsController.h"
 #include "core/ProgressTrackerModel.h"
 #include "display/Stage.h"
+#include "player/PlayerModel.h"
+#include "reflect/Describe.h"
 #include "resources/resourceTypes/SoundResource.h"
 #include "server/ExperimentModel.h"
 #include "view/SharedContext.h"
@@ -97,6 +100,8 @@ void BaseView::enterStage()
     _processes = _processManager->createMiniProcessManager(name() + "_" + std::to_string(number++));
     if (_experiments)
         layout().context.setTags(_experiments->tags());
+    if (_player)
+        setContextValue("buyer", _player->buyer);
     LayoutHost::enterStage();
 }
 
@@ -280,6 +285,12 @@ void BaseView::playLoopSound(std::string_view id, double volume)
         _sounds->playLoopSoundFromList(id, "_ALL_", volume);
 }
 
+void BaseView::setVolume(std::string_view sound, double volume)
+{
+    if (_sounds)
+        _sounds->setVolume(sound, volume);
+}
+
 // Styles
 
 Ref<DisplayObject> BaseView::instantiateStyle(const std::string& name, display::Container* parent, bool useCache, bool autoReturn)
@@ -287,6 +298,7 @@ Ref<DisplayObject> BaseView::instantiateStyle(const std::string& name, display::
     if (!useCache)
         return layout().instantiateStyle(name, parent);
     Pool& pool = _pools[name];
+    std::erase_if(pool.free, [](const Ref<DisplayObject>& instance) { return instance->isDisposed(); });
     Ref<DisplayObject> instance;
     if (pool.free.empty()) {
         instance = layout().instantiateStyle(name, parent);
@@ -308,6 +320,12 @@ Ref<DisplayObject> BaseView::instantiateStyle(const std::string& name, display::
     return instance;
 }
 
+void BaseView::instantiateStyleAsChild(const std::string& name, const std::string& parent)
+{
+    if (auto* container = getControl<display::Container>(parent))
+        instantiateStyle(name, container, false);
+}
+
 void BaseView::returnStyleInstance(DisplayObject& instance, std::string name)
 {
     takeBack(name.empty() ? instance.name() : name, instance);
@@ -320,6 +338,7 @@ void BaseView::takeBack(const std::string& style, DisplayObject& instance)
         ignore(instance, end);
     if (auto pool = _pools.find(style); pool != _pools.end() && std::erase(pool->second.used, held) > 0)
         pool->second.free.push_back(held);
+    animations::AnimationUtil::stop(&instance);
     held->removeFromParent();
 }
 
@@ -350,6 +369,32 @@ DisplayObject* BaseView::findChildByNameR(std::string_view name, display::Contai
         return getViewForControl(&parent);
     index = std::max(0, index);
     return findChild(name, parent, index);
+}
+
+void BaseView::fadeOutAndDisposeChild(const std::string& name, double seconds)
+{
+    const Ref<DisplayObject> child = getChildByNameR(name);
+    if (child)
+        Tween::to(*child, seconds, {{"alpha", 0}}, {.onComplete = bind([child] { child->removeFromParent(true); })});
+    else
+        log(Level::WARNING, this->name() + " has no " + name + " that could fade out");
+}
+
+// What its layout's timelines may call.
+void BaseView::describe(Describe<BaseView>& c)
+{
+    using T = BaseView;
+    c.base<ui::controls::LayoutGroup>();
+    c.operation("playAnimation", [](T& view, std::string_view name) { view.playAnimation(name); });
+    c.operation("setContextValue", [](T& view, std::string_view name, const Value& value) { view.setContextValue(name, value); });
+    c.operation<&T::playMusic>();
+    c.operation("playLoopSound", [](T& view, std::string_view id, const Value& volume) {
+        view.playLoopSound(id, volume.isNone() ? 0.7 : volume.toNumber());
+    });
+    c.operation<&T::setVolume>();
+    c.operation<&T::instantiateStyleAsChild>();
+    c.operation<&T::returnAllStyleInstances>();
+    c.operation<&T::fadeOutAndDisposeChild>();
 }
 
 }

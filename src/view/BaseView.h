@@ -7,6 +7,7 @@
 
 namespace model {
 class ExperimentModel;
+class PlayerModel;
 class ProgressTrackerModel;
 }
 namespace service {
@@ -58,11 +59,13 @@ public:
 
     void playMusic(std::string_view id);
     void playLoopSound(std::string_view id, double volume = 0.7);
+    void setVolume(std::string_view sound, double volume); // of all its sounds with that name
 
     // Instances of the layout's styles, used again when they have come back: by themselves after their "complete" event or when
     // they leave the stage.
     Ref<display::DisplayObject> instantiateStyle(
         const std::string& name, display::Container* parent = nullptr, bool useCache = true, bool autoReturn = true);
+    void instantiateStyleAsChild(const std::string& name, const std::string& parent); // a new one, for good; "this": in the view
     void returnStyleInstance(display::DisplayObject&, std::string name = {});
     void returnAllStyleInstances(const std::string& name);
 
@@ -70,8 +73,10 @@ public:
     // By a name, or one that ends in "_" and that name: level by level, the index-th of all that match.
     static display::DisplayObject* findChildByNameR(std::string_view name, display::Container& parent, int index = 0);
     display::DisplayObject* getChildByNameR(std::string_view name) { return findChildByNameR(name, *this); }
+    void fadeOutAndDisposeChild(const std::string& name, double seconds);
 
     FrameClock& clock() override { return _processes ? _processes->clock() : LayoutGroup::clock(); }
+    static void describe(Describe<BaseView>&);
 
 protected:
     ~BaseView() override;
@@ -111,6 +116,7 @@ private:
     Inject<SharedContext> _shared;
     Inject<signals::ActivityIndicatorSignal> _activityIndicator;
     InjectOptional<model::ExperimentModel> _experiments;
+    InjectOptional<model::PlayerModel> _player;
     InjectOptional<model::ProgressTrackerModel> _progress;
     InjectOptional<sounds::ISoundManager> _soundManager;
     InjectOptional<service::IStatsController> _stats;

@@ -5,8 +5,7 @@
 
 namespace view {
 
-// What the layouts of all views know. Whoever owns a value says so here: set("buyer", true), and "mcp_state" at each change of
-// the state machine.
+// What the layouts of all views know. Whoever owns a value says so here, as "mcp_state" at each change of the state machine.
 class SharedContext : public Scoped {
 public:
     void set(std::string_view name, const Value&); // told to all views on the stage

@@ -115,6 +115,29 @@ TEST(Music, FadesBetweenItsLevels)
     EXPECT_EQ(levels(), (std::vector<double>{0, 0, 0, 0}));
 }
 
+// However players change their mind while it loads, and whoever asks for it again.
+TEST(Music, PlaysOnceWhenItHasCome)
+{
+    for (const char* ending : {".wav", ".m4a"}) {
+        SCOPED_TRACE(ending);
+        Studio game;
+        const std::string url = std::string("sounds/song") + ending;
+        game.addFile(url, 600, 2);
+        game.delay = 0.5;
+        game.root().playMusic(url);
+        game.hear(0.1);
+        game.root().muteMusic();
+        game.hear(0.1);
+        game.root().unmuteMusic();
+        game.root().playMusic(url, 1, 0, false);
+        game.hear(3);
+        EXPECT_NEAR(game.level(600), 1, 0.02);
+        game.root().playMusic(url, 1, 0, false);
+        game.hear(2);
+        EXPECT_NEAR(game.level(600), 1, 0.02);
+    }
+}
+
 TEST(SoundCollections, PickTheirNext)
 {
     auto collection = [](const char* access, std::vector<int> weights) {

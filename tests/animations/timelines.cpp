@@ -1,5 +1,6 @@
 #include "animations/AnimationTween.h"
 #include "animations/AnimationUtil.h"
+#include "base/Log.h"
 #include "core/ProcessManager.h"
 #include "data/Json.h"
 #include "display/Container.h"
@@ -135,6 +136,21 @@ TEST(Timelines, WorkOutTheirCallsInTime)
     table.answers->count = 50;
     table.kernel.seconds(1.1);
     EXPECT_EQ(table.coin->x(), 3) << "once for all";
+
+    // What the target doesn't know is told, not passed over.
+    std::vector<std::string> told;
+    setLogSink([&](Level level, std::string_view text) {
+        if (level == Level::WARNING)
+            told.emplace_back(text);
+    });
+    told.clear(); // of earlier days
+    for (const char* call : {R"json({"function": "dance", "target": "coin"})json",
+             R"json({"function": "x", "target": "coin", "params": [1, 2]})json", R"json({"function": "play", "target": "coin"})json"})
+        table.play(call);
+    table.kernel.seconds(0.1);
+    setLogSink(nullptr);
+    ASSERT_EQ(told.size(), 2u) << testing::PrintToString(told);
+    EXPECT_NE(told[0].find("dance"), std::string::npos);
 
     // A target that went meanwhile is not called.
     const auto late = table.read(R"json({"_type": "Tween", "duration": 0.5, "x": 9})json");

@@ -197,11 +197,19 @@ TEST(DataBundles, GiveOutTheirFiles)
         {"images2/Half.webp", picture},
         {"inner.amf", inner},
         {"a.txt", text("theirs")},
+        {"late.txt", text("late")},
     }));
+    auto lost = scene.resources.loadResource<DataResource>("late.txt");
+    scene.frames(8);
+    ASSERT_TRUE(lost->didFail());
     auto theme = scene.resources.loadResource<DataBundleResource>("theme.amf");
-    scene.frames(3);
+    scene.frames(5);
     ASSERT_TRUE(theme->isLoaded());
     scene.asked();
+
+    EXPECT_TRUE(scene.resources.addResourceFromDataBundle(*theme, "late.txt", classOf<DataResource>()));
+    EXPECT_TRUE(lost->isLoaded() && !lost->didFail()) << "what was nowhere else";
+    lost.reset();
 
     auto reels = scene.resources.loadResource<TextureAtlasResource>({"images2/Reels.jxr", "images2/Reels.json"});
     ASSERT_TRUE(reels->isLoaded()) << "at once";
@@ -219,7 +227,7 @@ TEST(DataBundles, GiveOutTheirFiles)
 
     reels->dump();
     EXPECT_FALSE(left->hasPixels());
-    reels->loadFromBundle(*reels->fromBundle());
+    reels->loadFromBundle();
     EXPECT_TRUE(left->hasPixels());
     theme.reset();
     scene.window->renewContext();

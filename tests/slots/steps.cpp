@@ -15,6 +15,11 @@ static const Steps steps([](Walk& walk) {
     if (auto* machine = walk.find<view::SlotsTemplateView>(view::Layer::GAME)) {
         for (const char* button : {"spinButton", "spinButton", "betButton", "helpPaysButton"})
             walk.may(std::string("presses ") + button, [=, &walk] { walk.pressButton(*machine, button); });
+        const bool isBonus = walk.pick(2);
+        walk.may(isBonus ? "spins for a bonus" : "spins for free spins", [=, &walk] {
+            walk.casino().plan().spin(isBonus ? house::Wish::bonus() : house::Wish::freeSpins());
+            walk.pressButton(*machine, "spinButton");
+        });
         walk.may("leaves the machine", [&] { walk.get<model::IMasterControlProgram>().executeAction("back"); });
     }
 });

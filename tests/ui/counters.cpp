@@ -95,12 +95,22 @@ TEST_F(Counters, CharactersComeStayAndGo)
     EXPECT_FALSE(renderer(*label).isAnimating());
     EXPECT_NE(label->textRenderer().childAt(0)->rotation(), 0) << "idle";
 
+    label->invalidate(); // as when the window changes
+    screen.frames(1);
+    EXPECT_EQ(alpha(0), 1) << "the same text stays";
+    EXPECT_FALSE(renderer(*label).isAnimating());
+
     label->setText("34");
     screen.seconds(0.25);
     EXPECT_EQ(places(*label).size(), 4u) << "two go and two come";
     screen.seconds(1);
     EXPECT_EQ(places(*label).size(), 2u);
     EXPECT_EQ(places(*label)[0], (Point{5, 12}));
+    // Each goes at the end of its own way.
+    label->setMovement(AnimatedLabel::Moment::Out, {movement(R"({"_type": "Tween", "duration": 0.2, "to": {"y": "+=100"}})"), 1});
+    label->setText("5");
+    screen.seconds(0.5);
+    EXPECT_EQ(places(*label).size(), 2u);
     label->setText("5");
     renderer(*label).forceDraw();
     screen.frames(2);
@@ -122,6 +132,7 @@ TEST_F(Counters, RollToTheirTargetsInTime)
         {"nothing is said", [](OdometerLabel&) {}, 0, 10, 7.5, "1"},
         {"downwards", [](OdometerLabel& it) { it.configureTime(1, 0.1); }, 1000, 0, 1, "900"},
         {"the wrong way", [](OdometerLabel& it) { it.configureStep(1, 0.1); }, 100, 50, 0, "50"},
+        {"steps of nothing", [](OdometerLabel& it) { it.configureStep(0, 0.1); }, 0, 30, 3, "1"},
         {"no time for a digit", [](OdometerLabel& it) { it.configureStep(1, 0); }, 0, 50, 0, "50"},
         {"the text does not change",
             [](OdometerLabel& it) {

@@ -132,7 +132,13 @@ TEST_F(GameLists, TurnTheirPagesByRows)
     const double stopped = list->verticalScrollPosition();
     screen.seconds(0.5);
     EXPECT_EQ(list->verticalScrollPosition(), stopped) << "a touch stops it";
+    int complete = 0;
+    Scope scope;
+    list->on("scrollComplete", scope.bind([&] { ++complete; }));
     screen.hand.release({50, 50});
+    screen.seconds(1);
+    EXPECT_EQ(std::fmod(list->verticalScrollPosition(), 110), 0) << "and lets it come to rest at a row";
+    EXPECT_EQ(complete, 1) << "the buttons beside it hear of that";
 
     list->scrollList(0, 7);
     screen.frames(2);

@@ -281,6 +281,32 @@ TEST(Views, ReuseInstancesOfStyles)
     EXPECT_TRUE(first->isDisposed());
 }
 
+// What a layout's timelines tell their view to do.
+TEST(Views, AreCalledByTheirTimelines)
+{
+    Game game;
+    game.injector.singleton<BaseSignal>("UpdateFriendsStatusSignal");
+    game.injector.singleton<model::PlayerModel>();
+    game.injector.get<model::PlayerModel>().buyer = true;
+    game.store("lobby.json", R"json({
+        "styles": {"star": {"_type": "display.Quad", "id": "sparkle"}},
+        "controls": [{"_type": "ui.controls.LayoutGroup", "id": "sky"}, {"_type": "display.Quad", "id": "moon", "visible": "(buyer)"}],
+        "animations": {"night": {"_type": "Timeline", "target": "view", "tweens": [
+            {"function": "instantiateStyleAsChild", "params": ["star", "sky"]},
+            {"function": "fadeOutAndDisposeChild", "params": ["moon", 0.5]}]}}})json");
+    auto lobby = game.show<sample::LobbyView>();
+    game.frames(5);
+    const Ref<display::DisplayObject> moon = lobby->getControl("moon");
+    ASSERT_TRUE(moon);
+    EXPECT_TRUE(moon->visible()) << "layouts know who has bought something";
+    lobby->playAnimation("night");
+    game.seconds(0.3);
+    EXPECT_EQ(lobby->getControl<display::Container>("sky")->numChildren(), 1);
+    EXPECT_LT(moon->alpha(), 1);
+    game.seconds(0.5);
+    EXPECT_TRUE(moon->isDisposed());
+}
+
 TEST(Views, FindWhatIsInThem)
 {
     auto box = [](const char* name) {

@@ -27,7 +27,7 @@ void MiniMenuView::showCount(const char* name, const char* badge, uint32_t count
 
 void MiniMenuView::describe(Describe<MiniMenuView>& c)
 {
-    c.base<LayoutGroup>();
+    c.base<BaseView>();
 }
 
 }

@@ -11,7 +11,7 @@ namespace view {
 
 void ConcurrentsView::describe(Describe<ConcurrentsView>& c)
 {
-    c.base<LayoutGroup>();
+    c.base<BaseView>();
 }
 
 }

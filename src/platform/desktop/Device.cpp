@@ -154,9 +154,14 @@ void showPanels(Kernel& kernel, display::Display& display, const StartOptions& o
 {
     Injector& injector = kernel.injector;
     injector.value(drawPanels(display, injector), "panels");
-    injector.get<NativeLog>().isPrinted = true;
-    if (options.panels && !options.offscreen)
-        injector.get<Script>().askPlayer(&injector.get<Panels>());
+    NativeLog& nativeLog = injector.get<NativeLog>();
+    nativeLog.isPrinted = true;
+    nativeLog.takesTraces = options.trace;
+    Script& script = injector.get<Script>();
+    if (!options.panels)
+        script.usually("alert", Value::map({{"answer", 0}, {"after", 1}}));
+    else if (!options.offscreen)
+        script.askPlayer(&injector.get<Panels>());
 }
 
 }

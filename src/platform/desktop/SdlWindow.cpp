@@ -32,7 +32,7 @@ public:
     ~SdlWindow() override;
 
     Size pixels() const override { return _pixels; }
-    void present() override { SDL_GL_SwapWindow(_window); }
+    void present() override;
     void setHandPointer(bool) override;
     bool isFullScreen() const override { return SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
     void setFullScreen(bool full) override { SDL_SetWindowFullscreen(_window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
@@ -43,7 +43,10 @@ private:
     Size measure() const;
     void makeContext();
     void beginFrame();
+    void awaitDrawing();
 
+    const bool _isOffscreen;
+    GLsync _drawing = nullptr; // the last frame, without a screen
     SDL_Window* _window = nullptr;
     SDL_GLContext _context = nullptr;
     SDL_Cursor *_arrow = nullptr, *_hand = nullptr;
@@ -63,6 +66,7 @@ Size fitted(Size wanted)
 }
 
 SdlWindow::SdlWindow(const WindowSettings& settings)
+    : _isOffscreen(settings.isOffscreen)
 {
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
@@ -71,6 +75,9 @@ SdlWindow::SdlWindow(const WindowSettings& settings)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         refuse("There is no display to open a window on");
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (!settings.isOffscreen && (driver == "offscreen" || driver == "dummy"))
+        std::fputs("There is no display: the game plays unseen.\n", stderr);
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -101,6 +108,24 @@ SdlWindow::~SdlWindow()
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+void SdlWindow::present()
+{
+    SDL_GL_SwapWindow(_window);
+    if (_isOffscreen)
+        awaitDrawing();
+}
+
+// A screen holds back who draws too fast. Without one the frames would pile up on a busy machine.
+void SdlWindow::awaitDrawing()
+{
+    constexpr GLuint64 longest = 10'000'000'000; // nanoseconds
+    const GLsync before = std::exchange(_drawing, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
+    if (before) {
+        glClientWaitSync(before, GL_SYNC_FLUSH_COMMANDS_BIT, longest);
+        glDeleteSync(before);
+    }
+}
+
 Size SdlWindow::measure() const
 {
     int width = 0, height = 0;
@@ -121,6 +146,7 @@ void SdlWindow::beginFrame()
 {
     if (std::exchange(_wantsContext, false)) {
         contextLost.dispatch();
+        _drawing = nullptr; // goes with the context
         SDL_GL_DeleteContext(std::exchange(_context, nullptr));
         makeContext();
     }

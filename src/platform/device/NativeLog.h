@@ -11,6 +11,7 @@ class NativeLog : public Scoped {
 public:
     void write(std::string_view text);
     bool isPrinted = false; // on the standard error output; the journal has it anyway
+    bool takesTraces = false;
 
 private:
     Inject<Script> _script;

@@ -34,6 +34,12 @@ void Script::always(std::string_view act, Value given)
     _answers[std::string(act)].always = std::move(given);
 }
 
+void Script::usually(std::string_view act, Value given)
+{
+    if (_answers[std::string(act)].always.isNone())
+        always(act, std::move(given));
+}
+
 void Script::raise(std::string event, Value fields)
 {
     _due.push_back({now(), std::move(fields), {}, std::move(event)});

@@ -13,6 +13,8 @@ const char* const StartOptions::usage = R"(Options:
   --script FILE           answers of store, ads, social network and the like
   --no-panels             let these answer by themselves
   --offscreen             play without a window
+  --trace                 tell every detail in the log
+  --help                  show this
 )";
 
 namespace {
@@ -74,6 +76,8 @@ StartOptions StartOptions::read(std::span<const char* const> arguments)
             options.panels = false;
         else if (name == "--offscreen")
             options.offscreen = true;
+        else if (name == "--trace")
+            options.trace = true;
         else if (name.starts_with("--"))
             throw std::invalid_argument("There is no option " + std::string(name) + ".");
         else

@@ -19,6 +19,7 @@ struct StartOptions {
     std::string script = {}; // file with the answers of the stand-ins
     bool panels = true; // false: the stand-ins answer by themselves
     bool offscreen = false;
+    bool trace = false; // the log tells every detail
 
     static StartOptions read(std::span<const char* const> arguments); // throws std::invalid_argument with a text for the player
     static const char* const usage;

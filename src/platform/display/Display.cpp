@@ -149,6 +149,8 @@ bool Display::draw()
     record(_list);
     _gpu->show(_list, {{int(window.width), int(window.height)}, _viewport, _stage->color()});
     _window->present();
+    if (const std::optional<GpuError> lack = TextureMemory::takeLack())
+        later(0, [this, lack] { lackedMemory.dispatch(*lack); });
 
     _isUncovered = false;
     _drawnIn = DisplayObject::nextPicture++;

@@ -1,8 +1,10 @@
 #pragma once
 #include "display/Hands.h"
 #include "display/Stage.h"
+#include "display/Texture.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
+#include "wiring/Signal.h"
 
 class Kernel;
 struct Frame;
@@ -48,6 +50,7 @@ public:
     // As the tree stands now, in a target of its own; never what the window shows.
     Bitmap picture(const PictureOptions& = {});
     int largestTexture() const;
+    Signal<GpuError> lackedMemory{"Display_lackedMemory"}; // something could not be shown; whoever hears it frees some
 
 protected:
     ~Display() override;

@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "display/DisplayObject.h"
 #include "display/Filters.h"
+#include "display/TextureMemory.h"
 #include "display/gl/Gpu.h"
 
 namespace display {
@@ -102,6 +103,7 @@ void FilterPicture::draw(Painter& painter, DisplayObject& object, const Filter& 
         kept->update(object, place, filter);
     } catch (const GpuError& error) {
         log(Level::WARNING, error.message());
+        TextureMemory::lacked(error);
         kept = nullptr;
         return object.paint(painter);
     }

@@ -14,6 +14,7 @@ struct Memory {
     uint64_t made = 0;
     int64_t used = 0;
     uint32_t changes = 0;
+    std::optional<GpuError> lack;
 };
 
 Memory& memory()
@@ -208,6 +209,16 @@ uint32_t TextureMemory::changes()
     return memory().changes;
 }
 
+void TextureMemory::lacked(const GpuError& error)
+{
+    memory().lack = error;
+}
+
+std::optional<GpuError> TextureMemory::takeLack()
+{
+    return std::exchange(memory().lack, {});
+}
+
 void TextureMemory::lose()
 {
     for (auto& [order, texture] : memory().textures)
@@ -223,6 +234,7 @@ void TextureMemory::restore()
             texture->fill(texture->_kept.isEmpty() ? nullptr : &texture->_kept);
         } catch (const GpuError& error) {
             log(Level::ERROR, error.message());
+            lacked(error);
         }
     }
 }

@@ -78,27 +78,31 @@ void BaseResource::startLoading(std::vector<std::string> urls, std::vector<std::
 void BaseResource::reload()
 {
     _isLoaded = false;
-    if (_fromBundle)
-        loadFromBundle(*_fromBundle);
+    if (fromBundle())
+        loadFromBundle();
     else
         _queue->add(&makeLoad());
 }
 
-void BaseResource::unpack(std::vector<std::string> urls, Ref<const DataBundle> bundle)
+// Also one that still loads or has failed: here it is.
+void BaseResource::unpack(std::vector<std::string> urls, const DataBundle& bundle)
 {
+    dropLoad();
+    _didFail = false;
+    _packed.clear();
     _urls = std::move(urls);
     _name = shortName(_urls[0]);
-    _fromBundle = std::move(bundle);
-    loadFromBundle(*_fromBundle);
+    for (const std::string& url : _urls) { // copies, or it would keep the whole bundle
+        const Bytes entry = bundle.getEntry(url);
+        _packed.push_back(Bytes(std::vector<uint8_t>(entry.begin(), entry.end())));
+    }
+    loadFromBundle();
 }
 
-void BaseResource::loadFromBundle(const DataBundle& bundle)
+void BaseResource::loadFromBundle()
 {
-    Contents contents;
-    for (const std::string& url : _urls)
-        contents.push_back(bundle.getEntry(url));
     try {
-        initContent(contents);
+        initContent(_packed);
     } catch (const Error&) {
         refuse(std::current_exception());
     }
@@ -174,7 +178,7 @@ void BaseResource::refuse(std::exception_ptr error)
 // True when there is another attempt, or something in its place.
 bool BaseResource::fail(const std::string& url, const std::string& errorText)
 {
-    if (_retries < mostRetries && !_fromBundle) {
+    if (_retries < mostRetries && !fromBundle()) {
         ++_retries;
         log(Level::MESSAGE,
             "BaseResource:logRetry - " + printedName() + ": Retry Load " + std::to_string(_retries) + " on URL \""
@@ -243,7 +247,7 @@ Value BaseResource::readJson(const Bytes& text) const
 void BaseResource::disposing()
 {
     dropLoad();
-    _fromBundle = nullptr;
+    _packed.clear();
     Scoped::disposing();
 }
 

@@ -24,10 +24,10 @@ public:
     bool didFail() const { return _didFail; }
     int referenceCount() const { return _referenceCount; }
 
-    // Its content may have come in a bundle, which can give it again. Meanwhile dump() frees what it takes on the GPU.
-    const Ref<const DataBundle>& fromBundle() const { return _fromBundle; }
+    // Its files may have come in a bundle. It keeps them, to come back after dump(), which frees what it takes on the GPU.
+    bool fromBundle() const { return !_packed.empty(); }
     virtual void dump() { _isLoaded = false; }
-    void loadFromBundle(const DataBundle&);
+    void loadFromBundle();
 
     Value properties;
     Signal<BaseResource&> onLoadComplete{"BaseResource_onLoadComplete"}, onLoadFailed{"BaseResource_onLoadFailed"};
@@ -57,7 +57,7 @@ private:
 
     void prepare(std::string id, Value properties);
     void startLoading(std::vector<std::string> urls, std::vector<std::string> retryUrls, net::Priority);
-    void unpack(std::vector<std::string> urls, Ref<const DataBundle>);
+    void unpack(std::vector<std::string> urls, const DataBundle&);
 
     net::Load& makeLoad();
     void dropLoad();
@@ -69,7 +69,7 @@ private:
 
     std::string _id, _name;
     std::vector<std::string> _urls, _retryUrls;
-    Ref<const DataBundle> _fromBundle;
+    Contents _packed;
     Ref<net::Load> _load; // until its content is in use
     bool _isLoaded = false, _didFail = false;
     int _referenceCount = 0;

@@ -1,11 +1,40 @@
 #include "resources/resourceTypes/DataBundleResource.h"
+#include "base/Error.h"
 #include "resources/ResourceManager.h"
+#include "time/MainLoop.h"
 
 namespace resources::resourceTypes {
 
 void DataBundleResource::initContent(const Contents& contents)
 {
-    _bundle = DataBundle::fromByteArray(contents[0]);
+    if (fromBundle())
+        return finish({DataBundle::inflated(contents[0]), nullptr});
+    if (contents[0] == _broken) // again
+        throw DataError("The data bundle is still broken.");
+    mainLoop().work(
+        [file = contents[0]]() -> Inflated {
+            try {
+                return {DataBundle::inflated(file), nullptr};
+            } catch (const Error&) {
+                return {file, std::current_exception()};
+            }
+        },
+        bind([this, file = contents[0]](const Inflated& inflated) {
+            try {
+                finish(inflated);
+            } catch (const Error&) {
+                _broken = file;
+                refuse(std::current_exception());
+            }
+        }));
+}
+
+void DataBundleResource::finish(const Inflated& inflated)
+{
+    if (inflated.error)
+        std::rethrow_exception(inflated.error);
+    _bundle = DataBundle::fromByteArray(inflated.content);
+    _broken = {};
     confirmLoaded();
 }
 
@@ -21,7 +50,7 @@ BaseResource* DataBundleResource::getChildResource(int index) const
 
 void DataBundleResource::disposing()
 {
-    _bundle = nullptr; // what was made from it keeps it, to come back when the GPU has lost it
+    _bundle = nullptr;
     _children.clear();
     BaseResource::disposing();
 }

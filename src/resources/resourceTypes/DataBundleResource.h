@@ -4,7 +4,8 @@
 
 namespace resources::resourceTypes {
 
-// Many files that came in one; ResourceManager gives them out from here instead of loading them.
+// Many files that came in one; ResourceManager gives them out from here instead of loading them. It is unpacked on another
+// thread.
 class DataBundleResource : public BaseResource {
 public:
     const Ref<const DataBundle>& dataBundle() const { return _bundle; }
@@ -21,6 +22,13 @@ protected:
 
 private:
     friend class resources::ResourceManager;
+    struct Inflated {
+        Bytes content;
+        std::exception_ptr error;
+    };
+    void finish(const Inflated&);
+
+    Bytes _broken; // the file that was of no use
     Ref<const DataBundle> _bundle;
     std::vector<BaseResource*> _children;
     Inject<ResourceManager> _manager;

@@ -37,6 +37,8 @@ void AnimatedLabel::attachTextRenderer(Ref<kit::TextRenderer> renderer)
 void AnimatedLabel::setText(std::string_view text)
 {
     Label::setText(text.empty() ? " " : text);
+    if (!isDisposed())
+        renderer().moveAgain();
     invalidate(kit::Dirty::Data);
 }
 

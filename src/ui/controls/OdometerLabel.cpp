@@ -36,7 +36,21 @@ void OdometerLabel::configureStep(double step, double digitTransitionTime)
     _derive = Derive::WholeTime;
     _wholeTime = unset;
     _digitTime = digitTransitionTime;
-    _step = step;
+    takeStep(step);
+}
+
+void OdometerLabel::configureTransition(double step, double timeToReachTarget)
+{
+    _derive = Derive::DigitTime;
+    _wholeTime = timeToReachTarget;
+    _digitTime = unset;
+    takeStep(step);
+}
+
+// Without one it would never arrive.
+void OdometerLabel::takeStep(double step)
+{
+    _step = step == 0 ? unset : step;
 }
 
 void OdometerLabel::setStep(double step)
@@ -168,6 +182,10 @@ void OdometerLabel::describe(Describe<OdometerLabel>& c)
     c.property<&T::digitTransitionTime, &T::setDigitTransitionTime>();
     c.property<&T::timeToReachTarget, &T::setTimeToReachTarget>();
     c.property<&T::paused, &T::setPaused>();
+    c.operation<&T::forceValue>();
+    c.operation<&T::configureTime>();
+    c.operation<&T::configureStep>();
+    c.operation<&T::configureTransition>();
 }
 
 }

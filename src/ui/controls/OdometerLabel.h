@@ -21,6 +21,7 @@ public:
 
     void configureTime(double timeToReachTarget, double digitTransitionTime); // each way takes as long
     void configureStep(double step, double digitTransitionTime); // each step is as large
+    void configureTransition(double step, double timeToReachTarget);
     double step() const { return _step; }
     void setStep(double); // at least 1 either way
     double digitTransitionTime() const { return _digitTime; }
@@ -38,6 +39,7 @@ protected:
 private:
     enum class Derive : uint8_t { Auto, WholeTime, DigitTime, Step };
 
+    void takeStep(double);
     void configure();
     void rollOn();
     void goOn(double steps);

@@ -58,7 +58,7 @@ void ProfilePicBase::touchedByPlayer(const display::TouchEvent& event)
 void ProfilePicBase::describe(Describe<ProfilePicBase>& c)
 {
     using T = ProfilePicBase;
-    c.base<LayoutGroup>();
+    c.base<BaseView>();
     c.fields<&T::nameBannerVisible, &T::profileFrameVisible>();
     c.property<&T::playerId, &T::setPlayerId>();
 }

@@ -229,6 +229,9 @@ void VAVIvade::describe(Describe<VAVIvade>& c)
     c.operation("playAnimation", [](T& figure, const Value& name, const Value& loops) {
         figure.playAnimation(name.textOr(""), loops.isNone() ? std::nullopt : std::optional(loops.truth()));
     });
+    c.operation("playTimedAnimation",
+        [](T& figure, const std::string& name, double seconds) { figure.playTimedAnimation(name, seconds); });
+    c.operation<&T::setSkin>();
     c.operation<&T::stop>();
 }
 

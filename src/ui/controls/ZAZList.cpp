@@ -169,10 +169,15 @@ void ZAZList::showStep(double seconds)
     if (to == position())
         return;
     if (seconds > 0)
-        _tween = Tween::to(
-            *this, seconds, {{turnsDown ? "verticalScrollPosition" : "horizontalScrollPosition", to}}, {.ease = ease::linear});
-    else
+        _tween = Tween::to(*this, seconds, {{turnsDown ? "verticalScrollPosition" : "horizontalScrollPosition", to}},
+            {.ease = ease::linear, .onComplete = bind([this] {
+                 _tween = nullptr;
+                 dispatch(EventType::ScrollComplete);
+             })});
+    else {
         turnsDown ? setVerticalScrollPosition(to) : setHorizontalScrollPosition(to);
+        dispatch(EventType::ScrollComplete);
+    }
 }
 
 void ZAZList::stopTween()
@@ -183,9 +188,14 @@ void ZAZList::stopTween()
 
 void ZAZList::touched(const display::TouchEvent& event)
 {
-    if (event.touch(this, display::TouchPhase::Began))
+    if (_tween && event.touch(this, display::TouchPhase::Began)) {
         stopTween();
+        _isCaught = true;
+    }
     List::touched(event);
+    const bool isOver = event.touch(this, display::TouchPhase::Ended) || event.touch(this, display::TouchPhase::Cancelled);
+    if (isOver && std::exchange(_isCaught, false) && !isScrolling()) // a tap has left it between two rows
+        snap();
 }
 
 // To the line that is nearest. The end of the list lies behind the beginning of its last line where the page is not filled.

@@ -92,6 +92,7 @@ private:
     int _scrollIndex = 0; // the line at which it stands, or to which it moves
     double _wantedSeconds = unset; // for a step that waits to be shown
     Ref<Animation> _tween;
+    bool _isCaught = false; // by a finger, in its movement
     int _numLoaded = 0;
 };
 

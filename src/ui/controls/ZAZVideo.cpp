@@ -83,6 +83,7 @@ void ZAZVideo::describe(Describe<ZAZVideo>& c)
     c.property<&T::videoId, &T::setVideoId>();
     c.property<&T::volume, &T::setVolume>();
     c.readOnly<&T::duration>();
+    c.operation<&T::setVolume>();
     c.operation<&T::play>();
     c.operation<&T::pause>();
     c.operation<&T::stop>();

@@ -9,6 +9,7 @@
 #include "slots/machine/ReelSparkles.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/WinDisplay.h"
+#include "ui/controls/VAVIvade.h"
 #include "wiring/Injector.h"
 #include <charconv>
 
@@ -372,6 +373,7 @@ void SlotsTemplateView::removeFromStage()
         if (part)
             part->dispose();
     }
+    ui::controls::VAVIvade::clearCache();
     _script = nullptr;
     _machineClock = _particleClock = _spinClock = nullptr;
     _themeSounds = {};

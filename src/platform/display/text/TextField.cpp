@@ -1,5 +1,6 @@
 #include "display/text/TextField.h"
 #include "base/Error.h"
+#include "display/TextureMemory.h"
 #include "display/text/Fonts.h"
 #include "reflect/Describe.h"
 
@@ -175,7 +176,8 @@ void TextField::paint(Painter& painter)
     try {
         if (!_ink.paint(painter, lines, {width(), height()}, _effects, Fonts::current()) && !_redraw.isPending())
             _redraw = later(0, [this] { changed(); });
-    } catch (const GpuError&) {
+    } catch (const GpuError& error) {
+        TextureMemory::lacked(error);
         report(std::current_exception(), "a text"); // told once; it shows again when it changes or the textures come back
     }
 }

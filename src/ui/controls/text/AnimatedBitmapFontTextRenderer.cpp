@@ -78,6 +78,8 @@ void AnimatedBitmapFontTextRenderer::draw()
 {
     if (!isInvalid(kit::Dirty::Data | kit::Dirty::Styles | kit::Dirty::Size))
         return;
+    // Another size or colour is no other text.
+    _staysSame = skipSameCharacter || (!std::exchange(_isNews, false) && !isAnimating());
     finish();
     std::swap(_old, _characters);
     const double room = isSet(explicitWidth()) ? explicitWidth() : std::isfinite(maxWidth()) ? maxWidth() : 0;
@@ -94,7 +96,7 @@ void AnimatedBitmapFontTextRenderer::show(const BitmapGlyph& glyph, Point place)
 {
     const size_t index = _characters.size();
     Character character{nullptr, &glyph, 0, true};
-    if (skipSameCharacter && index < _old.size() && _old[index].glyph == &glyph) {
+    if (_staysSame && index < _old.size() && _old[index].glyph == &glyph) {
         character.image = std::move(_old[index].image);
         character.isNew = false;
     } else if (!_free.empty()) {
@@ -145,6 +147,13 @@ void AnimatedBitmapFontTextRenderer::retire(Image& image)
     _free.push_back(&image);
 }
 
+void AnimatedBitmapFontTextRenderer::left(const Image& image)
+{
+    const auto character = std::ranges::find(_old, &image, [](const Character& each) { return each.image.get(); });
+    if (character != _old.end())
+        retire(*std::exchange(character->image, nullptr));
+}
+
 void AnimatedBitmapFontTextRenderer::finish()
 {
     for (Ref<Timeline>& timeline : _running) {
@@ -189,8 +198,12 @@ std::vector<Ref<Animation>> AnimatedBitmapFontTextRenderer::makeAll(Moment momen
     for (const Character& character : characters) {
         if (!character.image || (moment == In && !character.isNew))
             continue;
-        if (Ref<Animation> animation = _templates[moment].make(*character.image))
-            made.push_back(std::move(animation));
+        Ref<Animation> animation = _templates[moment].make(*character.image);
+        if (!animation)
+            continue;
+        if (moment == Out)
+            animation->onComplete = bind([this, image = character.image] { left(*image); });
+        made.push_back(std::move(animation));
     }
     if (_templates[moment].stagger < 0)
         std::reverse(made.begin(), made.end());

@@ -26,7 +26,8 @@ public:
     };
     const Looks& looks() const { return _looks; }
     void setLooks(Looks);
-    void setText(std::string_view) override; // the same text again moves again
+    void setText(std::string_view) override;
+    void moveAgain() { _isNews = true; } // with the next drawing, also characters that stand there already
 
     enum Moment { In, Idle, Out };
     using Maker = std::function<Ref<Animation>(display::Image&)>;
@@ -60,6 +61,7 @@ private:
     template <class Each> Size layOut(Each each) const; // gives each line when it is known
     void show(const display::BitmapGlyph&, Point place);
     void retire(display::Image&);
+    void left(const display::Image&);
     void finish();
     void animate();
     std::vector<Ref<Animation>> makeAll(Moment, const std::vector<Character>&);
@@ -83,7 +85,7 @@ private:
     };
     mutable std::vector<Placed> _line; // its memory is kept
     double _rolled = -1; // seconds of the present roll; below 0: none
-    bool _isStill = false;
+    bool _isStill = false, _isNews = false, _staysSame = false;
 };
 
 }

@@ -1,0 +1,96 @@
+#include "doors/Slots.h"
+#include "slots/machine/SlotsTemplateView.h"
+#include "support/game/Application.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/ViewLayerManager.h"
+#include <benchmark/benchmark.h>
+
+// What the whole game costs without its drawing. Of the 16 ms that a frame has, it may take 2 with all reels turning, and with
+// the display of a win.
+namespace {
+
+struct Game : Application {
+    Game()
+    {
+        open();
+        seconds(2);
+        logIn(*this);
+        seconds(5);
+    }
+    view::SlotsTemplateView& sitDown()
+    {
+        get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101); // Harbour Lights
+        waitFor([&] { return state() == "idle"; }, 60);
+        return *machine();
+    }
+    view::SlotsTemplateView* machine()
+    {
+        display::Container& game = get<view::ViewLayerManager>().layer(view::Layer::GAME);
+        return game.numChildren() ? dynamic_cast<view::SlotsTemplateView*>(game.childAt(0)) : nullptr;
+    }
+    std::string state() { return machine() ? machine()->getContextValue("CURRENT_STATE").toText() : ""; }
+    void spin(house::Wish wish)
+    {
+        casino().plan().spin(std::move(wish));
+        machine()->getButton("spinButton")->dispatch(display::EventType::Triggered);
+    }
+};
+
+// From the first line of the program to the map, files and house included.
+void startToMap(benchmark::State& state)
+{
+    packedContent();
+    for (auto _ : state)
+        Game game;
+}
+BENCHMARK(startToMap)->Unit(benchmark::kMillisecond)->Iterations(3);
+
+void frameOnMap(benchmark::State& state)
+{
+    Game game;
+    for (auto _ : state)
+        game.frames(1);
+}
+BENCHMARK(frameOnMap)->Unit(benchmark::kMillisecond)->Iterations(600);
+
+// The baseline of the next two.
+void frameAtRest(benchmark::State& state)
+{
+    Game game;
+    game.sitDown();
+    for (auto _ : state)
+        game.frames(1);
+}
+BENCHMARK(frameAtRest)->Unit(benchmark::kMillisecond)->Iterations(600);
+
+void frameWithTurningReels(benchmark::State& state)
+{
+    Game game;
+    game.sitDown();
+    for (auto _ : state) {
+        if (game.state() != "bet_spin") {
+            state.PauseTiming();
+            game.waitFor([&] { return game.state() == "idle"; }, 60);
+            game.spin(house::Wish::lose());
+            game.frames(3);
+            state.ResumeTiming();
+        }
+        game.frames(1);
+    }
+}
+BENCHMARK(frameWithTurningReels)->Unit(benchmark::kMillisecond)->Iterations(600);
+
+void frameOfAWin(benchmark::State& state)
+{
+    Game game;
+    game.sitDown();
+    game.spin(house::Wish::symbols("5xWhale"));
+    game.waitFor([&] { return game.state() == "big_win" || game.state() == "show_paylines"; }, 30);
+    for (auto _ : state)
+        game.frames(1);
+}
+BENCHMARK(frameOfAWin)->Unit(benchmark::kMillisecond)->Iterations(300);
+
+}
+
+BENCHMARK_MAIN();
