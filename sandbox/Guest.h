@@ -10,23 +10,23 @@ namespace house {
 
 class Shelf;
 
-// One player, in memory and gone with the house.
+// One player, in memory. What is kept when the house closes, GuestBook.cpp lists.
 class Guest {
 public:
     Guest(const Shelf&, std::string id, std::string network, double now, uint64_t seed = 1); // in epoch milliseconds
 
     const std::string id, network;
-    std::string name = "Guest", email, password, networkId, picture;
+    std::string name = "Guest", email, networkId, picture;
+    std::string password, loginToken; // locked, see Secrets.h
     std::string device; // whose own account it is
-    std::string loginToken, contextId, locale;
+    std::string contextId, locale;
     std::string uploadKey; // of the picture that the storage expects from this player
     bool emailOptedIn = false; // hears the news by e-mail
     bool isNew = true; // until the first login is answered
 
     double chips, zolts = 50, xp = 0;
     int tier = 1; // of the players club
-    const double firstLogin;
-    double lastLogin, lastFreeChipsClaim, lastFreeChipsClaimAmount = 0;
+    double firstLogin, lastLogin, lastFreeChipsClaim, lastFreeChipsClaimAmount = 0;
     Value settings;
 
     int level() const;
@@ -65,6 +65,7 @@ public:
     Value record() const; // as the client's player model takes it
 
 private:
+    friend class GuestBook;
     static Value listOf(const std::set<int>& ids);
 
     const Shelf& _shelf;

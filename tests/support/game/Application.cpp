@@ -6,8 +6,8 @@
 #include "startup/SplashScreen.h"
 #include <fstream>
 
-Application::Application(const TestHome* device, Line line)
-    : TestGame(line, device)
+Application::Application(const TestHome* device, Line line, device::StartOptions given)
+    : TestGame(line, device, std::move(given))
     , _pause(loop.pauseDrawing())
 {
 }

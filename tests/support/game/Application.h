@@ -7,7 +7,7 @@
 // The whole game as a player starts it, in a window that nobody sees.
 class Application : public TestGame {
 public:
-    explicit Application(const TestHome* device = nullptr, Line = InProcess);
+    explicit Application(const TestHome* device = nullptr, Line = InProcess, device::StartOptions = {});
     ~Application();
 
     void open(); // up to its first picture

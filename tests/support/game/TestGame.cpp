@@ -47,8 +47,9 @@ net::WireAnswer answerOf(house::Casino& casino, const net::WireRequest& wire)
     return {std::move(answer), reply.after};
 }
 
-TestGame::TestGame(Line line, const TestHome* device)
-    : _line(line)
+TestGame::TestGame(Line line, const TestHome* device, device::StartOptions given)
+    : options(std::move(given))
+    , _line(line)
 {
     options.home = device ? device->path : home.path;
     options.content = packedContent() + "/app";

@@ -20,7 +20,8 @@ net::WireAnswer answerOf(house::Casino&, const net::WireRequest&);
 class TestGame : public TestKernel {
 public:
     enum Line { InProcess, Sockets };
-    explicit TestGame(Line = InProcess, const TestHome* device = nullptr); // on a device that has had the game before
+    // On a device that has had the game before, and one of that screen and language.
+    explicit TestGame(Line = InProcess, const TestHome* device = nullptr, device::StartOptions = {});
     ~TestGame();
 
     static constexpr const char* server = "https://vsr.vesperoll.example/";
