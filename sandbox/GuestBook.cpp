@@ -69,7 +69,8 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("requestsSent", guest.requestsSent), field("feedsSent", guest.feedsSent);
     field("acceptedRequests", guest.acceptedRequests), field("seenMessages", guest.seenMessages);
     field("followedLinks", guest.followedLinks), field("pendingRewards", guest.pendingRewards);
-    field("toured", guest.slots.toured);
+    field("toured", guest.slots.toured), field("newsHeard", guest.newsHeard), field("lastWheel", guest.lastWheel);
+    field("wheelDays", guest.wheelDays), field("lastWheelLevel", guest.lastWheelLevel);
 }
 
 void GuestBook::write(const Casino& casino, const std::string& path)

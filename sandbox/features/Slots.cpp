@@ -11,6 +11,9 @@ namespace {
 
 constexpr int notThere = 404; // the client goes back to the lobby
 constexpr double findOdds = 12; // paid spins for each collectible
+constexpr double giftOdds = 60; // paid spins for each that a neighbour gives
+
+constexpr double admired = 10; // total bets that make the neighbours speak of it
 
 // The machines that somebody has played since the start.
 class SlotRoom {
@@ -38,25 +41,39 @@ Value joined(Value map, const Value& more)
 // Who plays at the machine, and the news since the client's last revision.
 Value bankOf(const Turn& turn)
 {
-    const Guest& guest = turn.guest;
+    Guest& guest = turn.guest;
+    guest.slots.company->playOn(turn.casino.now(), guest.slots.revision);
     Value player = joined(guest.identity(),
-        Value::map({{"playerId", guest.id}, {"seatNumber", 0}, {"chips", guest.chips}, {"xp", guest.xp}, {"level", guest.level()},
+        Value::map({{"playerId", guest.id}, {"seatNumber", Company::guestSeat}, {"chips", guest.chips}, {"xp", guest.xp}, {"level", guest.level()},
             {"vipSpecId", guest.tier}, {"activeDrinks", Value::list()}}));
+    Value players = Value::map({{guest.id, player}});
+    const Value neighbours = guest.slots.company->players();
+    for (const Value& each : neighbours.items())
+        players.set(each["playerId"].toText(), each);
     return Value::map({{"id", guest.slots.machine}, {"specId", guest.slots.machine}, {"revision", guest.slots.revision},
-        {"serverTime", turn.casino.now()}, {"players", Value::map({{guest.id, player}})}, {"actions", Value::list()},
-        {"events", Value::list()}});
+        {"serverTime", turn.casino.now()}, {"players", players},
+        {"actions", guest.slots.company->actionsSince(toInt32(turn.request.form.number("rev", guest.slots.revision)))},
+        {"events", guest.slots.company->saidSince(turn.request.form.number("srev"))},
+        {"lastSocialEventTime", std::max(guest.slots.company->lastSaid(), turn.request.form.number("srev"))}});
 }
 
-Answer sitDown(Turn& turn, SlotRoom& room, int machine)
+// The middle of what beginners may bet.
+Stake usualStake(const SlotBook& book, int level)
+{
+    const Value bets = book.lineBets(level);
+    return {.lines = book.paylines.size(), .lineBet = bets[std::min<size_t>(2, bets.size() - 1)].toNumber()};
+}
+
+Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendId = {})
 {
     const SlotBook* book = room.book(turn.casino.shelf(), machine);
     if (!book)
         return turn.fail("There is no such machine");
     turn.guest.slots.machine = machine;
     turn.guest.slots.revision = 1;
-    const Value bets = book->lineBets(turn.guest.level());
-    return Value::map({{"game", bankOf(turn)}, {"validLineBets", bets},
-        {"defaultLineBet", bets[std::min<size_t>(2, bets.size() - 1)]}}); // the middle of what beginners may bet
+    turn.guest.slots.company.emplace(turn.casino.shelf(), *book, turn.casino.now(), turn.guest.locale, friendId);
+    return Value::map({{"game", bankOf(turn)}, {"validLineBets", book->lineBets(turn.guest.level())},
+        {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet}});
 }
 
 Answer sitWithFriend(Turn& turn, SlotRoom& room)
@@ -69,7 +86,7 @@ Answer sitWithFriend(Turn& turn, SlotRoom& room)
         if (!machine && !player.isNone() && player["userId"].toText() == asked.text("playerId"))
             machine = player["machine"].toInt32();
     }
-    return sitDown(turn, room, machine);
+    return sitDown(turn, room, machine, asked.text("playerId"));
 }
 
 // What the client plays for, if the machine and the player's purse allow it; else why not.
@@ -115,6 +132,23 @@ void findSomething(Turn& turn, int machine)
     guest.collect(missing[size_t(guest.slots.luck.whole(0, int64_t(missing.size()) - 1))], machine, turn.casino.now());
 }
 
+// Spins that neighbours give: each giver one, and never more than the guest may keep.
+void giveSpins(Turn& turn, int count)
+{
+    SlotPlayer& player = turn.guest.slots;
+    int& given = player.socialSpins[player.machine];
+    Value donors = Value::list();
+    for (size_t giver = size_t(player.luck.whole(0, Company::seats)); count > 0 && given < SlotPlayer::mostSocialSpins; --count, ++giver) {
+        const Value donor = player.company->identityOf(giver);
+        if (donor.isNone())
+            break;
+        donors.add(donor);
+        ++given;
+    }
+    if (donors.size())
+        turn.guest.tell(Value::map({{"_type", "SocialSpinsCollectionEvent"}, {"specId", player.machine}, {"socialSpinDonors", donors}}));
+}
+
 Answer spin(Turn& turn, SlotRoom& room)
 {
     Guest& guest = turn.guest;
@@ -123,13 +157,17 @@ Answer spin(Turn& turn, SlotRoom& room)
     const SlotBook* book = room.book(turn.casino.shelf(), player.machine);
     if (!book || form.number("specId", player.machine) != player.machine)
         return turn.fail("You don't sit at this machine", notThere);
-    if (form.has("social"))
-        return turn.fail("Nobody has given you a spin");
 
-    const bool isFree = form.has("free");
+    const SpinKind kind = form.has("free") ? SpinKind::Free : form.has("social") ? SpinKind::Social : SpinKind::Bet;
+    const bool isFree = kind == SpinKind::Free, isPaid = kind == SpinKind::Bet;
     SlotPlayer::Series& series = player.freeSpins[player.machine];
     Stake stake = series.stake;
-    if (!isFree) {
+    if (kind == SpinKind::Social) {
+        if (player.socialSpins[player.machine] <= 0)
+            return turn.fail("Nobody has given you a spin");
+        const auto last = player.lastBets.find(player.machine);
+        stake = last != player.lastBets.end() ? last->second : usualStake(*book, guest.level());
+    } else if (!isFree) {
         const auto read = readStake(turn, *book);
         if (const auto* refusal = std::get_if<std::string_view>(&read))
             return turn.fail(*refusal);
@@ -138,16 +176,24 @@ Answer spin(Turn& turn, SlotRoom& room)
         return turn.fail("There are no free spins left");
 
     // Nothing is taken before the outcome is there: a wish may be impossible.
-    const std::optional<Wish> wish = nextWish(turn, player.machine, isFree);
-    const SpinKind kind = isFree ? SpinKind::Free : SpinKind::Bet;
+    const std::optional<Wish> wish = nextWish(turn, player.machine, !isPaid);
     Spin spin{.kind = kind,
         .window = wish && wish->isOfReels() ? compose(*book, *wish, stake, player.dice) : draw(*book, kind, player.dice),
         .stake = stake};
     spin.judge(*book, player.dice, wish ? wish->asked["bonus"] : Value());
 
-    const double experience = isFree ? 0 : std::ceil(stake.total() / 10);
-    guest.chips += spin.payout - (isFree ? 0 : stake.total());
+    const int level = guest.level();
+    const double experience = isPaid ? std::ceil(stake.total() / 10) : 0;
+    guest.chips += spin.payout - (isPaid ? stake.total() : 0);
+    if (isPaid)
+        player.lastBets[player.machine] = stake;
+    else if (!isFree)
+        --player.socialSpins[player.machine];
+    if (spin.payout >= admired * stake.total())
+        player.company->admire(turn.casino.now());
     guest.xp += experience;
+    if (guest.level() > level)
+        guest.winWheel(turn.casino.now(), true);
     ++player.revision;
     if (isFree) {
         --series.spins;
@@ -162,8 +208,12 @@ Answer spin(Turn& turn, SlotRoom& room)
 
     if (wish && wish->asked.has("collectible"))
         guest.collect(wish->asked["collectible"].toInt32(), player.machine, turn.casino.now());
-    else if (!isFree && !wish)
+    else if (isPaid && !wish)
         findSomething(turn, player.machine);
+    if (wish && wish->asked.has("social"))
+        giveSpins(turn, wish->asked["social"].toInt32());
+    else if (isPaid && !wish && book->hasSocialSpins && player.luck.uniform() * giftOdds < 1)
+        giveSpins(turn, 1);
     if (wish && wish->asked.has("event"))
         guest.tell(wish->asked["event"]);
 
@@ -178,14 +228,28 @@ Answer bankNews(Turn& turn)
 {
     if (!turn.guest.slots.machine)
         return turn.fail("You don't sit at a machine", notThere);
-    if (turn.request.form.number("rev", -1) == turn.guest.slots.revision)
+    const Value bank = bankOf(turn);
+    if (bank["revision"] == Value(turn.request.form.number("rev", -1)) && !bank["events"].size())
         return turn.unchanged();
+    return Value::map({{"game", bank}});
+}
+
+Answer chat(Turn& turn)
+{
+    constexpr size_t longest = 500;
+    if (!turn.guest.slots.machine)
+        return turn.fail("You don't sit at a machine", notThere);
+    const std::string message(turn.request.form.text("message"));
+    if (message.empty() || message.size() > longest)
+        return turn.fail("Nobody has heard this");
+    turn.guest.slots.company->hear(turn.guest.identity(), message, turn.casino.now());
     return Value::map({{"game", bankOf(turn)}});
 }
 
 Answer standUp(Turn& turn)
 {
     turn.guest.slots.machine = 0;
+    turn.guest.slots.company.reset();
     return Value::map({{"currencies", Value::map({{"CHIPS", turn.guest.chips}})}});
 }
 
@@ -198,6 +262,7 @@ void serveSlots(Routes& routes)
     routes.post("slots/sitwithfriend", [room](Turn& turn) { return sitWithFriend(turn, *room); });
     routes.post("slots/dospin", [room](Turn& turn) { return spin(turn, *room); });
     routes.post("slots/get", bankNews);
+    routes.post("slots/chat", chat);
     routes.post("slots/leave", standUp);
     routes.quiet({"slots/keepalive"});
 }

@@ -29,6 +29,8 @@ void addPayout(SlotBook::Prize& prize, const Value& payout, SlotBook::Entry& ent
         prize.money += payout["amount"].toNumber();
     else if (type == "FreeSpinPayout")
         prize.freeSpins += payout["spins"].toInt32();
+    else if (type == "SocialSpinPayout")
+        prize.socialSpins += payout["spins"].toInt32();
     else if (type == "ProgressiveJackpotPayout")
         entry.kind = SlotBook::Entry::Jackpot;
     else if (type == "PickBonusGame" || type == "Bonus")
@@ -133,6 +135,7 @@ void SlotBook::readEntry(const Value& from)
     for (size_t at = 0; at < rule["counts"].size(); ++at) {
         Prize prize{.count = rule["counts"][at].toInt32(), .money = from["pay"][at].numberOr(0)};
         addPayout(prize, from["payouts"][at], entry);
+        hasSocialSpins |= prize.socialSpins > 0;
         entry.prizes.push_back(std::move(prize));
     }
     if (!std::ranges::is_sorted(entry.prizes, std::greater(), &Prize::count))

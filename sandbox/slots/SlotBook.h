@@ -27,6 +27,7 @@ public:
         int count = 0;
         double money = 0; // in line bets, or in total bets
         int freeSpins = 0;
+        int socialSpins = 0; // for each neighbour
         Value bonus = {}; // the game that begins
     };
     struct Entry {
@@ -47,6 +48,7 @@ public:
     bool isWildable(int symbol) const { return _wildable >> symbol & 1; } // the wild may stand in for it
     std::vector<Entry> entries;
     std::vector<int> mixedEntries, scatterEntries; // their places
+    bool hasSocialSpins = false; // players here give each other spins
 
     std::vector<std::vector<uint8_t>> lines; // the cells that each one crosses, from the left
     std::vector<Value> paylines; // the same, as the client names them

@@ -9,7 +9,10 @@ Value SlotPlayer::record() const
         all.set(std::to_string(machine),
             Value::map({{"wager", series.stake.lineBet}, {"payLines", series.lines}, {"spins", series.spins},
                 {"totalWinnings", series.winnings}}));
-    return Value::map({{"freeSpins", all}, {"socialSpins", Value::map()}});
+    Value given = Value::map();
+    for (const auto& [machine, spins] : socialSpins)
+        given.set(std::to_string(machine), spins);
+    return Value::map({{"freeSpins", all}, {"socialSpins", given}});
 }
 
 }

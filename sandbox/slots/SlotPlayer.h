@@ -1,6 +1,8 @@
 #pragma once
+#include "Company.h"
 #include "Wish.h"
 #include <map>
+#include <optional>
 
 namespace house {
 
@@ -20,10 +22,14 @@ struct SlotPlayer {
         double winnings = 0;
     };
     std::map<int, Series> freeSpins;
+    static constexpr int mostSocialSpins = 9;
+    std::map<int, int> socialSpins; // that neighbours have given
+    std::map<int, Stake> lastBets; // with which they are played
     std::map<int, size_t> toured; // first spins that were wished for a new guest
 
     int machine = 0; // where he sits; 0: nowhere
     int revision = 0; // of what the client knows of it
+    std::optional<Company> company; // while he sits there
 
     Random dice; // for spins, and nothing else: whoever draws from it changes all that follow
     Random luck; // for what is found on the way

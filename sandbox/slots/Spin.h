@@ -1,6 +1,6 @@
 #pragma once
 #include "PickGame.h"
-#include "SlotPlayer.h"
+#include "Judge.h"
 
 namespace house {
 

@@ -28,11 +28,14 @@ std::span<features::Install* const> features::all()
         installMap,
         installReels,
         installSlots,
+        installChat,
         installBonusGames,
         installHud,
         installSettings,
         installHelp,
         installOffers,
+        installInbox,
+        installPrizeWheel,
         installStartup,
     };
     // clang-format on

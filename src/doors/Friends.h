@@ -5,6 +5,7 @@
 
 namespace dataModel {
 struct MFSRequestData;
+struct SendAndReceiveContainerData;
 }
 namespace dataModel::spec {
 struct ViralRequestSpec;
@@ -38,6 +39,7 @@ class IMFSModel {
 public:
     using Friends = std::vector<Ref<dataModel::PlayerSummary>>;
     virtual ~IMFSModel() = default;
+    virtual Friends nonAppFriends() = 0; // who doesn't play yet
     virtual Friends getFriendListForRequest(const dataModel::spec::ViralRequestSpec&) = 0;
     virtual Friends getGiftableFriends() = 0; // who can get a gift, whichever
     virtual Friends getRequestableFriends(std::string_view request) = 0; // "requestChips"
@@ -48,6 +50,8 @@ public:
 namespace view {
 
 using MakeFriendsView = std::function<Ref<display::DisplayObject>(const dataModel::MFSRequestData&,
-    const std::vector<Ref<dataModel::PlayerSummary>>& friends)>; // "MFSDialogView", "SendAndReceiveContainerView"
+    const std::vector<Ref<dataModel::PlayerSummary>>& friends)>; // "MFSDialogView"
+using MakeSendAndReceiveView
+    = std::function<Ref<display::DisplayObject>(const dataModel::SendAndReceiveContainerData&)>; // "SendAndReceiveContainerView"
 
 }

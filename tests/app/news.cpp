@@ -6,6 +6,7 @@
 #include "doors/Accounts.h"
 #include "doors/Friends.h"
 #include "doors/Offers.h"
+#include "games/IMasterControlProgram.h"
 #include "offers/AppLinkDialogView.h"
 #include "player/PlayerModel.h"
 #include "ui/controls/LocLabel.h"
@@ -123,6 +124,13 @@ TEST(Links, BringWhatTheServerGrants)
         EXPECT_EQ(game.player().getCurrencyAmount("CHIPS"), before + 5000);
         EXPECT_TRUE(game.player().pendingRewards.empty());
         EXPECT_TRUE(game.guest().pendingRewards.empty());
+    }
+
+    {
+        Returning game(device, "https://social.vesperoll.example/?sig=1&al_applink_data="
+                               "%7B%22target_url%22%3A%22https%3A%2F%2Fvesperoll.example%2Fplay%22%2C%22extras%22%3A%7B"
+                               "%22startLocation%22%3A%22IN_GAME%22%2C%22game%22%3A%22SLOTS%22%2C%22theme%22%3A4101%7D%7D");
+        EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), "map_slots_game") << "right to a machine of the map";
     }
 
     // What nobody can read still lets the player in.

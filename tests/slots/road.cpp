@@ -5,6 +5,7 @@
 #include "games/IMasterControlProgram.h"
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "slots/AutoSpinSelectorView.h"
 #include "slots/SlotsTemplatePayoutFrameView.h"
 #include "slots/machine/SlotsTemplateView.h"
 #include "support/game/Application.h"
@@ -189,6 +190,18 @@ TEST(Slots, SpinsFollowByThemselvesUntilTheyAreStopped)
     game.keepPicture("auto-spin");
     game.press(*machine, "autoSpinStopButton");
     EXPECT_TRUE(game.waitForState("idle", 30)) << game.state();
+
+    for (int i = 0; i < 2; ++i)
+        game.casino().plan().spin(house::Wish::lose());
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    const double before = player.chips;
+    game.press(*machine, "autoSpinButton");
+    game.seconds(0.5);
+    game.keepPicture("auto-spin-choice");
+    game.get<signals::StartAutoSpinSignal>("StartAutoSpinSignal").dispatch(2);
+    EXPECT_TRUE(game.waitForState("bet_spin"));
+    EXPECT_TRUE(game.waitForState("idle", 30)) << "by itself";
+    EXPECT_EQ(player.chips, before - 2. * 20 * player.defaultLineBet);
 }
 
 TEST(Slots, ASecondTapStopsTheReels)
@@ -202,6 +215,12 @@ TEST(Slots, ASecondTapStopsTheReels)
     game.seconds(0.3);
     game.press(*machine, "spinButton");
     EXPECT_TRUE(game.waitForState("idle", 1.5)) << "as soon as the answer is there";
+
+    // The server wants a moment between two spins; the player doesn't.
+    game.spin(*machine, house::Wish::lose());
+    game.press(*machine, "spinButton");
+    EXPECT_TRUE(game.waitForState("quick_stop_requested", 1.6));
+    EXPECT_TRUE(game.waitForState("idle", 1.5));
 
     auto& player = game.get<model::ZAZSlotsPlayerModel>();
     player.chips.set(5);

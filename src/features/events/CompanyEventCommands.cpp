@@ -3,7 +3,7 @@
 #include "doors/Gifts.h"
 #include "doors/Sharing.h"
 #include "doors/Slots.h"
-#include "events/CTRLimiterModel.h"
+#include "player/CTRLimiterModel.h"
 #include "events/PlayerEventCommands.h"
 #include "popups/GenericFloaterData.h"
 #include "popups/GenericFloaterModel.h"

@@ -1,6 +1,6 @@
 #include "Kernel.h"
 #include "doors/Events.h"
-#include "events/CTRLimiterModel.h"
+#include "player/CTRLimiterModel.h"
 #include "events/DelayedEventCommands.h"
 #include "events/EventCommands.h"
 #include "events/SocialEventCommands.h"

@@ -17,6 +17,9 @@ class IDrinkStoreService;
 class IViralService;
 class StatsController;
 }
+namespace util {
+class SlotsUtil;
+}
 namespace view {
 class PopupManager;
 class ViewLayerManager;
@@ -59,12 +62,14 @@ public:
 private:
     void openChallenges();
     bool follow(const dataModel::AppLinkPendingReward&);
+    bool isOpenOnMap(int32_t specId) const;
 
     Inject<GameLauncher> _games;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<event::RewardNews> _news;
+    Inject<util::SlotsUtil> _machines;
     Inject<view::PopupManager> _popups;
     Inject<std::string> _product{"product"};
     InjectOptional<service::IViralService> _viral;

@@ -3,6 +3,7 @@
 #include "doors/Rewards.h"
 #include "doors/Sharing.h"
 #include "games/MasterControlProgram.h"
+#include "games/SlotsUtil.h"
 #include "lobby/DisplayLobbyCommand.h"
 #include "lobby/LobbyUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -70,12 +71,19 @@ bool EntryRewards::followAppLinks()
     return isInGame;
 }
 
+bool EntryRewards::isOpenOnMap(int32_t specId) const
+{
+    const auto machine = _machines->getStartupDataSlotsSpec(specId);
+    return machine && _machines->isAvailable(*machine) && !_machines->isLocked(*machine);
+}
+
 bool EntryRewards::follow(const AppLinkPendingReward& link)
 {
     const Extras& extras = *link.appLinkData->extras;
     const bool isVideoPoker = extras.game == GameType::VIDEOPOKER;
     const bool isOpen = isVideoPoker
-        || ((extras.game == GameType::SLOTS || extras.game == GameType::BLACKJACK) && _player->isSpecUnlocked(extras.theme));
+        || ((extras.game == GameType::SLOTS || extras.game == GameType::BLACKJACK) && _player->isSpecUnlocked(extras.theme))
+        || (extras.game == GameType::SLOTS && _mcp->isCurrentStateMap() && isOpenOnMap(extras.theme));
     if (extras.theme == 0 || !isOpen)
         return false;
     _games->showLoading(model::ProgressTrackerData::TOTAL_PROGRESS_SLOTS, model::ProgressTrackerData::TOTAL_LOAD_PROGRESS_SLOTS);

@@ -48,9 +48,11 @@ void GameLauncher::showLoading(double steps, double loaderUnits)
 
 bool GameLauncher::launch(const std::string& gameType, int32_t specId, const std::string& theme)
 {
-    if (!isOffered(gameType))
+    const bool isOnMap = gameType == GameType::SLOTS && _mcp->isCurrentStateMap();
+    if (!isOnMap && !isOffered(gameType))
         return false;
-    _mcp->setState(gameType == GameType::SLOTS ? MasterControlProgram::STATE_SLOTS_GAME
+    _mcp->setState(isOnMap                     ? MasterControlProgram::STATE_MAP_SLOTS_GAME
+            : gameType == GameType::SLOTS      ? MasterControlProgram::STATE_SLOTS_GAME
             : gameType == GameType::BLACKJACK  ? MasterControlProgram::STATE_BLACKJACK_GAME
             : gameType == GameType::POKER      ? MasterControlProgram::STATE_POKER_GAME
             : gameType == GameType::VIDEOPOKER ? MasterControlProgram::STATE_VIDEOPOKER_GAME

@@ -1,20 +1,24 @@
 #include "map/LobbyMapSlotsViewMediator.h"
 #include "base/Log.h"
+#include "animations/AnimationUtil.h"
 #include "display/Touch.h"
-#include "doors/Friends.h"
 #include "doors/Offers.h"
+#include "doors/Tournaments.h"
 #include "games/MasterControlProgram.h"
 #include "games/SlotsUtil.h"
-#include "player/PlayerModel.h"
+#include "map/MapCompany.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "popups/BaseHelpView.h"
 #include "records/CollectionSpecs.h"
+#include "records/GameSettings.h"
+#include "records/GameType.h"
 #include "records/IGameSpecs.h"
-#include "server/LoginModel.h"
 #include "sounds/SoundManager.h"
 #include "time/Tween.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
-#include "ui/controls/ProfilePic.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
+#include "wiring/Injector.h"
 
 namespace mediator {
 
@@ -41,12 +45,7 @@ void LobbyMapSlotsViewMediator::registerListeners()
     _scroll = make<MapScroll>(layout());
     for (int32_t i = 0; i < getControlGroupLength("mapButton"); ++i)
         listen(*getControlFromGroup("mapButton", i), display::EventType::Triggered, [this, i] { onSlotsItemClick(i); });
-    if (auto* invite = getControl("inviteButton", true)) {
-        listen(*invite, display::EventType::Touch, [this, invite](const display::TouchEvent& event) {
-            if (event.touch(invite, display::TouchPhase::Ended) && !_scroll->isMoving())
-                launchInvite();
-        });
-    }
+    _company = _injector->make<MapCompany>(view(), *_scroll);
 }
 
 void LobbyMapSlotsViewMediator::layoutComplete()
@@ -85,7 +84,7 @@ void LobbyMapSlotsViewMediator::setupList()
         .scrollSpeed = _spec->scrollSpeed,
         .friction = _spec->friction,
         .leftBound = _spec->minBoundary});
-    requestPopulation();
+    _company->setUp(*_spec);
     updateProgress();
 }
 
@@ -95,6 +94,7 @@ void LobbyMapSlotsViewMediator::onRemoveFromStage()
         _sounds->stopMusic();
     if (!_scroll)
         return;
+    _company->dispose();
     _scroll->killScroll();
     std::exchange(_scroll, nullptr)->dispose();
 }
@@ -161,50 +161,71 @@ void LobbyMapSlotsViewMediator::enterSlot(int32_t index)
     _mcp->setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
 }
 
-// Others on the map
+// Tournaments
 
-void LobbyMapSlotsViewMediator::launchInvite()
+void LobbyMapSlotsViewMediator::enableTournaments()
 {
-    if (!_login->snSupportsFriends())
-        _popups->open("FacebookRequiredDialogView", {.queueable = false});
-    else if (_interstitials)
-        _interstitials->showSpecificInterstitial("inviteFriends", true);
-}
-
-void LobbyMapSlotsViewMediator::requestPopulation()
-{
-    auto population = make<dataModel::MapPopulation>();
-    population->mapSpecId = view().mapSpecId();
-    population->pointsPerSpec = _spec->mapProgressCheckpoints;
-    population->mapTicketSpecId = _spec->mapTicketSpecId;
-    _player->mapPopulations[view().mapSpecId()] = population;
-    listenOnce(*_populationUpdated, &LobbyMapSlotsViewMediator::populationUpdated);
-    if (_friends)
-        _friends->getMapPopulation(view().mapSpecId());
-}
-
-void LobbyMapSlotsViewMediator::populationUpdated()
-{
-    const auto* population = _player->mapPopulations.find(view().mapSpecId());
-    if (!population)
+    auto* holder = getControl("tournamentButtonHolder", true);
+    const auto settings = _specs->getSpec<GameSettings>(1);
+    const int32_t minLevel = settings ? settings->slotsTournamentMinLevel : GameSettings().slotsTournamentMinLevel;
+    if (!holder || _player->level() <= minLevel || !_injector->has<view::MakeTournamentBuyInView>("TournamentBuyInDialogView"))
         return;
-    for (size_t machine = 0; machine < _spec->machineSpecIds.size(); ++machine) {
-        const auto* points = (*population)->players().find(_spec->machineSpecIds[machine]);
-        if (!points)
-            continue;
-        for (const auto& [point, players] : *points) {
-            const int castle = int(machine) * (_spec->mapProgressCheckpoints + 1) + point;
-            auto* group = point >= 0 ? getFromGroup<display::Container>("socialContainer", castle, true) : nullptr;
-            for (size_t i = 0; group && i < std::min(players.size(), size_t((*population)->playersPerPoint)); ++i) {
-                auto* slot = dynamic_cast<ui::controls::ProfilePicBase*>(group->childByName("friendSlot" + std::to_string(i)));
-                if (!slot)
-                    break;
-                group->setVisible(true);
-                slot->setPlayerId(players[i]);
-                slot->setVisible(true);
-            }
-        }
-    }
+    holder->setVisible(true);
+    armTournamentButton(true);
+    const int32_t tokens = _player->tournamentEntryTokens();
+    setContextValue("freeEntryVisible", tokens > 0);
+    if (tokens > 0)
+        setContextValue("entryTokens", tokens);
+}
+
+void LobbyMapSlotsViewMediator::armTournamentButton(bool isArmed)
+{
+    auto* area = getControl("tournamentHitArea", true);
+    if (!area)
+        return;
+    area->setTouchable(isArmed);
+    ignore(*area, display::EventType::Touch);
+    if (isArmed)
+        listen(*area, display::EventType::Touch, &LobbyMapSlotsViewMediator::onTournamentButtonClick);
+}
+
+void LobbyMapSlotsViewMediator::onTournamentButtonClick(const display::TouchEvent& event)
+{
+    if (_isEntering || !event.touch(event.currentTarget(), display::TouchPhase::Ended))
+        return;
+    armTournamentButton(false);
+    animations::AnimationUtil::animate(getControl("tournamentButtonHolder"), "click");
+    constexpr double clickTime = 2; // seconds
+    later(clickTime, [this] {
+        if (!_isEntering)
+            _popups->open<view::MakeTournamentBuyInView>("TournamentBuyInDialogView", {}, enums::GameType::MAPSLOTS);
+        armTournamentButton(true);
+    });
+}
+
+// First-time help
+
+void LobbyMapSlotsViewMediator::showMapFTUE()
+{
+    if (_isEntering || _player->hasSeenHelp("SlotsMap") || _player->showingTutorial)
+        return;
+    if (auto* helper = getControl("helperContainer", true))
+        helper->setVisible(true);
+    auto help = make<view::BaseHelpView>("baseHelpLayout.json",
+        std::vector<view::HelpPage>{{"MapIntroHelp1", "grabRect"}, {"MapIntroHelp2", "grabRect"},
+            {"MapArrowHelpLeft", "scrollLeftButtonContainer"}, {"MapArrowHelpRight", "scrollRightButtonContainer"},
+            {"UnlockThemesKey", "mapButton[0]"}, {"MapPlaySlot", "mapButton[0]"}},
+        layout());
+    listenOnce(help->closeSignal, [this] { view().ftueFinishedSignal.dispatch(); });
+    listenOnce(view().ftueFinishedSignal, &LobbyMapSlotsViewMediator::ftueFinished);
+    view().addChild(help);
+    _player->sawHelp("SlotsMap");
+}
+
+void LobbyMapSlotsViewMediator::ftueFinished()
+{
+    if (auto* helper = getControl("helperContainer", true))
+        helper->setVisible(false);
 }
 
 // Progress
@@ -245,6 +266,7 @@ MapProgress::Map LobbyMapSlotsViewMediator::currentMap() const
 
 void LobbyMapSlotsViewMediator::updateProgress()
 {
+    enableTournaments();
     for (int i = 0; i < getControlGroupLength("URHere"); ++i)
         getControlFromGroup("URHere", i)->setVisible(false);
     const MapProgress::Map map = currentMap();
@@ -265,6 +287,8 @@ void LobbyMapSlotsViewMediator::updateProgress()
     if (!_pops.empty())
         later(1, Callback<>(_popping.bind([this] { playProgressPopAnimations(); })));
     later(0.1, [this] { _scroll->refreshScrollValues(); });
+    constexpr double helpDelay = 0.3; // seconds
+    later(helpDelay, [this] { showMapFTUE(); });
 }
 
 void LobbyMapSlotsViewMediator::showCastle(int32_t index, const MapProgress::Castle& castle)

@@ -9,7 +9,7 @@
 namespace model {
 class IGameSpecs;
 class IMasterControlProgram;
-class LoginModel;
+class ZAZSlotsPlayerModel;
 }
 namespace util {
 class SlotsUtil;
@@ -19,11 +19,12 @@ class IInterstitialManager;
 class PopupManager;
 class ViewLayerManager;
 }
-namespace service {
-class IFriendService;
-}
+
+class Injector;
 
 namespace mediator {
+
+class MapCompany;
 
 // The map of the slot machines: it goes along the coast with the player's hand, and shows how far the player has come.
 class LobbyMapSlotsViewMediator : public ViewMediatorOf<view::LobbyMapSlotsView> {
@@ -44,9 +45,12 @@ private:
 
     void onSlotsItemClick(int32_t index);
     void enterSlot(int32_t index);
-    void launchInvite();
-    void requestPopulation();
-    void populationUpdated();
+
+    void enableTournaments();
+    void armTournamentButton(bool isArmed);
+    void onTournamentButtonClick(const display::TouchEvent&);
+    void showMapFTUE();
+    void ftueFinished();
 
     void updateProgress();
     MapProgress::Map currentMap() const;
@@ -57,26 +61,25 @@ private:
     void playProgressPopAnimations();
 
     Ref<MapScroll> _scroll;
+    Ref<MapCompany> _company;
     Ref<const dataModel::spec::SlotsMapSpec> _spec; // none: the map is only to look at
     std::vector<int32_t> _pops; // castles that are still to come alight
     bool _isEntering = false; // a machine
     Scope _popping; // ends with each new look at the progress
 
+    Inject<Injector> _injector;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
-    Inject<model::PlayerModel> _player;
-    Inject<model::LoginModel> _login;
+    Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<util::SlotsUtil> _machines;
     Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;
     InjectOptional<sounds::SoundManager> _sounds;
-    InjectOptional<service::IFriendService> _friends;
     InjectOptional<view::IInterstitialManager> _interstitials;
     Inject<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
     Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"},
         _loadingViewLoaded{"LoadingViewLoadedSignal"}, _gameInteractive{"GameInteractiveSignal"}, _hideLobby{"HideLobbySignal"},
-        _displayLobby{"DisplayLobbySignal"}, _obtainedCollectible{"ObtainedCollectible"},
-        _populationUpdated{"MapPopulationUpdatedSignal"};
+        _displayLobby{"DisplayLobbySignal"}, _obtainedCollectible{"ObtainedCollectible"};
 };
 
 }

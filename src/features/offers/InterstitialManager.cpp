@@ -9,6 +9,7 @@
 #include "offers/MOTDModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/CrossPromoSpecs.h"
+#include "records/FriendRequests.h"
 #include "records/IGameSpecs.h"
 #include "records/ViralSpecs.h"
 #include "server/ExperimentModel.h"
@@ -225,10 +226,11 @@ InterstitialManager::Name InterstitialManager::sendGifts(bool force)
     const auto kind = _specs->getSpec<dataModel::spec::ViralRequestSpec>(chipRequest);
     auto request = make<dataModel::MFSRequestData>();
     request->requestSpecId = invitation;
-    return open<MakeFriendsView>(*_popups, "SendAndReceiveContainerView", *request,
-               kind ? _friends->getFriendListForRequest(*kind) : model::IMFSModel::Friends())
-        ? SEND_GIFTS
-        : nullptr;
+    auto dialog = make<dataModel::SendAndReceiveContainerData>();
+    dialog->mrd = request;
+    if (kind)
+        dialog->friends = _friends->getFriendListForRequest(*kind);
+    return open<MakeSendAndReceiveView>(*_popups, "SendAndReceiveContainerView", *dialog) ? SEND_GIFTS : nullptr;
 }
 
 // The dialog comes later: the network may have to ask the player first.

@@ -1,5 +1,5 @@
 #pragma once
-#include "records/PlayerIdentity.h"
+#include "records/FriendRequests.h"
 #include "records/ViralData.h"
 #include "wiring/Command.h"
 #include "wiring/Inject.h"
@@ -14,17 +14,6 @@ class ProcessManager;
 }
 namespace service {
 class IViralService;
-}
-
-namespace dataModel {
-
-// What is sent to the friends that the player has chosen. The numbers are ids of specs.
-struct MFSRequestData : Record {
-    int32_t requestSpecId = 0;
-    int32_t inviteSpecId = 0; // for those who do not play yet; 0: the same as for the others
-    int32_t productSpecId = 0; // of a gift
-};
-
 }
 
 namespace signals {

@@ -1,17 +1,15 @@
 #include "slots/WinSharing.h"
 #include "doors/Slots.h"
 #include "kit/TextInput.h"
+#include "player/CTRLimiterModel.h"
 #include "player/PlayerModel.h"
-#include "records/IGameSpecs.h"
-#include "records/PublishFeedData.h"
-#include "server/LoginModel.h"
 #include "texts/Translation.h"
 
 namespace model {
 
 bool WinSharing::isOffered() const
 {
-    return _login->snSupportsFriends() && _specs->allowOpenGraphPublish();
+    return _limiter->allowOGPublish();
 }
 
 void WinSharing::askFor(kit::TextInput* message)
@@ -34,7 +32,7 @@ void WinSharing::typingEnded()
     _player->enteringChatText = false;
 }
 
-void WinSharing::publish(const Win& win, kit::TextInput* message)
+Ref<dataModel::PublishFeedData> WinSharing::makeFeed(const Win& win, kit::TextInput* message)
 {
     auto feed = make<dataModel::PublishFeedData>();
     feed->feedSpecId = win.feedId;
@@ -45,7 +43,12 @@ void WinSharing::publish(const Win& win, kit::TextInput* message)
         feed->message = message->text();
         message->setText("");
     }
-    _publish->dispatch(*feed);
+    return feed;
+}
+
+void WinSharing::publish(const dataModel::PublishFeedData& feed)
+{
+    _publish->dispatch(feed);
 }
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "base/Value.h"
+#include "records/PublishFeedData.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 
@@ -7,15 +7,11 @@ namespace kit {
 class TextInput;
 }
 namespace model {
-class IGameSpecs;
-class LoginModel;
+class CTRLimiterModel;
 class PlayerModel;
 }
 namespace service {
 class ISlotsService;
-}
-namespace signals {
-struct PublishFeedSignal;
 }
 
 namespace model {
@@ -23,7 +19,7 @@ namespace model {
 // How players tell their friends of what they have won.
 class WinSharing : public Scoped {
 public:
-    bool isOffered() const; // to this player; the start-up data may forbid it
+    bool isOffered() const; // to this player, now
 
     void askFor(kit::TextInput* message); // in his own words, if the layout has a place for them
 
@@ -33,14 +29,16 @@ public:
         Value story = {};
         bool explicitlyShared = true;
     };
-    void publish(const Win&, kit::TextInput* message);
+    void publish(const Win& win, kit::TextInput* message) { publish(*makeFeed(win, message)); }
+    // For who has something to add.
+    Ref<dataModel::PublishFeedData> makeFeed(const Win&, kit::TextInput* message);
+    void publish(const dataModel::PublishFeedData&);
 
 private:
     void typingBegan();
     void typingEnded();
 
-    Inject<IGameSpecs> _specs;
-    Inject<LoginModel> _login;
+    Inject<CTRLimiterModel> _limiter;
     Inject<PlayerModel> _player;
     Inject<service::ISlotsService> _slots;
     Inject<signals::PublishFeedSignal> _publish;

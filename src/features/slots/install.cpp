@@ -1,5 +1,6 @@
 #include "Kernel.h"
 #include "doors/Slots.h"
+#include "player/CTRLimiterModel.h"
 #include "records/GameType.h"
 #include "slots/AutoSpinSelectorView.h"
 #include "slots/BangupOdometerLabel.h"
@@ -11,7 +12,11 @@
 #include "slots/SlotsTemplatePayoutFrameView.h"
 #include "slots/WinSharing.h"
 #include "slots/ZAZSlotsService.h"
-#include "slots/machine/SlotsTemplateMediator.h"
+#include "slots/company/ChatCorner.h"
+#include "slots/company/Seats.h"
+#include "slots/company/SocialSpins.h"
+#include "slots/machine/MachinePart.h"
+#include "sounds/AnnouncerModel.h"
 
 namespace features {
 
@@ -27,13 +32,14 @@ void installSlots(Kernel& k)
     k.injector.bind<ILeavableGame, ZAZSlotsService>(enums::GameType::SLOTS);
     k.injector.singleton<model::SlotsBankModel>();
     k.injector.bind<model::ISlotsBankModel, model::SlotsBankModel>();
-    k.injector.bind<model::BaseGameModel, model::SlotsBankModel>(enums::GameType::SLOTS);
+    for (const std::string& game : {enums::GameType::SLOTS, enums::GameType::MAPSLOTS})
+        k.injector.bind<model::BaseGameModel, model::SlotsBankModel>(game);
     k.injector.singleton<signals::BetableSlotsBetResponseSignal>();
     k.injector.singleton<signals::SlotsBetFailure>();
 
     for (const char* signal : {"SlotsThemeEnteredSignal", "StartProcessingActions", "StopProcessingActions", "SlotsBetSpinSignal",
              "SlotsBetSpinWinSignal", "SlotsBetSpinBigWinSignal", "SlotsBetSpinLossSignal", "SlotsFreeSpinsSpinSignal",
-             "UpdateImpulseBuyCommandSignal"})
+             "UpdateImpulseBuyCommandSignal", "RefreshSocialSpins"})
         k.injector.singleton<BaseSignal>(signal);
 
     k.injector.value(view::MakeSlotMachineView([](const spec::SlotMachineSpec& machine, bool skipSplash) -> Ref<view::BaseView> {
@@ -41,7 +47,13 @@ void installSlots(Kernel& k)
     }),
         view::SlotsTemplateView::NAME);
     k.mediators.map<view::SlotsTemplateView, mediator::SlotsTemplateMediator>();
+    k.injector.singleton<mediator::MachineParts>();
+    mediator::addMachinePart<mediator::Seats>(k.injector);
+    mediator::addMachinePart<mediator::SocialSpins>(k.injector);
+    mediator::addMachinePart<mediator::ChatCorner>(k.injector);
     k.classes.add<ui::controls::BangupOdometerLabel, ui::controls::BangupSoundGroup>();
+    k.injector.singleton<model::CTRLimiterModel>();
+    k.injector.singleton<model::AnnouncerModel>();
     k.injector.singleton<model::WinSharing>();
     k.injector.singleton<BaseSignal>("SlotsPayoutFrameFinishedSignal");
     k.mediators.map<view::SlotsTemplatePayoutFrameView, mediator::SlotsTemplatePayoutFrameMediator>();

@@ -5,6 +5,7 @@
 #include "doors/Slots.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "reflect/PropertyRef.h"
 #include "slots/machine/SlotsBets.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/SpinCycle.h"
@@ -38,6 +39,7 @@ BonusRounds::BonusRounds(SlotsTemplateMediator& machine)
     onEnter("bonus_game_summary", &BonusRounds::enterSummary);
     onEnter("bonus_game_outro", &BonusRounds::enterOutro);
     onEnter("mystery_bonus", &BonusRounds::enterMystery);
+    onLeave("mystery_bonus", &BonusRounds::leaveMystery);
 }
 
 const data::betable::SlotsOutcome* BonusRounds::bonusOutcome(const Answer& answer)
@@ -164,11 +166,33 @@ void BonusRounds::enterMystery()
     for (int i = 0; i < mysteryItems; ++i)
         canPick &= view().hasControl("HitBox" + std::to_string(i + 1));
     if (!canPick)
-        return (void)laterHere(spec().mysteryBonusDelay, [this] { _machine.spins().handleReelsStopped(0); });
+        return showMystery();
     for (int i = 0; i < mysteryItems; ++i) {
         if (auto* button = view().getControl("HitBox" + std::to_string(i + 1)))
             button->on(display::EventType::Triggered, whileHere([this, i] { pick(i); }));
     }
+}
+
+// Nothing to choose: the layout shows by itself what it was, in the last second.
+void BonusRounds::showMystery()
+{
+    constexpr double showTime = 1; // seconds
+    const double delay = spec().mysteryBonusDelay;
+    view().setContextValue("MysteryBonusDelay", delay);
+    laterHere(std::max(0., delay - showTime), [this, delay, showTime] {
+        const Callback<> goOn = whileHere([this] { _machine.spins().decide(0); });
+        if (!view().play("EndMysteryBonusAnim", "EndMysteryBonusAnim", goOn))
+            laterHere(std::min(delay, showTime), [goOn] { goOn(); });
+    });
+}
+
+void BonusRounds::leaveMystery()
+{
+    constexpr double soundDelay = 1.5; // seconds
+    if (spec().dynamicMusic)
+        sounds().playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_BASE);
+    else
+        later(soundDelay, [this] { view().playSound("mysteryBonusEnd"); });
 }
 
 void BonusRounds::pick(int item)
@@ -182,22 +206,36 @@ void BonusRounds::pick(int item)
         label->setPlainText(util::LocUtil::numberToCurrency(answer->payout, false, false));
     for (int i = 0; i < view().getControlGroupLength("pickItem"); ++i)
         AnimationUtil::animate(view().getControlFromGroup("pickItem", i), i == item ? reveal : "gameOverReveal");
-    _machine.spins().handleReelsStopped(mysteryTime);
+    _machine.spins().decide(mysteryTime);
 }
 
 // What the machine remembers
 
 void BonusRounds::refreshSpinResponseVariables()
 {
-    if (!_machine.answer)
+    if (_machine.answer) {
+        for (const auto& variable : _machine.answer->spinResponseVariables) {
+            if (variable)
+                show(*variable, variable->currentValue);
+        }
         return;
-    for (const auto& variable : _machine.answer->spinResponseVariables) {
-        if (!variable)
-            continue;
-        auto& shown = _variables.try_emplace(variable->key(), *variable).first->second;
-        if (const auto telling = shown.refresh(variable->currentValue); telling.isDue)
-            view().setContextValue(variable->clientVar, variable->currentValue, telling.isForced);
     }
+    // Before the first spin it is what the player's record says.
+    const auto* remembered = _player->slotsPlayer ? _player->slotsPlayer->themeState.find(spec().id) : nullptr;
+    if (!remembered || !*remembered)
+        return;
+    const auto& state = **remembered;
+    for (const auto& variable : spec().spinResponseVariables) {
+        if (const PropertyRef known(state.exactClass(), variable->serverVar); known.kind() != PropertyRef::None)
+            show(*variable, known.get(state).toInt32());
+    }
+}
+
+void BonusRounds::show(const dataModel::slots::SpinResponseVariable& variable, int32_t value)
+{
+    auto& shown = _variables.try_emplace(variable.key(), variable).first->second;
+    if (const auto telling = shown.refresh(value); telling.isDue)
+        view().setContextValue(variable.clientVar, value, telling.isForced);
 }
 
 }

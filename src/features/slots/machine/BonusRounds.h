@@ -29,7 +29,10 @@ private:
     void enterSummary();
     void enterOutro();
     void enterMystery();
+    void showMystery();
+    void leaveMystery();
     void pick(int item);
+    void show(const dataModel::slots::SpinResponseVariable&, int32_t value);
 
     std::map<std::string, dataModel::slots::ShownVariable> _variables; // by their names
     Ref<display::DisplayObject> _game; // while one is shown

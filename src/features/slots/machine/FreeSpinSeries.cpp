@@ -32,10 +32,14 @@ FreeSpinSeries::FreeSpinSeries(SlotsTemplateMediator& machine)
     onEnter("waiting_for_free_spins", &FreeSpinSeries::enterWaiting);
     onEnter("free_spins_intro", &FreeSpinSeries::enterIntro);
     onLeave("free_spins_intro", [this] { view().controls().show(SlotsControls::FreeSpins); });
-    onEnter("free_spins_spin", &FreeSpinSeries::enterSpin);
+    onEnter("free_spins_spin", &FreeSpinSeries::spinNext);
     onEnter("free_spins_show_paylines", &FreeSpinSeries::enterShowPaylines);
-    onLeave("free_spins_show_paylines", [this] { view().wins().kill(WinDisplay::Silently); });
+    onLeave("free_spins_show_paylines", [this] {
+        enableSkipping(false);
+        view().wins().kill(WinDisplay::Silently);
+    });
     onEnter("free_spins_summary", &FreeSpinSeries::enterSummary);
+    onLeave("free_spins_summary", [this] { view().controls().showTotalBet(); });
 }
 
 dataModel::slots::FreeSpins& FreeSpinSeries::record() const
@@ -88,6 +92,7 @@ void FreeSpinSeries::enterIntro()
 
 void FreeSpinSeries::awaitPlayer()
 {
+    _machine.bets().showSpinText();
     const int items = view().getControlGroupLength("freeSpinStart");
     if (items > 0 && _machine.answer) {
         for (int i = 0; i < items; ++i) {
@@ -125,15 +130,10 @@ void FreeSpinSeries::begin()
 
 // Spins
 
-void FreeSpinSeries::enterSpin()
-{
-    _machine.spins().listenToSpin([this] { reelsStopped(); });
-    spinNext();
-}
-
 void FreeSpinSeries::spinNext()
 {
     view().wins().kill(WinDisplay::Silently);
+    _machine.spins().stopWhenAsked();
     _next.cancel();
     _next = laterHere(view().reelEngine().msBetweenFreeSpins / 1000, [this] { spin(); });
     _freeSpin->dispatch();
@@ -146,16 +146,20 @@ void FreeSpinSeries::spin()
         if (_player->tableId() > 0)
             _service->freeSpin(_player->tableId());
     };
-    _machine.spins().spin(send, spec().playSpinSoundInFreeSpins);
+    _machine.spins().start({.send = send,
+        .decide = [this](double) { reelsStopped(); },
+        .hasSound = spec().playSpinSoundInFreeSpins,
+        .letsOthersShowFirst = false});
+    _machine.bets().showStopText();
 }
 
 void FreeSpinSeries::reelsStopped()
 {
-    _machine.spins().stopSpinSound();
     _machine.bonuses().refreshSpinResponseVariables();
     const Ref<const Answer> answer = _machine.answer;
     if (!answer)
         return end();
+    view().controls().showTotalBet(answer->lineBet, answer->linesPlayed());
     record().totalWinnings += answer->spinPayout();
     view().controls().setFreeSpinsRemaining(answer->freeSpinsRemaining);
     view().controls().setFreeSpinWinAmount(record().totalWinnings);
@@ -170,12 +174,21 @@ void FreeSpinSeries::reelsStopped()
     _machine.wins().endStreak();
     if (record().spins <= 0)
         return end();
-    _machine.spins().listenToSpin([this] { reelsStopped(); });
     spinNext();
+}
+
+void FreeSpinSeries::enableSkipping(bool isEnabled)
+{
+    if (auto* button = view().getButton("skipButton", true)) {
+        button->setEnabled(isEnabled);
+        button->setVisible(isEnabled);
+    }
 }
 
 void FreeSpinSeries::enterShowPaylines()
 {
+    enableSkipping(true);
+    _machine.bets().enableSpin();
     const Ref<const Answer> answer = _machine.answer;
     _machine.spins().whenSpinAsked([this] { view().wins().kill(); });
     _machine.wins().jackpotWaits = answer && WinCelebrations::hasProgressiveJackpotWin(*answer);

@@ -17,9 +17,9 @@ private:
     void pick(const display::TouchEvent&, display::DisplayObject& item);
     void begin();
 
-    void enterSpin();
     void spinNext();
     void spin();
+    void enableSkipping(bool isEnabled);
     void reelsStopped();
     void enterShowPaylines();
     void end();

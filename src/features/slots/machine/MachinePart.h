@@ -1,10 +1,22 @@
 #pragma once
 #include "slots/machine/SlotsTemplateMediator.h"
+#include "wiring/Injector.h"
 
 namespace mediator {
 
 // One part of what a machine's mediator does. What it begins in a state ends with that state.
+//
+// A feature adds its own to every machine in its install function: mediator::addMachinePart<mediator::SocialSpins>(k.injector).
+// The constructor takes the machine and says what the part does in which states (onEnter, onLeave, and guards that may
+// machine.refuse()); members are injected afterwards. Spins of other kinds go through machine.spins().start().
 class MachinePart : public Scoped {
+public:
+    virtual void setUp() { } // the player sits, all controls are there, and the intro is still to come
+
+    // Between the reels' stop and what the spin has won, not in free spins. True when the part has something to show first: it
+    // has then changed to a state that returns here, and the win follows on that return.
+    virtual bool showsBeforeWin() { return false; }
+
 protected:
     using Answer = SlotsTemplateMediator::Answer;
     explicit MachinePart(SlotsTemplateMediator& machine)
@@ -30,5 +42,17 @@ protected:
 
     SlotsTemplateMediator& _machine;
 };
+
+// What other features add to each machine, in the order of their coming.
+struct MachineParts {
+    std::vector<Ref<MachinePart> (*)(Injector&, SlotsTemplateMediator&)> makers;
+};
+
+template <class P> void addMachinePart(Injector& injector)
+{
+    injector.singleton<MachineParts>();
+    injector.get<MachineParts>().makers.push_back(
+        [](Injector& maker, SlotsTemplateMediator& machine) -> Ref<MachinePart> { return maker.make<P>(machine); });
+}
 
 }

@@ -1,9 +1,12 @@
 #include "slots/machine/SlotsBets.h"
 #include "doors/Slots.h"
 #include "doors/ResponsibleGaming.h"
+#include "display/Stage.h"
+#include "display/Touch.h"
 #include "games/SlotsUtil.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "slots/AutoSpinSelectorView.h"
 #include "slots/SlotsPaytableView.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/WinDisplay.h"
@@ -77,7 +80,7 @@ void SlotsBets::choose(size_t index)
     view().playSound(index + 1 == bets().size() ? "maxBet" : "bet");
     view().playSound("incrBet" + std::to_string(index));
     if (auto* sparks = view().getControl<ui::controls::ZAZParticleSystem>("levelUpBetPerLineSparks", true))
-        sparks->start();
+        sparks->stop(true);
     view().layout().context.broadcast("changeLineBet");
 }
 
@@ -121,12 +124,17 @@ void SlotsBets::levelChanged(int level)
 
 void SlotsBets::enableSpin()
 {
-    view().setContextText("spinButtonText", SPIN_TEXT);
+    showSpinText();
     if (!spec().tournament) {
         ++_player->slotsSpinCount;
         _impulseBuy->dispatch();
     }
     showGameControls();
+}
+
+void SlotsBets::showSpinText()
+{
+    view().setContextText("spinButtonText", SPIN_TEXT);
 }
 
 void SlotsBets::showStopText()
@@ -155,6 +163,7 @@ void SlotsBets::showGameControls()
 
 void SlotsBets::hideGameControls()
 {
+    closeAutoSpinPicker();
     if (!std::exchange(_areGameControlsShown, false))
         view().playAnimation("hideWinAmountContainer");
     else
@@ -165,14 +174,44 @@ void SlotsBets::hideGameControls()
 
 void SlotsBets::offerAutoSpin()
 {
-    if (auto* button = view().getButton("spinButton"); button && !spec().tournament)
-        button->on(display::EventType::LongPress, whileHere([this] { startAutoSpins(); }));
+    if (spec().tournament)
+        return;
+    if (auto* button = view().getButton("spinButton"))
+        button->on(display::EventType::LongPress, whileHere([this] { startAutoSpins(-1); }));
+    listenHere(*_startAutoSpins, [this](int count) { startAutoSpins(count); });
 }
 
-void SlotsBets::startAutoSpins()
+// A tap beside it closes it, too.
+void SlotsBets::toggleAutoSpinPicker()
+{
+    if (_autoSpinPicker)
+        return closeAutoSpinPicker();
+    _commonSounds->playSoundFromList("UI_Slots_AutoPlay");
+    _service->keepAlive();
+    auto* button = view().getControl("autoSpinButton");
+    _autoSpinPicker = make<view::AutoSpinSelectorView>();
+    view().addChild(_autoSpinPicker);
+    _autoSpinPicker->once(display::EventType::RemovedFromStage, bind([this] { closeAutoSpinPicker(); }));
+    _otherTaps = listen(*view().stage(), display::EventType::Touch, [this, button](const display::TouchEvent& event) {
+        constexpr auto ended = display::TouchPhase::Ended;
+        if (event.touch(nullptr, ended) && !event.touch(_autoSpinPicker.get(), ended) && !event.touch(button, ended))
+            closeAutoSpinPicker();
+    });
+}
+
+void SlotsBets::closeAutoSpinPicker()
+{
+    _otherTaps.disconnect();
+    if (_autoSpinPicker)
+        std::exchange(_autoSpinPicker, nullptr)->removeFromParent(true);
+}
+
+void SlotsBets::startAutoSpins(int count)
 {
     if (std::exchange(_isAutoSpinning, true))
         return;
+    _autoSpinsLeft = count;
+    view().setContextValue("autoSpinsLeft", std::max(0, count));
     _commonSounds->playSoundFromList("UI_Slots_AutoPlay");
     hideGameControls();
     _machine.changeStateAfter(untilAutoSpins, "continue_auto_spins");
@@ -180,15 +219,21 @@ void SlotsBets::startAutoSpins()
 
 void SlotsBets::continueAutoSpins()
 {
-    if (!_isAutoSpinning)
+    if (_autoSpinsLeft == 0)
+        _isAutoSpinning = false;
+    if (!_isAutoSpinning) {
         killAutoSpin();
-    _machine.changeStateAfter(0, _isAutoSpinning ? "bet_spin" : "idle");
+        return _machine.changeStateAfter(0, "idle");
+    }
+    if (_autoSpinsLeft > 0)
+        view().setContextValue("autoSpinsLeft", _autoSpinsLeft--);
+    _machine.changeStateAfter(0, "bet_spin");
 }
 
 void SlotsBets::killAutoSpin()
 {
     _isAutoSpinning = false;
-    view().setContextText("spinButtonText", SPIN_TEXT);
+    showSpinText();
     later(0.01, [this] { showGameControls(); });
 }
 
@@ -215,6 +260,13 @@ void SlotsBets::showBetLimit()
 {
     if (_betLimit)
         _betLimit->dispatch({util::i18n::Translation("{UI.responsible_gaming_intial_bet_exceeded}")});
+}
+
+void SlotsBets::checkBustOutSoon()
+{
+    constexpr double afterWin = 3; // seconds
+    if (_isBustOut)
+        later(afterWin, &SlotsBets::checkBustOut);
 }
 
 void SlotsBets::checkBustOut()

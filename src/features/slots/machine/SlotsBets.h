@@ -3,6 +3,10 @@
 
 namespace signals {
 struct ResponsibleGamingDisplaySignal;
+struct StartAutoSpinSignal;
+}
+namespace view {
+class AutoSpinSelectorView;
 }
 
 namespace mediator {
@@ -11,7 +15,7 @@ namespace mediator {
 class SlotsBets : public MachinePart {
 public:
     explicit SlotsBets(SlotsTemplateMediator&);
-    void setUp();
+    void setUp() override;
 
     double lineBet() const { return _lineBet; }
     int lines() const { return _lines; }
@@ -25,20 +29,23 @@ public:
     void setMaxBet();
 
     void enableSpin();
+    void showSpinText();
     void showStopText();
     void enableBetSpinControls();
     void disableBetSpinControls();
     void showGameControls();
     void hideGameControls();
 
-    // Auto-spin: held down, the spin button goes on by itself.
+    // Auto-spin: held down, the spin button goes on by itself. The button beside it asks how often.
     void offerAutoSpin(); // in the present state
+    void toggleAutoSpinPicker();
     bool isAutoSpinning() const { return _isAutoSpinning; }
     void killAutoSpin(); // a spin that is under way comes to its end
     void stopAutoSpinByHand();
 
     bool isBustOut() const { return _isBustOut; }
     void checkBustOut();
+    void checkBustOutSoon(); // when the player has seen what he won
     void showBetLimit();
 
 private:
@@ -47,13 +54,17 @@ private:
     void setBet(size_t index);
     void choose(size_t index);
     void levelChanged(int level);
-    void startAutoSpins();
+    void startAutoSpins(int count);
+    void closeAutoSpinPicker();
     void continueAutoSpins();
     void showPaytable();
 
     size_t _betIndex = 0;
     int32_t _lineBet = 0;
     int _lines = 0;
+    int _autoSpinsLeft = 0; // less than 0: until the player stops them
+    Ref<view::AutoSpinSelectorView> _autoSpinPicker; // while it is open
+    Connection _otherTaps; // beside it
     bool _isAutoSpinning = false, _areGameControlsShown = true, _isBustOut = false;
 
     Inject<model::ZAZSlotsPlayerModel> _player;
@@ -61,6 +72,7 @@ private:
     Inject<sounds::ISoundManager> _commonSounds;
     Inject<view::PopupManager> _popups;
     InjectOptional<signals::ResponsibleGamingDisplaySignal> _betLimit;
+    Inject<signals::StartAutoSpinSignal> _startAutoSpins{"StartAutoSpinSignal"};
     Inject<BaseSignal> _bustOut{"ShowSlotsBustOutSignal"}, _impulseBuy{"UpdateImpulseBuyCommandSignal"};
 };
 

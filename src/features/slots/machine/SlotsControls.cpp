@@ -130,10 +130,16 @@ void SlotsControls::playWinVoiceDialog(const char* sound, int odds) const
 void SlotsControls::setBet(double lineBet, double lines)
 {
     _lineBet = lineBet;
+    _lines = lines;
     for (OdometerLabel* label : {_winAmount, _freeSpinWinAmount}) {
         if (auto* bangup = dynamic_cast<ui::controls::BangupOdometerLabel*>(label))
             bangup->setBet(lineBet, lines);
     }
+    showTotalBet();
+}
+
+void SlotsControls::showTotalBet(double lineBet, double lines)
+{
     _view.setContextValue("totalBet", LocUtil::numberToCurrency(lineBet * lines, true, false, 5, 1));
     if (auto* figure = _view.getControl<ui::controls::VAVIvade>("jackpotSpine", true))
         figure->setSkin(_view.spec().progressiveMinimumBet > lineBet * lines ? "disabled" : "enabled");

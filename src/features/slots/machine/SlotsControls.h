@@ -30,6 +30,8 @@ public:
 
     // What he plays for, and has.
     void setBet(double lineBet, double lines);
+    void showTotalBet(double lineBet, double lines); // of a spin that somebody else pays
+    void showTotalBet() { showTotalBet(_lineBet, _lines); } // the player's own
     void setTotalChips(double, bool force = false); // counts up, and falls at once
 
     // Groups of controls. One that is shown already stays as it is.
@@ -63,7 +65,7 @@ private:
         {"showSocialSpinControls", "hideSocialSpinControls"}};
     ui::controls::OdometerLabel *_winAmount, *_freeSpinsRemaining, *_freeSpinWinAmount, *_socialSpinsRemaining;
     ui::controls::AnimatedLabel *_totalWinAmount, *_lineWinAmount;
-    double _lineBet = 0, _totalCredits = 0;
+    double _lineBet = 0, _lines = 0, _totalCredits = 0;
     int _hotdog = 0; // whose turn it is
 
     Inject<model::ZAZSlotsPlayerModel> _player;

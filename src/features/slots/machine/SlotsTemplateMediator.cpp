@@ -5,6 +5,7 @@
 #include "device/Files.h"
 #include "display/Gestures.h"
 #include "display/Stage.h"
+#include "display/Touch.h"
 #include "doors/Slots.h"
 #include "games/ActionModel.h"
 #include "games/MasterControlProgram.h"
@@ -50,11 +51,20 @@ void SlotsTemplateMediator::postConstruct()
         throw DataError(std::string(statesFile) + " is missing");
     _states = util::statemachine::SignalJSONStateDecoder(json::read(definition->text()), *_injector, *_commands).build();
     _service->setResponseClass(classOf<Answer>());
-    _spins = _injector->make<SpinCycle>(*this);
-    _bets = _injector->make<SlotsBets>(*this);
-    _wins = _injector->make<WinCelebrations>(*this);
-    _freeSpins = _injector->make<FreeSpinSeries>(*this);
-    _bonuses = _injector->make<BonusRounds>(*this);
+    _bets = add<SlotsBets>(); // they are set up in this order
+    _spins = add<SpinCycle>();
+    _wins = add<WinCelebrations>();
+    _freeSpins = add<FreeSpinSeries>();
+    _bonuses = add<BonusRounds>();
+    for (const auto& make : _otherParts->makers)
+        _parts.push_back(make(*_injector, *this));
+}
+
+template <class P> Ref<P> SlotsTemplateMediator::add()
+{
+    Ref<P> part = _injector->make<P>(*this);
+    _parts.push_back(part);
+    return part;
 }
 
 util::statemachine::ZAZState& SlotsTemplateMediator::state() const
@@ -132,9 +142,8 @@ void SlotsTemplateMediator::setUp()
     if (_stats)
         _stats->event({"Load", "funnel", "theme_interactive", view().themeName()}, uint32_t(view().secondsSinceLoadStart() * 1000));
 
-    _bets->setUp();
-    _spins->setUp();
-    _wins->setUp();
+    for (const auto& part : _parts)
+        part->setUp();
     view().controls().setTotalChips(_player->tableBalance(), true);
     view().controls().showHotdog();
     if (!_version->pendingReset())
@@ -158,10 +167,23 @@ void SlotsTemplateMediator::registerButtons()
     addButtonListeners("helpPaysButton", [this] { paytableRequested.dispatch(); });
     addButtonListeners("betButton", [this] { _bets->changeLineBet(); });
     addButtonListeners("autoSpinStopButton", [this] { _bets->stopAutoSpinByHand(); });
+    if (auto* button = getButton("autoSpinButton", true))
+        listen(*button, EventType::Triggered, [this] { _bets->toggleAutoSpinPicker(); });
+    for (const char* id : {"helpPaysButton", "betButton", "spinButton"}) {
+        if (auto* button = getButton(id))
+            listen(*button, EventType::Touch, [this, button](const display::TouchEvent& event) { hover(*button, event); });
+    }
     for (const char* skip : {"skipButton", "socialSkipButton"})
         addButtonListeners(skip, [this] { view().wins().kill(); });
     if (auto* reels = getControl("regular_reels"))
         view().stage()->gestures().swipe(*reels, 1, display::Gestures::Up | display::Gestures::Down, bind([this] { onSwipe(); }));
+}
+
+void SlotsTemplateMediator::hover(const display::DisplayObject& button, const display::TouchEvent& event)
+{
+    const display::DisplayObject* touched = event.touch(&button) ? &button : nullptr;
+    if (std::exchange(_hovered, touched) != touched && touched)
+        view().playSound(touched == getButton("spinButton") ? "spinButtonRollover" : "buttonRollover");
 }
 
 void SlotsTemplateMediator::startMusic()
@@ -177,13 +199,13 @@ void SlotsTemplateMediator::startMusic()
 
 void SlotsTemplateMediator::onKeyUp(const display::KeyEvent& key)
 {
-    if (!_isSetUp || _console->consoleVisible || _player->enteringChatText || _popups->isModalShown())
+    if (!_isSetUp || _console->consoleVisible || _player->enteringChatText)
         return;
     if (_player->settings && !_player->settings->keyboardEnabled)
         return;
     switch (key.code) {
     case ' ':
-        return spinRequested.dispatch();
+        return _popups->isModalShown() ? void() : spinRequested.dispatch();
     case 106:
         return _bets->setMaxBet();
     case 107:
@@ -261,7 +283,7 @@ void SlotsTemplateMediator::onRemoveFromStage()
         states->current().tearDown.dispatch({});
     }
     log(Level::DEBUG, "Destroying state machine");
-    for (MachinePart* part : std::initializer_list<MachinePart*>{_spins.get(), _bets.get(), _wins.get(), _freeSpins.get(), _bonuses.get()})
+    for (const auto& part : _parts)
         part->dispose();
     states->dispose();
 }

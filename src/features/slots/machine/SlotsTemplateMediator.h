@@ -2,6 +2,7 @@
 #include "games/ZAZState.h"
 #include "slots/machine/SlotsTemplateView.h"
 #include "view/BaseViewMediator.h"
+#include <span>
 
 namespace device {
 class Files;
@@ -29,6 +30,7 @@ namespace mediator {
 class BonusRounds;
 class FreeSpinSeries;
 class MachinePart;
+struct MachineParts;
 class SlotsBets;
 class SpinCycle;
 class WinCelebrations;
@@ -58,6 +60,7 @@ public:
     WinCelebrations& wins() const { return *_wins; }
     FreeSpinSeries& freeSpins() const { return *_freeSpins; }
     BonusRounds& bonuses() const { return *_bonuses; }
+    std::span<const Ref<MachinePart>> parts() const { return _parts; } // these, and those of other features
 
     void startProcessingActions(); // what happens to others at the bank
     void pauseProcessingActions();
@@ -71,7 +74,9 @@ private:
     void onKeyUp(const display::KeyEvent&) override;
 
     void setUp();
+    template <class P> Ref<P> add();
     void registerButtons();
+    void hover(const display::DisplayObject& button, const display::TouchEvent&);
     void startMusic();
     void leaveTable();
     void hideTable();
@@ -85,10 +90,13 @@ private:
     Ref<WinCelebrations> _wins;
     Ref<FreeSpinSeries> _freeSpins;
     Ref<BonusRounds> _bonuses;
+    std::vector<Ref<MachinePart>> _parts;
+    const display::DisplayObject* _hovered = nullptr; // only to compare
     Call _keepAlive, _loadSamples, _actionTicks;
     bool _isSetUp = false;
 
     Inject<Injector> _injector;
+    Inject<MachineParts> _otherParts;
     Inject<CommandMap> _commands;
     Inject<device::Files> _files;
     Inject<model::ActionModel> _actions;

@@ -1,8 +1,10 @@
 #include "slots/machine/SlotsTemplateView.h"
 #include "animations/AnimationUtil.h"
 #include "base/Log.h"
+#include "core/DeviceProfile.h"
 #include "core/IStatsController.h"
 #include "core/LayoutUtil.h"
+#include "kit/Label.h"
 #include "machines/SlotsBetResponse.h"
 #include "slots/machine/ReelSparkles.h"
 #include "slots/machine/SlotsControls.h"
@@ -165,6 +167,28 @@ void SlotsTemplateView::layoutComplete()
     _wins = make<WinDisplay>(*this);
     _controls = _injector->make<SlotsControls>(*this);
     setUpForReels(NORMAL_REEL_SET);
+    placeBesideReels();
+}
+
+// Where the reels stand depends on the screen. On one that is nearly square what is won shows right below them.
+void SlotsTemplateView::placeBesideReels()
+{
+    const Point top{_window->x(), _window->y()};
+    auto *banner = getControl("progressiveJackpotBannerContainer", true), *side = getControl("mainControlsRight", true);
+    if (banner && side) {
+        const double y = banner->fromStage(_window->toStage(top)).y, x = banner->fromStage(side->toStage({side->x(), side->y()})).x;
+        banner->setX(x);
+        banner->setY(y);
+    }
+    const util::DeviceProfile* device = util::DeviceProfile::current;
+    if (!device || device->layoutVariants != util::DEVICE_PROFILE_IPAD.layoutVariants)
+        return;
+    constexpr double gap = 20;
+    const Point bottom = _window->toStage({top.x, top.y + _window->height()});
+    for (const char* id : {"winAmountContainer", "freeSpinWinAmountContainer"}) {
+        if (auto* amount = getControl(id, true))
+            amount->setY(amount->fromStage(bottom).y - gap);
+    }
 }
 
 void SlotsTemplateView::setUpReels()
@@ -248,6 +272,8 @@ void SlotsTemplateView::switchReels(ReelSet set, const std::string& animation, C
 
 void SlotsTemplateView::playFreeSpinTransitionInAnimation()
 {
+    if (auto* lines = getLabel("numLinesNumber", true))
+        lines->setText(std::to_string(_spec->paylines().size()));
     switchReels(FREE_SPINS_REEL_SET, _spec->freeSpinTransitionInAnimation, bind([this] {
         _controls->showFreeSpinPrompt();
         if (hasControl("freeSpin_reels_numLinesContainer"))

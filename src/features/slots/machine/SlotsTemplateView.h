@@ -77,6 +77,7 @@ private:
     void loadSoundBundle();
     void setUpReels();
     void setUpForReels(ReelSet);
+    void placeBesideReels();
     void learnScriptActions(dataModel::scriptEngine::ScriptEngine&);
     void switchReels(ReelSet, const std::string& animation, Callback<> complete);
     void playStyle(Ref<display::DisplayObject>& instance, const char* style, const char* animation, Signal<>& complete);

@@ -1,6 +1,7 @@
 #include "slots/machine/SpinCycle.h"
 #include "base/Log.h"
 #include "core/IStatsController.h"
+#include "doors/Accounts.h"
 #include "doors/Slots.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -23,7 +24,7 @@ using view::SlotsControls;
 namespace {
 
 constexpr const char *REASON_NOT_ENOUGH_CHIPS = "not_enough_chips", *REASON_RGS_LIMIT_EXCEEDED = "rgs_limit_exceeded";
-constexpr double bustOutAfterLoss = 0.5, bustOutAfterWin = 3, bustOutAfterRefusal = 500; // seconds
+constexpr double bustOutAfterLoss = 0.5, bustOutAfterRefusal = 500; // seconds
 constexpr int winDialogOdds = 5;
 
 }
@@ -101,6 +102,8 @@ void SpinCycle::enterIdle()
 
 void SpinCycle::mayBetSpin()
 {
+    if (isInterrupted())
+        return;
     const double bet = _machine.bets().totalBet();
     const int32_t limit = _player->settings && _player->settings->rg ? _player->settings->rg->initialBetLimit : -1;
     if (_player->tableBalance() < bet)
@@ -132,51 +135,71 @@ void SpinCycle::refuse(const std::string& reason)
 void SpinCycle::enterBetSpin()
 {
     view().setContextValue("gameMode", "");
-    _machine.bonuses().forgetMystery();
-    const double passed = now() - _lastAnswer;
-    laterHere(std::max(0., MIN_TIME_BETWEEN_SPINS - passed), [this] { startBetSpin(); });
+    if (!resume())
+        awaitBetSpin();
     _betSpin->dispatch();
+}
+
+// The press counts at once, whenever the reels start.
+void SpinCycle::awaitBetSpin()
+{
+    _machine.bonuses().forgetMystery();
+    _isTurning = _stopsAtOnce = false;
+    whenSpinAsked([this] {
+        if (!_isTurning)
+            _stopsAtOnce = true;
+        else if (!view().keepReelsSpinning())
+            _machine.changeState("quick_stop_requested");
+    });
+    view().wins().kill(view::WinDisplay::Silently);
+    _machine.bets().showStopText();
+    _machine.bets().hideGameControls();
+    laterHere(untilNextSpin(), [this] { startBetSpin(); });
+}
+
+double SpinCycle::untilNextSpin() const
+{
+    return std::max(0., _lastAnswer + MIN_TIME_BETWEEN_SPINS - now());
 }
 
 void SpinCycle::startBetSpin()
 {
-    whenSpinAsked([this] {
-        if (!view().keepReelsSpinning())
-            _machine.changeState("quick_stop_requested");
-    });
-    listenToSpin([this] { handleReelsStopped(spec().winCelebrationDelay); });
     view().controls().show(SlotsControls::Main);
-    spin([this] { sendBet(); }, true);
+    start({[this] { sendBet(); }, [this](double celebrationDelay) { decideBetSpin(celebrationDelay); }});
     view().controls().setTotalChips(_player->tableBalance() - _machine.bets().totalBet(), true);
-    _machine.bets().showStopText();
-    _machine.bets().hideGameControls();
+    if (_stopsAtOnce)
+        _machine.changeStateAfter(0, "quick_stop_requested");
 }
 
-void SpinCycle::listenToSpin(Stopped stopped)
+void SpinCycle::start(Spin spin)
 {
-    listenHere(*_answered, [this](const Answer& answer) { take(answer); });
-    listenHere(*_failed, [this](const std::string& message) { fail(message); });
-    listenHere(*_reelStopped, [this](int reel) { playReelStopSound(reel); });
-    listenOnceHere(*_reelsStopped, std::move(stopped));
-}
-
-void SpinCycle::spin(const Request& send, bool hasSound)
-{
+    _spin = std::move(spin);
     _machine.answer = nullptr;
+    follow();
     if (_spinsAfterSit++ == 0 && _stats)
         _stats->event({"Load", "funnel", "first_spin_after_sit", view().themeName()});
-    send();
+    _spin.send();
     _machine.wins().stopCoinSpray();
     view().spin();
+    _isTurning = true;
     _tryStop.cancel();
     _tryStop = view().machineClock().clock().after(view().reelEngine().defaultSpinTime, bind([this] { tryStop(false); }));
-    if (hasSound)
+    if (_spin.hasSound)
         _spinSound = sounds().playSoundFromList("spinSound", "game");
     _player->setHighestMinBetPlayed(uint32_t(_machine.bets().leastBet()));
     if (spec().dynamicMusic)
         sounds().fadeInMusic(1, 0.7);
     else if (std::exchange(introMusicPlays, false))
         sounds().stopMusic();
+}
+
+void SpinCycle::follow()
+{
+    Scope& visit = _machine.state().visit();
+    _answered->add(visit.bind(*this, &SpinCycle::take));
+    _failed->add(visit.bind(*this, &SpinCycle::fail));
+    _reelStopped->add(visit.bind(*this, &SpinCycle::playReelStopSound));
+    _reelsStopped->add(visit.bind(*this, &SpinCycle::reelsStopped));
 }
 
 void SpinCycle::sendBet()
@@ -208,6 +231,52 @@ void SpinCycle::fail(const std::string& message)
 
 // Stopping
 
+void SpinCycle::stopWhenAsked()
+{
+    _machine.spinRequested.add(_machine.state().visit().bind(*this, &SpinCycle::stopNow));
+}
+
+void SpinCycle::stopNow()
+{
+    if (_isTurning && !view().keepReelsSpinning())
+        tryStop(true);
+}
+
+void SpinCycle::reelsStopped()
+{
+    _isTurning = false;
+    double celebrationDelay = spec().winCelebrationDelay;
+    if (_machine.state().name() == "quick_stop_requested") {
+        sounds().muteSound("game");
+        sounds().unmuteSound("game");
+        playReelStopSound(0);
+        celebrationDelay = 0;
+    }
+    if (_spin.letsOthersShowFirst) {
+        _interrupted = celebrationDelay;
+        for (const auto& part : _machine.parts()) {
+            if (part->showsBeforeWin())
+                return;
+        }
+        _interrupted.reset();
+    }
+    decide(celebrationDelay);
+}
+
+bool SpinCycle::resume()
+{
+    if (!_interrupted)
+        return false;
+    decide(*std::exchange(_interrupted, std::nullopt));
+    return true;
+}
+
+void SpinCycle::decide(double celebrationDelay)
+{
+    stopSpinSound();
+    _spin.decide(celebrationDelay);
+}
+
 void SpinCycle::tryStop(bool quickly)
 {
     _tryStop.cancel();
@@ -219,16 +288,14 @@ void SpinCycle::tryStop(bool quickly)
     }
 }
 
+// While a script holds the reels they stop as soon as it lets go.
 void SpinCycle::enterQuickStop()
 {
-    listenHere(*_answered, [this](const Answer& answer) { take(answer); });
-    listenHere(*_failed, [this](const std::string& message) { fail(message); });
-    listenOnceHere(*_reelsStopped, [this] {
-        sounds().muteSound("game");
-        sounds().unmuteSound("game");
-        playReelStopSound(0);
-        handleReelsStopped(0);
-    });
+    if (view().keepReelsSpinning())
+        return (void)laterHere(QUICKSTOP_RETRY_TIME, [this] { enterQuickStop(); });
+    if (resume())
+        return;
+    follow();
     _machine.bets().killAutoSpin();
     tryStop(true);
 }
@@ -245,9 +312,8 @@ void SpinCycle::stopSpinSound()
         sounds().stopSoundBySoundId(*std::exchange(_spinSound, std::nullopt));
 }
 
-void SpinCycle::handleReelsStopped(double celebrationDelay)
+void SpinCycle::decideBetSpin(double celebrationDelay)
 {
-    stopSpinSound();
     const Ref<const Answer> answer = _machine.answer;
     if (!answer)
         return _machine.goBack();
@@ -268,6 +334,8 @@ void SpinCycle::handleReelsStopped(double celebrationDelay)
     const char* next = "show_paylines";
     if (WinCelebrations::hasProgressiveJackpotWin(*answer)) {
         _machine.wins().jackpotWaits = true;
+        if (answer->freeSpinsAwarded < 0)
+            next = "jackpot_win";
     } else if (!answer->hasMysteryBonus() && !startsBonus && answer->freeSpinsAwarded <= 0 && _machine.wins().hasBigWin(*answer)) {
         next = "big_win";
         _wonBig->dispatch();
@@ -292,6 +360,8 @@ void SpinCycle::loseSpin()
     view().controls().setTotalChips(_player->tableBalance());
     _machine.goBack();
     later(bustOutAfterLoss, [this] { _machine.bets().checkBustOut(); });
+    if (const auto& gift = _machine.answer->giftOpportunity)
+        _playerService->sendGift(dataModel::social::SendGiftData(gift->id));
     _lost->dispatch();
     processDelayedEvents();
 }
@@ -310,8 +380,7 @@ void SpinCycle::enterShowPaylines()
     offerSpin();
     view().controls().show(SlotsControls::Main);
     _machine.wins().celebrate(true, [this] { _machine.wins().highlightBetSpin(); });
-    if (_machine.bets().isBustOut())
-        later(bustOutAfterWin, [this] { _machine.bets().checkBustOut(); });
+    _machine.bets().checkBustOutSoon();
     processDelayedEvents();
 }
 

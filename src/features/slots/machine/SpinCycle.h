@@ -9,25 +9,34 @@ struct DisplayMessagePopupSignal;
 struct SlotsBetFailure;
 }
 
+namespace service {
+class IPlayerService;
+}
+
 namespace mediator {
 
 // The road of one paid spin: from the player's tap to the moment at which he may tap again.
 class SpinCycle : public MachinePart {
 public:
     explicit SpinCycle(SlotsTemplateMediator&);
-    void setUp();
+    void setUp() override;
 
     static constexpr double QUICKSTOP_RETRY_TIME = 0.5, MIN_TIME_BETWEEN_SPINS = 1.5; // seconds
     bool introMusicPlays = false; // until a spin ends it
 
-    // For other kinds of spins, each in a state of its own.
-    using Request = std::function<void()>; // sends it
-    using Stopped = std::function<void()>;
-    void listenToSpin(Stopped);
-    void spin(const Request&, bool hasSound);
+    // One spin of any kind, in the present state, whose visit it belongs to.
+    struct Spin {
+        std::function<void()> send; // asks the server for it
+        std::function<void(double celebrationDelay)> decide; // what the answer leads to, once the reels stand
+        bool hasSound = true, letsOthersShowFirst = true; // see MachinePart::showsBeforeWin()
+    };
+    void start(Spin);
+    double untilNextSpin() const; // seconds; the server wants some time between two
+    bool isInterrupted() const { return _interrupted.has_value(); } // by what is shown before the win
+    bool resume(); // on coming to a state of spins: false when there is no spin to go on with
+    void decide(double celebrationDelay); // also after a mystery, a second time
+    void stopWhenAsked(); // the player can't wait
     void stopSpinSound();
-
-    void handleReelsStopped(double celebrationDelay); // what the answer leads to; asked again after a mystery bonus
     void handleSpinContinue(); // a payout frame is over
     void processDelayedEvents(); // what waited for the reels to stand
 
@@ -42,11 +51,16 @@ private:
     void refuse(const std::string& reason);
 
     void enterBetSpin();
+    void awaitBetSpin();
     void startBetSpin();
     void sendBet();
+    void follow(); // in the present state
     void take(const Answer&);
     void fail(const std::string& message);
+    void reelsStopped();
+    void decideBetSpin(double celebrationDelay);
 
+    void stopNow();
     void tryStop(bool quickly);
     void enterQuickStop();
     void reelStopped(int reel);
@@ -54,14 +68,18 @@ private:
     void loseSpin();
     void enterShowPaylines();
 
+    Spin _spin; // the last one
+    std::optional<double> _interrupted; // how long its celebration waits afterwards
     Call _tryStop;
     sounds::BaseSoundManager::Name _spinSound;
     int _spinsAfterSit = 0;
+    bool _isTurning = false, _stopsAtOnce = false;
     double _lastAnswer = -MIN_TIME_BETWEEN_SPINS; // seconds of the game's clock
 
     Inject<model::SlotsBankModel> _bank;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::DelayedEventsModel> _delayedEvents;
+    Inject<service::IPlayerService> _playerService;
     Inject<service::ISlotsService> _service;
     InjectOptional<service::IStatsController> _stats;
     Inject<signals::BetableSlotsBetResponseSignal> _answered;

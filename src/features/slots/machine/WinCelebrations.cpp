@@ -1,6 +1,8 @@
 #include "slots/machine/WinCelebrations.h"
+#include "display/Display.h"
 #include "machines/SlotsBetResponse.h"
 #include "records/IGameSpecs.h"
+#include "server/ExperimentModel.h"
 #include "slots/JackpotDialogView.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/machine/BonusRounds.h"
@@ -8,11 +10,13 @@
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/SpinCycle.h"
 #include "slots/machine/WinDisplay.h"
+#include "sounds/AnnouncerModel.h"
 #include "texts/LocUtil.h"
 #include "time/Timeline.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZParticleSystem.h"
+#include "ui/controls/text/ZAZTextFieldTextRenderer.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
@@ -150,6 +154,21 @@ void WinCelebrations::setOnFire(bool isOnFire)
         view().playSound("onFire");
 }
 
+// A full line shines, a shorter one throws a hard shadow.
+void WinCelebrations::light(ui::controls::LocLabel& message, bool isFull)
+{
+    auto* letters = dynamic_cast<ui::controls::text::ZAZTextFieldTextRenderer*>(&message.textRenderer());
+    if (!letters)
+        return;
+    if (_letterFilters.empty())
+        _letterFilters = letters->nativeFilters();
+    std::vector<Value> filters = _letterFilters;
+    filters.push_back(isFull
+            ? Value::map({{"_type", "GlowFilter"}, {"color", "0xFFD166"}, {"alpha", 0.9}, {"blurX", 10}, {"blurY", 10}, {"strength", 2}})
+            : Value::map({{"_type", "DropShadowFilter"}, {"distance", 3}, {"angle", 0.8}, {"color", "0x05091C"}, {"alpha", 1}}));
+    letters->setNativeFilters(std::move(filters));
+}
+
 // Four or more in a row that pay more than twice the bet.
 void WinCelebrations::showMessage(const Answer& answer)
 {
@@ -162,8 +181,13 @@ void WinCelebrations::showMessage(const Answer& answer)
     }
     if (!first || !second || longest < 4 || answer.spinPayout() <= 2 * answer.wager * double(spec().paylines().size()))
         return;
-    if (longest <= 5)
-        first->setPlainText(longest == 5 ? "OUTSTANDING" : "EXCELLENT");
+    if (longest <= 5) {
+        const bool isFull = longest == 5;
+        first->setPlainText(isFull ? "OUTSTANDING" : "EXCELLENT");
+        light(*first, isFull);
+        light(*second, isFull);
+        _announcer->playAnnouncerSound(isFull ? model::AnnouncerModel::OUTSTANDING : model::AnnouncerModel::EXCELLENT);
+    }
     second->setPlainText("WIN");
 
     Ref<Timeline> both = Timeline::make();
@@ -194,16 +218,28 @@ void WinCelebrations::showMessage(const Answer& answer)
     view().machineClock().tweens.add("bigWinMessage", both);
 }
 
+// For players in an experiment, to show it to their friends.
+std::shared_ptr<const display::Bitmap> WinCelebrations::takePicture() const
+{
+    constexpr double width = 500; // pixels
+    if (!_display || _experiments->variant("big_win_screenshot").value_or("off") == "off")
+        return nullptr;
+    const auto& stage = _display->stage();
+    return std::make_shared<const display::Bitmap>(
+        _display->picture({.scale = width / stage.size().width, .background = stage.color()}));
+}
+
 void WinCelebrations::enterBigWin()
 {
     const Ref<const Answer> answer = _machine.answer;
     Frame::Win win{.isBig = true};
     if (answer)
-        win = {answer->spinPayout(), true, Frame::SingleSpin, answer->giftOpportunity, answer->ogRewardSignedData};
+        win = {answer->spinPayout(), true, Frame::SingleSpin, answer->giftOpportunity, answer->ogRewardSignedData, takePicture()};
     showPayoutFrame(std::move(win), whileHere([this] { _machine.spins().handleSpinContinue(); }));
     view().controls().hide(view::SlotsControls::Main);
     _machine.bets().disableBetSpinControls();
     _machine.bets().enableSpin();
+    _machine.bets().checkBustOutSoon();
     _machine.spins().processDelayedEvents();
 }
 

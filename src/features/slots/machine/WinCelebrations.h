@@ -3,6 +3,11 @@
 #include "slots/SlotsTemplatePayoutFrameView.h"
 #include "slots/machine/MachinePart.h"
 
+namespace model {
+class AnnouncerModel;
+class ExperimentModel;
+}
+
 namespace mediator {
 
 // How a win is shown. The server decides every amount; here it is only compared with the bet.
@@ -32,7 +37,7 @@ public:
     // Over the whole machine; at once over when there is nothing to show.
     void showPayoutFrame(Frame::Win, Callback<> complete);
 
-    void setUp();
+    void setUp() override;
     bool jackpotWaits = false; // to be shown with the next celebration
     void setUpBanner();
     void growJackpot(); // each frame
@@ -44,17 +49,23 @@ private:
     bool isBig(double wager, int lines, double amount, int32_t threshold) const;
     void playHorn(double wager, double amount, int32_t threshold) const;
     void showWaitingJackpot();
+    std::shared_ptr<const display::Bitmap> takePicture() const;
     void enterBigWin();
     void enterJackpotWin();
     void showMessage(const Answer&);
+    void light(ui::controls::LocLabel& message, bool isFull);
     void setOnFire(bool);
 
     Ref<Frame> _frame;
+    std::vector<Value> _letterFilters; // of the layout
     int _wins = 0; // one after the other
     double _jackpot = unset, _jackpotGrowth = 0; // chips, and chips each second
     double _lastGrowth = 0;
     Date _lastWinner;
 
+    Inject<model::AnnouncerModel> _announcer;
+    InjectOptional<display::Display> _display;
+    Inject<model::ExperimentModel> _experiments;
     Inject<model::SlotsBankModel> _bank;
     Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;

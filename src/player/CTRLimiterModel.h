@@ -13,6 +13,7 @@ class PlayerModel;
 class CTRLimiterModel : public Scoped {
 public:
     bool allowFeedPublish() const;
+    bool allowOGPublish() const; // stories with a picture
 
 private:
     bool isLimited(double rate, const char* kind, double threshold) const;

@@ -1,4 +1,4 @@
-#include "events/CTRLimiterModel.h"
+#include "player/CTRLimiterModel.h"
 #include "base/Random.h"
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
@@ -18,6 +18,11 @@ bool CTRLimiterModel::isLimited(double rate, const char* kind, double threshold)
 bool CTRLimiterModel::allowFeedPublish() const
 {
     return _login->snSupportsFriends() && _specs->allowFeedPublish() && !isLimited(_player->feedCTR, "feed", 1);
+}
+
+bool CTRLimiterModel::allowOGPublish() const
+{
+    return _login->snSupportsFriends() && _specs->allowOpenGraphPublish() && !isLimited(_player->openGraphCTR, "openGraph", 1);
 }
 
 }

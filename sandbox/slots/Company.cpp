@@ -1,0 +1,234 @@
+#include "Company.h"
+#include "../People.h"
+#include "../Shelf.h"
+#include "Spin.h"
+#include <algorithm>
+
+namespace house {
+
+namespace {
+
+constexpr double second = 1000; // milliseconds
+constexpr double longestAbsence = 60 * second; // of the guest; what happens after that nobody tells
+constexpr double oldNews = 10 * second;
+constexpr size_t keptActions = 60, keptLines = 30;
+
+// Everybody whom the house knows as a player: friends, others, and its own figures.
+std::vector<Value> playersOf(const Shelf& shelf, int machine)
+{
+    const Value known = shelf.json("people.json");
+    std::vector<Value> all;
+    for (const char* circle : {"people", "others", "bots"}) {
+        for (const Value& person : known[circle].items()) {
+            const Value& player = person.has("player") ? person["player"] : person;
+            if (!player.has("userId") || (player.has("online") && !player["online"].truth()))
+                continue;
+            Value record = person;
+            record.set("player", player);
+            all.push_back(std::move(record));
+        }
+    }
+    std::ranges::stable_partition(all, [&](const Value& person) { return person["player"]["machine"].toInt32() == machine; });
+    return all;
+}
+
+}
+
+Company::Company(const Shelf& shelf, const SlotBook& book, double now, std::string_view locale, std::string_view friendId)
+    : _book(book)
+    , _people(playersOf(shelf, book.id))
+    , _lines(shelf.json("people.json")["chatter"][locale.starts_with("de") ? "de" : "en"])
+    , _dice(uint64_t(now))
+    , _time(now)
+{
+    std::ranges::stable_partition(_people, [&](const Value& person) { return person["player"]["userId"].text() == friendId; });
+    for (int seat = 0; seat < seats; ++seat) {
+        if (seat != guestSeat)
+            _neighbours.push_back({.seat = seat});
+    }
+    const size_t late = size_t(_dice.whole(1, int64_t(_neighbours.size()) - 1)); // whose seat is free yet
+    for (Neighbour& each : _neighbours) {
+        if (&each == &_neighbours[late])
+            each.next = now + minutes(0.2, 0.6);
+        else
+            this->seat(each, now);
+    }
+}
+
+double Company::minutes(double least, double most)
+{
+    return (least + _dice.uniform() * (most - least)) * 60 * second;
+}
+
+void Company::seat(Neighbour& neighbour, double now)
+{
+    const auto isHere = [this](const Value& person) {
+        return std::ranges::any_of(
+            _neighbours, [&](const Neighbour& each) { return each.player["player"]["userId"] == person["player"]["userId"]; });
+    };
+    const auto next = std::ranges::find_if_not(_people, isHere);
+    neighbour.next = now + minutes(0.05, 0.2);
+    if (next == _people.end())
+        return;
+    neighbour.player = *next;
+    std::rotate(next, next + 1, _people.end()); // who was here last comes last
+    const Value& player = neighbour.player["player"];
+    const int level = player["level"].toInt32();
+    const Value bets = _book.lineBets(level);
+    neighbour.stake = {.lines = _book.paylines.size(), .lineBet = bets[size_t(_dice.whole(0, int64_t(bets.size()) - 1))].toNumber()};
+    neighbour.chips = player["chips"].numberOr(4000 + level * 2500) + neighbour.stake.total() * 20;
+    neighbour.freeSpins = 0;
+    neighbour.leaves = now + minutes(2, 7);
+}
+
+Value Company::record(const Neighbour& neighbour) const
+{
+    Value record = identity(neighbour.player);
+    record.set("playerId", neighbour.player["player"]["userId"]);
+    record.set("seatNumber", neighbour.seat);
+    record.set("chips", neighbour.chips);
+    record.set("level", neighbour.player["player"]["level"]);
+    record.set("activeDrinks", Value::list());
+    return record;
+}
+
+Value Company::spin(Neighbour& neighbour)
+{
+    const SpinKind kind = neighbour.freeSpins > 0 ? SpinKind::Free : SpinKind::Bet;
+    Spin spin{.kind = kind, .window = draw(_book, kind, _dice), .stake = neighbour.stake};
+    spin.judge(_book, _dice);
+    neighbour.chips += spin.payout - (kind == SpinKind::Bet ? neighbour.stake.total() : 0);
+    neighbour.freeSpins += spin.freeSpins - (kind == SpinKind::Free);
+    Value wins = Value::list();
+    for (const Value& outcome : spin.outcomes.items()) {
+        if (outcome["outcome"].textOr("") != "loss")
+            wins.add(outcome);
+    }
+    return Value::map({{"type", "SpinAction"}, {"lineBet", neighbour.stake.lineBet}, {"linesPlayed", neighbour.stake.lines},
+        {"wins", wins}, {"endingChips", neighbour.chips}});
+}
+
+void Company::playOn(double now, int& revision)
+{
+    if (const double missed = now - _time - longestAbsence; missed > 0) {
+        for (Neighbour& each : _neighbours) {
+            each.next += missed;
+            each.leaves += missed;
+        }
+    }
+    _time = now;
+    for (size_t at = 0; at < _replies.size();) {
+        const Reply reply = _replies[at];
+        const auto speaker = std::ranges::find_if(_neighbours, [](const Neighbour& each) { return !each.player.isNone(); });
+        if (reply.time > now) {
+            ++at;
+            continue;
+        }
+        _replies.erase(_replies.begin() + ptrdiff_t(at));
+        if (speaker != _neighbours.end())
+            say(*speaker, reply.kind, reply.time);
+    }
+    for (;;) {
+        Neighbour& who = *std::ranges::min_element(_neighbours, {}, &Neighbour::next);
+        const double time = who.next;
+        if (time > now)
+            return;
+        Value action;
+        if (who.player.isNone()) {
+            seat(who, time);
+            if (who.player.isNone())
+                continue;
+            action = Value::map({{"type", "SlotsSitAction"}, {"player", record(who)}});
+            if (happens(0.5))
+                say(who, "hello", time);
+        } else if (who.freeSpins <= 0 && (time >= who.leaves || who.chips < who.stake.total())) {
+            action = Value::map({{"type", "SlotsLeaveAction"}});
+        } else {
+            const double before = who.chips;
+            action = spin(who);
+            const bool isGlad = who.chips - before > 5 * who.stake.total();
+            if (isGlad ? happens(0.5) : happens(0.02))
+                say(who, isGlad ? "win" : "idle", time);
+            constexpr double pauseOdds = 12;
+            who.next = time + (_dice.uniform() * pauseOdds < 1 ? minutes(0.3, 0.6) : minutes(0.08, 0.2));
+        }
+        action.set("playerId", who.player["player"]["userId"]);
+        action.set("seatNumber", who.seat);
+        action.set("timestamp", time);
+        action.set("revision", ++revision);
+        if (action["type"] == Value("SlotsLeaveAction")) {
+            who.player = {};
+            who.next = time + minutes(0.15, 0.7);
+        }
+        _actions.push_back(std::move(action));
+        if (_actions.size() > keptActions)
+            _actions.pop_front();
+    }
+}
+
+// What they say
+
+void Company::add(const Value& sender, int seat, std::string_view message, double now)
+{
+    _said.push_back(Value::map({{"type", "Chat"}, {"sender", sender}, {"seatNumber", seat}, {"message", message},
+        {"time", std::max(now, lastSaid() + 1)}}));
+    if (_said.size() > keptLines)
+        _said.pop_front();
+}
+
+void Company::say(const Neighbour& neighbour, const char* kind, double now)
+{
+    const Value& lines = _lines[kind];
+    if (lines.size())
+        add(identity(neighbour.player), neighbour.seat, lines[size_t(_dice.whole(0, int64_t(lines.size()) - 1))].text(), now);
+}
+
+void Company::hear(const Value& guest, std::string_view message, double now)
+{
+    add(guest, guestSeat, message, now);
+    _replies.push_back({now + minutes(0.04, 0.1), "answer"});
+}
+
+void Company::admire(double now)
+{
+    _replies.push_back({now + minutes(0.08, 0.12), "praise"});
+}
+
+Value Company::saidSince(double time) const
+{
+    Value events = Value::list();
+    for (const Value& event : _said) {
+        if (event["time"].toNumber() > time)
+            events.add(event);
+    }
+    return events;
+}
+
+Value Company::players() const
+{
+    Value players = Value::list();
+    for (const Neighbour& each : _neighbours) {
+        if (!each.player.isNone())
+            players.add(record(each));
+    }
+    return players;
+}
+
+Value Company::actionsSince(int revision) const
+{
+    Value actions = Value::list();
+    for (const Value& action : _actions) {
+        const bool isOld = action["type"] == Value("SpinAction") && action["timestamp"].toNumber() < _time - oldNews;
+        if (action["revision"].toInt32() > revision && !isOld)
+            actions.add(action);
+    }
+    return actions;
+}
+
+Value Company::identityOf(size_t place) const
+{
+    const Value all = players();
+    return all.size() ? all[place % all.size()] : Value();
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "Judge.h"
+#include <deque>
+#include <vector>
+
+namespace house {
+
+class Shelf;
+
+// The neighbours at a guest's machine. They come, play and go by the house's clock, each at a pace of his own, and on dice that are
+// not the guest's.
+class Company {
+public:
+    static constexpr int guestSeat = 0, seats = 5;
+
+    // Who is there already when a guest sits down; with a friend that he has followed. They speak his language, if they can. Times
+    // in epoch milliseconds.
+    Company(const Shelf&, const SlotBook&, double now, std::string_view locale, std::string_view friendId = {});
+
+    void playOn(double now, int& revision); // which counts what has happened
+    Value players() const; // in a list, as the client takes them
+    Value actionsSince(int revision) const; // without spins that are old news
+
+    void hear(const Value& guest, std::string_view message, double now); // somebody answers
+    void admire(double now); // what the guest has won
+    Value saidSince(double time) const; // as the client's social events
+    double lastSaid() const { return _said.empty() ? 0 : _said.back()["time"].toNumber(); }
+    Value identityOf(size_t) const; // of whoever is there, counted from any; none when the guest is alone
+
+private:
+    struct Neighbour {
+        int seat;
+        Value player = {}; // none: the seat is free
+        Stake stake = {};
+        double chips = 0;
+        int freeSpins = 0;
+        double next = 0, leaves = 0; // when he plays, or comes; and when he has had enough
+    };
+    void seat(Neighbour&, double now);
+    Value record(const Neighbour&) const;
+    Value spin(Neighbour&);
+    void say(const Neighbour&, const char* kind, double now);
+    void add(const Value& sender, int seat, std::string_view message, double now);
+    bool happens(double odds) { return _dice.uniform() < odds; }
+    double minutes(double least, double most);
+
+    const SlotBook& _book;
+    std::vector<Value> _people; // whom one may meet here, those who like this machine first
+    std::vector<Neighbour> _neighbours;
+    std::deque<Value> _actions; // the last ones
+    const Value _lines; // that they say, by occasion
+    std::deque<Value> _said;
+    struct Reply {
+        double time;
+        const char* kind;
+    };
+    std::vector<Reply> _replies; // that are on somebody's tongue
+    Random _dice;
+    double _time;
+};
+
+}

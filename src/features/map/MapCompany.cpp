@@ -1,0 +1,136 @@
+#include "map/MapCompany.h"
+#include "display/Touch.h"
+#include "doors/Offers.h"
+#include "map/MapScroll.h"
+#include "map/SlotsMapSpec.h"
+#include "player/PlayerModel.h"
+#include "records/FriendRequests.h"
+#include "records/IGameSpecs.h"
+#include "records/ViralSpecs.h"
+#include "server/LoginModel.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/ProfilePic.h"
+#include "view/PopupManager.h"
+
+namespace mediator {
+
+namespace {
+
+constexpr int32_t torchRequest = 24;
+
+}
+
+MapCompany::MapCompany(view::LobbyMapSlotsView& view, const MapScroll& scroll)
+    : _view(view)
+    , _scroll(scroll)
+{
+}
+
+void MapCompany::postConstruct()
+{
+    for (int32_t i = 0; i < _view.getControlGroupLength("socialButton"); ++i)
+        listen(*_view.getControlFromGroup("socialButton", i), display::EventType::Triggered, [this, i] { onSocialItemClick(i); });
+    onTouch(_view.getControl("inviteButton", true), [this] { launchInvite(); });
+    onTouch(_view.getControl("sendGiftsButton", true), [this] { showSendReceiveView("send"); });
+    for (int i = 0; i < _view.getControlGroupLength("torchHolderGroup"); ++i)
+        onTouch(_view.getControlFromGroup("torchHolderGroup", i), [this] { showSendReceiveView("receive"); });
+}
+
+template <class F> void MapCompany::onTouch(display::DisplayObject* control, F function)
+{
+    if (!control)
+        return;
+    listen(*control, display::EventType::Touch, [this, control, function](const display::TouchEvent& event) {
+        if (event.touch(control, display::TouchPhase::Ended) && !_scroll.isMoving())
+            function();
+    });
+}
+
+// Who is where
+
+void MapCompany::setUp(const dataModel::spec::SlotsMapSpec& spec)
+{
+    _spec = &spec;
+    auto population = make<dataModel::MapPopulation>();
+    population->mapSpecId = _view.mapSpecId();
+    population->pointsPerSpec = spec.mapProgressCheckpoints;
+    population->mapTicketSpecId = spec.mapTicketSpecId;
+    _player->mapPopulations[_view.mapSpecId()] = population;
+    listenOnce(*_populationUpdated, &MapCompany::populationUpdated);
+    if (_friends)
+        _friends->getMapPopulation(_view.mapSpecId());
+}
+
+void MapCompany::populationUpdated()
+{
+    const auto* population = _player->mapPopulations.find(_view.mapSpecId());
+    if (!population)
+        return;
+    for (size_t machine = 0; machine < _spec->machineSpecIds.size(); ++machine) {
+        const auto* points = (*population)->players().find(_spec->machineSpecIds[machine]);
+        if (!points)
+            continue;
+        for (const auto& [point, players] : *points) {
+            const int castle = int(machine) * (_spec->mapProgressCheckpoints + 1) + point;
+            auto* group = point >= 0 ? _view.getFromGroup<display::Container>("socialContainer", castle, true) : nullptr;
+            for (size_t i = 0; group && i < std::min(players.size(), size_t((*population)->playersPerPoint)); ++i) {
+                auto* slot = dynamic_cast<ui::controls::ProfilePicBase*>(group->childByName("friendSlot" + std::to_string(i)));
+                if (!slot)
+                    break;
+                group->setVisible(true);
+                slot->setPlayerId(players[i]);
+                slot->setVisible(true);
+            }
+        }
+    }
+}
+
+// One item is open at a time.
+void MapCompany::onSocialItemClick(int32_t index)
+{
+    if (_scroll.isMoving())
+        return;
+    const int32_t before = std::exchange(_openItem, index == _openItem ? none : index);
+    play(before, "close");
+    play(_openItem, "open");
+}
+
+void MapCompany::play(int32_t item, const char* animation) const
+{
+    const auto* button = item == none ? nullptr : _view.getControlFromGroup("socialButton", item);
+    for (auto* around = button ? button->parent() : nullptr; around; around = around->parent()) {
+        if (auto* container = dynamic_cast<ui::controls::AnimatedDisplayObjectContainer*>(around))
+            return (void)container->play(animation, true);
+    }
+}
+
+// To friends
+
+void MapCompany::launchInvite()
+{
+    if (!_login->snSupportsFriends())
+        _popups->open("FacebookRequiredDialogView", {.queueable = false});
+    else if (_interstitials)
+        _interstitials->showSpecificInterstitial("inviteFriends", true);
+}
+
+void MapCompany::showSendReceiveView(const char* tab)
+{
+    if (!_login->snSupportsFriends())
+        return _popups->open("FacebookRequiredDialogView", {.queueable = false});
+    auto request = make<dataModel::MFSRequestData>();
+    request->requestSpecId = torchRequest;
+    auto dialog = make<dataModel::SendAndReceiveContainerData>();
+    dialog->layoutName = "lobbyMapSlotsSendAndReceiveContainerLayout.json";
+    dialog->viral = dialog->requestViral = "requestMapTicket";
+    dialog->requestViralId = torchRequest;
+    dialog->mrd = request;
+    if (const auto kind = _specs->getSpec<dataModel::spec::ViralRequestSpec>(torchRequest); kind && _selector)
+        dialog->friends = _selector->getFriendListForRequest(*kind);
+    dialog->startingTab = tab;
+    dialog->mapTicketSpecId = _spec ? _spec->mapTicketSpecId : -1;
+    dialog->askButtonLabel = "{UI.torches_request}";
+    _popups->open<view::MakeSendAndReceiveView>("SendAndReceiveContainerView", {}, *dialog);
+}
+
+}

@@ -1,0 +1,57 @@
+#include "slots/company/ChatCorner.h"
+#include "animations/AnimationUtil.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+
+namespace mediator {
+
+ChatCorner::ChatCorner(SlotsTemplateMediator& machine)
+    : MachinePart(machine)
+{
+}
+
+void ChatCorner::setUp()
+{
+    auto* button = view().getButton("chatButton", true);
+    if (button)
+        button->setVisible(bool(_chat));
+    if (!_chat)
+        return;
+    if (button)
+        listen(*button, display::EventType::Triggered, &ChatCorner::open);
+    listen(_chat->onNewChatMessage, &ChatCorner::said);
+}
+
+// What was said here stays here.
+void ChatCorner::disposing()
+{
+    if (_chat) {
+        _chat->setChatView(false);
+        _chat->clearChatHistory();
+    }
+    MachinePart::disposing();
+}
+
+void ChatCorner::open()
+{
+    _service->keepAlive();
+    _chat->setChatView(true);
+    view().setContextValue("newChatCount", _unread = 0);
+}
+
+void ChatCorner::said(const dataModel::ChatData& line)
+{
+    if (_chat->isChatViewVisible() || line.isPlayer)
+        return;
+    view().setContextText("chatToasterText", line.message);
+    if (auto* picture = view().getZAZImage("chatToasterProfilePic", true); picture && picture->imageUrl() != line.playerIconUrl)
+        picture->setImageUrl(line.playerIconUrl);
+    view().setContextValue("newChatCount", ++_unread);
+    constexpr double drawTime = 0.001; // seconds
+    later(drawTime, [this] {
+        if (auto* badge = view().getControl("chatNotif", true))
+            animations::AnimationUtil::setPivotPoint(*badge, 1, 0);
+    });
+}
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "doors/Chat.h"
+#include "slots/machine/MachinePart.h"
+
+namespace mediator {
+
+// The button to what is said at the machine, with the last line that the player hasn't read.
+class ChatCorner : public MachinePart {
+public:
+    explicit ChatCorner(SlotsTemplateMediator&);
+    void setUp() override;
+
+private:
+    void disposing() override;
+    void open();
+    void said(const dataModel::ChatData&);
+
+    int _unread = 0;
+    InjectOptional<model::IChatModel> _chat;
+    Inject<service::ISlotsService> _service;
+};
+
+}

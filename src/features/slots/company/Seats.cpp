@@ -1,0 +1,246 @@
+#include "slots/company/Seats.h"
+#include "base/Random.h"
+#include "display/Stage.h"
+#include "display/Touch.h"
+#include "doors/Drinks.h"
+#include "doors/Friends.h"
+#include "doors/Offers.h"
+#include "doors/Profiles.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "records/PlayerSettingsData.h"
+#include "records/ViralSpecs.h"
+#include "slots/SlotsBankModel.h"
+#include "viewLayout/LayoutGroup.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZImage.h"
+#include "ui/controls/ZAZParticleTouch.h"
+
+namespace mediator {
+
+using dataModel::action::SpinAction;
+using display::TouchPhase;
+
+namespace {
+
+constexpr int inviteRequest = 1;
+constexpr const char* resultPictures[] = {"", "UI2/Win", "UI2/BigWin", "UI2/Scatter", "UI2/Bonus"};
+
+}
+
+Seats::Seats(SlotsTemplateMediator& machine)
+    : MachinePart(machine)
+{
+    for (const char* state : {"big_win", "jackpot_win"}) {
+        onEnter(state, [this] { _particles->pause = true; });
+        onLeave(state, [this] { _particles->pause = false; });
+    }
+    onLeave("intro", [this] { _particles->pause = false; });
+}
+
+void Seats::setUp()
+{
+    view().setContextValue("isTournament", spec().tournament, true);
+    for (int seat = 0; seat < MAX_SEATS; ++seat) {
+        const Player* player = _bank->playerAt(seat);
+        if (player)
+            fill(*player, seat);
+        show(seat, player);
+        if (auto* group = view().getControlFromGroup("socialBarPlayer", seat, true))
+            listen(*group, display::EventType::Touch, [this, seat](const display::TouchEvent& event) { touched(event, seat); });
+    }
+    if (auto* toggle = view().getControl("socialBarToggle", true)) {
+        listen(*toggle, display::EventType::Touch, [this, toggle](const display::TouchEvent& event) {
+            if (event.touch(toggle, TouchPhase::Ended))
+                toggleBar();
+        });
+    }
+    listen(_bank->addPlayerSignal, &Seats::arrive);
+    listen(_bank->removePlayerSignal, &Seats::leave);
+    listen(_bank->spinOutcomeSignal, &Seats::showOutcome);
+    if (_drinks)
+        _drinks->onDrinkAdd.dispatch(_player->seatNumber());
+    setUpTouchParticles();
+}
+
+void Seats::setUpTouchParticles()
+{
+    _particles = make<ui::controls::ZAZParticleTouch>(&view().layout(), "touchEffect");
+    _particles->pause = true; // until the intro is over
+    if (!_particles->isEnabled())
+        return;
+    view().addChild(_particles);
+    listen(*view().stage(), display::EventType::Touch, [this](const display::TouchEvent& event) { _particles->onTouchEvent(event); });
+}
+
+// Places
+
+void Seats::show(int seat, bool isShown)
+{
+    auto* group = view().getControlFromGroup("socialBarPlayer", seat, true);
+    if (!group)
+        return;
+    const bool isOwn = _bank->playerAt(seat) && _bank->playerAt(seat)->playerId == _player->playerId;
+    group->setVisible(isShown && (spec().tournament || !isOwn)); // the player knows how he is
+    if (auto* bar = view().getLayoutGroup("socialBarPlayers", true))
+        bar->invalidate();
+}
+
+void Seats::toggleBar()
+{
+    _isBarClosed = !_isBarClosed;
+    view().machineClock().tweens.kill("toggleSocialBar");
+    view().play("toggleSocialBar", _isBarClosed ? "closeSocialBar" : "openSocialBar");
+    view().setContextValue("socialBarClosed", _isBarClosed);
+}
+
+void Seats::arrive(const Player& player)
+{
+    if (player.seatNumber < 0 || player.seatNumber >= MAX_SEATS)
+        return;
+    fill(player, player.seatNumber);
+    show(player.seatNumber, true);
+}
+
+void Seats::leave(int32_t seat)
+{
+    if (seat == _friendSeat)
+        _friendSeat = noMore;
+    show(seat, false);
+    if (auto* invite = view().getControlFromGroup("socialBarPlayerInvite", seat, true))
+        invite->setVisible(false);
+}
+
+void Seats::fill(const Player& player, int seat)
+{
+    if (auto* balance = view().getLocLabelFromGroup("socialBarPlayerBalance", seat, true)) {
+        if (spec().tournament)
+            balance->setTranslation(util::i18n::Translation("{UI.ShortNumber}"));
+        balance->setData({player.chips});
+        balance->setVisible(spec().tournament); // else it tells what he wins
+    }
+    if (player.isBot() && _friendSeat == none && !spec().tournament && showFriend(seat))
+        return;
+    name(player, seat);
+    if (player.playerId == _player->playerId)
+        _player->setSeatNumber(seat);
+}
+
+void Seats::name(const dataModel::PlayerIdentity& player, int seat)
+{
+    if (auto* label = view().getLocLabelFromGroup("socialBarPlayerName", seat, true))
+        label->setPlainText(player.abbreviatedName());
+    auto* picture = view().getFromGroup<ui::controls::ZAZImage>("socialBarPlayerProfileImage", seat, true);
+    if (picture && player.hasImageUrl())
+        picture->setImageUrl(player.imageUrl);
+}
+
+// A place for a friend
+
+bool Seats::showFriend(int seat)
+{
+    const auto invitation = _specs->getSpec<dataModel::spec::ViralRequestSpec>(inviteRequest);
+    if (!_friends || !invitation || (_player->settings && !_player->settings->tableInvitesEnabled))
+        return false;
+    const auto friends = _friends->nonAppFriends();
+    if (friends.empty() || _friends->getFriendListForRequest(*invitation).empty())
+        return false;
+    _friendSeat = seat;
+    name(*friends[size_t(random().uniform() * double(friends.size()))], seat);
+    if (auto* invite = view().getControlFromGroup("socialBarPlayerInvite", seat, true))
+        invite->setVisible(true);
+    _friendTimer.cancel();
+    _friendTimer = later(friendTime, [this] { changeFriend(); });
+    return true;
+}
+
+void Seats::changeFriend()
+{
+    const int seat = _friendSeat;
+    if (seat < 0)
+        return;
+    leave(seat);
+    _friendSeat = none;
+    if (const Player* player = _bank->playerAt(seat))
+        arrive(*player);
+}
+
+void Seats::touched(const display::TouchEvent& event, int seat)
+{
+    if (!event.touch(event.currentTarget(), TouchPhase::Ended))
+        return;
+    const Player* player = _bank->playerAt(seat);
+    if (seat == _friendSeat) {
+        if (_interstitials)
+            _interstitials->showSpecificInterstitial("inviteFriends", true);
+    } else if (player && _profiles) {
+        _profiles->getPlayerProfile(player->userId);
+    }
+}
+
+// What they win
+
+void Seats::showOutcome(int32_t seat, double payout, const std::string& symbol, uint32_t result)
+{
+    if (seat < 0 || seat >= MAX_SEATS)
+        return;
+    const Player* player = _bank->playerAt(seat);
+    if (auto* balance = view().getLocLabelFromGroup("socialBarPlayerBalance", seat, true)) {
+        if (spec().tournament && player)
+            balance->setData({player->chips});
+        else if (!spec().tournament)
+            balance->setData({payout});
+        balance->setVisible(spec().tournament ? bool(player) : payout > 0);
+    }
+    if (result > SpinAction::RESULT_LOSE || payout > 0)
+        showPicture(seat, result, symbol);
+}
+
+void Seats::showPicture(int seat, uint32_t result, const std::string& symbol)
+{
+    const std::string id = "socialOutcome" + std::to_string(seat);
+    view().machineClock().tweens.complete(id, Animation::Fire); // takes the last one away
+    auto* place = view().getFromGroup<display::Container>("socialBarWinImageContainer", seat, true);
+    const Ref<display::DisplayObject> picture = place ? makePicture(result, symbol, *place) : nullptr;
+    if (!picture)
+        return;
+    auto holder = make<display::Container>(); // the animation scales it
+    holder->addChild(picture);
+    holder->setX(place->width() / place->scaleX() / 2);
+    holder->setY(place->height() / place->scaleY() / 2);
+    place->addChild(holder);
+    const auto take = [holder] { holder->removeFromParent(true); };
+    if (Ref<Animation> shown = view().layout().animation.playAnimation("socialOutcome", *holder, bind(take), view().layout()))
+        view().machineClock().tweens.add(id, shown);
+    else
+        take();
+}
+
+Ref<display::DisplayObject> Seats::makePicture(uint32_t result, const std::string& symbol, display::DisplayObject& place) const
+{
+    const double width = place.width() / place.scaleX(), height = place.height() / place.scaleY();
+    if (result == SpinAction::RESULT_LOSE) {
+        Ref<util::BaseSymbol> picture = symbol.empty() ? nullptr : view().reelEngine().makeSymbolDisplayObject(symbol);
+        if (picture && picture->numChildren() > 0) {
+            const display::DisplayObject& art = *picture->childAt(0);
+            const double scale = height / std::min(art.width(), art.height());
+            picture->setScaleX(scale);
+            picture->setScaleY(scale);
+        }
+        return picture;
+    }
+    if (result >= std::size(resultPictures))
+        return nullptr;
+    const Ref<display::Texture> texture = view().layout().getTexture(resultPictures[result]);
+    if (!texture)
+        return nullptr;
+    auto picture = make<ui::controls::ZAZImage>(texture);
+    picture->setPivotX(picture->width() / 2);
+    picture->setPivotY(picture->height() / 2);
+    const double scale = picture->width() > picture->height() ? width / picture->width() : height / picture->height();
+    picture->setScaleX(scale);
+    picture->setScaleY(scale);
+    return picture;
+}
+
+}

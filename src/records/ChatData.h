@@ -1,0 +1,17 @@
+#pragma once
+#include "base/Date.h"
+#include "base/Object.h"
+#include <string>
+
+namespace dataModel {
+
+// What somebody at the table has said.
+struct ChatData : Record {
+    std::string playerIconUrl, playerName; // "Max P."
+    Date timestamp; // of the server
+    std::string message;
+    std::string senderId;
+    bool isPlayer = false; // who plays here
+};
+
+}

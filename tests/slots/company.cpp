@@ -1,0 +1,211 @@
+#include "data/Json.h"
+#include "doors/Chat.h"
+#include "doors/Friends.h"
+#include "doors/Slots.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "popups/GenericFloaterModel.h"
+#include "records/PlayerSettingsData.h"
+#include "slots/SlotsBankModel.h"
+#include "slots/machine/SlotsTemplateView.h"
+#include "support/game/Application.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/ViewLayerManager.h"
+
+namespace {
+
+// A guest at a machine among his neighbours.
+struct Hall : Application {
+    Hall(const char* name, device::Screen screen, void (*prepare)(Injector&) = nullptr)
+        : Application(nullptr, InProcess, {.screen = screen})
+        , name(name)
+    {
+        if (prepare)
+            prepare(injector);
+        open();
+        seconds(2);
+        logIn(*this);
+        seconds(3);
+        get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101);
+        EXPECT_TRUE(waitFor([this] { return view() && state() == "idle"; }, 60));
+    }
+    view::SlotsTemplateView* view()
+    {
+        display::Container& game = get<view::ViewLayerManager>().layer(view::Layer::GAME);
+        for (int i = 0; i < game.numChildren(); ++i) {
+            auto* view = dynamic_cast<view::SlotsTemplateView*>(game.childAt(i));
+            if (view && view->isLoaded())
+                return view;
+        }
+        return nullptr;
+    }
+    std::string state() { return view()->getContextValue("CURRENT_STATE").toText(); }
+    void press(const char* button) { view()->getButton(button)->dispatch(display::EventType::Triggered); }
+    void keep(const char* what) { keepPicture((std::string("company-") + name + "-" + what).c_str()); }
+    int seated()
+    {
+        int count = 0;
+        for (int seat = 0; seat < 5; ++seat)
+            count += view()->getControlFromGroup("socialBarPlayer", seat)->visible();
+        return count;
+    }
+    bool somebodyShowsWins()
+    {
+        for (int seat = 0; seat < 5; ++seat) {
+            if (view()->getFromGroup<display::Container>("socialBarWinImageContainer", seat)->numChildren() > 0)
+                return true;
+        }
+        return false;
+    }
+    const char* name;
+};
+
+// Somebody to invite.
+struct Friends : Object, model::IMFSModel {
+    IMFSModel::Friends nonAppFriends() override
+    {
+        auto mira = make<dataModel::PlayerSummary>();
+        mira->setFirstName("Mira");
+        mira->lastName = "Holm";
+        return {mira};
+    }
+    IMFSModel::Friends getFriendListForRequest(const dataModel::spec::ViralRequestSpec&) override { return nonAppFriends(); }
+    IMFSModel::Friends getGiftableFriends() override { return {}; }
+    IMFSModel::Friends getRequestableFriends(std::string_view) override { return {}; }
+};
+
+constexpr device::Screen phone{1136, 640, 326}, tablet{2048, 1536, 264};
+
+}
+
+TEST(Company, NeighboursComePlayAndGo)
+{
+    for (const auto& [name, screen] : {std::pair("phone", phone), std::pair("tablet", tablet)}) {
+        Hall hall(name, screen);
+        auto& bank = hall.get<model::SlotsBankModel>();
+        EXPECT_EQ(hall.seated(), 3) << "and one seat is free yet";
+        EXPECT_FALSE(hall.view()->getControlFromGroup("socialBarPlayer", 0)->visible()) << "the player's own";
+        hall.seconds(1);
+        hall.keep("hall");
+        EXPECT_TRUE(hall.waitFor([&] { return hall.somebodyShowsWins(); }, 60));
+        hall.seconds(0.6);
+        hall.keep("win");
+        int arrivals = 0, departures = 0;
+        Scope scope;
+        bank.addPlayerSignal.add(scope.bind([&] { ++arrivals; }));
+        bank.removePlayerSignal.add(scope.bind([&] { ++departures; }));
+        EXPECT_TRUE(hall.waitFor([&] { return arrivals > 1 && departures > 0; }, 500));
+        hall.seconds(1);
+        hall.keep("later");
+        for (int seat = 0; seat < 5; ++seat) {
+            const auto* player = bank.playerAt(seat);
+            EXPECT_EQ(hall.view()->getControlFromGroup("socialBarPlayer", seat)->visible(), player && seat != 0) << seat;
+            if (player) {
+                EXPECT_EQ(hall.view()->getLocLabelFromGroup("socialBarPlayerName", seat)->plainText(), player->abbreviatedName());
+            }
+        }
+    }
+}
+
+TEST(Company, SpinsOfNeighboursArePlayedByThemselves)
+{
+    Hall hall("phone", phone);
+    auto& bank = hall.get<model::SlotsBankModel>();
+    hall.casino().plan().spin(house::Wish::read(json::read(R"({"lose": true, "social": 3})")));
+    hall.press("spinButton");
+    hall.seconds(4);
+    hall.keep("floater");
+    EXPECT_TRUE(hall.waitFor(
+        [&] {
+            hall.get<model::GenericFloaterModel>().doFakeTouch(); // each gift comes in a star
+            return bank.getSocialSpinCount(4101) == 3;
+        },
+        200));
+    hall.seconds(1);
+    hall.keep("gifts");
+    EXPECT_TRUE(hall.waitFor([&] { return hall.state() == "idle"; }));
+    hall.casino().plan().spin(house::Wish::lose());
+    hall.casino().plan().spin(house::Wish::symbols("3xShip"));
+    hall.casino().plan().spin(house::Wish::freeSpins());
+    auto& player = hall.get<model::ZAZSlotsPlayerModel>();
+    const double before = player.chips;
+    hall.press("socialSpinsButton");
+    hall.seconds(1);
+    EXPECT_EQ(hall.state(), "social_spins_spin");
+    EXPECT_EQ(bank.getSocialSpinCount(4101), 2) << "each is taken as it begins";
+    hall.keep("social");
+    EXPECT_TRUE(hall.waitFor([&] { return hall.state() == "social_spins_show_paylines"; }, 20));
+    hall.seconds(1);
+    hall.keep("social-win");
+    EXPECT_TRUE(hall.waitFor([&] { return hall.state() == "waiting_for_free_spins"; }, 30)) << hall.state();
+    hall.seconds(0.9);
+    hall.keep("share");
+    hall.seconds(1);
+    hall.keep("share-coins");
+    EXPECT_TRUE(hall.waitFor(
+        [&] {
+            if (hall.state() == "free_spins_intro")
+                hall.press("spinButton");
+            return hall.state() == "free_spins_summary";
+        },
+        200));
+    EXPECT_GT(player.chips, before);
+    EXPECT_EQ(bank.getSocialSpinCount(4101), 0);
+}
+
+TEST(Company, AFigureOfTheHouseHoldsAPlaceForAFriend)
+{
+    Hall hall("phone", phone, [](Injector& injector) {
+        injector.singleton<Friends>();
+        injector.bind<model::IMFSModel, Friends>();
+    });
+    auto& bank = hall.get<model::SlotsBankModel>();
+    auto name = [&](int seat) { return hall.view()->getLocLabelFromGroup("socialBarPlayerName", seat)->plainText(); };
+    auto invites = [&](int seat) { return hall.view()->getControlFromGroup("socialBarPlayerInvite", seat)->visible(); };
+    auto pip = make<dataModel::slots::SlotMachinePlayer>();
+    pip->userId = pip->playerId = "-41";
+    pip->setFirstName("Pip");
+    pip->lastName = "Barnacle";
+    pip->seatNumber = 2;
+    bank.addPlayer(2, pip);
+    EXPECT_EQ(name(2), "Mira H.");
+    EXPECT_TRUE(invites(2));
+    hall.seconds(0.5);
+    hall.keep("friend");
+    bank.removePlayer(2);
+    EXPECT_FALSE(invites(2));
+    bank.addPlayer(2, pip);
+    EXPECT_EQ(name(2), "Pip B") << "once the place was given up, nobody else takes it";
+}
+
+TEST(Company, PlayersTalkAtTheMachine)
+{
+    for (const auto& [name, screen] : {std::pair("phone", phone), std::pair("tablet", tablet)}) {
+        Hall hall(name, screen);
+        auto& chat = hall.get<model::IChatModel>();
+        std::vector<std::string> heard;
+        Scope scope;
+        chat.onNewChatMessage.add(scope.bind([&](const dataModel::ChatData& line) {
+            heard.push_back((line.isPlayer ? "I: " : "") + line.message);
+        }));
+        EXPECT_TRUE(hall.waitFor([&] { return heard.size() > 1; }, 900)) << "they have something to say";
+        EXPECT_GT(hall.view()->getContextValue("newChatCount").toNumber(), 0);
+        hall.seconds(0.5);
+        hall.keep("chat-news");
+        hall.press("chatButton");
+        hall.seconds(1);
+        EXPECT_TRUE(chat.isChatViewVisible());
+        EXPECT_EQ(hall.view()->getContextValue("newChatCount"), 0);
+        heard.clear();
+        hall.get<model::ZAZSlotsPlayerModel>().settings->profanityFilterEnabled = false; // it mends more than bad words
+        hall.get<service::IChatService>().sendChat("  @(item.name) <b>{UI.ok}</b> Привет 你好 and a rather long line for whoever likes to read it  \n");
+        hall.get<service::IChatService>().sendChat(" \n ");
+        EXPECT_TRUE(hall.waitFor([&] { return heard.size() > 1; }, 60)) << "somebody answers";
+        EXPECT_EQ(heard.empty() ? "" : heard[0], "I: @(item.name) <b>{UI.ok}</b> Привет 你好 and a rather long line for whoever likes to read it");
+        hall.seconds(1);
+        hall.keep("chat");
+        hall.press("chatButton");
+        hall.seconds(0.2);
+        EXPECT_FALSE(chat.isChatViewVisible()) << "the button closes it again";
+    }
+}
