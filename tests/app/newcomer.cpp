@@ -3,12 +3,14 @@
 #include "display/Display.h"
 #include "hud/HUD.h"
 #include "hud/MiniMenuView.h"
+#include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericToasterModel.h"
 #include "server/LoginModel.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
 #include "texts/I18NManager.h"
+#include "ui/controls/ProfilePic.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "ui/controls/ZAZTiledList.h"
@@ -82,6 +84,19 @@ void play(Newcomer& game)
     game.look("map");
     const std::string marina = game.get<model::LoginModel>().userId;
     ASSERT_FALSE(marina.empty());
+
+    // The map explains itself, and says who stands there.
+    auto* map = game.find<view::LobbyMapSlotsView>(Layer::GAME);
+    ASSERT_TRUE(map);
+    auto* help = dynamic_cast<view::BaseView*>(map->childAt(map->numChildren() - 1));
+    ASSERT_TRUE(help);
+    game.tap(help->getControl("exitButton"));
+    auto* neighbour = dynamic_cast<ui::controls::ProfilePic*>(map->getChildByNameR("friendSlot0"));
+    ASSERT_TRUE(neighbour && neighbour->visible());
+    EXPECT_FALSE(neighbour->nameBannerVisible()) << "too small to read";
+    game.tap(neighbour, 1);
+    game.look("neighbours");
+    EXPECT_TRUE(neighbour->nameBannerVisible());
 
     auto hud = [&] { return game.find<view::HUD>(Layer::HUD); };
     ASSERT_TRUE(hud());

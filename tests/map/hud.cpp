@@ -16,8 +16,6 @@ struct HudScreen : MapScreen {
         : player(get<model::ZAZSlotsPlayerModel>())
         , mcp(get<model::IMasterControlProgram>())
     {
-        player.settings = make<dataModel::PlayerSettingsData>();
-        player.settings->setSeenHelp({"SlotsMap"}); // he knows the map
         if (prepare)
             prepare(*this);
         enter();
