@@ -1,7 +1,6 @@
 #include "Casino.h"
 #include "People.h"
 #include "base/Error.h"
-#include "base/Random.h"
 #include "data/Amf.h"
 #include "data/Json.h"
 #include "time/Time.h"
@@ -45,14 +44,6 @@ Reply spoiled(Reply reply, const Mishap& mishap)
 
 }
 
-std::string newSecret()
-{
-    std::string digits;
-    for (uint8_t byte : secureBytes(16))
-        digits += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
-    return digits;
-}
-
 Casino::Casino(const Shelf& shelf, const Time& time, HouseRules rules)
     : storeKey(shelf.storeKey())
     , rules(rules)
@@ -92,8 +83,7 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
         const Bytes* file = _shelf.find(name);
         if (const auto picture = pictures.find(name); picture != pictures.end())
             file = &picture->second;
-        const char* type = request.path.ends_with(".html") ? "text/html; charset=utf-8" : "application/octet-stream";
-        return file ? Reply{.type = type, .body = *file} : Reply{.status = 404};
+        return file ? Reply{.type = "application/octet-stream", .body = *file} : Reply{.status = 404};
     }
     const Routes::Route* route = _routes.find(request);
     if (!route) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "Plan.h"
 #include "Routes.h"
+#include "Secrets.h"
 #include "Shelf.h"
 #include "StoreKey.h"
 #include <deque>
@@ -8,8 +9,6 @@
 class Time;
 
 namespace house {
-
-std::string newSecret(); // 32 hexadecimal digits
 
 struct Visit {
     double time; // on the house's clock
@@ -51,6 +50,7 @@ public:
     std::string admit(Guest&); // logs the guest in; the session for the cookie
 
 private:
+    friend class GuestBook;
     Reply serve(const Request&, const std::optional<Mishap>&);
     void bringNews(Guest&) const;
     Reply carryOut(const Routes::Route&, OpenTurn&, const std::optional<Mishap>&);

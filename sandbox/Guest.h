@@ -16,15 +16,16 @@ struct PlayTime {
     double login = 0, last = 0, session = 0, today = 0, day = 0;
 };
 
-// One player, in memory and gone with the house.
+// One player, in memory. What is kept when the house closes, GuestBook.cpp lists.
 class Guest {
 public:
     Guest(const Shelf&, std::string id, std::string network, double now, uint64_t seed = 1); // in epoch milliseconds
 
     const std::string id, network;
-    std::string name = "Guest", email, password, networkId, picture;
+    std::string name = "Guest", email, networkId, picture;
+    std::string password, loginToken; // locked, see Secrets.h
     std::string device; // whose own account it is
-    std::string loginToken, contextId, locale;
+    std::string contextId, locale;
     std::string uploadKey; // of the picture that the storage expects from this player
     bool emailOptedIn = false; // hears the news by e-mail
     bool isNew = true; // until the first login is answered
@@ -32,8 +33,7 @@ public:
     double chips, zolts = 50, xp = 0;
     int tier = 1; // of the players club
     Spending spending;
-    const double firstLogin;
-    double lastLogin, lastFreeChipsClaim, lastFreeChipsClaimAmount = 0;
+    double firstLogin, lastLogin, lastFreeChipsClaim, lastFreeChipsClaimAmount = 0;
     Value settings;
     PlayTime playTime;
 
@@ -82,6 +82,7 @@ public:
     Value record() const; // as the client's player model takes it
 
 private:
+    friend class GuestBook;
     double wheelTime() const;
     static Value listOf(const std::set<int>& ids);
 

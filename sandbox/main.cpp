@@ -1,5 +1,6 @@
 #include "Casino.h"
 #include "Doorway.h"
+#include "GuestBook.h"
 #include "base/Error.h"
 #include "slots/Returns.h"
 #include "time/Time.h"
@@ -11,12 +12,12 @@
 
 namespace {
 
-constexpr const char* usage = "Usage: sandbox --content DIR [--port N] [--seed N] [--no-tour]\n"
+constexpr const char* usage = "Usage: sandbox --content DIR [--guests FILE] [--port N] [--seed N] [--no-tour]\n"
                               "       sandbox --content DIR --returns SPINS    prints what each machine pays back";
 
 struct Options {
     int64_t spins = 0; // tried at each machine, instead of opening
-    std::string content;
+    std::string content, guests; // the file that keeps them; none: they are forgotten at the end
     int port = 0;
     house::HouseRules rules{.seed = std::random_device()(), .hasTour = true};
 
@@ -33,6 +34,8 @@ struct Options {
                 throw Error(usage);
             if (name == "--content")
                 options.content = arguments[at];
+            else if (name == "--guests")
+                options.guests = arguments[at];
             else if (name == "--port")
                 options.port = std::atoi(arguments[at]);
             else if (name == "--seed")
@@ -69,12 +72,17 @@ int main(int count, char** arguments)
         }
         house::Casino casino(shelf, time, options.rules);
         casino.plan().read(shelf.json("news.json"));
-        const house::Doorway doorway(casino, options.port);
-        std::printf("READY http://127.0.0.1:%d/\n", doorway.port());
-        std::fflush(stdout);
-
-        int signal = 0;
-        sigwait(&ends, &signal);
+        if (!options.guests.empty())
+            house::GuestBook::read(casino, options.guests);
+        {
+            const house::Doorway doorway(casino, options.port);
+            std::printf("READY http://127.0.0.1:%d/\n", doorway.port());
+            std::fflush(stdout);
+            int signal = 0;
+            sigwait(&ends, &signal);
+        }
+        if (!options.guests.empty())
+            house::GuestBook::write(casino, options.guests);
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

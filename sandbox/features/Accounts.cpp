@@ -10,7 +10,8 @@ bool isId(std::string_view text)
     return !text.empty() && text.size() <= 9 && text[0] != '0' && text.find_first_not_of("0123456789") == text.npos;
 }
 
-// After a restart the clients still hold their account ids: each gets in under the old id, and is no beginner any more.
+// Clients still hold their account ids when the house has lost its guests: each gets in under the old id, and is no beginner any
+// more.
 Guest* guestOf(Casino& casino, std::string_view id)
 {
     constexpr double experience = 1500; // of level 6
@@ -42,7 +43,7 @@ Answer create(OpenTurn& turn, const std::string& token)
     if (!form.text("name").empty())
         guest.name = form.text("name");
     guest.email = form.text("email");
-    guest.password = form.text("password");
+    guest.password = lockedPassword(form.text("password"));
     guest.device = device;
     if (!known && !guest.email.empty())
         guest.addBonus("EMAIL_ADDRESS");
@@ -60,9 +61,9 @@ Guest* findLogin(OpenTurn& turn)
     Guest* guest = form.has("email") ? findByEmail(turn.casino, form.text("email")) : guestOf(turn.casino, form.text("kesId"));
     if (!guest)
         return nullptr;
-    if (form.has("kesPw") && form.text("kesPw") != guest->password)
+    if (form.has("kesPw") && !opens(form.text("kesPw"), guest->password))
         return nullptr;
-    if (form.has("kesOtl") && !guest->loginToken.empty() && form.text("kesOtl") != guest->loginToken)
+    if (form.has("kesOtl") && !guest->loginToken.empty() && lockedToken(form.text("kesOtl")) != guest->loginToken)
         return nullptr;
     if (form.has("email") && !form.has("kesPw") && !form.has("kesOtl"))
         return nullptr;
@@ -123,7 +124,7 @@ void serveAccounts(Routes& routes)
     routes.open("user/requestotl", [](OpenTurn& turn) {
         std::string token = newSecret();
         if (turn.known)
-            turn.known->loginToken = token;
+            turn.known->loginToken = lockedToken(token);
         return turn.text(token);
     });
     routes.open("user/status", [](OpenTurn& turn) -> Answer {

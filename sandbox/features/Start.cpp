@@ -5,17 +5,15 @@ namespace house {
 
 namespace {
 
-// What the player has chosen counts more than what the device speaks.
+// In the language that the device asks for, whoever plays on it.
 Answer translations(OpenTurn& turn)
 {
-    const std::string chosen = turn.known ? turn.known->locale : "", asked(turn.request.query.text("locale"));
-    for (const std::string& locale : {chosen, asked}) {
-        // Whoever speaks it as in another country reads that.
-        const std::string language = locale.substr(0, locale.find_first_of("_-"));
-        for (const std::string& name : {locale + ".", language + ".", language + "_"}) {
-            if (const Bytes* bundles = turn.casino.shelf().firstOf("texts/" + name))
-                return turn.raw(*bundles, "application/json");
-        }
+    const std::string locale(turn.request.query.text("locale"));
+    // Whoever speaks it as in another country reads that.
+    const std::string language = locale.substr(0, locale.find_first_of("_-"));
+    for (const std::string& name : {locale + ".", language + ".", language + "_"}) {
+        if (const Bytes* bundles = turn.casino.shelf().firstOf("texts/" + name))
+            return turn.raw(*bundles, "application/json");
     }
     return turn.raw(*turn.casino.shelf().find("texts/en.json"), "application/json");
 }

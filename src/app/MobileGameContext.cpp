@@ -12,6 +12,7 @@
 #include "device/Spinner.h"
 #include "device/Window.h"
 #include "doors/ActivityIndicatorSignal.h"
+#include "doors/Languages.h"
 #include "doors/SocialNetwork.h"
 #include "doors/Tracking.h"
 #include "games/IMasterControlProgram.h"
@@ -121,6 +122,7 @@ void publishValues(Kernel& kernel)
     texts.setLocale(util::i18n::Locale(language));
     const std::string* isStrange = injector.find<std::string>("enable_pseudoloc"); // of the configuration, for translators
     texts.usePseudoloc = isStrange && *isStrange == "true";
+    injector.get<service::ITranslationService>().speak(); // the first message may be that there is no network
 }
 
 void MobileGameContext::watchDevice()

@@ -102,7 +102,9 @@ void VIVizedoRer::showSplashScreen()
     const Ref<display::TextureAtlas> logos = readSheet("assets/images2/ComboSheet1", ".webp"); // which the login needs too
     display::Stage& root = _display->topStage();
     kernel.injector.share<display::Container>(root, "DisplayRoot");
-    root.addChildAt(make<SplashScreen>(logos ? logos->texture("Login/Logo") : nullptr), 0); // the device's own cards lie above it
+    const std::string* showsBarriers = kernel.injector.find<std::string>("show_barriers"); // of the configuration, for developers
+    root.addChildAt(make<SplashScreen>(logos ? logos->texture("Login/Logo") : nullptr, showsBarriers && *showsBarriers == "true"),
+        0); // the device's own cards lie above it
 
     listen(_window->contextCreated, [this] {
         model::PreloaderProgressTracker::instance().incrementProgress();

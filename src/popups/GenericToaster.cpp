@@ -1,5 +1,6 @@
 #include "popups/GenericToaster.h"
 #include "display/Touch.h"
+#include "popups/GenericToasterModel.h"
 #include "resources/resourceTypes/TextureResource.h"
 #include "time/Tween.h"
 #include "ui/controls/LocLabel.h"
@@ -133,6 +134,10 @@ void GenericToaster::stand()
     setTouchable(true);
     _hiding = later(_data.ttl, &GenericToaster::hide);
     _data.onShowCallback();
+    if (_toasters->isToasterQueuePaused())
+        hide();
+    else
+        listen(_toasters->onToasterQueuePaused, &GenericToaster::hide);
 }
 
 void GenericToaster::touchedItself(const display::TouchEvent& event)

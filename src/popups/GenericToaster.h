@@ -5,6 +5,9 @@
 namespace display {
 class TouchEvent;
 }
+namespace model {
+class GenericToasterModel;
+}
 
 namespace view {
 
@@ -47,6 +50,7 @@ private:
     enum class Phase { Coming, Standing, Going } _phase = Phase::Coming;
     Call _hiding;
     InjectOptional<sounds::ISoundManager> _allSounds;
+    Inject<model::GenericToasterModel> _toasters;
 };
 
 }

@@ -21,6 +21,12 @@ GenericToasterModel::Toaster GenericToasterModel::getNextToaster()
     return next;
 }
 
+void GenericToasterModel::pauseToasterQueue()
+{
+    if (!std::exchange(_isPaused, true))
+        onToasterQueuePaused.dispatch();
+}
+
 void GenericToasterModel::unpauseToasterQueue()
 {
     if (std::exchange(_isPaused, false))

@@ -18,11 +18,12 @@ public:
     bool hasNextToaster() const { return !_queue.empty(); }
     Toaster getNextToaster();
 
-    void pauseToasterQueue() { _isPaused = true; } // while the player writes
+    void pauseToasterQueue(); // while the player writes, or has a panel open; the one that is shown leaves
     void unpauseToasterQueue();
     bool isToasterQueuePaused() const { return _isPaused; }
 
     BaseSignal onToasterAdded{"GenericToasterModel_onToasterAdded"},
+        onToasterQueuePaused{"GenericToasterModel_onToasterQueuePaused"},
         onToasterQueueUnpaused{"GenericToasterModel_onToasterQueueUnpaused"};
 
 protected:

@@ -14,9 +14,9 @@ constexpr int MAX_TOASTERS = 1;
 
 void GenericToasterViewMediator::layoutComplete()
 {
-    listen(_popups->onHideModalPopup, [this] { later(0, &GenericToasterViewMediator::pump); }); // unless the next dialog comes up
+    for (BaseSignal* end : {&_popups->onHideModalPopup, &_toasters->onToasterQueueUnpaused})
+        listen(*end, [this] { later(0, &GenericToasterViewMediator::pump); }); // unless the next dialog comes up
     listen(_toasters->onToasterAdded, &GenericToasterViewMediator::pump);
-    listen(_toasters->onToasterQueueUnpaused, &GenericToasterViewMediator::pump);
     listen(view().onToasterLoaded, &GenericToasterViewMediator::layOut);
     listen(view().onToasterRemoved, [this] {
         layOut();

@@ -1,4 +1,6 @@
 #include "popups/HelpOverlayMediator.h"
+#include "display/Gestures.h"
+#include "display/Stage.h"
 #include "player/PlayerModel.h"
 #include "time/Tween.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
@@ -26,6 +28,8 @@ void HelpOverlayMediator::registerListeners()
     add("nextButton", [this] { turn(1); });
     add("backButton", [this] { turn(-1); });
     add("exitButton", [this] { exit(); });
+    if (display::Stage* stage = view().stage())
+        stage->gestures().tap(view(), 3, bind(&HelpOverlayMediator::exit)); // as for dialogs
 }
 
 void HelpOverlayMediator::layoutComplete()

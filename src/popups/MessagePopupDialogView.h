@@ -9,9 +9,6 @@ class MessagePopupDialogView : public BaseDialog2View {
 public:
     explicit MessagePopupDialogView(Ref<dataModel::MessagePopupContent>, bool useKes = false);
     const Ref<dataModel::MessagePopupContent> content;
-
-protected:
-    void layoutComplete() override;
 };
 
 }

@@ -1,6 +1,7 @@
 #include "server/NetworkMonitorService.h"
 #include "device/Alerts.h"
 #include "net/Reachability.h"
+#include "texts/Translation.h"
 
 namespace service {
 
@@ -29,10 +30,9 @@ void NetworkMonitorService::showError(const Callback<>& retry)
     _retries.push_back(retry);
     if (_retries.size() > 1)
         return;
-    _alerts->show("Connection Error",
-        "Kestrimo Slots was unable to reach the server. Please make sure you have a WiFi or Cellular Data connection and try "
-        "again.",
-        {"Retry"}, bind([this] {
+    using util::i18n::Translation;
+    _alerts->show(Translation::get("UI", "connectionError_title"), Translation::get("UI", "connectionError_message"),
+        {Translation::get("UI", "connectionError_retry")}, bind([this] {
             for (const Callback<>& each : std::exchange(_retries, {}))
                 each();
         }));

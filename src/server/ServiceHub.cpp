@@ -153,7 +153,7 @@ void ServiceHub::checkContext(BaseService& service, const std::string& request, 
         return;
     stopActions();
     service.abort();
-    show({"ZAZ Slots Re-opened", "{UI.TableService_1}", "", "Return to Menu", _logout.get()});
+    show({"{UI.reopened_title}", "{UI.TableService_1}", "", "{UI.reopened_button}", _logout.get()});
     errors->reportClientError({.name = "Reopened", .message = "Reopened", .details = Value::map({{"request", request}})});
     stopAllServices();
     _gameInteractive->dispatch();

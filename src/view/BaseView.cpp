@@ -8,6 +8,8 @@
 #include "player/PlayerModel.h"
 #include "reflect/Describe.h"
 #include "resources/resourceTypes/SoundResource.h"
+#include "resources/resourceTypes/TextureAtlasResource.h"
+#include "resources/resourceTypes/TextureResource.h"
 #include "server/ExperimentModel.h"
 #include "view/SharedContext.h"
 
@@ -149,8 +151,23 @@ void BaseView::controlsAdded()
     loadedSignal.dispatch();
 }
 
+bool BaseView::isMissingPictures() const
+{
+    using namespace resources::resourceTypes;
+    return std::ranges::any_of(resourceBundle().getResources(), [](const auto& entry) {
+        const BaseResource* resource = entry.value.get();
+        const bool isPicture = dynamic_cast<const TextureResource*>(resource) || dynamic_cast<const TextureAtlasResource*>(resource);
+        return isPicture && !resource->isLoaded() && !resource->didFail();
+    });
+}
+
 void BaseView::finishLayout()
 {
+    constexpr double longestWait = 10; // seconds; then the player sees what there is
+    if (_waitsForPictures && now() < _madeAt + longestWait && isMissingPictures()) {
+        afterFrames(1, &BaseView::finishLayout);
+        return;
+    }
     LayoutHost::finishLayout();
     if (removed())
         return;

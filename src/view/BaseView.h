@@ -96,6 +96,7 @@ protected:
 
     Value _viewContext = Value::map(); // for the layout, from its beginning
     bool _showActivity = true, _addIndividualSounds = true;
+    bool _waitsForPictures = false; // stays hidden until all have come, or never will
 
 private:
     struct Pool {
@@ -103,6 +104,7 @@ private:
     };
 
     void showActivity(bool);
+    bool isMissingPictures() const;
     display::Container* layerFor(std::string_view id, std::string_view what) const;
     void takeBack(const std::string& style, display::DisplayObject&);
 

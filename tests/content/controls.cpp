@@ -119,7 +119,8 @@ TEST(Content, ProfilePicturesLeadToTheirPlayers)
         pictures[i]->setY(20);
         pictures[i]->setPlayerId(i < 3 ? player : nullptr);
         pictures[i]->circularMask = i == 1;
-        pictures[i]->profileFrameVisible = pictures[i]->nameBannerVisible = i != 1;
+        pictures[i]->profileFrameVisible = i != 1;
+        pictures[i]->setNameBannerVisible(i != 1);
         pictures[i]->openProfileOnClick = i != 2;
         book.stage().addChild(pictures[i]);
     }

@@ -51,11 +51,13 @@ TEST(Content, EverySoundThatIsListedIsThere)
 
 TEST(Content, HelpLeadsToPagesThatAreThere)
 {
-    const std::string host = "https://assets1.vesperoll.example/";
-    const Value settings = readJson("content/specs/HelpMenuSettings.json");
-    for (const Value& entry : settings.items()[0]["helpEntries"].items()) {
-        const std::string url = entry["url"].toText();
-        ASSERT_TRUE(url.starts_with(host)) << url;
-        EXPECT_TRUE(fs::exists(packedContent() + "/served/" + url.substr(host.size(), url.find('?') - host.size()))) << url;
+    std::set<std::string> pages;
+    const Value layout = readJson("content/layouts/helpPageLayout.json");
+    for (const Value& child : layout["controls"][0]["children"].items()) {
+        if (child["group"].textOr("") == "page")
+            pages.insert(child["visible"].toText());
     }
+    const Value settings = readJson("content/specs/HelpMenuSettings.json");
+    for (const Value& entry : settings.items()[0]["helpEntries"].items())
+        EXPECT_TRUE(pages.contains("@(page == " + entry["page"].toText() + ")")) << entry["label"].toText();
 }

@@ -133,7 +133,7 @@ TEST(PlayersPanel, FindsPlayersByNameAndGame)
     EXPECT_EQ(game.shown(), all);
 }
 
-TEST(Languages, AreChosenByClosingTheDialog)
+TEST(Languages, AreChosenWithOneTouch)
 {
     const struct {
         const char* locale;
@@ -160,9 +160,10 @@ TEST(Languages, AreChosenByClosingTheDialog)
         ASSERT_TRUE(dialog && dialog->isLoaded());
         if (each.tapped >= 0)
             game.tap(dialog->getTiledRowsList("languageList")->rowFor(each.tapped));
-        game.seconds(0.5);
+        game.seconds(0.1);
         game.keepPicture("languages");
-        game.tap(dialog->getControl("closeButton"));
+        if (each.sent[0] == '\0') // else the choice has closed it
+            game.tap(dialog->getControl("closeButton"));
         game.seconds(0.5);
         std::string sent;
         for (size_t i = before; i < numVisits(); ++i) {

@@ -47,6 +47,7 @@ TEST(Toasters, ComeOneByOneAndGo)
     queue("Ida", "top");
     EXPECT_EQ(shown(), 0);
     toasters.unpauseToasterQueue();
+    game.frames(2);
     EXPECT_EQ(shown(), 1);
     game.seconds(3);
 

@@ -79,9 +79,9 @@ TEST_F(Lobby, SettingsAreKept)
     EXPECT_EQ(player()["settings"]["soundVolume"], 0.2);
 
     const std::pair<const char*, const char*> languages[] = {{"de", "Hafenlichter"}, {"pt_PT", "Ajustes"}};
+    game.ask("common/setlocale", {{"locale", "fr"}}); // his own, on another device
     for (const auto& [locale, word] : languages) {
-        game.ask("common/setlocale", {{"locale", locale}});
-        const auto texts = game.send({.address = std::string(TestGame::server) + "translations.json?locale=en_US"});
+        const auto texts = game.send({.address = std::string(TestGame::server) + "translations.json?locale=" + locale});
         EXPECT_NE(texts->body.text().find(word), std::string_view::npos) << locale;
     }
 }

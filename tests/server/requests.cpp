@@ -327,7 +327,7 @@ TEST_F(RequestTest, EnvelopesAreHeardByAll)
     clerk->ask("x");
     kernel.seconds(0.1);
     ASSERT_EQ(popups.size(), 1u) << "the game was opened elsewhere";
-    EXPECT_EQ(popups[0]->title, "ZAZ Slots Re-opened");
+    EXPECT_EQ(popups[0]->title, "NB:UI.reopened_title");
     EXPECT_EQ(popups[0]->buttonSignal->name(), "LogoutSignal");
     EXPECT_TRUE(clerk->halt);
     EXPECT_EQ(count("GameInteractiveSignal"), 1);

@@ -125,6 +125,21 @@ TEST_F(Controls, LongTextsGetSmallerLetters)
     renderer->measureText();
     EXPECT_LE(renderer->field().textHeight(), 40);
     EXPECT_GT(renderer->field().numLines(), 1);
+
+    // A message of many words ends where its place does.
+    std::string message = "Ahoy";
+    for (int i = 0; i < 200; ++i)
+        message += " and good wind";
+    renderer->setSize(unset, unset);
+    renderer->setMaxWidth(200);
+    renderer->setMaxHeight(60);
+    renderer->setText(message);
+    EXPECT_LE(renderer->measureText().height, 60);
+    EXPECT_TRUE(renderer->field().text().ends_with("…"));
+    EXPECT_LT(renderer->field().textHeight(), 62);
+    renderer->setText("Ahoy");
+    renderer->measureText();
+    EXPECT_EQ(renderer->field().text(), "Ahoy");
 }
 
 TEST_F(Controls, LettersAreFilledInTheOrderOfTheirList)

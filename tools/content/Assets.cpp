@@ -92,6 +92,11 @@ std::vector<Task> folders(const Files& files)
             atlases.push_back(std::move(path));
     }
     std::vector<Task> all = bundles(files);
+    for (const std::string& face : files.list("app/assets/images2/People")) { // to choose from where nobody has pictures of his own
+        all.push_back({"picture to choose: " + face, {face}, [face](Bench& bench) {
+                           bench.write("app/sandbox/pictures" + face.substr(face.rfind('/')), bench.read(face));
+                       }});
+    }
     all.push_back({"texture-manifest.json", std::move(atlases), listFolders});
     return all;
 }

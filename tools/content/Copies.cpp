@@ -5,19 +5,6 @@ namespace pack {
 
 namespace {
 
-constexpr std::string_view frame = "help/frame.html", gap = "{page}";
-
-// All help pages look alike.
-void framePage(Bench& bench)
-{
-    std::string page(bench.read(frame).text());
-    const size_t place = page.find(gap);
-    if (place == page.npos)
-        throw SourceError(frame, "there is no " + std::string(gap));
-    const std::string& source = bench.sources()[0];
-    bench.write("served/" + source, page.replace(place, gap.size(), bench.read(source).text()));
-}
-
 void completeConfig(Bench& bench)
 {
     Value config = bench.json("config.json"), common = config["common"];
@@ -45,10 +32,6 @@ std::vector<Task> tasks(const Files& files)
         copyJson(path, "app/" + path);
     all.push_back({"people.json for the house", {"people.json"},
         [](Bench& bench) { bench.write("served/people.json", bench.read(bench.sources()[0])); }});
-    for (const std::string& path : files.list("help", ".html")) {
-        if (path != frame)
-            all.push_back({path, {path, std::string(frame)}, framePage});
-    }
     return all;
 }
 

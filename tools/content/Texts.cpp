@@ -15,6 +15,8 @@ Value readBundles(Bench& bench, const std::string& source)
         for (const auto& [key, text] : bundle.entries()) {
             if (text.kind() != Value::Kind::Text)
                 throw SourceError(source, std::string(name) + "." + std::string(key) + " is no text");
+            if (std::ranges::count(text.text(), '\'') % 2)
+                throw SourceError(source, std::string(name) + "." + std::string(key) + " has a ' without a partner, which vanishes; write ’");
         }
     }
     return bundles;
@@ -31,7 +33,9 @@ void packTexts(Bench& bench)
             merged.set(key, text);
         bundles.set(name, std::move(merged));
     }
-    bench.write("served/" + bench.sources().back(), json::write(bundles));
+    const std::string packed = json::write(bundles);
+    bench.write("served/" + bench.sources().back(), packed);
+    bench.write("app/" + bench.sources().back(), packed); // so that the game speaks before the server does
 }
 
 std::vector<Task> tasks(const Files& files)

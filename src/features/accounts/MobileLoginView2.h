@@ -26,6 +26,7 @@ public:
         : BaseView("mobileLoginViewLayout2.json")
     {
         _showActivity = false;
+        _waitsForPictures = true;
     }
 
 protected:

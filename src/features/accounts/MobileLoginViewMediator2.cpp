@@ -62,6 +62,14 @@ void MobileLoginViewMediator2::registerListeners()
     addButtonListeners("optInEmailButton", &M::optInPressed);
     if (auto* email = getTextInput("email"))
         listen(*email, display::EventType::Change, &M::emailChanged);
+    auto whenEntered = [this](std::initializer_list<const char*> inputs, void (M::*send)()) {
+        for (const char* name : inputs) {
+            if (auto* input = getTextInput(name))
+                listen(*input, display::EventType::Enter, [this, send] { _isBusy ? void() : (this->*send)(); });
+        }
+    };
+    whenEntered({"username", "email", "pw"}, &M::createAccount);
+    whenEntered({"existingEmail", "existingPw"}, &M::loginExisting);
 
     listen(*_networkSuccess, &M::networkLoggedIn);
     listen(*_networkFail, [this] { setBusy(false); });
@@ -192,12 +200,15 @@ void MobileLoginViewMediator2::showCreateAccount(const char* animation)
 
 void MobileLoginViewMediator2::showTutorial()
 {
-    if (std::exchange(_isTutorialDisplayed, true))
+    constexpr const char* seenKey = "createAccountHelpSeen"; // once on each device is enough
+    if (_store->getInt(seenKey))
         return;
-    _helpView = make<view::BaseHelpView>("baseHelpLayout.json",
-        std::vector<view::HelpPage>{{"createAccountName", "nameGroup"}, {"createAccountEmailPassword", "emailGroup"},
-            {"createAccountProfilePic", "pictureGroup"}, {"createAccountChoice", "createAccountButtonsGroup"}},
-        layout());
+    _store->setInt(seenKey, 1);
+    std::vector<view::HelpPage> pages{{"createAccountName", "nameGroup"}, {"createAccountEmailPassword", "emailGroup"},
+        {"createAccountProfilePic", "pictureGroup"}, {"createAccountChoice", "createAccountButtonsGroup"}};
+    for (view::HelpPage& page : pages)
+        page.controlClick = true; // whoever knows what to do just does it
+    _helpView = make<view::BaseHelpView>("baseHelpLayout.json", std::move(pages), layout());
     _helpView->overHUD = true;
     view().addChild(_helpView);
 }

@@ -82,7 +82,6 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     std::string textOf(const char* input) const;
     void setBonus(const char* label, double chips);
 
-    bool _isTutorialDisplayed = false;
     Ref<view::BaseHelpView> _helpView;
     std::optional<display::Bitmap> _picture; // goes up after the login
     bool _hasPicture = false; // its bonus counts, also when it has gone up

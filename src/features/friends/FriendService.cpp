@@ -124,7 +124,7 @@ void FriendService::concurrentsArrived(const Value& answer)
 void FriendService::getMapPopulation(
     int32_t mapSpecId, int32_t playersPerPoint, int32_t pointsPerSpec, double percentageOccupied, double mapTicketSpecId)
 {
-    if (mapSpecId == 0 || isProcessing())
+    if (mapSpecId == 0)
         return;
     post("common/social/getMapPopulation",
         {{"mapSpecId", mapSpecId}, {"playersPerPoint", playersPerPoint}, {"pointsPerSpec", pointsPerSpec},

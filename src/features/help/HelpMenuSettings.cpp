@@ -5,7 +5,7 @@ namespace dataModel::spec {
 
 void HelpMenuEntry::describe(Describe<HelpMenuEntry>& c)
 {
-    c.fields<&HelpMenuEntry::label, &HelpMenuEntry::url>();
+    c.fields<&HelpMenuEntry::label, &HelpMenuEntry::page, &HelpMenuEntry::url>();
 }
 
 void HelpMenuSettings::describe(Describe<HelpMenuSettings>& c)

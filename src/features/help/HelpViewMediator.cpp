@@ -6,6 +6,7 @@
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "ui/controls/LocLabel.h"
+#include "view/PopupManager.h"
 
 namespace mediator {
 
@@ -25,13 +26,25 @@ void HelpViewMediator::viewLoaded()
         if (!entry || !slot)
             continue;
         if (auto* label = getLocLabelFromGroup("linkText", int(i)))
-            label->setPlainText(entry->label);
+            label->setPlainText(util::i18n::Translation(entry->label).get());
         slot->setVisible(true);
-        listen(*slot, display::EventType::Touch, [this, slot, url = entry->url](const display::TouchEvent& event) {
+        listen(*slot, display::EventType::Touch, [this, slot, entry](const display::TouchEvent& event) {
             if (event.touch(slot, display::TouchPhase::Ended))
-                open(url);
+                entry->page > 0 ? show(entry->page) : open(entry->url);
         });
     }
+}
+
+// Above the list, so that the player comes back to it.
+void HelpViewMediator::show(int32_t page)
+{
+    _popups->open("HelpPageView", {.queueable = false});
+    view::BaseView* shown = _popups->find("HelpPageView");
+    if (!shown)
+        return;
+    shown->setContextValue("page", page);
+    shown->setContextText("playerNumber", filled("%KESID%"));
+    shown->setContextText("gameVersion", *_appVersion);
 }
 
 void HelpViewMediator::open(const std::string& url)

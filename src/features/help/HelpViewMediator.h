@@ -11,15 +11,21 @@ namespace signals {
 struct DisplayBrowserViewSignal;
 }
 
+namespace view {
+class PopupManager;
+}
+
 namespace mediator {
 
 // The links to the game's help pages.
 class HelpViewMediator : public BaseDialog2ViewMediator {
     void viewLoaded() override;
+    void show(int32_t page);
     void open(const std::string& url);
     std::string filled(std::string url) const; // with what the page may know of the player
 
     Inject<model::IGameSpecs> _specs;
+    Inject<view::PopupManager> _popups;
     Inject<signals::DisplayBrowserViewSignal> _showPage;
     InjectOptional<std::string> _appVersion{"appVersion"};
 };

@@ -15,6 +15,9 @@
 
 namespace {
 
+// One page of the help, with three things worth knowing.
+class GameHelp : public mediator::BaseDialog2ViewMediator { };
+
 // What the keys do at a table. Only who has bought something may send bots there.
 class KeyboardShortcuts : public mediator::BaseDialog2ViewMediator {
     void layoutComplete() override
@@ -60,6 +63,7 @@ void installHelp(Kernel& k)
     k.mediators.map<BrowserView, mediator::BrowserViewMediator>();
 
     offerDialog<mediator::HelpViewMediator>(k, "HelpView", "helpViewLayout.json");
+    offerDialog<GameHelp>(k, "HelpPageView", "helpPageLayout.json");
     k.mediators.map<ShowHelpView, mediator::ShowHelpViewMediator>();
     k.mediators.map<BaseHelp2View, mediator::BaseHelp2ViewMediator>();
 

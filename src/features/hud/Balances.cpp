@@ -12,15 +12,33 @@
 #include "reflect/PropertyRef.h"
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
+#include "ui/controls/OdometerLabel.h"
 
 namespace mediator::hud {
 
 using util::LocUtil;
 using util::i18n::Translation;
 
+namespace {
+
+std::string chipsText(double chips)
+{
+    return LocUtil::numberToCurrency(chips, false, false, 7);
+}
+
+}
+
+// None in a layout whose label just reads "chipsAmount".
+ui::controls::OdometerLabel* Balances::chipsCounter() const
+{
+    return getControl<ui::controls::OdometerLabel>("chipsLabel", true);
+}
+
 void Balances::viewLoaded()
 {
     _levelSpec = _specs->getSpec<dataModel::spec::LevelSpec>(1);
+    if (auto* counter = chipsCounter())
+        counter->formatFunction = chipsText;
     showAll();
 }
 
@@ -65,9 +83,12 @@ void Balances::updateChips(double told)
 {
     log(Level::MESSAGE, "HUD - UpdateChips : " + numberText(told));
     const double balance = _player->tableBalance();
-    setContextValue("chipsAmount", isSet(balance) ? LocUtil::numberToCurrency(balance, false, false, 7) : "");
-    if (_lastChipAmount > 0 && balance > _lastChipAmount)
+    setContextValue("chipsAmount", isSet(balance) ? chipsText(balance) : "");
+    const bool rises = _lastChipAmount > 0 && balance > _lastChipAmount;
+    if (rises)
         setContextValue("chipProgress", balance);
+    if (auto* counter = chipsCounter(); counter && isSet(balance)) // what is won runs up, what is spent has gone at once
+        rises ? counter->setTargetValue(balance) : counter->forceValue(balance);
     _lastChipAmount = balance;
 }
 

@@ -13,6 +13,9 @@ class ZAZSlotsPlayerModel;
 namespace service {
 class IStatsService;
 }
+namespace ui::controls {
+class OdometerLabel;
+}
 namespace view {
 class IInterstitialManager;
 }
@@ -33,6 +36,7 @@ public:
     void updateXp(uint32_t xp);
 
 private:
+    ui::controls::OdometerLabel* chipsCounter() const;
     void levelChanged(int32_t level);
     void buyChips();
     void buyZolts();

@@ -8,6 +8,7 @@
 #include "games/IMasterControlProgram.h"
 #include "hud/Balances.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "popups/GenericToasterModel.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
@@ -69,8 +70,10 @@ void Panels::registerListeners()
 
 void Panels::disposing()
 {
-    if (_menuVisible || _concurrentsVisible) // the keys are free again
+    if (_menuVisible || _concurrentsVisible) { // the keys are free again, and so is the screen
         _player->enteringChatText = false;
+        _toasters->unpauseToasterQueue();
+    }
     HudPart::disposing();
 }
 
@@ -79,8 +82,13 @@ void Panels::layoutComplete()
     setupMuteButton();
     updateCollectionsButton();
     auto* menu = view().miniMenu();
-    if (ZAZButton* button = menu ? menu->dailyChallenge() : nullptr)
+    if (ZAZButton* button = menu ? menu->dailyChallenge() : nullptr) {
         button->setVisible(_experiments->has("exp.daily_challenges.on"));
+        for (display::Container* group = button->parent(); group && group != menu; group = group->parent()) {
+            if (auto* control = dynamic_cast<kit::Control*>(group))
+                control->invalidate(); // its other entries close up
+        }
+    }
 }
 
 // In and out
@@ -135,6 +143,7 @@ void Panels::toggleBlurImage()
     if (isDim == _blurImageVisible)
         return;
     _blurImageVisible = isDim;
+    isDim ? _toasters->pauseToasterQueue() : _toasters->unpauseToasterQueue(); // none covers a panel
     for (const char* id : {"blurImage", "closeButtonGroup"}) {
         if (auto* control = getControl(id, true))
             control->setTouchable(isDim);

@@ -3,6 +3,7 @@
 
 namespace model {
 class ExperimentModel;
+class GenericToasterModel;
 class IGameSpecs;
 class IMasterControlProgram;
 class ZAZSlotsPlayerModel;
@@ -55,6 +56,7 @@ private:
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::GenericToasterModel> _toasters;
     Inject<service::IPlayerService> _players;
     InjectOptional<service::IFriendService> _friends;
     InjectOptional<service::IStatsService> _stats;

@@ -2,6 +2,9 @@
 #include "doors/Languages.h"
 #include "server/BaseService.h"
 
+namespace device {
+class Files;
+}
 namespace model {
 class IEncryptedStorage;
 class PreloaderProgressTracker;
@@ -16,6 +19,7 @@ class StatsController;
 
 class TranslationService : public BaseService, public ITranslationService {
 public:
+    void speak() override;
     void loadTranslations() override;
 
 protected:
@@ -26,6 +30,7 @@ private:
     void translationsArrived(const Value& bundles);
 
     Inject<util::i18n::I18NManager> _texts;
+    Inject<device::Files> _files;
     Inject<model::IEncryptedStorage> _storage;
     Inject<BaseSignal> _loaded{"TranslationsLoadedSignal"};
     Inject<model::PreloaderProgressTracker> _preloader;

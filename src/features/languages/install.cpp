@@ -13,8 +13,7 @@ namespace {
 
 using util::LocUtil;
 
-// Offers the languages that the game speaks, each by its picture, so that everybody finds his own. Closing the dialog confirms
-// the choice.
+// Offers the languages that the game speaks, each by its picture, so that everybody finds his own. The first touch counts.
 class LocaleSelection : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
     {
@@ -24,6 +23,8 @@ class LocaleSelection : public mediator::BaseDialog2ViewMediator {
         if (auto* list = getTiledRowsList("languageList")) {
             list->setDataProvider(languages);
             list->setSelectedIndex(languages->indexOf(_current));
+            constexpr double untilSeen = 0.3; // seconds
+            listen(*list, display::EventType::Change, [this] { later(untilSeen, &LocaleSelection::onCloseClick); });
         }
     }
     void onCloseClick() override

@@ -6,6 +6,7 @@ LobbyMapSlotsView::LobbyMapSlotsView(std::string viewLayoutUrl, int32_t mapSpecI
     : BaseView(std::move(viewLayoutUrl))
     , _mapSpecId(mapSpecId)
 {
+    _waitsForPictures = true;
 }
 
 void LobbyMapSlotsView::addedToStage()

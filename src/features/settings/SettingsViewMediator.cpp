@@ -16,6 +16,7 @@ namespace mediator {
 
 using Settings = dataModel::PlayerSettingsData;
 using util::LocUtil;
+using util::i18n::Translation;
 
 template <class F> void SettingsViewMediator::addToggle(const char* id, F value, Callback<> changed)
 {
@@ -72,10 +73,10 @@ void SettingsViewMediator::fill()
         return;
     if (auto* version = getLocLabel("versionLabel")) {
         const bool isSame = _appStoreVersion->empty() || *_appStoreVersion == *_appVersion;
-        version->setPlainText("Version: " + *_appVersion + (isSame ? "" : " (" + *_appStoreVersion + ")"));
+        version->setPlainText(Translation::get("UI", "settings_version", {*_appVersion + (isSame ? "" : " (" + *_appStoreVersion + ")")}));
     }
     if (auto* id = getLocLabel("kesIdLabel"))
-        id->setPlainText("Player ID: " + _player->playerId);
+        id->setPlainText(Translation::get("UI", "settings_player", {_player->playerId}));
     if (getControl("localeSelectedLanguageImage", true))
         layout().skinControl("localeSelectedLanguageImage", "Settings/" + language() + "Label");
     for (const auto& show : _toggles)
@@ -91,7 +92,7 @@ void SettingsViewMediator::showToggle(const char* id, bool isOn)
 {
     auto* button = getButton(id);
     button->setSelected(isOn);
-    button->setPlainText(util::i18n::Translation::get("UI", isOn ? "settingsON" : "settingsOFF"));
+    button->setPlainText(Translation::get("UI", isOn ? "settingsON" : "settingsOFF"));
 }
 
 void SettingsViewMediator::onCloseClick()

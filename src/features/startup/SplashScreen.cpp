@@ -3,12 +3,13 @@
 #include "display/Image.h"
 #include "display/Stage.h"
 #include "display/text/TextField.h"
+#include "texts/Translation.h"
 
 namespace app {
 
 using display::EventType;
 
-SplashScreen::SplashScreen(Ref<display::Texture> logo)
+SplashScreen::SplashScreen(Ref<display::Texture> logo, bool showsBarriers)
     : _loadingText(make<display::TextField>())
     , _barrierText(make<display::TextField>())
     , _background(make<display::Quad>(1, 1, 0x000000))
@@ -23,6 +24,7 @@ SplashScreen::SplashScreen(Ref<display::Texture> logo)
     _barrierText->setText("Signal barrier init");
     _barrierText->setX(50);
     _barrierText->setY(50);
+    _barrierText->setVisible(showsBarriers);
     for (const Ref<display::DisplayObject>& child :
         std::initializer_list<Ref<display::DisplayObject>>{_background, _logo, _loadingText, _barrierText})
         addChild(child);
@@ -56,7 +58,8 @@ void SplashScreen::centreText()
 void SplashScreen::showProgress(double done, double total)
 {
     const int percent = total > 0 ? int(std::min(done / total * 100, 100.)) : 0;
-    _loadingText->setText("Loading... " + std::to_string(percent) + "% completed");
+    _loadingText->setText(util::i18n::Translation::forceGet("UI", "splash_progress", {percent})
+                              .value_or("Loading... " + std::to_string(percent) + "% completed")); // before there are texts
     centreText();
 }
 

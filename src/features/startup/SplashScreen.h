@@ -10,12 +10,12 @@ class TextField;
 
 namespace app {
 
-// Covers the whole window from the first picture until the game can be played: the logo, how far the start is, and above it what
-// it waits for. Measures are pixels.
+// Covers the whole window from the first picture until the game can be played: the logo, how far the start is, and for
+// developers what it waits for. Measures are pixels.
 class SplashScreen : public display::Container {
 public:
     static constexpr const char* NAME = "splashScreen";
-    explicit SplashScreen(Ref<display::Texture> logo);
+    explicit SplashScreen(Ref<display::Texture> logo, bool showsBarriers = false);
 
 private:
     void fit();

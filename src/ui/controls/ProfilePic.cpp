@@ -29,6 +29,12 @@ void ProfilePicBase::layoutComplete()
     invalidate(kit::Dirty::Data);
 }
 
+void ProfilePicBase::setNameBannerVisible(bool isVisible)
+{
+    if (std::exchange(_showsName, isVisible) != isVisible)
+        invalidate(kit::Dirty::Data);
+}
+
 void ProfilePicBase::draw()
 {
     BaseView::draw();
@@ -38,7 +44,7 @@ void ProfilePicBase::draw()
     if (ZAZImage* picture = getZAZImage(CONTROLID_PROFILEPIC))
         picture->setImageUrl(_playerId ? _playerId->imageUrl : "");
     if (display::DisplayObject* banner = getControl(CONTROLID_NAMEGROUP, true))
-        banner->setVisible(_playerId && nameBannerVisible);
+        banner->setVisible(_playerId && _showsName);
     if (LocLabel* name = getLocLabel(CONTROLID_NAMELABEL, true)) // players choose their names: they are never translated
         name->setPlainText(_playerId ? _playerId->abbreviatedName() : "");
     if (display::DisplayObject* frame = getControl("frame"))
@@ -59,7 +65,8 @@ void ProfilePicBase::describe(Describe<ProfilePicBase>& c)
 {
     using T = ProfilePicBase;
     c.base<BaseView>();
-    c.fields<&T::nameBannerVisible, &T::profileFrameVisible>();
+    c.property<&T::nameBannerVisible, &T::setNameBannerVisible>();
+    c.fields<&T::profileFrameVisible>();
     c.property<&T::playerId, &T::setPlayerId>();
 }
 

@@ -17,7 +17,9 @@ public:
 
     const Ref<const dataModel::PlayerIdentity>& playerId() const { return _playerId; }
     void setPlayerId(Ref<const dataModel::PlayerIdentity>);
-    bool nameBannerVisible = true, profileFrameVisible = true;
+    bool nameBannerVisible() const { return _showsName; }
+    void setNameBannerVisible(bool);
+    bool profileFrameVisible = true;
 
     void setVisible(bool visible) override { BaseView::setVisible(visible && _playerId); }
     static void describe(Describe<ProfilePicBase>&);
@@ -31,6 +33,7 @@ private:
     void touchedByPlayer(const display::TouchEvent&);
 
     Ref<const dataModel::PlayerIdentity> _playerId;
+    bool _showsName = true;
 };
 
 // Opens the player's profile.

@@ -55,6 +55,8 @@ void ZAZTextFieldTextRenderer::showAt(double size)
 
 Size ZAZTextFieldTextRenderer::measure()
 {
+    if (std::exchange(_isCut, false))
+        commit();
     const double own = format().size;
     field().setWordWrap(wordWrap());
     double width = explicitWidth();
@@ -65,8 +67,11 @@ Size ZAZTextFieldTextRenderer::measure()
         showAt(sizeFor(width));
     else
         showAt(own);
-    if (width > 1 && explicitHeight() > 1 && wordWrap())
-        shrinkTo(explicitHeight());
+    const double height = isSet(explicitHeight()) ? explicitHeight() : maxHeight();
+    if (width > 1 && height > 1 && wordWrap()) {
+        shrinkTo(height);
+        cutTo(height);
+    }
     if (isSet(explicitHeight()))
         return {width, explicitHeight()};
     return {width, std::clamp(std::ceil(field().textHeight()), minHeight(), std::max(minHeight(), maxHeight()))};
@@ -90,6 +95,32 @@ void ZAZTextFieldTextRenderer::shrinkTo(double height)
         size *= percent / 100.;
         showAt(std::max(size, _minSize));
     }
+}
+
+// What finds no room in the smallest letters either ends in "…".
+void ZAZTextFieldTextRenderer::cutTo(double height)
+{
+    constexpr double overhang = 0.25; // of a letter's size, which nobody sees
+    auto fits = [&] { return field().textHeight() <= height + overhang * _minSize; };
+    if (isHTML() || fits())
+        return;
+    const std::string whole = field().text();
+    auto showBytes = [&](size_t count) {
+        while (count > 0 && (whole[count] & 0xC0) == 0x80)
+            --count;
+        field().setText(whole.substr(0, count) + "…");
+    };
+    size_t least = 0, most = whole.size();
+    while (most - least > 1) {
+        const size_t middle = (least + most) / 2;
+        showBytes(middle);
+        (fits() ? least : most) = middle;
+    }
+    _isCut = least > 0;
+    if (_isCut)
+        showBytes(least);
+    else // a box that is lower than a line
+        field().setText(whole);
 }
 
 void ZAZTextFieldTextRenderer::layOut()

@@ -33,8 +33,10 @@ private:
     void showAt(double size);
     double sizeFor(double width) const;
     void shrinkTo(double height);
+    void cutTo(double height);
 
     double _minSize = 6;
+    bool _isCut = false; // the field doesn't have the whole text
     std::vector<Value> _nativeFilters;
 };
 

@@ -1,0 +1,119 @@
+#include "GuestBook.h"
+#include "Casino.h"
+#include "base/Error.h"
+#include "data/Hash.h"
+#include "data/Json.h"
+#include <filesystem>
+#include <fstream>
+
+namespace house {
+
+namespace {
+
+Value written(bool flag) { return flag; }
+Value written(int number) { return number; }
+Value written(size_t number) { return double(number); }
+Value written(double number) { return number; }
+Value written(const std::string& text) { return text; }
+Value written(const Value& value) { return value; }
+template <class List>
+    requires requires(const List& list) { typename List::value_type; list.begin(); }
+Value written(const List& list)
+{
+    Value all = Value::list();
+    for (const auto& each : list) {
+        if constexpr (requires { each.second; })
+            all.add(Value::list({written(each.first), written(each.second)}));
+        else
+            all.add(written(each));
+    }
+    return all;
+}
+
+void take(const Value& from, bool& flag) { flag = from.flagOr(flag); }
+void take(const Value& from, int& number) { number = int(from.numberOr(number)); }
+void take(const Value& from, size_t& number) { number = size_t(from.numberOr(double(number))); }
+void take(const Value& from, double& number) { number = from.numberOr(number); }
+void take(const Value& from, std::string& text) { text = from.textOr(text); }
+void take(const Value& from, Value& value) { value = from; }
+template <class List>
+    requires requires(List& list) { typename List::value_type; list.clear(); }
+void take(const Value& from, List& list)
+{
+    list.clear();
+    for (const Value& each : from.items()) {
+        if constexpr (requires { typename List::mapped_type; }) {
+            typename List::key_type key{};
+            take(each[0], key);
+            take(each[1], list[key]);
+        } else {
+            typename List::value_type value{};
+            take(each, value);
+            list.insert(list.end(), std::move(value));
+        }
+    }
+}
+
+}
+
+// The one list of what is kept of a guest, for both ways.
+template <class G, class F> void GuestBook::each(G& guest, F field)
+{
+    field("name", guest.name), field("email", guest.email), field("password", guest.password);
+    field("networkId", guest.networkId), field("picture", guest.picture), field("device", guest.device);
+    field("loginToken", guest.loginToken), field("locale", guest.locale), field("emailOptedIn", guest.emailOptedIn);
+    field("isNew", guest.isNew), field("chips", guest.chips), field("zolts", guest.zolts), field("xp", guest.xp);
+    field("tier", guest.tier), field("firstLogin", guest.firstLogin), field("lastLogin", guest.lastLogin);
+    field("lastFreeChipsClaim", guest.lastFreeChipsClaim), field("lastFreeChipsClaimAmount", guest.lastFreeChipsClaimAmount);
+    field("settings", guest.settings), field("things", guest._things), field("unlockedThemes", guest.unlockedThemes);
+    field("requestsSent", guest.requestsSent), field("feedsSent", guest.feedsSent);
+    field("acceptedRequests", guest.acceptedRequests), field("seenMessages", guest.seenMessages);
+    field("followedLinks", guest.followedLinks), field("pendingRewards", guest.pendingRewards);
+    field("toured", guest.slots.toured), field("newsHeard", guest.newsHeard), field("lastWheel", guest.lastWheel);
+    field("wheelDays", guest.wheelDays), field("lastWheelLevel", guest.lastWheelLevel);
+}
+
+void GuestBook::write(const Casino& casino, const std::string& path)
+{
+    Value guests = Value::list(), pictures = Value::map();
+    for (const auto& [id, guest] : casino._guests) {
+        Value kept = Value::map({{"id", id}, {"network", guest.network}});
+        each(guest, [&](const char* name, const auto& field) { kept.set(name, written(field)); });
+        guests.add(std::move(kept));
+    }
+    for (const auto& [name, picture] : casino.pictures)
+        pictures.set(name, hash::base64(picture));
+
+    // The whole book or none, and nobody else reads it.
+    const std::string aside = path + ".new";
+    std::error_code error;
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
+    std::ofstream file(aside, std::ios::binary);
+    std::filesystem::permissions(aside, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, error);
+    file << json::write(Value::map({{"guests", guests}, {"pictures", pictures}}));
+    file.close();
+    if (!file)
+        throw Error(aside + " can't be written");
+    std::filesystem::rename(aside, path);
+}
+
+void GuestBook::read(Casino& casino, const std::string& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    if (!file)
+        return; // nobody has been here yet
+    const Value book = json::read(std::string{std::istreambuf_iterator<char>(file), {}});
+    for (const Value& kept : book["guests"].items()) {
+        const std::string id = kept["id"].textOr("");
+        if (id.empty() || casino.guest(id))
+            continue;
+        each(casino.open(id, kept["network"].textOr("")), [&](const char* name, auto& field) {
+            if (kept.has(name)) // else it is newer than the book
+                take(kept[name], field);
+        });
+    }
+    for (const auto& [name, picture] : book["pictures"].entries())
+        casino.pictures[std::string(name)] = hash::unbase64(picture.textOr(""));
+}
+
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+
+namespace house {
+
+class Casino;
+
+// The guests between two openings of the house, in one file. Who sits at a machine has left it by then.
+class GuestBook {
+public:
+    static void write(const Casino&, const std::string& path); // throws Error when it can't
+    static void read(Casino&, const std::string& path);
+
+private:
+    template <class G, class F> static void each(G& guest, F field);
+};
+
+}
