@@ -53,7 +53,6 @@ TestGame::TestGame(Line line, const TestHome* device, device::StartOptions given
 {
     options.home = device ? device->path : home.path;
     options.content = packedContent() + "/app";
-    options.panels = false;
     options.offscreen = true;
     openHouse();
     options.sandbox = _doorway ? _doorway->port() : 0;
