@@ -53,6 +53,25 @@ Casino::Casino(const Shelf& shelf, const Time& time, HouseRules rules)
     serveFeatures(_routes);
 }
 
+Jackpot* Casino::jackpot(int machine)
+{
+    auto found = _jackpots.find(machine);
+    if (found == _jackpots.end()) {
+        const Value& spec = _shelf.spec("SlotMachineSpec", machine);
+        if (!spec["progressiveContributionRatio"].truth())
+            return nullptr;
+        std::vector<Value> neighbours;
+        const Value people = _shelf.json("people.json");
+        for (Value person : people["others"].items()) {
+            person.set("player", Value(person));
+            neighbours.push_back(identity(person));
+        }
+        found = _jackpots.try_emplace(machine, spec, std::move(neighbours), now(), rules.seed + uint64_t(machine)).first;
+    }
+    found->second.playOn(now());
+    return &found->second;
+}
+
 double Casino::now() const
 {
     return _time.epochMilliseconds();

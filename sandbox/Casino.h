@@ -4,6 +4,7 @@
 #include "Secrets.h"
 #include "Shelf.h"
 #include "StoreKey.h"
+#include "slots/Jackpot.h"
 #include <deque>
 
 class Time;
@@ -42,6 +43,8 @@ public:
 
     std::map<std::string, Bytes, std::less<>> pictures; // that players have uploaded, by path
 
+    Jackpot* jackpot(int machine); // as it is now; none at most machines
+
     // Guests.
     Guest* guest(std::string_view id);
     Guest* find(const std::function<bool(const Guest&)>& isMeant);
@@ -70,6 +73,7 @@ private:
     std::map<std::string, Guest*, std::less<>> _sessions;
     Guest* _last = nullptr; // who logged in last
     std::deque<Given> _given;
+    std::map<int, Jackpot> _jackpots;
     std::deque<Visit> _visits;
     std::vector<std::string> _faults;
     int _release = 0;

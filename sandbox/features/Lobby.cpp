@@ -91,23 +91,6 @@ Answer folks(Turn& turn)
         {"offlineInGameFriends", Value::list()}, {"concurrents", others}});
 }
 
-// Jackpots that nobody has won yet and that grow with the clock.
-Answer themeStates(Turn& turn)
-{
-    const double now = turn.casino.now(), only = turn.request.form.number("specId");
-    const Value startup = turn.casino.shelf().json("startup.json");
-    Value states = Value::list();
-    for (const Value& machine : startup["slotSpecs"].items()) {
-        const double id = machine["id"].toNumber();
-        if (only && id != only)
-            continue;
-        auto jackpotAt = [&](double time) { return 50'000 + std::fmod(std::floor(time / minute) * (100 + id), 1e6); };
-        states.add(Value::map({{"specId", id}, {"lastUpdate", now}, {"progressiveJackpot", jackpotAt(now)},
-            {"pjCachedOneMinute", jackpotAt(now - minute)}, {"pjCachedTwoMinute", jackpotAt(now - 2 * minute)}}));
-    }
-    return Value::map({{"themeStates", states}});
-}
-
 Value player(const Turn& turn)
 {
     return Value::map({{"player", turn.guest.record()}});
@@ -200,7 +183,6 @@ void serveLobby(Routes& routes)
     routes.post("common/getonlinefriends", onlineFriends);
     routes.post("common/social/getMapPopulation", mapPopulation);
     routes.post("common/social/getFolks", folks);
-    routes.post("common/getslotthemestates", themeStates);
     routes.post("common/getDrinkStates", [](Turn&) { return Value::map({{"states", Value::map()}}); });
     routes.post("common/saveSettings", saveSettings);
     routes.post("common/claimFreeChips", claimFreeChips);

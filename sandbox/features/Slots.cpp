@@ -13,7 +13,6 @@ namespace {
 
 constexpr int notThere = 404; // the client goes back to the lobby
 constexpr double findOdds = 12; // paid spins for each collectible
-constexpr double giftOdds = 60; // paid spins for each that a neighbour gives
 
 constexpr double admired = 10; // total bets that make the neighbours speak of it
 
@@ -116,12 +115,17 @@ std::variant<Stake, std::string_view> readStake(const Turn& turn, const SlotBook
     return stake;
 }
 
-// The tour of a new guest, or what somebody has wished.
-std::optional<Wish> nextWish(Turn& turn, int machine, bool isFree)
+// What somebody has wished, the jackpot, or the tour of a new guest.
+std::optional<Wish> nextWish(Turn& turn, int machine, bool isFree, double bet)
 {
     if (std::optional<Wish> wish = turn.casino.plan().nextSpin())
         return wish;
-    if (!turn.casino.rules.hasTour || isFree)
+    if (isFree)
+        return {};
+    const Jackpot* pot = turn.casino.jackpot(machine);
+    if (pot && pot->isHitBy(bet, turn.guest.slots.dice))
+        return Wish{Value::map({{"jackpot", true}})};
+    if (!turn.casino.rules.hasTour)
         return {};
     const Value tour = turn.casino.shelf().json("tour.json");
     size_t& done = turn.guest.slots.toured[machine];
@@ -189,11 +193,16 @@ Answer spin(Turn& turn, SlotRoom& room)
         return turn.fail("There are no free spins left");
 
     // Nothing is taken before the outcome is there: a wish may be impossible.
-    const std::optional<Wish> wish = nextWish(turn, player.machine, !isPaid);
+    const std::optional<Wish> wish = nextWish(turn, player.machine, !isPaid, stake.total());
     Spin spin{.kind = kind,
         .window = wish && wish->isOfReels() ? compose(*book, *wish, stake, player.dice) : draw(*book, kind, player.dice),
         .stake = stake};
-    spin.judge(*book, player.dice, wish ? wish->asked["bonus"] : Value());
+    Jackpot* pot = turn.casino.jackpot(player.machine);
+    if (pot && isPaid)
+        pot->bet(stake.total());
+    if (pot && wish && wish->asked.has("jackpot"))
+        spin.jackpot = wish->asked["jackpot"].numberOr(pot->amount());
+    spin.judge(*book, player.dice, wish ? wish->asked : Value());
 
     for (const Value& outcome : spin.outcomes.items()) {
         if (outcome["bonusResult"].has("params"))
@@ -229,16 +238,43 @@ Answer spin(Turn& turn, SlotRoom& room)
         findSomething(turn, player.machine);
     if (wish && wish->asked.has("social"))
         giveSpins(turn, wish->asked["social"].toInt32());
-    else if (isPaid && !wish && book->hasSocialSpins && player.luck.uniform() * giftOdds < 1)
+    else if (isPaid && !wish && book->hasSocialSpins && player.luck.uniform() * SlotPlayer::giftOdds < 1)
         giveSpins(turn, 1);
     if (wish && wish->asked.has("event"))
         guest.tell(wish->asked["event"]);
 
-    const Value record = joined(spin.record(*book),
+    if (spin.jackpot > 0)
+        pot->pay(spin.jackpot, guest.identity());
+
+    Value record = joined(spin.record(*book),
         Value::map({{"machineState", memoryOf(guest, *book)}, {"endingChips", guest.chips}, {"finalChips", guest.chips}, {"xp", experience}, {"endingXp", guest.xp},
             {"freeSpinsRemaining", series.spins}, {"totalFreeSpinWinnings", series.winnings},
             {"freeSpinWager", series.stake.lineBet}}));
+    if (pot)
+        record.set("themeState", pot->state());
     return Value::map({{"spin", record}, {"game", bankOf(turn)}});
+}
+
+// What the machine's jackpot stands at goes along.
+Answer withJackpot(const Turn& turn, Answer seat)
+{
+    Jackpot* pot = turn.casino.jackpot(turn.guest.slots.machine);
+    if (auto* keys = std::get_if<Value>(&seat); pot && keys && keys->has("game"))
+        keys->set("themeState", pot->state());
+    return seat;
+}
+
+Answer jackpots(Turn& turn)
+{
+    Value states = Value::list();
+    const Value machines = turn.casino.shelf().json("machines.json");
+    for (const Value& machine : machines.items()) {
+        const int id = machine["id"].toInt32();
+        Jackpot* pot = turn.casino.jackpot(id);
+        if (pot && turn.request.form.number("specId", id) == id)
+            states.add(pot->state());
+    }
+    return Value::map({{"themeStates", states}});
 }
 
 Answer bankNews(Turn& turn)
@@ -275,10 +311,13 @@ Answer standUp(Turn& turn)
 void serveSlots(Routes& routes)
 {
     auto room = std::make_shared<SlotRoom>();
-    routes.post("slots/sit", [room](Turn& turn) { return sitDown(turn, *room, toInt32(turn.request.query.number("specId"))); });
-    routes.post("slots/sitwithfriend", [room](Turn& turn) { return sitWithFriend(turn, *room); });
+    routes.post("slots/sit", [room](Turn& turn) {
+        return withJackpot(turn, sitDown(turn, *room, toInt32(turn.request.query.number("specId"))));
+    });
+    routes.post("slots/sitwithfriend", [room](Turn& turn) { return withJackpot(turn, sitWithFriend(turn, *room)); });
     routes.post("slots/dospin", [room](Turn& turn) { return spin(turn, *room); });
     routes.post("slots/get", bankNews);
+    routes.post("common/getslotthemestates", jackpots);
     routes.post("slots/chat", chat);
     routes.post("slots/leave", standUp);
     routes.quiet({"slots/keepalive"});

@@ -57,9 +57,13 @@ SlotBook::SlotBook(const Value& machine)
         _wildable |= uint32_t(symbol["wildable"].truth()) << names.size();
         names.push_back(symbol["name"]);
         _heights.push_back(int(symbol["height"].numberOr(1)));
+        hasTallSymbols |= _heights.back() > 1;
     }
     if (names.empty() || names.size() > 32)
         throw DataError("a machine has up to 32 symbols", machine["id"]);
+
+    for (const Value& gift : machine["mysteryGifts"].items())
+        gifts.push_back(gift.toNumber());
 
     const Value& sets = machine["reels"]["sets"];
     reels = int(sets["BET"]["reelSymbolNames"].size());
@@ -126,6 +130,7 @@ void SlotBook::readEntry(const Value& from)
         .name = from["name"],
         .symbols = 0,
         .paysOnTotal = from["payoutWagerType"].text() == "TOTAL_BET",
+        .countsColumns = type == "ColumnCountMatch",
         .spins = spinsOf(rule)};
     for (const Value& name : rule["symbols"].items()) {
         const int symbol = this->symbol(name.text());
@@ -159,6 +164,12 @@ int SlotBook::symbol(std::string_view name) const
 {
     const auto found = std::ranges::find(names, name, &Value::text);
     return found == names.end() ? -1 : int(found - names.begin());
+}
+
+const SlotBook::Entry* SlotBook::jackpot() const
+{
+    const auto found = std::ranges::find(entries, Entry::Jackpot, &Entry::kind);
+    return found == entries.end() ? nullptr : &*found;
 }
 
 const Value& SlotBook::symbolAbove(SpinKind kind, const Window& window, int reel) const

@@ -35,7 +35,7 @@ public:
         Kind kind;
         Value name;
         uint32_t symbols; // a bit for each
-        bool paysOnTotal;
+        bool paysOnTotal, countsColumns;
         uint8_t spins; // a bit for each kind in which it counts
         std::vector<Prize> prizes; // the most symbols first
 
@@ -45,12 +45,17 @@ public:
     int id, rows, reels;
     Value bonusGame; // the class of its game
     bool hasFlowerBed() const { return bonusGame.text().ends_with("BlockBonusView"); }
+    bool hasTallSymbols = false; // the client completes those that the window cuts
+    bool isGrid() const { return rows == 1; } // each cell is a reel of its own
     std::vector<Value> names; // of the symbols
     int wild = -1;
     bool isWildable(int symbol) const { return _wildable >> symbol & 1; } // the wild may stand in for it
     std::vector<Entry> entries;
     std::vector<int> mixedEntries, scatterEntries; // their places
     bool hasSocialSpins = false; // players here give each other spins
+
+    std::vector<double> gifts; // in total bets: what may lie in a mystery instead of its free spins
+    const Entry* jackpot() const; // none at most machines
 
     std::vector<std::vector<uint8_t>> lines; // the cells that each one crosses, from the left
     std::vector<Value> paylines; // the same, as the client names them

@@ -24,6 +24,7 @@ struct SlotPlayer {
     std::map<int, Series> freeSpins;
     std::map<int, Value> flowerBeds; // that wait for him to plant them
     static constexpr int mostSocialSpins = 9;
+    static constexpr double giftOdds = 60; // paid spins for each of them
     std::map<int, int> socialSpins; // that neighbours have given
     std::map<int, Stake> lastBets; // with which they are played
     std::map<int, size_t> toured; // first spins that were wished for a new guest

@@ -6,12 +6,16 @@ namespace house {
 
 namespace {
 
+constexpr double giftsOfSpins = 0.65;
 constexpr const char* spinTypes[] = {"BET", "FREE", "SOCIAL"};
 
+// Where each cell is a reel all of them are named, or the client moves only those that a line crosses first.
 Value namesAlong(const SlotBook& book, const Window& window, const std::vector<uint8_t>& cells, size_t count)
 {
     Value names = Value::list();
-    for (size_t at = 0; at < count; ++at)
+    for (int reel = 0; book.isGrid() && reel < book.reels; ++reel)
+        names.add(book.names[window.cells[size_t(reel)]]);
+    for (size_t at = 0; at < count && !book.isGrid(); ++at)
         names.add(book.names[window.cells[cells[at]]]);
     return names;
 }
@@ -33,16 +37,32 @@ Value lineOutcome(const SlotBook& book, const Window& window, size_t line, const
     return outcome;
 }
 
-Value scatterOutcome(const SlotBook& book, const Win& win)
+Value scatterOutcome(const SlotBook& book, const Window& window, const Win& win)
 {
     const SlotBook::Entry& entry = book.entries[size_t(win.entry)];
     const Value& name = book.names[size_t(std::countr_zero(entry.symbols))];
     Value symbols = Value::list();
     for (int at = 0; at < win.count; ++at)
         symbols.add(name);
-    return Value::map({{"_type", "SlotsWin"}, {"outcome", "win"}, {"symbols", symbols}, {"payout", win.payout}, {"multiplier", 1},
-        {"pteName", entry.name},
+    Value outcome = Value::map({{"_type", "SlotsWin"}, {"outcome", "win"}, {"symbols", symbols}, {"payout", win.payout},
+        {"multiplier", 1}, {"pteName", entry.name},
         {"win", Value::map({{"align", "scatter"}, {"payout", win.payout}, {"symbols", Value::list({name})}})}});
+    if (entry.countsColumns) {
+        Value offsets = Value::list(); // by reel, in which rows
+        for (int reel = 0; reel < book.reels; ++reel) {
+            Value rows = Value::list();
+            for (int row = 0; row < book.rows; ++row) {
+                if (entry.symbols >> window.cells[size_t(row * book.reels + reel)] & 1)
+                    rows.add(row);
+            }
+            offsets.add(std::move(rows));
+        }
+        outcome.set("_type", "SlotsColumnCountWin");
+        outcome.set("count", win.count);
+        outcome.set("offsets", std::move(offsets));
+        outcome.set("outcomeMultiplier", 1);
+    }
+    return outcome;
 }
 
 }
@@ -56,25 +76,44 @@ PickGame drawBonus(const SlotBook& book, const Value& rules, const Stake& stake,
     return drawWaves(stake.lineBet, random, wished);
 }
 
-void Spin::judge(const SlotBook& book, Random& random, const Value& picks)
+double drawGift(const SlotBook& book, Random& random)
+{
+    return random.uniform() < giftsOfSpins ? 0 : book.gifts[size_t(random.whole(0, int64_t(book.gifts.size()) - 1))];
+}
+
+void Spin::judge(const SlotBook& book, Random& random, const Value& wish)
 {
     wins = house::judge(book, window, stake, kind);
     outcomes = Value::list();
     auto win = wins.begin();
     for (size_t line = 0; line < stake.lines; ++line) {
         const bool isWon = win != wins.end() && win->line == int(line);
-        outcomes.add(lineOutcome(book, window, line, isWon ? &*win : nullptr));
+        if (jackpot > 0 && isWon)
+            win->payout = jackpot;
+        Value outcome = lineOutcome(book, window, line, isWon ? &*win : nullptr);
+        if (jackpot > 0 && isWon) {
+            outcome.set("outcome", "Jackpot");
+            outcome.set("pteName", book.jackpot()->name);
+        }
+        outcomes.add(std::move(outcome));
         payout += isWon ? win->payout : 0;
         win += isWon;
     }
     for (; win != wins.end(); ++win) {
-        Value outcome = scatterOutcome(book, *win);
+        int spins = win->prize->freeSpins;
+        if (spins && kind != SpinKind::Free && !book.gifts.empty()) {
+            isMystery = true;
+            const double gift = wish.has("gift") ? wish["gift"].numberOr(0) : drawGift(book, random);
+            win->payout += gift * stake.total();
+            spins = gift > 0 ? 0 : spins;
+        }
+        Value outcome = scatterOutcome(book, window, *win);
         payout += win->payout;
-        freeSpins += win->prize->freeSpins;
-        if (win->prize->freeSpins)
-            outcome.set("freeSpins", win->prize->freeSpins);
+        freeSpins += spins;
+        if (spins)
+            outcome.set("freeSpins", spins);
         if (const Value& bonus = win->prize->bonus; !bonus.isNone()) {
-            PickGame game = drawBonus(book, bonus, stake, random, picks);
+            PickGame game = drawBonus(book, bonus, stake, random, wish["bonus"]);
             payout += game.payout;
             outcome.set("payout", win->payout + game.payout);
             outcome.set("bonusResult", std::move(game.result));
@@ -96,7 +135,9 @@ Value Spin::record(const SlotBook& book) const
     Value record = Value::map({{"specId", book.id}, {"spinType", spinTypes[size_t(kind)]}, {"reelSetName", book.setName(kind)},
         {"window", rows}, {"outcomes", outcomes}, {"multiplier", 1}, {"wager", stake.lineBet}, {"lineBet", stake.lineBet},
         {"payout", payout}, {"freeSpinsAwarded", freeSpins}});
-    if (window.isDrawn) {
+    if (isMystery)
+        record.set("mysteryBonus", true);
+    if (window.isDrawn && !book.hasTallSymbols) {
         Value above = Value::list(), below = Value::list();
         for (int reel = 0; reel < book.reels; ++reel) {
             above.add(book.symbolAbove(kind, window, reel));

@@ -16,10 +16,15 @@ struct Spin {
     Value outcomes = {};
     double payout = 0;
     int freeSpins = 0; // that it wins
+    bool isMystery = false; // the player finds out what he has won
+    double jackpot = 0; // that its line wins, instead of what it pays
 
-    // With wished prizes of a bonus game, if it brings one.
-    void judge(const SlotBook&, Random&, const Value& picks = {});
+    // A wish may name the prizes of a bonus game, or what lies in a gift.
+    void judge(const SlotBook&, Random&, const Value& wish = {});
     Value record(const SlotBook&) const;
 };
+
+// What lies in a mystery gift, in total bets; 0: free spins.
+double drawGift(const SlotBook&, Random&);
 
 }

@@ -7,7 +7,7 @@ namespace house {
 
 namespace {
 
-constexpr std::string_view ofReels[] = {"lose", "win", "symbols", "freeSpins", "bonus", "window"},
+constexpr std::string_view ofReels[] = {"lose", "win", "symbols", "freeSpins", "bonus", "gift", "jackpot", "window"},
                            besides[] = {"line", "collectible", "event", "social"};
 
 // So many of one symbol: along a line, or anywhere.
@@ -39,6 +39,13 @@ Aim aimAt(const SlotBook& book, const Value& wish, bool (*isMeant)(const SlotBoo
             return {.symbol = std::countr_zero(entry.symbols), .count = entry.prizes.back().count};
     }
     throw Unplayable("the machine has nothing of the kind", wish);
+}
+
+Aim aimAtJackpot(const SlotBook& book, const Value& wish)
+{
+    if (!book.jackpot())
+        throw Unplayable("the machine has no jackpot", wish);
+    return {.symbol = std::countr_zero(book.jackpot()->symbols), .count = book.reels, .line = wish["line"].toInt32()};
 }
 
 Aim aimAtChips(const SlotBook& book, const Value& wish, const Stake& stake)
@@ -151,12 +158,16 @@ Window compose(const SlotBook& book, const Wish& wish, const Stake& stake, Rando
     if (asked.has("window"))
         return readWindow(book, asked);
     const Aim aim = asked.has("symbols") ? aimAt(book, asked)
-        : asked.has("freeSpins")         ? aimAt(book, asked, [](const SlotBook::Prize& prize) { return prize.freeSpins > 0; })
+        : asked.has("jackpot")           ? aimAtJackpot(book, asked)
+        : asked.has("freeSpins") || asked.has("gift") ? aimAt(book, asked, [](const SlotBook::Prize& prize) { return prize.freeSpins > 0; })
         : asked.has("bonus")             ? aimAt(book, asked, [](const SlotBook::Prize& prize) { return !prize.bonus.isNone(); })
         : asked["win"].toNumber() > 0    ? aimAtChips(book, asked, stake)
                                          : Aim{};
     if (aim.line >= int(stake.lines))
         throw Unplayable("this line is not played", asked);
+
+    if (asked.has("gift") && book.gifts.empty())
+        throw Unplayable("the machine has no gifts", asked);
 
     const auto parts = fillers(book, aim);
     for (int attempt = 0; attempt < 100; ++attempt) {

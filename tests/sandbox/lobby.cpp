@@ -60,14 +60,6 @@ TEST_F(Lobby, TheMapIsFullOfPeople)
     const Value players = game.ask("common/social/getMapPopulation", {{"mapSpecId", "4001"}})["players"];
     EXPECT_EQ(players["4101"]["0"].size(), 2u);
     EXPECT_EQ(players["4101"]["0"][0]["firstName"], "Ines");
-
-    const Value before = game.ask("common/getslotthemestates")["themeStates"];
-    EXPECT_EQ(before.size(), 5u);
-    game.step(60);
-    const Value after = game.ask("common/getslotthemestates", {{"specId", "4102"}})["themeStates"];
-    ASSERT_EQ(after.size(), 1u);
-    EXPECT_EQ(after[0]["pjCachedOneMinute"], before[1]["progressiveJackpot"]);
-    EXPECT_GT(after[0]["progressiveJackpot"].toNumber(), before[1]["progressiveJackpot"].toNumber());
 }
 
 TEST_F(Lobby, SettingsAreKept)

@@ -90,9 +90,12 @@ TEST(Judge, PaysBackWhatTheMachinesPromise)
 {
     struct Case {
         int machine;
-        double lines, scatters, freeSpins, bonus;
+        double lines, scatters, freeSpins;
+        std::optional<double> bonus; // where no skill decides
+        double gifts = 0;
     };
-    const Case cases[] = {{4101, 64.4, 4.4, 16.2, 14.8}, {4103, 54.8, 3.5, 22.4, 14.1}, {4104, 38.3, 28.5, 16.9, 13.6}};
+    const Case cases[] = {{4101, 64.4, 4.4, 16.2, 14.8}, {4102, 63.2, 2.9, 15.5, {}, 4.6}, {4103, 54.8, 3.5, 22.4, 14.1},
+        {4104, 38.3, 28.5, 16.9, 13.6}, {4105, 58.2, 3.2, 20.3, {}}};
     for (const Case& expected : cases) {
         SCOPED_TRACE(expected.machine);
         Random random(7);
@@ -100,7 +103,8 @@ TEST(Judge, PaysBackWhatTheMachinesPromise)
         EXPECT_NEAR(found.lines * 100, expected.lines, 0.5);
         EXPECT_NEAR(found.scatters * 100, expected.scatters, 0.5);
         EXPECT_NEAR(found.freeSpins * 100, expected.freeSpins, 0.8);
-        EXPECT_NEAR(found.bonus * 100, expected.bonus, 0.5);
+        EXPECT_NEAR(found.bonus * 100, expected.bonus.value_or(found.bonus * 100), 0.5);
+        EXPECT_NEAR(found.more * 100, expected.gifts, 0.3);
     }
 }
 
@@ -151,6 +155,19 @@ protected:
     {
         game.casino().plan().spin(house::Wish::read(json::read(wish)));
         return spin(bet())["spin"];
+    }
+    Value spinAt(int machine)
+    {
+        if (guest().slots.machine != machine)
+            game.ask("slots/sit?specId=" + std::to_string(machine));
+        const Value& lines = packedShelf().spec("SlotMachineSpec", machine)["paylines"];
+        return spin({{"wager", std::to_string(100 / lines.size())}, {"lines", json::write(lines)},
+            {"specId", std::to_string(machine)}, {"rrid", std::to_string(++_request)}});
+    }
+    Value wishedAt(int machine, const char* wish)
+    {
+        game.casino().plan().spin(house::Wish::read(json::read(wish)));
+        return spinAt(machine);
     }
     house::Guest& guest() { return *game.casino().guest("1001"); }
     TestGame game;
@@ -289,6 +306,71 @@ TEST_F(Machine, GrantsWishes)
     EXPECT_THROW(house::Wish::read(json::read(R"({"luck": 1})")), DataError);
 }
 
+TEST_F(Machine, HidesMoneyOrFreeSpinsInAGift)
+{
+    const Value money = wishedAt(4102, R"({"gift": 8})")["spin"];
+    EXPECT_EQ(money["mysteryBonus"], true);
+    EXPECT_EQ(money["payout"], 900) << "eight bets in the gift, one for the symbols";
+    EXPECT_EQ(money["freeSpinsAwarded"], 0);
+    const Value spins = wishedAt(4102, R"({"gift": "spins"})")["spin"];
+    EXPECT_EQ(spins["mysteryBonus"], true);
+    EXPECT_EQ(spins["payout"], 100);
+    EXPECT_EQ(spins["freeSpinsAwarded"], 8);
+    for (int left = 8; left > 0;) {
+        const Value free = spin(freeSpin())["spin"];
+        EXPECT_FALSE(free.has("mysteryBonus"));
+        left = free["freeSpinsRemaining"].toInt32();
+    }
+}
+
+TEST_F(Machine, FillsAPotUntilSomebodyWinsIt)
+{
+    EXPECT_FALSE(game.ask("slots/sit?specId=4101").has("themeState"));
+    const Value before = game.ask("slots/sit?specId=4103")["themeState"];
+    EXPECT_GE(before["progressiveJackpot"].toNumber(), 50'000);
+    game.step(60);
+    const Value grown = wishedAt(4103, R"({"lose": true})")["themeState"];
+    const Value later = spinAt(4103)["spin"]["themeState"];
+    EXPECT_EQ(later["pjCachedOneMinute"], before["progressiveJackpot"]);
+    EXPECT_NEAR(later["progressiveJackpot"].toNumber(), before["progressiveJackpot"].toNumber() + 60 * 4 + 2, 1);
+
+    const double chips = guest().chips;
+    const Value won = wishedAt(4103, R"({"jackpot": true})")["spin"];
+    const Value& line = won["outcomes"][0];
+    EXPECT_EQ(line["outcome"], "Jackpot");
+    EXPECT_EQ(line["pteName"], "ProgressiveWin");
+    EXPECT_EQ(line["symbols"], Value::list({"Star", "Star", "Star", "Star", "Star"}));
+    EXPECT_GE(line["payout"].toNumber(), later["progressiveJackpot"].toNumber());
+    EXPECT_EQ(guest().chips, chips - 100 + line["payout"].toNumber());
+    const Value& state = won["themeState"];
+    for (const char* figure : {"progressiveJackpot", "pjCachedOneMinute", "pjCachedTwoMinute"})
+        EXPECT_EQ(state[figure], 50'000) << figure;
+    EXPECT_EQ(state["lastWinnerWinAmount"], line["payout"]);
+    EXPECT_EQ(state["lastWinnerPlayerIdentity"]["userId"], "1001");
+    EXPECT_EQ(game.ask("common/getslotthemestates")["themeStates"].size(), 1u);
+    EXPECT_TRUE(wishedAt(4101, R"({"jackpot": true})").isNone()) << "there is none";
+    EXPECT_EQ(game.takeFaults().size(), 1u);
+
+    // By and by a neighbour wins it too.
+    game.step(24 * 3600);
+    EXPECT_NE(game.ask("common/getslotthemestates")["themeStates"][0]["lastWinnerPlayerIdentity"]["userId"], "1001");
+}
+
+TEST_F(Machine, NamesAllDrumsWhereEachCellIsOne)
+{
+    const Value pearls = wishedAt(4104, R"({"symbols": "5xPearl"})")["spin"];
+    ASSERT_EQ(pearls["window"].size(), 1u);
+    const Value& count = pearls["outcomes"][10];
+    EXPECT_EQ(count["_type"], "SlotsColumnCountWin");
+    EXPECT_EQ(count["count"], 5);
+    EXPECT_EQ(count["payout"], 500);
+    EXPECT_EQ(count["offsets"].size(), 9u);
+    EXPECT_EQ(count["symbols"].size(), 5u);
+    const Value roses = wishedAt(4104, R"({"symbols": "3xRose", "line": 2})")["spin"];
+    EXPECT_EQ(roses["outcomes"][2]["symbols"], roses["window"][0]);
+    EXPECT_EQ(roses["outcomes"][2]["win"]["symbols"], roses["window"][0]);
+}
+
 TEST(Tour, ShowsANewGuestWhatThereIs)
 {
     TestKernel kernel;
@@ -307,6 +389,21 @@ TEST(Tour, ShowsANewGuestWhatThereIs)
         payouts.push_back(ask("slots/dospin", "wager=5&lines=" + lines)["spin"]["payout"].toNumber());
     EXPECT_EQ(payouts, std::vector<double>({0, 50, 0, 400, 0, 200, 2500, 0}));
     EXPECT_TRUE(ask("slots/dospin", "wager=5&lines=" + lines)["spin"]["outcomes"][20].has("bonusResult"));
+
+    for (int machine : {4102, 4103, 4104, 4105}) {
+        ask("slots/sit?specId=" + std::to_string(machine), "");
+        const Value& all = packedShelf().spec("SlotMachineSpec", machine)["paylines"];
+        const std::string form = "wager=" + std::to_string(100 / all.size()) + "&lines=" + json::write(all);
+        int wins = 0, freeSpins = 0;
+        for (int spin = 0; spin < 9; ++spin) {
+            const Value result = ask("slots/dospin", form)["spin"];
+            EXPECT_FALSE(result.isNone()) << machine << " " << spin;
+            wins += result["payout"].toNumber() > 0;
+            freeSpins += result["freeSpinsAwarded"].toInt32();
+        }
+        EXPECT_GE(wins, 4) << machine;
+        EXPECT_GT(freeSpins, 0) << machine;
+    }
 }
 
 TEST_F(Machine, BringsItsContent)

@@ -1,8 +1,9 @@
+#include "base/Log.h"
 #include "bonusGames/SlotsTemplateBonusGameView.h"
 #include "core/Serialization.h"
 #include "doors/BonusGames.h"
 #include "doors/Slots.h"
-#include "games/IMasterControlProgram.h"
+#include "games/MasterControlProgram.h"
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/AutoSpinSelectorView.h"
@@ -37,9 +38,10 @@ struct Road : Application {
     view::SlotsTemplateView* sitDown(int specId = 0) // 0: at the first one on the map
     {
         auto* map = find<view::LobbyMapSlotsView>();
-        if (specId)
+        if (specId) {
+            get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
             get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(specId);
-        else
+        } else
             dynamic_cast<kit::Button&>(*map->getControlFromGroup("mapButton", 0)).dispatch(display::EventType::Triggered);
         EXPECT_TRUE(waitFor([this] { return find<view::SlotsTemplateView>(); }, 60));
         return find<view::SlotsTemplateView>();
@@ -78,6 +80,8 @@ struct Road : Application {
                 }
                 if (last == "free_spins_intro" && frames_++ % 200 == 199)
                     press(machine, "spinButton");
+                if (last == "mystery_bonus" && frames_++ % 60 == 59)
+                    press(machine, "HitBox2");
                 if (last.ends_with("summary") || last == "big_win")
                     goOn();
                 return last == "idle" || (last == "show_paylines" && stays > 30);
@@ -227,6 +231,45 @@ TEST(Slots, ASecondTapStopsTheReels)
     game.press(*machine, "spinButton");
     game.seconds(0.5);
     EXPECT_EQ(game.state(), "idle") << "not without chips";
+}
+
+// As on any evening: in, a win, nothing, free spins, out.
+TEST(Slots, EveryMachineOfTheMapTurns)
+{
+    const std::pair<int, const char*> machines[]
+        = {{4101, "3xShip"}, {4102, "3xBee"}, {4103, "3xHare"}, {4104, "3xFan"}, {4105, "3xBell"}};
+    for (const auto& [id, win] : machines) {
+        SCOPED_TRACE(id);
+        Road game;
+        std::string errors;
+        setLogSink([&errors](Level level, std::string_view line) {
+            if (level == Level::ERROR)
+                errors += std::string(line) + "\n";
+        });
+        auto* machine = game.sitDown(id);
+        if (!machine || !game.waitForState("idle", 30)) {
+            ADD_FAILURE() << "nobody can play here";
+            continue;
+        }
+        const std::string picture = "machine-" + std::to_string(id) + "-";
+        auto& player = game.get<model::ZAZSlotsPlayerModel>();
+        for (const auto& [name, wish] : {std::pair("won", house::Wish::symbols(win)), std::pair("lost", house::Wish::lose()),
+                 std::pair("free", house::Wish::freeSpins())}) {
+            game.spin(*machine, wish);
+            for (int moment = 0; moment < 12; ++moment) {
+                game.seconds(0.15);
+                game.keepPicture((picture + name + std::to_string(moment)).c_str());
+            }
+            game.playOn(*machine);
+            EXPECT_EQ(player.chips, game.casino().guest(player.playerId)->chips) << name;
+        }
+        game.seconds(2);
+        game.get<model::IMasterControlProgram>().executeAction("back");
+        EXPECT_TRUE(game.waitFor([&] { return game.find<view::LobbyMapSlotsView>() && !game.find<view::SlotsTemplateView>(); }, 30));
+        game.keepPicture((picture + "left").c_str());
+        setLogSink(nullptr);
+        EXPECT_EQ(errors, "");
+    }
 }
 
 TEST(Slots, ThePlayerPicksHisBonus)

@@ -16,12 +16,6 @@ constexpr int untilMatched = 3; // frames
 constexpr int enough = 3; // symbols that start something
 constexpr ReelRenderData::State stopped = ReelRenderData::STOPPED;
 
-const std::string* cell(const ReelStop::Window& window, int reel, int row)
-{
-    const bool isThere = row >= 0 && size_t(row) < window.size() && reel >= 0 && size_t(reel) < window[size_t(row)].size();
-    return isThere ? &window[size_t(row)][size_t(reel)] : nullptr;
-}
-
 }
 
 void DrumReel::onSpecSet()
@@ -34,6 +28,20 @@ void DrumReel::onSpecSet()
             drum.shown.resize(size_t(drum.data.length()));
             drum.slots.resize(size_t(height + visibleRowCountPadding + 1));
             drum.data.placeAt(int(_random->whole(0, drum.data.length() - 1)));
+        }
+    }
+    // Columns of different heights are seen through a window each.
+    if (std::ranges::adjacent_find(columnHeights, std::not_equal_to()) != columnHeights.end()) {
+        for (size_t set = 0; set < _reelSets.size(); ++set) {
+            auto windows = make<display::Container>();
+            for (int reel = 0; reel < numReels(); ++reel) {
+                const Point top = centreOf(reel, 0);
+                auto window = make<display::Quad>(symbolWidth, rows(reel) * symbolHeight + (rows(reel) - 1) * vGap);
+                window->setX(top.x - symbolWidth / 2.);
+                window->setY(top.y - symbolHeight / 2.);
+                windows->addChild(window);
+            }
+            getClipContainer(int(set), -1).setMask(windows);
         }
     }
     drawAll();
@@ -213,7 +221,7 @@ void DrumReel::rest(int reel)
     }
     if (std::ranges::any_of(drums(), [](const Drum& drum) { return drum.data.state() != stopped; }))
         return;
-    onReelsStopped();
+    onReelsStopped(&_result->outcomes);
     _stops.push_back(_reelClock->clock().afterFrames(untilMatched, bind([this] { animateMatched(); })));
 }
 
@@ -257,8 +265,8 @@ void DrumReel::stop(const ReelStop& stop)
         })));
         delay += msBetweenReelStops / 1000;
     }
-    if (_state != REEL_STATE_STOPPED)
-        _state = REEL_STATE_STOPPING;
+    if (reelState() != REEL_STATE_STOPPED)
+        become(REEL_STATE_STOPPING);
 }
 
 // A cell that the answer leaves open shows what the strip has there.
@@ -292,21 +300,6 @@ void DrumReel::writeContext(int reel)
 }
 
 // What may come
-
-void DrumReel::findSymbolNames()
-{
-    using namespace dataModel::slots::match;
-    if (scatterSymbolName.empty()) {
-        for (const auto& entry : _spec->paytable) {
-            const BaseMatch* rule = entry->when.get();
-            if (dynamic_cast<const ScatterMatch*>(rule) && !dynamic_cast<const BonusMatch*>(rule) && !rule->symbols.empty()
-                && rule->symbols.front() == "Scatter")
-                scatterSymbolName = "Scatter";
-        }
-    }
-    if (const Symbol* bonus = bonusSymbolName.empty() ? _spec->getBonusSymbol() : nullptr)
-        bonusSymbolName = bonus->name;
-}
 
 AnticipationCells DrumReel::cellsOf(std::string_view symbol) const
 {

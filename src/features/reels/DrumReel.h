@@ -32,7 +32,6 @@ protected:
 
     // For drums that stand differently.
     virtual void setSymbolPosition(BaseSymbol& symbol, Point at, int reel);
-    virtual void findSymbolNames();
     virtual AnticipationCells cellsOf(std::string_view symbol) const; // of the result
 
 private:

@@ -1,5 +1,6 @@
 #include "reels/ReelEngine.h"
 #include "animations/AnimationUtil.h"
+#include "base/Log.h"
 #include "core/MathUtil.h"
 #include "display/Container.h"
 #include "reflect/Describe.h"
@@ -26,7 +27,12 @@ void ReelEngine::initialize(const Place& place)
     _windowHeight = place.windowHeight;
     _reelClock = _processes->createMiniProcessManager("ReelEngine_Reels");
     _symbolClock = _processes->createMiniProcessManager("ReelEngine_Symobls");
-    _pool = std::make_unique<SymbolPool>(place.view.layout(), symbolScale);
+    _pool = std::make_unique<SymbolPool>(place.view.layout(), symbolScale, symbolMaker());
+}
+
+SymbolPool::MakeEmpty ReelEngine::symbolMaker() const
+{
+    return [] { return make<BaseSymbol>(); };
 }
 
 void ReelEngine::setSpec(const SlotMachineSpec& spec)
@@ -64,8 +70,7 @@ void ReelEngine::spin()
 {
     if (_script)
         _script->ignoreOutstandingRules();
-    _state = REEL_STATE_SPINNING;
-    _pool->isSpinning = true;
+    become(REEL_STATE_SPINNING);
 }
 
 void ReelEngine::onSymbolsHit(const SlotsBetResponse& spin)
@@ -78,6 +83,12 @@ void ReelEngine::onSymbolsHit(const SlotsBetResponse& spin)
     }
 }
 
+void ReelEngine::become(State state)
+{
+    _state = state;
+    _pool->isSpinning = state == REEL_STATE_SPINNING;
+}
+
 void ReelEngine::take(const ReelStop& stop)
 {
     _result = &stop.spin;
@@ -86,15 +97,19 @@ void ReelEngine::take(const ReelStop& stop)
 void ReelEngine::pause()
 {
     _reelClock->pause();
-    for (const auto& tween : _tweens)
-        tween->pause();
+    for (const Moving& each : _moving) {
+        if (each.tween)
+            each.tween->pause();
+    }
 }
 
 void ReelEngine::resume()
 {
     _reelClock->resume();
-    for (const auto& tween : _tweens)
-        tween->play();
+    for (const Moving& each : _moving) {
+        if (each.tween)
+            each.tween->play();
+    }
 }
 
 void ReelEngine::setReelSet(int index)
@@ -110,6 +125,20 @@ void ReelEngine::setSymbolSetIndex(int index, bool clearCurrentSymbols)
         return;
     _pool->symbolSet = index;
     onSymbolSet(clearCurrentSymbols);
+}
+
+void ReelEngine::findSymbolNames()
+{
+    using namespace dataModel::slots::match;
+    auto awaits = [](const auto& entry) {
+        const BaseMatch* rule = entry->when.get();
+        return dynamic_cast<const ScatterMatch*>(rule) && !dynamic_cast<const BonusMatch*>(rule) && !rule->symbols.empty()
+            && rule->symbols.front() == "Scatter";
+    };
+    if (scatterSymbolName.empty() && std::ranges::any_of(_spec->paytable, awaits))
+        scatterSymbolName = "Scatter";
+    if (const Symbol* bonus = bonusSymbolName.empty() ? _spec->getBonusSymbol() : nullptr)
+        bonusSymbolName = bonus->name;
 }
 
 // Places
@@ -138,7 +167,8 @@ bool ReelEngine::isBelow(const BaseSymbol& one, const BaseSymbol& other) const
         return int(one.y()) < int(other.y());
     if (symbolSortTieBreaker == "bottom")
         return int(one.y()) > int(other.y());
-    return one.spec->height < other.spec->height;
+    auto size = [](const BaseSymbol& symbol) { return int(symbol.width()) + int(symbol.height()); };
+    return size(one) < size(other);
 }
 
 void ReelEngine::sortClip(display::Container& clip) const
@@ -159,7 +189,7 @@ Ref<BaseSymbol> ReelEngine::makeSymbolDisplayObject(const std::string& name, int
 
 void ReelEngine::play(const std::string& sound, double volume)
 {
-    if (!sound.empty() && _view)
+    if (!sound.empty() && _view && _view->localSoundManager())
         _view->localSoundManager()->play(sound, soundCategory, volume);
 }
 
@@ -197,16 +227,16 @@ void ReelEngine::onSymbolMatched(BaseSymbol& symbol)
 }
 
 // The machine goes on when the script has done what it wanted to.
-void ReelEngine::onReelsStopped()
+void ReelEngine::onReelsStopped(const Outcomes* outcomes)
 {
     if (_script) {
-        const bool hasWon = std::ranges::any_of(_result->outcomes, [](const auto& each) { return each->payout > 0; });
-        if (!_result->outcomes.empty())
+        if (outcomes && !outcomes->empty()) {
+            const bool hasWon = std::ranges::any_of(*outcomes, [](const auto& each) { return each->payout > 0; });
             _script->raise(hasWon ? _script->allReelsStoppedWinEvents : _script->allReelsStoppedLossEvents, {_result->reelSetName});
+        }
         _script->raise(_script->allReelsStoppedEvents, {_result->reelSetName});
     }
-    _state = REEL_STATE_STOPPED;
-    _pool->isSpinning = false;
+    become(REEL_STATE_STOPPED);
     if (!_script || !_script->runRules(SERule::REELS_STOPPED, _result->reelSetName, _result->window))
         onScriptEngineFinished();
 }
@@ -217,18 +247,23 @@ void ReelEngine::onScriptEngineFinished()
         _reelsStopped->dispatchAsync();
 }
 
+const std::string* ReelEngine::cell(const ReelStop::Window& window, int reel, int row)
+{
+    const bool isThere = row >= 0 && size_t(row) < window.size() && reel >= 0 && size_t(reel) < window[size_t(row)].size();
+    return isThere ? &window[size_t(row)][size_t(reel)] : nullptr;
+}
+
 bool ReelEngine::isSymbolInOutcomes(int reel, int row) const
 {
     if (!_result || reel < 0 || reel >= numReels() || row < 0 || row >= rows(reel))
         return false;
-    const auto& window = _result->window;
-    const bool isShown = size_t(row) < window.size() && size_t(reel) < window[size_t(row)].size();
+    const std::string* shown = cell(_result->window, reel, row);
     return std::ranges::any_of(_result->outcomes, [&](const auto& outcome) {
         const auto* win = outcome->hasWon() ? outcome->win.get() : nullptr;
         if (!win)
             return false;
         if (win->align == SlotsWinData::SCATTER)
-            return isShown && VectorUtil::has(win->symbols, window[size_t(row)][size_t(reel)]);
+            return shown && VectorUtil::has(win->symbols, *shown);
         const auto at = size_t(reel);
         return win->align == SlotsWinData::LEFT && outcome->payline && at < outcome->payline->size() && (*outcome->payline)[at] == row
             && at < win->symbols.size() && at < outcome->symbols.size() && VectorUtil::has(win->symbols, outcome->symbols[at]);
@@ -242,30 +277,48 @@ void ReelEngine::animateSymbol(BaseSymbol& symbol, const std::string& animation)
     const Symbol& spec = *symbol.spec;
     if (spec.animation.kind() != Value::Kind::Map || !spec.styles.empty()) {
         animations::AnimationUtil::animate(&symbol, animation, {}, true);
-        if (std::ranges::none_of(_moving, [&](const auto& each) { return each.get() == &symbol; }))
-            _moving.push_back(&symbol);
+        if (std::ranges::none_of(_moving, [&](const Moving& each) { return each.symbol.get() == &symbol; }))
+            _moving.push_back({&symbol, nullptr});
         return;
     }
     auto& movement = _movements[&spec];
     if (!movement)
         movement = make<animations::AnimationTween>(spec.animation);
     if (auto tween = movement->createTween(symbol))
-        _tweens.push_back(tween);
+        _moving.push_back({&symbol, tween});
     if (spec.popsToFront() && symbol.parent())
         symbol.parent()->setChildIndex(symbol, symbol.parent()->numChildren() - 1);
 }
 
+void ReelEngine::stop(const Moving& moving)
+{
+    if (moving.tween)
+        return moving.tween->complete(Animation::Fire);
+    BaseSymbol* symbol = moving.symbol.get();
+    if (!symbol)
+        return;
+    animations::AnimationUtil::stop(symbol);
+    if ((symbol->spec->animFlags & Symbol::ANIMFLAG_RESET) && !animations::AnimationUtil::animate(symbol, "reset", {}, true))
+        log(Level::DEBUG,
+            "ReelEngine::stopAllAnimationSymbols(): symbol \"" + symbol->spec->name + "\" does not have \"reset\" animation!");
+}
+
+void ReelEngine::calm(BaseSymbol& symbol)
+{
+    std::vector<Moving> others;
+    for (Moving& each : std::exchange(_moving, {})) {
+        if (each.symbol.get() == &symbol)
+            stop(each);
+        else
+            others.push_back(std::move(each));
+    }
+    _moving.insert(_moving.begin(), std::make_move_iterator(others.begin()), std::make_move_iterator(others.end()));
+}
+
 void ReelEngine::stopAllAnimationSymbols()
 {
-    for (const auto& tween : std::exchange(_tweens, {}))
-        tween->complete(Animation::Fire);
-    for (const auto& symbol : std::exchange(_moving, {})) {
-        if (!symbol)
-            continue;
-        animations::AnimationUtil::stop(symbol.get());
-        if (symbol->spec->animFlags & Symbol::ANIMFLAG_RESET)
-            animations::AnimationUtil::animate(symbol.get(), "reset", {}, true);
-    }
+    for (const Moving& each : std::exchange(_moving, {}))
+        stop(each);
     for (const auto& style : std::exchange(_styles, {})) {
         if (style && _view)
             _view->returnStyleInstance(*style);

@@ -92,9 +92,11 @@ protected:
     void disposing() override;
 
     // For the kinds of reels.
+    virtual SymbolPool::MakeEmpty symbolMaker() const;
     virtual void onSpecSet() { } // the strips are there
     virtual void onReelSet(int /*before*/) { }
     virtual void onSymbolSet(bool /*clear*/) { }
+    virtual void findSymbolNames(); // of what starts free spins and bonus games, unless the layout names them
     virtual display::Container& getClipContainer(int reelSet, int reel) const;
     virtual void insertSymbolAtPosition(Ref<BaseSymbol>, int /*reel*/, int /*row*/, double /*fade*/) { }
     virtual void replaceVisibleSymbol(const Symbol&, const Symbol&, int /*reel*/) { }
@@ -111,13 +113,17 @@ protected:
     void onReelStopped(int reel);
     void onSymbolStopped(BaseSymbol&, int reel, int row);
     void onSymbolMatched(BaseSymbol&);
-    void onReelsStopped();
+    void onReelsStopped(const Outcomes* = nullptr); // with them scripts hear whether they win
     void take(const ReelStop&);
+    void calm(BaseSymbol&); // it plays no animation any more
+    static const std::string* cell(const ReelStop::Window&, int reel, int row); // none outside
 
-    State _state = REEL_STATE_STOPPED;
+    void become(State);
+
     Ref<const SlotMachineSpec> _spec;
     std::vector<dataModel::spec::ReelSet> _reelSets;
     int _reelSet = 0;
+    double _windowHeight = 0;
     Ref<const data::betable::SlotsBetResponse> _result; // that the reels stop on
     std::unique_ptr<SymbolPool> _pool;
     Ref<processes::MiniProcessManager> _reelClock, _symbolClock;
@@ -125,16 +131,20 @@ protected:
     Inject<Random> _random;
 
 private:
+    State _state = REEL_STATE_STOPPED;
+    struct Moving {
+        Weak<BaseSymbol> symbol;
+        Ref<Animation> tween; // of a symbol that brings its own movement, else it plays an animation of the layout
+    };
+    void stop(const Moving&);
     void learnActions();
     void placeStyle(const dataModel::scriptEngine::SEInstantiateStyleAction&, const dataModel::scriptEngine::Spot&);
     void onScriptEngineFinished();
     void play(const std::string& sound, double volume = -1);
 
     std::vector<display::Container*> _clips;
-    double _windowHeight = 0;
     Ref<dataModel::scriptEngine::ScriptEngine> _script;
-    std::vector<Weak<BaseSymbol>> _moving; // symbols that play an animation
-    std::vector<Ref<Animation>> _tweens; // of symbols that bring their own movement
+    std::vector<Moving> _moving;
     std::map<const Symbol*, Ref<const animations::AnimationTween>> _movements;
     std::vector<Weak<display::DisplayObject>> _styles; // that the script has placed
 

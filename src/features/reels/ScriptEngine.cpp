@@ -116,7 +116,7 @@ void ScriptEngine::raise(const SEEvents& events, const Spot& spot)
     if (spot.row >= 0)
         _layout->setVariable("row", spot.row);
     for (const auto& event : events) {
-        if (event->isMeant(spot) && (event->when.empty() || _layout->evaluate(event->when).truth()))
+        if (event->isMeant(spot) && (event->when.empty() || _layout->evaluate("(" + event->when + ")").truth()))
             start(event->what, spot);
     }
 }

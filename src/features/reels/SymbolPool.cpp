@@ -62,7 +62,7 @@ Ref<BaseSymbol> SymbolPool::makeSymbol(const Symbol& symbol, int reel, bool useP
     auto image = makeImage(symbol, reel, usePaytableImage);
     if (!image)
         return nullptr;
-    auto made = make<BaseSymbol>();
+    auto made = _makeEmpty();
     made->show(symbol, std::move(image));
     made->symbolSetIndex = symbolSet;
     return made;

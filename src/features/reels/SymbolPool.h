@@ -10,10 +10,12 @@ namespace util {
 class SymbolPool {
 public:
     using Symbol = dataModel::spec::Symbol;
+    using MakeEmpty = Ref<BaseSymbol> (*)(); // of the class that the kind of reels moves
 
-    SymbolPool(viewLayout::ViewLayout& layout, double symbolScale)
+    SymbolPool(viewLayout::ViewLayout& layout, double symbolScale, MakeEmpty makeEmpty)
         : _layout(&layout)
         , _scale(symbolScale)
+        , _makeEmpty(makeEmpty)
     {
     }
     int symbolSet = 0; // above 0 symbols wear other art
@@ -37,6 +39,7 @@ private:
 
     Weak<viewLayout::ViewLayout> _layout;
     double _scale;
+    MakeEmpty _makeEmpty;
     std::map<Key, std::vector<Ref<BaseSymbol>>> _free;
 };
 

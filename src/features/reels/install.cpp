@@ -1,5 +1,7 @@
 #include "Kernel.h"
+#include "reels/DropReel.h"
 #include "reels/MultipleDrumReel.h"
+#include "reels/SymbolStreakPlayer.h"
 
 namespace features {
 
@@ -16,7 +18,8 @@ void installReels(Kernel& k)
     k.classes.add<SEReplaceVisibleSymbolAction, SESetContextValueAction, SEModifyControlAction, SEKeepReelsSpinningAction,
         SELetReelsStopAction, SEFinishAction>();
 
-    k.classes.add<util::DrumReel, util::MultipleDrumReel>();
+    k.classes.add<util::DrumReel, util::MultipleDrumReel, util::DropReel>();
+    k.classes.add<dataModel::SymbolStreakPlayer, dataModel::SymbolStreakData>();
     for (const char* signal : {"SlotsReelsStarted", "SlotsReelStopped", "SlotsReelsStopped"})
         k.injector.singleton<BaseSignal>(signal);
     k.injector.singleton<signals::SlotsSymbolStoppedSignal>("SlotsSymbolStopped");

@@ -1,5 +1,6 @@
 #include "slots/machine/ReelSparkles.h"
 #include "animations/AnimationUtil.h"
+#include "reels/DropSymbol.h"
 #include "slots/machine/SlotsTemplateView.h"
 #include "time/Tween.h"
 
@@ -21,6 +22,7 @@ ReelSparkles::ReelSparkles(SlotsTemplateView& view)
 
 void ReelSparkles::postConstruct()
 {
+    listen(*_symbolStopped, &ReelSparkles::onSymbolStopped);
     listen(*_anticipation, &ReelSparkles::onAnticipation);
     listen(*_fakeAnticipation, &ReelSparkles::onFakeAnticipation);
 }
@@ -47,6 +49,17 @@ void ReelSparkles::clear()
         AnimationUtil::stop(_column.get());
         _column->removeFromParent();
     }
+}
+
+void ReelSparkles::onSymbolStopped(util::BaseSymbol& symbol)
+{
+    const auto* dropped = dynamic_cast<const util::DropSymbol*>(&symbol);
+    if (!dropped)
+        return;
+    if (dropped->showAnticipationSparkle)
+        sparkle({dropped->reelIndex, dropped->rowIndex});
+    if (dropped->anticipating && dropped->reelIndex > 0)
+        _view.playSound("reelStopSound");
 }
 
 // Reels that turn longer

@@ -38,6 +38,7 @@ private:
         int matches = 0;
         std::set<int> shownOn = {};
     };
+    void onSymbolStopped(util::BaseSymbol&);
     void onAnticipation(bool isShown, int reel, bool won, const util::AnticipationCells&);
     void onFakeAnticipation(int reel, const util::AnticipationCells& freeSpins, const util::AnticipationCells& bonus);
     void follow(Feature&, const Feature& other, const std::vector<int32_t>& reels, int reel, bool isHit);
@@ -50,6 +51,7 @@ private:
     Ref<display::DisplayObject> _column; // over the reel that turns longer
     Feature _bonus{"bonus"}, _freeSpins{"freeSpin"};
 
+    Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};
     Inject<signals::SlotsAnticipationSignal> _anticipation{"SlotsAnticipation"};
     Inject<signals::SlotsFakeAnticipationSignal> _fakeAnticipation{"SlotsFakeAnticipation"};
 };

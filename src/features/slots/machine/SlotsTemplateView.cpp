@@ -6,6 +6,7 @@
 #include "core/LayoutUtil.h"
 #include "kit/Label.h"
 #include "machines/SlotsBetResponse.h"
+#include "reels/SymbolStreakPlayer.h"
 #include "slots/machine/ReelSparkles.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/WinDisplay.h"
@@ -208,6 +209,11 @@ void SlotsTemplateView::setUpReels()
             setContextValue("totalWinAmount", answer.payout);
         });
     }
+    _streakPlayer = layout().getDataModel<dataModel::SymbolStreakPlayer>("symbolStreakPlayer");
+    if (_streakPlayer) {
+        _injector->fill(*_streakPlayer);
+        _streakPlayer->start(*_reelEngine, *_spec, [this](const std::string& sound) { localSoundManager()->play(sound, "game"); });
+    }
     later(0, [this] { _machineClock->clock().add(*_reelEngine); });
 }
 
@@ -369,7 +375,7 @@ void SlotsTemplateView::removeFromStage()
         if (*clock)
             (*clock)->tweens.completeAll();
     }
-    for (Scoped* part : std::initializer_list<Scoped*>{_controls.get(), _wins.get(), _sparkles.get(), _reelEngine.get()}) {
+    for (Scoped* part : std::initializer_list<Scoped*>{_controls.get(), _wins.get(), _sparkles.get(), _streakPlayer.get(), _reelEngine.get()}) {
         if (part)
             part->dispose();
     }

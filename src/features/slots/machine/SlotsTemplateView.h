@@ -6,6 +6,9 @@
 #include "view/BaseView.h"
 
 class Injector;
+namespace dataModel {
+class SymbolStreakPlayer;
+}
 
 namespace view {
 
@@ -90,6 +93,7 @@ private:
     Ref<processes::MiniProcessManager> _machineClock, _particleClock, _spinClock;
     Ref<util::ReelEngine> _reelEngine;
     Ref<dataModel::scriptEngine::ScriptEngine> _script;
+    Ref<dataModel::SymbolStreakPlayer> _streakPlayer;
     std::vector<display::Container*> _clips; // by reel set
     ui::controls::LayoutGroup* _window = nullptr;
     int _activeReelSetIndex = NORMAL_REEL_SET;

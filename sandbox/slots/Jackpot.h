@@ -1,0 +1,42 @@
+#pragma once
+#include "base/Random.h"
+#include "base/Value.h"
+#include <deque>
+
+namespace house {
+
+// The pot of a machine. A part of every bet goes into it, and each chip that is bet, by anybody, may win it all: so it is fair at
+// every bet. Neighbours play for it by the house's clock, on dice of their own. Times in epoch milliseconds.
+class Jackpot {
+public:
+    static constexpr double chipsForEach = 2'000'000; // that are bet between two wins, on the average
+
+    Jackpot(const Value& machine, std::vector<Value> neighbours, double now, uint64_t seed);
+
+    void playOn(double now); // what the neighbours have done since
+    void bet(double chips);
+    bool isHitBy(double chips, Random&) const; // with one number of the dice
+    double amount() const { return amountAt(_now); }
+    void pay(double amount, const Value& winner); // and it begins anew
+    Value state() const; // as the client takes it
+
+private:
+    static constexpr double minute = 60'000, neighboursBet = 24'000; // chips a minute, all together
+    double amountAt(double time) const;
+    void beginAnew(double time);
+
+    Value _machine;
+    double _start, _share, _leastBet;
+    std::vector<Value> _neighbours;
+    Random _dice;
+    double _now, _since = 0, _next = 0; // now; since when the pot grows, and when a neighbour will win it
+    double _put = 0; // by guests, longer ago than anybody asks for
+    struct Bet {
+        double time, part;
+    };
+    std::deque<Bet> _bets;
+    Value _winner;
+    double _won = 0, _wonAt = 0;
+};
+
+}

@@ -1,0 +1,238 @@
+#include "reels/Reels.h"
+#include "reels/DropReel.h"
+#include "reels/SymbolStreakPlayer.h"
+
+using util::BaseSymbol;
+using util::DropSymbol;
+
+namespace {
+
+// Where each symbol is, all drums together.
+std::map<const BaseSymbol*, double> places(const display::Container& clip)
+{
+    std::map<const BaseSymbol*, double> all;
+    for (int i = 0; i < clip.numChildren(); ++i) {
+        if (auto* symbol = dynamic_cast<const BaseSymbol*>(clip.childAt(i)))
+            all[symbol] = symbol->y();
+        else if (auto* drum = dynamic_cast<const display::Container*>(clip.childAt(i)))
+            all.merge(places(*drum));
+    }
+    return all;
+}
+
+}
+
+TEST(Reels, NoSymbolEverJumps)
+{
+    const struct {
+        const char *theme, *result;
+    } machines[] = {
+        {"HarbourLights", "Rope Crab Rope Crab Rope/Whale Moon Whale Moon Whale/Anchor Ship Anchor Ship Moon"},
+        {"ClockworkGarden", "Leaf Can Leaf Can Leaf/Otter Bee Otter Bee Otter/Tulip Key Cog Key Tulip"},
+        {"AuroraExpress", "Fox Engine Fox Bell Engine/Lamp Engine Hare Engine Engine/Bell Fox Owl Engine Engine"},
+        {"PearlTheatre", "Mask Fan Rose Pearl Clam Mask Fan Rose Mask"},
+    };
+    for (const auto& each : machines) {
+        SCOPED_TRACE(each.theme);
+        Reels game(each.theme);
+        const auto answer = game.answer(each.result);
+        game.reels->spin();
+        auto before = places(*game.clip);
+        int frames = 0, jumps = 0;
+        while (!game.count("SlotsReelsStopped") && ++frames < 600) {
+            if (frames == 60)
+                game.reels->stop({*answer});
+            game.frames(1);
+            auto now = places(*game.clip);
+            for (const auto& [symbol, y] : now) {
+                const auto last = before.find(symbol);
+                const bool isInside = y > 0 && y < game.windowHeight;
+                jumps += isInside && (last == before.end() || std::abs(last->second - y) > 50);
+            }
+            before = std::move(now);
+        }
+        EXPECT_LT(frames, 400);
+        EXPECT_EQ(jumps, 0);
+        EXPECT_EQ(int(game.stopped.size()), game.reels->numReels());
+        for (int reel = 0; reel < game.reels->numReels(); ++reel) {
+            for (int row = 0; row < game.spec->windowHeight; ++row) {
+                const BaseSymbol* symbol = game.reels->getVisibleSymbolDisplayObject(reel, row);
+                EXPECT_TRUE(symbol && symbol->spec->name == answer->window[size_t(row)][size_t(reel)]) << reel << " " << row;
+            }
+        }
+    }
+}
+
+TEST(DropReels, LandFromTheLeftAndFromBelow)
+{
+    Reels game("ClockworkGarden");
+    const Value won = json::read(R"([{"_type": "SlotsWin", "outcome": "win", "payline": [1, 1, 1, 1, 1], "payout": 90,
+        "symbols": ["Otter", "Key", "Otter", "Bee", "Can"], "win": {"align": "left", "symbols": ["Otter", "Key", "Otter"]}}])");
+    const std::string window = "Leaf Can Leaf Can Leaf/Otter Key Otter Bee Can/Tulip Bee Cog Leaf Tulip";
+    const auto answer = game.answer(window, won);
+    game.reels->spin();
+    game.seconds(2);
+    EXPECT_EQ(places(*game.clip).size(), 0u) << "all have fallen out";
+    game.reels->stop({*answer});
+    ASSERT_TRUE(game.waitForEnd());
+    EXPECT_EQ(game.seen(), window);
+    EXPECT_EQ(game.stopped, (std::vector<int>{0, 1, 2, 3, 4}));
+    ASSERT_EQ(game.landed.size(), 15u) << "bounces are not told";
+    for (int reel = 0; reel < 5; ++reel) {
+        std::vector<int> rows;
+        for (const auto& [at, row] : game.landed) {
+            if (at == reel)
+                rows.push_back(row);
+        }
+        EXPECT_EQ(rows, (std::vector<int>{2, 1, 0})) << reel;
+    }
+    EXPECT_EQ(game.matched, (std::vector<std::pair<int, int>>{{0, 1}, {1, 1}, {2, 1}}));
+    game.seconds(0.5);
+    for (const auto& [reel, row] : game.landed) {
+        EXPECT_EQ(game.reels->getVisibleSymbolDisplayObject(reel, row)->y(), game.reels->centreOf(reel, row).y);
+    }
+
+    // A player in a hurry has them at once, whatever was falling.
+    game.landed.clear();
+    game.reels->spin();
+    game.seconds(0.3);
+    game.reels->stop({*answer});
+    game.seconds(0.3);
+    game.reels->stop({*answer, true});
+    game.frames(2);
+    EXPECT_EQ(game.count("SlotsReelsStopped"), 2);
+    EXPECT_EQ(game.landed.size(), 15u);
+    EXPECT_EQ(places(*game.clip).size(), 15u) << "none is left over";
+    EXPECT_EQ(game.seen(), window);
+}
+
+TEST(DropReels, WaitWhereSomethingMayCome)
+{
+    const struct {
+        const char *window, *reels; // that let the player wait
+    } cases[] = {
+        {"Cog Can Leaf Can Leaf/Otter Bee Cog Bee Can/Tulip Bee Otter Leaf Tulip", "4"}, // cogs stand on reels 0, 2 and 4 only
+        {"Cog Can Leaf Can Cog/Otter Bee Cog Bee Can/Tulip Bee Otter Leaf Tulip", "4"},
+        {"Gift Gift Leaf Can Leaf/Otter Bee Otter Bee Can/Tulip Bee Otter Leaf Tulip", "2 3 4"},
+        {"Leaf Gift Leaf Gift Leaf/Otter Gift Otter Bee Can/Tulip Bee Otter Leaf Tulip", "2 3"},
+        {"Gift Gift Gift Can Leaf/Otter Bee Otter Bee Can/Tulip Bee Otter Leaf Tulip", "2"},
+        {"Leaf Can Leaf Can Leaf/Otter Bee Otter Bee Can/Tulip Gift Otter Leaf Gift", ""},
+    };
+    Reels game("ClockworkGarden");
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.window);
+        const auto answer = game.answer(each.window);
+        game.reels->spin();
+        game.seconds(1.5);
+        game.reels->stop({*answer});
+        std::string waits;
+        for (int reel = 0; reel < 5; ++reel) {
+            if (static_cast<DropSymbol*>(game.reels->getVisibleSymbolDisplayObject(reel, 0))->anticipating)
+                waits += (waits.empty() ? "" : " ") + std::to_string(reel);
+        }
+        EXPECT_EQ(waits, each.reels);
+        game.seconds(8);
+    }
+}
+
+TEST(DropReels, KeepWhatTheServerSticks)
+{
+    Reels game("ClockworkGarden");
+    auto& drops = dynamic_cast<util::DropReel&>(*game.reels);
+    const_cast<dataModel::spec::Symbol*>(game.spec->getSymbolByName("Key"))->sticky = true;
+    const std::string window = "Leaf Can Leaf Can Leaf/Otter Key Otter Bee Can/Tulip Bee Cog Leaf Tulip";
+    drops.stuckSymbols = {{}, {"", "Key"}};
+    auto turn = [&](const Value& outcomes = Value::list()) {
+        drops.spin();
+        game.seconds(2);
+        const int stayed = int(places(*game.clip).size());
+        const auto answer = game.answer(window, outcomes);
+        drops.stop({*answer});
+        game.seconds(4);
+        EXPECT_EQ(game.seen(), window);
+        return stayed;
+    };
+    EXPECT_EQ(turn(), 0);
+    EXPECT_EQ(turn(), 1);
+    drops.stuckSymbols.clear();
+    const Value won = json::read(R"([{"_type": "SlotsWin", "outcome": "win", "symbols": ["Key"], "payout": 1,
+        "win": {"align": "scatter", "symbols": ["Key"]}}])");
+    EXPECT_EQ(turn(won), 1) << "it stays until it wins";
+    EXPECT_EQ(turn(), 0);
+
+    drops.stuckSymbols = {{}, {"", "Key"}};
+    turn();
+    drops.clearStickSymbol();
+    EXPECT_EQ(turn(), 0);
+}
+
+TEST(Scripts, DoWhatTheResultCallsFor)
+{
+    Reels game("ClockworkGarden");
+    const auto script = game.serializer.fromObject<dataModel::scriptEngine::ScriptEngine>(json::read(R"({
+        "_type": "dataModel.scriptEngine.ScriptEngine",
+        "reelsStartedEvents": [{"_type": "dataModel.scriptEngine.SEReelsStartedEvent", "what": [
+            {"_type": "dataModel.scriptEngine.SESetContextValueAction", "context": {"hits": 0, "end": "none"}}]}],
+        "symbolHitEvents": [{"_type": "dataModel.scriptEngine.SESymbolHitEvent", "reelSet": "*", "symbol": "Gift", "reel": [1, 2], "row": "*",
+            "what": [{"_type": "dataModel.scriptEngine.SESetContextValueAction", "context": {"hits": 3}}]}],
+        "allReelsStoppedEvents": [{"_type": "dataModel.scriptEngine.SEAllReelsStoppedEvent", "when": "hits + 1 > 3", "what": [
+            {"_type": "dataModel.scriptEngine.SESetContextValueAction", "context": {"end": "gifts"}}]}],
+        "rules": [{"_type": "dataModel.scriptEngine.SERule",
+            "when": {"_type": "dataModel.scriptEngine.SESymbolAtCondition", "symbol": "^Key$", "reel": "*", "row": "1"},
+            "what": [{"_type": "dataModel.scriptEngine.SEFinishAction", "delay": 2}]}]
+    })"));
+    game.injector.fill(*script);
+    game.reels->setScriptEngine(script.get());
+    const struct {
+        const char *window, *end;
+        bool waits;
+    } spins[] = {
+        {"Leaf Can Leaf Can Leaf/Otter Bee Otter Bee Can/Tulip Gift Otter Leaf Tulip", "gifts", false},
+        {"Gift Can Leaf Can Leaf/Otter Bee Otter Bee Can/Tulip Bee Otter Leaf Tulip", "none", false},
+        {"Leaf Can Leaf Can Leaf/Otter Key Otter Bee Can/Tulip Bee Otter Leaf Tulip", "none", true},
+    };
+    int ends = 0;
+    for (const auto& each : spins) {
+        SCOPED_TRACE(each.window);
+        const auto answer = game.answer(each.window);
+        game.reels->spin();
+        game.seconds(1);
+        game.reels->onSymbolsHit(*answer);
+        game.reels->stop({*answer});
+        game.seconds(2.5);
+        EXPECT_EQ(game.view->getContextValue("end"), each.end);
+        EXPECT_EQ(game.count("SlotsReelsStopped"), ends + !each.waits) << "a rule may hold the spin";
+        game.seconds(2);
+        EXPECT_EQ(game.count("SlotsReelsStopped"), ++ends);
+    }
+}
+
+// Each reel that still can bring enough of them is heard.
+TEST(Streaks, AreHeardWhileTheyMayWin)
+{
+    Reels game("HarbourLights");
+    const auto streaks = game.serializer.fromObject<dataModel::SymbolStreakPlayer>(json::read(R"({
+        "_type": "dataModel.SymbolStreakPlayer", "symbolsToCheck": [
+            {"_type": "dataModel.SymbolStreakData", "symbolName": "Moon", "matchType": "scatter", "soundPrefix": "moon", "soundPlayType": 1},
+            {"_type": "dataModel.SymbolStreakData", "symbolName": "Whale", "wildName": "Lantern", "matchType": "line", "soundPrefix": "whale"}]
+    })"));
+    game.injector.fill(*streaks);
+    std::vector<std::string> heard;
+    streaks->start(*game.reels, *game.spec, [&heard](const std::string& sound) { heard.push_back(sound); });
+    const std::pair<const char*, std::vector<std::string>> cases[] = {
+        {"Moon Crab Rope Crab Moon/Rope Ship Rope Ship Rope/Crab Anchor Crab Anchor Crab", {"moon0"}},
+        {"Moon Crab Rope Moon Rope/Rope Moon Rope Ship Rope/Crab Anchor Crab Anchor Crab", {"moon0", "moon1", "moon2"}},
+        {"Rope Crab Rope Crab Rope/Whale Whale Lantern Ship Whale/Crab Anchor Crab Anchor Crab", {"whale0", "whale1", "whale2"}},
+    };
+    for (const auto& [window, sounds] : cases) {
+        SCOPED_TRACE(window);
+        const Value line = json::read(R"([{"_type": "SlotsLoss", "outcome": "loss", "payline": [1, 1, 1, 1, 1], "payout": 0}])");
+        const auto answer = game.answer(window, line);
+        game.get<signals::BetableSlotsBetResponseSignal>().dispatch(*answer);
+        game.reels->spin();
+        game.seconds(1);
+        game.reels->stop({*answer});
+        game.seconds(9);
+        EXPECT_EQ(std::exchange(heard, {}), sounds);
+    }
+}
