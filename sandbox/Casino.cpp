@@ -143,22 +143,18 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
 
 void Casino::bringNews(Guest& guest) const
 {
+    const int day = guest.daysKnown(now());
     for (size_t at = 0; at < _plan.news().size(); ++at) {
         const News& news = _plan.news()[at];
-        if (guest.lastLogin + news.after * 1000 > now() || !guest.newsHeard.insert(at).second)
+        const size_t numDaily = news.daily.size();
+        const auto heard = guest.newsHeard.find(at);
+        if (guest.lastLogin + news.after * 1000 > now() || (heard != guest.newsHeard.end() && (!numDaily || heard->second == day)))
             continue;
-        if (!news.event.isNone()) {
+        guest.newsHeard[at] = day;
+        if (news.event.isNone())
+            guest.give(withPeople(numDaily ? news.daily[size_t(day) % numDaily] : news.reward, _shelf), now());
+        else
             guest.tell(withPeople(news.event, _shelf));
-            continue;
-        }
-        Value reward = withPeople(news.reward, _shelf);
-        reward.set("created", now());
-        if (Value gift = reward["gift"]; !gift.isNone()) {
-            gift.set("timestamp", now());
-            reward.set("gift", std::move(gift));
-        }
-        guest.pendingRewards.push_back(reward);
-        guest.tell(Value::map({{"_type", "PendingRewardNotification"}, {"pendingReward", reward}}));
     }
 }
 
@@ -200,7 +196,9 @@ Guest& Casino::open(std::string id, std::string network)
 {
     while (id.empty() || guest(id))
         id = std::to_string(++_lastId);
-    return _guests.try_emplace(id, _shelf, id, std::move(network), now(), rules.seed).first->second;
+    Guest& guest = _guests.try_emplace(id, _shelf, id, std::move(network), now(), rules.seed).first->second;
+    guest.hasWheelAtOnce = rules.hasTour;
+    return guest;
 }
 
 std::string Casino::admit(Guest& guest)

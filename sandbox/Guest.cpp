@@ -14,6 +14,7 @@ Guest::Guest(const Shelf& shelf, std::string id, std::string network, double now
     , settings(Value::map({{"soundVolume", 0.6}, {"musicVolume", 0.6}, {"showPopups", true}, {"keyboardEnabled", true},
           {"tableInvitesEnabled", true}, {"seenHelp", Value::list()}}))
     , slots(seed + std::hash<std::string>()(this->id))
+    , luck(seed + 7 * std::hash<std::string>()(this->id))
     , _shelf(shelf)
 {
     add("MapTicketSpec", 1, 3);
@@ -41,12 +42,18 @@ double Guest::timeToFreeChips(double now) const
     return lastFreeChipsClaim + _shelf.spec("VIPSpec", tier)["freeChipTimer"].numberOr(0) * 60'000 - now;
 }
 
-void Guest::claimFreeChips(double now)
+void Guest::claimFreeChips(double now, bool asPending)
 {
-    const Value& amount = _shelf.spec("FreeChipSpec", 1)["chipAmount"]["claimFreeChips"];
-    lastFreeChipsClaimAmount = amount["base"].toNumber() + level() * amount["levelBonus"].toNumber();
+    const Value& rule = _shelf.spec("FreeChipSpec", 1)["chipAmount"]["claimFreeChips"];
+    const double amount = rule["base"].toNumber() + level() * rule["levelBonus"].toNumber();
     lastFreeChipsClaim = now;
+    lastFreeChipsClaimAmount = asPending ? 0 : amount;
     chips += lastFreeChipsClaimAmount;
+    if (asPending)
+        give(Value::map({{"_type", "com.vuviruzuvoruz.common.FreeChipDripPendingReward"},
+                 {"rewards",
+                     Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", amount}})})}}),
+            now);
 }
 
 int Guest::count(std::string_view type, int id) const
@@ -116,6 +123,52 @@ Value Guest::requestsTo(const std::string& networkId) const
     return times;
 }
 
+Value Guest::winWheel(double now, bool levelUp)
+{
+    constexpr int values[] = {1000, 250, 500, 750, 300, 2500, 400, 600, 250, 1500, 500, 350, 5000, 250, 800, 450, 2000, 300, 600, 10000};
+    // The large ones come seldom.
+    int index = 0;
+    do
+        index = int(luck.whole(0, std::size(values) - 1));
+    while (luck.uniform() * values[index] > 700);
+    const double scale = levelUp ? 1 + level() / 5 : 1;
+    Value wedges = Value::list();
+    for (int value : values)
+        wedges.add(value * scale);
+    Value wheel = Value::map({{"_type", "com.vuviruzuvoruz.common.data.PrizeWheelPendingReward"}, {"created", now},
+        {"wedgeValues", wedges}, {"wedgeIndex", index}, {"activeDays", levelUp ? 0 : wheelDays}, {"levelUp", levelUp},
+        {"activeFriendsPrize", networkId.empty() ? 0 : 100}, {"vipPoints", _shelf.spec("VIPSpec", tier)["pointsRequired"]},
+        {"level", level()}});
+    if (levelUp)
+        give(wheel, now);
+    else
+        pendingRewards.push_back(wheel);
+    return wheel;
+}
+
+double Guest::wheelTotal(const Value& wheel) const
+{
+    const Value& days = _shelf.spec("PrizeWheelSpec", 1)["prizeWheelDayMultipliers"];
+    const size_t day = std::min(size_t(wheel["activeDays"].toNumber()), days.size() - 1);
+    const double vip = std::max(1., std::floor(_shelf.spec("VIPSpec", tier)["prizeWheelVipMultiplier"].numberOr(1)));
+    return std::round(wheel["wedgeValues"][size_t(wheel["wedgeIndex"].toNumber())].toNumber() * vip * days[day].numberOr(1))
+        + wheel["activeFriendsPrize"].toNumber();
+}
+
+void Guest::give(Value reward, double now)
+{
+    // Each has a moment of its own, by which it is told apart.
+    while (std::ranges::any_of(pendingRewards, [&](const Value& other) { return other["created"].toNumber() == now; }))
+        ++now;
+    reward.set("created", now);
+    if (Value gift = reward["gift"]; !gift.isNone()) {
+        gift.set("timestamp", now);
+        reward.set("gift", std::move(gift));
+    }
+    pendingRewards.push_back(reward);
+    tell(Value::map({{"_type", "PendingRewardNotification"}, {"pendingReward", reward}}));
+}
+
 Value Guest::takeReward(std::string_view type, double created)
 {
     const auto found = std::ranges::find_if(pendingRewards,
@@ -155,6 +208,13 @@ Value Guest::identity() const
     return identity;
 }
 
+// The client waits until the second day after this.
+double Guest::wheelTime() const
+{
+    constexpr double day = 86'400'000; // milliseconds
+    return lastWheel ? lastWheel - day : hasWheelAtOnce && xp > 0 ? firstLogin - 3 * day : firstLogin;
+}
+
 Value Guest::record() const
 {
     Value inventory = Value::map();
@@ -191,7 +251,8 @@ Value Guest::record() const
         {"counters", Value::map()},
         {"pendingRewards", rewards},
         {"feedsSent", feeds},
-        {"lastPrizeWheelReward", firstLogin},
+        {"lastPrizeWheelReward", wheelTime()},
+        {"lastLevelUpSpinLevel", lastWheelLevel},
         {"lastFreeChipsClaimAmount", lastFreeChipsClaimAmount},
         {"lastFreeChipsClaim", lastFreeChipsClaim},
     });

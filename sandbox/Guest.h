@@ -31,7 +31,7 @@ public:
 
     int level() const;
     double timeToFreeChips(double now) const; // in milliseconds; 0 or less: they wait
-    void claimFreeChips(double now);
+    void claimFreeChips(double now, bool asPending = false); // into the inbox
 
     // Things without a state of their own, counted by the class and id of their spec.
     int count(std::string_view type, int id) const;
@@ -53,11 +53,20 @@ public:
     std::set<std::string> followedLinks; // into the game
     std::vector<Value>
         pendingRewards; // as the client's classes: {"_type": "AdminPendingReward", "created", "rewards": [{"amount"}]}
+    Value winWheel(double now, bool levelUp); // a turn of the prize wheel, into his inbox
+    double wheelTotal(const Value& wheel) const;
+    double lastWheel = 0; // of the day; 0: none yet
+    int wheelDays = 0; // in a row before that one
+    int lastWheelLevel = 0; // of the last wheel for a new level that has turned
+    void give(Value reward, double now); // into his inbox, and tells him
     Value takeReward(std::string_view type, double created); // none when it is not there
 
     SlotPlayer slots;
+    Random luck; // beside the machines
+    bool hasWheelAtOnce = false; // and not only from his second day on
 
-    std::set<size_t> newsHeard; // of the house's plan
+    std::map<size_t, int> newsHeard; // of the house's plan, and on which of his days
+    int daysKnown(double now) const { return int((now - firstLogin) / 86'400'000); }
     void tell(Value event) { _events.push_back(std::move(event)); }
     Value takeEvents();
 
@@ -65,6 +74,7 @@ public:
     Value record() const; // as the client's player model takes it
 
 private:
+    double wheelTime() const;
     static Value listOf(const std::set<int>& ids);
 
     const Shelf& _shelf;

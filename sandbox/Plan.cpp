@@ -34,8 +34,9 @@ Mishap Mishap::read(const Value& row)
 
 News News::read(const Value& row)
 {
-    News news{.after = row["after"].numberOr(0), .event = row["event"], .reward = row["reward"]};
-    if ((news.event.isNone() ? news.reward : news.event)["_type"].text().empty())
+    News news{.after = row["after"].numberOr(0), .event = row["event"], .reward = row["reward"], .daily = row["daily"]};
+    const Value& first = news.daily.size() ? news.daily[0] : news.event.isNone() ? news.reward : news.event;
+    if (first["_type"].text().empty())
         throw DataError("news are an event or a reward with its _type", row);
     return news;
 }

@@ -45,6 +45,7 @@ struct Mishap {
 struct News {
     double after = 0;
     Value event, reward; // one of them; the reward waits for him too
+    Value daily; // or rewards: one on each day, in turn
 
     // {"after": 20, "event": {"_type": "DirectMessage", "sender": {"person": "901"}, "message": "Ahoy!"}}
     static News read(const Value&);

@@ -126,7 +126,7 @@ Answer claimFreeChips(Turn& turn)
     constexpr double clocksDiffer = 2000; // the client counts by its own
     if (turn.guest.timeToFreeChips(turn.casino.now()) > clocksDiffer)
         return turn.fail("The free chips are not ready yet");
-    turn.guest.claimFreeChips(turn.casino.now());
+    turn.guest.claimFreeChips(turn.casino.now(), turn.request.form.text("asPending") == "true");
     return player(turn);
 }
 

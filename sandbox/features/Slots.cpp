@@ -182,6 +182,7 @@ Answer spin(Turn& turn, SlotRoom& room)
         .stake = stake};
     spin.judge(*book, player.dice, wish ? wish->asked["bonus"] : Value());
 
+    const int level = guest.level();
     const double experience = isPaid ? std::ceil(stake.total() / 10) : 0;
     guest.chips += spin.payout - (isPaid ? stake.total() : 0);
     if (isPaid)
@@ -191,6 +192,8 @@ Answer spin(Turn& turn, SlotRoom& room)
     if (spin.payout >= admired * stake.total())
         player.company->admire(turn.casino.now());
     guest.xp += experience;
+    if (guest.level() > level)
+        guest.winWheel(turn.casino.now(), true);
     ++player.revision;
     if (isFree) {
         --series.spins;

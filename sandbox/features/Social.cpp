@@ -5,7 +5,7 @@
 #include "data/Json.h"
 #include <algorithm>
 
-// What players send each other through the social network, and the rewards that wait for them.
+// What players send each other through the social network, and the pictures that they show there.
 namespace house {
 
 namespace {
@@ -84,33 +84,6 @@ Answer acceptRequests(Turn& turn)
     return Value::map({{"acceptList", results}});
 }
 
-Answer acceptRewards(Turn& turn)
-{
-    Value results = Value::list();
-    const Value claims = json::read(turn.request.form.text("pendindRewardClaims"));
-    for (const Value& claim : claims.items()) {
-        const Value reward = turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber());
-        const Value& only = reward["grantable"]; // of a link
-        double chips = only["_type"].textOr("").ends_with(".ChipsGrant") ? only["amount"].toNumber() : 0;
-        for (const Value& grant : (reward.has("gift") ? reward["gift"] : reward)["rewards"].items()) {
-            chips += grant["amount"].numberOr(0);
-            turn.guest.xp += grant["xp"].numberOr(0);
-        }
-        turn.guest.chips += chips;
-        results.add(Value::map(
-            {{"reward", reward}, {"result", reward.isNone() ? "FAIL" : "SUCCESS"}, {"grants", Value::map({{"CHIPS", chips}})}}));
-    }
-    return turn.text(json::write(results), "application/json");
-}
-
-Answer rejectRewards(Turn& turn)
-{
-    const Value rewards = json::read(turn.request.form.text("pendingRewards"));
-    for (const Value& reward : rewards.items())
-        turn.guest.takeReward(reward["rewardType"].text(), reward["created"].toNumber());
-    return Value::map();
-}
-
 // What a browser's form with files holds, by name.
 std::map<std::string, Bytes, std::less<>> partsOf(const Bytes& body)
 {
@@ -169,8 +142,6 @@ void serveSocial(Routes& routes)
     });
     routes.quiet({"common/ogSent", "common/requestsClicked"});
     routes.post("common/acceptRequest", acceptRequests);
-    routes.post("common/acceptReward", acceptRewards);
-    routes.post("common/rejectReward", rejectRewards);
     // No floater has a bounty yet, and no story a gift.
     routes.post("common/claimTournamentBounty", [](Turn& turn) { return turn.text("[]", "application/json"); });
     routes.post("common/ogRewardClaim", [](Turn&) {

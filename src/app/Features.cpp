@@ -34,6 +34,8 @@ std::span<features::Install* const> features::all()
         installSettings,
         installHelp,
         installOffers,
+        installInbox,
+        installPrizeWheel,
         installStartup,
     };
     // clang-format on

@@ -52,6 +52,14 @@ public:
     virtual void rejectPendingRewards(const PendingRewards&) = 0;
 };
 
+// Puts pictures where others can see them, one at a time.
+class IImageUpload {
+public:
+    using Uploaded = Callback<const std::string&>; // the picture's path at the content hosts; empty when it failed
+    virtual ~IImageUpload() = default;
+    virtual void uploadImage(const display::Bitmap&, Uploaded) = 0;
+};
+
 // Makes a picture the player's own.
 class IProfilePicUpload {
 public:

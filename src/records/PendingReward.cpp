@@ -108,4 +108,12 @@ void MysteryBoxPendingReward::describe(Describe<MysteryBoxPendingReward>& c)
     c.fields<&MysteryBoxPendingReward::suit, &MysteryBoxPendingReward::rewards>();
 }
 
+void PrizeWheelPendingReward::describe(Describe<PrizeWheelPendingReward>& c)
+{
+    using T = PrizeWheelPendingReward;
+    c.base<PendingReward>();
+    c.fields<&T::wedgeIndex, &T::wedgeValues, &T::activeDays, &T::levelUp, &T::activeFriendsPrize, &T::vipPoints, &T::level,
+        &T::signedData>();
+}
+
 }

@@ -104,4 +104,18 @@ struct MysteryBoxPendingReward : PendingReward {
     static void describe(Describe<MysteryBoxPendingReward>&);
 };
 
+// A turn of the prize wheel, whose end is known already. The daily one is offered at once; one for a new level waits.
+struct PrizeWheelPendingReward : PendingReward {
+    int32_t wedgeIndex = 0;
+    std::vector<double> wedgeValues;
+    int32_t activeDays = 0; // in a row
+    bool levelUp = false;
+    int32_t activeFriendsPrize = 0;
+    int32_t vipPoints = 0, level = 0; // of the player when it was won
+    Value signedData; // for who shares it
+    std::string_view rewardType() const override { return "com.vuviruzuvoruz.common.data.PrizeWheelPendingReward"; }
+    bool countsInInbox() const override { return levelUp; }
+    static void describe(Describe<PrizeWheelPendingReward>&);
+};
+
 }

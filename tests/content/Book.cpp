@@ -8,6 +8,7 @@
 #include "hud/ConcurrentsView.h"
 #include "hud/MiniMenuView.h"
 #include "hud/ProfileListItemRenderer.h"
+#include "inbox/RequestListItemRenderer.h"
 #include "net/Net.h"
 #include "net/scripted/ScriptedTransport.h"
 #include "resources/IAssetManifestService.h"
@@ -84,7 +85,8 @@ Book::Book(const util::DeviceProfile& device, Size pixels)
     features::installView(*this);
     features::installUi(*this);
     classes.add<ui::controls::ProfilePic, ui::controls::ProfilePicBase, ui::controls::MiniMenuView, view::ConcurrentsView>();
-    classes.add<ui::listItemRenderer::ProfileListItemRenderer, ui::controls::BangupOdometerLabel>();
+    classes.add<ui::listItemRenderer::ProfileListItemRenderer, ui::listItemRenderer::RequestListItemRenderer,
+        ui::controls::BangupOdometerLabel>();
     features::installPaytables(*this);
     viewLayout::ViewLayout::useDevice(device, *display, pixels);
 

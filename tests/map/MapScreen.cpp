@@ -18,6 +18,7 @@ MapScreen::MapScreen()
     frames(10);
     auto& player = get<model::ZAZSlotsPlayerModel>();
     player.setXp(1);
+    player.sawHelp("SlotsMap");
     player.chips.set(20000);
     player.zolts.set(25);
     get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_MAP_SLOTS_LOBBY);

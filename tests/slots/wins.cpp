@@ -144,6 +144,22 @@ TEST(PayoutFrame, KeepsBigWinsUntilThePlayerGoesOn)
     EXPECT_EQ(post.message, "Look!");
     EXPECT_EQ(post.customData, json::read(R"({"amount": 5e9, "machinename": "Blackjack", "signeddata": "signed"})"));
     EXPECT_EQ(game.finished(), 2);
+
+    // Some have a picture of it, which they may leave out.
+    auto picture = std::make_shared<display::Bitmap>(500, 281);
+    picture->fill(0x336699);
+    game.frame->initPayoutFrameAndPlay({.amount = 700, .isBig = true, .giftOffer = offer, .picture = picture});
+    game.seconds(2);
+    game.keepPicture("picture");
+    game.tap(game.frame->getControl("attachScreenshot"));
+    game.tap(game.frame->getControl("screenshotShareOnFacebook"));
+    game.seconds(2);
+    game.keepPicture("picture and gift");
+    EXPECT_EQ(game.posts.size(), 2u);
+    game.tap(game.frame->getControl("screenshotSendGift"));
+    game.seconds(4);
+    EXPECT_EQ(game.finished(), 3);
+    EXPECT_FALSE(game.isShown("screenshotContainer"));
 }
 
 TEST(PayoutFrame, SpraysCoinsForWhatIsWorthIt)

@@ -22,11 +22,9 @@ namespace service {
 
 class IStatsController;
 
-// Puts pictures where others can see them, one at a time.
-class ImageUploadService : public BaseService {
+class ImageUploadService : public BaseService, public IImageUpload {
 public:
-    using Uploaded = Callback<const std::string&>; // the picture's path at the content hosts; empty when it failed
-    void uploadImage(const display::Bitmap&, Uploaded);
+    void uploadImage(const display::Bitmap&, Uploaded) override;
 
     void start() override;
 

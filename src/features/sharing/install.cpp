@@ -50,6 +50,7 @@ void installSharing(Kernel& k)
     k.commands.map<BaseSignal, popup::DisplayFacebookAppPermissionErrorPopup>("FacebookAppPermissionErrorSignal");
     k.injector.singleton<OpenGraphUtil>();
     k.injector.singleton<ImageUploadService>();
+    k.injector.bind<IImageUpload, ImageUploadService>();
     k.injector.bind<IProfilePicUpload, UploadProfilePicService>();
     k.injector.singleton<signals::SendRequestSignal>();
     k.injector.singleton<signals::PublishFeedSignal>();

@@ -1,7 +1,10 @@
 #include "slots/SlotsTemplatePayoutFrameView.h"
 #include "core/IStatsController.h"
+#include "device/Browser.h"
+#include "display/Image.h"
 #include "doors/Accounts.h"
 #include "doors/Drinks.h"
+#include "doors/Sharing.h"
 #include "doors/Slots.h"
 #include "slots/WinSharing.h"
 #include "texts/LocUtil.h"
@@ -86,6 +89,8 @@ void SlotsTemplatePayoutFrameView::initPayoutFrameAndPlay(Win win)
         return;
     }
     _win = std::move(win);
+    if (!_sharing->isOffered())
+        _win.picture = nullptr;
     _isWaiting = !isLoaded();
     if (!_isWaiting)
         showPayoutFrame();
@@ -139,7 +144,80 @@ void SlotsTemplatePayoutFrameView::showBigWin()
         _stats->event({"Viral", "Feed", looks[_win.type].counter, std::to_string(_spec ? _spec->id : 0)}, toUint32(_win.amount));
     _sharing->askFor(getTextInput("postFeedGroup_messageTextInput", true));
     play("showPayoutFrameWithFeedPost");
-    showGiftOffer();
+    if (_win.picture)
+        showPicture();
+    else
+        showGiftOffer();
+}
+
+// With a picture of the machine
+
+void SlotsTemplatePayoutFrameView::showPicture()
+{
+    if (auto* place = getControl<display::Container>("screenshotContainer", true)) {
+        auto thumbnail = make<display::Image>(display::Texture::fromBitmap(*_win.picture));
+        thumbnail->setName("screenshotThumbnail");
+        const double scale = place->height() / thumbnail->height();
+        thumbnail->setScaleX(scale);
+        thumbnail->setScaleY(scale);
+        place->addChild(thumbnail);
+        place->setVisible(true);
+    }
+    if (auto* attach = getButton("attachScreenshot", true))
+        attach->setSelected(true);
+    _sharing->askFor(getTextInput("facebookShareMessageTextInput", true));
+    showFeedGroup(false);
+    show("okFeedCloseButton", false);
+    showPictureGift();
+    play("showBigWinScreenshot");
+}
+
+void SlotsTemplatePayoutFrameView::showPictureGift()
+{
+    const GiftOffer* offer = _win.giftOffer.get();
+    const GrantableGeneric* reward = offer && !offer->recipients.empty() && !offer->rewards.empty() ? offer->rewards[0].get() : nullptr;
+    const char* icon = !reward                                             ? nullptr
+        : reward->grantType() == GrantableGeneric::DRINK_CLASS            ? "giftItem"
+        : reward->grantType() == GrantableGeneric::SOCIAL_SPIN_CLASS      ? "socialSpinsGift"
+        : reward->grantType() == GrantableGeneric::TOURNAMENT_ENTRY_CLASS ? "tournamentGift"
+                                                                           : nullptr;
+    if (!icon) {
+        _win.giftOffer = nullptr;
+        return;
+    }
+    for (const char* each : {"giftItem", "socialSpinsGift", "tournamentGift"})
+        show(each, each == std::string_view(icon));
+    if (const auto drink = _drinks ? _drinks->getSpec(toInt32(reward->specId)) : nullptr; drink && icon == std::string_view("giftItem")) {
+        if (auto* image = getZAZImage(icon, true))
+            image->setImageUrl(drink->iconName);
+    }
+    for (int i = 0; i < getControlGroupLength("profile"); ++i) {
+        const bool isThere = size_t(i) < offer->recipients.size();
+        getControlFromGroup("profile", i)->setVisible(isThere);
+        if (!isThere)
+            continue;
+        if (auto* box = getFromGroup<ui::controls::ZAZButton>("sendCheckBox", i))
+            box->setSelected(true);
+        if (auto* picture = getFromGroup<ui::controls::ProfilePicBase>("profilePicture", i))
+            picture->setPlayerId(offer->recipients[size_t(i)]);
+    }
+    if (auto* send = getButton("screenshotSendGift", true))
+        send->setEnabled(true);
+}
+
+void SlotsTemplatePayoutFrameView::removePicture()
+{
+    if (!_win.picture)
+        return;
+    _win.picture = nullptr;
+    if (auto* place = getControl<display::Container>("screenshotContainer", true)) {
+        place->removeChildren(0, -1, true);
+        place->setVisible(false);
+    }
+    if (auto* panel = getControl("screenshotFacebookShare", true))
+        panel->setTouchable(true);
+    if (auto* panel = getControl("screenshotGiftSend", true))
+        panel->setTouchable(false);
 }
 
 void SlotsTemplatePayoutFrameView::showFeedGroup(bool isShown)
@@ -209,6 +287,10 @@ void SlotsTemplatePayoutFrameView::hidePayoutFrame()
         _clock->tweens.complete("showPayoutFrameWithFeedPost");
         play("hidePayoutFrameWithFeedPost");
     }
+    if (_win.picture) {
+        _clock->tweens.complete("showBigWinScreenshot");
+        play("hideBigWinScreenshot");
+    }
     play("hidePayoutFrame", bind(&SlotsTemplatePayoutFrameView::payoutFrameFinished));
     if (auto* underlay = getControl("payoutFrameUnderlay", true))
         underlay->setTouchable(false);
@@ -221,6 +303,7 @@ void SlotsTemplatePayoutFrameView::payoutFrameFinished()
         show(background, false);
     showFeedGroup(false);
     show("SocialGiftingPopup", false);
+    removePicture();
     if (auto* amount = getLabel("payoutAmount"))
         amount->setText("");
     stopCoinSpraySound();
@@ -302,13 +385,110 @@ void SlotsTemplatePayoutFrameMediator::registerListeners()
             _playerService->sendGift(dataModel::social::SendGiftData(offer->id));
         view().showFeedGroup();
     });
+
+    onButton("screenshotShareOnFacebook", &SlotsTemplatePayoutFrameMediator::sharePicture);
+    onButton("screenshotDismissButton", &SlotsTemplatePayoutFrameMediator::offerPictureGift);
+    onButton("screenshotSendGift", &SlotsTemplatePayoutFrameMediator::sendPictureGift);
+    onButton("screenshotGiftDismissButton", [this] { view().hidePayoutFrame(); });
+    onButton("saveScreenshot", &SlotsTemplatePayoutFrameMediator::savePicture);
+    for (int i = 0; i < view().getControlGroupLength("sendCheckBox"); ++i) {
+        listen(*view().getControlFromGroup("sendCheckBox", i), display::EventType::Triggered, [this] {
+            if (auto* send = getButton("screenshotSendGift", true))
+                send->setEnabled(!chosenFriends().empty());
+        });
+    }
+}
+
+Ref<dataModel::PublishFeedData> SlotsTemplatePayoutFrameMediator::makeFeed(const char* message)
+{
+    return _sharing->makeFeed(
+        {.feedId = feedId(), .amount = view().win().amount, .story = story()}, getTextInput(message, true));
 }
 
 void SlotsTemplatePayoutFrameMediator::share()
 {
-    _sharing->publish({.feedId = feedId(), .amount = view().win().amount, .story = story()},
-        getTextInput("postFeedGroup_messageTextInput", true));
+    _sharing->publish(*makeFeed("postFeedGroup_messageTextInput"));
     view().hidePayoutFrame();
+}
+
+// With a picture of the machine. What can't be uploaded doesn't hold back the rest.
+
+void SlotsTemplatePayoutFrameMediator::upload(Use use)
+{
+    const auto picture = view().win().picture;
+    if (picture && picture == _uploaded)
+        return use(_uploadedPath);
+    if (!picture || !_images)
+        return use("");
+    _images->uploadImage(*picture, bind([this, picture, use](const std::string& path) {
+        if (!path.empty()) {
+            _uploaded = picture;
+            _uploadedPath = path;
+        }
+        use(path);
+    }));
+}
+
+void SlotsTemplatePayoutFrameMediator::withPicture(Use use)
+{
+    const auto* attach = getButton("attachScreenshot", true);
+    if (attach && attach->isSelected())
+        upload(std::move(use));
+    else
+        use("");
+}
+
+void SlotsTemplatePayoutFrameMediator::sharePicture()
+{
+    const auto feed = makeFeed("facebookShareMessageTextInput");
+    withPicture(bind([this, feed](const std::string& path) {
+        feed->imageUrl = path;
+        _sharing->publish(*feed);
+    }));
+    offerPictureGift();
+}
+
+void SlotsTemplatePayoutFrameMediator::offerPictureGift()
+{
+    if (!view().win().giftOffer)
+        return view().hidePayoutFrame();
+    getControl("screenshotFacebookShare")->setTouchable(false);
+    getControl("screenshotGiftSend")->setTouchable(true);
+    view().playAnimation("showScreenshotGiftSend");
+}
+
+std::vector<std::string> SlotsTemplatePayoutFrameMediator::chosenFriends() const
+{
+    std::vector<std::string> chosen;
+    const auto& offer = view().win().giftOffer;
+    for (int i = 0; offer && i < view().getControlGroupLength("profile") && size_t(i) < offer->recipients.size(); ++i) {
+        if (const auto* box = view().getFromGroup<ui::controls::ZAZButton>("sendCheckBox", i); box && box->isSelected())
+            chosen.push_back(offer->recipients[size_t(i)]->userId);
+    }
+    return chosen;
+}
+
+void SlotsTemplatePayoutFrameMediator::sendPictureGift()
+{
+    if (auto friends = chosenFriends(); !friends.empty()) {
+        withPicture(bind([this, gift = dataModel::social::SendGiftData(view().win().giftOffer->id, std::move(friends))](
+                             const std::string& path) mutable {
+            gift.customImage = path;
+            _playerService->sendGift(gift);
+        }));
+    }
+    view().hidePayoutFrame();
+}
+
+void SlotsTemplatePayoutFrameMediator::savePicture()
+{
+    auto* button = getButton("saveScreenshot");
+    button->setEnabled(false);
+    upload(bind([this, button](const std::string& path) {
+        button->setEnabled(true);
+        if (!path.empty() && _browser && _resources)
+            _browser->open(_resources->getFinalUrl(path));
+    }));
 }
 
 int32_t SlotsTemplatePayoutFrameMediator::feedId() const

@@ -3,11 +3,18 @@
 #include "records/GiftOffer.h"
 #include "view/BaseViewMediator.h"
 
+namespace dataModel {
+struct PublishFeedData;
+}
+namespace device {
+class Browser;
+}
 namespace model {
 class IDrinksModel;
 class WinSharing;
 }
 namespace service {
+class IImageUpload;
 class IPlayerService;
 class ISlotsService;
 class IStatsController;
@@ -33,6 +40,7 @@ public:
         WinType type = SingleSpin;
         Ref<const GiftOffer> giftOffer = {}; // that the player may make to his friends
         std::string ogRewardSignedData = {}; // that the server gave along
+        std::shared_ptr<const display::Bitmap> picture = {}; // of the machine at that moment, for his friends
     };
     void initPayoutFrameAndPlay(Win); // as soon as it can be shown
     // All frames share this signal. It comes once for each win, also for one of nothing, which shows no frame.
@@ -55,6 +63,9 @@ private:
     void showPayoutFrame();
     void showBigWin();
     void showGiftOffer();
+    void showPicture();
+    void showPictureGift();
+    void removePicture();
     void payoutFrameFinished();
 
     void show(const char* control, bool isShown = true);
@@ -86,11 +97,26 @@ class SlotsTemplatePayoutFrameMediator : public ViewMediatorOf<view::SlotsTempla
 private:
     void registerListeners() override;
     void share();
+    Ref<dataModel::PublishFeedData> makeFeed(const char* message);
+    using Use = Callback<const std::string&>; // the picture's path at the content hosts; empty without one
+    void withPicture(Use);
+    void upload(Use);
+    void sharePicture();
+    void offerPictureGift();
+    void sendPictureGift();
+    void savePicture();
+    std::vector<std::string> chosenFriends() const;
+
+    std::shared_ptr<const display::Bitmap> _uploaded;
+    std::string _uploadedPath;
     Value story() const;
     int32_t feedId() const;
 
     Inject<model::WinSharing> _sharing;
     Inject<service::IPlayerService> _playerService;
+    InjectOptional<device::Browser> _browser;
+    InjectOptional<resources::ResourceManager> _resources;
+    InjectOptional<service::IImageUpload> _images;
 };
 
 }

@@ -3,7 +3,6 @@
 #include "kit/TextInput.h"
 #include "player/CTRLimiterModel.h"
 #include "player/PlayerModel.h"
-#include "records/PublishFeedData.h"
 #include "texts/Translation.h"
 
 namespace model {
@@ -33,7 +32,7 @@ void WinSharing::typingEnded()
     _player->enteringChatText = false;
 }
 
-void WinSharing::publish(const Win& win, kit::TextInput* message)
+Ref<dataModel::PublishFeedData> WinSharing::makeFeed(const Win& win, kit::TextInput* message)
 {
     auto feed = make<dataModel::PublishFeedData>();
     feed->feedSpecId = win.feedId;
@@ -44,7 +43,12 @@ void WinSharing::publish(const Win& win, kit::TextInput* message)
         feed->message = message->text();
         message->setText("");
     }
-    _publish->dispatch(*feed);
+    return feed;
+}
+
+void WinSharing::publish(const dataModel::PublishFeedData& feed)
+{
+    _publish->dispatch(feed);
 }
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "base/Value.h"
+#include "records/PublishFeedData.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 
@@ -12,9 +12,6 @@ class PlayerModel;
 }
 namespace service {
 class ISlotsService;
-}
-namespace signals {
-struct PublishFeedSignal;
 }
 
 namespace model {
@@ -32,7 +29,10 @@ public:
         Value story = {};
         bool explicitlyShared = true;
     };
-    void publish(const Win&, kit::TextInput* message);
+    void publish(const Win& win, kit::TextInput* message) { publish(*makeFeed(win, message)); }
+    // For who has something to add.
+    Ref<dataModel::PublishFeedData> makeFeed(const Win&, kit::TextInput* message);
+    void publish(const dataModel::PublishFeedData&);
 
 private:
     void typingBegan();

@@ -1,6 +1,8 @@
 #include "slots/machine/WinCelebrations.h"
+#include "display/Display.h"
 #include "machines/SlotsBetResponse.h"
 #include "records/IGameSpecs.h"
+#include "server/ExperimentModel.h"
 #include "slots/JackpotDialogView.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/machine/BonusRounds.h"
@@ -216,12 +218,23 @@ void WinCelebrations::showMessage(const Answer& answer)
     view().machineClock().tweens.add("bigWinMessage", both);
 }
 
+// For players in an experiment, to show it to their friends.
+std::shared_ptr<const display::Bitmap> WinCelebrations::takePicture() const
+{
+    constexpr double width = 500; // pixels
+    if (!_display || _experiments->variant("big_win_screenshot").value_or("off") == "off")
+        return nullptr;
+    const auto& stage = _display->stage();
+    return std::make_shared<const display::Bitmap>(
+        _display->picture({.scale = width / stage.size().width, .background = stage.color()}));
+}
+
 void WinCelebrations::enterBigWin()
 {
     const Ref<const Answer> answer = _machine.answer;
     Frame::Win win{.isBig = true};
     if (answer)
-        win = {answer->spinPayout(), true, Frame::SingleSpin, answer->giftOpportunity, answer->ogRewardSignedData};
+        win = {answer->spinPayout(), true, Frame::SingleSpin, answer->giftOpportunity, answer->ogRewardSignedData, takePicture()};
     showPayoutFrame(std::move(win), whileHere([this] { _machine.spins().handleSpinContinue(); }));
     view().controls().hide(view::SlotsControls::Main);
     _machine.bets().disableBetSpinControls();

@@ -5,6 +5,7 @@
 
 namespace model {
 class AnnouncerModel;
+class ExperimentModel;
 }
 
 namespace mediator {
@@ -48,6 +49,7 @@ private:
     bool isBig(double wager, int lines, double amount, int32_t threshold) const;
     void playHorn(double wager, double amount, int32_t threshold) const;
     void showWaitingJackpot();
+    std::shared_ptr<const display::Bitmap> takePicture() const;
     void enterBigWin();
     void enterJackpotWin();
     void showMessage(const Answer&);
@@ -62,6 +64,8 @@ private:
     Date _lastWinner;
 
     Inject<model::AnnouncerModel> _announcer;
+    InjectOptional<display::Display> _display;
+    Inject<model::ExperimentModel> _experiments;
     Inject<model::SlotsBankModel> _bank;
     Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;

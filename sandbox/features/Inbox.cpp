@@ -1,0 +1,80 @@
+#include "Casino.h"
+#include "base/Numbers.h"
+#include "data/Json.h"
+
+// The rewards that wait for players.
+namespace house {
+
+namespace {
+
+// Gives the player what the reward holds, and says what that was, by kind.
+Value payOut(const Turn& turn, const Value& reward)
+{
+    Guest& guest = turn.guest;
+    double chips = 0, xp = 0, torches = 0;
+    auto add = [&](const Value& grant) {
+        const std::string_view type = grant["_type"].text();
+        if (type.ends_with("ZoltsGrant") || type.ends_with("GrantZoltsReward"))
+            guest.zolts += grant["amount"].numberOr(0);
+        else if (type.ends_with("InventoryGrant"))
+            torches += grant["quantity"].numberOr(1);
+        else if (!type.ends_with("TournamentEntryGrant"))
+            chips += grant["amount"].numberOr(0);
+        xp += grant["xp"].numberOr(0);
+    };
+    for (const Value& grant : (reward.has("gift") ? reward["gift"] : reward)["rewards"].items())
+        add(grant);
+    add(reward["grantable"]); // of a link
+    const int set = reward[reward.has("rewardSpecId") ? "rewardSpecId" : "specId"].toInt32();
+    for (const Value& grant : turn.casino.shelf().spec("RewardSetSpec", set)["rewards"].items())
+        add(grant);
+    chips += reward["amount"].numberOr(0) + reward["chips"].numberOr(0) + reward["rewardAmount"].numberOr(0);
+
+    if (reward.has("wedgeIndex")) {
+        chips += guest.wheelTotal(reward);
+        if (reward["levelUp"].truth())
+            guest.lastWheelLevel = reward["level"].toInt32();
+    }
+
+    guest.chips += chips;
+    guest.xp += xp;
+    if (torches)
+        guest.add("MapTicketSpec", 1, int(torches));
+    Value grants = Value::map();
+    for (const auto& [kind, amount] : {std::pair{"chips", chips}, {"xp", xp}, {"inventory", torches}}) {
+        if (amount)
+            grants.set(kind, amount);
+    }
+    return grants;
+}
+
+Answer acceptRewards(Turn& turn)
+{
+    Value results = Value::list();
+    const Value claims = json::read(turn.request.form.text("pendindRewardClaims"));
+    for (const Value& claim : claims.items()) {
+        const Value reward = turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber());
+        const bool isThere = !reward.isNone();
+        results.add(Value::map({{"reward", reward}, {"result", isThere ? "SUCCESS" : "FAIL"},
+            {"grants", isThere ? payOut(turn, reward) : Value::map()}}));
+    }
+    return turn.text(json::write(results), "application/json");
+}
+
+Answer rejectRewards(Turn& turn)
+{
+    const Value rewards = json::read(turn.request.form.text("pendingRewards"));
+    for (const Value& reward : rewards.items())
+        turn.guest.takeReward(reward["rewardType"].text(), reward["created"].toNumber());
+    return Value::map();
+}
+
+}
+
+void serveInbox(Routes& routes)
+{
+    routes.post("common/acceptReward", acceptRewards);
+    routes.post("common/rejectReward", rejectRewards);
+}
+
+}

@@ -1,0 +1,32 @@
+#include "Casino.h"
+#include "base/Numbers.h"
+
+// The daily wheel. The house knows where it stops before it turns.
+namespace house {
+
+namespace {
+
+Answer dailyWheel(Turn& turn)
+{
+    constexpr double day = 86'400'000; // milliseconds
+    Guest& guest = turn.guest;
+    const double now = turn.casino.now();
+    for (const Value& reward : guest.pendingRewards) {
+        if (reward.has("wedgeIndex") && !reward["levelUp"].truth())
+            return reward; // he has not turned it yet
+    }
+    if (now - guest.lastWheel < day)
+        return turn.fail("The wheel turns once a day");
+    guest.wheelDays = now - guest.lastWheel < 2 * day ? guest.wheelDays + 1 : 0;
+    guest.lastWheel = now;
+    return guest.winWheel(now, false);
+}
+
+}
+
+void servePrizeWheel(Routes& routes)
+{
+    routes.post("common/vipPrizeWheel", dailyWheel);
+}
+
+}

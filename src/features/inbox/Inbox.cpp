@@ -1,0 +1,309 @@
+#include "inbox/Inbox.h"
+#include "base/Log.h"
+#include "doors/Accounts.h"
+#include "doors/Profiles.h"
+#include "doors/Rewards.h"
+#include "doors/Sharing.h"
+#include "doors/Slots.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "popups/GenericFloaterData.h"
+#include "popups/GenericFloaterModel.h"
+#include "records/CurrencyType.h"
+#include "records/PublishFeedData.h"
+#include "records/ViralSpecs.h"
+#include "server/LoginModel.h"
+#include "sharing/ViralCommands.h"
+#include "view/PopupManager.h"
+
+namespace model {
+
+using namespace dataModel;
+using spec::ViralRequestSpec;
+
+namespace {
+
+constexpr const char* torch = "MapTicketSpec";
+
+const GrantableGeneric* firstGrant(const ViralRequestData& request)
+{
+    const auto record = request.viralRecordData();
+    return record && !record->r.empty() ? record->r[0].get() : nullptr;
+}
+
+}
+
+void Inbox::postConstruct()
+{
+    listen(*_requestAccepted, &Inbox::requestAccepted);
+    listen(*_rewardClaimed, &Inbox::rewardClaimed);
+    listen(_login->onLogout, &Inbox::forget);
+    listen(_login->onPlayerReplaced, &Inbox::forget);
+}
+
+void Inbox::forget()
+{
+    _accepts.clear();
+    _claims.clear();
+    _gifts.clear();
+    _sending.cancel();
+    _refreshing.cancel();
+    _hasSent = false;
+    rows->removeAll();
+}
+
+// What there is
+
+void Inbox::open()
+{
+    _isOpen = true;
+    _received.clear();
+    _players->disablePlayerUpdate(true);
+    std::vector<Value> items;
+    addRewards(items);
+    addRequests(items);
+    log(Level::DEBUG, "Inbox count: " + std::to_string(items.size()));
+    rows->assign(std::move(items));
+}
+
+void Inbox::addRewards(std::vector<Value>& items) const
+{
+    for (const auto& reward : _player->pendingRewards) {
+        if (!reward || PlayerModel::isIgnoredPendingReward(*reward))
+            continue;
+        auto item = make<Item>();
+        item->reward = reward;
+        items.push_back(item);
+    }
+}
+
+// Gifts of one kind lie in one row.
+void Inbox::addRequests(std::vector<Value>& items) const
+{
+    auto requests = _viral->requests();
+    std::ranges::stable_sort(requests, {}, [](const auto& each) { return each->created_time; });
+    int32_t numChipGifts = _player->freeChipsClaimedToday;
+    std::map<std::string, Ref<Item>> kinds;
+    for (const auto& request : requests) {
+        const GrantableGeneric* grant = request->type == ViralRequestSpec::SEND_REWARD ? firstGrant(*request) : nullptr;
+        const std::string kind = !grant               ? ""
+            : grant->_t == "us" || grant->_t == "ss"  ? "spins"
+            : grant->_t == "dr" || grant->_t == "te" ? grant->_t
+                                                      : "";
+        Ref<Item> item = kind.empty() ? nullptr : kinds[kind];
+        if (!item) {
+            item = make<Item>();
+            item->isTooMuch
+                = request->type == InboxLooks::SEND_FREE_CHIPS && ++numChipGifts > InboxLooks::MAX_FREE_CHIPS_CLAIMS;
+            items.push_back(item);
+            if (!kind.empty())
+                kinds[kind] = item;
+        }
+        item->requests.push_back(request);
+    }
+}
+
+void Inbox::close()
+{
+    if (!std::exchange(_isOpen, false))
+        return;
+    _players->disablePlayerUpdate(false);
+    send();
+    if (std::exchange(_hasSent, false))
+        _refreshing = later(2, [this] { _players->forceUpdatePlayerData(); });
+    rows->removeAll();
+    _changed->dispatch();
+}
+
+// Answers
+
+bool Inbox::remove(const Item& item)
+{
+    const Ref<const Item> answered = &item; // the list may be the last to hold it
+    if (!rows->remove(answered))
+        return false;
+    if (item.reward) {
+        _player->removePendingReward(*item.reward);
+        _changed->dispatch();
+    }
+    for (int i = 0; i < rows->length(); ++i) // a friend who was thanked needs no thanks for his other gifts
+        rows->updateItemAt(i);
+    return true;
+}
+
+void Inbox::answer(const Item& answered)
+{
+    const Ref<const Item> item = &answered;
+    if (rows->indexOf(item) < 0 || (item->reward && openElsewhere(*item->reward)))
+        return;
+    take(*item);
+    if (item->reward)
+        share(*item->reward);
+    for (const auto& request : item->requests)
+        thank(*request);
+}
+
+void Inbox::take(const Item& answered)
+{
+    const Ref<const Item> item = &answered;
+    if (!remove(*item))
+        return;
+    if (item->reward)
+        claim(*item->reward);
+    for (const auto& request : item->requests) {
+        if (item->isTooMuch)
+            _viral->dismissRequest(request->id);
+        else
+            accept(*request);
+    }
+}
+
+void Inbox::takeAll()
+{
+    for (const Value& each : std::vector(rows->items())) {
+        const Ref<const Item> item = each.as<const Item>();
+        const PendingReward* reward = item->reward.get();
+        const bool isElsewhere = dynamic_cast<const PrizeWheelPendingReward*>(reward)
+            || dynamic_cast<const MysteryBoxPendingReward*>(reward)
+            || dynamic_cast<const PlayerSubscriptionPendingReward*>(reward);
+        if (!isElsewhere)
+            answer(*item);
+    }
+}
+
+// A prize wheel, a chest or a gift of the players club is opened in a dialog of its own, which accepts it too.
+bool Inbox::openElsewhere(const PendingReward& reward)
+{
+    if (const auto* wheel = dynamic_cast<const PrizeWheelPendingReward*>(&reward)) {
+        if (_player->lastLevelUpSpinLevel == wheel->level)
+            log(Level::ERROR, "The prize wheel for level " + std::to_string(wheel->level) + " was turned before");
+        else
+            _popups->open<view::MakeRewardView>("DailySpinView", {}, *wheel);
+    } else if (dynamic_cast<const MysteryBoxPendingReward*>(&reward)) {
+        if (_profiles && _player->identity())
+            _profiles->getPlayerProfile(_player->identity()->userId, true, "mysteryChests");
+    } else if (const auto* gift = dynamic_cast<const PlayerSubscriptionPendingReward*>(&reward))
+        _popups->open<view::MakeSubscriptionView>("DailySubscriptionRewardView", {}, gift->specId, gift->rewardSpecId, false);
+    else
+        return false;
+    onAnsweredElsewhere.dispatch();
+    return true;
+}
+
+void Inbox::claim(const PendingReward& reward)
+{
+    const auto& floater = _floaters->currentFloater;
+    if (floater && floater->pendingReward && floater->pendingReward->isSameAs(reward))
+        _floaters->doFakeTouch();
+    if (dynamic_cast<const SocialGiftPendingReward*>(&reward))
+        _floaters->removeFloater(reward);
+    _claims.push_back(&reward);
+    sendSoon();
+}
+
+void Inbox::share(const PendingReward& reward)
+{
+    const auto* place = dynamic_cast<const MoversListPendingReward*>(&reward);
+    if (!place || place->feedId == 0)
+        return;
+    auto feed = make<PublishFeedData>();
+    feed->feedSpecId = int32_t(place->feedId);
+    feed->appData = toInt32(place->xp);
+    _publish->dispatch(*feed);
+}
+
+void Inbox::accept(const Request& request)
+{
+    _accepts.push_back(&request);
+    sendSoon();
+}
+
+// With what the friend has asked for, or with chips.
+void Inbox::thank(const Request& request)
+{
+    PlayerSummary* sender = request.from ? _player->getFriendByNetworkId(request.from->id) : nullptr;
+    if (!sender)
+        return;
+    const auto record = request.viralRecordData();
+    const int32_t product = record ? toInt32(record->appData) : 0;
+    if (request.type == ViralRequestSpec::REQUEST_KEY)
+        _gifts[{InboxLooks::SEND_KEY_REQUEST_ID, product}].push_back(sender);
+    else if (request.type == "requestReward" && request.object_id.empty() && record
+        && record->specId == InboxLooks::REQUEST_MAP_TICKET_ID)
+        _gifts[{InboxLooks::SENT_MAP_TICKET_ID, product}].push_back(sender);
+    else if (request.type != ViralRequestSpec::SEND_REWARD && _looks->maySend(sender, InboxLooks::GIFT_BACK_REQUEST_ID)) {
+        auto& friends = _gifts[{InboxLooks::GIFT_BACK_REQUEST_ID, 0}];
+        if (std::ranges::find(friends, sender, &Ref<PlayerSummary>::get) == friends.end())
+            friends.push_back(sender);
+    }
+    sendSoon();
+}
+
+// The server
+
+void Inbox::sendSoon()
+{
+    if (!_sending.isPending())
+        _sending = later(1, &Inbox::send);
+}
+
+void Inbox::send()
+{
+    _sending.cancel();
+    _hasSent |= !_accepts.empty() || !_claims.empty() || !_gifts.empty();
+    if (!_accepts.empty())
+        _viral->acceptRequests(std::exchange(_accepts, {}));
+    if (!_claims.empty()) {
+        service::IViralService::Claims claims;
+        for (const auto& reward : std::exchange(_claims, {}))
+            claims.emplace_back(*reward);
+        _viral->acceptPendingRewardClaims(claims);
+    }
+    for (const auto& [kind, friends] : std::exchange(_gifts, {})) {
+        auto request = make<MFSRequestData>();
+        request->requestSpecId = kind.first;
+        request->productSpecId = kind.second;
+        _sendRequest->dispatch(*request, friends);
+    }
+}
+
+void Inbox::requestAccepted(const AcceptRequestResult& result)
+{
+    if (result.result != AcceptRequestResult::SUCCESS || !result.request)
+        return;
+    const GrantableGeneric* grant
+        = result.request->type == ViralRequestSpec::SEND_REWARD ? firstGrant(*result.request) : nullptr;
+    if (grant && grant->_t == "ss" && _bank) {
+        constexpr int32_t mostSpins = 100; // nobody has signed the friend's word for it
+        const int32_t spins = std::clamp(grant->quantity, 0, mostSpins);
+        _bank->incrementSocialSpinCount(toInt32(grant->specId), spins);
+        _refreshLobby->dispatch();
+        receive("spins", spins);
+    } else if (grant && grant->_t == "rs") {
+        _player->inventory.addSpec(torch, 1);
+        _torchArrived->dispatch();
+        receive("torches", 1);
+    }
+    receive("accepted", result.appData); // chips; the balance has them already
+}
+
+void Inbox::rewardClaimed(const AcceptPendingRewardResult& result)
+{
+    if (!_isOpen || result.result != AcceptPendingRewardResult::SUCCESS)
+        return;
+    for (const auto& [kind, amount] : result.grants.entries()) {
+        const int32_t count = toInt32(amount.numberOr(0));
+        if (kind == "vipPoints")
+            _player->vipPoints += count;
+        else if (kind == "chips") // his record comes when the dialog has closed
+            _player->addCurrency(enums::CurrencyType::CHIPS, count);
+        receive(std::string(kind), count);
+    }
+}
+
+void Inbox::receive(const std::string& kind, int32_t amount)
+{
+    if (_isOpen && amount > 0)
+        onReceived.dispatch(kind, _received[kind] += amount);
+}
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+#include "records/GrantableGeneric.h"
+#include "records/PendingReward.h"
+#include "records/PlayerIdentity.h"
+#include "records/ViralData.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+
+namespace dataModel {
+
+// A row of the inbox: a reward, or requests of friends that bring the same, oldest first.
+struct InboxDialogItemData : Record {
+    Ref<const PendingReward> reward;
+    std::vector<Ref<const ViralRequestData>> requests;
+    bool isTooMuch = false; // another gift of chips than the player may have today
+};
+
+}
+namespace dataModel::spec {
+struct RewardSetSpec;
+}
+namespace util {
+class ProfanityFilter;
+}
+
+namespace model {
+
+class IDrinksModel;
+class IGameSpecs;
+class LoginModel;
+class ZAZSlotsPlayerModel;
+
+// What a row of the inbox says. The texts are for the player to read as they are: some were written by others.
+struct InboxLook {
+    std::string category, title, subtitle;
+    std::string picture; // an asset, or an address in the web
+    Ref<const dataModel::PlayerIdentity> sender; // whose picture shows instead
+    std::string button = "{UI.claim}", secondButton; // references to texts
+};
+
+class InboxLooks : public Scoped {
+public:
+    static constexpr int MAX_FREE_CHIPS_CLAIMS = 5; // gifts of chips a day
+    static constexpr const char* SEND_FREE_CHIPS = "sendFreeChips";
+
+    InboxLook of(const dataModel::InboxDialogItemData&) const;
+    std::string createRewardName(const dataModel::spec::RewardSetSpec&) const; // "500 chips and 2 drinks"
+
+    // Whether that kind of request may go to the friend now.
+    static constexpr int32_t GIFT_BACK_REQUEST_ID = 4, SEND_KEY_REQUEST_ID = 16, REQUEST_MAP_TICKET_ID = 24, SENT_MAP_TICKET_ID = 25;
+    bool maySend(const dataModel::PlayerSummary* to, int32_t requestSpecId) const;
+
+private:
+    using Grants = std::vector<Ref<const dataModel::GrantableGeneric>>;
+    template <class T> bool fillAs(const dataModel::PendingReward&, InboxLook&) const;
+    template <class T> void fill(const T&, InboxLook&) const;
+    std::string drinkName(const dataModel::GrantableGeneric&) const;
+    std::string rewardName(int32_t rewardSetSpecId) const;
+    InboxLook ofReward(const dataModel::PendingReward&) const;
+    InboxLook ofRequests(const dataModel::InboxDialogItemData&) const;
+    void fillRewardRequest(const dataModel::InboxDialogItemData&, const std::string& sender, InboxLook&) const;
+
+    Inject<IGameSpecs> _specs;
+    Inject<LoginModel> _login;
+    Inject<ZAZSlotsPlayerModel> _player;
+    Inject<util::ProfanityFilter> _profanities;
+    InjectOptional<IDrinksModel> _drinks;
+};
+
+}

@@ -1,0 +1,89 @@
+#include "inbox/InboxRewards.h"
+#include "reflect/Describe.h"
+
+namespace dataModel {
+
+namespace {
+
+constexpr struct {
+    const char *product, *icon, *name;
+} games[] = {
+    {"CASINO", "Casino", "Kestrimo Casino"},
+    {"SLOTS", "Slots", "Kestrimo Slots"},
+    {"VESPEROLL", "Vesperoll", "Vesperoll"},
+    {"BLACKJACK", "Blackjack", "Blackjack Zarn"},
+    {"POKER", "Poker", "Poker Zarn"},
+    {"VIDEOPOKER", "VideoPoker", "VideoPoker Zarn"},
+    {"BINGO", "Bingo", "Bingo Zarn"},
+};
+
+}
+
+std::string IncentivePendingReward::rewardIcon() const
+{
+    for (const auto& game : games) {
+        if (product == game.product)
+            return std::string("images2/LeftHandRailIcons/icon") + game.icon + ".jxr";
+    }
+    return "images2/LeftHandRailIcons/CollectFreeChips.jxr";
+}
+
+std::string IncentivePendingReward::friendlyName() const
+{
+    for (const auto& game : games) {
+        if (product == game.product)
+            return game.name;
+    }
+    return "a Kestrimo game";
+}
+
+void InviteReward::describe(Describe<InviteReward>& c)
+{
+    c.base<PendingReward>();
+    c.field<&InviteReward::networkId>();
+}
+
+void IncentivePendingReward::describe(Describe<IncentivePendingReward>& c)
+{
+    using T = IncentivePendingReward;
+    c.base<PendingReward>();
+    c.fields<&T::level, &T::amount, &T::product>();
+}
+
+void VIPPendingReward::describe(Describe<VIPPendingReward>& c)
+{
+    using T = VIPPendingReward;
+    c.base<PendingReward>();
+    c.fields<&T::earningType, &T::points, &T::reasonData>();
+}
+
+void TournamentPendingReward::describe(Describe<TournamentPendingReward>& c)
+{
+    c.base<PendingReward>();
+    c.fields<&TournamentPendingReward::place, &TournamentPendingReward::gameType>();
+}
+
+void TournamentTokenPendingReward::describe(Describe<TournamentTokenPendingReward>& c)
+{
+    c.base<PendingReward>();
+}
+
+void SNGEntryPendingReward::describe(Describe<SNGEntryPendingReward>& c)
+{
+    c.base<PendingReward>();
+}
+
+void DailyCCPendingReward::describe(Describe<DailyCCPendingReward>& c)
+{
+    c.base<PendingReward>();
+    c.fields<&DailyCCPendingReward::specId, &DailyCCPendingReward::collectionId>();
+}
+
+void MysteryBoxKeyGiverPendingReward::describe(Describe<MysteryBoxKeyGiverPendingReward>& c)
+{
+    using T = MysteryBoxKeyGiverPendingReward;
+    c.base<PendingReward>();
+    c.fields<&T::rewards, &T::chestOwner>();
+}
+
+}

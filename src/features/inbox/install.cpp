@@ -1,0 +1,126 @@
+#include "Kernel.h"
+#include "doors/Gifts.h"
+#include "inbox/Inbox.h"
+#include "inbox/InboxRewards.h"
+#include "inbox/RequestListItemRenderer.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZList.h"
+#include "view/PopupManager.h"
+#include "view/offerDialog.h"
+#include <deque>
+
+namespace {
+
+using util::i18n::Translation;
+
+// Shows what waits, and after each answer what it has brought. When nothing is left it closes by itself.
+class InboxDialog : public mediator::BaseDialog2ViewMediator {
+    void onDialogAddedToStage() override { _inbox->open(); }
+    void registerListeners() override
+    {
+        if (auto* list = getControl<ui::controls::ZAZList>("list"))
+            list->setDataProvider(_inbox->rows);
+        listen(*_inbox->rows, display::EventType::Change, &InboxDialog::rowsChanged);
+        listen(_inbox->onReceived, &InboxDialog::received);
+        listen(_inbox->onAnsweredElsewhere, &InboxDialog::onCloseClick);
+        rowsChanged();
+    }
+    void onKeyUp(const display::KeyEvent& key) override
+    {
+        constexpr int a = 65;
+        if (key.code == a && key.shift)
+            _inbox->takeAll();
+    }
+    void onDialogRemoveFromStage() override { _inbox->close(); } // whoever has closed it
+
+    bool isEmpty() const { return _inbox->rows->length() == 0; }
+    void rowsChanged()
+    {
+        if (auto* nothing = getControl("noRequests"))
+            nothing->setVisible(isEmpty());
+    }
+
+    void received(const std::string& kind, int32_t total)
+    {
+        constexpr std::pair<std::string_view, const char*> texts[]
+            = {{"accepted", "inboxDialogView_2"}, {"chips", "inboxDialogView_3"}, {"xp", "inboxDialogView_4"},
+                {"vipPoints", "inboxDialogView_5"}, {"spins", "inboxDialogView_6"}, {"torches", "inboxDialogView_7"}};
+        for (const auto& [known, text] : texts) {
+            if (kind == known)
+                _toasts.push_back(Translation::get("UI", text, {total}));
+        }
+        if (!_toast)
+            next();
+    }
+    void next()
+    {
+        _toast = nullptr;
+        if (_toasts.empty()) {
+            if (isEmpty())
+                onCloseClick();
+            return;
+        }
+        if (auto* label = getLocLabel("acceptedToasterLabel"))
+            label->setPlainText(_toasts.front());
+        _toasts.pop_front();
+        playSound("UI_Global_Buy");
+        _toast = view().playAnimation("toast", bind(&InboxDialog::next));
+    }
+
+    std::deque<std::string> _toasts; // what is still to be told
+    Ref<Animation> _toast;
+    Inject<model::Inbox> _inbox;
+};
+
+// Tells how many free chips have come, for a while.
+class FreeChipsView : public view::DialogFor<class FreeChips> {
+public:
+    explicit FreeChipsView(double chips)
+        : DialogFor("CollectFreeChipsCompleteView", "collectFreeChipsCompleteViewLayout.json")
+        , chips(chips)
+    {
+    }
+    const double chips;
+};
+
+class FreeChips : public mediator::DialogMediatorOf<FreeChipsView> {
+    void registerListeners() override
+    {
+        constexpr double shown = 9;
+        if (auto* amount = getLocLabel("collectAmount"))
+            amount->setPlainText(util::LocUtil::numberWithGrouping(view().chips));
+        addButtonListeners("okButton", [this] { onCloseClick(); });
+        later(shown, &FreeChips::onCloseClick);
+    }
+};
+
+class DisplayInboxViewCommand : public Command {
+public:
+    void execute() { _popups->open("InboxDialogView", {.persist = true}); }
+
+private:
+    Inject<view::PopupManager> _popups;
+};
+
+}
+
+namespace features {
+
+void installInbox(Kernel& k)
+{
+    using namespace dataModel;
+    k.classes.add<DailyCCPendingReward, IncentivePendingReward, InviteReward, MysteryBoxKeyGiverPendingReward,
+        PrizeWheelPendingReward, SNGEntryPendingReward, TournamentPendingReward, TournamentTokenPendingReward, VIPPendingReward>();
+    k.classes.add<ui::listItemRenderer::RequestListItemRenderer>();
+    k.injector.singleton<model::Inbox>();
+    k.injector.singleton<model::InboxLooks>();
+    k.commands.map<BaseSignal, DisplayInboxViewCommand>("DisplayInboxViewSignal");
+    view::offerDialog<InboxDialog>(k, "InboxDialogView", "inboxDialogViewLayout.json");
+
+    k.mediators.map<FreeChipsView, FreeChips>();
+    k.injector.value(view::MakeFreeChipsView([](double chips) { return make<FreeChipsView>(chips); }), "CollectFreeChipsCompleteView");
+}
+
+}

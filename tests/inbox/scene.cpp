@@ -1,0 +1,118 @@
+#include "support/game/Application.h"
+#include "inbox/Inbox.h"
+#include "inbox/InboxRewards.h"
+#include "data/Json.h"
+#include "doors/Accounts.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZList.h"
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
+#include "view/BaseView.h"
+#include "view/PopupManager.h"
+
+namespace {
+
+// A guest of the house at the map, for whom something waits.
+struct Post : Application {
+    explicit Post(const char* rewards)
+    {
+        casino().plan().read(json::read(std::string(R"({"news": [)") + rewards + "]}"));
+        open();
+        seconds(2);
+        logIn(*this);
+        seconds(4);
+    }
+    view::BaseView* openInbox()
+    {
+        signal("DisplayInboxViewSignal").dispatch();
+        EXPECT_TRUE(waitFor([this] { return dialog() && dialog()->isLoaded(); }, 10));
+        seconds(1);
+        return dialog();
+    }
+    view::BaseView* dialog() { return get<view::PopupManager>().find("InboxDialogView"); }
+    model::Inbox& inbox() { return get<model::Inbox>(); }
+    const model::Inbox::Item& row(int index) { return *inbox().rows->at(index).as<const model::Inbox::Item>(); }
+    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
+    house::Guest& guest() { return *casino().guest(player().playerId); }
+};
+
+constexpr const char* gifts = R"(
+    {"reward": {"_type": "com.vuviruzuvoruz.common.AdminPendingReward", "title": "Welcome aboard!", "subtitle": "Oil for your lantern, and some chips to begin with.", "rewards": [{"amount": 1500}]}},
+    {"reward": {"_type": "com.vuviruzuvoruz.common.IncentivePendingReward", "product": "BINGO", "level": 5, "amount": 700}},
+    {"reward": {"_type": "com.vuviruzuvoruz.rnx.TournamentPendingReward", "place": 1, "gameType": "SLOTS", "chips": 5000}},
+    {"reward": {"_type": "com.vuviruzuvoruz.collectibles.DailyCCPendingReward", "specId": 4201, "collectionId": 4101}},
+    {"reward": {"_type": "com.vuviruzuvoruz.rnx.VIPPendingReward", "earningType": "dayOfPlay", "points": 5}},
+    {"reward": {"_type": "com.vuviruzuvoruz.social.SocialGiftPendingReward", "sender": {"person": "903"}, "gift": {"customMessage": "I had a lucky night. Have some of it!", "rewards": [{"_type": "com.vuviruzuvoruz.slots.ChipsGrant", "amount": 750}]}}}
+)";
+
+}
+
+TEST(Inbox, BringsEveryChipThatItPromises)
+{
+    Post game(gifts);
+    auto* dialog = game.openInbox();
+    ASSERT_TRUE(dialog);
+    game.keepPicture("inbox-1");
+    ASSERT_EQ(game.inbox().rows->length(), 6);
+    const double before = game.player().chips;
+
+    game.inbox().answer(game.row(0));
+    game.inbox().take(game.row(0));
+    EXPECT_EQ(game.inbox().rows->length(), 4);
+    game.seconds(1.6);
+    game.keepPicture("inbox-2-toast");
+    EXPECT_EQ(game.player().chips, before + 2200);
+
+    // The last answer is on its way when the dialog is taken away.
+    game.inbox().takeAll();
+    game.get<view::PopupManager>().clearAllPopups(true);
+    game.seconds(5);
+    EXPECT_EQ(game.player().chips, before + 2200 + 5000 + 10000 + 750);
+    EXPECT_EQ(game.player().chips, game.guest().chips);
+    EXPECT_TRUE(game.guest().pendingRewards.empty());
+    EXPECT_TRUE(game.player().pendingRewards.empty());
+}
+
+TEST(Inbox, ClosesByItselfWhenNothingIsLeft)
+{
+    Post game(R"({"reward": {"_type": "com.vuviruzuvoruz.common.AdminPendingReward", "title": "Oil", "rewards": [{"amount": 1500}]}})");
+    auto* dialog = game.openInbox();
+    ASSERT_TRUE(dialog);
+    ASSERT_EQ(game.inbox().rows->length(), 1);
+    const double before = game.player().chips;
+    auto* list = dialog->getControl<ui::controls::ZAZList>("list");
+    auto* row = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(list->rowFor(0));
+    ASSERT_TRUE(row);
+    row->getButton("acceptAndSendButton")->dispatch(display::EventType::Triggered);
+    game.seconds(0.5);
+    EXPECT_TRUE(game.dialog());
+    game.seconds(4);
+    EXPECT_FALSE(game.dialog());
+    game.seconds(3);
+    EXPECT_EQ(game.player().chips, before + 1500);
+
+    dialog = game.openInbox();
+    game.keepPicture("inbox-3-empty");
+    EXPECT_TRUE(game.dialog()) << "an empty one stays until the player has read that";
+}
+
+TEST(Inbox, NeighboursThinkOfThePlayerEveryDay)
+{
+    Post game(R"({"after": 1, "daily": [{"_type": "AdminPendingReward", "title": "a"}, {"_type": "AdminPendingReward", "title": "b"}]})");
+    auto titles = [&] {
+        std::string all;
+        for (const Value& reward : game.guest().pendingRewards)
+            all += reward["title"].textOr(""); // free chips have none
+        return all;
+    };
+    EXPECT_EQ(titles(), "a");
+    game.ask("common/checkPlayerEvents");
+    EXPECT_EQ(titles(), "a") << "one a day";
+    for (int day = 0; day < 2; ++day) {
+        game.step(86400);
+        game.seconds(1);
+        game.get<service::IPlayerService>().forceUpdatePlayerData();
+        game.seconds(1);
+    }
+    EXPECT_EQ(titles(), "aba");
+}

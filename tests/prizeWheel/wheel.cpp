@@ -1,0 +1,81 @@
+#include "data/Json.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "prizeWheel/PrizeWheel.h"
+#include "support/game/Application.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/BaseView.h"
+#include "view/PopupManager.h"
+
+using util::PrizeWheel;
+
+TEST(PrizeWheel, ReadsTheWedgeUnderItsPointer)
+{
+    for (int wedge = 0; wedge < PrizeWheel::numWedges; ++wedge) {
+        const double rest = PrizeWheel::restOf(wedge);
+        EXPECT_EQ(PrizeWheel::wedgeAt(rest), wedge);
+        EXPECT_EQ(PrizeWheel::wedgeAt(rest + 0.4 * PrizeWheel::wedge), wedge);
+        EXPECT_EQ(PrizeWheel::wedgeAt(-wedge * PrizeWheel::wedge), wedge) << "as when it winds up";
+    }
+}
+
+TEST(PrizeWheel, AddsUp)
+{
+    TestKernel kernel; // records take their time from it
+    const auto reward = make<dataModel::PrizeWheelPendingReward>();
+    reward->wedgeValues = {500, 1000.9};
+    reward->wedgeIndex = 1;
+    reward->activeFriendsPrize = 250;
+    EXPECT_EQ((PrizeWheel{*reward, 2, 1.5}.total()), 3250);
+    reward->wedgeIndex = 7;
+    EXPECT_EQ((PrizeWheel{*reward, 2, 1.5}.total()), 250) << "there is no such wedge";
+    const std::vector<double> days = {1, 1.5, 2};
+    for (const auto& [day, multiplier] : {std::pair{-1, 1.}, {1, 1.5}, {9, 2.}})
+        EXPECT_EQ(PrizeWheel::dayMultiplierOf(days, day), multiplier);
+    EXPECT_EQ(PrizeWheel::dayMultiplierOf({}, 3), 1);
+}
+
+// The player waits for the wheel to stop, stops it himself, or has the dialog taken away in the middle: he gets the same.
+TEST(PrizeWheel, PaysOnceHoweverItEnds)
+{
+    enum Ending { Waits, Stops, Loses };
+    for (Ending ending : {Waits, Stops, Loses}) {
+        Application game;
+        game.open();
+        game.seconds(2);
+        logIn(game);
+        game.seconds(4);
+        auto& popups = game.get<view::PopupManager>();
+        auto& player = game.get<model::ZAZSlotsPlayerModel>();
+        auto& guest = *game.casino().guest(player.playerId);
+        game.signal("DailyPrizeWheelRequestCommandSignal").dispatch();
+        auto dialog = [&] { return popups.find("DailySpinView"); };
+        ASSERT_TRUE(game.waitFor([&] { return dialog() && dialog()->isLoaded(); }, 10));
+        game.seconds(1.5);
+        if (ending == Waits)
+            game.keepPicture("wheel-1");
+        const double before = player.chips, prize = guest.wheelTotal(guest.pendingRewards.at(0));
+        EXPECT_GT(prize, 0);
+        auto press = [&](const char* button) { dialog()->getButton(button)->dispatch(display::EventType::Triggered); };
+        press("spinButton");
+        game.seconds(2);
+        if (ending == Waits) {
+            game.keepPicture("wheel-2");
+            game.seconds(6);
+            game.keepPicture("wheel-3");
+        } else if (ending == Stops) {
+            press("spinButton");
+            game.seconds(0.5);
+            press("spinButton");
+            game.seconds(2);
+        } else
+            popups.clearAllPopups(true);
+        if (dialog())
+            press("continueButton");
+        game.seconds(5);
+        EXPECT_FALSE(dialog()) << ending;
+        EXPECT_EQ(guest.chips, before + prize) << ending;
+        EXPECT_EQ(player.chips, guest.chips) << ending;
+        EXPECT_TRUE(guest.pendingRewards.empty()) << ending;
+        EXPECT_FALSE(player.spinningPrizeWheel);
+    }
+}
