@@ -40,7 +40,7 @@ SocialSpins::SocialSpins(SlotsTemplateMediator& machine)
     onEnter("social_spins_show_paylines", &SocialSpins::showPaylines);
     onLeave("social_spins_show_paylines", [this] {
         if (auto* skip = view().getButton("socialSkipButton", true))
-            skip->setEnabled(false);
+            skip->setVisible(false);
         view().wins().kill(WinDisplay::Silently);
     });
     onLeave("free_spins_summary", &SocialSpins::showCount);
@@ -169,7 +169,7 @@ void SocialSpins::showPaylines()
 {
     _machine.spins().whenSpinAsked([this] { view().wins().kill(); });
     if (auto* skip = view().getButton("socialSkipButton", true))
-        skip->setEnabled(true);
+        skip->setVisible(true);
     _machine.bets().enableSpin();
     const Ref<const Answer> answer = _machine.answer;
     _machine.wins().jackpotWaits = answer && WinCelebrations::hasProgressiveJackpotWin(*answer);
@@ -208,10 +208,11 @@ void SocialSpins::share()
     icon->setY(start.y);
     constexpr double fadeTime = 0.1, riseTime = 0.5, shownFor = 1.4, small = 0.25; // seconds, and of its size
     constexpr Point rise{-50, -150};
+    const double ceiling = icon->parent()->fromStage(from->parent()->toStage({})).y + icon->height() / 2; // below the game's bar
     icon->setScaleX(small);
     icon->setScaleY(small);
     Tween::to(*icon, fadeTime, {{"alpha", 1}}, {.ease = ease::linear});
-    Tween::to(*icon, riseTime, {{"scaleX", 1}, {"scaleY", 1}, {"x", start.x + rise.x}, {"y", start.y + rise.y}}, {.delay = fadeTime});
+    Tween::to(*icon, riseTime, {{"scaleX", 1}, {"scaleY", 1}, {"x", start.x + rise.x}, {"y", std::max(start.y + rise.y, ceiling)}}, {.delay = fadeTime});
     Tween::to(*icon, fadeTime, {{"alpha", 0}}, {.delay = shownFor, .ease = ease::linear, .onComplete = bind([this] { sendCoins(); })});
 }
 
