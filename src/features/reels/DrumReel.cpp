@@ -27,6 +27,7 @@ void DrumReel::onSpecSet()
             Drum& drum = drums.emplace_back(Drum{{*_spec, set[reel], height}, {}, {}});
             drum.shown.resize(size_t(drum.data.length()));
             drum.slots.resize(size_t(height + visibleRowCountPadding + 1));
+            drum.before = drum.slots;
             drum.data.placeAt(int(_random->whole(0, drum.data.length() - 1)));
         }
     }
@@ -67,7 +68,7 @@ void DrumReel::onReelSet(int before)
 {
     for (int reel = 0; reel < numReels(); ++reel) {
         Drum &old = _drums[size_t(before)][size_t(reel)], &next = drums()[size_t(reel)];
-        for (int row = -1; row <= rows(reel); ++row) {
+        for (int row = -1; row < rows(reel) + visibleRowCountPadding; ++row) {
             const int from = old.data.indexAt(row), to = next.data.indexAt(row);
             next.data.write(to, old.data.symbolAt(from));
             _pool->give(std::exchange(next.shown[size_t(to)], std::exchange(old.shown[size_t(from)], nullptr)));
@@ -76,6 +77,7 @@ void DrumReel::onReelSet(int before)
         }
         for (auto& symbol : old.shown)
             _pool->give(std::exchange(symbol, nullptr));
+        std::ranges::fill(old.slots, nullptr);
     }
     drawAll();
 }
@@ -89,6 +91,7 @@ void DrumReel::onSymbolSet(bool clear)
             if (auto old = std::exchange(symbol, nullptr))
                 old->dispose();
         }
+        std::ranges::fill(drum.slots, nullptr);
     }
     drawAll();
 }
@@ -116,7 +119,10 @@ bool DrumReel::draw(int reel)
     const ReelRenderData& data = drum.data;
     const double top = std::floor(data.offset()), past = data.offset() - top;
     const int end = rows(reel) + visibleRowCountPadding;
+    const double pitch = symbolHeight + vGap;
+    const Point first = centreOf(reel, 0);
     bool hasChanged = false;
+    std::swap(drum.slots, drum.before);
     std::ranges::fill(drum.slots, nullptr);
     for (int row = -ReelRenderData::MAX_SYMBOL_HEIGHT; row < end; ++row) {
         const int index = data.wrapped(int(top) + row);
@@ -129,9 +135,7 @@ bool DrumReel::draw(int reel)
         }
         BaseSymbol& shown = show(drum, reel, index, *symbol, hasChanged);
         shown.rowIndex = row;
-        Point at = centreOf(reel, row);
-        at.y -= past * (symbolHeight + vGap);
-        setSymbolPosition(shown, at, reel);
+        setSymbolPosition(shown, {first.x, first.y + (row - past) * pitch}, reel);
         drum.slots[size_t(std::max(row, -1) + 1)] = &shown;
         row += symbol->height - 1;
     }
@@ -141,11 +145,14 @@ bool DrumReel::draw(int reel)
 bool DrumReel::hideUnseen(Drum& drum)
 {
     bool hasChanged = false;
-    for (auto& symbol : drum.shown) {
-        if (symbol && std::ranges::find(drum.slots, symbol.get()) == drum.slots.end()) {
-            _pool->give(std::exchange(symbol, nullptr));
-            hasChanged = true;
-        }
+    for (const BaseSymbol* symbol : drum.before) {
+        if (!symbol || std::ranges::find(drum.slots, symbol) != drum.slots.end())
+            continue;
+        Ref<BaseSymbol>& shown = drum.shown[size_t(symbol->symbolIndex)];
+        if (shown.get() != symbol)
+            continue;
+        _pool->give(std::exchange(shown, nullptr));
+        hasChanged = true;
     }
     return hasChanged;
 }

@@ -40,6 +40,7 @@ private:
         ReelRenderData data;
         std::vector<Ref<BaseSymbol>> shown; // by the place in the strip
         std::vector<BaseSymbol*> slots; // by row, from the one above the window on; a tall symbol stands in its first
+        std::vector<BaseSymbol*> before; // the same, a frame ago
     };
     std::vector<Drum>& drums() { return _drums[size_t(_reelSet)]; }
     const std::vector<Drum>& drums() const { return _drums[size_t(_reelSet)]; }
