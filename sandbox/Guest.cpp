@@ -88,11 +88,11 @@ void Guest::collect(int collectible, int set, double now)
         || !std::ranges::all_of(pieces, [&](const Value& id) { return count("CollectibleSpec", id.toInt32()) > 0; }))
         return;
     add("CompleteCollectionSpec", set);
-    double chips = 0;
-    for (const Value& reward : _shelf.spec("RewardSetSpec", spec["initalRewardSpecId"].toNumber())["rewards"].items())
-        chips += reward["amount"].toNumber();
-    grant("CHIPS", chips);
-    tell("ObtainedCollection", "CompleteCollectionSpec", set, Value::map({{"amount", chips}}));
+    double reward = 0;
+    for (const Value& grant : _shelf.spec("RewardSetSpec", spec["initalRewardSpecId"].toNumber())["rewards"].items())
+        reward += grant["amount"].toNumber();
+    chips += reward;
+    tell("ObtainedCollection", "CompleteCollectionSpec", set, Value::map({{"amount", reward}}));
 }
 
 double* Guest::purse(std::string_view currency)

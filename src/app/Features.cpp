@@ -30,6 +30,7 @@ std::span<features::Install* const> features::all()
         installSlots,
         installChat,
         installBonusGames,
+        installCollections,
         installHud,
         installStore,
         installLimits,

@@ -18,6 +18,7 @@ Install installCore, installMachines, installGames, installServer, installUi, in
 Install installAccounts, installLogin;
 Install installBetable;
 Install installBonusGames;
+Install installCollections;
 Install installEvents, installPlayerEvents;
 Install installChat;
 Install installFriends;

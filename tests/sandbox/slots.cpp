@@ -216,7 +216,7 @@ TEST_F(Machine, BooksTenThousandSpinsToTheLastChip)
         chips += outcomes - (isFree ? 0 : 100);
         for (const Value& event : answer["playerEvents"].items()) {
             found += event["_type"] == Value("ObtainedCollectible");
-            chips += event["_type"] == Value("ThirdPartyIncentiveGrant") ? event["amount"].toNumber() : 0;
+            chips += event["_type"] == Value("ObtainedCollection") ? event["amount"].toNumber() : 0;
         }
         ASSERT_EQ(lines, 20);
         ASSERT_EQ(spin["payout"], outcomes);
