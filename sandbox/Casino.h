@@ -6,6 +6,7 @@
 #include "StoreKey.h"
 #include "slots/Jackpot.h"
 #include <deque>
+#include <set>
 
 class Time;
 
@@ -42,6 +43,7 @@ public:
     const HouseRules rules;
 
     std::map<std::string, Bytes, std::less<>> pictures; // that players have uploaded, by path
+    std::set<std::string> creditedPurchases; // by the store's tokens: each counts once, whoever brings it
 
     Jackpot* jackpot(int machine); // as it is now; none at most machines
 

@@ -16,6 +16,11 @@ Value written(size_t number) { return double(number); }
 Value written(double number) { return number; }
 Value written(const std::string& text) { return text; }
 Value written(const Value& value) { return value; }
+Value written(const Stake& stake) { return Value::list({double(stake.lines), stake.lineBet}); }
+Value written(const SlotPlayer::Series& series)
+{
+    return Value::list({series.spins, written(series.stake), series.lines, series.winnings});
+}
 template <class List>
     requires requires(const List& list) { typename List::value_type; list.begin(); }
 Value written(const List& list)
@@ -36,6 +41,18 @@ void take(const Value& from, size_t& number) { number = size_t(from.numberOr(dou
 void take(const Value& from, double& number) { number = from.numberOr(number); }
 void take(const Value& from, std::string& text) { text = from.textOr(text); }
 void take(const Value& from, Value& value) { value = from; }
+void take(const Value& from, Stake& stake)
+{
+    take(from[0], stake.lines);
+    take(from[1], stake.lineBet);
+}
+void take(const Value& from, SlotPlayer::Series& series)
+{
+    take(from[0], series.spins);
+    take(from[1], series.stake);
+    take(from[2], series.lines);
+    take(from[3], series.winnings);
+}
 template <class List>
     requires requires(List& list) { typename List::value_type; list.clear(); }
 void take(const Value& from, List& list)
@@ -69,7 +86,12 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("requestsSent", guest.requestsSent), field("feedsSent", guest.feedsSent);
     field("acceptedRequests", guest.acceptedRequests), field("seenMessages", guest.seenMessages);
     field("followedLinks", guest.followedLinks), field("pendingRewards", guest.pendingRewards);
-    field("toured", guest.slots.toured), field("newsHeard", guest.newsHeard), field("lastWheel", guest.lastWheel);
+    field("freeSpins", guest.slots.freeSpins), field("flowerBeds", guest.slots.flowerBeds);
+    field("socialSpins", guest.slots.socialSpins), field("lastBets", guest.slots.lastBets);
+    field("spent", guest.spending.total), field("largestPurchase", guest.spending.largest);
+    field("spendingDay", guest.spending.day), field("spentThatDay", guest.spending.thatDay);
+    field("towardsFree", guest.spending.towardsFree), field("playingDay", guest.playTime.day);
+    field("playedThatDay", guest.playTime.today), field("toured", guest.slots.toured), field("newsHeard", guest.newsHeard), field("lastWheel", guest.lastWheel);
     field("wheelDays", guest.wheelDays), field("lastWheelLevel", guest.lastWheelLevel);
 }
 
@@ -90,7 +112,8 @@ void GuestBook::write(const Casino& casino, const std::string& path)
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
     std::ofstream file(aside, std::ios::binary);
     std::filesystem::permissions(aside, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, error);
-    file << json::write(Value::map({{"guests", guests}, {"pictures", pictures}}));
+    file << json::write(Value::map(
+        {{"guests", guests}, {"pictures", pictures}, {"creditedPurchases", written(casino.creditedPurchases)}}));
     file.close();
     if (!file)
         throw Error(aside + " can't be written");
@@ -114,6 +137,7 @@ void GuestBook::read(Casino& casino, const std::string& path)
     }
     for (const auto& [name, picture] : book["pictures"].entries())
         casino.pictures[std::string(name)] = hash::unbase64(picture.textOr(""));
+    take(book["creditedPurchases"], casino.creditedPurchases);
 }
 
 }

@@ -14,15 +14,15 @@ double dayOf(double time)
 
 void Spending::add(double price, double now)
 {
-    _today = today(now) + price;
-    _day = dayOf(now);
+    thatDay = today(now) + price;
+    day = dayOf(now);
     total += price;
     largest = std::max(largest, price);
 }
 
 double Spending::today(double now) const
 {
-    return dayOf(now) == _day ? _today : 0;
+    return dayOf(now) == day ? thatDay : 0;
 }
 
 Value Spending::counters() const

@@ -27,7 +27,7 @@ void credit(Turn& turn, const Value& package)
     turn.guest.tell(Value::map({{"_type", "PurchaseComplete"}, {"productId", package["id"]}}));
 }
 
-Answer confirm(Turn& turn, std::set<std::string>& credited)
+Answer confirm(Turn& turn)
 {
     const Fields& form = turn.request.form;
     const std::string_view text = form.text("json");
@@ -39,7 +39,7 @@ Answer confirm(Turn& turn, std::set<std::string>& credited)
     const std::string_view currency = package["currency"].text();
     if (id != form.text("productId") || !turn.guest.purse(currency))
         return turn.fail("There is no such product");
-    if (!credited.insert(purchase["purchaseToken"].toText()).second)
+    if (!turn.casino.creditedPurchases.insert(purchase["purchaseToken"].toText()).second)
         return Value::map();
     credit(turn, package);
     turn.guest.spending.add(priceOf(turn, package), turn.casino.now());
@@ -67,8 +67,7 @@ Answer freePurchase(Turn& turn)
 
 void serveStore(Routes& routes)
 {
-    auto credited = std::make_shared<std::set<std::string>>(); // purchases, by their tokens
-    routes.post("common/confirmGooglePlayPurchase", [credited](Turn& turn) { return confirm(turn, *credited); });
+    routes.post("common/confirmGooglePlayPurchase", confirm);
     routes.post("common/freePurchase", freePurchase);
 }
 

@@ -55,7 +55,7 @@ void installPlayerEvents(Kernel& k)
     k.commands.map<Now, QuestUpdatePlayerEventCommand>("QuestUpdate");
     k.commands.map<Now, SocialSpinsCollectionEventCommand>("SocialSpinsCollectionEvent");
     k.commands.map<Now, ThirdPartyIncentiveGrantCommand>("ThirdPartyIncentiveGrant");
-    k.injector.singleton<Now>("ObtainedCollectible"); // nothing is shown of it yet, but machines may listen
+    k.injector.singleton<Now>("ObtainedCollectible"); // machines show it in their own time
 
     using Later = signals::DelayedEventCommandSignal;
     k.commands.map<Later, ObtainedCollectibleDelayedEventCommand>("ObtainedCollectible");

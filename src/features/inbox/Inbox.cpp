@@ -291,16 +291,16 @@ void Inbox::rewardClaimed(const AcceptPendingRewardResult& result)
     if (!_isOpen || result.result != AcceptPendingRewardResult::SUCCESS)
         return;
     for (const auto& [kind, amount] : result.grants.entries()) {
-        const int32_t count = toInt32(amount.numberOr(0));
+        const double count = amount.numberOr(0);
         if (kind == "vipPoints")
-            _player->vipPoints += count;
+            _player->vipPoints += toInt32(count);
         else if (kind == "chips") // his record comes when the dialog has closed
             _player->addCurrency(enums::CurrencyType::CHIPS, count);
         receive(std::string(kind), count);
     }
 }
 
-void Inbox::receive(const std::string& kind, int32_t amount)
+void Inbox::receive(const std::string& kind, double amount)
 {
     if (_isOpen && amount > 0)
         onReceived.dispatch(kind, _received[kind] += amount);

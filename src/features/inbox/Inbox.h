@@ -45,7 +45,7 @@ public:
     void take(const Item&); // only accepts it
     void takeAll(); // but for what is answered elsewhere
 
-    Signal<const std::string&, int32_t> onReceived{"Inbox_onReceived"}; // by kind, all of it since the dialog opened
+    Signal<const std::string&, double> onReceived{"Inbox_onReceived"}; // by kind, all of it since the dialog opened
     BaseSignal onAnsweredElsewhere{"Inbox_onAnsweredElsewhere"}; // the dialog makes room for another one
 
 protected:
@@ -70,13 +70,13 @@ private:
     void forget();
     void requestAccepted(const dataModel::AcceptRequestResult&);
     void rewardClaimed(const dataModel::AcceptPendingRewardResult&);
-    void receive(const std::string& kind, int32_t amount);
+    void receive(const std::string& kind, double amount);
 
     bool _isOpen = false, _hasSent = false;
     std::vector<Ref<const Request>> _accepts;
     std::vector<Ref<const PendingReward>> _claims;
     std::map<std::pair<int32_t, int32_t>, Friends> _gifts; // by the kinds of request and product
-    std::map<std::string, int32_t> _received;
+    std::map<std::string, double> _received;
     Call _sending, _refreshing;
 
     Inject<GenericFloaterModel> _floaters;

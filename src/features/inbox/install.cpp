@@ -42,7 +42,7 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
             nothing->setVisible(isEmpty());
     }
 
-    void received(const std::string& kind, int32_t total)
+    void received(const std::string& kind, double total)
     {
         constexpr std::pair<std::string_view, const char*> texts[]
             = {{"accepted", "inboxDialogView_2"}, {"chips", "inboxDialogView_3"}, {"xp", "inboxDialogView_4"},

@@ -154,7 +154,8 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
             return;
         }
         playSound("UI_Global_Click_Default");
-        getButton("closeButton")->setEnabled(false);
+        if (auto* close = getButton("closeButton"))
+            close->setEnabled(false);
         button->setEnabled(false);
         later(1, [this, button] {
             if (_isTurning) {

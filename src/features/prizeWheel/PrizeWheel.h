@@ -24,7 +24,7 @@ struct PrizeWheel {
 
     static double dayMultiplierOf(const std::vector<double>& days, int32_t day); // the nearest for a day that is not in there
     static int wedgeAt(double rotation); // under the pointer
-    static double restOf(int wedge) { return (2 * numWedges * 2 - wedge) * PrizeWheel::wedge; } // after four turns
+    static double restOf(int wedge) { return (4 * numWedges - wedge) * PrizeWheel::wedge; } // after four turns
     double value(int wedge) const;
     double total() const;
 };

@@ -254,13 +254,13 @@ void DropReel::advanceTime(double seconds)
         if (symbol->advance(seconds))
             land(*symbol);
     }
-    for (const auto& symbol : std::exchange(_old, {})) {
+    std::erase_if(_old, [&](const auto& symbol) {
         symbol->advance(seconds);
-        if (symbol->y() < outOfView * _windowHeight)
-            _old.push_back(symbol);
-        else
+        const bool isGone = symbol->y() >= outOfView * _windowHeight;
+        if (isGone)
             giveBack(symbol);
-    }
+        return isGone;
+    });
     if (_isLanding && std::ranges::none_of(_added, [](const auto& each) { return each->symbolState == DropSymbol::SYMBOL_STATE_DROPPING; }))
         allLanded();
 }

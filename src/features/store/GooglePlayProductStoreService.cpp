@@ -96,7 +96,7 @@ bool GooglePlayProductStoreService::isBeyondLimit(int32_t productId) const
 {
     const Products products = getProductsList();
     const auto product = products.find(productId);
-    const int32_t limit = _player->settings ? _player->settings->rg->dailyPurchaseLimit : -1;
+    const int32_t limit = _player->settings && _player->settings->rg ? _player->settings->rg->dailyPurchaseLimit : -1;
     return product != products.end() && limit >= 1 && product->second->rawPrice + _player->totalPurchasedToday > limit;
 }
 
