@@ -1,4 +1,5 @@
 #include "Guest.h"
+#include "Quests.h"
 #include "Shelf.h"
 #include <algorithm>
 
@@ -80,6 +81,7 @@ void Guest::collect(int collectible, int set, double now)
         this->tell(std::move(more));
     };
     add("CollectibleSpec", collectible);
+    ++counters["finds"];
     tell("ObtainedCollectible", "CollectibleSpec", collectible, Value::map({{"completeCollectionSpecId", set}}));
 
     const Value& spec = _shelf.spec("CompleteCollectionSpec", set);
@@ -252,6 +254,7 @@ Value Guest::record() const
         {"inventory", inventory},
         {"slotsPlayer", atMachines},
         {"counters", Value::map()},
+        {"quests", questStates(*this, _shelf)},
         {"pendingRewards", rewards},
         {"feedsSent", feeds},
         {"lastPrizeWheelReward", wheelTime()},

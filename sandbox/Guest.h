@@ -69,6 +69,10 @@ public:
     void give(Value reward, double now); // into his inbox, and tells him
     Value takeReward(std::string_view type, double created); // none when it is not there
 
+    std::map<std::string, double, std::less<>> counters; // "spins", "winnings" and "finds" since the first day
+    bool hasQuests = false;
+    std::map<int, Value> quests; // that have begun, by id; see Quests.h
+
     SlotPlayer slots;
     Random luck; // beside the machines
     bool hasWheelAtOnce = false; // and not only from his second day on

@@ -10,6 +10,7 @@
 #include "popups/GenericFloaterModel.h"
 #include "records/CurrencyType.h"
 #include "records/PublishFeedData.h"
+#include "records/Quest.h"
 #include "records/ViralSpecs.h"
 #include "server/LoginModel.h"
 #include "sharing/ViralCommands.h"
@@ -202,13 +203,18 @@ void Inbox::claim(const PendingReward& reward)
 
 void Inbox::share(const PendingReward& reward)
 {
-    const auto* place = dynamic_cast<const MoversListPendingReward*>(&reward);
-    if (!place || place->feedId == 0)
-        return;
     auto feed = make<PublishFeedData>();
-    feed->feedSpecId = int32_t(place->feedId);
-    feed->appData = toInt32(place->xp);
-    _publish->dispatch(*feed);
+    if (const auto* place = dynamic_cast<const MoversListPendingReward*>(&reward)) {
+        feed->feedSpecId = int32_t(place->feedId);
+        feed->appData = toInt32(place->xp);
+    } else if (const auto* achieved = dynamic_cast<const QuestAchievedReward*>(&reward)) {
+        if (const auto quest = _specs->getSpec<spec::Quest>(achieved->questId)) {
+            feed->feedSpecId = quest->feedId;
+            feed->appData = quest->feedTarget();
+        }
+    }
+    if (feed->feedSpecId > 0)
+        _publish->dispatch(*feed);
 }
 
 void Inbox::accept(const Request& request)

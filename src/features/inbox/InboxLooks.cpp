@@ -8,6 +8,7 @@
 #include "popups/GenericFloaterData.h"
 #include "records/CollectionSpecs.h"
 #include "records/IGameSpecs.h"
+#include "records/Quest.h"
 #include "records/SharedSpecs.h"
 #include "records/ViralSpecs.h"
 #include "server/LoginModel.h"
@@ -275,6 +276,21 @@ template <class T> bool InboxLooks::fillAs(const PendingReward& reward, InboxLoo
     return known;
 }
 
+template <> void InboxLooks::fill(const QuestAchievedReward& reward, InboxLook& look) const
+{
+    if (const auto quest = spec::Quest::find(*_specs, reward.questId)) {
+        look.title = ui("requestListItemLayout_9", {quest->name.get()});
+        look.picture = quest->iconLHRUrl;
+    }
+}
+
+bool InboxLooks::mayShare(const QuestAchievedReward& reward) const
+{
+    const auto quest = _specs->getSpec<spec::Quest>(reward.questId);
+    const auto feed = quest && quest->feedShare ? _specs->getSpec<spec::ViralFeedSpec>(quest->feedId) : nullptr;
+    return feed && !feed->pauseOnFacebook;
+}
+
 InboxLook InboxLooks::ofReward(const PendingReward& reward) const
 {
     InboxLook look{.category = ui("requestListItemLayout_8"), .subtitle = ui("requestListItemLayout_10")};
@@ -286,9 +302,10 @@ InboxLook InboxLooks::ofReward(const PendingReward& reward) const
         || fillAs<MysteryBoxPendingReward>(reward, look) || fillAs<MysteryBoxKeyGiverPendingReward>(reward, look)
         || fillAs<SocialGiftPendingReward>(reward, look);
     if (!isPlain) {
-        (void)(fillAs<InviteReward>(reward, look) || fillAs<MoversListPendingReward>(reward, look));
-        // What a quest has to tell comes with the quests.
-        if (_login->snSupportsFriends() && !dynamic_cast<const QuestAchievedReward*>(&reward)) {
+        (void)(fillAs<InviteReward>(reward, look) || fillAs<MoversListPendingReward>(reward, look)
+            || fillAs<QuestAchievedReward>(reward, look));
+        const auto* achieved = dynamic_cast<const QuestAchievedReward*>(&reward);
+        if (_login->snSupportsFriends() && (!achieved || mayShare(*achieved))) {
             look.button = "{UI.requestListItemLayout_6}";
             look.secondButton = "{UI.requestListItemLayout_7}";
         }
