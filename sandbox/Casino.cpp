@@ -160,7 +160,8 @@ void Casino::bringNews(Guest& guest) const
         const News& news = _plan.news()[at];
         const size_t numDaily = news.daily.size();
         const auto heard = guest.newsHeard.find(at);
-        if (guest.lastLogin + news.after * 1000 > now() || (heard != guest.newsHeard.end() && (!numDaily || heard->second == day)))
+        if (guest.lastLogin + news.after * 1000 > now()
+            || (heard != guest.newsHeard.end() && (!numDaily || heard->second == day)))
             continue;
         guest.newsHeard[at] = day;
         if (news.event.isNone())

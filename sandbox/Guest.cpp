@@ -52,8 +52,7 @@ void Guest::claimFreeChips(double now, bool asPending)
     chips += lastFreeChipsClaimAmount;
     if (asPending)
         give(Value::map({{"_type", "com.vuviruzuvoruz.common.FreeChipDripPendingReward"},
-                 {"rewards",
-                     Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", amount}})})}}),
+                 {"rewards", Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", amount}})})}}),
             now);
 }
 
@@ -127,7 +126,8 @@ Value Guest::requestsTo(const std::string& networkId) const
 
 Value Guest::winWheel(double now, bool levelUp)
 {
-    constexpr int values[] = {1000, 250, 500, 750, 300, 2500, 400, 600, 250, 1500, 500, 350, 5000, 250, 800, 450, 2000, 300, 600, 10000};
+    constexpr int values[]
+        = {1000, 250, 500, 750, 300, 2500, 400, 600, 250, 1500, 500, 350, 5000, 250, 800, 450, 2000, 300, 600, 10000};
     // The large ones come seldom.
     int index = 0;
     do

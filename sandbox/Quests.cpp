@@ -43,8 +43,9 @@ Value conditionStates(const Guest& guest, const Value& quest, const Value& state
         const double initial = state["initial"][key].numberOr(0), value = measured(guest, condition);
         const double target = condition["target"].toNumber() + initial;
         std::string type(condition["_type"].text());
-        states.set(key, Value::map({{"_type", type + "State"}, {"target", target}, {"initial", initial},
-            {"value", std::min(value, target)}, {"met", value >= target}}));
+        states.set(key,
+            Value::map({{"_type", type + "State"}, {"target", target}, {"initial", initial}, {"value", std::min(value, target)},
+                {"met", value >= target}}));
     }
     return states;
 }
@@ -54,7 +55,8 @@ Value stateOf(const Guest& guest, const Value& quest, const Value& state)
     Value record = Value::map({{"state", state["state"]}, {"lastUpdate", state["lastUpdate"]},
         {"conditionStates", conditionStates(guest, quest, state)}});
     if (quest.has("keyPrice")) {
-        record.set("questData", Value::map({{"_type", "MysteryBoxData"}, {"keyPrice", quest["keyPrice"]}, {"beatType", quest["beatType"]}}));
+        record.set("questData",
+            Value::map({{"_type", "MysteryBoxData"}, {"keyPrice", quest["keyPrice"]}, {"beatType", quest["beatType"]}}));
         const double begin = state["lastUpdate"].toNumber(), end = begin + quest["validMinutes"].toNumber() * 60'000;
         record.set("availableDuring", numberText(begin) + "-" + numberText(end));
     }
@@ -77,8 +79,9 @@ void achieve(Guest& guest, int id, const Value& quest, Value& state, double now)
     for (const Value& each : quest["complete"]["rewards"].items()) {
         const bool isXp = each["_type"].text() == "XpReward";
         const double amount = each["minAmount"].toNumber();
-        grants.add(Value::map({{"_type", isXp ? "com.vuviruzuvoruz.slots.rewards.GrantXPReward" : "com.vuviruzuvoruz.slots.ChipsGrant"},
-            {isXp ? "xp" : "amount", amount}}));
+        grants.add(
+            Value::map({{"_type", isXp ? "com.vuviruzuvoruz.slots.rewards.GrantXPReward" : "com.vuviruzuvoruz.slots.ChipsGrant"},
+                {isXp ? "xp" : "amount", amount}}));
         amounts.set(isXp ? "xp" : "chips", amount);
     }
     guest.give(Value::map({{"_type", reward}, {"questId", id}, {"rewards", grants}}), now);

@@ -12,8 +12,8 @@ using Install = void(Kernel&);
 std::span<Install* const> all();
 
 // What several features stand on.
-Install installCore, installMachines, installGames, installServer, installUi, installAnimations, installViewLayout, installResources,
-    installSounds, installView, installPopups;
+Install installCore, installMachines, installGames, installServer, installUi, installAnimations, installViewLayout,
+    installResources, installSounds, installView, installPopups;
 
 Install installAccounts, installLogin;
 Install installBetable;

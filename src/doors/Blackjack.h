@@ -26,7 +26,6 @@ public:
 
 namespace view {
 
-using MakeTravelView
-    = std::function<Ref<display::DisplayObject>(int32_t themeId, bool hasCloseButton)>; // "TravelNowDialog2View"
+using MakeTravelView = std::function<Ref<display::DisplayObject>(int32_t themeId, bool hasCloseButton)>; // "TravelNowDialog2View"
 
 }

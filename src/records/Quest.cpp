@@ -64,8 +64,8 @@ void Quest::describe(Describe<Quest>& c)
     using T = Quest;
     c.base<BaseSpec>();
     c.fields<&T::name, &T::description, &T::repeatable, &T::rewardImmediately, &T::achievement, &T::feedShare, &T::unlockPop,
-        &T::randomFriendPix, &T::complete, &T::iconUrl, &T::iconLHRUrl, &T::iconCompleteUrl, &T::travelNow, &T::feedId, &T::gameId,
-        &T::category, &T::priority>();
+        &T::randomFriendPix, &T::complete, &T::iconUrl, &T::iconLHRUrl, &T::iconCompleteUrl, &T::travelNow, &T::feedId,
+        &T::gameId, &T::category, &T::priority>();
 }
 
 void MysteryBoxQuest::describe(Describe<MysteryBoxQuest>& c)

@@ -6,8 +6,9 @@ namespace dataModel::quest {
 void condition::ConditionState::describe(Describe<ConditionState>& c)
 {
     c.fields<&ConditionState::target, &ConditionState::met>();
-    for (const char* kind : {"AlwaysUnmetConditionState", "TableConditionState", "AtCityConditionState", "AtMaxCityConditionState",
-             "AtThemeConditionState", "ConstantConditionState", "FriendsAtTableConditionState", "QuestCompleteConditionState"})
+    for (const char* kind :
+        {"AlwaysUnmetConditionState", "TableConditionState", "AtCityConditionState", "AtMaxCityConditionState",
+            "AtThemeConditionState", "ConstantConditionState", "FriendsAtTableConditionState", "QuestCompleteConditionState"})
         c.alias(kind);
 }
 

@@ -67,7 +67,8 @@ TEST_F(QuestTest, MovesOnAsTheServerSays)
 {
     auto send = [&](const char* json) { quests().updateQuest(*update(json)); };
     EXPECT_EQ(stateOf("1"), "UNLOCKED") << "the server has said so";
-    send(R"({"id": "1", "type": "PROGRESS", "state": {"task": {"_type": "CounterConditionState", "target": 10, "initial": 4, "value": 7}, "new": {"_type": "ConditionState"}}})");
+    send(
+        R"({"id": "1", "type": "PROGRESS", "state": {"task": {"_type": "CounterConditionState", "target": 10, "initial": 4, "value": 7}, "new": {"_type": "ConditionState"}}})");
     const auto& conditions = quests().getQuestState("1")->conditionStates;
     ASSERT_TRUE(conditions.has("task"));
     EXPECT_EQ((*conditions.find("task"))->currentValue(), 3u);

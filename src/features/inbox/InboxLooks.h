@@ -47,7 +47,8 @@ public:
     std::string createRewardName(const dataModel::spec::RewardSetSpec&) const; // "500 chips and 2 drinks"
 
     // Whether that kind of request may go to the friend now.
-    static constexpr int32_t GIFT_BACK_REQUEST_ID = 4, SEND_KEY_REQUEST_ID = 16, REQUEST_MAP_TICKET_ID = 24, SENT_MAP_TICKET_ID = 25;
+    static constexpr int32_t GIFT_BACK_REQUEST_ID = 4, SEND_KEY_REQUEST_ID = 16, REQUEST_MAP_TICKET_ID = 24,
+                             SENT_MAP_TICKET_ID = 25;
     bool maySend(const dataModel::PlayerSummary* to, int32_t requestSpecId) const;
 
 private:

@@ -67,7 +67,8 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
         listen(_yes, [this] { buy(); });
     }
 
-    void showProgress(const MysteryBoxQuestDialogView::Quest& quest, const dataModel::quest::QuestState& state, const HouseSuit* suit)
+    void showProgress(
+        const MysteryBoxQuestDialogView::Quest& quest, const dataModel::quest::QuestState& state, const HouseSuit* suit)
     {
         const auto* price = dynamic_cast<const dataModel::spec::KeyPrice*>(state.questData.get());
         if (const auto* box = dynamic_cast<const dataModel::spec::MysteryBoxData*>(price)) {

@@ -69,7 +69,8 @@ class QuestDialog : public mediator::DialogMediatorOf<QuestDialogView> {
             if (std::ranges::find(said, task) == said.end())
                 getLocLabel("questTask")->setPlainText(task);
             if (const uint32_t target = (*progress)->targetValue(); target > 1)
-                getLabel("questTaskProgress")->setText(std::to_string((*progress)->currentValue()) + "/" + std::to_string(target));
+                getLabel("questTaskProgress")
+                    ->setText(std::to_string((*progress)->currentValue()) + "/" + std::to_string(target));
             return;
         }
     }

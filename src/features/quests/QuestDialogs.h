@@ -13,8 +13,8 @@ struct Quest;
 
 namespace view {
 
-using MakeQuestView = std::function<Ref<display::DisplayObject>(
-    const dataModel::spec::Quest&)>; // "QuestDialogView", "MysteryBoxQuestDialogView"
+using MakeQuestView
+    = std::function<Ref<display::DisplayObject>(const dataModel::spec::Quest&)>; // "QuestDialogView", "MysteryBoxQuestDialogView"
 using MakeQuestCompleteView = std::function<Ref<display::DisplayObject>(
     const dataModel::spec::Quest&, const dataModel::event::playerEvents::QuestUpdate&)>; // "QuestCompleteDialogView"
 

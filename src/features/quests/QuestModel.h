@@ -28,8 +28,8 @@ public:
     void setFirstQuests(const Value& states) override;
     void updateQuest(const QuestUpdate&) override;
     const QuestState* getQuestState(std::string_view id) const override;
-    Ref<const dataModel::PlayerSummary> getRandomFriend(const Quest&) const; // always the same for one quest; none without friends
-
+    Ref<const dataModel::PlayerSummary> getRandomFriend(
+        const Quest&) const; // always the same for one quest; none without friends
 
 protected:
     void postConstruct() override;

@@ -8,7 +8,8 @@ namespace features {
 void installQuests(Kernel& k)
 {
     using namespace dataModel;
-    k.classes.add<spec::Quest, spec::MysteryBoxQuest, spec::MysteryBoxKey, spec::MysteryBox2Key, spec::KeyPrice, spec::MysteryBoxData>();
+    k.classes.add<spec::Quest, spec::MysteryBoxQuest, spec::MysteryBoxKey, spec::MysteryBox2Key, spec::KeyPrice,
+        spec::MysteryBoxData>();
     k.classes.add<quest::condition::Condition, quest::condition::QuestCompleteCondition, quest::condition::NumericCondition,
         quest::condition::InventoryCondition>();
     k.classes.add<quest::condition::ConditionState, quest::condition::NumericConditionState,
