@@ -38,6 +38,7 @@ void WageConditionalMoneyPayout::describe(Describe<WageConditionalMoneyPayout>& 
 void FreeSpinPayout::describe(Describe<FreeSpinPayout>& c)
 {
     c.base<Payout>();
+    c.alias("WeightedFreeSpinPayout"); // the server draws how many
     c.field<&FreeSpinPayout::spins>();
 }
 
@@ -61,6 +62,9 @@ void ProgressiveJackpotPayout::describe(Describe<ProgressiveJackpotPayout>& c)
 void Bonus::describe(Describe<Bonus>& c)
 {
     c.base<Payout>();
+    for (const char* game :
+        {"BlockBonus", "BurgerBuilderBonus", "WaveStageBonus", "ZombieEscapeBonus"}) // their results say the rest
+        c.alias(game);
 }
 
 void CollectibleOnChancePayout::describe(Describe<CollectibleOnChancePayout>& c)

@@ -37,6 +37,14 @@ void PickStageOutcome::describe(Describe<PickStageOutcome>& c)
     c.fields<&T::initialPicks, &T::picks, &T::choices>();
 }
 
+bool PickBonusGameOutcome::isPlayable() const
+{
+    const auto isWhole = [](const auto& stage) {
+        return stage && std::ranges::count(stage->picks, nullptr) == 0 && std::ranges::count(stage->choices, nullptr) == 0;
+    };
+    return !stages.empty() && std::ranges::all_of(stages, isWhole) && !stages[0]->picks.empty();
+}
+
 void PickBonusGameOutcome::describe(Describe<PickBonusGameOutcome>& c)
 {
     c.base<BonusOutcome>();
@@ -50,7 +58,10 @@ namespace dataModel::slots {
 
 double PickStage::threshold() const
 {
-    return payoutPrizes.isEmpty() ? 0 : std::trunc(std::strtod(payoutPrizes.begin()->key.c_str(), nullptr));
+    std::optional<double> lowest;
+    for (const auto& [total, prize] : payoutPrizes)
+        lowest = std::min(lowest.value_or(std::numeric_limits<double>::max()), std::trunc(std::strtod(total.c_str(), nullptr)));
+    return lowest.value_or(0);
 }
 
 void PickStage::describe(Describe<PickStage>& c)

@@ -40,7 +40,7 @@ struct PickStageOutcome : Record {
 
 struct PickBonusGameOutcome : BonusOutcome {
     std::vector<Ref<const PickStageOutcome>> stages;
-    bool isPlayable() const { return !stages.empty() && !stages[0]->picks.empty(); }
+    bool isPlayable() const;
     static void describe(Describe<PickBonusGameOutcome>&);
 };
 
@@ -55,7 +55,7 @@ struct PickStage : Record {
     Value selectionCounts;
     Dictionary<std::string, Ref<const bonus::PickGamePrize>> payoutPrizes; // by the total, in bets, that leads on
     bool autoAdvance = true;
-    double threshold() const; // the first of these totals; 0: none
+    double threshold() const; // the lowest of these totals; 0: none
     static void describe(Describe<PickStage>&);
 };
 

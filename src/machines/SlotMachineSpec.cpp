@@ -1,7 +1,7 @@
 #include "machines/SlotMachineSpec.h"
-#include "core/TimeUtil.h"
 #include "base/Error.h"
 #include "core/MathUtil.h"
+#include "core/TimeUtil.h"
 #include "records/IGameSpecs.h"
 #include "reflect/Describe.h"
 #include <algorithm>

@@ -50,9 +50,9 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     const Symbol* getWildSymbol() const;
     const Symbol* getBonusSymbol() const; // that starts the bonus game
     Ref<const ReelSetProvider> reels;
-    size_t numReels() const { return reels ? reels->numReels() : 0; }
+    virtual size_t numReels() const { return reels ? reels->numReels() : 0; }
     // Paid spins turn the first set, free spins the second if there is one. The strips point to this spec's symbols.
-    std::vector<ReelSet> makeReels(util::XORShift&) const;
+    virtual std::vector<ReelSet> makeReels(util::XORShift&) const;
     int32_t windowHeight = 0;
     const std::vector<std::vector<int32_t>>& paylines() const { return _paylines; } // each one's row on every reel
     void setPaylines(std::vector<std::vector<int32_t>>); // DataError when two are the same

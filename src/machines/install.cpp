@@ -1,4 +1,6 @@
 #include "Kernel.h"
+#include "machines/BlackjackSlots.h"
+#include "machines/HandBuiltMachines.h"
 #include "machines/PickBonus.h"
 #include "machines/SlotMachineSpec.h"
 #include "machines/SlotsBetResponse.h"
@@ -10,17 +12,22 @@ void installMachines(Kernel& k)
     using namespace dataModel;
     {
         using namespace spec;
-        k.classes.add<SlotMachineSpec, DesignedReelSet, GeneratedReelSet, SpinTypeReelSets, WeightedReelSet, WeightedReelSets>();
+        k.classes.add<SlotMachineSpec, BJSlotMachineSpec, DesignedReelSet, GeneratedReelSet, SpinTypeReelSets, WeightedReelSet,
+            WeightedReelSets>();
     }
     {
         using namespace slots;
         k.classes.add<MoneyPayout, WageConditionalMoneyPayout, FreeSpinPayout, SocialSpinPayout, MultiplierPayout,
             ProgressiveJackpotPayout, Bonus, PickBonusGame, CollectibleOnChancePayout, MultiPayout>();
         k.classes.add<SlotsWin, SlotsLoss, SlotsColumnCountWin, OriginalWindow, MultiplierFreeSpinsState, SpinResponseVariable>();
+        k.classes.add<BJSlotsOutcome, BJSlotsWin, BJSlotsLoss, VorevClientState, RomanGloryMachineState, WildPairClientState>();
     }
-    k.classes.add<bonus::BonusOutcome, bonus::PickBonusGameOutcome, bonus::PickGamePrize>();
+    k.classes.add<data::betable::BJSlotsBetResponse>();
+    k.classes.add<bonus::BonusOutcome, bonus::PickBonusGameOutcome, bonus::PickGamePrize, bonus::BurgerBuilderOutcome,
+        bonus::BurgerBuilderData>();
     using namespace slots::match;
-    k.classes.add<LineMatch, LineMultiMatch, LineScatterMatch, SequenceMatch, ScatterMatch, BonusMatch, ColumnCountMatch>();
+    k.classes.add<LineMatch, LineMultiMatch, LineScatterMatch, SequenceMatch, ScatterMatch, BonusMatch, ColumnCountMatch,
+        BlackjackMatch>();
 }
 
 }

@@ -1,4 +1,5 @@
 #include "bonusGames/SlotsTemplateBonusGameView.h"
+#include "data/Json.h"
 #include "display/Stage.h"
 #include "doors/Slots.h"
 #include "games/IMasterControlProgram.h"
@@ -42,10 +43,14 @@ struct Player : Application {
         seconds(1);
         return isThere;
     }
+    void spin(house::Wish wish)
+    {
+        casino().plan().spin(std::move(wish));
+        find<view::SlotsTemplateView>()->getButton("spinButton")->dispatch(display::EventType::Triggered);
+    }
     view::SlotsTemplateBonusGameView* winBonus(Value wish)
     {
-        casino().plan().spin(house::Wish::bonus(std::move(wish)));
-        find<view::SlotsTemplateView>()->getButton("spinButton")->dispatch(display::EventType::Triggered);
+        spin(house::Wish::bonus(std::move(wish)));
         waitFor([this] { return find<view::SlotsTemplateBonusGameView>(); }, 40);
         return find<view::SlotsTemplateBonusGameView>();
     }
@@ -137,6 +142,13 @@ TEST(BonusGames, TheLampHoldsOffTheImps)
         ASSERT_TRUE(game.sitDown(4105));
         game.seconds(2);
         game.keep("waves-0");
+        game.spin(house::Wish::read(json::read(R"({"window": [["Gull", "Net", "Bell", "Horn", "Seal"],
+            ["FlagRed", "FlagBlue", "FlagGold", "Keeper", "Net"], ["Bell", "Horn", "Seal", "Gull", "Horn"],
+            ["Gull", "Seal", "Net", "Bell", "Keeper"]]})")));
+        EXPECT_TRUE(game.waitFor([&] { return game.state() == "show_paylines"; }, 20)) << game.state();
+        game.seconds(1.5);
+        game.keep("waves-flags");
+        game.seconds(2);
         auto* rock = game.winBonus(Value::list({1, 3, 1, 6, 5, 1, 1, 1}));
         ASSERT_TRUE(rock);
         game.seconds(1);

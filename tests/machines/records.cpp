@@ -2,7 +2,8 @@
 #include "core/MathUtil.h"
 #include "core/Serialization.h"
 #include "data/Json.h"
-#include "machines/SlotMachineSpec.h"
+#include "machines/BlackjackSlots.h"
+#include "machines/HandBuiltMachines.h"
 #include "machines/SlotsBetResponse.h"
 #include "support/TestKernel.h"
 #include <gtest/gtest.h>
@@ -159,6 +160,32 @@ TEST_F(MachineTest, SpinsSumUpTheirOutcomes)
     EXPECT_EQ(spin->linesPlayed(), 2);
     EXPECT_EQ(spin->outcomes[0]->win->align, "left");
     EXPECT_EQ(spin->windowContext.find(-1)->front(), "A");
+}
+
+TEST_F(MachineTest, ReelsDealBlackjack)
+{
+    const struct {
+        const char* pays;
+        double blackjack, bust;
+    } cases[] = {{"[2, 1, 0.5, 0.25]", 2, 0.25}, {"[100, 50, 2, 1, 0.5, 0.25]", 2, 0.25}, {"[2, 1, 0.5]", 2, 0}};
+    for (const auto& each : cases) {
+        auto machine = read<BJSlotMachineSpec>(R"({"_type": "BJSlotMachineSpec", "symbols": [{"name": "As"}, {"name": "Xx"},
+            {"name": "Td"}], "paytable": [{"when": {"_type": "BlackjackMatch", "spinTypes": ["BET"]}, "pay": )"
+            + std::string(each.pays) + "}]}");
+        EXPECT_EQ(machine->getPayoutMultiplier(BJSlotMachineSpec::PAYOUT_BLACKJACK), each.blackjack) << each.pays;
+        EXPECT_EQ(machine->getPayoutMultiplier(BJSlotMachineSpec::PAYOUT_BUST), each.bust) << each.pays;
+        EXPECT_EQ(machine->getPayoutMultiplier(BJSlotMachineSpec::PAYOUT_BLACKJACK, "FREE"), 0);
+        const auto sets = machine->makeReels(chance);
+        ASSERT_EQ(sets.at(0).size(), 5u);
+        EXPECT_EQ(namesOn(sets[0][4]), (std::vector<std::string>{"As", "Td"})) << "a card face down never stands on a reel";
+    }
+    auto spin = read<data::betable::BJSlotsBetResponse>(R"({"dealerCards": ["As", "Td"], "dealerHandValue": 21,
+        "machineState": {"_type": "VorevClientState", "stuckSymbols": {"1": {"4": "Idol"}}},
+        "outcomes": [{"_type": "BJSlotsLoss", "handCards": ["9s", "8s"], "handValues": [9, 17], "handOutcome": "loss"}]})");
+    EXPECT_EQ(spin->dealerHandValue, 21);
+    EXPECT_EQ(dynamic_cast<const BJSlotsOutcome&>(*spin->outcomes.at(0)).handValues[1], 17);
+    const auto& state = dynamic_cast<const VorevClientState&>(*spin->machineState);
+    EXPECT_EQ(*state.stuckSymbols.find(1)->find(4), "Idol");
 }
 
 TEST_F(MachineTest, LayoutsHearOfValuesAsTheirWordsSay)

@@ -20,7 +20,7 @@ TEST(PickBonus, AnswersBecomeStagesOfChips)
             {"initialPicks": 1, "picks": [{"type": "BONUS_MULTIPLIER", "amount": 2}, {"type": "BUST"},
                 {"type": "PICKS_REMAIN_MULTIPLIER", "amount2": 10, "amount": 2}]}]}})"));
     const auto rules = serializer.fromObject<slots::PickBonusGame>(json::read(R"({"bonusGameClass": "First", "maxPicks": 1,
-        "minPicks": 4, "stages": [{"payoutPrizes": {"5": {"type": "GOTO"}, "9": {"type": "GOTO"}}}]})"));
+        "minPicks": 4, "stages": [{"payoutPrizes": {"9": {"type": "GOTO"}, "5": {"type": "GOTO"}}}]})"));
     serializer.copyFields(json::read(R"({"bonusGameClass": null})"), *rules);
     serializer.copyFields(json::read(R"({"bonusGameClass": "Second"})"), *rules);
     EXPECT_EQ(rules->bonusGameClass(), "First");

@@ -262,6 +262,8 @@ TEST(Slots, EveryMachineOfTheMapTurns)
             }
             game.playOn(*machine);
             EXPECT_EQ(player.chips, game.casino().guest(player.playerId)->chips) << name;
+            game.seconds(1);
+            game.keepPicture((picture + name + "-shown").c_str());
         }
         game.seconds(2);
         game.get<model::IMasterControlProgram>().executeAction("back");
@@ -281,6 +283,7 @@ TEST(Slots, ThePlayerPicksHisBonus)
     } games[] = {
         {4101, "HarbourLights", Value::list({3, 5, 1})},
         {4103, "AuroraExpress", Value::list({15, 2, 1})},
+        {4104, "PearlTheatre", Value::list({5, 1, 3})},
     };
     for (const auto& each : games) {
         Road game;

@@ -46,10 +46,21 @@ void SlotsTemplateBonusGameView::removeFromStage()
     _gameClock = nullptr;
 }
 
+std::string SlotsTemplateBonusGameView::amountText(double chips)
+{
+    return util::LocUtil::numberToCurrency(std::round(chips), false, false);
+}
+
 void SlotsTemplateBonusGameView::playSound(std::string_view id) const
 {
     if (localSoundManager())
-        localSoundManager()->playSoundFromList(id, "game");
+        localSoundManager()->play(id, "game");
+}
+
+void SlotsTemplateBonusGameView::stopSound(std::string_view id) const
+{
+    if (localSoundManager())
+        localSoundManager()->stopSoundBySoundId(id);
 }
 
 void SlotsTemplateBonusGameView::play(const std::string& animation, Callback<> complete)
@@ -64,7 +75,7 @@ void SlotsTemplateBonusGameView::showAmount(double chips, display::Container& wh
         return;
     const Ref<display::DisplayObject> shown = instantiateStyle("pickItemValue", &where, false, false);
     if (auto* label = dynamic_cast<ui::controls::LocLabel*>(findChildByNameR("sum", dynamic_cast<display::Container&>(*shown))))
-        label->setPlainText(util::LocUtil::numberToCurrency(chips, false, false));
+        label->setPlainText(amountText(chips));
     shown->setScaleX(scale);
     shown->setScaleY(scale);
     shown->setX(at.x);

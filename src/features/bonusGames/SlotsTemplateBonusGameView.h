@@ -28,9 +28,11 @@ public:
     const SlotMachineSpec& spec() const { return *_spec; }
     const BonusOutcome& outcome() const { return *_outcome->bonusResult; }
     const std::string& pteName() const { return _outcome->pteName; }
+    static std::string amountText(double chips); // whole ones
     double bet() const { return isSet(outcome().bet) ? outcome().bet : 0; }
 
-    void playSound(std::string_view id) const;
+    void playSound(std::string_view id) const; // or one of a collection
+    void stopSound(std::string_view id) const;
     // One of the layout's animations. Without it, `complete` comes with the next frame.
     void play(const std::string& animation, Callback<> complete);
     // A sum that rises from where it was won.
@@ -71,6 +73,7 @@ protected:
     virtual void playForPlayer() = 0; // one step
     void showOutro(); // the game is over
 
+    static std::string amountText(double chips) { return view::SlotsTemplateBonusGameView::amountText(chips); }
     static void playOn(display::DisplayObject&, const char* animation); // beside what runs on it, if it has that one
     void hover(display::DisplayObject*); // the pointer is over this thing, or over none
 

@@ -37,7 +37,7 @@ const char* SlotsTemplateMultilevelPickBonusAndLoseGameMediator::applyHere(const
         tellAttributes(prize);
         earn(amount);
         _picksGained = toInt32(prize.amount2);
-        const std::string text = view::SlotsTemplateMultilevelPickBonusGameView::amountText(amount);
+        const std::string text = amountText(amount);
         tellPick(text, amount);
         writeValue(index, text);
     } else {
@@ -72,6 +72,8 @@ void SlotsTemplateMultilevelPickBonusAndLoseGameMediator::removePick()
 {
     Item& item = *shuffled(true).back();
     item.setTouchable(false);
+    const std::vector<Item*> items = board();
+    writeValue(int(std::ranges::find(items, &item) - items.begin()), ""); // it may have been open before
     ++_numRemoving;
     AnimationUtil::animate(&item, "remove", bind([this] {
         --_numRemoving;

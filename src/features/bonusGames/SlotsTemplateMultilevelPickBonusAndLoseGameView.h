@@ -18,6 +18,7 @@ class SlotsTemplateMultilevelPickBonusAndLoseGameMediator : public SlotsTemplate
 private:
     void onPickItemClick(Item&, int index) override;
     void openBoard() override;
+    bool hasBoards() const override { return false; }
     bool tellsNumbers() const override { return false; }
 
     const char* applyHere(const Prize&, int index);

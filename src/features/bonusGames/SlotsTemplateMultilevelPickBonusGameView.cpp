@@ -2,7 +2,6 @@
 #include "animations/AnimationUtil.h"
 #include "base/Log.h"
 #include "display/Touch.h"
-#include "texts/LocUtil.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/LocLabel.h"
 
@@ -89,11 +88,6 @@ SlotsTemplateMultilevelPickBonusGameView::SlotsTemplateMultilevelPickBonusGameVi
     }
 }
 
-std::string SlotsTemplateMultilevelPickBonusGameView::amountText(double chips)
-{
-    return util::LocUtil::numberToCurrency(std::round(chips), false, false);
-}
-
 }
 
 namespace mediator {
@@ -102,11 +96,6 @@ using animations::AnimationUtil;
 using display::TouchPhase;
 
 namespace {
-
-std::string amountText(double chips)
-{
-    return view::SlotsTemplateMultilevelPickBonusGameView::amountText(chips);
-}
 
 std::string plain(double number) // 2, 2.5
 {
@@ -128,10 +117,14 @@ const dataModel::bonus::PickStages& SlotsTemplateMultilevelPickBonusGameMediator
 
 // The board
 
+bool SlotsTemplateMultilevelPickBonusGameMediator::hasBoards() const
+{
+    return !stages().empty() && stages()[0].revealOnStage;
+}
+
 std::string SlotsTemplateMultilevelPickBonusGameMediator::boardName() const
 {
-    const bool hasOwn = !stages().empty() && stages()[0].revealOnStage;
-    return hasOwn ? "pickItem" + std::to_string(_stageIndex) : "pickItem";
+    return hasBoards() ? "pickItem" + std::to_string(_stageIndex) : "pickItem";
 }
 
 std::vector<display::DisplayObject*> SlotsTemplateMultilevelPickBonusGameMediator::board() const
@@ -156,7 +149,7 @@ bool SlotsTemplateMultilevelPickBonusGameMediator::hasPicksLeft() const
 int SlotsTemplateMultilevelPickBonusGameMediator::labelOffset() const
 {
     int offset = 0;
-    for (int stage = 0; stages()[0].revealOnStage && stage < _stageIndex; ++stage)
+    for (int stage = 0; hasBoards() && stage < _stageIndex; ++stage)
         offset += getControlGroupLength("pickItem" + std::to_string(stage));
     return offset;
 }
@@ -182,9 +175,9 @@ void SlotsTemplateMultilevelPickBonusGameMediator::onStartGame()
     if (!hasPicksLeft() || !isBoardOpen())
         return finalStageTransitionComplete();
     view().playAnimation("stage0Intro");
-    const int numBoards = stages()[0].revealOnStage ? int(stages().size()) : 1;
+    const int numBoards = hasBoards() ? int(stages().size()) : 1;
     for (int i = 0; i < numBoards; ++i) {
-        const std::string name = stages()[0].revealOnStage ? "pickItem" + std::to_string(i) : "pickItem";
+        const std::string name = hasBoards() ? "pickItem" + std::to_string(i) : "pickItem";
         for (int at = 0; at < getControlGroupLength(name); ++at) {
             Item* item = getControlFromGroup(name, at);
             listen(*item, display::EventType::Touch,

@@ -30,7 +30,6 @@ public:
 
     const dataModel::bonus::PickStages& bonusStageOutcomes() const { return _stages; }
     const dataModel::slots::PickBonusGame& rules() const { return *_rules; }
-    static std::string amountText(double chips);
 
 private:
     Ref<const dataModel::slots::PickBonusGame> _rules;
@@ -50,6 +49,7 @@ protected:
     // What another kind of game does in its own way.
     virtual void onPickItemClick(Item&, int index);
     virtual void openBoard() { } // for the next stage
+    virtual bool hasBoards() const; // one for each stage
     virtual bool isChanceCard(const Prize&) const { return false; } // it comes to light by itself, with "chanceReveal"
     virtual bool tellsNumbers() const { return true; } // to its layout, besides the texts
 

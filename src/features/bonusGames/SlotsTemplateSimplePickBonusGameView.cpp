@@ -1,7 +1,6 @@
 #include "bonusGames/SlotsTemplateSimplePickBonusGameView.h"
 #include "animations/AnimationUtil.h"
 #include "display/Touch.h"
-#include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 
 namespace mediator {
@@ -13,6 +12,16 @@ namespace {
 
 constexpr const char* pickItems = "pickItem";
 
+}
+
+void SlotsTemplateSimplePickBonusGameMediator::onIntroEnd()
+{
+    tellTotal();
+}
+
+void SlotsTemplateSimplePickBonusGameMediator::tellTotal()
+{
+    setContextText("totalAmount", amountText(_total));
 }
 
 void SlotsTemplateSimplePickBonusGameMediator::onStartGame()
@@ -68,6 +77,8 @@ void SlotsTemplateSimplePickBonusGameMediator::pick(int index)
     animateClosed("fadeOut");
 
     display::DisplayObject* shown = getControlFromGroup(pickItems, index);
+    if (auto* value = getFromGroup<ui::controls::LocLabel>("pickItemValue", index, true))
+        value->setPlainText(amountText(_picks[_pickCount]->amount() * game().bet()));
     if (_picks[_pickCount]->type == PickGamePrize::BUST && layout().hasStyle("pickItemBust")) {
         if (auto* bust = getControl("pickItemBust")) {
             AnimationUtil::moveTo(*bust, *shown, false);
@@ -88,6 +99,8 @@ void SlotsTemplateSimplePickBonusGameMediator::reveal()
         return game().play("lose", end);
     }
     game().playSound("bonusSuccess");
+    _total += prize.amount() * game().bet();
+    tellTotal();
     showPayout(prize);
     animateClosed("fadeIn");
     ++_pickCount;
@@ -108,7 +121,7 @@ void SlotsTemplateSimplePickBonusGameMediator::showPayout(const PickGamePrize& p
     if (auto* translated = getLocLabel("pickPayoutMessageText", true))
         translated->setData({amount});
     else if (auto* label = getLabel("pickPayoutMessageText", true))
-        label->setText(util::LocUtil::numberToCurrency(amount, false, false));
+        label->setText(amountText(amount));
     AnimationUtil::animate(message, "display");
     AnimationUtil::animate(message, "picked");
 }

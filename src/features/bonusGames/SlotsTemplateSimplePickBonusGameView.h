@@ -17,11 +17,13 @@ namespace mediator {
 
 class SlotsTemplateSimplePickBonusGameMediator : public SlotsTemplateBonusGameMediator {
 private:
+    void onIntroEnd() override;
     void onStartGame() override;
     void playForPlayer() override;
     void pick(int item);
     void reveal();
     void showPayout(const dataModel::bonus::PickGamePrize&);
+    void tellTotal();
     void setTouchable(bool);
     void animateClosed(const char* animation);
     bool hasPicksLeft() const { return _pickCount < _picks.size(); }
@@ -30,6 +32,7 @@ private:
     std::vector<bool> _isOpen; // by item
     size_t _pickCount = 0; // that have come to light
     int _picked = -1; // the item
+    double _total = 0; // chips
     bool _canPick = false;
 };
 

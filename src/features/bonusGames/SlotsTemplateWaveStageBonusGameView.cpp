@@ -126,6 +126,7 @@ void SlotsTemplateWaveStageBonusGameMediator::pick(int index)
 
 void SlotsTemplateWaveStageBonusGameMediator::fire(size_t index)
 {
+    stopAttack();
     const auto& round = *outcome().rounds[index];
     const Weapon& weapon = Weapon::of(round.pick->weaponType);
     int inRow = 1;
@@ -144,7 +145,10 @@ void SlotsTemplateWaveStageBonusGameMediator::fire(size_t index)
     while (!_rows.empty() && _rows.back().empty())
         _rows.pop_back();
     setTotal(_total + round.pickAward);
-    later(killTime, &SlotsTemplateWaveStageBonusGameMediator::advance);
+    // Nobody moves when nobody was hit.
+    later(killTime,
+        round.kills.empty() ? &SlotsTemplateWaveStageBonusGameMediator::awaitPick
+                            : &SlotsTemplateWaveStageBonusGameMediator::advance);
 }
 
 void SlotsTemplateWaveStageBonusGameMediator::kill(const Figure& figure, double worth)
@@ -161,8 +165,9 @@ void SlotsTemplateWaveStageBonusGameMediator::advance()
 {
     if (_rows.empty())
         return roundOver();
-    const std::string steps = std::to_string(_rows.size());
+    stopAttack();
     game().playSound("moveForward1");
+    game().playSound("moveForward2");
     for (size_t i = 0; i < _rows.size(); ++i) {
         const Depth depth = depthOf(i + 1);
         const std::vector<double> places = spaceOut(_rows[i].size(), depth.scale, false);
@@ -176,7 +181,7 @@ void SlotsTemplateWaveStageBonusGameMediator::advance()
         }
     }
     if (_rows.size() < mostRows)
-        game().playSound("bonusWave" + steps);
+        game().playSound("bonusWave" + std::to_string(_rows.size()));
     later(advanceTime, &SlotsTemplateWaveStageBonusGameMediator::roundOver);
 }
 
@@ -187,9 +192,20 @@ void SlotsTemplateWaveStageBonusGameMediator::roundOver()
     addEnemyRow(outcome().rounds[_pickIndex]->entering());
     if (_rows.size() == mostRows)
         later(0.5, [this] { view().playAnimation("warning"); });
+    awaitPick();
+}
+
+void SlotsTemplateWaveStageBonusGameMediator::awaitPick()
+{
     _isRoundPlaying = false;
     if (const int item = std::exchange(_waitingItem, -1); item >= 0)
         pick(item);
+}
+
+void SlotsTemplateWaveStageBonusGameMediator::stopAttack()
+{
+    for (size_t rows = 1; rows < mostRows; ++rows)
+        game().stopSound("bonusWave" + std::to_string(rows));
 }
 
 void SlotsTemplateWaveStageBonusGameMediator::setTotal(double total)

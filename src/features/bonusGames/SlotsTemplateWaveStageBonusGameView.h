@@ -38,6 +38,8 @@ private:
     void kill(const Figure&, double worth);
     void advance();
     void roundOver();
+    void awaitPick();
+    void stopAttack(); // its sounds
     void revealed();
     void endGame();
     void setTotal(double);

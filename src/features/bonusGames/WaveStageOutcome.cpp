@@ -48,4 +48,17 @@ void WaveStageOutcome::describe(Describe<WaveStageOutcome>& c)
     c.fields<&T::rowsDestroyed, &T::enemiesKilled, &T::pickBoard, &T::rounds, &T::totalPayout, &T::result>();
 }
 
+std::string ZombieEscapeOutcome::pictureOf(const waveStage::PickObject& pick)
+{
+    static constexpr std::pair<int, const char*> weapons[]
+        = {{1, "pistol"}, {3, "shotgun"}, {5, "machineGun"}, {6, "flameThrower"}};
+    const auto weapon = std::ranges::find(weapons, pick.weaponType, &std::pair<int, const char*>::first);
+    return weapon == std::end(weapons) ? "" : weapon->second + pick.toText().substr(1);
+}
+
+void ZombieEscapeOutcome::describe(Describe<ZombieEscapeOutcome>& c)
+{
+    c.base<WaveStageOutcome>();
+}
+
 }

@@ -43,4 +43,10 @@ struct WaveStageOutcome : BonusOutcome {
     static void describe(Describe<WaveStageOutcome>&);
 };
 
+// The same siege at a machine that is built by hand.
+struct ZombieEscapeOutcome : WaveStageOutcome {
+    static std::string pictureOf(const waveStage::PickObject&); // "shotgun", "shotgun2X"; nothing for what is no weapon
+    static void describe(Describe<ZombieEscapeOutcome>&);
+};
+
 }

@@ -74,7 +74,8 @@ namespace features {
 void installBonusGames(Kernel& k)
 {
     using namespace mediator;
-    k.classes.add<dataModel::slots::BlockMachineState, dataModel::bonus::BlockOutcome, dataModel::bonus::WaveStageOutcome>();
+    using namespace dataModel;
+    k.classes.add<slots::BlockMachineState, bonus::BlockOutcome, bonus::WaveStageOutcome, bonus::ZombieEscapeOutcome>();
     k.injector.bind<IBonusGames, BonusGames>();
     k.mediators.map<SlotsTemplateSimplePickBonusGameView, SlotsTemplateSimplePickBonusGameMediator>();
     k.mediators.map<SlotsTemplateMultilevelPickBonusGameView, SlotsTemplateMultilevelPickBonusGameMediator>();

@@ -6,6 +6,7 @@
 #include "doors/Drinks.h"
 #include "doors/Sharing.h"
 #include "doors/Slots.h"
+#include "server/LoginModel.h"
 #include "slots/WinSharing.h"
 #include "texts/LocUtil.h"
 #include "time/Tween.h"
@@ -175,19 +176,21 @@ void SlotsTemplatePayoutFrameView::showPicture()
 void SlotsTemplatePayoutFrameView::showPictureGift()
 {
     const GiftOffer* offer = _win.giftOffer.get();
-    const GrantableGeneric* reward = offer && !offer->recipients.empty() && !offer->rewards.empty() ? offer->rewards[0].get() : nullptr;
-    const char* icon = !reward                                             ? nullptr
+    const GrantableGeneric* reward
+        = offer && !offer->recipients.empty() && !offer->rewards.empty() ? offer->rewards[0].get() : nullptr;
+    const char* icon = !reward                                            ? nullptr
         : reward->grantType() == GrantableGeneric::DRINK_CLASS            ? "giftItem"
         : reward->grantType() == GrantableGeneric::SOCIAL_SPIN_CLASS      ? "socialSpinsGift"
         : reward->grantType() == GrantableGeneric::TOURNAMENT_ENTRY_CLASS ? "tournamentGift"
-                                                                           : nullptr;
+                                                                          : nullptr;
     if (!icon) {
         _win.giftOffer = nullptr;
         return;
     }
     for (const char* each : {"giftItem", "socialSpinsGift", "tournamentGift"})
         show(each, each == std::string_view(icon));
-    if (const auto drink = _drinks ? _drinks->getSpec(toInt32(reward->specId)) : nullptr; drink && icon == std::string_view("giftItem")) {
+    if (const auto drink = _drinks ? _drinks->getSpec(toInt32(reward->specId)) : nullptr;
+        drink && icon == std::string_view("giftItem")) {
         if (auto* image = getZAZImage(icon, true))
             image->setImageUrl(drink->iconName);
     }
@@ -402,7 +405,8 @@ void SlotsTemplatePayoutFrameMediator::registerListeners()
 Ref<dataModel::PublishFeedData> SlotsTemplatePayoutFrameMediator::makeFeed(const char* message)
 {
     return _sharing->makeFeed(
-        {.feedId = feedId(), .amount = view().win().amount, .story = story()}, getTextInput(message, true));
+        {.feedId = feedId(), .amount = view().win().amount, .story = story(), .explicitlyShared = _login->snSupportsFriends()},
+        getTextInput(message, true));
 }
 
 void SlotsTemplatePayoutFrameMediator::share()
@@ -513,12 +517,12 @@ Value SlotsTemplatePayoutFrameMediator::story() const
     const auto& win = view().win();
     const auto* machine = view().slotMachineSpec();
     Value story = Value::map({{"amount", win.amount}, {"machinename", machine ? machine->getThemeName() : "Blackjack"}});
-    const dataModel::spec::PaytableEntry* feature = !machine        ? nullptr
-        : win.type == view::SlotsTemplatePayoutFrameView::Bonus     ? machine->getPaytableEntryByMatch<BonusMatch>()
-        : win.type == view::SlotsTemplatePayoutFrameView::FreeSpins ? machine->getPaytableEntryByMatch<ScatterMatch>()
-                                                                    : nullptr;
-    if (feature)
-        story.set("bonusname", feature->when->displayName.get());
+    const bool isBonus = win.type == view::SlotsTemplatePayoutFrameView::Bonus;
+    if (machine && (isBonus || win.type == view::SlotsTemplatePayoutFrameView::FreeSpins)) {
+        const auto* feature
+            = isBonus ? machine->getPaytableEntryByMatch<BonusMatch>() : machine->getPaytableEntryByMatch<ScatterMatch>();
+        story.set("bonusname", feature ? feature->when->displayName.get() : "");
+    }
     story.set("signeddata", win.ogRewardSignedData);
     return story;
 }

@@ -11,6 +11,7 @@ class Browser;
 }
 namespace model {
 class IDrinksModel;
+class LoginModel;
 class WinSharing;
 }
 namespace service {
@@ -112,6 +113,7 @@ private:
     Value story() const;
     int32_t feedId() const;
 
+    Inject<model::LoginModel> _login;
     Inject<model::WinSharing> _sharing;
     Inject<service::IPlayerService> _playerService;
     InjectOptional<device::Browser> _browser;

@@ -120,12 +120,17 @@ void SlotsTemplatePaytableViewMediator::turnPage(int by)
 void SlotsTemplatePaytableViewMediator::drawPaylines()
 {
     constexpr int pitch = 15, square = 10, perRow = 10, maxRows = 5;
+    constexpr size_t gridWidth = 3;
     const auto& machine = view().slotMachineSpec();
     const auto& lines = machine.paylines();
     auto* image = getZAZImage("payLinesImage", true);
     if (!image || lines.empty() || lines[0].empty())
         return;
-    const int width = pitch * int(lines[0].size() + 1), height = pitch * (machine.windowHeight + 1);
+    // Where each cell is a reel of its own, lines mark their cells with 0.
+    const bool isGrid = machine.windowHeight == 1 && lines[0].size() > gridWidth;
+    const int columns = int(isGrid ? gridWidth : lines[0].size());
+    const int rows = isGrid ? int(lines[0].size()) / columns : machine.windowHeight;
+    const int width = pitch * (columns + 1), height = pitch * (rows + 1);
     auto colorOf = [this](const char* theme, const char* sample, Color otherwise) {
         const auto* quad = getControl<display::Quad>(sample, true);
         return Color(layout().getColor(theme, (quad ? quad->color() : otherwise).rgb));
@@ -136,10 +141,12 @@ void SlotsTemplatePaytableViewMediator::drawPaylines()
         Bitmap picture(perRow * width - square, maxRows * height - square);
         for (int i = 0; i < std::min(int(lines.size()), perRow * maxRows); ++i) {
             const auto& line = lines[size_t(i)];
-            for (int reel = 0; reel < int(line.size()); ++reel) {
-                for (int row = 0; row < machine.windowHeight; ++row)
-                    picture.fill(Rect(i % perRow * width + reel * pitch, i / perRow * height + row * pitch, square, square),
-                        row == line[size_t(reel)] ? pay : grid);
+            for (int column = 0; column < columns; ++column) {
+                for (int row = 0; row < rows; ++row) {
+                    const bool isOnLine = isGrid ? line[size_t(row * columns + column)] == 0 : line[size_t(column)] == row;
+                    picture.fill(Rect(i % perRow * width + column * pitch, i / perRow * height + row * pitch, square, square),
+                        isOnLine ? pay : grid);
+                }
             }
         }
         image->setTexture(display::Texture::fromBitmap(picture, {.keepBitmap = true}));

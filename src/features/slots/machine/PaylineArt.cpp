@@ -126,8 +126,10 @@ void PaylineArt::dimAllBut(const Cells& cells)
     const double alpha = (_spec.nonMatchingSymbolDim >> 24) / 255.;
     const double width = _reels.symbolWidth + _reels.hGap, height = _reels.symbolHeight + _reels.vGap;
     auto quad = make<display::Quad>(width, height, _spec.nonMatchingSymbolDim);
-    for (int reel = 0; reel < _reels.numReels(); ++reel) {
-        for (int row = -1; row <= _reels.columnHeights.back(); ++row) {
+    const int columns = _reels.isGrid() ? 3 : _reels.numReels();
+    const int rows = _reels.isGrid() ? _reels.numReels() / columns : _reels.columnHeights.back();
+    for (int reel = 0; reel < columns; ++reel) {
+        for (int row = -1; row <= rows; ++row) {
             if (std::ranges::find(cells, Cell{reel, row}) != cells.end())
                 continue;
             quad->setX(reel * width);

@@ -28,7 +28,8 @@ void WinDisplay::useReels()
         return;
     _paylines = paylines;
     const auto& window = _view.window();
-    _art.moveTo({*paylines, *shade, {window.x() + window.padding().left + 1, window.y() + window.padding().top}, window.height()});
+    _art.moveTo(
+        {*paylines, *shade, {window.x() + window.padding().left + 1, window.y() + window.padding().top}, window.height()});
 }
 
 // Sequences
@@ -54,7 +55,8 @@ std::vector<WinDisplay::Step> WinDisplay::inOrder(const Answer& answer)
 
 Ref<Animation> WinDisplay::flash(const char* animation) const
 {
-    return _paylines ? _view.layout().animation.playAnimation(animation, animations::Targets(*_paylines), {}, _view.layout()) : nullptr;
+    return _paylines ? _view.layout().animation.playAnimation(animation, animations::Targets(*_paylines), {}, _view.layout())
+                     : nullptr;
 }
 
 void WinDisplay::append(Timeline& steps, const Answer& answer, Step step)
@@ -103,16 +105,19 @@ void WinDisplay::highlightBonusOrFreeSpinLine(const Answer& answer, Feature feat
         return complete();
     _view.machineClock().tweens.kill(sequence);
     _shownBefore.clear();
-    Ref<Timeline> steps = Timeline::make();
+    Ref<Timeline> steps = Timeline::make({.repeat = complete ? 0 : -1});
     for (Step& step : inOrder(answer)) {
         if (feature == BonusGame ? bool(step.outcome->bonusResult) : step.outcome->freeSpins > 0)
             append(*steps, answer, std::move(step));
     }
+    if (steps->children().empty())
+        return complete();
     start(std::move(steps), std::move(complete));
 }
 
 void WinDisplay::start(Ref<Timeline> display, Callback<> complete)
 {
+    _drawn = -1;
     if (complete)
         display->onComplete = bind([complete = std::move(complete)] { complete(); });
     _view.machineClock().tweens.add(sequence, display);
@@ -185,9 +190,10 @@ void WinDisplay::show(const Step& step)
         _view.setContextValue("currentPaylineIndex", place == known.end() ? 0 : int32_t(place - known.begin()));
         _art.drawLine(step.index, *line, step.cells);
     }
-    controls.setLineWinAmount(step.payout, int32_t(step.multiplier));
+    const int multiplier = toInt32(step.multiplier);
+    controls.setLineWinAmount(step.payout, multiplier);
     _drawn = step.index;
-    animate(step.cells, step.multiplier);
+    animate(step.cells, multiplier);
     if (isFirstTime && !_isQuiet)
         _view.playSound("scoreFlash");
 }
@@ -195,6 +201,8 @@ void WinDisplay::show(const Step& step)
 void WinDisplay::highlightLines(int count)
 {
     const auto& lines = _view.spec().paylines();
+    if (_paylines)
+        _paylines->setAlpha(1);
     for (int i = 0; i < std::min(count, int(lines.size())); ++i) {
         _view.setContextValue("currentPaylineIndex", i);
         _art.drawLine(i, lines[size_t(i)], {}, true);
@@ -237,10 +245,15 @@ WinDisplay::Cells WinDisplay::find(const Outcome& outcome, const Answer& answer)
             if (!wantsAll && cells.size() == wanted.size())
                 return cells;
             if (size_t(reel) < symbols.size() && symbols[size_t(reel)] == wanted[wantsAll ? 0 : cells.size()])
-                cells.push_back(isGrid ? Cell{reel % 3, reel / 3} : Cell{reel, row});
+                cells.push_back(cellAt(reel, row));
         }
     }
     return cells;
+}
+
+Cell WinDisplay::cellAt(int reel, int row) const
+{
+    return _view.reelEngine().isGrid() ? Cell{reel % 3, reel / 3} : Cell{reel, row};
 }
 
 util::BaseSymbol* WinDisplay::symbolAt(Cell cell) const
@@ -265,12 +278,12 @@ void WinDisplay::dimAllBut(const Cells& cells)
     for (int reel = 0; reel < reels.numReels(); ++reel) {
         for (int row = -1; row <= reels.columnHeights[size_t(reel)]; ++row) {
             if (auto* symbol = reels.getVisibleSymbolDisplayObject(reel, row))
-                symbol->setAlpha(std::ranges::find(cells, Cell{reel, row}) == cells.end() ? dimmed : 1);
+                symbol->setAlpha(std::ranges::find(cells, cellAt(reel, row)) == cells.end() ? dimmed : 1);
         }
     }
 }
 
-void WinDisplay::animate(const Cells& cells, double multiplier)
+void WinDisplay::animate(const Cells& cells, int multiplier)
 {
     for (const Cell& cell : cells) {
         util::BaseSymbol* symbol = symbolAt(cell);

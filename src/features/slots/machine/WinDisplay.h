@@ -51,9 +51,10 @@ private:
 
     Cells cellsOf(const Outcome&, const Answer&) const;
     Cells find(const Outcome&, const Answer&) const;
+    Cell cellAt(int reel, int row) const;
     util::BaseSymbol* symbolAt(Cell) const;
     void dimAllBut(const Cells&);
-    void animate(const Cells&, double multiplier);
+    void animate(const Cells&, int multiplier);
     std::string soundOf(const Cells&);
 
     SlotsTemplateView& _view;

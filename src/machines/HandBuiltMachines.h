@@ -1,0 +1,58 @@
+#pragma once
+#include "machines/SlotsOutcome.h"
+#include "records/SlotsPlayer.h"
+
+// What the server tells machines that are built by hand, each in its own words.
+namespace dataModel::slots {
+
+struct VorevClientState : SlotMachineState {
+    Dictionary<int32_t, Dictionary<int32_t, std::string>> stuckSymbols; // by row and reel; they don't fall with the others
+    static void describe(Describe<VorevClientState>&);
+};
+
+struct RomanGloryMachineState : SlotMachineState {
+    int32_t multiplier = 0;
+    static void describe(Describe<RomanGloryMachineState>&);
+};
+
+struct WildPairClientState : SlotMachineState {
+    Value replacedSymbols;
+    static void describe(Describe<WildPairClientState>&);
+};
+
+}
+
+// A burger grows with each pick. Pays are multiples of the bet.
+namespace dataModel::bonus {
+
+struct BurgerRecipe : Record {
+    std::string name;
+    int32_t consolationPrize = 0, totalPayout = 0;
+    std::vector<std::vector<int32_t>> toppings; // for each pick: topping, its pay, and by what that is multiplied
+    static void describe(Describe<BurgerRecipe>&);
+};
+
+struct BurgerBuilderOutcome : BonusOutcome {
+    Ref<const BurgerRecipe> recipe;
+    static void describe(Describe<BurgerBuilderOutcome>&);
+};
+
+struct ToppingPayouts : Record {
+    int32_t payout = 0; // for a slice
+    static void describe(Describe<ToppingPayouts>&);
+};
+
+struct ToppingPosition : Record {
+    int32_t bottomPx = 0, topPx = 0; // over the layer below it, and under the one above
+    int32_t containerDrop = 0; // the burger sinks by that
+    static void describe(Describe<ToppingPosition>&);
+};
+
+// The layout's data on all toppings, by their numbers.
+struct BurgerBuilderData : Record {
+    std::vector<Ref<const ToppingPayouts>> toppingPayouts;
+    std::vector<Ref<const ToppingPosition>> toppingPositions;
+    static void describe(Describe<BurgerBuilderData>&);
+};
+
+}
