@@ -82,6 +82,25 @@ function(list_functions library folder verb argument)
     target_sources(${library} PRIVATE ${CMAKE_BINARY_DIR}/${library}_features.cpp)
 endfunction()
 
+# list_features(library folder): each room of the folder has installRoom(Kernel&), written with its own name. The list stands in
+# "app/FeatureList.h", in the order of the plan from the ground up. So a new line in rooms.txt is all that a new feature needs.
+function(list_features library folder)
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/rooms.txt)
+    file(STRINGS rooms.txt rooms REGEX "^${folder}/")
+    list(REVERSE rooms)
+    set(installers "")
+    foreach(room ${rooms})
+        string(REGEX REPLACE "^${folder}/([^ ]+) .*" "\\1" room "${room}")
+        string(SUBSTRING ${room} 0 1 initial)
+        string(TOUPPER ${initial} initial)
+        string(SUBSTRING ${room} 1 -1 rest)
+        list(APPEND installers install${initial}${rest})
+    endforeach()
+    list(JOIN installers ", " installers)
+    file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/written/app/FeatureList.h CONTENT "#pragma once\n\n#define ALL_FEATURES ${installers}\n")
+    target_include_directories(${library} PUBLIC ${CMAKE_BINARY_DIR}/written)
+endfunction()
+
 # room_program(name main libraries...): nothing until its main file is there.
 function(room_program name main)
     if(EXISTS ${CMAKE_SOURCE_DIR}/${main})

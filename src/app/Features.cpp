@@ -44,5 +44,7 @@ std::span<features::Install* const> features::all()
         installStartup,
     };
     // clang-format on
+    static constexpr Install* rooms[] = {installCore, installMachines, installGames, installServer, installUi, installAnimations,
+        installViewLayout, installResources, installSounds, installView, installPopups, ALL_FEATURES};
     return rooms;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/FeatureList.h"
 #include <span>
 
 class Kernel;
@@ -15,28 +16,10 @@ std::span<Install* const> all();
 Install installCore, installMachines, installGames, installServer, installUi, installAnimations, installViewLayout,
     installResources, installSounds, installView, installPopups;
 
-Install installAccounts, installLogin;
-Install installBetable;
-Install installBonusGames;
-Install installCollections;
-Install installEvents, installPlayerEvents;
-Install installChat;
-Install installFriends;
-Install installHelp;
-Install installHud;
-Install installInbox;
-Install installLanguages;
-Install installLimits;
-Install installLobby, installNavigation;
-Install installMap;
-Install installOffers;
-Install installPrizeWheel;
-Install installProfiles;
-Install installQuests;
-Install installReels, installSlots;
-Install installSettings;
-Install installSharing;
-Install installStartup;
-Install installStore;
+// Logging in and out, and who hands out the server's news, without the screens that installAccounts and installEvents add.
+Install installLogin, installEventQueues;
+
+// installQuests for src/features/quests, and so on. The build reads them from rooms.txt.
+Install ALL_FEATURES;
 
 }

@@ -18,7 +18,6 @@ public:
     using SlotMachineSpec = dataModel::spec::SlotMachineSpec;
     Ref<const SlotMachineSpec> getStartupDataSlotsSpec(int32_t specId) const; // none when it is not on offer
     Ref<const SlotMachineSpec> getSlotsSpec(int32_t specId) const; // with all its details; none while it is not loaded
-    bool isSlotsSpec(int32_t specId) const { return getSlotsSpec(specId) || getStartupDataSlotsSpec(specId); }
     Value getSpecDataObj(int32_t specId) const; // by which the server is asked for those details
     static std::string getSplashLayoutPath(const SlotMachineSpec&);
 

@@ -1,7 +1,6 @@
 #include "Kernel.h"
 #include "games/ActionCommands.h"
 #include "games/BaseGameData.h"
-#include "games/FSMLoggerModel.h"
 #include "games/SlotsUtil.h"
 #include "records/SeatSummary.h"
 
@@ -12,7 +11,6 @@ void installGames(Kernel& k)
     using namespace model;
     k.classes.add<dataModel::BaseGameData, dataModel::SeatSummary, dataModel::TablePlayer>();
     k.injector.singleton<util::SlotsUtil>();
-    k.injector.singleton<FSMLoggerModel>();
     k.injector.singleton<ActionModel>();
 
     k.commands.map<BaseSignal, command::action::ProcessActionCommand>("ProcessNextActionSignal");

@@ -9,7 +9,6 @@ namespace dataModel::slots {
 
 // What a winning combination brings. The server pays; here it is read for the paytable.
 struct Payout : Record {
-    virtual bool hasMoneyPayout() const { return false; }
     virtual std::vector<double> getMoneyPayouts() const { return {}; }
     static void describe(Describe<Payout>&);
 };
@@ -17,14 +16,12 @@ using Payouts = std::vector<Ref<const Payout>>;
 
 struct MoneyPayout : Payout {
     double amount = unset;
-    bool hasMoneyPayout() const override { return true; }
     std::vector<double> getMoneyPayouts() const override { return {amount}; }
     static void describe(Describe<MoneyPayout>&);
 };
 
 struct WageConditionalMoneyPayout : Payout {
     Dictionary<std::string, double> wagerAmounts; // by wager
-    bool hasMoneyPayout() const override { return true; }
     std::vector<double> getMoneyPayouts() const override;
     static void describe(Describe<WageConditionalMoneyPayout>&);
 };
@@ -60,7 +57,6 @@ struct CollectibleOnChancePayout : Payout {
 
 struct MultiPayout : Payout { // all of them together
     Payouts payouts;
-    bool hasMoneyPayout() const override { return !getMoneyPayouts().empty(); }
     std::vector<double> getMoneyPayouts() const override;
     template <class T> bool contains() const; // at any depth
     static void describe(Describe<MultiPayout>&);

@@ -4,14 +4,6 @@
 
 namespace dataModel::spec {
 
-int PaytableEntry::countWildables(const SlotMachineSpec& spec) const
-{
-    return int(std::ranges::count_if(symbols, [&](int32_t id) {
-        const Symbol* symbol = spec.getSymbol(id);
-        return symbol && symbol->wildable;
-    }));
-}
-
 void PaytableEntry::describe(Describe<PaytableEntry>& c)
 {
     using T = PaytableEntry;

@@ -26,7 +26,6 @@ struct PaytableEntry : Record {
     bool hasFreeSpins() const { return pays<slots::FreeSpinPayout>(); }
     template <class T> bool pays() const; // by itself, not among others
     template <class T> bool contains() const; // at any depth
-    int countWildables(const SlotMachineSpec&) const;
     static void describe(Describe<PaytableEntry>&);
 };
 

@@ -32,15 +32,6 @@ int Reel::countSymbolsByName(std::string_view name) const
     return int(std::ranges::count_if(symbols, [&](const Symbol* each) { return each->name == name; }));
 }
 
-int Reel::indexOfSymbolName(std::string_view name, int start) const
-{
-    for (size_t i = size_t(std::max(start, 0)); i < symbols.size(); ++i) {
-        if (symbols[i]->name == name)
-            return int(i);
-    }
-    return -1;
-}
-
 void Reel::shuffle(util::XORShift& random)
 {
     util::VectorUtil::shuffle(symbols, random);

@@ -21,7 +21,6 @@ public:
     // Which row of a tall symbol, or which part of one drawn in parts, stands there; the top is 0.
     int getTallSymbolSegmentIndex(int index) const;
     int countSymbolsByName(std::string_view) const;
-    int indexOfSymbolName(std::string_view, int start = 0) const; // -1: none
     void shuffle(util::XORShift&);
 };
 

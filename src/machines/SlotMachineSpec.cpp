@@ -61,12 +61,6 @@ bool SlotMachineSpec::lobbyVisible(std::string_view clientVersion) const
             || util::VersionUtil::compare(clientVersion, minimumClientVersion) >= 0);
 }
 
-const Symbol* SlotMachineSpec::getSymbol(int32_t id) const
-{
-    auto found = std::ranges::find(symbols, id, [](const auto& each) { return each->id; });
-    return found == symbols.end() ? nullptr : found->get();
-}
-
 const Symbol* SlotMachineSpec::getSymbolByName(std::string_view name) const
 {
     if (_symbolsByName.isEmpty()) {
@@ -75,12 +69,6 @@ const Symbol* SlotMachineSpec::getSymbolByName(std::string_view name) const
     }
     const Symbol* const* found = _symbolsByName.find(name);
     return found ? *found : nullptr;
-}
-
-int SlotMachineSpec::getSymbolIndex(std::string_view name) const
-{
-    auto found = std::ranges::find(symbols, name, [](const auto& each) { return std::string_view(each->name); });
-    return found == symbols.end() ? -1 : int(found - symbols.begin());
 }
 
 const Symbol* SlotMachineSpec::getWildSymbol() const

@@ -234,11 +234,6 @@ dataModel::InventoryInstance* PlayerModel::getFromStatefulInventory(
     return nullptr;
 }
 
-dataModel::InventoryInstance* PlayerModel::lookup(const dataModel::StatefulInventoryReference& reference) const
-{
-    return reference.specClass ? getFromStatefulInventory(*reference.specClass, reference.specId, reference.instanceId) : nullptr;
-}
-
 uint32_t PlayerModel::pendingRewardCount() const
 {
     return uint32_t(

@@ -178,7 +178,6 @@ public:
     int32_t countInStatefulInventory(const Class& specClass, int32_t specId = -1) const;
     Instances getAllFromStatefulInventory(const Class& specClass, int32_t specId = -1, int32_t instanceId = -1) const;
     dataModel::InventoryInstance* getFromStatefulInventory(const Class& specClass, int32_t specId, int32_t instanceId) const;
-    dataModel::InventoryInstance* lookup(const dataModel::StatefulInventoryReference&) const;
 
     uint32_t pendingRewardCount() const; // as the inbox counts
     static bool isIgnoredPendingReward(const PendingReward& reward) { return !reward.countsInInbox(); }

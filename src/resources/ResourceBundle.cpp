@@ -1,12 +1,10 @@
 #include "resources/ResourceBundle.h"
-#include "base/KernelParts.h"
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "core/Dependency.h"
 #include "resources/resourceTypes/BitmapFontResource.h"
 #include "resources/resourceTypes/TextureAtlasResource.h"
 #include "time/FrameClock.h"
-#include "time/Timers.h"
 
 namespace resources {
 
@@ -78,7 +76,7 @@ void ResourceBundle::load(Callback<> onLoaded, Heard onDeferredLoaded, Callback<
     _onFailed = std::move(onFailed);
     _missing = 1; // this call itself
     clock().after(0, _waiting.bind([this] { settle(); }));
-    _report = KernelParts::current().timers.after(30000, _waiting.bind([this] { traceBundleItems(); }));
+    _report = timeout(30000, [this] { traceBundleItems(); });
 
     for (Dependency* dependency : _dependencies)
         await(*dependency);

@@ -1,5 +1,4 @@
 #include "server/DelayedEventsModel.h"
-#include "base/KernelParts.h"
 #include "base/Log.h"
 #include "server/LoginModel.h"
 #include "wiring/Injector.h"
@@ -44,10 +43,9 @@ Ref<const DelayedEventsModel::PlayerEvent> DelayedEventsModel::getNextDelayedEve
     return event;
 }
 
-void DelayedEventsModel::release(const PlayerEvent& event)
+void DelayedEventsModel::release(const PlayerEvent& event) const
 {
-    if (auto* signal
-        = KernelParts::current().injector.find<signals::DelayedEventCommandSignal>(delayed(event).delayedEventName()))
+    if (auto* signal = _injector->find<signals::DelayedEventCommandSignal>(delayed(event).delayedEventName()))
         signal->dispatch(event);
 }
 

@@ -6,6 +6,8 @@
 #include "wiring/Scoped.h"
 #include <vector>
 
+class Injector;
+
 namespace model {
 
 class LoginModel;
@@ -36,7 +38,7 @@ public:
         release(*event);
         return event;
     }
-    static void release(const PlayerEvent&);
+    void release(const PlayerEvent&) const;
 
 protected:
     void postConstruct() override;
@@ -47,6 +49,7 @@ private:
         return std::ranges::find_if(_events, [](const auto& event) { return dynamic_cast<const T*>(event.get()); });
     }
 
+    Inject<Injector> _injector;
     Inject<LoginModel> _login;
     Inject<signals::ProcessDelayedEventsCommandSignal> _process;
     std::vector<Ref<const PlayerEvent>> _events;

@@ -1,5 +1,4 @@
 #include "server/LoginModel.h"
-#include "core/DeviceProfile.h"
 
 namespace model {
 
@@ -25,12 +24,6 @@ void LoginModel::expect(const std::string& userId)
         return;
     if (!std::exchange(_lastPlayer, userId).empty())
         onPlayerReplaced.dispatch();
-}
-
-bool LoginModel::hasVariant(std::string_view variant)
-{
-    const util::DeviceProfile* profile = util::DeviceProfile::current;
-    return profile && profile->layoutVariants.find(variant) != std::string_view::npos;
 }
 
 void LoginModel::parseSessionIdFromCookie(std::string_view cookie)

@@ -29,10 +29,6 @@ public:
     void expect(const std::string& userId);
     BaseSignal onPlayerReplaced{"LoginModel_onPlayerReplaced"};
 
-    // The device, as its profile says; all false before there is one.
-    bool isTouch() const { return hasVariant(".touch"); }
-    bool isPhone() const { return hasVariant(".phone"); } // wide ones too
-
     // The session cookie. It goes out with each request on the platforms that the game settings list.
     const std::string& sessionId() const { return _sessionId; }
     void parseSessionIdFromCookie(std::string_view cookie);
@@ -43,8 +39,6 @@ protected:
     void postConstruct() override { serverUrl = *_serverUrl; }
 
 private:
-    static bool hasVariant(std::string_view);
-
     Inject<std::string> _serverUrl{"serverUrl"};
     Inject<BaseSignal> _mapViralService{"MapViralServiceSignal"};
     std::string _sn, _sessionId, _lastPlayer;

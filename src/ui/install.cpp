@@ -34,12 +34,11 @@ using namespace controls;
 namespace {
 
 // Only those of a view's own layout are counted, not the many instances of its styles.
-template <class B> void buildButton(util::UIFactory& factory)
+template <class B> void buildButton(util::UIFactory& factory, Injector& injector)
 {
-    factory.builds<B>([&factory] {
+    factory.builds<B>([&factory, &injector] {
         const bool isCounted = !factory.viewName.empty();
-        return make<B>(
-            isCounted ? KernelParts::current().injector.find<service::StatsController>() : nullptr, factory.viewName + "-");
+        return make<B>(isCounted ? injector.find<service::StatsController>() : nullptr, factory.viewName + "-");
     });
 }
 
@@ -66,9 +65,9 @@ void installUi(Kernel& kernel)
 
     kernel.injector.singleton<util::UIFactory>();
     util::UIFactory& factory = kernel.injector.get<util::UIFactory>();
-    buildButton<ZAZButton>(factory);
-    buildButton<ZAZButtonToggle>(factory);
-    buildButton<ZAZTooltipButton>(factory);
+    buildButton<ZAZButton>(factory, kernel.injector);
+    buildButton<ZAZButtonToggle>(factory, kernel.injector);
+    buildButton<ZAZTooltipButton>(factory, kernel.injector);
     factory.builds<LocLabel>([] {
         auto label = make<LocLabel>();
         if (auto* renderer = dynamic_cast<kit::FieldTextRenderer*>(&label->textRenderer()))

@@ -73,6 +73,7 @@ public:
         return getControl<ui::controls::ZAZImage>(id, dontWarn);
     }
     auto getTextInput(std::string_view id, bool dontWarn = false) const { return getControl<kit::TextInput>(id, dontWarn); }
+    auto getList(std::string_view id, bool dontWarn = false) const { return getControl<ui::controls::ZAZList>(id, dontWarn); }
     auto getTiledRowsList(std::string_view id) const { return getControl<ui::controls::ZAZTiledRowsList>(id); }
 
     auto getButtonFromGroup(std::string_view group, int index, bool dontWarn = false) const

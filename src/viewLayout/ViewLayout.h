@@ -86,7 +86,6 @@ public:
     // result is false. A member of a group is meant by its index.
     Ref<display::Texture> getTexture(std::string_view id) const { return _skinner.texture(id); }
     Ref<display::DisplayObject> getImage(std::string_view id) { return _skinner.image(id); }
-    Ref<display::TextureAtlas> getTextureAtlas(std::string_view id) const { return _skinner.atlas(id); }
     uint32_t getColor(std::string_view id, uint32_t otherwise = LayoutSkinner::missingColor) const; // 0 with a line in the log
     bool skinControl(
         std::string_view control, const std::string& textureId, std::string_view property = "texture", int index = -1);

@@ -10,8 +10,8 @@ PlayerTest::PlayerTest()
         kernel.injector.value("device-1", "zazDevice");
         kernel.injector.value("https://store.example/game", "appStoreUrl");
         features::installGames(kernel);
-        features::installAccounts(kernel);
-        features::installEvents(kernel);
+        features::installLogin(kernel);
+        features::installEventQueues(kernel);
         return get<model::ZAZSlotsPlayerModel>();
     }())
 {

@@ -4,7 +4,7 @@
 
 WayIn::WayIn(const TestHome* device)
     : TestGame(InProcess, device)
-    , _start(*this, {features::installServer, features::installLanguages, features::installAccounts, features::installEvents})
+    , _start(*this, {features::installServer, features::installLanguages, features::installLogin, features::installEventQueues})
 {
     for (const char* name : {"ZAZLoginSuccessSignal", "ZAZLoginFailedSignal", "LoginSuccessSignal",
              "DisplayMobileLoginViewSignal", "ZAZNoLoginKesIdSignal", "LoadPlayerSignal", "PlayerDataLoadedSignal"})

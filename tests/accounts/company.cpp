@@ -17,7 +17,7 @@ protected:
     {
         features::installFriends(kernel);
         features::installSharing(kernel);
-        features::installNavigation(kernel);
+        features::installLobby(kernel);
         get<model::LoginModel>().userId = "1";
         server->answerWith([this](const net::WireRequest& request) {
             for (const auto& [path, answer] : answers) {

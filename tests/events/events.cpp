@@ -1,4 +1,3 @@
-#include "support/game/Shown.h"
 #include "app/Features.h"
 #include "data/Json.h"
 #include "doors/Collections.h"
@@ -24,6 +23,7 @@
 #include "server/LoginModel.h"
 #include "server/PlayerEventModel.h"
 #include "server/ServiceHub.h"
+#include "support/game/Shown.h"
 
 using namespace dataModel;
 using namespace dataModel::event;
@@ -61,7 +61,6 @@ struct News : Shown {
     {
         features::installFriends(*this);
         features::installSharing(*this);
-        features::installPlayerEvents(*this);
         injector.share<util::IPackageUtil>(shop);
         injector.share<model::ISlotsBankModel>(bank);
         classes.add<MissionSpec>();

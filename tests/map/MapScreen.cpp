@@ -8,7 +8,6 @@ MapScreen::MapScreen()
 {
     features::installFriends(*this);
     features::installSharing(*this);
-    features::installLobby(*this);
     features::installMap(*this);
     features::installHud(*this);
     features::installSettings(*this);

@@ -95,7 +95,7 @@ void LoginService::letIn(const Value& answer)
     enter(*data);
     if (_login->sn().empty())
         _login->setSn(model::LoginModel::SN_ZAZ);
-    if (startText("appLinkData").empty()) // else the record follows, with what the link brings
+    if (startText(*_injector, "appLinkData").empty()) // else the record follows, with what the link brings
         _playerService->setPlayerDataFromLogin(answer);
     _loginSuccess->dispatch();
 }

@@ -3,22 +3,6 @@
 
 namespace view {
 
-// The small way in: with friends or, where the server allows it, as a guest. No build shows it.
-class MobileLoginView : public BaseView {
-public:
-    MobileLoginView()
-        : BaseView("mobileLoginViewLayout.json")
-    {
-        _showActivity = false;
-    }
-
-protected:
-    void layoutComplete() override { _gameInteractive->dispatch(); }
-
-private:
-    Inject<BaseSignal> _gameInteractive{"GameInteractiveSignal"};
-};
-
 // Where a player without a stored login begins: with friends, with an account, or as a guest.
 class MobileLoginView2 : public BaseView {
 public:

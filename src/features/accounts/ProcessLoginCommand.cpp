@@ -32,7 +32,8 @@ void ProcessLoginCommand::execute()
         tellLoss();
 
     // Only the first login brings the link.
-    const std::string link = service::startText("appLinkData"), signature = service::startText("appLinkSignature");
+    const std::string link = service::startText(*_injector, "appLinkData"),
+                      signature = service::startText(*_injector, "appLinkSignature");
     _injector->value("", "appLinkData");
     _injector->value("", "appLinkSignature");
     _player->appLink(link, signature);
@@ -68,7 +69,7 @@ void ProcessLoginCommand::count() const
         _storage->setString(model::LocalStorage::ONE_TIME_STAT_KEY, userId);
         _login->firstLoad = true;
     }
-    if (const std::string device = service::startText("deviceString"); !device.empty())
+    if (const std::string device = service::startText(*_injector, "deviceString"); !device.empty())
         _stats->event({"UserAgent", "client", "device", device});
 }
 

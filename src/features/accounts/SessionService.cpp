@@ -1,6 +1,5 @@
 #include "accounts/SessionService.h"
 #include "accounts/LoginData.h"
-#include "base/KernelParts.h"
 #include "core/StringUtil.h"
 #include "player/PlayerModel.h"
 #include "records/GameSettings.h"
@@ -41,10 +40,10 @@ void SessionService::enter(const dataModel::LoginData& data)
         _stats->startTime = data.sessionStartTime;
 }
 
-std::string startText(std::string_view name)
+std::string startText(Injector& injector, std::string_view name)
 {
     constexpr size_t longest = 4096; // any program may open the game with a link
-    const std::string* text = KernelParts::current().injector.find<std::string>(name);
+    const std::string* text = injector.find<std::string>(name);
     return text && text->size() <= longest ? *text : std::string();
 }
 

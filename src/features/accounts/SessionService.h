@@ -2,6 +2,8 @@
 #include "server/BaseService.h"
 #include "wiring/Signal.h"
 
+class Injector;
+
 namespace dataModel {
 struct LoginData;
 }
@@ -26,6 +28,7 @@ protected:
     Inject<model::LoginModel> _login;
     Inject<model::PlayerModel> _player;
     Inject<model::IGameSpecs> _specs;
+    Inject<Injector> _injector;
     Inject<std::string> _zazDevice{"zazDevice"};
 
 private:
@@ -36,6 +39,6 @@ private:
 };
 
 // A text that the start has published, or a link that has opened the game: it may change at any time. Empty when there is none.
-std::string startText(std::string_view name);
+std::string startText(Injector&, std::string_view name);
 
 }

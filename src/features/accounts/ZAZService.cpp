@@ -23,13 +23,13 @@ constexpr const char *LOGIN = "user/login", *REQUEST_CREATE = "user/requestcreat
 const Terms raw{.isRaw = true}; // these answers have no envelope
 
 // The account that a link from another game of the house brings along.
-void addHandOff(Fields& fields)
+void addHandOff(Fields& fields, Injector& injector)
 {
-    const std::string ticket = startText("handoffTicket");
+    const std::string ticket = startText(injector, "handoffTicket");
     if (ticket.empty())
         return;
     fields.value.set("handoff_ticket", ticket);
-    fields.value.set("cp_campaign", startText("crossPromoCampaign"));
+    fields.value.set("cp_campaign", startText(injector, "crossPromoCampaign"));
 }
 
 // None for what cannot be read: the player must hear of it, or would wait for ever.
@@ -85,7 +85,7 @@ void ZAZService::createUserAccount(const std::string& createToken, const std::st
 
     Fields fields{{"createToken", createToken}, {"name", name}, {"email", _email}, {"password", password}, {"optIn", emailOptIn},
         {"zazDevice", *_zazDevice}};
-    addHandOff(fields);
+    addHandOff(fields, *_injector);
     post(CREATE + source() + "&flashInfo=" + _device->capabilities, std::move(fields), &ZAZService::created, raw);
 }
 
@@ -179,7 +179,7 @@ void ZAZService::login(const std::string& email, const std::string& password)
         _noLogin->dispatch();
         return;
     }
-    addHandOff(fields);
+    addHandOff(fields, *_injector);
     replaceAttempt();
     hub->contextId.clear(); // the answer tells the next one
     post(LOGIN + source() + "&flashInfo=" + _device->capabilities, std::move(fields), &ZAZService::loggedIn, raw);

@@ -1,9 +1,13 @@
 #include "Kernel.h"
 #include "accounts/CheckMobileVersionCommand.h"
+#include "accounts/ImageEditorViewMediator.h"
 #include "accounts/LoginCommands.h"
 #include "accounts/LoginService.h"
 #include "accounts/MobileFacebookService.h"
+#include "accounts/MobileLoginViewMediator2.h"
 #include "accounts/ProcessLoginCommand.h"
+#include "accounts/Reauthorization.h"
+#include "accounts/SessionCommands.h"
 #include "accounts/User.h"
 #include "accounts/ZAZService.h"
 #include "accounts/ZAZSlotsPlayerService.h"
@@ -59,7 +63,7 @@ void registerSignals(Injector& injector)
 
 namespace features {
 
-void installAccounts(Kernel& k)
+void installLogin(Kernel& k)
 {
     using namespace service;
     registerClasses(k.classes);
@@ -85,6 +89,25 @@ void installAccounts(Kernel& k)
     k.commands.map<BaseSignal, ZAZLoginCommand>("fb_login_fail");
     k.commands.map<BaseSignal, ZAZLoginTokenCommand>("ZAZLoginTokenSignal");
     k.commands.map<BaseSignal, ProcessLoginCommand>("LoginSuccessSignal");
+}
+
+void installAccounts(Kernel& k)
+{
+    installLogin(k);
+    using namespace view;
+    for (const char* signal : {"HideLoginSignal", "ZAZAccountAbortedSignal", "GameInteractiveSignal", "ReauthSuccessSignal",
+             "ResetTableCommandSignal", "ShowLobbySignal", "HideLobbySignal", "HideLoadingViewSignal", "LoadingViewLoadedSignal"})
+        k.injector.singleton<BaseSignal>(signal);
+    k.mediators.map<MobileLoginView2, mediator::MobileLoginViewMediator2>();
+    k.mediators.map<ImageEditorView, mediator::ImageEditorViewMediator>();
+
+    using namespace command::session;
+    k.injector.singleton<service::Reauthorization>();
+    k.commands.map<BaseSignal, LogoutCommand>("LogoutSignal");
+    k.commands.map<BaseSignal, DisplayMobileLoginViewCommand>("DisplayMobileLoginViewSignal");
+    for (const char* firstTime : {"ZAZNoLoginKesIdSignal", "ZAZNoLoginTokenSignal", "ZAZAccountCreatedSignal",
+             "ZAZAccountVerifiedSignal", "ZAZLoginFailedSignal"})
+        k.commands.mapOnce<BaseSignal, DisplayMobileLoginViewCommand>(firstTime);
 }
 
 }

@@ -11,7 +11,6 @@ class BetableRouletteService : public Scoped {
 public:
     void connect(const std::string& accessToken);
     void walletGet();
-    void play() { } // the table has no game yet
 
     const std::string& sessionId() const { return _sessionId; }
     const std::string& userId() const { return _userId; }

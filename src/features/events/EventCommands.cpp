@@ -1,6 +1,5 @@
 #include "events/EventCommands.h"
 #include "base/Error.h"
-#include "base/KernelParts.h"
 #include "base/Log.h"
 #include "records/PlayerEvents.h"
 #include "wiring/Injector.h"
@@ -18,17 +17,17 @@ template <class F> void guarded(std::string_view name, F show)
     }
 }
 
-template <class S, class E> void show(const E& event)
+template <class S, class E> void show(Injector& injector, const E& event)
 {
-    if (S* signal = KernelParts::current().injector.find<S>(event.eventType()))
+    if (S* signal = injector.find<S>(event.eventType()))
         guarded(event.eventType(), [&] { signal->dispatch(event); });
 }
 
 }
 
-void showSocialEvent(const dataModel::event::socialEvents::SocialEvent& event)
+void showSocialEvent(Injector& injector, const dataModel::event::socialEvents::SocialEvent& event)
 {
-    show<signals::SocialEventCommandSignal>(event);
+    show<signals::SocialEventCommandSignal>(injector, event);
 }
 
 void ProcessPlayerEventsCommand::execute()
@@ -37,14 +36,14 @@ void ProcessPlayerEventsCommand::execute()
         if (dynamic_cast<const dataModel::event::playerEvents::PendingRewardNotification*>(event.get()))
             log(Level::DEBUG, "pending reward notif event received");
         _delayedEvents->addDelayedEvent(event);
-        show<signals::PlayerEventCommandSignal>(*event);
+        show<signals::PlayerEventCommandSignal>(*_injector, *event);
     }
 }
 
 void ProcessDelayedEventsCommand::execute(uint32_t typeFlag)
 {
     while (const auto event = _events->getNextDelayedEvent(typeFlag))
-        guarded(event->eventType(), [&] { model::DelayedEventsModel::release(*event); });
+        guarded(event->eventType(), [&] { _events->release(*event); });
 }
 
 void ProcessSocialEventsCommand::execute()
@@ -52,7 +51,7 @@ void ProcessSocialEventsCommand::execute()
     while (const auto event = _events->getNextSocialEvent()) {
         if (event->time.milliseconds <= _events->lastSocialEventTime.milliseconds)
             continue;
-        showSocialEvent(*event);
+        showSocialEvent(*_injector, *event);
         _events->lastSocialEventTime = event->time;
     }
 }

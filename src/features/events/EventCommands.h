@@ -4,16 +4,19 @@
 #include "server/SocialEventModel.h"
 #include "wiring/Command.h"
 
+class Injector;
+
 // Hand each event that waits to the command of its name. One that fails does not hold up the others.
 namespace command::event {
 
-void showSocialEvent(const dataModel::event::socialEvents::SocialEvent&);
+void showSocialEvent(Injector&, const dataModel::event::socialEvents::SocialEvent&);
 
 class ProcessPlayerEventsCommand : public Command {
 public:
     void execute();
 
 private:
+    Inject<Injector> _injector;
     Inject<model::PlayerEventModel> _events;
     Inject<model::DelayedEventsModel> _delayedEvents;
 };
@@ -31,6 +34,7 @@ public:
     void execute();
 
 private:
+    Inject<Injector> _injector;
     Inject<model::SocialEventModel> _events;
 };
 

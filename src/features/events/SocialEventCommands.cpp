@@ -19,7 +19,7 @@ void ProcessGameSocialEventsCommand::execute()
     while (room && room->hasNextSocialEvent()) {
         const auto event = room->getNextSocialEvent();
         if (event->time.milliseconds > room->lastSocialEventTime.milliseconds)
-            showSocialEvent(*event);
+            showSocialEvent(*_injector, *event);
     }
 }
 

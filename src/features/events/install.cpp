@@ -1,9 +1,9 @@
 #include "Kernel.h"
 #include "doors/Events.h"
-#include "player/CTRLimiterModel.h"
 #include "events/DelayedEventCommands.h"
 #include "events/EventCommands.h"
 #include "events/SocialEventCommands.h"
+#include "player/CTRLimiterModel.h"
 #include "popups/GenericFloaterData.h"
 #include "records/CrossPromoSpecs.h"
 #include "records/DrinkSpec.h"
@@ -13,7 +13,7 @@
 
 namespace features {
 
-void installEvents(Kernel& k)
+void installEventQueues(Kernel& k)
 {
     using namespace command::event;
     k.injector.singleton<model::SocialEventModel>();
@@ -26,8 +26,9 @@ void installEvents(Kernel& k)
     k.commands.map<signals::SocialEventCommandSignal, NowPlayingSocialEventCommand>("NowPlaying");
 }
 
-void installPlayerEvents(Kernel& k)
+void installEvents(Kernel& k)
 {
+    installEventQueues(k);
     using namespace command::event;
     using namespace dataModel;
     k.classes.add<SocialGiftPendingReward, FreeChipDripPendingReward, PlayerSubscriptionPendingReward, MysteryBoxPendingReward>();

@@ -20,7 +20,7 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
     void onDialogAddedToStage() override { _inbox->open(); }
     void registerListeners() override
     {
-        if (auto* list = getControl<ui::controls::ZAZList>("list"))
+        if (auto* list = getList("list"))
             list->setDataProvider(_inbox->rows);
         listen(*_inbox->rows, display::EventType::Change, &InboxDialog::rowsChanged);
         listen(_inbox->onReceived, &InboxDialog::received);

@@ -14,12 +14,13 @@
 
 namespace features {
 
-void installNavigation(Kernel& k)
+void installLobby(Kernel& k)
 {
     using namespace command::lobby;
     for (const char* signal : {"GameInteractiveSignal", "ShowLoadingViewSignal", "LoadingViewLoadedSignal", "HideLoginSignal",
              "GetTournamentThemeSignal", "UpdatedTournamentThemeSignal", "DailyPrizeWheelRequestCommandSignal",
-             "InitializeLobbySignal", "RefreshLobbyData", "HideLobbySignal", "LoadPlayerSignal", "PlayerDataLoadedSignal"})
+             "InitializeLobbySignal", "RefreshLobbyData", "ShowLobbySignal", "HideLobbySignal", "LoadPlayerSignal",
+             "PlayerDataLoadedSignal"})
         k.injector.singleton<BaseSignal>(signal);
     using namespace signals::command;
     k.injector.singleton<PlaySlotsCommandSignal>("PlaySlotsCommandSignal");
@@ -39,15 +40,9 @@ void installNavigation(Kernel& k)
     k.commands.map<BaseSignal, GetTournamentThemeCommand>("GetTournamentThemeSignal");
     k.commands.map<BaseSignal, LeaveTableCommand>("LeaveTableCommandSignal");
     k.commands.map<BaseSignal, ForceReturnToLobbyCommand>("ForceReturnToLobbySignal");
-}
 
-void installLobby(Kernel& k)
-{
-    using namespace view;
-    for (const char* signal : {"ShowLobbySignal", "HideLobbySignal"})
-        k.injector.singleton<BaseSignal>(signal);
-    k.injector.value(MakeView([] { return make<LobbyView>(); }), LobbyView::NAME);
-    k.mediators.map<LobbyView, mediator::LobbyViewMediator>();
+    k.injector.value(view::MakeView([] { return make<view::LobbyView>(); }), view::LobbyView::NAME);
+    k.mediators.map<view::LobbyView, mediator::LobbyViewMediator>();
 }
 
 }

@@ -69,7 +69,6 @@ public:
     void advanceTime(double) override { }
 
     void setReelSet(int index); // free spins may turn other strips
-    int getReelSetIndex() const { return _reelSet; }
     virtual bool isGrid() const { return false; } // each cell is a reel of its own, three to a row
     int numReels() const { return _reelSets.empty() ? 0 : int(_reelSets[size_t(_reelSet)].size()); }
     void setSymbolSetIndex(int index, bool clearCurrentSymbols = false);
@@ -82,8 +81,6 @@ public:
 
     void animateSymbol(BaseSymbol&, const std::string& animation = {});
     void stopAllAnimationSymbols();
-    bool isBonusSymbol(std::string_view name) const { return name == bonusSymbolName; }
-    bool isScatterSymbol(std::string_view name) const { return name == scatterSymbolName; }
     // Whether a cell of the result takes part in a win.
     bool isSymbolInOutcomes(int reel, int row) const;
     static void describe(Describe<ReelEngine>&);

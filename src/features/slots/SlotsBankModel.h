@@ -29,7 +29,6 @@ public:
 
     const dataModel::spec::SlotMachineSpec* machine() const { return dynamic_cast<const dataModel::spec::SlotMachineSpec*>(spec.get()); }
     int32_t specId() const { return spec ? spec->id : 0; }
-    bool isAtSlotMachine() const { return machine(); }
     bool isInTournament() const { return machine() && machine()->tournament; }
     std::string currency() const { return machine() ? machine()->currency : "CHIPS"; }
     const SlotThemeStateModel* jackpot() const { return dynamic_cast<const SlotThemeStateModel*>(themeState.get()); }

@@ -28,7 +28,6 @@ public:
     }
     std::string viewName() const override { return "CurrencyBuyView"; }
     void setProductType(const std::string& currency); // "CHIPS", "ZOL_TS" or "BINGO_BEANS"
-    bool inBustOutSale() const { return _inBustOutSale; }
     static void describe(Describe<CurrencyBuyView>&);
 
 private:

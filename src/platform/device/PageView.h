@@ -19,7 +19,6 @@ public:
 // A web page within the game, over everything that it draws, until it is disposed of. Made by the injector.
 class PageView : public Scoped {
 public:
-    bool isSupported() const { return true; }
     const Rect& area() const { return _area; }
     void setArea(const Rect&); // in the window's pixels; empty: it is not to be seen
     const std::string& address() const { return _address; }

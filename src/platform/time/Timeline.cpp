@@ -115,15 +115,6 @@ Timeline& Timeline::place(std::vector<Ref<Animation>> children, const Value& pos
     return *this;
 }
 
-void Timeline::retime(size_t child, double seconds)
-{
-    if (child >= _children.size())
-        return;
-    if (auto* tween = dynamic_cast<Tween*>(_children[child].get()))
-        tween->_seconds = lengthOf(seconds);
-    change();
-}
-
 void Timeline::clear()
 {
     while (!_children.empty())

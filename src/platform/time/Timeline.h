@@ -18,7 +18,6 @@ public:
     // Position: seconds, or "+=n" and "-=n" from the present end. Sequence: each at the end of the one before. Start: all
     // together, their delays dropped. Each child comes so many seconds of stagger after the one before.
     Timeline& place(std::vector<Ref<Animation>>, const Value& position, Align, double stagger);
-    void retime(size_t child, double seconds); // a tween's length only; the others keep their places
     void clear(); // children out, targets as they stand, time 0; settings stay
 
     const std::vector<Ref<Animation>>& children() const { return _children; } // in order of adding

@@ -113,11 +113,6 @@ void BaseListItemRenderer::touched(const display::TouchEvent& event)
     ItemRenderer::touched(event);
 }
 
-controls::ZAZImage* BaseListItemRenderer::getImage(std::string_view id) const
-{
-    return getZAZImage(id, true);
-}
-
 bool BaseListItemRenderer::hasParentScrolled(const display::DisplayObject& control)
 {
     for (const display::Container* each = control.parent(); each; each = each->parent()) {

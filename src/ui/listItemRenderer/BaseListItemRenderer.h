@@ -21,7 +21,6 @@ public:
     bool hasScrolled() const { return _hasScrolled; } // the list, since a touch last began on the row
     static bool hasParentScrolled(const display::DisplayObject&); // for controls in a row: the tap only ended a scroll
 
-    controls::ZAZImage* getImage(std::string_view id) const;
     void touched(const display::TouchEvent&) override;
     static void describe(Describe<BaseListItemRenderer>&);
 

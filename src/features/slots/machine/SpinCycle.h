@@ -63,7 +63,6 @@ private:
     void stopNow();
     void tryStop(bool quickly);
     void enterQuickStop();
-    void reelStopped(int reel);
     void playReelStopSound(int reel);
     void loseSpin();
     void enterShowPaylines();
