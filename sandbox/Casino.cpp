@@ -1,5 +1,7 @@
 #include "Casino.h"
+#include "Chests.h"
 #include "People.h"
+#include "Quests.h"
 #include "base/Error.h"
 #include "data/Amf.h"
 #include "data/Json.h"
@@ -139,6 +141,10 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
         if (turn.known)
             bringNews(*turn.known);
         Answer answer = route.answer(turn);
+        if (turn.known && turn.known->hasQuests) {
+            judgeQuests(*turn.known, _shelf, now());
+            fillChests(*turn.known, _shelf, now());
+        }
         if (Reply* whole = std::get_if<Reply>(&answer))
             return std::move(*whole);
         Reply reply = close(std::get<Value>(std::move(answer)), turn, mishap);
@@ -157,7 +163,8 @@ void Casino::bringNews(Guest& guest) const
         const News& news = _plan.news()[at];
         const size_t numDaily = news.daily.size();
         const auto heard = guest.newsHeard.find(at);
-        if (guest.lastLogin + news.after * 1000 > now() || (heard != guest.newsHeard.end() && (!numDaily || heard->second == day)))
+        if (guest.lastLogin + news.after * 1000 > now()
+            || (heard != guest.newsHeard.end() && (!numDaily || heard->second == day)))
             continue;
         guest.newsHeard[at] = day;
         if (news.event.isNone())
@@ -206,7 +213,7 @@ Guest& Casino::open(std::string id, std::string network)
     while (id.empty() || guest(id))
         id = std::to_string(++_lastId);
     Guest& guest = _guests.try_emplace(id, _shelf, id, std::move(network), now(), rules.seed).first->second;
-    guest.hasWheelAtOnce = rules.hasTour;
+    guest.hasWheelAtOnce = guest.hasQuests = rules.hasTour;
     return guest;
 }
 

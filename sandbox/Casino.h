@@ -20,7 +20,7 @@ struct Visit {
 
 struct HouseRules {
     uint64_t seed = 1; // of all dice
-    bool hasTour = false; // the first spins of a new guest show what there is
+    bool hasTour = false; // new guests are led: by their first spins, a wheel and quests
 };
 
 // The house: one function that answers everything the game asks its servers.

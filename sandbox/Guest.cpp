@@ -1,4 +1,5 @@
 #include "Guest.h"
+#include "Quests.h"
 #include "Shelf.h"
 #include <algorithm>
 
@@ -51,8 +52,7 @@ void Guest::claimFreeChips(double now, bool asPending)
     chips += lastFreeChipsClaimAmount;
     if (asPending)
         give(Value::map({{"_type", "com.vuviruzuvoruz.common.FreeChipDripPendingReward"},
-                 {"rewards",
-                     Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", amount}})})}}),
+                 {"rewards", Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", amount}})})}}),
             now);
 }
 
@@ -80,6 +80,7 @@ void Guest::collect(int collectible, int set, double now)
         this->tell(std::move(more));
     };
     add("CollectibleSpec", collectible);
+    ++counters["finds"];
     tell("ObtainedCollectible", "CollectibleSpec", collectible, Value::map({{"completeCollectionSpecId", set}}));
 
     const Value& spec = _shelf.spec("CompleteCollectionSpec", set);
@@ -125,7 +126,8 @@ Value Guest::requestsTo(const std::string& networkId) const
 
 Value Guest::winWheel(double now, bool levelUp)
 {
-    constexpr int values[] = {1000, 250, 500, 750, 300, 2500, 400, 600, 250, 1500, 500, 350, 5000, 250, 800, 450, 2000, 300, 600, 10000};
+    constexpr int values[]
+        = {1000, 250, 500, 750, 300, 2500, 400, 600, 250, 1500, 500, 350, 5000, 250, 800, 450, 2000, 300, 600, 10000};
     // The large ones come seldom.
     int index = 0;
     do
@@ -180,6 +182,24 @@ Value Guest::takeReward(std::string_view type, double created)
     return reward;
 }
 
+void Guest::count(double payout, bool isPaid, double now)
+{
+    constexpr double hour = 3'600'000; // milliseconds
+    if (const double begun = std::floor(now / hour); begun != thisHour.begun)
+        thisHour = {begun, counters["winnings"]};
+    ++counters[isPaid ? "spins" : "otherSpins"];
+    counters["winnings"] += payout;
+    counters["wins"] += payout > 0;
+    counters["largest"] = std::max(counters["largest"], payout);
+}
+
+double Guest::gain(double now) const
+{
+    constexpr double hour = 3'600'000; // milliseconds
+    const auto won = counters.find("winnings");
+    return won == counters.end() || std::floor(now / hour) != thisHour.begun ? 0 : won->second - thisHour.winnings;
+}
+
 Value Guest::takeEvents()
 {
     Value events = Value::list();
@@ -229,6 +249,9 @@ Value Guest::record() const
         rewards.add(reward);
     for (const auto& [kind, time] : feedsSent)
         feeds.set(std::to_string(kind), time);
+    Value ownChests = Value::map();
+    for (const auto& [suit, chest] : chests)
+        ownChests.set(suit, chest);
     Value atMachines = slots.record();
     atMachines.set("vipSpecId", tier);
     // The client acts on each value as it meets it, so those that others are judged by come first.
@@ -252,6 +275,8 @@ Value Guest::record() const
         {"inventory", inventory},
         {"slotsPlayer", atMachines},
         {"counters", Value::map()},
+        {"quests", questStates(*this, _shelf)},
+        {"mysteryChests", ownChests},
         {"pendingRewards", rewards},
         {"feedsSent", feeds},
         {"lastPrizeWheelReward", wheelTime()},

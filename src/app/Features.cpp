@@ -39,6 +39,8 @@ std::span<features::Install* const> features::all()
         installOffers,
         installInbox,
         installPrizeWheel,
+        installProfiles,
+        installQuests,
         installStartup,
     };
     // clang-format on

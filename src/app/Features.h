@@ -12,8 +12,8 @@ using Install = void(Kernel&);
 std::span<Install* const> all();
 
 // What several features stand on.
-Install installCore, installMachines, installGames, installServer, installUi, installAnimations, installViewLayout, installResources,
-    installSounds, installView, installPopups;
+Install installCore, installMachines, installGames, installServer, installUi, installAnimations, installViewLayout,
+    installResources, installSounds, installView, installPopups;
 
 Install installAccounts, installLogin;
 Install installBetable;
@@ -31,6 +31,8 @@ Install installLobby, installNavigation;
 Install installMap;
 Install installOffers;
 Install installPrizeWheel;
+Install installProfiles;
+Install installQuests;
 Install installReels, installSlots;
 Install installSettings;
 Install installSharing;

@@ -20,7 +20,6 @@ using util::VectorUtil::has;
 
 namespace {
 
-constexpr uint32_t blackjackTutorial = 9999;
 constexpr double second = 1000, minute = 60000; // milliseconds
 
 }

@@ -83,6 +83,7 @@ public:
     bool isBJTheme(int32_t themeId) const;
     bool isThemeLocked(int32_t themeId, int32_t specMinLevel) const;
     bool isSpecLocked(int32_t specId, int32_t specMinLevel) const;
+    static constexpr uint32_t blackjackTutorial = 9999; // among the played tutorials
     bool completedBlackjackTutorial() const;
     bool dailyPrizeWheelAvailable() const;
     int32_t getThemeUnlockPrice(); // the same for the whole run

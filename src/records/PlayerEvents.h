@@ -80,7 +80,7 @@ struct QuestUpdate : PlayerEvent {
     Dictionary<std::string, Ref<const quest::condition::ConditionState>> state;
     Dictionary<std::string, double> rewards;
     Ref<const QuestAchievedReward> pendingReward;
-    Ref<const quest::QuestState> questState;
+    Ref<quest::QuestState> questState; // the player's from then on
     static void describe(Describe<QuestUpdate>&);
 };
 

@@ -3,12 +3,36 @@
 
 namespace dataModel::quest {
 
-void condition::ConditionState::describe(Describe<ConditionState>&) { }
+void condition::ConditionState::describe(Describe<ConditionState>& c)
+{
+    c.fields<&ConditionState::target, &ConditionState::met>();
+    for (const char* kind :
+        {"AlwaysUnmetConditionState", "TableConditionState", "AtCityConditionState", "AtMaxCityConditionState",
+            "AtThemeConditionState", "ConstantConditionState", "FriendsAtTableConditionState", "QuestCompleteConditionState"})
+        c.alias(kind);
+}
+
+void condition::NumericConditionState::describe(Describe<NumericConditionState>& c)
+{
+    c.base<ConditionState>();
+    c.fields<&NumericConditionState::initial, &NumericConditionState::value>();
+    for (const char* kind : {"ChipConditionState", "CounterConditionState", "DaysSinceLastPurchaseConditionState",
+             "InventoryConditionState", "PlayerLevelConditionState", "PlayerXpConditionState"})
+        c.alias(kind);
+}
+
+void condition::ElapsedTimeConditionState::describe(Describe<ElapsedTimeConditionState>& c)
+{
+    c.base<NumericConditionState>();
+}
+
+void QuestContext::describe(Describe<QuestContext>&) { }
 
 void QuestState::describe(Describe<QuestState>& c)
 {
     using T = QuestState;
-    c.fields<&T::state, &T::lastUpdate, &T::expiration, &T::questData, &T::availableDuring>();
+    c.fields<&T::state, &T::lastUpdate, &T::expiration, &T::availableDuring>();
+    c.field<&T::questData>().family("dataModel.spec");
     c.field<&T::conditionStates>().family("dataModel.quest.condition");
 }
 

@@ -1,5 +1,4 @@
 #include "PlayerTest.h"
-#include "accounts/QuestModel.h"
 #include "accounts/User.h"
 #include "accounts/ZAZSlotsPlayerService.h"
 #include "games/BaseGameModel.h"
@@ -164,19 +163,17 @@ TEST_F(ServiceTest, RefreshesAreRareAndActionsAreCarriedThrough)
 TEST_F(ServiceTest, RecordsReachTheirModels)
 {
     answerWith(R"({"status": "OK", "emailOptedIn": true, "totalPurchasedToday": "7",
-        "player": {"appAssociations": {"POKER": 1}, "quests": {"5": {"state": "LOCKED"}}}})");
+        "player": {"appAssociations": {"POKER": 1}}})");
     service().forceUpdatePlayerData();
     kernel.seconds(0.1);
     EXPECT_TRUE(player.emailOptedIn);
     EXPECT_EQ(player.totalPurchasedToday, 7);
     EXPECT_TRUE(get<dataModel::User>().appAssociations.has("POKER"));
-    ASSERT_TRUE(get<model::QuestModel>().quests);
 
-    answerWith(R"({"status": "OK", "player": {"appAssociations": {}, "quests": {"6": {"state": "LOCKED"}}}})");
+    answerWith(R"({"status": "OK", "player": {"appAssociations": {}}})");
     service().useTicket(3);
     kernel.seconds(0.1);
     EXPECT_TRUE(get<dataModel::User>().appAssociations.has("POKER")) << "tickets say nothing of that";
-    EXPECT_TRUE(get<model::QuestModel>().quests->has("5")) << "events change quests from now on";
     service().forceUpdatePlayerData();
     kernel.seconds(0.1);
     EXPECT_EQ(get<dataModel::User>().appAssociations.size(), 0u);

@@ -1,5 +1,5 @@
 #include "accounts/ZAZSlotsPlayerService.h"
-#include "accounts/QuestModel.h"
+#include "doors/Quests.h"
 #include "reflect/Describe.h"
 #include "server/ServiceHub.h"
 
@@ -7,8 +7,8 @@ namespace service {
 
 void ZAZSlotsPlayerService::recordApplied(const Value& player)
 {
-    if (!_quests->quests)
-        hub->serializer.copyFields(player, *_quests);
+    if (_quests)
+        _quests->setFirstQuests(player["quests"]);
 }
 
 void ZAZSlotsPlayerService::claimBustOutChips()

@@ -11,7 +11,7 @@ struct ChestKeyResponse : PlayerResponse {
 
 }
 namespace model {
-class QuestModel;
+class IQuestModel;
 }
 
 namespace service {
@@ -28,7 +28,7 @@ protected:
     void recordApplied(const Value& player) override;
 
 private:
-    Inject<model::QuestModel> _quests;
+    InjectOptional<model::IQuestModel> _quests;
     Inject<BaseSignal> _unlockChestAcquired{"UnlockChestAcquiredSignal"};
 };
 

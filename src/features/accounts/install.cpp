@@ -4,7 +4,6 @@
 #include "accounts/LoginService.h"
 #include "accounts/MobileFacebookService.h"
 #include "accounts/ProcessLoginCommand.h"
-#include "accounts/QuestModel.h"
 #include "accounts/User.h"
 #include "accounts/ZAZService.h"
 #include "accounts/ZAZSlotsPlayerService.h"
@@ -69,7 +68,6 @@ void installAccounts(Kernel& k)
     k.injector.bind<model::IEncryptedStorage, model::EncryptedStorage>();
     k.injector.singleton<model::PersistentGuestUtil>();
     k.injector.bind<model::PlayerModel, model::ZAZSlotsPlayerModel>();
-    k.injector.singleton<model::QuestModel>();
     k.injector.singleton<model::DelayedEventsModel>();
     k.injector.value(make<dataModel::User>());
 

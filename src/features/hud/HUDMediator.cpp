@@ -22,8 +22,6 @@ using model::MasterControlProgram;
 
 namespace {
 
-constexpr uint32_t blackjackTutorial = 9999;
-
 template <size_t N> bool isOneOf(const std::string& state, const char* const (&states)[N])
 {
     return std::ranges::find(states, state) != std::end(states);
@@ -166,7 +164,7 @@ void HUDMediator::skipTutorialDialog()
 void HUDMediator::doSkip()
 {
     ignore(_cancelSignal);
-    _player->playedTutorials.push_back(blackjackTutorial);
+    _player->playedTutorials.push_back(model::ZAZSlotsPlayerModel::blackjackTutorial);
     _player->forceLeaveTable = true;
     _mcp->setState(MasterControlProgram::STATE_BLACKJACK_PLAYER_LEAVE);
 }

@@ -10,6 +10,7 @@
 #include "popups/GenericFloaterModel.h"
 #include "records/CurrencyType.h"
 #include "records/PublishFeedData.h"
+#include "records/Quest.h"
 #include "records/ViralSpecs.h"
 #include "server/LoginModel.h"
 #include "sharing/ViralCommands.h"
@@ -85,15 +86,14 @@ void Inbox::addRequests(std::vector<Value>& items) const
     std::map<std::string, Ref<Item>> kinds;
     for (const auto& request : requests) {
         const GrantableGeneric* grant = request->type == ViralRequestSpec::SEND_REWARD ? firstGrant(*request) : nullptr;
-        const std::string kind = !grant               ? ""
-            : grant->_t == "us" || grant->_t == "ss"  ? "spins"
+        const std::string kind = !grant              ? ""
+            : grant->_t == "us" || grant->_t == "ss" ? "spins"
             : grant->_t == "dr" || grant->_t == "te" ? grant->_t
-                                                      : "";
+                                                     : "";
         Ref<Item> item = kind.empty() ? nullptr : kinds[kind];
         if (!item) {
             item = make<Item>();
-            item->isTooMuch
-                = request->type == InboxLooks::SEND_FREE_CHIPS && ++numChipGifts > InboxLooks::MAX_FREE_CHIPS_CLAIMS;
+            item->isTooMuch = request->type == InboxLooks::SEND_FREE_CHIPS && ++numChipGifts > InboxLooks::MAX_FREE_CHIPS_CLAIMS;
             items.push_back(item);
             if (!kind.empty())
                 kinds[kind] = item;
@@ -202,13 +202,18 @@ void Inbox::claim(const PendingReward& reward)
 
 void Inbox::share(const PendingReward& reward)
 {
-    const auto* place = dynamic_cast<const MoversListPendingReward*>(&reward);
-    if (!place || place->feedId == 0)
-        return;
     auto feed = make<PublishFeedData>();
-    feed->feedSpecId = int32_t(place->feedId);
-    feed->appData = toInt32(place->xp);
-    _publish->dispatch(*feed);
+    if (const auto* place = dynamic_cast<const MoversListPendingReward*>(&reward)) {
+        feed->feedSpecId = int32_t(place->feedId);
+        feed->appData = toInt32(place->xp);
+    } else if (const auto* achieved = dynamic_cast<const QuestAchievedReward*>(&reward)) {
+        if (const auto quest = _specs->getSpec<spec::Quest>(achieved->questId)) {
+            feed->feedSpecId = quest->feedId;
+            feed->appData = quest->feedTarget();
+        }
+    }
+    if (feed->feedSpecId > 0)
+        _publish->dispatch(*feed);
 }
 
 void Inbox::accept(const Request& request)
@@ -270,8 +275,7 @@ void Inbox::requestAccepted(const AcceptRequestResult& result)
 {
     if (result.result != AcceptRequestResult::SUCCESS || !result.request)
         return;
-    const GrantableGeneric* grant
-        = result.request->type == ViralRequestSpec::SEND_REWARD ? firstGrant(*result.request) : nullptr;
+    const GrantableGeneric* grant = result.request->type == ViralRequestSpec::SEND_REWARD ? firstGrant(*result.request) : nullptr;
     if (grant && grant->_t == "ss" && _bank) {
         constexpr int32_t mostSpins = 100; // nobody has signed the friend's word for it
         const int32_t spins = std::clamp(grant->quantity, 0, mostSpins);

@@ -79,6 +79,7 @@ private:
     std::map<std::string, double> _received;
     Call _sending, _refreshing;
 
+    Inject<model::IGameSpecs> _specs;
     Inject<GenericFloaterModel> _floaters;
     Inject<InboxLooks> _looks;
     Inject<LoginModel> _login;

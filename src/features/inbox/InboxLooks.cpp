@@ -8,6 +8,7 @@
 #include "popups/GenericFloaterData.h"
 #include "records/CollectionSpecs.h"
 #include "records/IGameSpecs.h"
+#include "records/Quest.h"
 #include "records/SharedSpecs.h"
 #include "records/ViralSpecs.h"
 #include "server/LoginModel.h"
@@ -101,7 +102,8 @@ template <> void InboxLooks::fill(const InviteReward& reward, InboxLook& look) c
 {
     const PlayerSummary* invited = _player->getFriendByNetworkId(reward.networkId);
     look.picture = invited ? invited->imageUrl : "images/GenericProfile.jpg";
-    look.title = util::i18n::Translation::get("Virals", "inviteRewardTitle", {invited ? invited->fullName() : ui("default_friend_text")});
+    look.title = util::i18n::Translation::get(
+        "Virals", "inviteRewardTitle", {invited ? invited->fullName() : ui("default_friend_text")});
 }
 
 template <> void InboxLooks::fill(const MoversListPendingReward& reward, InboxLook& look) const
@@ -233,8 +235,7 @@ template <> void InboxLooks::fill(const MysteryBoxKeyGiverPendingReward& reward,
 {
     look = {.category = ui("mystery_chest_key_reward_category"), .title = ui("mystery_chest_key_reward_title")};
     const GrantableGeneric* grant = firstOf(reward.rewards);
-    const auto drink
-        = isA(grant, GrantableGeneric::DRINK_CLASS) && _drinks ? _drinks->getSpec(int32_t(grant->specId)) : nullptr;
+    const auto drink = isA(grant, GrantableGeneric::DRINK_CLASS) && _drinks ? _drinks->getSpec(int32_t(grant->specId)) : nullptr;
     if (!drink || !reward.chestOwner)
         return;
     look.picture = drink->iconName;
@@ -248,16 +249,16 @@ template <> void InboxLooks::fill(const SocialGiftPendingReward& reward, InboxLo
     const bool isZolts = isA(grant, GrantableGeneric::GET_ZOLTS_GIFT);
     const bool isMoney = isZolts || isA(grant, GrantableGeneric::CHIPS_CLASS);
     const std::string drink = isA(grant, GrantableGeneric::DRINK_CLASS) ? drinkName(*grant) : "";
-    const std::string gift = isMoney               ? social(isZolts ? "gift_zolts" : "gift_chips", {grant->amount})
+    const std::string gift = isMoney                           ? social(isZolts ? "gift_zolts" : "gift_chips", {grant->amount})
         : !drink.empty()                                       ? drink
         : isA(grant, GrantableGeneric::SOCIAL_SPIN_CLASS)      ? social("rewardTitle_SocialSpins")
         : isA(grant, GrantableGeneric::TOURNAMENT_ENTRY_CLASS) ? social("rewardTitle_TournamentEntry")
                                                                : ui("gift_any");
     look = {.category = social("pending_reward_category"),
         .title = social("pending_reward_title"),
-        .subtitle = isMoney ? social("currency_package_in_game_gift_received",
-                        {sender, grant->amount, ui(isZolts ? "zolts" : "chips")})
-                            : social("custom_gift_received", {sender, gift}),
+        .subtitle = isMoney
+            ? social("currency_package_in_game_gift_received", {sender, grant->amount, ui(isZolts ? "zolts" : "chips")})
+            : social("custom_gift_received", {sender, gift}),
         .picture = icon("CollectFreeChips"),
         .sender = reward.sender};
     if (!reward.gift || reward.gift->customMessage.empty())
@@ -275,6 +276,21 @@ template <class T> bool InboxLooks::fillAs(const PendingReward& reward, InboxLoo
     return known;
 }
 
+template <> void InboxLooks::fill(const QuestAchievedReward& reward, InboxLook& look) const
+{
+    if (const auto quest = spec::Quest::find(*_specs, reward.questId)) {
+        look.title = ui("requestListItemLayout_9", {quest->name.get()});
+        look.picture = quest->iconLHRUrl;
+    }
+}
+
+bool InboxLooks::mayShare(const QuestAchievedReward& reward) const
+{
+    const auto quest = _specs->getSpec<spec::Quest>(reward.questId);
+    const auto feed = quest && quest->feedShare ? _specs->getSpec<spec::ViralFeedSpec>(quest->feedId) : nullptr;
+    return feed && !feed->pauseOnFacebook;
+}
+
 InboxLook InboxLooks::ofReward(const PendingReward& reward) const
 {
     InboxLook look{.category = ui("requestListItemLayout_8"), .subtitle = ui("requestListItemLayout_10")};
@@ -286,9 +302,10 @@ InboxLook InboxLooks::ofReward(const PendingReward& reward) const
         || fillAs<MysteryBoxPendingReward>(reward, look) || fillAs<MysteryBoxKeyGiverPendingReward>(reward, look)
         || fillAs<SocialGiftPendingReward>(reward, look);
     if (!isPlain) {
-        (void)(fillAs<InviteReward>(reward, look) || fillAs<MoversListPendingReward>(reward, look));
-        // What a quest has to tell comes with the quests.
-        if (_login->snSupportsFriends() && !dynamic_cast<const QuestAchievedReward*>(&reward)) {
+        (void)(fillAs<InviteReward>(reward, look) || fillAs<MoversListPendingReward>(reward, look)
+            || fillAs<QuestAchievedReward>(reward, look));
+        const auto* achieved = dynamic_cast<const QuestAchievedReward*>(&reward);
+        if (_login->snSupportsFriends() && (!achieved || mayShare(*achieved))) {
             look.button = "{UI.requestListItemLayout_6}";
             look.secondButton = "{UI.requestListItemLayout_7}";
         }

@@ -47,13 +47,15 @@ public:
     std::string createRewardName(const dataModel::spec::RewardSetSpec&) const; // "500 chips and 2 drinks"
 
     // Whether that kind of request may go to the friend now.
-    static constexpr int32_t GIFT_BACK_REQUEST_ID = 4, SEND_KEY_REQUEST_ID = 16, REQUEST_MAP_TICKET_ID = 24, SENT_MAP_TICKET_ID = 25;
+    static constexpr int32_t GIFT_BACK_REQUEST_ID = 4, SEND_KEY_REQUEST_ID = 16, REQUEST_MAP_TICKET_ID = 24,
+                             SENT_MAP_TICKET_ID = 25;
     bool maySend(const dataModel::PlayerSummary* to, int32_t requestSpecId) const;
 
 private:
     using Grants = std::vector<Ref<const dataModel::GrantableGeneric>>;
     template <class T> bool fillAs(const dataModel::PendingReward&, InboxLook&) const;
     template <class T> void fill(const T&, InboxLook&) const;
+    bool mayShare(const dataModel::QuestAchievedReward&) const;
     std::string drinkName(const dataModel::GrantableGeneric&) const;
     std::string rewardName(int32_t rewardSetSpecId) const;
     InboxLook ofReward(const dataModel::PendingReward&) const;

@@ -1,0 +1,37 @@
+#include "Casino.h"
+#include "base/Numbers.h"
+
+// Keys to mystery chests.
+namespace house {
+
+namespace {
+
+// All that are missing, as the client has said to the guest.
+Answer buyKeys(Turn& turn)
+{
+    const int id = toInt32(turn.request.form.number("questId"));
+    const Value& quest = turn.casino.shelf().spec("MysteryBoxQuest", id);
+    const auto state = turn.guest.quests.find(id);
+    if (state == turn.guest.quests.end() || state->second["state"] != Value("UNLOCKED"))
+        return turn.fail("Nobody asks for these keys");
+    for (const auto& [key, condition] : quest["complete"]["conditions"].entries()) {
+        const int keyId = condition["itemId"].toInt32();
+        const int missing = condition["target"].toInt32() - turn.guest.count("MysteryBoxKey", keyId);
+        const double price = missing * quest["keyPrice"].toNumber();
+        if (turn.guest.chips < price)
+            return turn.fail("You don't have enough chips");
+        turn.guest.chips -= price;
+        turn.guest.add("MysteryBoxKey", keyId, missing);
+        return Value::map({{"player", turn.guest.record()}, {"boxKey", turn.casino.shelf().spec("MysteryBoxKey", keyId)}});
+    }
+    return turn.fail("This quest has no keys");
+}
+
+}
+
+void serveQuests(Routes& routes)
+{
+    routes.post("bj/buyChestKey", buyKeys);
+}
+
+}

@@ -1,0 +1,260 @@
+#include "core/ProcessManager.h"
+#include "doors/Accounts.h"
+#include "doors/Collections.h"
+#include "doors/Friends.h"
+#include "doors/Profiles.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "quests/QuestDialogs.h"
+#include "quests/QuestModel.h"
+#include "records/FriendRequests.h"
+#include "records/HouseSuit.h"
+#include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
+#include "records/PublishFeedData.h"
+#include "records/Response.h"
+#include "records/ViralSpecs.h"
+#include "server/LoginModel.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/VAVIvade.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+#include "view/PopupManager.h"
+#include "view/offerDialog.h"
+
+// Chests, and the keys that open them.
+namespace {
+
+using dataModel::HouseSuit;
+using util::i18n::Translation;
+
+std::string ui(std::string_view key, std::initializer_list<Value> arguments = {})
+{
+    return Translation::get("UI", key, arguments);
+}
+
+// A quest for keys: some are there, the others can be bought, or friends give them.
+
+class MysteryBoxQuestDialogView : public view::DialogFor<class MysteryBoxQuestDialog> {
+public:
+    using Quest = dataModel::spec::MysteryBoxQuest;
+    explicit MysteryBoxQuestDialogView(const Quest& quest)
+        : DialogFor("MysteryBoxQuestDialogView", "mysteryBoxQuestDialogViewLayout.json")
+        , questData(&quest)
+    {
+    }
+    const Ref<const Quest> questData;
+};
+
+class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestDialogView> {
+    static constexpr int mostKeys = 5, keyRequest = 14, keyInvitation = 15;
+    static constexpr size_t mostChosen = 5; // friends, at first
+
+    void registerListeners() override
+    {
+        const auto& quest = *view().questData;
+        getLocLabel("subtitleLabel")->setTranslation(quest.description);
+        getLocLabel("subtitleLabel")->setData({"---"});
+        const HouseSuit* suit = HouseSuit::find(quest.houseSuit);
+        if (suit) {
+            getZAZImage("chestImage")->setImageUrl("images2/MysteryChest/" + std::string(suit->chestPicture) + ".webp");
+            layout().skinControl("HouseOfImage", "MysteryChestPopup/Houseof" + std::string(suit->house));
+        }
+        if (const auto* state = _quests->getQuestState(std::to_string(quest.id)))
+            showProgress(quest, *state, suit);
+        addButtonListeners("buyButton", [this] { askToBuy(); });
+        addButtonListeners("askFriendsButton", [this] { askFriends(); });
+        listen(_yes, [this] { buy(); });
+    }
+
+    void showProgress(
+        const MysteryBoxQuestDialogView::Quest& quest, const dataModel::quest::QuestState& state, const HouseSuit* suit)
+    {
+        const auto* price = dynamic_cast<const dataModel::spec::KeyPrice*>(state.questData.get());
+        if (const auto* box = dynamic_cast<const dataModel::spec::MysteryBoxData*>(price)) {
+            auto* beat = getLocLabel("beatDescription");
+            beat->setTranslation(box->beatType);
+            beat->setVisible(true);
+        }
+        for (const auto& [key, condition] : quest.complete->conditions) {
+            const auto* progress = state.conditionStates.find(key);
+            if (!progress || !*progress || !(*progress)->isTrackable())
+                continue;
+            const int target = int((*progress)->targetValue()), current = int((*progress)->currentValue());
+            getLocLabel("redTextLabel")->setTranslation(condition->taskDescription);
+            getLocLabel("redTextLabel")->setData({target});
+            getLocLabel("progressLabel")->setData({current, target});
+            for (int i = 1; i <= mostKeys; ++i) {
+                const std::string slot = "Key" + std::to_string(i) + "of5Image";
+                getControl(slot)->setVisible(target >= i);
+                if (suit && current >= i)
+                    layout().skinControl(slot, "MysteryChestPopup/" + std::string(suit->keyPicture));
+            }
+            if (const auto* things = dynamic_cast<const dataModel::quest::condition::InventoryCondition*>(condition.get()))
+                _keyId = toInt32(things->itemId);
+            if (const int missing = target - current; missing > 0 && price) {
+                _totalCost = missing * price->keyPrice;
+                getButton("buyButton")->setData({missing, util::LocUtil::numberWithGrouping(_totalCost)});
+            }
+            break;
+        }
+        layout().invalidateControls();
+        if (state.availableDuring) {
+            _end = _time->serverToClientTime(state.availableDuring->to.milliseconds);
+            countDown();
+        }
+    }
+    void countDown()
+    {
+        constexpr double atEnd = 500; // milliseconds
+        const double left = _end - epochNow();
+        if (left <= atEnd)
+            return;
+        getLocLabel("subtitleLabel")->setData({util::TimeUtil::clockFormat(left)});
+        later(1, &MysteryBoxQuestDialog::countDown);
+    }
+
+    void askToBuy()
+    {
+        auto question = make<dataModel::MessagePopupContent>();
+        question->title = ui("mystery_confirm_title");
+        question->message = ui("mystery_confirm_text", {util::LocUtil::numberWithGrouping(_totalCost)});
+        question->button = "{UI.generic_yes}";
+        question->cancelButton = "{UI.generic_no}";
+        question->queueable = false;
+        question->buttonSignal = &_yes;
+        _showPopup->dispatch(*question);
+    }
+    void buy()
+    {
+        if (_totalCost > _player->chips)
+            return _showShop->dispatch();
+        getButton("buyButton")->setEnabled(false);
+        listenOnce(*_keyAcquired, &MysteryBoxQuestDialog::bought);
+        _service->buyUnlockChest(view().questData->id);
+    }
+    void bought(const dataModel::Response& answer)
+    {
+        if (answer.status == "OK") {
+            playSound("UI_Global_Buy");
+            return view().removeFromParent(true);
+        }
+        getButton("buyButton")->setEnabled(true);
+        auto refusal = make<dataModel::MessagePopupContent>();
+        refusal->title = ui("mystery_confirm_title");
+        refusal->message = answer.message;
+        refusal->button = "{UI.generic_ok}";
+        refusal->queueable = false;
+        _showPopup->dispatch(*refusal);
+    }
+
+    void askFriends()
+    {
+        getButton("askFriendsButton")->setEnabled(false);
+        auto request = make<dataModel::MFSRequestData>();
+        request->requestSpecId = keyRequest;
+        request->inviteSpecId = keyInvitation;
+        request->productSpecId = _keyId;
+        const auto spec = _specs->getSpec<dataModel::spec::ViralRequestSpec>(keyRequest);
+        if (!_friends || !spec)
+            return;
+        auto friends = _friends->getFriendListForRequest(*spec);
+        std::ranges::stable_sort(friends, std::greater(), [](const auto& each) { return each->lastLogin.milliseconds; });
+        friends.resize(std::min(friends.size(), mostChosen));
+        _popups->open<view::MakeFriendsView>("MFSDialogView", {.queueable = false}, *request, friends);
+        listenOnce(*_requestSent, [this] { view().removeFromParent(true); });
+    }
+
+    int32_t _keyId = 0;
+    double _totalCost = 0;
+    double _end = 0; // on the player's clock
+    BaseSignal _yes;
+    Inject<model::QuestModel> _quests;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<model::IGameSpecs> _specs;
+    Inject<processes::ProcessManager> _time;
+    Inject<service::IQLVSlotsPlayerService> _service;
+    Inject<view::PopupManager> _popups;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<BaseSignal> _showShop{"DisplayGiftShopDialogViewSignal"}, _keyAcquired{"UnlockChestAcquiredSignal"},
+        _requestSent{"fb_request_sent"};
+    InjectOptional<model::IMFSModel> _friends;
+};
+
+// The player has been given a chest.
+
+class MysteryChestDialogView : public view::DialogFor<class MysteryChestDialog> {
+public:
+    explicit MysteryChestDialogView(std::string suit)
+        : DialogFor("MysteryChestDialogView", "mysteryChestDialogLayout.json")
+        , chestSuit(std::move(suit))
+    {
+    }
+    const std::string chestSuit;
+};
+
+class MysteryChestDialog : public mediator::DialogMediatorOf<MysteryChestDialogView> {
+    void registerListeners() override
+    {
+        if (const HouseSuit* suit = HouseSuit::find(view().chestSuit)) {
+            getLocLabel("chestName")->setPlainText(ui("mystery_chest_suit" + std::to_string(suit->number)));
+            getControl<ui::controls::VAVIvade>("mysteryChest")->setSkin(std::string(suit->chestSkin));
+        }
+        addButtonListeners("askForKeysBtn", [this] { askForKeys(); })->setEnabled(canAsk());
+        addButtonListeners("viewChestsBtn", [this] {
+            if (_profiles)
+                _profiles->getPlayerProfile(_login->userId, true, "mysteryChests");
+            onCloseClick();
+        });
+    }
+    bool canAsk() const
+    {
+        constexpr double hour = 3'600'000; // milliseconds
+        const auto feed = _specs->getSpec<dataModel::spec::ViralFeedSpec>(dataModel::PublishFeedData::WANT_KEYS);
+        const double* last = _player->feedsSent.find(dataModel::PublishFeedData::WANT_KEYS);
+        return feed && (!last || _time->clientToServerTime(epochNow()) - *last >= feed->hoursBetweenSends * hour);
+    }
+    void askForKeys()
+    {
+        if (!_login->snSupportsFriends())
+            return _popups->open("FacebookRequiredDialogView", {.queueable = false});
+        auto feed = make<dataModel::PublishFeedData>();
+        feed->feedSpecId = dataModel::PublishFeedData::WANT_KEYS;
+        feed->customData = Value::map({{"kesid", _player->playerId}});
+        _publish->dispatch(*feed);
+        auto thanks = make<dataModel::MessagePopupContent>();
+        thanks->title = ui("mystery_chest_facebook_share_title");
+        thanks->message = ui("mystery_chest_facebook_share_message");
+        thanks->button = "{UI.generic_ok}";
+        auto& showPopup = *_showPopup; // outlives the dialog, which goes first
+        onCloseClick();
+        showPopup.dispatch(*thanks);
+    }
+
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<model::LoginModel> _login;
+    Inject<model::IGameSpecs> _specs;
+    Inject<processes::ProcessManager> _time;
+    Inject<view::PopupManager> _popups;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<signals::PublishFeedSignal> _publish;
+    InjectOptional<service::IStatsService> _profiles;
+};
+
+}
+
+namespace view {
+
+void offerMysteryBoxes(Kernel& k)
+{
+    k.mediators.map<MysteryBoxQuestDialogView, MysteryBoxQuestDialog>();
+    k.mediators.map<MysteryChestDialogView, MysteryChestDialog>();
+    k.injector.value(MakeQuestView([](const dataModel::spec::Quest& quest) {
+        return make<MysteryBoxQuestDialogView>(dynamic_cast<const dataModel::spec::MysteryBoxQuest&>(quest));
+    }),
+        "MysteryBoxQuestDialogView");
+    k.injector.value(
+        MakeChestView([](const std::string& suit) { return make<MysteryChestDialogView>(suit); }), "MysteryChestDialogView");
+}
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "doors/Quests.h"
+#include "records/Quest.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+#include <optional>
+
+namespace dataModel {
+struct PlayerSummary;
+}
+namespace service {
+class ServiceHub;
+}
+
+namespace model {
+
+class IMasterControlProgram;
+class LoginModel;
+class PlayerModel;
+class QuestNews;
+
+class QuestModel : public Scoped, public IQuestModel {
+public:
+    using Quest = dataModel::spec::Quest;
+    using QuestState = dataModel::quest::QuestState;
+    using QuestUpdate = dataModel::event::playerEvents::QuestUpdate;
+
+    void setFirstQuests(const Value& states) override;
+    void updateQuest(const QuestUpdate&) override;
+    const QuestState* getQuestState(std::string_view id) const override;
+    Ref<const dataModel::PlayerSummary> getRandomFriend(
+        const Quest&) const; // always the same for one quest; none without friends
+
+protected:
+    void postConstruct() override;
+
+private:
+    void unlock(const QuestUpdate&);
+    void progress(const QuestUpdate&);
+    void complete(const QuestUpdate&);
+    void lock(const QuestUpdate&);
+
+    std::optional<Dictionary<std::string, Ref<QuestState>>> _quests; // by id; none before the player's first record
+    Inject<LoginModel> _login;
+    Inject<PlayerModel> _player;
+    Inject<IGameSpecs> _specs;
+    Inject<IMasterControlProgram> _mcp;
+    Inject<service::ServiceHub> _hub;
+    Inject<QuestNews> _news;
+};
+
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "records/Quest.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+#include "wiring/Signal.h"
+
+namespace dataModel::event::playerEvents {
+struct QuestUpdate;
+}
+namespace model {
+class GenericToasterModel;
+class ITableModel;
+class ZAZSlotsPlayerModel;
+}
+namespace service {
+class IPlayerService;
+class IViralService;
+}
+namespace view {
+class PopupManager;
+}
+
+namespace model {
+
+// What the player is told of quests that begin and end.
+class QuestNews : public Scoped {
+public:
+    using Quest = dataModel::spec::Quest;
+    using QuestUpdate = dataModel::event::playerEvents::QuestUpdate;
+
+    void showUnlocked(const Quest&);
+    void showCompleted(const Quest*, const QuestUpdate&); // none: a quest that nobody knows
+    void claim(const QuestUpdate&); // what it has brought; else that waits in the inbox
+
+    // "Reward: • 1,000 chips • 50 xp". Keys are shown elsewhere.
+    struct RewardLine {
+        std::string text;
+        int count = 0;
+        explicit RewardLine(const QuestUpdate&);
+    };
+
+private:
+    void travel(const Quest&);
+    void toast(const Quest&, const QuestUpdate&);
+
+    Inject<view::PopupManager> _popups;
+    Inject<GenericToasterModel> _toasters;
+    Inject<ZAZSlotsPlayerModel> _player;
+    Inject<IGameSpecs> _specs;
+    Inject<service::IPlayerService> _players;
+    Inject<service::IViralService> _viral;
+    Inject<BaseSignal> _inboxChanged{"viral_requests_loaded"};
+    InjectOptional<ITableModel> _table;
+};
+
+}

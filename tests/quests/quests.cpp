@@ -1,0 +1,183 @@
+#include "data/Json.h"
+#include "doors/Accounts.h"
+#include "doors/Collections.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "popups/MessagePopupDialogView.h"
+#include "quests/QuestDialogs.h"
+#include "quests/QuestModel.h"
+#include "records/IGameSpecs.h"
+#include "records/PlayerEvents.h"
+#include "server/ServiceHub.h"
+#include "support/game/Application.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/BaseView.h"
+#include "view/PopupManager.h"
+
+using dataModel::event::playerEvents::QuestUpdate;
+
+namespace {
+
+struct QuestTest : testing::Test {
+    Application game;
+    void SetUp() override
+    {
+        game.open();
+        game.seconds(2);
+        logIn(game);
+        game.seconds(4);
+        guest().hasQuests = true;
+        refresh();
+        refresh();
+    }
+    house::Guest& guest() { return *game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId); }
+    void refresh() // an answer that tells what has happened
+    {
+        game.get<service::IPlayerService>().forceUpdatePlayerData();
+        game.seconds(1.5);
+    }
+    model::QuestModel& quests() { return game.get<model::QuestModel>(); }
+    view::PopupManager& popups() { return game.get<view::PopupManager>(); }
+    Ref<QuestUpdate> update(const char* json)
+    {
+        return game.get<service::ServiceHub>().serializer.fromObject<QuestUpdate>(json::read(json));
+    }
+    std::string stateOf(const char* id)
+    {
+        const auto* state = quests().getQuestState(id);
+        return state ? state->state : "none";
+    }
+    // The dialog of that name, once it stands.
+    view::BaseView* dialog(const char* name)
+    {
+        game.waitFor([&] { return popups().find(name) && popups().find(name)->isLoaded(); }, 10);
+        game.seconds(1);
+        return popups().find(name);
+    }
+    void press(view::BaseView& dialog, const char* button)
+    {
+        dialog.getButton(button)->dispatch(display::EventType::Triggered);
+        game.seconds(1);
+    }
+};
+
+}
+
+TEST_F(QuestTest, MovesOnAsTheServerSays)
+{
+    auto send = [&](const char* json) { quests().updateQuest(*update(json)); };
+    EXPECT_EQ(stateOf("1"), "UNLOCKED") << "the server has said so";
+    send(
+        R"({"id": "1", "type": "PROGRESS", "state": {"task": {"_type": "CounterConditionState", "target": 10, "initial": 4, "value": 7}, "new": {"_type": "ConditionState"}}})");
+    const auto& conditions = quests().getQuestState("1")->conditionStates;
+    ASSERT_TRUE(conditions.has("task"));
+    EXPECT_EQ((*conditions.find("task"))->currentValue(), 3u);
+    EXPECT_EQ((*conditions.find("task"))->targetValue(), 6u);
+    EXPECT_FALSE(conditions.has("new"));
+    send(R"({"id": "1", "type": "PROGRESS", "state": {}})");
+    EXPECT_TRUE(*conditions.find("task")) << "what an update leaves out has not changed";
+
+    send(R"({"id": "1", "type": "LOCKED", "state": {}})");
+    EXPECT_EQ(stateOf("1"), "LOCKED");
+    send(R"({"id": "1", "type": "ACHIEVED", "state": {}})");
+    EXPECT_EQ(stateOf("1"), "LOCKED") << "it has not begun";
+    send(R"({"id": "1", "type": "UNLOCKED", "questState": {"state": "UNLOCKED"}})");
+    send(R"({"id": "1", "type": "ACHIEVED", "state": {}, "rewards": {"chips": 1000}})");
+    EXPECT_EQ(stateOf("1"), "ACHIEVED");
+    send(R"({"id": "1", "type": "UNLOCKED", "questState": {"state": "UNLOCKED"}})");
+    EXPECT_EQ(stateOf("1"), "ACHIEVED") << "it comes only once";
+    send(R"({"id": "999", "type": "UNLOCKED", "questState": {"state": "UNLOCKED"}})");
+    EXPECT_EQ(stateOf("999"), "none") << "nobody knows it";
+}
+
+TEST_F(QuestTest, NamesTheSameFriendEachTime)
+{
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    auto quest = make<dataModel::spec::Quest>();
+    quest->id = 7;
+    player.setFriends({});
+    EXPECT_FALSE(quests().getRandomFriend(*quest));
+    model::PlayerModel::Friends friends;
+    for (const char* name : {"bob", "Alice", "Zoe"}) {
+        auto one = make<dataModel::PlayerSummary>();
+        one->setFirstName(name);
+        one->userId = name;
+        friends.push_back(one);
+    }
+    player.setFriends(friends);
+    const auto first = quests().getRandomFriend(*quest);
+    std::ranges::reverse(friends);
+    player.setFriends(friends);
+    EXPECT_EQ(quests().getRandomFriend(*quest)->firstName(), first->firstName());
+}
+
+// Ten turns at a machine, and the reward lies in the inbox.
+TEST_F(QuestTest, SpeaksOfTasksAndPaysForThem)
+{
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    auto& specs = game.get<model::IGameSpecs>();
+    popups().open<view::MakeQuestView>("QuestDialogView", {}, *specs.getSpec<dataModel::spec::Quest>(1));
+    auto* begin = dialog("QuestDialogView");
+    ASSERT_TRUE(begin);
+    EXPECT_EQ(begin->getLocLabel("questTaskProgress")->plainText(), "0/10");
+    game.keepPicture("quest-begins");
+    press(*begin, "okButton");
+
+    guest().counters["spins"] += 10;
+    refresh();
+    game.keepPicture("quest-complete");
+    refresh();
+    EXPECT_EQ(stateOf("1"), "ACHIEVED");
+    EXPECT_EQ(stateOf("2"), "UNLOCKED") << "one leads to the next";
+    EXPECT_TRUE(std::ranges::any_of(
+        player.pendingRewards, [](const auto& each) { return dynamic_cast<const dataModel::QuestAchievedReward*>(each.get()); }));
+}
+
+TEST_F(QuestTest, SellsTheKeysOfAChestOnce)
+{
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    auto& guest = this->guest();
+    auto& specs = game.get<model::IGameSpecs>();
+    guest.chips = 20000;
+    guest.counters["spins"] += 10;
+    guest.counters["winnings"] += 5000;
+    for (int i = 0; i < 3; ++i) {
+        refresh();
+        guest.counters["winnings"] += 5000;
+        game.seconds(6);
+    }
+    ASSERT_EQ(stateOf("21"), "UNLOCKED");
+    const auto box = specs.getSpec<dataModel::spec::MysteryBoxQuest>(21);
+    popups().open<view::MakeQuestView>("MysteryBoxQuestDialogView", {}, *box);
+    auto* keys = dialog("MysteryBoxQuestDialogView");
+    ASSERT_TRUE(keys);
+    game.keepPicture("mystery-keys");
+
+    const double before = guest.chips;
+    press(*keys, "buyButton");
+    auto* question = popups().getPopupByClass<view::MessagePopupDialogView>();
+    ASSERT_TRUE(question);
+    press(*question, "okButton");
+    game.seconds(3);
+    EXPECT_EQ(guest.chips, before - 4500);
+    EXPECT_FALSE(popups().find("MysteryBoxQuestDialogView"));
+    auto* complete = dialog("QuestCompleteDialogView");
+    ASSERT_TRUE(complete);
+    game.keepPicture("mystery-complete");
+    press(*complete, "okayButton");
+    game.seconds(3);
+    EXPECT_EQ(guest.chips, before - 4500 + 15000);
+    EXPECT_EQ(player.chips, guest.chips);
+}
+
+TEST_F(QuestTest, AnnouncesAChest)
+{
+    popups().open<view::MakeChestView>("MysteryChestDialogView", {}, "CLUBS");
+    auto* chest = dialog("MysteryChestDialogView");
+    ASSERT_TRUE(chest);
+    game.seconds(1);
+    game.keepPicture("mystery-chest");
+    EXPECT_EQ(chest->getLocLabel("chestName")->plainText(), "The chest of Clubs");
+    press(*chest, "closeButton");
+    EXPECT_FALSE(popups().find("MysteryChestDialogView"));
+}
