@@ -4,6 +4,8 @@
 #include "data/Json.h"
 #include "machines/BlackjackSlots.h"
 #include "machines/HandBuiltMachines.h"
+#include "machines/GameStats.h"
+#include "machines/SlotMachineSpec.h"
 #include "machines/SlotsBetResponse.h"
 #include "support/TestKernel.h"
 #include <gtest/gtest.h>
@@ -141,6 +143,48 @@ TEST_F(MachineTest, RulesCountTheWaysToWin)
         EXPECT_EQ(match->test(reels, 3), each.figures) << each.type;
     }
     EXPECT_THROW(make<match::ColumnCountMatch>()->test(reels, 3), std::logic_error);
+}
+
+// Against all stops of three short reels, one by one.
+TEST_F(MachineTest, PaytablesTellWhatTheyGiveBack)
+{
+    auto machine = read<SlotMachineSpec>(R"({"windowHeight": 1,
+        "symbols": [{"id": 1, "name": "A", "wildable": true}, {"id": 2, "name": "B", "wildable": true}, {"id": 3, "name": "W", "wild": true},
+            {"id": 4, "name": "S"}],
+        "reels": {"_type": "DesignedReelSet", "reelSymbolNames": [["A", "B", "W", "S", "A"], ["B", "W", "A", "S"], ["A", "A", "W", "B", "S", "S"]]},
+        "paytable": [{"match": "left-to-right", "symbols": [1, 1], "multiplier": 2}, {"match": "left-to-right", "symbols": [3, 3, 3], "multiplier": 50},
+            {"match": "left-to-right", "symbols": [1, 1, 1], "multiplier": 10}, {"match": "left-to-right", "symbols": [2, 2, 2], "multiplier": 10},
+            {"match": "scatter", "symbols": [4, 4], "multiplier": 3}, {"multiplier": 1000}]})");
+    std::map<const PaytableEntry*, double> hits;
+    double pays = 0;
+    const auto reels = machine->makeReels(chance).front();
+    for (const Symbol* left : reels[0].symbols) {
+        for (const Symbol* middle : reels[1].symbols) {
+            for (const Symbol* right : reels[2].symbols) {
+                const std::vector<int32_t> line{left->id, middle->id, right->id};
+                const PaytableEntry* best = nullptr;
+                for (const auto& entry : machine->paytable) {
+                    bool fits = entry->match == PaytableEntry::MATCH_LEFT_TO_RIGHT;
+                    for (size_t i = 0; i < entry->symbols.size(); ++i)
+                        fits &= line[i] == entry->symbols[i] || line[i] == 3;
+                    if (fits && (!best || entry->multiplier > best->multiplier))
+                        best = entry.get();
+                }
+                const PaytableEntry* scatters = std::ranges::count(line, 4) == 2 ? machine->paytable[4].get() : nullptr;
+                for (const PaytableEntry* won : {best, scatters}) {
+                    if (won) {
+                        ++hits[won];
+                        pays += won->multiplier;
+                    }
+                }
+            }
+        }
+    }
+    const auto counted = util::GameStats::payTableFrequencies(*machine);
+    for (const auto& entry : machine->paytable)
+        EXPECT_EQ(counted.at(entry.get()), hits[entry.get()]) << entry->multiplier;
+    EXPECT_EQ(util::GameStats::totalPermutations(*machine), 120);
+    EXPECT_NEAR(util::GameStats::calculateRTP(*machine, counted), pays / 120, 1e-9);
 }
 
 TEST_F(MachineTest, SpinsSumUpTheirOutcomes)

@@ -53,6 +53,7 @@ void DrumReel::disposing()
 {
     for (auto& set : _drums) {
         for (Drum& drum : set) {
+            clearHidden(drum);
             for (auto& symbol : drum.shown) {
                 if (symbol)
                     symbol->dispose();
@@ -77,6 +78,7 @@ void DrumReel::onReelSet(int before)
         }
         for (auto& symbol : old.shown)
             _pool->give(std::exchange(symbol, nullptr));
+        clearHidden(old);
         std::ranges::fill(old.slots, nullptr);
     }
     drawAll();
@@ -98,13 +100,14 @@ void DrumReel::onSymbolSet(bool clear)
 
 // Drawing
 
-BaseSymbol& DrumReel::show(Drum& drum, int reel, int index, const Symbol& symbol, bool& hasChanged)
+BaseSymbol& DrumReel::show(Drum& drum, int reel, int index, const Symbol& symbol)
 {
     Ref<BaseSymbol>& shown = drum.shown[size_t(index)];
     if (!shown || shown->spec != &symbol) {
-        _pool->give(std::exchange(shown, nullptr));
-        shown = _pool->take(symbol, reel);
-        hasChanged = true;
+        hide(drum, std::exchange(shown, nullptr));
+        shown = takeHidden(drum, symbol);
+        if (!shown)
+            shown = _pool->take(symbol, reel);
     }
     shown->reelIndex = reel;
     shown->symbolIndex = index;
@@ -113,7 +116,7 @@ BaseSymbol& DrumReel::show(Drum& drum, int reel, int index, const Symbol& symbol
     return *shown;
 }
 
-bool DrumReel::draw(int reel)
+void DrumReel::draw(int reel)
 {
     Drum& drum = drums()[size_t(reel)];
     const ReelRenderData& data = drum.data;
@@ -121,7 +124,8 @@ bool DrumReel::draw(int reel)
     const int end = rows(reel) + visibleRowCountPadding;
     const double pitch = symbolHeight + vGap;
     const Point first = centreOf(reel, 0);
-    bool hasChanged = false;
+    drum.top = int(top);
+    drum.data.isRewritten = false;
     std::swap(drum.slots, drum.before);
     std::ranges::fill(drum.slots, nullptr);
     for (int row = -ReelRenderData::MAX_SYMBOL_HEIGHT; row < end; ++row) {
@@ -133,28 +137,72 @@ bool DrumReel::draw(int reel)
             row += symbol->height - segment - 1;
             continue;
         }
-        BaseSymbol& shown = show(drum, reel, index, *symbol, hasChanged);
+        BaseSymbol& shown = show(drum, reel, index, *symbol);
         shown.rowIndex = row;
         setSymbolPosition(shown, {first.x, first.y + (row - past) * pitch}, reel);
         drum.slots[size_t(std::max(row, -1) + 1)] = &shown;
         row += symbol->height - 1;
     }
-    return hideUnseen(drum) || hasChanged;
+    hideUnseen(drum);
 }
 
-bool DrumReel::hideUnseen(Drum& drum)
+// Most frames of a turning drum only move what is there.
+bool DrumReel::slide(int reel)
 {
-    bool hasChanged = false;
+    const Drum& drum = drums()[size_t(reel)];
+    const double offset = drum.data.offset();
+    if (drum.data.isRewritten || drum.top != int(offset))
+        return false;
+    const double past = offset - *drum.top, pitch = symbolHeight + vGap;
+    const Point first = centreOf(reel, 0);
+    for (BaseSymbol* symbol : drum.slots) {
+        if (symbol)
+            setSymbolPosition(*symbol, {first.x, first.y + (symbol->rowIndex - past) * pitch}, reel);
+    }
+    return true;
+}
+
+void DrumReel::hideUnseen(Drum& drum)
+{
     for (const BaseSymbol* symbol : drum.before) {
         if (!symbol || std::ranges::find(drum.slots, symbol) != drum.slots.end())
             continue;
         Ref<BaseSymbol>& shown = drum.shown[size_t(symbol->symbolIndex)];
         if (shown.get() != symbol)
             continue;
-        _pool->give(std::exchange(shown, nullptr));
-        hasChanged = true;
+        hide(drum, std::exchange(shown, nullptr));
     }
-    return hasChanged;
+}
+
+// While a drum turns its symbols come again and again, which is no reason to leave the stage.
+void DrumReel::hide(Drum& drum, Ref<BaseSymbol> symbol)
+{
+    if (!symbol || drum.data.state() == stopped || !symbol->spec->spinImage.empty())
+        return _pool->give(std::move(symbol));
+    symbol->setVisible(false);
+    drum.hidden.push_back(std::move(symbol));
+}
+
+Ref<BaseSymbol> DrumReel::takeHidden(Drum& drum, const Symbol& symbol)
+{
+    auto found = std::ranges::find_if(
+        drum.hidden, [&](const auto& each) { return each->spec == &symbol && each->symbolSetIndex == _pool->symbolSet; });
+    if (found == drum.hidden.end())
+        return nullptr;
+    std::swap(*found, drum.hidden.back());
+    Ref<BaseSymbol> taken = std::move(drum.hidden.back());
+    drum.hidden.pop_back();
+    taken->setVisible(true);
+    return taken;
+}
+
+void DrumReel::clearHidden(Drum& drum)
+{
+    for (auto& symbol : drum.hidden) {
+        symbol->setVisible(true);
+        _pool->give(std::move(symbol));
+    }
+    drum.hidden.clear();
 }
 
 void DrumReel::drawAll()
@@ -212,7 +260,8 @@ void DrumReel::advanceTime(double seconds)
         if (data.state() == stopped)
             continue;
         const bool rests = data.advance(seconds, {acceleration, deceleration});
-        draw(reel);
+        if (rests || !slide(reel))
+            draw(reel);
         if (rests)
             rest(reel);
     }
@@ -220,6 +269,7 @@ void DrumReel::advanceTime(double seconds)
 
 void DrumReel::rest(int reel)
 {
+    clearHidden(drums()[size_t(reel)]);
     sortClip(getClipContainer(_reelSet, reel));
     onReelStopped(reel);
     for (int row = 0; row < rows(reel); ++row) {
@@ -464,6 +514,7 @@ void DrumReel::hideSymbolsOnReel(int reel, double seconds)
     if (reel < 0 || reel >= numReels())
         return;
     Drum& drum = drums()[size_t(reel)];
+    drum.top.reset();
     for (int row = 0; row < rows(reel); ++row) {
         BaseSymbol*& slot = drum.slots[size_t(row + 1)];
         Ref<BaseSymbol> symbol = std::exchange(slot, nullptr);

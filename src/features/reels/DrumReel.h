@@ -40,16 +40,22 @@ private:
         ReelRenderData data;
         std::vector<Ref<BaseSymbol>> shown; // by the place in the strip
         std::vector<BaseSymbol*> slots; // by row, from the one above the window on; a tall symbol stands in its first
-        std::vector<BaseSymbol*> before; // the same, a frame ago
+        std::vector<BaseSymbol*> before; // the same, when it was last drawn
+        std::vector<Ref<BaseSymbol>> hidden; // that have been seen since the drum turns, and stay for the next time
+        std::optional<int> top; // the strip's place for which the slots hold; none: to be drawn anew
     };
     std::vector<Drum>& drums() { return _drums[size_t(_reelSet)]; }
     const std::vector<Drum>& drums() const { return _drums[size_t(_reelSet)]; }
     template <class F> void forEachReel(int reel, F function); // -1: all
 
-    bool draw(int reel); // true: other symbols are there than before
+    void draw(int reel);
     void drawAll();
-    BaseSymbol& show(Drum&, int reel, int index, const Symbol&, bool& hasChanged);
-    bool hideUnseen(Drum&);
+    bool slide(int reel); // as long as the same symbols are seen; false: they are not
+    BaseSymbol& show(Drum&, int reel, int index, const Symbol&);
+    Ref<BaseSymbol> takeHidden(Drum&, const Symbol&);
+    void hide(Drum&, Ref<BaseSymbol>);
+    void hideUnseen(Drum&);
+    void clearHidden(Drum&);
     void rest(int reel);
     void animateMatched();
     std::vector<const Symbol*> columnOf(int reel) const;

@@ -123,7 +123,7 @@ void ReelRenderData::spin(double initialSpeed, double maxSpeed)
 void ReelRenderData::restore()
 {
     _symbols = _strip.symbols;
-    _isRestored = true;
+    _isRestored = isRewritten = true;
 }
 
 void ReelRenderData::move(double rows)
@@ -284,10 +284,17 @@ void ReelRenderData::keepBlanksApart(const Symbol& top, const Symbol& blank)
         writeRow(row, symbolAt(wrapped(_stop + row - 1)));
 }
 
+void ReelRenderData::writeRow(int row, const Symbol* symbol)
+{
+    _symbols[size_t(wrapped(_stop + row))] = symbol;
+    isRewritten = true;
+}
+
 void ReelRenderData::write(int index, const Symbol* symbol)
 {
     _symbols[size_t(wrapped(index))] = symbol;
     _isRestored = false;
+    isRewritten = true;
 }
 
 }

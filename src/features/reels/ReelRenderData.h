@@ -41,8 +41,9 @@ public:
 
     // Lets the drum come to rest on the column: just above what is in view now, or at once.
     void stopOn(const Column&, bool isQuick, const Symbol* blank, Random&);
-    void writeRow(int row, const Symbol* symbol) { _symbols[size_t(wrapped(_stop + row))] = symbol; } // around the result
+    void writeRow(int row, const Symbol* symbol); // around the result
     void write(int index, const Symbol* symbol);
+    bool isRewritten = true; // until somebody has drawn it
 
 private:
     using Links = std::vector<const Symbol*>;

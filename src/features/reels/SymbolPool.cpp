@@ -77,8 +77,14 @@ SymbolPool::Key SymbolPool::keyOf(const Symbol& symbol, int set, int reel)
 Ref<BaseSymbol> SymbolPool::take(const Symbol& symbol, int reel)
 {
     auto free = _free.find(keyOf(symbol, symbolSet, reel));
-    if (free == _free.end() || free->second.empty() || !symbol.spinImage.empty())
-        return makeSymbol(symbol, reel);
+    if (free == _free.end() || free->second.empty() || !symbol.spinImage.empty()) {
+        if (auto made = makeSymbol(symbol, reel))
+            return made;
+        auto blank = _makeEmpty(); // without art its cell stays empty
+        blank->show(symbol, make<display::Container>());
+        blank->symbolSetIndex = symbolSet;
+        return blank;
+    }
     Ref<BaseSymbol> taken = std::move(free->second.back());
     free->second.pop_back();
     return taken;

@@ -21,7 +21,7 @@ public:
     int symbolSet = 0; // above 0 symbols wear other art
     bool isSpinning = false; // some wear other art then
 
-    Ref<BaseSymbol> take(const Symbol&, int reel);
+    Ref<BaseSymbol> take(const Symbol&, int reel); // always one
     void give(Ref<BaseSymbol>); // it leaves its parent
     Ref<BaseSymbol> makeSymbol(const Symbol&, int reel, bool usePaytableImage = false); // none without art
     Ref<display::DisplayObject> makeImage(const Symbol&, int reel, bool usePaytableImage = false);

@@ -20,7 +20,7 @@ using model::ProgressTrackerData;
 
 namespace {
 
-constexpr double patience = 60; // seconds until somebody is told that the machine does not come
+constexpr double patience = 65; // seconds until the player is told that the machine does not come: behind the last of its requests
 
 }
 
@@ -30,6 +30,11 @@ void PlaySlotsCommand::open(int32_t specId, bool skipSplash)
     _specId = specId;
     _skipsSplash = skipSplash;
     _console->logDebug(std::string(exactClass().simpleName()) + " " + std::to_string(specId));
+    listen(*_returnToLobby, [this] {
+        if (!_isReloaded)
+            finish(); // the player does not want it any more
+    });
+    listenOnce(*_reload, &PlaySlotsCommand::gameReloaded);
     _progress->resetProgress(ProgressTrackerData::TOTAL_PROGRESS_SLOTS, ProgressTrackerData::TOTAL_LOAD_PROGRESS_SLOTS);
     _hideLobby->dispatch();
     _sounds->stopMusic();
@@ -41,7 +46,7 @@ void PlaySlotsCommand::open(int32_t specId, bool skipSplash)
     const auto& known = _machine ? *_machine : *offered;
     _theme = known.theme();
     _splashLayout = util::SlotsUtil::getSplashLayoutPath(known);
-    later(patience, [this] { giveUp("it does not come"); });
+    _patience = later(patience, [this] { giveUp("it does not come"); });
     if (_machine && _layoutData->hasLayoutData(_splashLayout)) {
         _hasLayouts = _hasHashes = true;
         fetched();
@@ -74,7 +79,7 @@ void PlaySlotsCommand::fetch()
 
 void PlaySlotsCommand::fetched()
 {
-    if (!_machine || !_hasLayouts || !_hasHashes)
+    if (!_machine || !_hasLayouts || !_hasHashes || _isReloaded)
         return;
     if (_skipsSplash)
         return showView();
@@ -107,6 +112,15 @@ void PlaySlotsCommand::showView()
 void PlaySlotsCommand::sit()
 {
     _slots->sit(_specId);
+}
+
+void PlaySlotsCommand::gameReloaded()
+{
+    constexpr double untilLobbyIsSeen = 2; // seconds
+    _isReloaded = true;
+    _patience.cancel();
+    _patience = later(patience, &PlaySlotsCommand::finish); // nobody has logged in
+    listenOnce(*_lobbyEntered, [this] { later(untilLobbyIsSeen, [this] { giveUp("the game was loaded anew"); }); });
 }
 
 void PlaySlotsCommand::giveUp(const std::string& why)

@@ -54,11 +54,13 @@ private:
     void fetched();
     void showView();
     void giveUp(const std::string& why);
+    void gameReloaded(); // because something would not come, or the player's session ended
 
     Ref<const dataModel::spec::SlotMachineSpec> _machine; // with all its details, once it is there
     std::string _theme, _splashLayout;
-    bool _skipsSplash = false, _hasLayouts = false, _hasHashes = false;
+    bool _skipsSplash = false, _hasLayouts = false, _hasHashes = false, _isReloaded = false;
     Ref<view::BaseView> _view;
+    Call _patience;
 
     Inject<Injector> _injector;
     Inject<model::ConsoleModel> _console;
@@ -74,7 +76,8 @@ private:
     Inject<view::ViewLayerManager> _layers;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _hideLoading{"HideLoadingViewSignal"}, _stopActions{"StopProcessingActions"},
-        _returnToLobby{"ForceReturnToLobbySignal"};
+        _returnToLobby{"ForceReturnToLobbySignal"}, _reload{"ReloadClientSignal"},
+        _lobbyEntered{"InitializeLobbySignal"};
 };
 
 // Next to a friend, without a splash.

@@ -33,6 +33,18 @@ constexpr const char* timeLimit = "responsible_gaming_time_limits_exceeded";
 constexpr double betweenKeepAlives = 30, longPoll = 30; // seconds
 constexpr int pollPatience = 80'000; // milliseconds: the server answers when something happens
 
+std::string noAnswer()
+{
+    return util::i18n::Translation::get("UI", "BaseService_6");
+}
+
+// Reels need a symbol for each of their cells.
+bool canStop(const SlotsBetResponse& spin)
+{
+    return !spin.window.empty() && !spin.window[0].empty()
+        && std::ranges::all_of(spin.window, [&](const auto& row) { return row.size() == spin.window[0].size(); });
+}
+
 }
 
 // Polls make way for everything else; whatever else runs is not disturbed.
@@ -57,8 +69,15 @@ template <class F> bool ZAZSlotsService::ask(const char* path, Value fields, F a
         if (_bank->id > 0)
             fields.set("gameId", _bank->id);
     }
-    post(path, std::move(fields), answered, std::move(terms));
+    post(path, std::move(fields), answered, patient(std::move(terms)));
     return true;
+}
+
+Terms ZAZSlotsService::patient(Terms terms)
+{
+    if (std::exchange(_isPatient, false))
+        terms.patience = pollPatience;
+    return terms;
 }
 
 void ZAZSlotsService::finish(const Value& answer)
@@ -72,8 +91,9 @@ void ZAZSlotsService::finish(const Value& answer)
 void ZAZSlotsService::abort()
 {
     _spinWatch.cancel();
-    _leavesNext = false;
     BaseService::abort();
+    if (std::exchange(_leavesNext, false))
+        leave();
 }
 
 // A seat that does not exist any more is no reason to ask again.
@@ -101,7 +121,7 @@ void ZAZSlotsService::sitWithFriend(const std::string& friendId, int32_t specId)
 
 void ZAZSlotsService::sitAtTournament(int32_t specId)
 {
-    post(SIT_AT_TOURNAMENT, {}, &ZAZSlotsService::seated, {.query = {{"specId", specId}}});
+    post(SIT_AT_TOURNAMENT, {}, &ZAZSlotsService::seated, patient({.query = {{"specId", specId}}}));
 }
 
 void ZAZSlotsService::sitAtPremiumTournament(int32_t specId, int32_t entryId)
@@ -118,7 +138,8 @@ void ZAZSlotsService::sitAtTokenTournament(int32_t specId)
 
 void ZAZSlotsService::sitAtTournament(int32_t specId, const char* tournamentClass, int32_t entryId)
 {
-    post(SIT_AT_TOURNAMENT, {{"specId", specId}, {"tournamentClass", tournamentClass}, {"entryId", entryId}}, &ZAZSlotsService::seated);
+    post(SIT_AT_TOURNAMENT, {{"specId", specId}, {"tournamentClass", tournamentClass}, {"entryId", entryId}}, &ZAZSlotsService::seated,
+        patient());
 }
 
 void ZAZSlotsService::tournamentRematch()
@@ -199,7 +220,7 @@ void ZAZSlotsService::refuseSeat(const std::string& message)
     _hideLoading->dispatch();
     auto notice = make<dataModel::MessagePopupContent>();
     notice->title = util::i18n::Translation::get("UI", "SitHandler_5");
-    notice->message = message;
+    notice->message = message.empty() ? noAnswer() : message;
     notice->button = "{UI.hudViewLayout_6}";
     notice->useKes = true;
     notice->buttonSignal = _returnToLobby.get();
@@ -241,7 +262,8 @@ void ZAZSlotsService::bet(double lineBet, const Paylines& paylines, double bankI
             rows.add(row);
         lines.add(rows);
     }
-    spin(Value::map({{"wager", lineBet}, {"lines", json::write(lines)}, {"specId", _bank->specId()}, {"responseEncoding", AMF}}), bankId);
+    if (!spin(Value::map({{"wager", lineBet}, {"lines", json::write(lines)}, {"specId", _bank->specId()}, {"responseEncoding", AMF}}), bankId))
+        return;
     _playerModel->counters["Slots.spin"] += 1;
     if (_adjust)
         _adjust->trackBet();
@@ -257,15 +279,16 @@ void ZAZSlotsService::socialSpin(double bankId)
     spin(Value::map({{"social", true}}), bankId);
 }
 
-void ZAZSlotsService::spin(Value fields, double bankId)
+bool ZAZSlotsService::spin(Value fields, double bankId)
 {
     if (_version->pendingReset())
-        return;
+        return false;
     fields.set("bankId", bankId);
     fields.set("requestId", epochNow());
     if (ask(SPIN, std::move(fields), &ZAZSlotsService::spun))
         watchSpin();
     _lastKeepAlive = epochNow();
+    return true;
 }
 
 // The server takes a spin once, however often it hears of it.
@@ -292,8 +315,12 @@ void ZAZSlotsService::spun(const Value& answer, const Response& response)
         hub->errors->reportClientError({.name = "ZAZSlotService REQUEST_SPIN error", .message = response.message});
     }
     const Class& type = _responseClass ? *_responseClass : classOf<SlotsBetResponse>();
-    if (auto spin = hub->serializer.fromObject(answer["spin"], type))
-        apply(static_cast<const SlotsBetResponse&>(*spin));
+    const Ref<Object> record = hub->serializer.fromObject(answer["spin"], type);
+    const auto* spin = static_cast<const SlotsBetResponse*>(record.get());
+    if (spin && canStop(*spin))
+        apply(*spin);
+    else if (response.status != Response::FAIL_STATUS) // the reels would turn for ever
+        _failed->dispatchAsync(noAnswer());
     if (_playerModel->slotsPlayer)
         _playerModel->slotsPlayer->lastSpinTime = {epochNow()};
     applyBank(answer, response);
@@ -333,8 +360,9 @@ void ZAZSlotsService::getSlotsBank()
         return;
     if (isProcessing())
         _console->logWarning("Current Request " + getCurrentRequestBase() + " time exceeded 30 seconds");
+    _isPatient = true;
     if (_bank->id > 0 && epochNow() - _bank->lastUpdate > MS_SINCE_LAST_UPDATE_FOR_NEW_POLL)
-        ask(GET, Value::map(), &ZAZSlotsService::bankArrived, {.patience = pollPatience, .isQuiet = true});
+        ask(GET, Value::map(), &ZAZSlotsService::bankArrived, {.isQuiet = true});
 }
 
 void ZAZSlotsService::bankArrived(const Value& answer, const Response& response)
@@ -359,7 +387,7 @@ void ZAZSlotsService::applyBank(const Value& answer, const Response& response)
         else if (answer["code"].toInt32() == 404)
             _returnToLobby->dispatch();
         else
-            _failed->dispatchAsync(response.message.empty() ? "{UI.BaseService_6}" : response.message);
+            _failed->dispatchAsync(response.message.empty() ? noAnswer() : response.message);
     }
 }
 
@@ -429,7 +457,7 @@ void ZAZSlotsService::stopAutoKeepAlive()
 
 void ZAZSlotsService::skillGameRequest(const Value& fields)
 {
-    post("slots/skillGame", fields, &ZAZSlotsService::skillGameAnswered);
+    post("slots/skillGame", fields, &ZAZSlotsService::skillGameAnswered, patient());
 }
 
 void ZAZSlotsService::skillGameAnswered(const Value& answer)

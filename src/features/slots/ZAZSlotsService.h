@@ -70,8 +70,9 @@ protected:
 private:
     using Response = dataModel::Response;
     template <class F> bool ask(const char* path, Value fields, F answered, Terms = {});
+    Terms patient(Terms = {}); // behind a poll that was due or not, the next request may take as long as one
     void sitAtTournament(int32_t specId, const char* tournamentClass, int32_t entryId);
-    void spin(Value fields, double bankId);
+    bool spin(Value fields, double bankId); // false: the game is about to be reloaded
     void watchSpin();
 
     void seated(const Value& answer, const Response&);
@@ -91,7 +92,7 @@ private:
     Call _spinWatch, _autoKeepAlive;
     int _autoKeepAlives = 0;
     double _lastKeepAlive = 0;
-    bool _isApplyingBank = false, _leavesNext = false;
+    bool _isApplyingBank = false, _leavesNext = false, _isPatient = false;
     int _answers = 0; // that brought actions
 
     Inject<Injector> _injector;

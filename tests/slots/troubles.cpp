@@ -1,0 +1,199 @@
+#include "AtMachine.h"
+#include "doors/Slots.h"
+#include "games/MasterControlProgram.h"
+#include "machines/SlotsBetResponse.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "games/SlotsUtil.h"
+#include "popups/MessagePopupDialogView.h"
+#include "records/MessagePopupContent.h"
+#include "server/GameSpecService.h"
+#include "slots/SlotsBankModel.h"
+#include "slots/machine/SlotsTemplateView.h"
+#include "support/game/Application.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
+
+using house::Mishap;
+
+namespace {
+
+// A guest who wants to play at Harbour Lights while something goes wrong.
+struct Troubles : Application {
+    Troubles()
+    {
+        open();
+        seconds(2);
+        logIn(*this);
+        seconds(3);
+    }
+    void play() { get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101); }
+    void sitDown()
+    {
+        get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
+        play();
+        ASSERT_TRUE(waitForState("idle", 60));
+    }
+    view::SlotsTemplateView* machine()
+    {
+        display::Container& game = get<view::ViewLayerManager>().layer(view::Layer::GAME);
+        auto* view = game.numChildren() ? dynamic_cast<view::SlotsTemplateView*>(game.childAt(0)) : nullptr;
+        return view && view->isLoaded() ? view : nullptr;
+    }
+    std::string state() { return machine() ? machine()->getContextValue("CURRENT_STATE").toText() : ""; }
+    bool waitForState(const char* name, double seconds) { return waitFor([&] { return state() == name; }, seconds); }
+    bool isInLobby() { return get<model::IMasterControlProgram>().isCurrentStateLobby() && !machine(); }
+    view::MessagePopupDialogView* notice() { return get<view::PopupManager>().getPopupByClass<view::MessagePopupDialogView>(); }
+    void pressNotice()
+    {
+        const Ref<view::MessagePopupDialogView> shown = notice();
+        if (shown && shown->content->buttonSignal)
+            shown->content->buttonSignal->dispatch();
+    }
+    void spin() { machine()->getButton("spinButton")->dispatch(display::EventType::Triggered); }
+    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
+    double chipsAtHouse() { return casino().guest(player().playerId)->chips; }
+};
+
+}
+
+// In the machine, or in the lobby with a message.
+TEST(Troubles, OpeningAMachineAlwaysEnds)
+{
+    const std::pair<Mishap::Kind, int> mishaps[] = {{Mishap::Status, 1}, {Mishap::Fail, -1}, {Mishap::Silence, -1}};
+    for (const char* path : {"staticdataslice", "asset_hash", "layoutDataFiltered", "slots/sit"}) {
+        for (const auto& [kind, times] : mishaps) {
+            SCOPED_TRACE(std::string(path) + " " + std::to_string(kind));
+            Troubles game;
+            game.casino().plan().mishap({.path = path, .kind = kind, .times = times});
+            game.play();
+            game.waitFor([&] { return game.state() == "idle" || game.notice(); }, 200);
+            if (game.state() != "idle") {
+                EXPECT_TRUE(game.notice()) << "the player is told";
+                game.casino().plan().clearMishaps();
+                game.pressNotice();
+                EXPECT_TRUE(game.waitFor([&] { return game.isInLobby(); }, 30));
+                game.seconds(90);
+                EXPECT_FALSE(game.notice()) << "once is enough";
+                EXPECT_TRUE(game.isInLobby());
+            }
+            game.takeReported();
+            game.takeFaults();
+        }
+    }
+}
+
+TEST(Troubles, WhoeverTurnsBackStaysInTheLobby)
+{
+    for (const int frames : {1, 7, 15}) {
+        SCOPED_TRACE(frames);
+        Troubles game;
+        game.play();
+        game.frames(frames);
+        game.signal("ForceReturnToLobbySignal").dispatch(); // as the splash offers
+        game.seconds(70);
+        EXPECT_TRUE(game.isInLobby());
+        EXPECT_FALSE(game.notice());
+    }
+}
+
+// Whatever becomes of its answer, a spin is paid once, and the reels come to rest.
+TEST(Troubles, ASpinIsPaidOnce)
+{
+    Troubles game;
+    game.sitDown();
+    const Mishap mishaps[] = {
+        {.kind = Mishap::Fail}, // too fast
+        {.kind = Mishap::Silence}, {.kind = Mishap::HangUp}, {.kind = Mishap::Garbled}, {.kind = Mishap::Status},
+        {.kind = Mishap::Slow, .seconds = 9}, {.kind = Mishap::Slow, .seconds = 15},
+    };
+    for (Mishap mishap : mishaps) {
+        SCOPED_TRACE(mishap.kind);
+        const double before = game.chipsAtHouse();
+        mishap.path = "slots/dospin";
+        game.casino().plan().mishap(mishap);
+        game.casino().plan().spin(house::Wish::lose());
+        game.spin();
+        EXPECT_TRUE(game.waitForState("bet_spin", 5));
+        EXPECT_TRUE(game.waitForState("idle", 60)) << game.state();
+        EXPECT_EQ(game.chipsAtHouse(), before - 20 * game.player().defaultLineBet);
+        EXPECT_EQ(game.player().chips, game.chipsAtHouse());
+        EXPECT_FALSE(game.notice());
+        game.takeReported();
+        game.takeFaults();
+    }
+
+    // Asked for while the reels turn, the way out opens behind the answer.
+    game.casino().plan().spin(house::Wish::symbols("3xShip"));
+    game.casino().plan().mishap({.path = "slots/dospin", .kind = Mishap::Slow, .seconds = 3});
+    game.spin();
+    game.seconds(2);
+    game.get<model::IMasterControlProgram>().executeAction("back");
+    EXPECT_TRUE(game.waitFor([&] { return game.isInLobby(); }, 30));
+    game.seconds(15);
+    EXPECT_EQ(game.player().chips, game.chipsAtHouse());
+    EXPECT_EQ(game.casino().guest(game.player().playerId)->slots.machine, 0) << "the seat is free";
+    game.takeReported();
+}
+
+// Refused, or never answered: there is a message with a way on.
+TEST(Troubles, ASpinThatFailsIsTold)
+{
+    for (const Mishap& mishap : {Mishap{.path = "slots/dospin", .kind = Mishap::Fail, .message = "The reels are being oiled."},
+             Mishap{.path = "slots/dospin", .kind = Mishap::Fail, .message = ""},
+             Mishap{.path = "slots/dospin", .kind = Mishap::Silence, .times = -1}, Mishap{.path = "slots/dospin", .times = -1, .status = 404}}) {
+        SCOPED_TRACE(mishap.kind);
+        Troubles game;
+        game.sitDown();
+        const double before = game.chipsAtHouse();
+        game.casino().plan().mishap(mishap);
+        game.casino().plan().spin(house::Wish::lose());
+        game.spin();
+        ASSERT_TRUE(game.waitFor([&] { return game.notice(); }, 300));
+        game.seconds(1);
+        game.keepPicture(("a spin that failed " + mishap.message).c_str());
+        game.casino().plan().clearMishaps();
+        game.pressNotice();
+        game.seconds(10);
+        logIn(game); // where the message has led to the start
+        EXPECT_TRUE(game.waitFor([&] { return game.isInLobby(); }, 30));
+        game.seconds(5);
+        EXPECT_EQ(game.player().chips, game.chipsAtHouse());
+        EXPECT_GE(game.chipsAtHouse(), before - 20 * game.player().defaultLineBet);
+        game.takeReported();
+        game.takeFaults();
+    }
+}
+
+// What the client books is the server's to the last chip.
+TEST(Troubles, TenThousandSpinsAddUp)
+{
+    AtMachine game;
+    game.start();
+    logIn(game);
+    game.get<service::GameSpecService>().loadSpecificSpecs(game.get<util::SlotsUtil>().getSpecDataObj(4101));
+    game.seconds(1);
+    auto& service = game.get<service::ISlotsService>();
+    auto& bank = game.get<model::SlotsBankModel>();
+    Ref<const data::betable::SlotsBetResponse> answer;
+    game.get<signals::BetableSlotsBetResponseSignal>().add(
+        game.scope.bind([&](const data::betable::SlotsBetResponse& each) { answer = &each; }));
+    service.sit(4101);
+    game.seconds(1);
+    ASSERT_GT(bank.id, 0);
+    house::Guest& guest = *game.casino.guest(game.player.playerId);
+    guest.chips = 1e6;
+    const auto machine = game.machine("HarbourLights");
+    for (int at = 0; at < 10'000; ++at) {
+        answer = nullptr;
+        if (bank.getFreeSpins(4101).spins > 0)
+            service.freeSpin(bank.id);
+        else
+            service.bet(5, machine->paylines(), bank.id);
+        for (int frame = 0; frame < 10 && !answer; ++frame)
+            game.frames(1);
+        ASSERT_TRUE(answer) << at;
+        ASSERT_EQ(game.player.chips + answer->payout, guest.chips) << at;
+        ASSERT_EQ(game.player.tableBalance() + answer->payout, guest.chips) << at;
+    }
+}
