@@ -1,6 +1,7 @@
 #include "bonusGames/BlockBonusView.h"
 #include "display/Image.h"
 #include "display/Touch.h"
+#include "doors/Accounts.h"
 #include "doors/Slots.h"
 #include "time/Tween.h"
 #include "ui/controls/OdometerLabel.h"
@@ -275,8 +276,10 @@ void BlockBonusMediator::end()
         double score = _totalScore;
         if (answer.has("awardAmount"))
             score = std::trunc(answer["awardAmount"].toNumber());
-        else if (answer["status"].text() == "FAIL")
+        else if (answer["status"].text() == "FAIL") {
             score = 0; // nobody pays it
+            _players->forceUpdatePlayerData(); // what the player has is as the server says
+        }
         game().finish(Value::map(
             {{"score", score}, {"signedData", answer["ogRewardSignedData"].isNone() ? "" : answer["ogRewardSignedData"]}}));
     });

@@ -2,6 +2,10 @@
 #include "bonusGames/BlockBonus.h"
 #include "bonusGames/SlotsTemplateBonusGameView.h"
 
+namespace service {
+class IPlayerService;
+}
+
 namespace view {
 
 // Pieces fall on a bed; full rows are worth more. What the player wins is his own doing.
@@ -64,6 +68,7 @@ private:
         bool hasMoved = false;
     };
     std::optional<Grip> _grip; // of the finger on this piece
+    Inject<service::IPlayerService> _players;
     Inject<service::ISlotsService> _service;
 };
 
