@@ -53,6 +53,25 @@ void frameOnMap(benchmark::State& state)
 }
 BENCHMARK(frameOnMap)->Unit(benchmark::kMillisecond)->Iterations(600);
 
+// From the tap on a harbour to reels that the next tap turns: at most a second of work. "waits" are the seconds that the player
+// sees pass, such as those of the splash.
+void harbourToReels(benchmark::State& state)
+{
+    Game game;
+    double waits = 0;
+    for (auto _ : state) {
+        const double before = game.time.now();
+        game.sitDown();
+        state.PauseTiming();
+        waits += (game.time.now() - before;
+        game.signal("ForceReturnToLobbySignal").dispatch();
+        game.seconds(5);
+        state.ResumeTiming();
+    }
+    state.counters["waits"] = waits / double(state.iterations());
+}
+BENCHMARK(harbourToReels)->Unit(benchmark::kMillisecond)->Iterations(5)->UseRealTime();
+
 // The baseline of the next two.
 void frameAtRest(benchmark::State& state)
 {

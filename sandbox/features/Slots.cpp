@@ -39,6 +39,13 @@ Value joined(Value map, const Value& more)
     return map;
 }
 
+// What his next spin there finds.
+Value comingTo(const Guest& guest)
+{
+    const auto coming = guest.slots.coming.find(guest.slots.machine);
+    return coming == guest.slots.coming.end() || !coming->second ? Value() : Value::map({{"specId", coming->second}});
+}
+
 // Who plays at the machine, and the news since the client's last revision.
 Value bankOf(const Turn& turn)
 {
@@ -46,7 +53,8 @@ Value bankOf(const Turn& turn)
     guest.slots.company->playOn(turn.casino.now(), guest.slots.revision);
     Value player = joined(guest.identity(),
         Value::map({{"playerId", guest.id}, {"seatNumber", Company::guestSeat}, {"chips", guest.chips}, {"xp", guest.xp}, {"level", guest.level()},
-            {"vipSpecId", guest.tier}, {"activeDrinks", Value::list()}}));
+            {"vipSpecId", guest.tier}, {"activeDrinks", Value::list()},
+            {"foreshadowCollectible", comingTo(guest)}}));
     Value players = Value::map({{guest.id, player}});
     const Value neighbours = guest.slots.company->players();
     for (const Value& each : neighbours.items())
@@ -133,9 +141,13 @@ std::optional<Wish> nextWish(Turn& turn, int machine, bool isFree, double bet)
     return done < stops.size() ? std::optional(Wish::read(stops[done++])) : std::nullopt;
 }
 
+// What a spin finds shows at the machine while it turns: it was found by the one before.
 void findSomething(Turn& turn, int machine)
 {
     Guest& guest = turn.guest;
+    int& coming = guest.slots.coming[machine];
+    if (const int found = std::exchange(coming, 0); found && !guest.count("CollectibleSpec", found))
+        guest.collect(found, machine, turn.casino.now());
     const Value& set = turn.casino.shelf().spec("CompleteCollectionSpec", machine);
     std::vector<int> missing;
     for (const Value& id : set["collection"].items()) {
@@ -144,7 +156,7 @@ void findSomething(Turn& turn, int machine)
     }
     if (missing.empty() || guest.slots.luck.uniform() * findOdds >= 1)
         return;
-    guest.collect(missing[size_t(guest.slots.luck.whole(0, int64_t(missing.size()) - 1))], machine, turn.casino.now());
+    coming = missing[size_t(guest.slots.luck.whole(0, int64_t(missing.size()) - 1))];
 }
 
 // Spins that neighbours give: each giver one, and never more than the guest may keep.
@@ -250,7 +262,7 @@ Answer spin(Turn& turn, SlotRoom& room)
     Value record = joined(spin.record(*book),
         Value::map({{"machineState", memoryOf(guest, *book)}, {"endingChips", guest.chips}, {"finalChips", guest.chips}, {"xp", experience}, {"endingXp", guest.xp},
             {"freeSpinsRemaining", series.spins}, {"totalFreeSpinWinnings", series.winnings},
-            {"freeSpinWager", series.stake.lineBet}}));
+            {"freeSpinWager", series.stake.lineBet}, {"foreshadowCollectible", comingTo(guest)}}));
     if (pot)
         record.set("themeState", pot->state());
     return Value::map({{"spin", record}, {"game", bankOf(turn)}});

@@ -9,6 +9,7 @@ struct PlayerIdentity;
 }
 namespace dataModel::social {
 class SendGiftData;
+struct GiftOffer;
 }
 
 namespace signals {
@@ -21,6 +22,8 @@ namespace view {
 
 using MakeGiftView = std::function<Ref<display::DisplayObject>(
     const dataModel::social::SendGiftData&, const dataModel::PlayerIdentity& recipient)>; // "CustomBuyDialogView"
+using MakeGiftOfferView
+    = std::function<Ref<display::DisplayObject>(const dataModel::social::GiftOffer&)>; // "GiftOfferDialogView"
 using MakeFreeChipsView = std::function<Ref<display::DisplayObject>(double chips)>; // "CollectFreeChipsCompleteView"
 
 }

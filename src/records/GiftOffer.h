@@ -17,6 +17,7 @@ struct GiftOffer : GiftingOpportunity {
     Ref<const PlayerIdentity> gifter; // of a plea: who asks
     std::string customMessage, customImage;
     std::vector<Ref<const PlayerIdentity>> recipients;
+    bool isSignificant() const { return !rewards.empty() && !recipients.empty(); }
     static void describe(Describe<GiftOffer>&);
 };
 

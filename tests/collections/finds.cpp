@@ -1,4 +1,6 @@
+#include "device/Input.h"
 #include "doors/Collections.h"
+#include "doors/Slots.h"
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/CollectionSpecs.h"
@@ -8,44 +10,71 @@
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
-// A spin that wins also finds the last piece: first the player sees what he has found, then what he has won, then the story of the
-// collection and what it pays.
-TEST(Collections, AreCompletedAtTheMachine)
-{
-    Application game;
-    game.open();
-    game.seconds(2);
-    logIn(game);
-    game.seconds(3);
-    auto& player = game.get<model::ZAZSlotsPlayerModel>();
-    auto& guest = *game.casino().guest(player.playerId);
-    for (int id = 410101; id < 410112; ++id) {
-        guest.add("CollectibleSpec", id);
-        player.inventory.addSpec("CollectibleSpec", id);
+namespace {
+
+struct Finds : Application {
+    Finds()
+    {
+        open();
+        seconds(2);
+        logIn(*this);
+        seconds(3);
     }
-    auto& layer = game.get<view::ViewLayerManager>().layer(view::Layer::GAME);
-    auto find = [&]<class V>(V*) -> V* {
+    template <class V> V* find()
+    {
+        auto& layer = get<view::ViewLayerManager>().layer(view::Layer::GAME);
         for (int i = 0; i < layer.numChildren(); ++i) {
             if (auto* view = dynamic_cast<V*>(layer.childAt(i)); view && view->isLoaded())
                 return view;
         }
         return nullptr;
-    };
-    auto machine = [&] { return find((view::SlotsTemplateView*)nullptr); };
-    auto* map = find((view::LobbyMapSlotsView*)nullptr);
+    }
+    view::SlotsTemplateView* machine() { return find<view::SlotsTemplateView>(); }
+    std::string state() { return machine() ? machine()->getContextValue("CURRENT_STATE").toText() : ""; }
+    bool waitForState(const char* name, double seconds = 20)
+    {
+        return waitFor([&] { return state() == name; }, seconds);
+    }
+    void spin(const char* symbols, int collectible = 0)
+    {
+        Value wish = Value::map({{"symbols", symbols}});
+        if (collectible)
+            wish.set("collectible", collectible);
+        casino().plan().read(Value::map({{"spins", Value::list({wish})}}));
+        machine()->getButton("spinButton")->dispatch(display::EventType::Triggered);
+    }
+    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
+};
+
+}
+
+// A spin that wins also finds the last piece: first the player sees what he has found, then what he has won, then the story of
+// the collection and what it pays.
+TEST(Collections, AreCompletedAtTheMachine)
+{
+    Finds game;
+    auto& player = game.player();
+    auto& guest = *game.casino().guest(player.playerId);
+    for (int id = 410101; id < 410112; ++id) {
+        guest.add("CollectibleSpec", id);
+        player.inventory.addSpec("CollectibleSpec", id);
+    }
+    auto* map = game.find<view::LobbyMapSlotsView>();
     ASSERT_TRUE(map);
     dynamic_cast<kit::Button&>(*map->getControlFromGroup("mapButton", 0)).dispatch(display::EventType::Triggered);
-    ASSERT_TRUE(game.waitFor(machine, 60));
-    auto state = [&] { return machine()->getContextValue("CURRENT_STATE").toText(); };
-    ASSERT_TRUE(game.waitFor([&] { return state() == "idle"; }, 30));
+    ASSERT_TRUE(game.waitForState("idle", 60));
+    game.machine()->getButton("collectionsTouch")->dispatch(display::EventType::Triggered);
+    game.seconds(1);
+    game.keepPicture("collection-0-tray");
+    Hand(game.get<device::Input>(), [&game] { game.frames(1); }).tap({640, 90});
+    game.seconds(0.5);
 
-    game.casino().plan().read(Value::map({{"spins", Value::list({Value::map({{"symbols", "3xShip"}, {"collectible", 410112}})})}}));
-    machine()->getButton("spinButton")->dispatch(display::EventType::Triggered);
-    ASSERT_TRUE(game.waitFor([&] { return state() == "show_collection_tray"; }, 20)) << state();
+    game.spin("3xShip", 410112);
+    ASSERT_TRUE(game.waitForState("show_collection_tray")) << game.state();
     game.seconds(1.5);
     game.keepPicture("collection-1-found");
     EXPECT_TRUE(player.inventory.has<dataModel::spec::CollectibleSpec>(410112));
-    EXPECT_TRUE(game.waitFor([&] { return state() == "show_paylines"; }, 10)) << "the win follows";
+    EXPECT_TRUE(game.waitForState("show_paylines", 10)) << "the win follows";
 
     auto& popups = game.get<view::PopupManager>();
     ASSERT_TRUE(game.waitFor([&] { return popups.find("CollectionCompleteDialogView"); }, 20));
@@ -62,4 +91,30 @@ TEST(Collections, AreCompletedAtTheMachine)
     popups.find("CollectionMainDialogView")->getButton("nextButton")->dispatch(display::EventType::Triggered);
     game.seconds(1.5);
     game.keepPicture("collection-4-next");
+}
+
+// Some machines tell it chapter by chapter. What a spin will find shows while it turns.
+TEST(Collections, TellTheirStory)
+{
+    Finds game;
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4103); // Aurora Express
+    ASSERT_TRUE(game.waitForState("idle", 60));
+    game.spin("3xHare", 410305);
+    ASSERT_TRUE(game.waitForState("show_collection_story")) << game.state();
+    game.seconds(2);
+    game.keepPicture("story-1");
+    EXPECT_EQ(game.state(), "show_collection_story");
+    EXPECT_TRUE(game.waitForState("show_paylines", 10)) << "the win follows";
+
+    auto& guest = *game.casino().guest(game.player().playerId);
+    guest.slots.coming[4103] = 410307;
+    game.spin("3xHare");
+    ASSERT_TRUE(game.waitForState("show_paylines"));
+    game.machine()->getButton("spinButton")->dispatch(display::EventType::Triggered); // one that nobody wished for
+    game.seconds(1.2);
+    game.keepPicture("story-2-foreseen");
+    ASSERT_TRUE(game.waitForState("show_collection_story")) << game.state();
+    EXPECT_TRUE(game.player().inventory.has<dataModel::spec::CollectibleSpec>(410307));
+    game.seconds(2);
+    game.keepPicture("story-3");
 }

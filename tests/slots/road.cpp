@@ -1,6 +1,7 @@
 #include "base/Log.h"
 #include "bonusGames/SlotsTemplateBonusGameView.h"
 #include "core/Serialization.h"
+#include "display/TextureMemory.h"
 #include "doors/BonusGames.h"
 #include "doors/Slots.h"
 #include "games/MasterControlProgram.h"
@@ -46,10 +47,7 @@ struct Road : Application {
         EXPECT_TRUE(waitFor([this] { return find<view::SlotsTemplateView>(); }, 60));
         return find<view::SlotsTemplateView>();
     }
-    void press(view::BaseView& view, const char* button)
-    {
-        view.getButton(button)->dispatch(display::EventType::Triggered);
-    }
+    void press(view::BaseView& view, const char* button) { view.getButton(button)->dispatch(display::EventType::Triggered); }
     std::string state() { return find<view::SlotsTemplateView>()->getContextValue("CURRENT_STATE").toText(); }
     // Closes the frame that celebrates a win, when one is up.
     void goOn()
@@ -91,7 +89,10 @@ struct Road : Application {
         return way;
     }
     int frames_ = 0;
-    bool waitForState(const char* name, double seconds = 20) { return waitFor([&] { return state() == name; }, seconds); }
+    bool waitForState(const char* name, double seconds = 20)
+    {
+        return waitFor([&] { return state() == name; }, seconds);
+    }
 };
 
 }
@@ -149,6 +150,30 @@ TEST(Slots, EverySpinLeadsToTheNext)
         game.keepPicture((std::string("after ") + spin.name).c_str());
         EXPECT_EQ(player.chips, game.casino().guest(player.playerId)->chips) << spin.name;
     }
+}
+
+// The last free spin brings a bonus game: the player still hears what the whole series was worth, and the day comes back.
+TEST(Slots, ABonusGameMayEndTheFreeSpins)
+{
+    Road game;
+    auto* machine = game.sitDown();
+    if (!machine)
+        return;
+    ASSERT_TRUE(game.waitForState("idle", 30));
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    game.spin(*machine, house::Wish::freeSpins());
+    ASSERT_TRUE(game.waitForState("free_spins_intro", 30));
+    game.casino().guest(player.playerId)->slots.freeSpins[4101].spins = 2;
+    game.casino().plan().spin(house::Wish::symbols("3xShip"));
+    game.casino().plan().spin(house::Wish::bonus());
+    const std::string way = game.playOn(*machine, 150);
+    const size_t bonus = way.find("bonus_game_outro");
+    ASSERT_NE(bonus, std::string::npos) << way;
+    EXPECT_NE(way.find("free_spins_summary", bonus), std::string::npos) << way;
+    EXPECT_EQ(machine->activeReelSetIndex(), view::SlotsTemplateView::NORMAL_REEL_SET);
+    EXPECT_EQ(player.chips, game.casino().guest(player.playerId)->chips);
+    game.seconds(1);
+    game.keepPicture("bonus-after-free-spins");
 }
 
 TEST(Slots, ThePlayerReadsThePaysAndLeaves)
@@ -267,7 +292,8 @@ TEST(Slots, EveryMachineOfTheMapTurns)
         }
         game.seconds(2);
         game.get<model::IMasterControlProgram>().executeAction("back");
-        EXPECT_TRUE(game.waitFor([&] { return game.find<view::LobbyMapSlotsView>() && !game.find<view::SlotsTemplateView>(); }, 30));
+        EXPECT_TRUE(
+            game.waitFor([&] { return game.find<view::LobbyMapSlotsView>() && !game.find<view::SlotsTemplateView>(); }, 30));
         game.keepPicture((picture + "left").c_str());
         setLogSink(nullptr);
         EXPECT_EQ(errors, "");
@@ -292,12 +318,14 @@ TEST(Slots, ThePlayerPicksHisBonus)
             continue;
         EXPECT_EQ(machine->themeName(), each.theme);
         ASSERT_TRUE(game.waitForState("idle", 30));
+        const int64_t machinePictures = display::TextureMemory::used();
         game.spin(*machine, house::Wish::bonus(each.wish));
         ASSERT_TRUE(game.waitForState("bonus_game", 40)) << each.theme;
         ASSERT_TRUE(game.waitFor([&] { return game.find<view::SlotsTemplateBonusGameView>(); }, 20)) << each.theme;
         game.seconds(1);
         const std::string picture = std::string("bonus-") + each.theme + "-";
         game.keepPicture((picture + "0").c_str());
+        EXPECT_LT(display::TextureMemory::used(), machinePictures) << "the machine makes room";
         Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
         const double before = game.time.now();
         int taps = 0;
@@ -342,10 +370,12 @@ TEST(Slots, ABoardThatNobodyTouchesPlaysItself)
     for (int i = 1; i <= 6; ++i)
         picks.add(Value::map({{"type", "PAYOUT_MULTIPLIER"}, {"amount", i}}));
     util::Serialization serializer{util::Serialization::Lenient};
-    const auto outcome = serializer.fromObject<data::betable::SlotsOutcome>(Value::map({{"bonusResult", Value::map({
-        {"_type", "PickBonusResult"}, {"bet", 100}, {"stages", Value::list({Value::map({{"initialPicks", 6}, {"picks", picks}, {"choices", picks}})})}})}}));
-    const auto spec = serializer.fromObject<dataModel::spec::SlotMachineSpec>(Value::map({{"theme", "Harbour Lights"},
-        {"bonusGameClass", "view.slots.SlotsTemplateMultilevelPickBonusAndLoseGameView"}, {"bonusGameLayout", machine->spec().bonusGameLayout()}}));
+    const auto outcome = serializer.fromObject<data::betable::SlotsOutcome>(Value::map({{"bonusResult",
+        Value::map({{"_type", "PickBonusResult"}, {"bet", 100},
+            {"stages", Value::list({Value::map({{"initialPicks", 6}, {"picks", picks}, {"choices", picks}})})}})}}));
+    const auto spec = serializer.fromObject<dataModel::spec::SlotMachineSpec>(
+        Value::map({{"theme", "Harbour Lights"}, {"bonusGameClass", "view.slots.SlotsTemplateMultilevelPickBonusAndLoseGameView"},
+            {"bonusGameLayout", machine->spec().bonusGameLayout()}}));
     int numEnds = 0;
     Scope scope;
     const Ref<view::BaseView> bonus

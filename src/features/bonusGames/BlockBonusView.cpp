@@ -278,7 +278,7 @@ void BlockBonusMediator::end()
             score = std::trunc(answer["awardAmount"].toNumber());
         else if (answer["status"].text() != "OK") { // nobody pays it
             score = 0;
-            _playerService->updatePlayerDataWhenReady();
+            _players->updatePlayerDataWhenReady();
         }
         game().finish(Value::map(
             {{"score", score}, {"signedData", answer["ogRewardSignedData"].isNone() ? "" : answer["ogRewardSignedData"]}}));

@@ -68,8 +68,8 @@ private:
         bool hasMoved = false;
     };
     std::optional<Grip> _grip; // of the finger on this piece
+    Inject<service::IPlayerService> _players;
     Inject<service::ISlotsService> _service;
-    Inject<service::IPlayerService> _playerService;
 };
 
 }

@@ -29,9 +29,9 @@ std::vector<Value> Collected::items(const Spec& set, int32_t newOne) const
     std::vector<Value> items;
     for (int32_t id : set.collection) {
         if (const auto spec = _specs->getSpec<CollectibleSpec>(id))
-            items.push_back(Value::map(
-                {{"name", util::i18n::Translation::get("Collectibles", spec->generateKey("name"))}, {"image", picture(spec->image)},
-                    {"isFound", _player->inventory.has<CollectibleSpec>(id)}, {"isNew", id == newOne}}));
+            items.push_back(Value::map({{"name", util::i18n::Translation::get("Collectibles", spec->generateKey("name"))},
+                {"image", picture(spec->image)}, {"isFound", _player->inventory.has<CollectibleSpec>(id)},
+                {"isNew", id == newOne}}));
     }
     return items;
 }
@@ -39,6 +39,11 @@ std::vector<Value> Collected::items(const Spec& set, int32_t newOne) const
 int Collected::numFound(const Spec& set) const
 {
     return int(std::ranges::count_if(set.collection, [&](int32_t id) { return _player->inventory.has<CollectibleSpec>(id); }));
+}
+
+std::string Collected::progress(const Spec& set) const
+{
+    return std::to_string(numFound(set)) + " / " + std::to_string(set.collection.size());
 }
 
 double Collected::reward(const Spec& set) const

@@ -17,6 +17,7 @@ public:
     // One for each collectible: {name, image, isFound, isNew}
     std::vector<Value> items(const Spec&, int32_t newOne = 0) const;
     int numFound(const Spec&) const;
+    std::string progress(const Spec&) const; // "3 / 12"
     double reward(const Spec&) const; // chips, for the first time
     static std::string picture(const std::string& file) { return "images2/Collections/" + file; }
 

@@ -13,6 +13,7 @@
 #include "slots/WinSharing.h"
 #include "slots/ZAZSlotsService.h"
 #include "slots/company/ChatCorner.h"
+#include "slots/company/GiftOffers.h"
 #include "slots/company/Seats.h"
 #include "slots/company/SocialSpins.h"
 #include "slots/machine/MachinePart.h"
@@ -51,6 +52,7 @@ void installSlots(Kernel& k)
     mediator::addMachinePart<mediator::Seats>(k.injector);
     mediator::addMachinePart<mediator::SocialSpins>(k.injector);
     mediator::addMachinePart<mediator::ChatCorner>(k.injector);
+    mediator::addMachinePart<mediator::GiftOffers>(k.injector);
     k.classes.add<ui::controls::BangupOdometerLabel, ui::controls::BangupSoundGroup>();
     k.injector.singleton<model::CTRLimiterModel>();
     k.injector.singleton<model::AnnouncerModel>();
@@ -63,7 +65,8 @@ void installSlots(Kernel& k)
 
     k.mediators.map<view::SlotsSplashView, mediator::SlotsSplashViewMediator>();
     k.commands.map<signals::command::PlaySlotsCommandSignal, command::PlaySlotsCommand>("PlaySlotsCommandSignal");
-    k.commands.map<signals::command::SlotsSitWithFriendCommandSignal, command::SlotsSitWithFriendCommand>("SlotsSitWithFriendCommandSignal");
+    k.commands.map<signals::command::SlotsSitWithFriendCommandSignal, command::SlotsSitWithFriendCommand>(
+        "SlotsSitWithFriendCommandSignal");
     using namespace command::action;
     k.commands.map<signals::ActionCommandSignal, SlotsSitActionCommand>("SlotsSitAction");
     k.commands.map<signals::ActionCommandSignal, SlotsLeaveActionCommand>("SlotsLeaveAction");

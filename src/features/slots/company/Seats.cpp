@@ -1,5 +1,6 @@
 #include "slots/company/Seats.h"
 #include "base/Random.h"
+#include "display/Quad.h"
 #include "display/Stage.h"
 #include "display/Touch.h"
 #include "doors/Drinks.h"
@@ -7,14 +8,16 @@
 #include "doors/Offers.h"
 #include "doors/Profiles.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/GameType.h"
 #include "records/IGameSpecs.h"
 #include "records/PlayerSettingsData.h"
 #include "records/ViralSpecs.h"
 #include "slots/SlotsBankModel.h"
-#include "viewLayout/LayoutGroup.h"
+#include "slots/machine/SpinCycle.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZParticleTouch.h"
+#include "viewLayout/LayoutGroup.h"
 
 namespace mediator {
 
@@ -24,6 +27,7 @@ using display::TouchPhase;
 namespace {
 
 constexpr int inviteRequest = 1;
+constexpr Color pictureGround = 0x24478F;
 constexpr const char* resultPictures[] = {"", "UI2/Win", "UI2/BigWin", "UI2/Scatter", "UI2/Bonus"};
 
 }
@@ -55,6 +59,10 @@ void Seats::setUp()
                 toggleBar();
         });
     }
+    listen(_machine.spins().introCompleteSignal, [this] { // he has seen who is here
+        if (!spec().tournament && !_isBarClosed && *_product == enums::Product::VESPEROLL)
+            toggleBar();
+    });
     listen(_bank->addPlayerSignal, &Seats::arrive);
     listen(_bank->removePlayerSignal, &Seats::leave);
     listen(_bank->spinOutcomeSignal, &Seats::showOutcome);
@@ -70,7 +78,8 @@ void Seats::setUpTouchParticles()
     if (!_particles->isEnabled())
         return;
     view().addChild(_particles);
-    listen(*view().stage(), display::EventType::Touch, [this](const display::TouchEvent& event) { _particles->onTouchEvent(event); });
+    listen(*view().stage(), display::EventType::Touch,
+        [this](const display::TouchEvent& event) { _particles->onTouchEvent(event); });
 }
 
 // Places
@@ -204,10 +213,15 @@ void Seats::showPicture(int seat, uint32_t result, const std::string& symbol)
     const Ref<display::DisplayObject> picture = place ? makePicture(result, symbol, *place) : nullptr;
     if (!picture)
         return;
+    const double width = place->width() / place->scaleX(), height = place->height() / place->scaleY();
     auto holder = make<display::Container>(); // the animation scales it
+    auto ground = make<display::Quad>(width, height, pictureGround); // instead of his face
+    ground->setX(-width / 2);
+    ground->setY(-height / 2);
+    holder->addChild(ground);
     holder->addChild(picture);
-    holder->setX(place->width() / place->scaleX() / 2);
-    holder->setY(place->height() / place->scaleY() / 2);
+    holder->setX(width / 2);
+    holder->setY(height / 2);
     place->addChild(holder);
     const auto take = [holder] { holder->removeFromParent(true); };
     if (Ref<Animation> shown = view().layout().animation.playAnimation("socialOutcome", *holder, bind(take), view().layout()))

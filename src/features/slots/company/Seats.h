@@ -21,8 +21,8 @@ class IInterstitialManager;
 
 namespace mediator {
 
-// Who sits beside the player, and what their spins bring. One of the house's own figures may hold a place for a friend who doesn't
-// play yet: whoever touches it may invite him.
+// Who sits beside the player, and what their spins bring. One of the house's own figures may hold a place for a friend who
+// doesn't play yet: whoever touches it may invite him.
 class Seats : public MachinePart {
 public:
     static constexpr int MAX_SEATS = 5; // that the machine shows; its bank has one more
@@ -61,6 +61,7 @@ private:
     InjectOptional<model::IMFSModel> _friends;
     InjectOptional<service::IStatsService> _profiles;
     InjectOptional<view::IInterstitialManager> _interstitials;
+    InjectOptional<std::string> _product{"product"};
 };
 
 }

@@ -97,7 +97,8 @@ void FreeSpinSeries::awaitPlayer()
     if (items > 0 && _machine.answer) {
         for (int i = 0; i < items; ++i) {
             auto* item = view().getControlFromGroup("freeSpinStart", i);
-            item->on(display::EventType::Touch, whileHere([this, item](const display::TouchEvent& event) { pick(event, *item); }));
+            item->on(
+                display::EventType::Touch, whileHere([this, item](const display::TouchEvent& event) { pick(event, *item); }));
         }
         return;
     }
@@ -227,7 +228,9 @@ void FreeSpinSeries::enterSummary()
     const Ref<const Answer> answer = _machine.answer;
     const double total = answer && answer->totalFreeSpinWinnings > 0 ? answer->totalFreeSpinWinnings : counted;
     view().controls().setWinAmount(total);
-    _machine.wins().showPayoutFrame({total, answer && _machine.wins().hasBigWinFreeSpins(*answer), WinCelebrations::Frame::FreeSpins},
+    const bool isBig = answer && _machine.wins().hasBigWinFreeSpins(*answer);
+    _machine.wins().showPayoutFrame(
+        {total, isBig, WinCelebrations::Frame::FreeSpins, {}, answer ? answer->ogRewardSignedData : ""},
         whileHere([this] { _machine.spins().handleSpinContinue(); }));
 }
 

@@ -8,6 +8,7 @@ class FreeSpinSeries : public MachinePart {
 public:
     explicit FreeSpinSeries(SlotsTemplateMediator&);
     void cancelNext() { _next.cancel(); }
+    void end(); // the last one is over
 
 private:
     dataModel::slots::FreeSpins& record() const;
@@ -22,7 +23,6 @@ private:
     void enableSkipping(bool isEnabled);
     void reelsStopped();
     void enterShowPaylines();
-    void end();
     void exitFreeSpinMode();
     void enterSummary();
 

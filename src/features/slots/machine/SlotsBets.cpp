@@ -1,8 +1,8 @@
 #include "slots/machine/SlotsBets.h"
-#include "doors/Slots.h"
-#include "doors/ResponsibleGaming.h"
 #include "display/Stage.h"
 #include "display/Touch.h"
+#include "doors/ResponsibleGaming.h"
+#include "doors/Slots.h"
 #include "games/SlotsUtil.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -272,10 +272,10 @@ void SlotsBets::checkBustOutSoon()
 void SlotsBets::checkBustOut()
 {
     const Ref<const Answer> answer = _machine.answer;
-    if (!_isBustOut || !answer || _popups->isOpen("NewBustOutDialogView"))
+    if (!_isBustOut || !answer)
         return;
     _isBustOut = false;
-    if (_player->tableBalance() < answer->lineBet * answer->linesPlayed()) {
+    if (!_popups->isOpen("NewBustOutDialogView") && _player->tableBalance() < answer->lineBet * answer->linesPlayed()) {
         _popups->open("NewBustOutDialogView");
         killAutoSpin();
     }

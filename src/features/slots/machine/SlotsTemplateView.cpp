@@ -17,6 +17,7 @@
 namespace view {
 
 using resources::resourceTypes::BaseResource;
+using resources::resourceTypes::BaseTextureResource;
 using resources::resourceTypes::DataBundleResource;
 using resources::resourceTypes::SoundBundleResource;
 using ui::controls::LayoutGroup;
@@ -105,13 +106,11 @@ void SlotsTemplateView::registerResources(resources::ResourceBundle& bundle)
     std::string device(util::LayoutUtil::layout);
     std::erase(device, '/');
     const std::string url = "bundles/" + themeName() + "_" + (device.empty() ? "web" : device) + "_no_sound.amf";
-    bundle.addResource<DataBundleResource>(
-        themeName() + "AssetBundle", url, {.deferrable = false},
-        bind([this](BaseResource&) {
-            if (_stats)
-                _stats->event({"Load", "theme_asset_bundle_loaded", themeName()});
-            loadSoundBundle();
-        }),
+    bundle.addResource<DataBundleResource>(themeName() + "AssetBundle", url, {.deferrable = false}, bind([this](BaseResource&) {
+        if (_stats)
+            _stats->event({"Load", "theme_asset_bundle_loaded", themeName()});
+        loadSoundBundle();
+    }),
         bind([this](BaseResource&) {
             if (_stats)
                 _stats->event({"Load", "theme_asset_bundle_failed", themeName()});
@@ -135,7 +134,8 @@ void SlotsTemplateView::filesLoaded()
 {
     if (auto* pictures = resourceBundle().getResource<DataBundleResource>(themeName() + "AssetBundle")) {
         for (const auto& item : std::exchange(_themeItems, {}))
-            resourceBundle().insertResourceItem(item.name, _resources->addResourceFromDataBundle(*pictures, item.urls, *item.type));
+            resourceBundle().insertResourceItem(
+                item.name, _resources->addResourceFromDataBundle(*pictures, item.urls, *item.type));
     }
     BaseView::filesLoaded();
 }
@@ -178,7 +178,8 @@ void SlotsTemplateView::placeBesideReels()
     const Point top{_window->x(), _window->y()};
     auto *banner = getControl("progressiveJackpotBannerContainer", true), *side = getControl("mainControlsRight", true);
     if (banner && side) {
-        const double y = banner->fromStage(_window->toStage(top)).y, x = banner->fromStage(side->toStage({side->x(), side->y()})).x;
+        const double y = banner->fromStage(_window->toStage(top)).y,
+                     x = banner->fromStage(side->toStage({side->x(), side->y()})).x;
         banner->setX(x);
         banner->setY(y);
     }
@@ -212,16 +213,16 @@ void SlotsTemplateView::setUpReels()
     _streakPlayer = layout().getDataModel<dataModel::SymbolStreakPlayer>("symbolStreakPlayer");
     if (_streakPlayer) {
         _injector->fill(*_streakPlayer);
-        _streakPlayer->start(*_reelEngine, *_spec, [this](const std::string& sound) { localSoundManager()->play(sound, "game"); });
+        _streakPlayer->start(
+            *_reelEngine, *_spec, [this](const std::string& sound) { localSoundManager()->play(sound, "game"); });
     }
     later(0, [this] { _machineClock->clock().add(*_reelEngine); });
 }
 
 void SlotsTemplateView::learnScriptActions(ScriptEngine& script)
 {
-    script.registerActionFunction<SEPlayAnimationAction>([this](const SEPlayAnimationAction& action, const Spot&) {
-        playAnimation(action.animation);
-    });
+    script.registerActionFunction<SEPlayAnimationAction>(
+        [this](const SEPlayAnimationAction& action, const Spot&) { playAnimation(action.animation); });
     script.registerActionFunction<SEKeepReelsSpinningAction>(
         [this](const SEKeepReelsSpinningAction&, const Spot&) { _keepReelsSpinning = true; });
     script.registerActionFunction<SELetReelsStopAction>(
@@ -337,8 +338,25 @@ void SlotsTemplateView::hideBonusGameOutro()
         _bonusGameOutro->setVisible(false);
 }
 
+// That came with the theme's bundle and are shown by nobody else. The frame for wins and games within the machine have theirs.
+std::vector<BaseTextureResource*> SlotsTemplateView::ownPictures()
+{
+    std::vector<BaseTextureResource*> pictures;
+    for (const auto& [name, resource] : resourceBundle().getResources()) {
+        auto* picture = dynamic_cast<BaseTextureResource*>(resource.get());
+        if (!picture || !picture->fromBundle() || picture->referenceCount() > 1)
+            continue;
+        const std::string& url = picture->urls()[0];
+        if (url.find("PayoutFrame") == std::string::npos && url.find("BonusGame") == std::string::npos)
+            pictures.push_back(picture);
+    }
+    return pictures;
+}
+
 void SlotsTemplateView::hideView()
 {
+    for (BaseTextureResource* picture : ownPictures())
+        picture->dump();
     if (auto* regular = getControl("regular"))
         regular->setVisible(false);
     _machineClock->pause();
@@ -347,6 +365,10 @@ void SlotsTemplateView::hideView()
 
 void SlotsTemplateView::showView()
 {
+    for (BaseTextureResource* picture : ownPictures()) {
+        if (!picture->isLoaded())
+            picture->loadFromBundle();
+    }
     if (auto* regular = getControl("regular"))
         regular->setVisible(true);
     _machineClock->resume();
@@ -375,7 +397,8 @@ void SlotsTemplateView::removeFromStage()
         if (*clock)
             (*clock)->tweens.completeAll();
     }
-    for (Scoped* part : std::initializer_list<Scoped*>{_controls.get(), _wins.get(), _sparkles.get(), _streakPlayer.get(), _reelEngine.get()}) {
+    for (Scoped* part :
+        std::initializer_list<Scoped*>{_controls.get(), _wins.get(), _sparkles.get(), _streakPlayer.get(), _reelEngine.get()}) {
         if (part)
             part->dispose();
     }

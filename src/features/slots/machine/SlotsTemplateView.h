@@ -3,6 +3,7 @@
 #include "machines/SlotMachineSpec.h"
 #include "reels/ReelEngine.h"
 #include "resources/resourceTypes/SoundResource.h"
+#include "resources/resourceTypes/TextureResource.h"
 #include "view/BaseView.h"
 
 class Injector;
@@ -61,12 +62,13 @@ public:
     void showBonusGameOutro();
     void hideBonusGameOutro();
     Signal<> showBonusGameIntroComplete, showBonusGameOutroComplete;
-    void hideView();
+    void hideView(); // the GPU has its room for the game
     void showView();
 
     // The clock of all that moves in the machine, which stands still while the view is hidden.
     processes::MiniProcessManager& machineClock() const { return *_machineClock; }
-    // One of the layout's animations under an id, of which there is one at a time. False when there is none: then complete is not called.
+    // One of the layout's animations under an id, of which there is one at a time. False when there is none: then complete is not
+    // called.
     bool play(const char* id, std::string_view animation, Callback<> complete = {});
     void playSound(std::string_view id) const;
 
@@ -83,6 +85,7 @@ private:
     void placeBesideReels();
     void learnScriptActions(dataModel::scriptEngine::ScriptEngine&);
     void switchReels(ReelSet, const std::string& animation, Callback<> complete);
+    std::vector<resources::resourceTypes::BaseTextureResource*> ownPictures();
     void playStyle(Ref<display::DisplayObject>& instance, const char* style, const char* animation, Signal<>& complete);
 
     const Ref<const SlotMachineSpec> _spec;

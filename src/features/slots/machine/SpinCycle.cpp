@@ -10,6 +10,7 @@
 #include "server/DelayedEventsModel.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/machine/BonusRounds.h"
+#include "slots/machine/FreeSpinSeries.h"
 #include "slots/machine/SlotsBets.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/WinCelebrations.h"
@@ -68,7 +69,10 @@ void SpinCycle::enterIntro()
         });
         _machine.bets().offerAutoSpin();
     }
-    view().controls().doIntro(whileHere([this] { introComplete(); }));
+    view().controls().doIntro(whileHere([this] {
+        introComplete();
+        introCompleteSignal.dispatch();
+    }));
 }
 
 void SpinCycle::introComplete()
@@ -336,7 +340,8 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
         _machine.wins().jackpotWaits = true;
         if (answer->freeSpinsAwarded < 0)
             next = "jackpot_win";
-    } else if (!answer->hasMysteryBonus() && !startsBonus && answer->freeSpinsAwarded <= 0 && _machine.wins().hasBigWin(*answer)) {
+    } else if (!answer->hasMysteryBonus() && !startsBonus && answer->freeSpinsAwarded <= 0
+        && _machine.wins().hasBigWin(*answer)) {
         next = "big_win";
         _wonBig->dispatch();
     } else {
@@ -387,7 +392,12 @@ void SpinCycle::enterShowPaylines()
 void SpinCycle::handleSpinContinue()
 {
     _machine.bets().enableBetSpinControls();
-    _machine.changeStateAfter(0, _machine.hasFreeSpins() ? "free_spins_intro" : "RETURN");
+    if (_machine.hasFreeSpins())
+        _machine.changeStateAfter(0, "free_spins_intro");
+    else if (view().activeReelSetIndex() == view::SlotsTemplateView::FREE_SPINS_REEL_SET)
+        _machine.freeSpins().end(); // the last one has brought a bonus game
+    else
+        _machine.goBack();
 }
 
 }

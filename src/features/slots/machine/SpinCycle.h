@@ -22,6 +22,7 @@ public:
     void setUp() override;
 
     static constexpr double QUICKSTOP_RETRY_TIME = 0.5, MIN_TIME_BETWEEN_SPINS = 1.5; // seconds
+    Signal<> introCompleteSignal; // unless the player has cut it short
     bool introMusicPlays = false; // until a spin ends it
 
     // One spin of any kind, in the present state, whose visit it belongs to.

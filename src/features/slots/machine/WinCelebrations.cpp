@@ -93,14 +93,17 @@ bool WinCelebrations::hasBigWinBonusGame(const Answer& answer, double amount) co
 void WinCelebrations::playHorn(double wager, double amount, int32_t threshold) const
 {
     const double size = amount / (wager > 0 ? wager : _machine.bets().lineBet()) / (threshold ? threshold : usualThreshold);
-    sounds().playSoundFromCollection(
-        size >= 2 ? "bigWinHornSoundLarge" : size >= 1.5 ? "bigWinHornSoundMedium" : "bigWinHornSound", "game");
+    sounds().playSoundFromCollection(size >= 2 ? "bigWinHornSoundLarge"
+            : size >= 1.5                      ? "bigWinHornSoundMedium"
+                                               : "bigWinHornSound",
+        "game");
 }
 
 bool WinCelebrations::hasProgressiveJackpotWin(const Answer& answer)
 {
     return std::ranges::any_of(answer.outcomes, [](const Ref<const SlotsOutcome>& outcome) {
-        return outcome && outcome->pteName == JACKPOT_PTE_NAME && outcome->payout > 0 && outcome->outcome == SlotsOutcome::JACKPOT;
+        return outcome && outcome->pteName == JACKPOT_PTE_NAME && outcome->payout > 0
+            && outcome->outcome == SlotsOutcome::JACKPOT;
     });
 }
 
@@ -164,7 +167,8 @@ void WinCelebrations::light(ui::controls::LocLabel& message, bool isFull)
         _letterFilters = letters->nativeFilters();
     std::vector<Value> filters = _letterFilters;
     filters.push_back(isFull
-            ? Value::map({{"_type", "GlowFilter"}, {"color", "0xFFD166"}, {"alpha", 0.9}, {"blurX", 10}, {"blurY", 10}, {"strength", 2}})
+            ? Value::map(
+                {{"_type", "GlowFilter"}, {"color", "0xFFD166"}, {"alpha", 0.9}, {"blurX", 10}, {"blurY", 10}, {"strength", 2}})
             : Value::map({{"_type", "DropShadowFilter"}, {"distance", 3}, {"angle", 0.8}, {"color", "0x05091C"}, {"alpha", 1}}));
     letters->setNativeFilters(std::move(filters));
 }
@@ -238,7 +242,7 @@ void WinCelebrations::enterBigWin()
     showPayoutFrame(std::move(win), whileHere([this] { _machine.spins().handleSpinContinue(); }));
     view().controls().hide(view::SlotsControls::Main);
     _machine.bets().disableBetSpinControls();
-    _machine.bets().enableSpin();
+    _machine.bets().showSpinText();
     _machine.bets().checkBustOutSoon();
     _machine.spins().processDelayedEvents();
 }
@@ -263,7 +267,7 @@ void WinCelebrations::showPayoutFrame(Frame::Win win, Callback<> complete)
 
 void WinCelebrations::showWaitingJackpot()
 {
-    if (!std::exchange(jackpotWaits, false) || !_machine.answer)
+    if (!std::exchange(jackpotWaits, false) || !_machine.answer || _popups->isPopupShown<view::JackpotDialogView>())
         return;
     const Answer& answer = *_machine.answer;
     auto dialog = make<view::JackpotDialogView>(answer.payout, spec().theme(), answer.ogRewardSignedData);
@@ -313,11 +317,12 @@ void WinCelebrations::growJackpot()
     view().setContextValue("progressiveJackpotBannerLabel", util::LocUtil::numberToCurrency(std::trunc(_jackpot), false, false));
 }
 
-// Towards what it was a minute ago. After a win it falls.
+// Towards what it was a minute ago. After a win it falls. Spins without a bet know nothing new.
 void WinCelebrations::followJackpot(const Answer& answer)
 {
     const auto& state = answer.themeState;
-    if (!state || !view().controls().progressiveEnabled)
+    if (!state || !view().controls().progressiveEnabled || answer.spinType == Answer::SPINTYPE_FREE
+        || answer.spinType == Answer::SPINTYPE_SOCIAL)
         return;
     if (state->lastWinnerWinTime.milliseconds <= _lastWinner.milliseconds) {
         const double growth = std::abs(state->pjCachedOneMinute - _jackpot) / 60;

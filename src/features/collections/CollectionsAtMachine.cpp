@@ -1,0 +1,237 @@
+#include "collections/CollectionsAtMachine.h"
+#include "animations/AnimationUtil.h"
+#include "collections/CollectionStoryView.h"
+#include "display/Touch.h"
+#include "doors/Collections.h"
+#include "doors/Slots.h"
+#include "kit/ListSource.h"
+#include "machines/SlotsBetResponse.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/GameSettings.h"
+#include "records/IGameSpecs.h"
+#include "records/PlayerEvents.h"
+#include "server/DelayedEventsModel.h"
+#include "server/ExperimentModel.h"
+#include "slots/SlotsBankModel.h"
+#include "slots/machine/SpinCycle.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+#include "ui/controls/ZAZTiledList.h"
+#include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
+
+namespace mediator {
+
+using model::Collected;
+
+namespace {
+
+// The pieces of one collection, side by side. What has just been found flies into its place among them and the tray goes by
+// itself; who opens it to look around closes it, or goes on to the album.
+class CollectionTrayView : public view::BaseView {
+public:
+    CollectionTrayView(Ref<const Collected::Spec> set, int32_t found, Callback<> closed)
+        : BaseView("collectionTrayViewLayout.json")
+        , _set(std::move(set))
+        , _found(found)
+        , _closed(std::move(closed))
+    {
+        _showActivity = false;
+        _viewContext.set("isOpen", found == 0);
+    }
+
+private:
+    void layoutComplete() override
+    {
+        const auto items = _collected->items(*_set, _found);
+        for (const Value& item : items) {
+            if (!item["isNew"].truth())
+                continue;
+            setContextText("name", item["name"].toText());
+            if (auto* picture = getZAZImage("collectedIcon"))
+                picture->setImageUrl(item["image"].toText());
+        }
+        setContextText("collectionTitle", _set->title());
+        setContextText("count", _collected->progress(*_set));
+        if (auto* list = getTiledRowsList("collectibles"))
+            list->setDataProvider(make<kit::ListCollection>(items));
+        onTap("collectionsTouch", [this] { end(); });
+        onTap("collectibleButtonHitbox", [this] {
+            _popups->open<view::MakeCollectionsView>("CollectionMainDialogView", {}, _set->id);
+            end();
+        });
+        if (_found)
+            playAnimation("collect", bind([this] { end(); }));
+        else
+            playAnimation("openCollectionsBar");
+    }
+    template <class F> void onTap(const char* id, F act)
+    {
+        if (auto* control = getControl(id)) {
+            listen(*control, display::EventType::Touch, [control, act](const display::TouchEvent& event) {
+                if (event.touch(control, display::TouchPhase::Ended))
+                    act();
+            });
+        }
+    }
+    void removeFromStage() override
+    {
+        if (_closed) // also when it could not be shown
+            std::exchange(_closed, {})();
+    }
+    void end() { removeFromParent(true); }
+
+    const Ref<const Collected::Spec> _set;
+    const int32_t _found; // 0: nothing
+    Callback<> _closed;
+    Inject<Collected> _collected;
+    Inject<view::PopupManager> _popups;
+};
+
+}
+
+CollectionsAtMachine::CollectionsAtMachine(SlotsTemplateMediator& machine)
+    : MachinePart(machine)
+{
+    onEnter("show_collection_tray", [this] { openTray(_found, whileHere([this] { _machine.goBack(); })); });
+    onEnter("show_collection_story", &CollectionsAtMachine::tellStory);
+    onLeave("show_collection_story", [this] { _service->stopAutoKeepAlive(); });
+    onEnter("idle", [this] {
+        if (std::exchange(_isStoryDue, false))
+            _machine.changeStateAfter(0, "show_collection_story");
+    });
+    for (const char* spin : {"bet_spin", "social_spins_spin"})
+        onEnter(spin, &CollectionsAtMachine::showForeseen);
+}
+
+void CollectionsAtMachine::setUp()
+{
+    if (!spec().tournament && isUnlocked())
+        _set = _specs->getSpec<Collected::Spec>(spec().collectionSpecId);
+    view().setContextValue("hasCollection", bool(_set));
+    listen(*_completed, [this] { sounds().fadeOutMusic(); });
+    if (!_set)
+        return;
+    showProgress();
+    listen(*_obtained, [this] { showProgress(); });
+    if (auto* button = view().getButton("collectionsTouch", true))
+        listen(*button, display::EventType::Triggered, [this] { openTray(0, {}); });
+    if (const auto* seat = _bank->playerAt(_player->seatNumber()))
+        foresee(seat->foreshadowCollectible.get());
+    listen(*_answered, [this](const Answer& answer) {
+        if (answer.spinType != Answer::SPINTYPE_FREE)
+            listenOnce(*_reelsStopped, [this, coming = answer.foreshadowCollectible] {
+                hideForeseen();
+                foresee(coming.get());
+            });
+    });
+    listen(*_progressStory, &CollectionsAtMachine::progressStory);
+    if (!spec().collectionStoryLayout().empty())
+        makeStory();
+}
+
+void CollectionsAtMachine::disposing()
+{
+    if (_story)
+        _story->removeFromParent(true);
+    MachinePart::disposing();
+}
+
+bool CollectionsAtMachine::isUnlocked() const
+{
+    return !_experiments->has("exp.level_limit_collectibles.on") || _player->level() >= _specs->settings().collectionsMinLevel;
+}
+
+void CollectionsAtMachine::showProgress()
+{
+    view().setContextText("collectionProgress", _collected->progress(*_set));
+}
+
+void CollectionsAtMachine::openTray(int32_t found, Callback<> closed)
+{
+    if (_commonSounds)
+        _commonSounds->playSoundFromList(found ? "collectionSymbolPops" : "UI_Global_Slots_PageChange");
+    _layers->layerAddChild(view::Layer::POPUP, make<CollectionTrayView>(_set, found, std::move(closed)));
+}
+
+// What may come
+
+void CollectionsAtMachine::foresee(const dataModel::GrantableGeneric* coming)
+{
+    const auto piece = coming ? _specs->getSpec<dataModel::spec::CollectibleSpec>(coming->specId) : nullptr;
+    _foreseen = piece ? piece->id : 0;
+    auto* picture = piece ? view().getZAZImage("collectibleIcon", true) : nullptr;
+    if (picture)
+        picture->setImageUrl(Collected::picture(piece->image)); // it is there by the next spin
+}
+
+void CollectionsAtMachine::showForeseen()
+{
+    if (!_foreseen || std::exchange(_isForeseenShown, true))
+        return;
+    play("collectibleIconIn");
+    if (_commonSounds)
+        _commonSounds->playSoundFromList("collectionSymbolPops");
+}
+
+void CollectionsAtMachine::hideForeseen()
+{
+    if (std::exchange(_isForeseenShown, false))
+        play("collectibleIn");
+}
+
+void CollectionsAtMachine::play(const char* animation) const
+{
+    animations::AnimationUtil::animate(view().getControl("collectionsTray", true), animation);
+}
+
+// What has come
+
+bool CollectionsAtMachine::showsBeforeWin()
+{
+    const auto found = _events->getDelayedEventAndProcess<dataModel::event::playerEvents::ObtainedCollectible>();
+    _found = found && found->specId ? found->specId->specId : 0;
+    if (!_found || !_set || std::ranges::find(_set->collection, _found) == _set->collection.end())
+        return false;
+    _machine.changeState(spec().useStoryCollection && _story ? "show_collection_story" : "show_collection_tray");
+    return true;
+}
+
+// The story
+
+void CollectionsAtMachine::makeStory()
+{
+    if (_story)
+        _story->removeFromParent(true);
+    _story = make<view::CollectionStoryView>(spec().collectionStoryLayout(), view());
+    _layers->layerAddChild(view::Layer::POPUP, _story);
+}
+
+void CollectionsAtMachine::tellStory()
+{
+    if (!_story->isLoaded())
+        makeStory();
+    _service->startAutoKeepAlive();
+    listenOnceHere(_story->storyAnimationComplete, [this] { _machine.goBack(); });
+    listenOnceHere(_story->removeFromStageSignal, [this] { _machine.goBack(); });
+    if (spec().dynamicMusic)
+        listenHere(_story->incrementThemeMusicSignal, [this] { sounds().incrementThemeMusic(); });
+    _story->initStoryAndPlay(spec(), std::exchange(_found, 0));
+}
+
+// A piece was bought. The reels come to rest first.
+void CollectionsAtMachine::progressStory()
+{
+    if (!spec().useStoryCollection || !_story)
+        return;
+    const std::string state = _machine.state().name();
+    if (state == "show_collection_story")
+        return _story->initStoryAndPlay(spec());
+    if (state == "idle")
+        return _machine.changeStateAfter(0, "show_collection_story");
+    _isStoryDue = true;
+    if (state == "show_paylines")
+        _machine.goBack();
+}
+
+}

@@ -1,0 +1,34 @@
+#include "slots/company/GiftOffers.h"
+#include "doors/Gifts.h"
+#include "server/ExperimentModel.h"
+#include "slots/SlotsBankModel.h"
+#include "view/PopupManager.h"
+
+namespace mediator {
+
+GiftOffers::GiftOffers(SlotsTemplateMediator& machine)
+    : MachinePart(machine)
+{
+}
+
+void GiftOffers::setUp()
+{
+    if (!spec().tournament && !_experiments->has("exp.noFloaters_or_GiftOffers.on"))
+        listen(_bank->doIntroSignal, &GiftOffers::offer);
+}
+
+// What costs nothing goes first; the other then waits for the next machine.
+void GiftOffers::offer()
+{
+    Ref<const dataModel::social::GiftOffer> offer;
+    if (_bank->pendingGiftOffer && _bank->pendingGiftOffer->isSignificant()) {
+        offer = std::exchange(_bank->pendingGiftOffer, nullptr);
+    } else if (_bank->pendingBuyOffer && _bank->pendingBuyOffer->isSignificant()) {
+        offer = std::exchange(_bank->pendingBuyOffer, nullptr);
+        _bank->pendingGiftOffer = nullptr;
+    }
+    if (offer)
+        _popups->open<view::MakeGiftOfferView>("GiftOfferDialogView", {.queueable = false}, *offer);
+}
+
+}
