@@ -119,6 +119,7 @@ TEST(Lobby, IsThereOnce)
         game.signal("ForceReturnToLobbySignal").dispatch();
         game.frames(frames);
         game.signal("LogoutSignal").dispatch();
+        game.signal("ForceReturnToLobbySignal").dispatch(); // the button of a message that has outlived the session
         game.get<service::IPlayerService>().updatePlayerData();
         game.seconds(5);
         EXPECT_EQ(game.maps().size(), 0u);

@@ -38,6 +38,13 @@ TEST(Start, LeadsFromTheSplashScreenToTheLoginAndTheLobby)
     game.keepPicture("4 lobby");
 }
 
+TEST(Start, SpeaksThePlayersLanguageFromTheFirstPictureOn)
+{
+    Application game(nullptr, TestGame::InProcess, {.locale = "de"});
+    game.open();
+    EXPECT_EQ(game.splashText("loadingText"), "Es lädt ... 11 %");
+}
+
 // The developers may choose another server; nobody else's choice counts.
 TEST(Start, KnowsItsServer)
 {

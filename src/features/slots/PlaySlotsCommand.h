@@ -6,6 +6,7 @@
 namespace model {
 class ConsoleModel;
 class IMasterControlProgram;
+class LoginModel;
 class ProgressTrackerModel;
 class ZAZSlotsPlayerModel;
 }
@@ -64,6 +65,7 @@ private:
     Inject<model::ConsoleModel> _console;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ILayoutDataModel> _layoutData;
+    Inject<model::LoginModel> _login;
     Inject<model::ProgressTrackerModel> _progress;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::GameSpecService> _specs;
