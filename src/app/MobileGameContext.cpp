@@ -234,7 +234,8 @@ void LoginBarriers::arm()
 void LoginBarriers::armAgain()
 {
     armLogin();
-    _loadPlayer = make<SignalBarrier>("loadPlayerBarrier2", "LoadPlayerSignal", std::vector<std::string>{"LoginProcessedSignal", "AppLinkProcessedSignal"});
+    _loadPlayer = make<SignalBarrier>(
+        "loadPlayerBarrier2", "LoadPlayerSignal", std::vector<std::string>{"LoginProcessedSignal", "AppLinkProcessedSignal"});
     _displayLobby
         = make<SignalBarrier>("displayLobbyBarrier", "InitializeLobbySignal", std::vector<std::string>{"PlayerDataLoadedSignal"});
 }

@@ -192,7 +192,8 @@ void ServiceHub::showNow(const Notice& notice)
     content->useKes = notice.useKes;
     std::erase(_shownNotices, nullptr);
     for (const auto& shown : _shownNotices) { // an error that comes again, or another with the same way out, says nothing new
-        if (content->buttonSignal ? shown->buttonSignal == content->buttonSignal : shown->message == content->message && shown->title == content->title)
+        if (content->buttonSignal ? shown->buttonSignal == content->buttonSignal
+                                  : shown->message == content->message && shown->title == content->title)
             return;
     }
     _shownNotices.emplace_back(content);

@@ -1,8 +1,8 @@
 #include "accounts/MobileLoginView2.h"
-#include "support/game/Application.h"
 #include "device/Script.h"
 #include "popups/MessagePopupDialogView.h"
 #include "server/LoginModel.h"
+#include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "view/PopupManager.h"
@@ -84,7 +84,8 @@ TEST(Mishaps, LeaveTheStartRepeatable)
         game.press(0);
         EXPECT_TRUE(isIn(game));
         game.seconds(5);
-        EXPECT_EQ(game.get<view::ViewLayerManager>().layer(view::Layer::GAME).numChildren(), 1) << "no login screen below the lobby";
+        EXPECT_EQ(game.get<view::ViewLayerManager>().layer(view::Layer::GAME).numChildren(), 1)
+            << "no login screen below the lobby";
         game.takeReported();
     }
 }

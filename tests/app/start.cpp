@@ -1,9 +1,9 @@
 #include "app/AppConfig.h"
-#include "support/game/Application.h"
 #include "core/ErrorManager.h"
 #include "data/Json.h"
 #include "server/EncryptedStorage.h"
 #include "server/LoginModel.h"
+#include "support/game/Application.h"
 
 using Names = std::vector<std::string>;
 

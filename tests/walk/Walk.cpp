@@ -33,7 +33,8 @@ bool Walk::isIn()
 
 bool Walk::isInLobby()
 {
-    return isIn() && get<model::IMasterControlProgram>().isCurrentStateLobby() && count<view::LobbyMapSlotsView>(Layer::GAME) == 1;
+    return isIn() && get<model::IMasterControlProgram>().isCurrentStateLobby()
+        && count<view::LobbyMapSlotsView>(Layer::GAME) == 1;
 }
 
 display::DisplayObject* Walk::findAny(const char* layer, Test* isIt)
@@ -81,8 +82,9 @@ std::string Walk::where()
 {
     auto number = [](const char* what, int count) { return std::string(" ") + what + "=" + std::to_string(count); };
     return get<model::IMasterControlProgram>().currentState() + (isIn() ? " logged in" : " logged out")
-        + number("logins", count<view::MobileLoginView2>(Layer::GAME)) + number("maps", count<view::LobbyMapSlotsView>(Layer::GAME))
-        + number("bars", count<view::HUD>(Layer::HUD)) + number("covers", get<view::ViewLayerManager>().layer(Layer::OVERLAY).numChildren())
+        + number("logins", count<view::MobileLoginView2>(Layer::GAME))
+        + number("maps", count<view::LobbyMapSlotsView>(Layer::GAME)) + number("bars", count<view::HUD>(Layer::HUD))
+        + number("covers", get<view::ViewLayerManager>().layer(Layer::OVERLAY).numChildren())
         + number("modal", get<view::PopupManager>().isModalShown());
 }
 

@@ -195,7 +195,8 @@ void PlayerService::tellLocale()
         return;
     const std::string spoken = util::LocUtil::findLanguageForLocaleId(texts->getLocale().name());
     if (util::LocUtil::findLanguageForLocaleId(_playerModel->identity()->locale) != spoken)
-        ask("common/setlocale", {{"locale", util::LocUtil::findLocaleIdForLanguage(spoken)}}, {.isSilent = true, .isQuiet = true});
+        ask("common/setlocale", {{"locale", util::LocUtil::findLocaleIdForLanguage(spoken)}},
+            {.isSilent = true, .isQuiet = true});
 }
 
 // The server answers in the new language from now on, and all screens are built anew with it.

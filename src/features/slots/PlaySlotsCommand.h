@@ -37,8 +37,9 @@ using MakeSlotMachineView = std::function<Ref<BaseView>(const dataModel::spec::S
 
 namespace command {
 
-// From a lobby to a seat at a machine: fetches what the client does not have yet of its spec, layouts and art, covers the wait with
-// the machine's splash, builds its view behind that, and sits down. It always ends, at the latest with a message and the way back.
+// From a lobby to a seat at a machine: fetches what the client does not have yet of its spec, layouts and art, covers the wait
+// with the machine's splash, builds its view behind that, and sits down. It always ends, at the latest with a message and the way
+// back.
 class PlaySlotsCommand : public Command {
 public:
     void execute(int32_t specId) { open(specId, false); }
@@ -75,8 +76,8 @@ private:
     Inject<util::SlotsUtil> _machines;
     Inject<view::ViewLayerManager> _layers;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
-    Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _hideLoading{"HideLoadingViewSignal"}, _stopActions{"StopProcessingActions"},
-        _returnToLobby{"ForceReturnToLobbySignal"};
+    Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _hideLoading{"HideLoadingViewSignal"},
+        _stopActions{"StopProcessingActions"}, _returnToLobby{"ForceReturnToLobbySignal"};
 };
 
 // Next to a friend, without a splash.

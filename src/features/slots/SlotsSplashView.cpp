@@ -42,7 +42,8 @@ void SlotsSplashViewMediator::onAddedToStage()
     listen(_bank->slotsViewLoadedSignal, [this] { _slotsViewLoaded = true; });
     listen(_login->onLogout, [this] { view().removeFromParent(true); });
     setContextValue("loadingProgress", "");
-    for (const char* state : {MasterControlProgram::STATE_SLOTS_SERVER_LEAVE, MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE}) {
+    for (const char* state :
+        {MasterControlProgram::STATE_SLOTS_SERVER_LEAVE, MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE}) {
         if (auto* entered = _mcp->getStateEnteredSignalByName(state))
             listen(*entered, [this] { view().removeFromParent(true); });
     }
