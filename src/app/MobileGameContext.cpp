@@ -12,10 +12,10 @@
 #include "device/Spinner.h"
 #include "device/Window.h"
 #include "doors/ActivityIndicatorSignal.h"
-#include "doors/Languages.h"
 #include "doors/SocialNetwork.h"
 #include "doors/Tracking.h"
 #include "games/IMasterControlProgram.h"
+#include "languages/ShippedTexts.h"
 #include "lobby/LoadStartTime.h"
 #include "player/PlayerModel.h"
 #include "server/EncryptedStorage.h"
@@ -117,12 +117,9 @@ void publishValues(Kernel& kernel)
     guest.init(&storage);
     injector.value(guest.zazDevice(), "zazDevice");
 
-    const std::string language = device.language == "xu" && !device.languages.empty() ? device.languages[0] : device.language;
-    auto& texts = injector.get<util::i18n::I18NManager>();
-    texts.setLocale(util::i18n::Locale(language));
+    injector.get<service::ShippedTexts>().speakAsDevice(); // the first message may be that there is no network
     const std::string* isStrange = injector.find<std::string>("enable_pseudoloc"); // of the configuration, for translators
-    texts.usePseudoloc = isStrange && *isStrange == "true";
-    injector.get<service::ITranslationService>().speak(); // the first message may be that there is no network
+    injector.get<util::i18n::I18NManager>().usePseudoloc = isStrange && *isStrange == "true";
 }
 
 void MobileGameContext::watchDevice()
@@ -237,7 +234,8 @@ void LoginBarriers::arm()
 void LoginBarriers::armAgain()
 {
     armLogin();
-    _loadPlayer = make<SignalBarrier>("loadPlayerBarrier2", "LoadPlayerSignal", std::vector<std::string>{"LoginProcessedSignal", "AppLinkProcessedSignal"});
+    _loadPlayer = make<SignalBarrier>(
+        "loadPlayerBarrier2", "LoadPlayerSignal", std::vector<std::string>{"LoginProcessedSignal", "AppLinkProcessedSignal"});
     _displayLobby
         = make<SignalBarrier>("displayLobbyBarrier", "InitializeLobbySignal", std::vector<std::string>{"PlayerDataLoadedSignal"});
 }

@@ -20,7 +20,10 @@
 #include "display/TextureAtlas.h"
 #include "display/text/Fonts.h"
 #include "kit/Forward.h"
+#include "languages/ShippedTexts.h"
+#include "server/EncryptedStorage.h"
 #include "startup/SplashScreen.h"
+#include "texts/I18NManager.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/ZAZStageVideo.h"
 #include "ui/theme/VuzoDesktopTheme.h"
@@ -82,17 +85,21 @@ void VIVizedoRer::prepareProcess()
 void VIVizedoRer::showSplashScreen()
 {
     Kernel& kernel = *_kernel;
+    Injector& injector = kernel.injector;
     _window = &device::openWindow(kernel, _options);
     display::installDisplay(kernel);
     kit::installKit(kernel);
-    _display = kernel.injector.make<display::Display>(_window);
-    kernel.injector.value(_display);
+    _display = injector.make<display::Display>(_window);
+    injector.value(_display);
     listen(_display->lackedMemory, [](const display::GpuError& error) { util::GraphicsUtil::lowMemoryCheck(error); });
     _services = make<kit::Services>(_display->stage());
     ui::theme::VuzoDesktopTheme::UseEmbeddedFonts = !util::LocUtil::LocaleUsesSystemFont(_device->language);
+    injector.singleton<util::i18n::I18NManager>();
+    injector.bind<model::IEncryptedStorage, model::EncryptedStorage>();
+    injector.make<service::ShippedTexts>()->speakAsDevice(); // from the first picture on
     if (const Ref<display::TextureAtlas> skins = readSheet("vuzo", ".png"))
-        _theme = kernel.injector.make<ui::theme::VuzoDesktopTheme>(_display->stage(), skins);
-    kernel.injector.get<util::ErrorManager>().renewContext = [this] { _window->renewContext(); };
+        _theme = injector.make<ui::theme::VuzoDesktopTheme>(_display->stage(), skins);
+    injector.get<util::ErrorManager>().renewContext = [this] { _window->renewContext(); };
     installSound(kernel, _options.offscreen);
     device::showPanels(kernel, *_display, _options);
 
@@ -101,8 +108,8 @@ void VIVizedoRer::showSplashScreen()
     progress.incrementProgress();
     const Ref<display::TextureAtlas> logos = readSheet("assets/images2/ComboSheet1", ".webp"); // which the login needs too
     display::Stage& root = _display->topStage();
-    kernel.injector.share<display::Container>(root, "DisplayRoot");
-    const std::string* showsBarriers = kernel.injector.find<std::string>("show_barriers"); // of the configuration, for developers
+    injector.share<display::Container>(root, "DisplayRoot");
+    const std::string* showsBarriers = injector.find<std::string>("show_barriers"); // of the configuration, for developers
     root.addChildAt(make<SplashScreen>(logos ? logos->texture("Login/Logo") : nullptr, showsBarriers && *showsBarriers == "true"),
         0); // the device's own cards lie above it
 

@@ -191,8 +191,9 @@ void ServiceHub::showNow(const Notice& notice)
     content->queueable = false;
     content->useKes = notice.useKes;
     std::erase(_shownNotices, nullptr);
-    for (const auto& shown : _shownNotices) { // an error that comes again says nothing new
-        if (shown->title == content->title && shown->message == content->message && shown->buttonSignal == content->buttonSignal)
+    for (const auto& shown : _shownNotices) { // an error that comes again, or another with the same way out, says nothing new
+        if (content->buttonSignal ? shown->buttonSignal == content->buttonSignal
+                                  : shown->message == content->message && shown->title == content->title)
             return;
     }
     _shownNotices.emplace_back(content);

@@ -70,7 +70,7 @@ void StatsController::sendWhatWaits()
 
 void StatsController::sendReport()
 {
-    if (!_isStarted || isProcessing() || _samples.size() == 0)
+    if (!_isStarted || halt || isProcessing() || _samples.size() == 0)
         return;
     const Value samples = std::exchange(_samples, Value::list());
     post(REPORT_URL, {{"kesid", hub->userId()}, {"samples", json::write(samples)}}, &StatsController::reported, unnoticed());
@@ -84,7 +84,7 @@ void StatsController::reported()
 
 void StatsController::askTime()
 {
-    _isTimeDue = isProcessing(); // then it follows the request that is under way
+    _isTimeDue = halt || isProcessing(); // then it follows the request that is under way, or the next login
     if (!_isStarted || _isTimeDue)
         return;
     _timeAskedAt = now();

@@ -1,9 +1,9 @@
-#include "support/game/Application.h"
 #include "doors/Accounts.h"
 #include "doors/Map.h"
 #include "games/MasterControlProgram.h"
 #include "hud/HUD.h"
 #include "map/LobbyMapSlotsView.h"
+#include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
@@ -119,6 +119,7 @@ TEST(Lobby, IsThereOnce)
         game.signal("ForceReturnToLobbySignal").dispatch();
         game.frames(frames);
         game.signal("LogoutSignal").dispatch();
+        game.signal("ForceReturnToLobbySignal").dispatch(); // the button of a message that has outlived the session
         game.get<service::IPlayerService>().updatePlayerData();
         game.seconds(5);
         EXPECT_EQ(game.maps().size(), 0u);

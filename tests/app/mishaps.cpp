@@ -1,8 +1,8 @@
 #include "accounts/MobileLoginView2.h"
-#include "support/game/Application.h"
 #include "device/Script.h"
 #include "popups/MessagePopupDialogView.h"
 #include "server/LoginModel.h"
+#include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "view/PopupManager.h"
@@ -69,7 +69,7 @@ TEST(Mishaps, LeaveTheStartRepeatable)
         game.seconds(2);
         logIn(game);
     }
-    for (const int frames : {-1, 1, 2, 3, 4, 5, 6, 8, 10, 15, 20}) {
+    for (const int frames : {-1, 1, 2, 3, 4, 5, 6, 8, 10, 15, 20, 61, 63, 65}) {
         SCOPED_TRACE(frames);
         Application game(&device);
         game.watch({"InitializeLobbySignal"});
@@ -83,6 +83,9 @@ TEST(Mishaps, LeaveTheStartRepeatable)
         game.seconds(3);
         game.press(0);
         EXPECT_TRUE(isIn(game));
+        game.seconds(5);
+        EXPECT_EQ(game.get<view::ViewLayerManager>().layer(view::Layer::GAME).numChildren(), 1)
+            << "no login screen below the lobby";
         game.takeReported();
     }
 }

@@ -1,9 +1,9 @@
 #include "app/AppConfig.h"
-#include "support/game/Application.h"
 #include "core/ErrorManager.h"
 #include "data/Json.h"
 #include "server/EncryptedStorage.h"
 #include "server/LoginModel.h"
+#include "support/game/Application.h"
 
 using Names = std::vector<std::string>;
 
@@ -36,6 +36,13 @@ TEST(Start, LeadsFromTheSplashScreenToTheLoginAndTheLobby)
         (Names{"LoginSuccessSignal", "LoginProcessedSignal", "AppLinkProcessedSignal", "LoadPlayerSignal",
             "PlayerDataLoadedSignal", "InitializeLobbySignal", "DisplayLobbySignal", "GameInteractiveSignal"}));
     game.keepPicture("4 lobby");
+}
+
+TEST(Start, SpeaksThePlayersLanguageFromTheFirstPictureOn)
+{
+    Application game(nullptr, TestGame::InProcess, {.locale = "de"});
+    game.open();
+    EXPECT_EQ(game.splashText("loadingText"), "Es lädt ... 11 %");
 }
 
 // The developers may choose another server; nobody else's choice counts.

@@ -116,7 +116,12 @@ TEST_F(Controls, LongTextsGetSmallerLetters)
     EXPECT_GT(renderer->field().textWidth(), own * 0.6) << "no smaller than needed";
     renderer->setMaxWidth(own / 10);
     renderer->measureText();
-    EXPECT_NEAR(renderer->field().textWidth(), own * 6 / 20, 4) << "never smaller than minSize";
+    EXPECT_LE(renderer->field().textWidth(), own / 10 + 2) << "never smaller than minSize, but shorter";
+    EXPECT_TRUE(renderer->field().text().ends_with("…"));
+    renderer->setText("Level 1,234,567,890");
+    renderer->measureText();
+    EXPECT_EQ(renderer->field().text().find('1'), std::string::npos) << "half an amount would be another one";
+    renderer->setText("A text of some length");
     renderer->setMaxWidth(1000);
     EXPECT_EQ(renderer->measureText().width, own);
 

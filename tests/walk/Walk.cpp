@@ -33,7 +33,8 @@ bool Walk::isIn()
 
 bool Walk::isInLobby()
 {
-    return isIn() && get<model::IMasterControlProgram>().isCurrentStateLobby() && count<view::LobbyMapSlotsView>(Layer::GAME) == 1;
+    return isIn() && get<model::IMasterControlProgram>().isCurrentStateLobby()
+        && count<view::LobbyMapSlotsView>(Layer::GAME) == 1;
 }
 
 display::DisplayObject* Walk::findAny(const char* layer, Test* isIt)
@@ -81,8 +82,10 @@ std::string Walk::where()
 {
     auto number = [](const char* what, int count) { return std::string(" ") + what + "=" + std::to_string(count); };
     return get<model::IMasterControlProgram>().currentState() + (isIn() ? " logged in" : " logged out")
-        + number("logins", count<view::MobileLoginView2>(Layer::GAME)) + number("maps", count<view::LobbyMapSlotsView>(Layer::GAME))
-        + number("bars", count<view::HUD>(Layer::HUD)) + number("modal", get<view::PopupManager>().isModalShown());
+        + number("logins", count<view::MobileLoginView2>(Layer::GAME))
+        + number("maps", count<view::LobbyMapSlotsView>(Layer::GAME)) + number("bars", count<view::HUD>(Layer::HUD))
+        + number("covers", get<view::ViewLayerManager>().layer(Layer::OVERLAY).numChildren())
+        + number("modal", get<view::PopupManager>().isModalShown());
 }
 
 // What a player would press who wants to play; false when there is nothing.
@@ -106,7 +109,7 @@ bool Walk::comeToRest()
     casino().plan().clearMishaps();
     get<device::Script>().raise("network.back");
     frames(400, 0.2);
-    const std::string atPeace = "map_slots_lobby logged in logins=0 maps=1 bars=1 modal=0";
+    const std::string atPeace = "map_slots_lobby logged in logins=0 maps=1 bars=1 covers=0 modal=0";
     for (int i = 0; i < 8 && where() != atPeace; ++i) {
         path += "[" + where() + "] ";
         pressOn();

@@ -99,6 +99,10 @@ void MobileLoginViewMediator2::leave()
 
 void MobileLoginViewMediator2::layoutComplete()
 {
+    if (!_login->userId.empty()) { // somebody got in before this screen was ready, and nobody will hide it any more
+        leave();
+        return;
+    }
     begin();
     if (display::Container* layer = view().parent()) {
         if (const int below = layer->childIndex(view()); below > 0) // what the player saw until now

@@ -19,6 +19,7 @@
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
 #include "time/Time.h"
+#include "view/SharedContext.h"
 
 namespace service {
 
@@ -100,8 +101,11 @@ bool PlayerService::apply(const Value& answer)
         _playerModel->totalPurchasedToday = answer["totalPurchasedToday"].toNumber();
     if (answer.has("totalPurchaseAmountInUSD"))
         _playerModel->totalPurchaseAmountInUSD = answer["totalPurchaseAmountInUSD"].toNumber();
-    if (hasPlayer)
+    if (hasPlayer) {
+        if (_layouts && _layouts->values()["buyer"] != Value(_playerModel->buyer))
+            _layouts->set("buyer", _playerModel->buyer);
         recordApplied(answer["player"]);
+    }
     return hasPlayer;
 }
 
@@ -191,7 +195,8 @@ void PlayerService::tellLocale()
         return;
     const std::string spoken = util::LocUtil::findLanguageForLocaleId(texts->getLocale().name());
     if (util::LocUtil::findLanguageForLocaleId(_playerModel->identity()->locale) != spoken)
-        ask("common/setlocale", {{"locale", util::LocUtil::findLocaleIdForLanguage(spoken)}}, {.isSilent = true, .isQuiet = true});
+        ask("common/setlocale", {{"locale", util::LocUtil::findLocaleIdForLanguage(spoken)}},
+            {.isSilent = true, .isQuiet = true});
 }
 
 // The server answers in the new language from now on, and all screens are built anew with it.

@@ -18,6 +18,10 @@ namespace signals {
 struct DisplayMessagePopupSignal;
 }
 
+namespace view {
+class SharedContext;
+}
+
 namespace service {
 
 class IAdjustService;
@@ -90,6 +94,7 @@ private:
     Inject<StatsController> _stats;
     Inject<dataModel::User> _user;
     InjectOptional<IAdjustService> _adjust;
+    InjectOptional<view::SharedContext> _layouts;
     InjectOptional<ITranslationService> _translations;
     InjectOptional<BaseSignal> _translationsLoaded{"TranslationsLoadedSignal"};
     Inject<model::DelayedEventsModel> _delayedEvents;

@@ -20,6 +20,7 @@ void HelpViewMediator::viewLoaded()
 {
     const auto settings = _specs->getSpec<dataModel::spec::HelpMenuSettings>(1);
     const size_t count = settings ? std::min(settings->helpEntries.size(), MAX_HELP_ENTRIES) : 0;
+    setContextValue("entries", int(count)); // few get more room
     for (size_t i = 0; i < count; ++i) {
         const auto& entry = settings->helpEntries[i];
         display::DisplayObject* slot = getControlFromGroup("helpEntry", int(i));

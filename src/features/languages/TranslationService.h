@@ -2,11 +2,7 @@
 #include "doors/Languages.h"
 #include "server/BaseService.h"
 
-namespace device {
-class Files;
-}
 namespace model {
-class IEncryptedStorage;
 class PreloaderProgressTracker;
 }
 namespace util::i18n {
@@ -15,11 +11,11 @@ class I18NManager;
 
 namespace service {
 
+class ShippedTexts;
 class StatsController;
 
 class TranslationService : public BaseService, public ITranslationService {
 public:
-    void speak() override;
     void loadTranslations() override;
 
 protected:
@@ -30,8 +26,7 @@ private:
     void translationsArrived(const Value& bundles);
 
     Inject<util::i18n::I18NManager> _texts;
-    Inject<device::Files> _files;
-    Inject<model::IEncryptedStorage> _storage;
+    Inject<ShippedTexts> _shipped;
     Inject<BaseSignal> _loaded{"TranslationsLoadedSignal"};
     Inject<model::PreloaderProgressTracker> _preloader;
     Inject<StatsController> _stats;

@@ -2,6 +2,7 @@
 #include "doors/Accounts.h"
 #include "kit/ListSource.h"
 #include "languages/ProfanityFilter.h"
+#include "languages/ShippedTexts.h"
 #include "languages/TranslationService.h"
 #include "player/PlayerModel.h"
 #include "texts/I18NManager.h"
@@ -50,6 +51,7 @@ void installLanguages(Kernel& kernel)
     using namespace util::i18n;
     kernel.classes.add<dataModel::spec::ProfanityFilterSpec>();
     kernel.injector.singleton<I18NManager>();
+    kernel.injector.singleton<service::ShippedTexts>();
     kernel.injector.singleton<BaseSignal>("TranslationsLoadedSignal");
     kernel.injector.bind<service::ITranslationService, service::TranslationService>();
     kernel.injector.singleton<util::ProfanityFilter>();

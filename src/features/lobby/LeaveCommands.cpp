@@ -95,9 +95,13 @@ void ForceReturnToLobbyCommand::execute()
             layer->removeChildren(0, -1, true);
     }
     _mcp->reset();
-    _mcp->setState(util::LobbyUtil::determineTopMostLobby(*_games));
     _services->startAllServices();
-    if (_login->userId.empty() || _player->identity()) {
+    if (_login->userId.empty()) { // the message that leads here may outlive a session
+        _displayLogin->dispatch();
+        return;
+    }
+    _mcp->setState(util::LobbyUtil::determineTopMostLobby(*_games));
+    if (_player->identity()) {
         _initializeLobby->dispatch();
         return;
     }

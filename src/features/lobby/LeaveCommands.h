@@ -70,7 +70,8 @@ private:
     Inject<model::LoginModel> _login;
     Inject<model::PlayerModel> _player;
     Inject<BaseSignal> _initializeLobby{"InitializeLobbySignal"}, _loadPlayer{"LoadPlayerSignal"},
-        _playerLoaded{"PlayerDataLoadedSignal"}, _showLoading{"ShowLoadingViewSignal"};
+        _playerLoaded{"PlayerDataLoadedSignal"}, _showLoading{"ShowLoadingViewSignal"},
+        _displayLogin{"DisplayMobileLoginViewSignal"};
 };
 
 }

@@ -6,6 +6,7 @@
 namespace model {
 class ConsoleModel;
 class IMasterControlProgram;
+class LoginModel;
 class ProgressTrackerModel;
 class ZAZSlotsPlayerModel;
 }
@@ -36,8 +37,9 @@ using MakeSlotMachineView = std::function<Ref<BaseView>(const dataModel::spec::S
 
 namespace command {
 
-// From a lobby to a seat at a machine: fetches what the client does not have yet of its spec, layouts and art, covers the wait with
-// the machine's splash, builds its view behind that, and sits down. It always ends, at the latest with a message and the way back.
+// From a lobby to a seat at a machine: fetches what the client does not have yet of its spec, layouts and art, covers the wait
+// with the machine's splash, builds its view behind that, and sits down. It always ends, at the latest with a message and the way
+// back.
 class PlaySlotsCommand : public Command {
 public:
     void execute(int32_t specId) { open(specId, false); }
@@ -66,6 +68,7 @@ private:
     Inject<model::ConsoleModel> _console;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ILayoutDataModel> _layoutData;
+    Inject<model::LoginModel> _login;
     Inject<model::ProgressTrackerModel> _progress;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::GameSpecService> _specs;

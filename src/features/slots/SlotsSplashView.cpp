@@ -3,6 +3,7 @@
 #include "core/ProgressTrackerModel.h"
 #include "doors/Slots.h"
 #include "games/MasterControlProgram.h"
+#include "server/LoginModel.h"
 #include "slots/SlotsBankModel.h"
 #include "texts/Translation.h"
 #include "time/Tween.h"
@@ -39,8 +40,10 @@ constexpr double untilCancel = 30, splashFadeTime = 1, cancelFadeTime = 0.5; // 
 void SlotsSplashViewMediator::onAddedToStage()
 {
     listen(_bank->slotsViewLoadedSignal, [this] { _slotsViewLoaded = true; });
+    listen(_login->onLogout, [this] { view().removeFromParent(true); });
     setContextValue("loadingProgress", "");
-    for (const char* state : {MasterControlProgram::STATE_SLOTS_SERVER_LEAVE, MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE}) {
+    for (const char* state :
+        {MasterControlProgram::STATE_SLOTS_SERVER_LEAVE, MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE}) {
         if (auto* entered = _mcp->getStateEnteredSignalByName(state))
             listen(*entered, [this] { view().removeFromParent(true); });
     }

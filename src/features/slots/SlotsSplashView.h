@@ -4,6 +4,7 @@
 
 namespace model {
 class IMasterControlProgram;
+class LoginModel;
 class ProgressTrackerModel;
 class SlotsBankModel;
 }
@@ -50,6 +51,7 @@ private:
     ui::controls::LocLabel* _progressLabel = nullptr;
 
     Inject<model::SlotsBankModel> _bank;
+    Inject<model::LoginModel> _login;
     Inject<model::ProgressTrackerModel> _progress;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<service::ISlotsService> _slots;

@@ -10,10 +10,25 @@ namespace ui::controls::text {
 
 namespace {
 
+constexpr double overhang = 0.25; // of a letter's size, which nobody sees
+
 // A face that the system lacks is imitated by closer letters.
 bool isNarrow(std::string_view font)
 {
     return font.find("Condensed") != font.npos || font.find("Narrow") != font.npos;
+}
+
+// Without its end, an amount would be another one.
+bool splitsNumber(std::string_view text, size_t at)
+{
+    auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
+    auto isBetween = [](char c) { return c == '.' || c == ',' || uint8_t(c) >= 0x80; }; // the blanks of some languages too
+    size_t before = at, after = at;
+    while (before > 0 && isBetween(text[before - 1]))
+        --before;
+    while (after < text.size() && isBetween(text[after]))
+        ++after;
+    return before > 0 && after < text.size() && isDigit(text[before - 1]) && isDigit(text[after]);
 }
 
 }
@@ -63,9 +78,11 @@ Size ZAZTextFieldTextRenderer::measure()
     if (!isSet(width))
         width = std::clamp(std::ceil(field().widthAt(own)), minWidth(), std::max(minWidth(), maxWidth()));
     field().setWidth(width);
-    if (width > 1 && !wordWrap())
-        showAt(sizeFor(width));
-    else
+    if (width > 1 && !wordWrap()) {
+        const double size = sizeFor(width);
+        showAt(size);
+        cutLineTo(width, size);
+    } else
         showAt(own);
     const double height = isSet(explicitHeight()) ? explicitHeight() : maxHeight();
     if (width > 1 && height > 1 && wordWrap()) {
@@ -100,13 +117,22 @@ void ZAZTextFieldTextRenderer::shrinkTo(double height)
 // What finds no room in the smallest letters either ends in "…".
 void ZAZTextFieldTextRenderer::cutTo(double height)
 {
-    constexpr double overhang = 0.25; // of a letter's size, which nobody sees
-    auto fits = [&] { return field().textHeight() <= height + overhang * _minSize; };
+    cutUntil([&] { return field().textHeight() <= height + overhang * _minSize; });
+}
+
+void ZAZTextFieldTextRenderer::cutLineTo(double width, double size)
+{
+    if (size <= _minSize && field().text().find('\n') == std::string::npos)
+        cutUntil([&] { return field().widthAt(size) <= width + overhang * size; });
+}
+
+void ZAZTextFieldTextRenderer::cutUntil(const std::function<bool()>& fits)
+{
     if (isHTML() || fits())
         return;
     const std::string whole = field().text();
     auto showBytes = [&](size_t count) {
-        while (count > 0 && (whole[count] & 0xC0) == 0x80)
+        while (count > 0 && ((whole[count] & 0xC0) == 0x80 || splitsNumber(whole, count)))
             --count;
         field().setText(whole.substr(0, count) + "…");
     };

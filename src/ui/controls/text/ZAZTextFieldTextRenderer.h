@@ -34,6 +34,8 @@ private:
     double sizeFor(double width) const;
     void shrinkTo(double height);
     void cutTo(double height);
+    void cutLineTo(double width, double size);
+    void cutUntil(const std::function<bool()>& fits);
 
     double _minSize = 6;
     bool _isCut = false; // the field doesn't have the whole text
