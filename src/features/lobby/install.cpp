@@ -3,13 +3,17 @@
 #include "doors/MakeView.h"
 #include "doors/Map.h"
 #include "doors/Slots.h"
+#include "doors/Store.h"
 #include "doors/VideoPoker.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/DisplayLobbyCommand.h"
 #include "lobby/GetTournamentThemeCommand.h"
 #include "lobby/LeaveCommands.h"
+#include "lobby/LobbyButton2.h"
 #include "lobby/LobbyService.h"
+#include "lobby/LobbySlotsViewMediator2.h"
 #include "lobby/LobbyViewMediator.h"
+#include "lobby/ThemeService.h"
 #include "popups/RewardNews.h"
 
 namespace features {
@@ -29,6 +33,7 @@ void installNavigation(Kernel& k)
 
     k.injector.bind<model::IMasterControlProgram, model::MasterControlProgram>();
     k.injector.bind<service::ILobbyService, service::LobbyService>();
+    k.injector.singleton<service::ThemeService>();
     k.injector.singleton<GameLauncher>();
     k.injector.singleton<command::event::RewardNews>();
     k.injector.singleton<EntryRewards>();
@@ -44,10 +49,16 @@ void installNavigation(Kernel& k)
 void installLobby(Kernel& k)
 {
     using namespace view;
-    for (const char* signal : {"ShowLobbySignal", "HideLobbySignal"})
+    for (const char* signal : {"ShowLobbySignal", "HideLobbySignal", "JackpotDataRecievedSignal", "AppBackgroundedSignal", "AppForegroundedSignal"})
         k.injector.singleton<BaseSignal>(signal);
+    k.injector.singleton<signals::DisplayInsufficientFundsSignal>();
+    k.injector.singleton<mediator::LobbyBookmarks>();
+    k.classes.add<ui::controls::LobbyButton2, ui::controls::LobbyBackgroundSlice, ui::controls::LobbyAnimationSlice>();
     k.injector.value(MakeView([] { return make<LobbyView>(); }), LobbyView::NAME);
     k.mediators.map<LobbyView, mediator::LobbyViewMediator>();
+    k.injector.value(MakeView([] { return make<LobbySlotsView2>(); }), LobbySlotsView2::OFFERED);
+    k.mediators.map<LobbySlotsView2, mediator::LobbySlotsViewMediator2>();
+    installGameChooser(k);
 }
 
 }
