@@ -260,7 +260,7 @@ Value Guest::record() const
         {"firstLogin", firstLogin},
         {"settings", settings},
         {"playedTutorials", Value::list()},
-        {"unlockedSpecs", Value::list()},
+        {"unlockedSpecs", unlocked()}, // machines are themes of their own
         {"unlockedThemes", unlocked()},
         {"previouslyViewedMOTDs", listOf(seenMessages)},
         {"currentVIPSpec", tier},

@@ -1,3 +1,4 @@
+#include "Calendar.h"
 #include "Casino.h"
 #include "base/Error.h"
 #include "data/Amf.h"
@@ -17,7 +18,7 @@ Answer specSlices(OpenTurn& turn)
         Value specs = Value::list();
         for (const Value& id : slice["ids"].items()) {
             if (const Value& spec = turn.casino.shelf().spec(slice["type"].text(), id.toNumber()); !spec.isNone())
-                specs.add(spec);
+                specs.add(dated(spec, turn.casino.now()));
         }
         answer.set(name, std::move(specs));
     }

@@ -151,7 +151,7 @@ Answer unlockTheme(Turn& turn)
         return turn.fail("This machine cannot be opened");
     if (turn.guest.unlockedThemes.insert(theme).second)
         turn.guest.zolts -= price;
-    return Value::map({{"unlockedThemes", turn.guest.unlocked()}, {"unlockedSpecs", Value::list()}, {"zolts", turn.guest.zolts}});
+    return Value::map({{"unlockedThemes", turn.guest.unlocked()}, {"unlockedSpecs", turn.guest.unlocked()}, {"zolts", turn.guest.zolts}});
 }
 
 // A machine's full collection earns its collectible of the map, once.

@@ -1,3 +1,4 @@
+#include "Calendar.h"
 #include "Casino.h"
 #include "base/Numbers.h"
 
@@ -18,6 +19,15 @@ Answer translations(OpenTurn& turn)
     return turn.raw(*turn.casino.shelf().find("texts/en.json"), "application/json");
 }
 
+Answer startup(OpenTurn& turn)
+{
+    Value startup = turn.casino.shelf().json("startup.json"), machines = Value::list();
+    for (const Value& machine : startup["slotSpecs"].items())
+        machines.add(dated(machine, turn.casino.now()));
+    startup.set("slotSpecs", std::move(machines));
+    return startup;
+}
+
 Answer reportError(OpenTurn& turn)
 {
     const Fields& form = turn.request.form;
@@ -32,7 +42,7 @@ Answer reportError(OpenTurn& turn)
 void serveStart(Routes& routes)
 {
     routes.open("", [](OpenTurn& turn) { return turn.text("ok"); });
-    routes.open("data/startup.json", [](OpenTurn& turn) { return turn.casino.shelf().json("startup.json"); });
+    routes.open("data/startup.json", startup);
     routes.open("static_data.amf", [](OpenTurn& turn) { return turn.raw(*turn.casino.shelf().find("static_data.amf")); });
     routes.open("translations.json", translations);
     routes.open("mobileversion", [](OpenTurn&) {

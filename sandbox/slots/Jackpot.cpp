@@ -12,7 +12,9 @@ Jackpot::Jackpot(const Value& machine, std::vector<Value> neighbours, double now
     , _dice(seed)
     , _now(now)
 {
+    constexpr double before = 80 * minute;
     beginAnew(now);
+    _since -= before; // the neighbours did not wait for the first guest
 }
 
 void Jackpot::beginAnew(double time)

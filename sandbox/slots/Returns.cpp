@@ -50,6 +50,8 @@ std::string returnsShown(const Shelf& shelf, int64_t spins, uint64_t seed)
         = "Machine               together   lines  scatters  free spins   bonus   more   wins  series every  bonus every\n";
     const Value machines = shelf.json("machines.json");
     for (const Value& machine : machines.items()) {
+        if (!machine["mapSlot"].truth()) // one of those of the map once more
+            continue;
         Random random(seed);
         const SlotBook book(machine);
         Returns parts = returnsOf(book, spins, random);

@@ -74,6 +74,8 @@ void VIVizedoRer::prepareProcess()
     if (!config)
         throw std::runtime_error("The game's files are missing.");
     readAppConfig(injector, json::read(config->text()), PLATFORM_GOOGLE_PLAY);
+    if (!_options.games.empty())
+        injector.value(_options.games, "availableGames");
     injector.value("GOOGLE_PLAY", "subPlatform");
 
     std::string deviceString = util::AndroidUtil::computeDeviceString(_device->buildProperties);

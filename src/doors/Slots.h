@@ -71,6 +71,7 @@ public:
     using Donors = std::vector<Ref<const dataModel::PlayerIdentity>>;
     virtual ~ISlotsBankModel() = default;
     virtual Donors& getSocialSpinDonors(int32_t specId) = 0; // whose spins the player has not seen yet
+    virtual int32_t getSocialSpinCount(int32_t specId) = 0; // that wait for the player
     virtual void incrementSocialSpinCount(int32_t specId, int32_t amount = 1) = 0;
     BaseSignal onUpdateSocialSpinCount{"SlotsBankModel_onUpdateSocialSpinCount"}; // for whoever has changed a count to tell
 };

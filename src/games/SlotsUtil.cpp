@@ -1,8 +1,11 @@
 #include "games/SlotsUtil.h"
+#include "core/MathUtil.h"
 #include "core/ProcessManager.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
+#include "records/LobbySpecs.h"
+#include "server/ExperimentModel.h"
 #include "server/StartupData.h"
 
 namespace util {
@@ -74,20 +77,71 @@ bool SlotsUtil::isAvailable(const SlotMachineSpec& machine) const
     return machine.lobbyVisible(*_appVersion) && machine.isVisible() && machine.isEnabled();
 }
 
-bool SlotsUtil::isComingSoon(const SlotMachineSpec& machine) const
-{
-    return machine.releaseDate.isSet() && _processes->serverNow().milliseconds < machine.releaseDate.milliseconds;
-}
+namespace {
 
-// New machines are shown to more players than those of their level.
-bool SlotsUtil::isLocked(const SlotMachineSpec& machine) const
+// Both ends count.
+bool isWithin(Date start, int32_t days, Date now)
 {
     constexpr double day = 86'400'000;
+    return start.milliseconds <= now.milliseconds && now.milliseconds <= start.milliseconds + days * day;
+}
+
+}
+
+Ref<dataModel::LobbyButtonData2> SlotsUtil::buildSlotsLobbyButtonData(
+    const SlotMachineSpec& machine, const std::string& lobbyIconUrl) const
+{
+    auto tile = make<dataModel::LobbyButtonData2>();
+    tile->setTheme(machine.theme(), machine.id, machine.id, machine.getThemeName());
+    tile->isBJSlot = machine.exactClass().simpleName() == "BJSlotMachineSpec";
+    tile->minLevel = machine.minLevel();
+    tile->locked = _player->isSpecLocked(machine.id, tile->minLevel);
+    tile->lobbyIcon = lobbyIconUrl;
+    tile->levelHappyHour = machine.levelWindow && machine.levelWindow->isActive();
+    tile->highLimit = machine.highLimit;
+    tile->jackpotAmount = machine.progressiveInitialAmount;
+    tile->contributionRatio = machine.progressiveContributionRatio;
+
+    const auto window = machine.enabledDateTimeWindow();
+    tile->isActive = machine.isEnabled() || _experiments->has("exp.noFloaters_or_GiftOffers.on");
+    if (window)
+        (tile->isActive ? tile->endDate : tile->startDate) = tile->isActive ? window->end : window->start;
+    addBadges(*tile, machine);
+    return tile;
+}
+
+void SlotsUtil::addBadges(dataModel::LobbyButtonData2& tile, const SlotMachineSpec& machine) const
+{
     const auto& settings = _specs->settings();
-    const double age = _processes->serverNow().milliseconds - machine.releaseDate.milliseconds;
-    const bool isFeatured = machine.releaseDate.isSet() && age <= settings.slotsFeaturedGameDurationInDays * day;
-    return isComingSoon(machine)
-        || _player->isSpecLocked(machine.id, isFeatured ? settings.slotsFeaturedGameMinLevel : machine.minLevel());
+    const Date now = _processes->serverNow(), released = machine.releaseDate;
+    tile.comingSoon = (released.isSet() && now.milliseconds < released.milliseconds)
+        || (!machine.minimumClientVersion.empty()
+            && VersionUtil::compare(*_appVersion, machine.minimumClientVersion) < 0);
+    if (tile.comingSoon) {
+        tile.minLevel = dataModel::LobbyButtonData2::comingSoonLevel;
+        tile.locked = true;
+        return;
+    }
+    tile.newRelease = isWithin(released, settings.slotsNewGameDurationInDays, now);
+    tile.updatedRelease = !tile.newRelease && isWithin(machine.updatedDate, settings.slotsUpdatedGameDurationInDays, now);
+    const auto featured = _specs->getSpec<dataModel::spec::FeaturedGameSpec>(machine.id);
+    tile.featuredGame = featured && featured->startDate.isSet()
+        ? isWithin(featured->startDate, featured->durationInDays, now)
+        : isWithin(released, settings.slotsFeaturedGameDurationInDays, now);
+    if (tile.featuredGame) { // shown to more players than those of its level
+        tile.minLevel = settings.slotsFeaturedGameMinLevel;
+        tile.locked = _player->isSpecLocked(machine.id, tile.minLevel);
+    }
+}
+
+bool SlotsUtil::isComingSoon(const SlotMachineSpec& machine) const
+{
+    return buildSlotsLobbyButtonData(machine, {})->comingSoon;
+}
+
+bool SlotsUtil::isLocked(const SlotMachineSpec& machine) const
+{
+    return buildSlotsLobbyButtonData(machine, {})->locked;
 }
 
 }

@@ -1,8 +1,10 @@
 #pragma once
+#include "games/LobbyButtonData2.h"
 #include "machines/SlotMachineSpec.h"
 #include "wiring/Inject.h"
 
 namespace model {
+class ExperimentModel;
 class IGameSpecs;
 class ZAZSlotsPlayerModel;
 }
@@ -25,11 +27,16 @@ public:
     static std::vector<int32_t> getValidLineBetsByLevel(int32_t level, const SlotMachineSpec&);
     static bool hasNewValidLineBets(int32_t level, const SlotMachineSpec&); // with just this level
     bool isAvailable(const SlotMachineSpec&) const; // now, to players of its level
-    bool isLocked(const SlotMachineSpec&) const; // for this player, in the lobby
-    bool isComingSoon(const SlotMachineSpec&) const;
+    // As a lobby shows it to this player. Whoever shows it says what a tap does.
+    Ref<dataModel::LobbyButtonData2> buildSlotsLobbyButtonData(const SlotMachineSpec&, const std::string& lobbyIconUrl) const;
+    bool isLocked(const SlotMachineSpec&) const;
+    bool isComingSoon(const SlotMachineSpec&) const; // or this client is too old for it
 
 private:
+    void addBadges(dataModel::LobbyButtonData2&, const SlotMachineSpec&) const;
+
     Inject<std::string> _appVersion{"appVersion"};
+    Inject<model::ExperimentModel> _experiments;
     Inject<model::IGameSpecs> _specs;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<processes::ProcessManager> _processes;

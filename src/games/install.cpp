@@ -1,6 +1,8 @@
 #include "Kernel.h"
 #include "games/ActionCommands.h"
 #include "games/BaseGameData.h"
+#include "games/LobbyMenuSettingsModel.h"
+#include "games/SlotsLobbyModel.h"
 #include "games/SlotsUtil.h"
 #include "records/SeatSummary.h"
 
@@ -10,6 +12,11 @@ void installGames(Kernel& k)
 {
     using namespace model;
     k.classes.add<dataModel::BaseGameData, dataModel::SeatSummary, dataModel::TablePlayer>();
+    k.classes.add<dataModel::GameSummary, dataModel::AvailableGamesResponse>();
+    k.classes.add<dataModel::spec::FeaturedGameSpec, dataModel::spec::LobbyMenuSettings, dataModel::spec::TopMenu,
+        dataModel::spec::NewTopMenu>();
+    k.injector.singleton<LobbyMenuSettingsModel>();
+    k.injector.singleton<SlotsLobbyModel>();
     k.injector.singleton<util::SlotsUtil>();
     k.injector.singleton<ActionModel>();
 

@@ -50,6 +50,7 @@ struct Shop : util::IPackageUtil {
 
 struct Bank : model::ISlotsBankModel {
     Donors& getSocialSpinDonors(int32_t) override { return donors; }
+    int32_t getSocialSpinCount(int32_t) override { return spins; }
     void incrementSocialSpinCount(int32_t, int32_t amount) override { spins += amount; }
     Donors donors;
     int spins = 0;

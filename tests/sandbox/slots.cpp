@@ -347,7 +347,7 @@ TEST_F(Machine, FillsAPotUntilSomebodyWinsIt)
         EXPECT_EQ(state[figure], 50'000) << figure;
     EXPECT_EQ(state["lastWinnerWinAmount"], line["payout"]);
     EXPECT_EQ(state["lastWinnerPlayerIdentity"]["userId"], "1001");
-    EXPECT_EQ(game.ask("common/getslotthemestates")["themeStates"].size(), 1u);
+    EXPECT_EQ(game.ask("common/getslotthemestates")["themeStates"].size(), 3u);
     EXPECT_TRUE(wishedAt(4101, R"({"jackpot": true})").isNone()) << "there is none";
     EXPECT_EQ(game.takeFaults().size(), 1u);
 

@@ -30,6 +30,8 @@ std::vector<Task> tasks(const Files& files)
     copyJson("tour.json", "served/tour.json");
     for (const std::string& path : files.list("states", ".json"))
         copyJson(path, "app/" + path);
+    for (const std::string& path : files.list("lobby", ".json")) // skeletons that no layout names
+        copyJson(path, "app/assets/" + path);
     all.push_back({"people.json for the house", {"people.json"},
         [](Bench& bench) { bench.write("served/people.json", bench.read(bench.sources()[0])); }});
     return all;

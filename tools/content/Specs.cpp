@@ -34,6 +34,19 @@ void packAll(Bench& bench)
     bench.write("served/static_data.amf", util::packSpecs(all));
 }
 
+// A machine may be another one with some facts of its own: {"extends": "HarbourLights.json", "highLimit": true ...}
+Value machineIn(Bench& bench, const std::string& source)
+{
+    const Value own = bench.json(source);
+    if (own["extends"].isNone())
+        return own;
+    Value machine = bench.json("machines/" + own["extends"].toText());
+    for (const auto& [fact, value] : own.entries())
+        machine.set(fact, value);
+    machine.remove("extends");
+    return machine;
+}
+
 // What the lobby must know of the machines. All the rest comes when a player opens one.
 void packStartup(Bench& bench)
 {
@@ -41,11 +54,11 @@ void packStartup(Bench& bench)
     Value startup = Value::map({{"isTournamentsEnabled", false}, {"allowFeedPublish", false}, {"allowOpenGraphPublish", false},
         {"liveConfigData", Value::map()}, {"extraAssetHashes", Value::map()}, {"bjSlotSpecs", Value::list()}});
     for (const std::string& source : bench.sources()) {
-        Value facts = bench.json(source);
         if (source == maps) {
-            startup.set("slotsMapSpecs", std::move(facts));
+            startup.set("slotsMapSpecs", bench.json(source));
             continue;
         }
+        Value facts = machineIn(bench, source);
         for (const char* later : {"symbols", "reels", "paytable", "paylines"})
             facts.remove(later);
         machines.push_back(std::move(facts));
@@ -63,7 +76,7 @@ void packMachines(Bench& bench)
 {
     Value machines = Value::list();
     for (const std::string& source : bench.sources()) {
-        Value machine = bench.json(source);
+        Value machine = machineIn(bench, source);
         machine.set("_type", "dataModel.spec.SlotMachineSpec");
         machines.add(std::move(machine));
     }

@@ -1,5 +1,6 @@
 #include "lobby/LobbyView.h"
 #include "doors/Accounts.h"
+#include "ui/controls/VAVIvade.h"
 
 namespace view {
 
@@ -13,6 +14,7 @@ LobbyView::LobbyView()
 
 void LobbyView::addedToStage()
 {
+    ui::controls::VAVIvade::clearCache(); // the figures of the game that the player comes from
     addLayer(BACKGROUND);
     addLayer(LOBBY);
 }

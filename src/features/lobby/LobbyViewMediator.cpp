@@ -12,6 +12,7 @@
 #include "time/Tween.h"
 #include "view/OfferedViews.h"
 #include "view/ViewLayerManager.h"
+#include "wiring/Injector.h"
 
 namespace mediator {
 
@@ -50,11 +51,15 @@ void LobbyViewMediator::layoutComplete()
     _stats->event({"Lobby", "load", "elapsed", "", "timer"}, toUint32(loading * 1000));
     _gameInteractive->dispatch();
     _hideLoading->dispatch();
+    _floor = _injector->make<LobbyFloor>(view());
+    _floor->start();
     offerDialogs();
 }
 
 void LobbyViewMediator::onRemoveFromStage()
 {
+    if (auto floor = std::exchange(_floor, nullptr))
+        floor->dispose();
     if (_sounds)
         _sounds->stopMusic();
 }

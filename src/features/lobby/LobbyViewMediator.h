@@ -1,5 +1,5 @@
 #pragma once
-#include "lobby/LobbyView.h"
+#include "lobby/LobbyFloor.h"
 #include "view/BaseViewMediator.h"
 
 class Injector;
@@ -35,6 +35,7 @@ class LobbyViewMediator : public ViewMediatorOf<view::LobbyView> {
     void offerDialogs();
 
     std::string _state; // whose lobby shows
+    Ref<LobbyFloor> _floor;
 
     Inject<Injector> _injector;
     Inject<model::DelayedEventsModel> _delayedEvents;

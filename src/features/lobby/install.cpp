@@ -3,13 +3,17 @@
 #include "doors/MakeView.h"
 #include "doors/Map.h"
 #include "doors/Slots.h"
+#include "doors/Store.h"
 #include "doors/VideoPoker.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/DisplayLobbyCommand.h"
 #include "lobby/GetTournamentThemeCommand.h"
 #include "lobby/LeaveCommands.h"
+#include "lobby/LobbyButton2.h"
 #include "lobby/LobbyService.h"
+#include "lobby/LobbySlotsViewMediator2.h"
 #include "lobby/LobbyViewMediator.h"
+#include "lobby/ThemeService.h"
 #include "popups/RewardNews.h"
 
 namespace features {
@@ -20,7 +24,7 @@ void installLobby(Kernel& k)
     for (const char* signal : {"GameInteractiveSignal", "ShowLoadingViewSignal", "LoadingViewLoadedSignal", "HideLoginSignal",
              "GetTournamentThemeSignal", "UpdatedTournamentThemeSignal", "DailyPrizeWheelRequestCommandSignal",
              "InitializeLobbySignal", "RefreshLobbyData", "ShowLobbySignal", "HideLobbySignal", "LoadPlayerSignal",
-             "PlayerDataLoadedSignal"})
+             "PlayerDataLoadedSignal", "JackpotDataRecievedSignal", "AppBackgroundedSignal", "AppForegroundedSignal"})
         k.injector.singleton<BaseSignal>(signal);
     using namespace signals::command;
     k.injector.singleton<PlaySlotsCommandSignal>("PlaySlotsCommandSignal");
@@ -30,6 +34,7 @@ void installLobby(Kernel& k)
 
     k.injector.bind<model::IMasterControlProgram, model::MasterControlProgram>();
     k.injector.bind<service::ILobbyService, service::LobbyService>();
+    k.injector.singleton<service::ThemeService>();
     k.injector.singleton<GameLauncher>();
     k.injector.singleton<command::event::RewardNews>();
     k.injector.singleton<EntryRewards>();
@@ -41,8 +46,15 @@ void installLobby(Kernel& k)
     k.commands.map<BaseSignal, LeaveTableCommand>("LeaveTableCommandSignal");
     k.commands.map<BaseSignal, ForceReturnToLobbyCommand>("ForceReturnToLobbySignal");
 
-    k.injector.value(view::MakeView([] { return make<view::LobbyView>(); }), view::LobbyView::NAME);
-    k.mediators.map<view::LobbyView, mediator::LobbyViewMediator>();
+    using namespace view;
+    k.injector.singleton<signals::DisplayInsufficientFundsSignal>();
+    k.injector.singleton<mediator::LobbyBookmarks>();
+    k.classes.add<ui::controls::LobbyButton2, ui::controls::LobbyBackgroundSlice, ui::controls::LobbyAnimationSlice>();
+    k.injector.value(MakeView([] { return make<LobbyView>(); }), LobbyView::NAME);
+    k.mediators.map<LobbyView, mediator::LobbyViewMediator>();
+    k.injector.value(MakeView([] { return make<LobbySlotsView2>(); }), LobbySlotsView2::OFFERED);
+    k.mediators.map<LobbySlotsView2, mediator::LobbySlotsViewMediator2>();
+    installGameChooser(k);
 }
 
 }

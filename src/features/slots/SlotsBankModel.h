@@ -47,7 +47,7 @@ public:
 
     // Spins that wait, by machine. They are the player's who is logged in.
     FreeSpins& getFreeSpins(int32_t specId);
-    int32_t getSocialSpinCount(int32_t specId);
+    int32_t getSocialSpinCount(int32_t specId) override;
     void setSocialSpinCount(int32_t specId, int32_t count); // up to "maxSocialSpins"
     void incrementSocialSpinCount(int32_t specId, int32_t amount = 1) override;
     void decrementSocialSpinCount(int32_t specId);

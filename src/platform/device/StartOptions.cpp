@@ -7,6 +7,7 @@ const char* const StartOptions::usage = R"(Options:
   --home DIR              keep this player's files in DIR: another folder is another device
   --screen 1136x640@326   size in pixels and density of the device's screen
   --locale xx             language of the device
+  --games slots,keno      offer these games, and not those of the configuration
   --sandbox PORT          send all requests to the loopback server at PORT
   --open ADDRESS          start through a link
   --notification TEXT     start through a push notice
@@ -38,6 +39,18 @@ Screen readScreen(std::string_view text)
         readWhole(text.substr(at + 1), 50, 1000)};
 }
 
+std::vector<std::string> readList(std::string_view text)
+{
+    std::vector<std::string> names;
+    for (size_t end = 0; end != text.npos; text.remove_prefix(end == text.npos ? 0 : end + 1)) {
+        end = text.find(',');
+        names.emplace_back(text.substr(0, end));
+        if (names.back().empty())
+            throw std::invalid_argument("Names are given like slots,keno, with a comma between them.");
+    }
+    return names;
+}
+
 bool isAddress(std::string_view text)
 {
     size_t colon = text.find(':');
@@ -66,6 +79,8 @@ StartOptions StartOptions::read(std::span<const char* const> arguments)
             options.screen = readScreen(value());
         else if (name == "--locale")
             options.locale = value();
+        else if (name == "--games")
+            options.games = readList(value());
         else if (name == "--open")
             options.invocation = {"openUrl", {value()}};
         else if (name == "--notification")

@@ -15,6 +15,7 @@ struct StartOptions {
     std::string home = {}; // folder for this player's files: another one is another device
     Screen screen = {};
     std::string locale = {};
+    std::vector<std::string> games = {}; // that are on offer instead of those of the configuration
     Invocation invocation = {};
     std::string script = {}; // file with the answers of the stand-ins
     bool panels = true; // false: the stand-ins answer by themselves

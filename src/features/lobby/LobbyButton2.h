@@ -1,0 +1,87 @@
+#pragma once
+#include "games/LobbyButtonData2.h"
+#include "view/BaseView.h"
+
+namespace display {
+class TouchEvent;
+}
+namespace model {
+class ExperimentModel;
+class ISlotsBankModel;
+class LoginModel;
+class ZAZSlotsPlayerModel;
+}
+namespace signals {
+struct DisplayInsufficientFundsSignal;
+}
+
+namespace ui::controls {
+
+class AnimatedLabel;
+class LocLabel;
+
+// A tile of a lobby: one game, and what there is to say of it now.
+class LobbyButton2 : public view::BaseView {
+public:
+    using Data = dataModel::LobbyButtonData2;
+    LobbyButton2();
+    void setData(Ref<Data>, bool force = false); // none: an empty place
+    const Ref<Data>& data() const { return _data; }
+
+    // "ComingSoonHighLimit", "Locked" ...: the skin of its frame.
+    static const char* skinFor(const Data&, bool isTimeLocked);
+    static std::string timeLeft(double seconds); // "23:59:59", then days
+    static void describe(Describe<LobbyButton2>&);
+
+protected:
+    void layoutComplete() override;
+    void removeFromStage() override;
+
+private:
+    void reset();
+    void build();
+    void showIcon();
+    void setShown(std::string_view id, bool isShown) const;
+
+    // The texts at its foot take turns.
+    LocLabel* addInfoText(const char* text, std::vector<Value> data = {});
+    void startInfoTexts();
+    void showNextInfoText();
+
+    void countDown(LocLabel&, Date to);
+    void updateCountdown();
+
+    void followJackpot();
+    void updateJackpot(); // each frame
+    void showJackpot();
+
+    void updateSocialSpins();
+    void tournamentTokensChanged();
+    void onTouch(const display::TouchEvent&);
+    void tapped();
+    void hover(const display::TouchEvent&);
+    void sparkle() const;
+
+    Ref<Data> _data;
+    std::optional<Rect> _iconClip; // as the layout has it
+    bool _isTimeLocked = false; // until its time begins
+    int _infoText = 0; // the next one
+    Weak<LocLabel> _countdownText;
+    Date _countdownEnd; // by the server's clock
+    Call _countdown, _infoTexts, _jackpotSetUp;
+
+    Weak<AnimatedLabel> _jackpot;
+    double _shownJackpot = unset, _lastFrame = 0;
+    int _hoveringTouch = -1;
+
+    Inject<model::ExperimentModel> _experiments;
+    Inject<model::LoginModel> _login;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    InjectOptional<model::ISlotsBankModel> _bank;
+    InjectOptional<sounds::SoundManager> _soundLists;
+    Inject<processes::ProcessManager> _time;
+    Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
+    Inject<BaseSignal> _jackpotsArrived{"JackpotDataRecievedSignal"}, _refreshLobby{"RefreshLobbyData"};
+};
+
+}

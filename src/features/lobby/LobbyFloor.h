@@ -1,0 +1,63 @@
+#pragma once
+#include "lobby/LobbyView.h"
+#include "resources/ResourceRef.h"
+
+namespace ui::controls {
+
+// A piece of the promenade that goes by behind the lobbies.
+class LobbyBackgroundSlice : public view::BaseView {
+public:
+    LobbyBackgroundSlice();
+    void setData(const std::string& textureUrl);
+    static void describe(Describe<LobbyBackgroundSlice>&);
+};
+
+// What moves on it.
+class LobbyAnimationSlice : public view::BaseView {
+public:
+    LobbyAnimationSlice();
+    void setData(const std::string& skeletonUrl);
+    static void describe(Describe<LobbyAnimationSlice>&);
+
+protected:
+    void removeFromStage() override { _skeleton.reset(); }
+
+private:
+    std::string _url;
+    resources::ResourceRef<resources::resourceTypes::JSONResource> _skeleton;
+};
+
+}
+
+namespace mediator {
+
+// The promenade: pieces that leave on the left come back on the right with another picture. It stands still while the game is in
+// the background.
+class LobbyFloor : public Scoped {
+public:
+    explicit LobbyFloor(view::LobbyView&);
+    void start();
+    static constexpr int numPictures = 25;
+
+protected:
+    void postConstruct() override;
+    void disposing() override;
+
+private:
+    template <class Slice> struct Row {
+        const char *container, *group, *beginning, *ending;
+        int next = 0; // picture
+    };
+    template <class Slice> void start(Row<Slice>&);
+    template <class Slice> void move(Row<Slice>&, int index, const std::string& animation);
+    template <class Slice> void recycle(Row<Slice>&, int index);
+
+    const Weak<view::LobbyView> _view;
+    Row<ui::controls::LobbyBackgroundSlice> _pictures;
+    Row<ui::controls::LobbyAnimationSlice> _figures;
+    Ref<processes::MiniProcessManager> _clock;
+    Inject<processes::ProcessManager> _processes;
+    Inject<BaseSignal> _backgrounded{"AppBackgroundedSignal"}, _foregrounded{"AppForegroundedSignal"};
+};
+
+}

@@ -1,0 +1,248 @@
+#include "lobby/LobbyGridViewMediator2.h"
+#include "display/Gestures.h"
+#include "display/Stage.h"
+#include "doors/Sharing.h"
+#include "doors/Unlocks.h"
+#include "games/IMasterControlProgram.h"
+#include "games/SlotsLobbyModel.h"
+#include "games/SlotsUtil.h"
+#include "lobby/LobbyButton2.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/IDelayedEvent.h"
+#include "records/IGameSpecs.h"
+#include "resources/ResourceManager.h"
+#include "resources/resourceTypes/TextureResource.h"
+#include "server/DelayedEventsModel.h"
+#include "server/ExperimentModel.h"
+#include "server/StatsController.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
+
+namespace mediator {
+
+using display::EventType;
+using ui::controls::LobbyButton2;
+
+namespace {
+
+constexpr int MAX_ITEMS_PER_ROW = 4;
+
+}
+
+void LobbyGridViewMediator2::internalRegisterListeners()
+{
+    addButtonListeners("leftPageButton", [this] { turnPage(-1); });
+    addButtonListeners("rightPageButton", [this] { turnPage(1); });
+    listen(_popups->onShowModalPopup, [this] { showArrows(false); });
+    listen(_popups->onHideModalPopup, &LobbyGridViewMediator2::setArrowStates);
+    listen(*_refresh, &LobbyGridViewMediator2::refreshMenuItems);
+    if (auto* grid = getControl("gridContainer")) {
+        using display::Gestures;
+        view().stage()->gestures().swipe(
+            *grid, 1, Gestures::Left | Gestures::Right, bind([this](Point way) { turnPage(way.x > 0 ? -1 : 1); }));
+    }
+    BaseViewMediator::internalRegisterListeners();
+}
+
+void LobbyGridViewMediator2::layoutComplete()
+{
+    _itemsPerPage = getItemsPerPage();
+    for (int i = 0; i < getControlGroupLength("lobbyButton"); ++i) {
+        if (auto* tile = getFromGroup<LobbyButton2>("lobbyButton", i))
+            tile->setData(nullptr, true);
+    }
+    lobbyLayoutComplete();
+    setupList();
+    setupPages();
+    preloadIcons();
+    _currentPage = std::clamp(getLastPage(), 0, std::max(0, _pages - 1)); // the list may have become shorter
+    updatePageData(true);
+    if (_popups->isModalShown())
+        showArrows(false);
+    postLobbyLayoutComplete();
+    _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONENTERLOBBY);
+    if (_viral)
+        _viral->claimOpenGraphRewards();
+}
+
+void LobbyGridViewMediator2::onRemoveFromStage()
+{
+    endTutorial();
+    _icons.clear();
+}
+
+// Pages
+
+int LobbyGridViewMediator2::getItemsPerPage() const
+{
+    return getControlGroupLength("lobbyButtonRow") * MAX_ITEMS_PER_ROW;
+}
+
+void LobbyGridViewMediator2::setupPages()
+{
+    _pages = _itemsPerPage > 0 ? (int(_lobbyPageItemData.size()) + _itemsPerPage - 1) / _itemsPerPage : 0;
+    auto* indicators = getLayoutGroup("pageIndicatorContainer");
+    if (_pages <= 1 || !indicators)
+        return;
+    indicators->setWidth(indicators->width() * _pages + indicators->gap() * (_pages - 1));
+    for (int i = 0; i < _pages; ++i)
+        view().instantiateStyle("pageIndicatorButton", indicators, false, false);
+    indicators->invalidate();
+    if (auto* group = getLayoutGroup("navButtonsGroup", true))
+        group->invalidate();
+}
+
+void LobbyGridViewMediator2::showPage(int page)
+{
+    _currentPage = page;
+    updatePageData();
+}
+
+void LobbyGridViewMediator2::turnPage(int pages)
+{
+    const int page = _currentPage + pages;
+    if (!_isPagingOff && page >= 0 && page < _pages)
+        showPage(page);
+}
+
+void LobbyGridViewMediator2::updatePageData(bool force)
+{
+    const size_t first = size_t(_currentPage) * size_t(_itemsPerPage);
+    for (int i = 0; i < _itemsPerPage; ++i) {
+        const Ref<Tile> data = first + size_t(i) < _lobbyPageItemData.size() ? _lobbyPageItemData[first + size_t(i)] : nullptr;
+        if (data)
+            data->buttonIndex = uint32_t(i);
+        if (auto* tile = getFromGroup<LobbyButton2>("lobbyButton", i))
+            tile->setData(data, force);
+    }
+    setArrowStates();
+    if (int* page = bookmark())
+        *page = _currentPage;
+}
+
+void LobbyGridViewMediator2::setArrowStates()
+{
+    showArrows(_pages > 1);
+    if (_pages <= 1)
+        return;
+    if (auto* indicators = getLayoutGroup("pageIndicatorContainer")) {
+        for (int i = 0; i < indicators->numChildren(); ++i) {
+            if (auto* indicator = dynamic_cast<kit::Button*>(indicators->childAt(i)))
+                indicator->setSelected(i == _currentPage);
+        }
+    }
+    if (auto* left = getButton("leftPageButton"))
+        left->setEnabled(!_isPagingOff && _currentPage > 0);
+    if (auto* right = getButton("rightPageButton"))
+        right->setEnabled(!_isPagingOff && _currentPage < _pages - 1);
+}
+
+void LobbyGridViewMediator2::showArrows(bool isShown)
+{
+    for (const char* id : {"leftPageButton", "rightPageButton"}) {
+        if (auto* arrow = getButton(id))
+            arrow->setVisible(isShown);
+    }
+}
+
+void LobbyGridViewMediator2::disablePaging()
+{
+    _isPagingOff = true;
+    setArrowStates();
+}
+
+void LobbyGridViewMediator2::enablePaging()
+{
+    _isPagingOff = false;
+    setArrowStates();
+}
+
+int* LobbyGridViewMediator2::bookmark() const
+{
+    return _mcp->isCurrentStateBlackjack() ? &_bookmarks->bjLastPage
+        : _mcp->isCurrentStateSlots()      ? &_bookmarks->slotsLastPage
+                                           : nullptr;
+}
+
+int LobbyGridViewMediator2::getLastPage() const
+{
+    const int* page = bookmark();
+    return page ? *page : 0;
+}
+
+void LobbyGridViewMediator2::refreshMenuItems()
+{
+    setupList();
+    updatePageData(true);
+}
+
+// Pictures
+
+// All come while the player looks at the first page, and stay for a while, so that the next pages show at once.
+void LobbyGridViewMediator2::preloadIcons()
+{
+    using resources::resourceTypes::TextureResource;
+    constexpr double kept = 60; // seconds
+    for (const Ref<Tile>& tile : _lobbyPageItemData) {
+        if (tile->lobbyIcon.empty())
+            tile->lobbyIcon = model::SlotsLobbyModel::staticIcon(tile->theme());
+        const size_t index = _icons.size();
+        _icons.push_back(resources::ResourceManager::instance().loadResource<TextureResource>(tile->lobbyIcon,
+            {.priority = net::Priority::Low, .decorate = tile->lobbyIcon.find("://") == std::string::npos, .ttl = kept},
+            bind([this, index] { later(0, [this, index] { _icons[index].reset(); }); })));
+    }
+}
+
+// Slot machines
+
+void LobbyGridViewMediator2::addSlotsToLobby(
+    const std::vector<Ref<const dataModel::spec::SlotMachineSpec>>& machines, const Callback<Tile&>& onClick)
+{
+    constexpr int32_t onTrial = 4000; // a machine that not everybody may play yet
+    for (const auto& machine : machines) {
+        const bool isShown = machine->lobbyVisible(*_appVersion)
+            && (machine->isVisible() || _experiments->has("exp.noFloaters_or_GiftOffers.on"))
+            && (machine->id != onTrial || _experiments->has("exp.slot_4000.on"));
+        if (!isShown || machine->mapSlot)
+            continue;
+        Ref<Tile> tile = _machines->buildSlotsLobbyButtonData(*machine, _pictures->getLobbyIconUrl(*machine));
+        tile->onClick = onClick;
+        _lobbyPageItemData.push_back(std::move(tile));
+    }
+}
+
+void LobbyGridViewMediator2::promptForUnlockPurchase(const Tile& tile)
+{
+    _stats->event({"Dialog", "dialog_opened", "theme_unlock", std::to_string(tile.themeId())}, toUint32(_player->getThemeUnlockPrice()));
+    _popups->open<view::MakeUnlockThemeView>(
+        "UnlockThemeView", {.queueable = false}, tile.theme(), tile.themeId(), tile.highLimit, tile.lobbyIcon);
+}
+
+// First steps
+
+void LobbyGridViewMediator2::startTutorial()
+{
+    auto* pointer = getControl("tutorialKes");
+    const auto* tile = getControlFromGroup("lobbyButton", 0);
+    const auto* grid = getControl("gridContainer");
+    if (!pointer || !tile || !grid || !pointer->parent())
+        return;
+    const Point corner = tile->toStage({});
+    const Point place = pointer->parent()->fromStage(
+        {corner.x + 0.75 * tile->width() * grid->scaleX(), corner.y + 0.6 * tile->height() * grid->scaleY()});
+    pointer->setX(place.x);
+    pointer->setY(place.y);
+    pointer->setVisible(true);
+    setContextValue("tutorialActive", "true");
+    disablePaging();
+}
+
+void LobbyGridViewMediator2::endTutorial()
+{
+    if (auto* pointer = getControl("tutorialKes", true))
+        pointer->setVisible(false);
+    setContextValue("tutorialActive", "false");
+    enablePaging();
+}
+
+}

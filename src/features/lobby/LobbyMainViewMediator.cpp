@@ -1,0 +1,64 @@
+#include "Kernel.h"
+#include "animations/AnimationUtil.h"
+#include "display/Touch.h"
+#include "doors/Sharing.h"
+#include "games/IMasterControlProgram.h"
+#include "lobby/LobbyGridView2.h"
+#include "lobby/LobbyUtil.h"
+#include "records/GameType.h"
+#include "server/ExperimentModel.h"
+#include "view/BaseViewMediator.h"
+#include "view/OfferedViews.h"
+
+namespace {
+
+using enums::GameType;
+
+// The games to choose from.
+const struct Door {
+    const char *button, *figure;
+    const std::string& game;
+} doors[] = {{"slotsButton", "slotsSpine", GameType::SLOTS}, {"blackjackButton", "blackjackSpine", GameType::BLACKJACK},
+    {"videoPokerButton", "videoPokerSpine", GameType::VIDEOPOKER}, {"pokerButton", "pokerSpine", GameType::POKER},
+    {"bingoButton", "bingoSpine", GameType::BINGO}};
+
+class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainView> {
+    void onAddedToStage() override { view().setAlpha(0); }
+
+    void registerListeners() override
+    {
+        for (const Door& door : doors) {
+            auto* button = getControl(door.button);
+            if (!button || !isOpen(door))
+                continue;
+            listen(*button, display::EventType::Touch, [this, button, game = door.game](const display::TouchEvent& event) {
+                if (event.touch(button, display::TouchPhase::Ended))
+                    _mcp->setState(util::LobbyUtil::getLobbyState(game));
+            });
+        }
+    }
+
+    void layoutComplete() override
+    {
+        localProcessManager().tweens.add("fadeIn", Tween::to(view(), 1, {{"alpha", 1}}));
+        if (_viral)
+            _viral->claimOpenGraphRewards();
+        for (const Door& door : doors)
+            animations::AnimationUtil::animate(getControl(door.figure), isOpen(door) ? "enable" : "disable");
+    }
+
+    bool isOpen(const Door& door) const { return util::LobbyUtil::isOffered(*_games, *_experiments, door.game); }
+
+    Inject<std::vector<std::string>> _games{"availableGames"};
+    Inject<model::ExperimentModel> _experiments;
+    Inject<model::IMasterControlProgram> _mcp;
+    InjectOptional<service::IViralService> _viral;
+};
+
+}
+
+void features::installGameChooser(Kernel& k)
+{
+    k.injector.value(view::MakeView([] { return make<view::LobbyMainView>(); }), view::LobbyMainView::OFFERED);
+    k.mediators.map<view::LobbyMainView, LobbyMainViewMediator>();
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "doors/Slots.h"
+#include "lobby/LobbyGridViewMediator2.h"
+#include "lobby/LobbyJackpots.h"
+
+namespace service {
+class GameSpecService;
+}
+
+namespace mediator {
+
+// The slot machines that stand on no map, by their levels. From level 5 on a page of chosen ones comes first.
+class LobbySlotsViewMediator2 : public LobbyGridViewMediator2 {
+    void viewLoaded() override { view().setAlpha(0); }
+    void lobbyLayoutComplete() override;
+    void setupList() override;
+    int getLastPage() const override { return _homePageIndex; }
+    void updatePageData(bool force) override;
+    void layoutComplete() override;
+    void onRemoveFromStage() override;
+
+    Ref<Tile> tournamentTile() const; // none where there are none
+    int32_t lastMachine() const;
+    void onItemClick(Tile&);
+
+    int _homePageIndex = 0;
+    Ref<LobbyJackpots> _jackpots;
+
+    Inject<Injector> _injector;
+    Inject<service::GameSpecService> _specService;
+    Inject<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
+    Inject<BaseSignal> _startupDataLoaded{"StartupDataLoadedSignal"};
+    InjectOptional<sounds::SoundManager> _sounds;
+};
+
+}

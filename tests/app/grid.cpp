@@ -1,0 +1,141 @@
+#include "games/MasterControlProgram.h"
+#include "lobby/LobbyButton2.h"
+#include "lobby/LobbyView.h"
+#include "device/Window.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "support/Hand.h"
+#include "support/game/Application.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/ViewLayerManager.h"
+
+namespace {
+
+using model::MasterControlProgram;
+using ui::controls::LobbyButton2;
+
+// The game as it is started with other games than the map: ./play --games slots,blackjack
+struct Casino : Application {
+    Casino(const char* name, std::vector<std::string> games, device::Screen screen = {})
+        : Application(nullptr, InProcess, {.screen = screen, .games = std::move(games)})
+        , name(name)
+        , hand(get<device::Input>(), [this] { frames(1); })
+    {
+        open();
+        seconds(2);
+        logIn(*this);
+        seconds(3);
+    }
+    void look(const std::string& what) { keepPicture((name + " " + what).c_str()); }
+    void tap(display::DisplayObject* object)
+    {
+        ASSERT_TRUE(object);
+        display::Stage& stage = *object->stage();
+        const Rect box = object->bounds(&stage);
+        const double scale = get<device::Window>().pixels().width / stage.size().width;
+        hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
+        frames(2);
+    }
+    std::string state() { return get<model::IMasterControlProgram>().currentState(); }
+    view::BaseView* lobby() // that shows in the frame of all lobbies
+    {
+        auto* frame = dynamic_cast<view::LobbyView*>(
+            get<view::ViewLayerManager>().layerGetChildByName(view::Layer::GAME, view::LobbyView::NAME));
+        auto* layer = frame ? frame->getLayer(view::LobbyView::LOBBY) : nullptr;
+        return layer && layer->numChildren() ? dynamic_cast<view::BaseView*>(layer->childAt(layer->numChildren() - 1)) : nullptr;
+    }
+    LobbyButton2* tile(int index) { return lobby()->getFromGroup<LobbyButton2>("lobbyButton", index); }
+    // The machines of all pages, from the first one on: "4301 LowLimit", or "4301 LowLimit!" for one that can be tapped.
+    std::string tiles()
+    {
+        std::string shown;
+        for (;;) {
+            for (int i = 0; i < lobby()->getControlGroupLength("lobbyButton"); ++i) {
+                if (const auto& data = tile(i)->data())
+                    shown += std::to_string(data->specId()) + " " + LobbyButton2::skinFor(*data, data->startDate.isSet())
+                        + (tile(i)->getControl("hitarea")->touchable() ? "! " : " ");
+            }
+            auto* next = lobby()->getButton("rightPageButton");
+            if (!next->visible() || !next->isEnabled())
+                return shown;
+            shown += "| ";
+            tap(next);
+            seconds(0.5);
+            look("page " + std::to_string(++page));
+        }
+    }
+
+    Ref<LobbyButton2::Data> withJackpot() // on this page
+    {
+        for (int i = 0; i < lobby()->getControlGroupLength("lobbyButton"); ++i) {
+            if (const auto& data = tile(i)->data(); data && data->contributionRatio > 0)
+                return data;
+        }
+        return nullptr;
+    }
+
+    const std::string name;
+    Hand hand;
+    int page = 1;
+};
+
+}
+
+TEST(Grid, LeadsToEachMachineAndBack)
+{
+    Casino game("tablet", {"slots"});
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_SLOTS_LOBBY);
+    ASSERT_TRUE(game.lobby());
+    game.look("first steps");
+    game.tap(game.tile(0));
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_SLOTS_GAME);
+    game.seconds(12);
+    game.look("machine");
+    EXPECT_FALSE(game.lobby());
+    game.signal("LeaveTableCommandSignal").dispatch();
+    game.seconds(6);
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_SLOTS_LOBBY);
+    ASSERT_TRUE(game.lobby());
+    EXPECT_FALSE(game.lobby()->getControl("tutorialKes")->visible()) << "the player knows the way now";
+}
+
+TEST(Grid, ShowsWhatEachMachineIsLikeNow)
+{
+    for (const auto& [name, screen] : {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
+        Casino game(name, {"slots"}, screen);
+        game.get<model::ZAZSlotsPlayerModel>().setXp(3000);
+        game.signal("DisplayLobbySignal").dispatch(); // as after a game
+        game.seconds(4);
+        game.look("page 1");
+        EXPECT_EQ(game.tiles(),
+            "4312 LimitedTime! 4315 LockedHi 4304 LowLimit! 4323 ComingSoon 4322 ComingSoon 4321 ComingSoon 4314 LockedHi! "
+            "4313 LockedHi! | 4301 LowLimit! 4302 LowLimit! 4303 LowLimit! 4304 LowLimit! 4305 LowLimit! 4311 HighLimit! "
+            "4312 LimitedTime! 4315 LockedHi | 4313 LockedHi! 4314 LockedHi! 4321 ComingSoon 4322 ComingSoon 4323 ComingSoon ");
+        game.tap(game.lobby()->getButton("leftPageButton"));
+
+        // The jackpot counts between what the server tells.
+        const Ref<LobbyButton2::Data> machine = game.withJackpot();
+        ASSERT_TRUE(machine);
+        const double before = machine->jackpotAmount;
+        game.seconds(10);
+        game.look("jackpot");
+        EXPECT_GT(machine->jackpotAmount, before);
+    }
+}
+
+TEST(Chooser, LeadsToTheGamesOnOffer)
+{
+    for (const auto& [name, screen] : {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
+        Casino game(name, {"slots", "blackjack", "poker"}, screen);
+        EXPECT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
+        ASSERT_TRUE(game.lobby());
+        game.look("chooser");
+        game.tap(game.lobby()->getControl("pokerButton"));
+        EXPECT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY) << "still on trial";
+        game.tap(game.lobby()->getControl("slotsButton"));
+        EXPECT_EQ(game.state(), MasterControlProgram::STATE_SLOTS_LOBBY);
+        game.seconds(0.5);
+        game.look("chooser fades");
+        game.seconds(1);
+        EXPECT_TRUE(game.lobby()->hasControl("gridContainer"));
+    }
+}
