@@ -61,6 +61,12 @@ bool SlotMachineSpec::lobbyVisible(std::string_view clientVersion) const
             || util::VersionUtil::compare(clientVersion, minimumClientVersion) >= 0);
 }
 
+const Symbol* SlotMachineSpec::getSymbol(int32_t id) const
+{
+    auto found = std::ranges::find(symbols, id, [](const auto& each) { return each->id; });
+    return found == symbols.end() ? nullptr : found->get();
+}
+
 const Symbol* SlotMachineSpec::getSymbolByName(std::string_view name) const
 {
     if (_symbolsByName.isEmpty()) {

@@ -44,8 +44,9 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
 
     // Symbols, reels and lines.
     std::vector<Ref<const Symbol>> symbols;
+    const Symbol* getSymbol(int32_t id) const; // these are none when there is none
     const Symbol* getSymbolByName(std::string_view) const; // quick; of two with one name the later
-    const Symbol* getWildSymbol() const; // these are none when there is none
+    const Symbol* getWildSymbol() const;
     const Symbol* getBonusSymbol() const; // that starts the bonus game
     Ref<const ReelSetProvider> reels;
     virtual size_t numReels() const { return reels ? reels->numReels() : 0; }

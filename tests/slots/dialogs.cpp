@@ -158,6 +158,10 @@ TEST(Paytable, OfEachMachineHasPages)
         game.seconds(0.2);
         EXPECT_EQ(shown(), dialog->getControlGroupLength("page") - 1);
         game.keepPicture((theme + ", lines").c_str());
+        game.tap(dialog->getControl("leftArrowButton"));
+        game.seconds(0.2);
+        game.keepPicture((theme + ", specials").c_str());
+        game.tap(dialog->getControl("rightArrowButton"));
         game.tap(dialog->getControl("rightArrowButton"));
         EXPECT_EQ(shown(), 0);
         game.tap(dialog->getControl("exitButton"));

@@ -2,6 +2,7 @@
 #include "bonusGames/SlotsTemplateBonusGameView.h"
 #include "core/Serialization.h"
 #include "display/TextureMemory.h"
+#include "data/Json.h"
 #include "doors/BonusGames.h"
 #include "doors/Slots.h"
 #include "games/MasterControlProgram.h"
@@ -358,37 +359,54 @@ TEST(Slots, ThePlayerPicksHisBonus)
     }
 }
 
-// Of twelve things six go unseen; a prize that gives a pick brings one back.
 TEST(Slots, ABoardThatNobodyTouchesPlaysItself)
 {
+    const struct {
+        const char *game, *stages, *total, *withMultipliers;
+    } games[] = {
+        // Of twelve things six go unseen; a prize that gives a pick brings one back.
+        {"AndLoseGameView", R"([{"initialPicks": 6, "picks": [{"type": "PICKS_PAYOUT_MULTIPLIER", "amount": 2, "amount2": 1},
+            {"type": "PAYOUT_MULTIPLIER", "amount": 1}, {"type": "PAYOUT_MULTIPLIER", "amount": 2},
+            {"type": "PAYOUT_MULTIPLIER", "amount": 3}, {"type": "PAYOUT_MULTIPLIER", "amount": 4},
+            {"type": "PAYOUT_MULTIPLIER", "amount": 5}, {"type": "PAYOUT_MULTIPLIER", "amount": 6}]}])",
+            "2,300", "2,300"},
+        // The second stage goes on with what the first has left, and with its multiplier. The third one is empty.
+        {"GameView", R"([
+            {"picks": [{"type": "PAYOUT_MULTIPLIER", "amount": 3}, {"type": "BONUS_MULTIPLIER", "amount": 2}, {"type": "GOTO"}],
+             "choices": [{"type": "PAYOUT_MULTIPLIER", "amount": 3}, {"type": "BONUS_MULTIPLIER", "amount": 2}, {"type": "BUST"}]},
+            {"picks": [{"type": "SPINS", "amount": 5}, {"type": "PAYOUT_MULTIPLIER", "amount": 1}, {"type": "BUST"},
+                {"type": "PICKS_REMAIN_MULTIPLIER", "amount": 1, "amount2": 9}]},
+            {"picks": []}, {"picks": [{"type": "PAYOUT_MULTIPLIER", "amount": 50}]}])",
+            "400", "800"},
+    };
     Road game;
     auto* machine = game.sitDown();
     if (!machine)
         return;
     ASSERT_TRUE(game.waitForState("idle", 30));
-    Value picks = Value::list({Value::map({{"type", "PICKS_PAYOUT_MULTIPLIER"}, {"amount", 2}, {"amount2", 1}})});
-    for (int i = 1; i <= 6; ++i)
-        picks.add(Value::map({{"type", "PAYOUT_MULTIPLIER"}, {"amount", i}}));
     util::Serialization serializer{util::Serialization::Lenient};
-    const auto outcome = serializer.fromObject<data::betable::SlotsOutcome>(Value::map({{"bonusResult",
-        Value::map({{"_type", "PickBonusResult"}, {"bet", 100},
-            {"stages", Value::list({Value::map({{"initialPicks", 6}, {"picks", picks}, {"choices", picks}})})}})}}));
-    const auto spec = serializer.fromObject<dataModel::spec::SlotMachineSpec>(
-        Value::map({{"theme", "Harbour Lights"}, {"bonusGameClass", "view.slots.SlotsTemplateMultilevelPickBonusAndLoseGameView"},
+    for (const auto& each : games) {
+        SCOPED_TRACE(each.game);
+        const auto outcome = serializer.fromObject<data::betable::SlotsOutcome>(Value::map(
+            {{"bonusResult", Value::map({{"_type", "PickBonusResult"}, {"bet", 100}, {"stages", json::read(each.stages)}})}}));
+        const auto spec = serializer.fromObject<dataModel::spec::SlotMachineSpec>(Value::map({{"theme", "Harbour Lights"},
+            {"bonusGameClass", std::string("view.slots.SlotsTemplateMultilevelPickBonus") + each.game},
             {"bonusGameLayout", machine->spec().bonusGameLayout()}}));
-    int numEnds = 0;
-    Scope scope;
-    const Ref<view::BaseView> bonus
-        = game.get<view::IBonusGames>().open(*spec, *outcome, scope.bind([&numEnds](const Value&) { ++numEnds; }));
-    ASSERT_TRUE(bonus);
-    game.get<view::ViewLayerManager>().layerAddChild(view::Layer::GAME, bonus);
-    game.seconds(26);
-    game.keepPicture("lose-1");
-    EXPECT_TRUE(game.waitFor([&] { return numEnds > 0; }, 30));
-    game.keepPicture("lose-2");
-    EXPECT_EQ(bonus->getContextValue("picksRemaining"), 0);
-    EXPECT_EQ(bonus->getContextValue("totalAmount"), "2,300");
-    game.seconds(30);
-    EXPECT_EQ(numEnds, 1);
-    bonus->removeFromParent(true);
+        int numEnds = 0;
+        Scope scope;
+        const Ref<view::BaseView> bonus
+            = game.get<view::IBonusGames>().open(*spec, *outcome, scope.bind([&numEnds](const Value&) { ++numEnds; }));
+        ASSERT_TRUE(bonus);
+        game.get<view::ViewLayerManager>().layerAddChild(view::Layer::GAME, bonus);
+        game.seconds(26);
+        game.keepPicture((std::string("alone-") + each.game + "-1").c_str());
+        EXPECT_TRUE(game.waitFor([&] { return numEnds > 0; }, 30));
+        game.keepPicture((std::string("alone-") + each.game + "-2").c_str());
+        EXPECT_EQ(bonus->getContextValue("picksRemaining"), 0);
+        EXPECT_EQ(bonus->getContextValue("totalAmount"), each.total);
+        EXPECT_EQ(bonus->getContextValue("totalAmountWithMultiplier"), each.withMultipliers);
+        game.seconds(30);
+        EXPECT_EQ(numEnds, 1);
+        bonus->removeFromParent(true);
+    }
 }
