@@ -63,7 +63,7 @@ void harbourToReels(benchmark::State& state)
         const double before = game.time.now();
         game.sitDown();
         state.PauseTiming();
-        waits += (game.time.now() - before;
+        waits += game.time.now() - before;
         game.signal("ForceReturnToLobbySignal").dispatch();
         game.seconds(5);
         state.ResumeTiming();

@@ -1,4 +1,6 @@
 #include "data/Json.h"
+#include "device/Input.h"
+#include "display/Stage.h"
 #include "doors/Chat.h"
 #include "doors/Friends.h"
 #include "doors/Slots.h"
@@ -85,6 +87,13 @@ TEST(Company, NeighboursComePlayAndGo)
         auto& bank = hall.get<model::SlotsBankModel>();
         EXPECT_EQ(hall.seated(), 3) << "and one seat is free yet";
         EXPECT_FALSE(hall.view()->getControlFromGroup("socialBarPlayer", 0)->visible()) << "the player's own";
+        hall.seconds(1);
+        EXPECT_TRUE(hall.view()->getContextValue("socialBarClosed").truth()) << "he has seen them on his way in";
+        auto* toggle = hall.view()->getControl("socialBarToggle");
+        const Point middle = toggle->toStage({toggle->pivotX(), toggle->pivotY()});
+        Hand(hall.get<device::Input>(), [&hall] { hall.frames(1); })
+            .tap(middle * (screen.width / hall.view()->stage()->size().width));
+        EXPECT_FALSE(hall.view()->getContextValue("socialBarClosed").truth());
         hall.seconds(1);
         hall.keep("hall");
         EXPECT_TRUE(hall.waitFor([&] { return hall.somebodyShowsWins(); }, 60));
