@@ -40,6 +40,7 @@ std::span<features::Install* const> features::all()
         installInbox,
         installPrizeWheel,
         installQuests,
+        installUnlocks,
         installStartup,
     };
     // clang-format on

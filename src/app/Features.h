@@ -36,6 +36,7 @@ Install installReels, installSlots;
 Install installSettings;
 Install installSharing;
 Install installStartup;
+Install installUnlocks;
 Install installStore;
 
 }

@@ -10,6 +10,7 @@
 #include "lobby/LeaveCommands.h"
 #include "lobby/LobbyService.h"
 #include "lobby/LobbyViewMediator.h"
+#include "lobby/ThemeService.h"
 #include "popups/RewardNews.h"
 
 namespace features {
@@ -29,6 +30,7 @@ void installNavigation(Kernel& k)
 
     k.injector.bind<model::IMasterControlProgram, model::MasterControlProgram>();
     k.injector.bind<service::ILobbyService, service::LobbyService>();
+    k.injector.singleton<service::ThemeService>();
     k.injector.singleton<GameLauncher>();
     k.injector.singleton<command::event::RewardNews>();
     k.injector.singleton<EntryRewards>();

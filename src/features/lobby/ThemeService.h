@@ -1,0 +1,39 @@
+#pragma once
+#include "machines/ThemeStates.h"
+#include "server/BaseService.h"
+#include <map>
+
+namespace service {
+
+// The jackpots of all machines, for lobbies that show them: they ask when they open, and now and then while they are up.
+class ThemeService : public BaseService {
+public:
+    template <class State> using States = std::map<int32_t, Ref<const State>>; // by the ids of their games
+
+    void getAllSlotThemeStates();
+    void getSlotThemeState(int32_t specId);
+    void getAllVideoPokerThemeStates();
+    void clearStates();
+
+    // None before the first answer.
+    const States<model::SlotThemeStateModel>* slotThemeStateModels() const { return _slots ? &*_slots : nullptr; }
+    const States<model::VideoPokerThemeStateModel>* videoPokerThemeStateModels() const
+    {
+        return _videoPoker ? &*_videoPoker : nullptr;
+    }
+    BaseSignal slotThemeStatesUpdatedSignal{"ThemeService_slotThemeStatesUpdated"},
+        videoPokerThemeStatesUpdatedSignal{"ThemeService_videoPokerThemeStatesUpdated"};
+
+protected:
+    void onHttpStatus(int) override { } // figures that are missing for a while stop nobody
+
+private:
+    void slotsArrived(const Value& answer);
+    void videoPokerArrived(const Value& answer);
+    template <class State> void read(const Value& answer, std::optional<States<State>>&, BaseSignal& updated);
+
+    std::optional<States<model::SlotThemeStateModel>> _slots;
+    std::optional<States<model::VideoPokerThemeStateModel>> _videoPoker;
+};
+
+}
