@@ -1,4 +1,5 @@
 #include "Casino.h"
+#include "Chests.h"
 #include "People.h"
 #include "Quests.h"
 #include "base/Error.h"
@@ -140,8 +141,10 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
         if (turn.known)
             bringNews(*turn.known);
         Answer answer = route.answer(turn);
-        if (turn.known && turn.known->hasQuests)
+        if (turn.known && turn.known->hasQuests) {
             judgeQuests(*turn.known, _shelf, now());
+            fillChests(*turn.known, _shelf, now());
+        }
         if (Reply* whole = std::get_if<Reply>(&answer))
             return std::move(*whole);
         Reply reply = close(std::get<Value>(std::move(answer)), turn, mishap);

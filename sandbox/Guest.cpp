@@ -189,6 +189,24 @@ Value Guest::takeReward(std::string_view type, double created)
     return reward;
 }
 
+void Guest::count(double payout, bool isPaid, double now)
+{
+    constexpr double hour = 3'600'000; // milliseconds
+    if (const double begun = std::floor(now / hour); begun != thisHour.begun)
+        thisHour = {begun, counters["winnings"]};
+    ++counters[isPaid ? "spins" : "otherSpins"];
+    counters["winnings"] += payout;
+    counters["wins"] += payout > 0;
+    counters["largest"] = std::max(counters["largest"], payout);
+}
+
+double Guest::gain(double now) const
+{
+    constexpr double hour = 3'600'000; // milliseconds
+    const auto won = counters.find("winnings");
+    return won == counters.end() || std::floor(now / hour) != thisHour.begun ? 0 : won->second - thisHour.winnings;
+}
+
 Value Guest::takeEvents()
 {
     Value events = Value::list();
@@ -238,6 +256,9 @@ Value Guest::record() const
         rewards.add(reward);
     for (const auto& [kind, time] : feedsSent)
         feeds.set(std::to_string(kind), time);
+    Value ownChests = Value::map();
+    for (const auto& [suit, chest] : chests)
+        ownChests.set(suit, chest);
     Value atMachines = slots.record();
     atMachines.set("vipSpecId", tier);
     // The client acts on each value as it meets it, so those that others are judged by come first.
@@ -262,6 +283,7 @@ Value Guest::record() const
         {"slotsPlayer", atMachines},
         {"counters", Value::map()},
         {"quests", questStates(*this, _shelf)},
+        {"mysteryChests", ownChests},
         {"pendingRewards", rewards},
         {"feedsSent", feeds},
         {"lastPrizeWheelReward", wheelTime()},

@@ -73,6 +73,18 @@ public:
     bool hasQuests = false;
     std::map<int, Value> quests; // that have begun, by id; see Quests.h
 
+    void count(double payout, bool isPaid, double now); // a spin
+    double gain(double now) const; // at the machines, in this hour
+    struct {
+        double begun = 0, winnings = 0; // and what he had won before it
+    } thisHour;
+
+    std::map<std::string, std::string> profile; // what he says of himself, by field
+    std::set<std::string> follows; // other players
+    std::map<std::string, Value> chests; // by suit; see Chests.h
+    std::set<std::string> filledChests; // of others, with his keys
+    double lastChest = 0;
+
     SlotPlayer slots;
     Random luck; // beside the machines
     bool hasWheelAtOnce = false; // and not only from his second day on

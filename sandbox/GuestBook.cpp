@@ -93,7 +93,9 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("towardsFree", guest.spending.towardsFree), field("playingDay", guest.playTime.day);
     field("playedThatDay", guest.playTime.today), field("toured", guest.slots.toured), field("newsHeard", guest.newsHeard), field("lastWheel", guest.lastWheel);
     field("wheelDays", guest.wheelDays), field("lastWheelLevel", guest.lastWheelLevel);
-    field("counters", guest.counters), field("quests", guest.quests);
+    field("counters", guest.counters), field("quests", guest.quests), field("profile", guest.profile);
+    field("follows", guest.follows), field("chests", guest.chests), field("filledChests", guest.filledChests);
+    field("lastChest", guest.lastChest);
 }
 
 void GuestBook::write(const Casino& casino, const std::string& path)

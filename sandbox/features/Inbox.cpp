@@ -36,6 +36,9 @@ Value payOut(const Turn& turn, const Value& reward)
             guest.lastWheelLevel = reward["level"].toInt32();
     }
 
+    if (const auto chest = guest.chests.find(reward["suit"].toText()); chest != guest.chests.end())
+        chest->second.set("claimedRewards", reward["rewards"]);
+
     guest.chips += chips;
     guest.xp += xp;
     if (torches)

@@ -218,9 +218,7 @@ Answer spin(Turn& turn, SlotRoom& room)
     if (spin.payout >= admired * stake.total())
         player.company->admire(turn.casino.now());
     guest.xp += experience;
-    guest.counters["winnings"] += spin.payout;
-    if (isPaid)
-        ++guest.counters["spins"];
+    guest.count(spin.payout, isPaid, turn.casino.now());
     if (guest.level() > level)
         guest.winWheel(turn.casino.now(), true);
     ++player.revision;

@@ -39,6 +39,7 @@ std::span<features::Install* const> features::all()
         installOffers,
         installInbox,
         installPrizeWheel,
+        installProfiles,
         installQuests,
         installUnlocks,
         installStartup,

@@ -31,6 +31,7 @@ Install installLobby, installNavigation;
 Install installMap;
 Install installOffers;
 Install installPrizeWheel;
+Install installProfiles;
 Install installQuests;
 Install installReels, installSlots;
 Install installSettings;

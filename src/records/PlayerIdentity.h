@@ -68,6 +68,7 @@ struct PlayerSummary : PlayerIdentity {
 
     // Empty when the player has not said.
     std::string locationText() const { return profileText(PROFILE_CUSTOM_TEXT_LOCATION); }
+    std::string birthdayText() const { return profileText(PROFILE_CUSTOM_TEXT_BIRTHDAY); }
     std::string statusText() const { return profileText(PROFILE_CUSTOM_TEXT_STATUS); }
     Date getViralSentTime(int32_t requestSpecId) const;
 

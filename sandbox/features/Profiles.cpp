@@ -1,0 +1,241 @@
+#include "Casino.h"
+#include "People.h"
+#include "Quests.h"
+#include "base/Numbers.h"
+#include "data/Json.h"
+
+// What players may see of each other: profiles, chests and leaderboards.
+namespace house {
+
+namespace {
+
+constexpr double hour = 3'600'000; // milliseconds
+
+// A neighbour by the id of the player; none for a stranger.
+Value neighbour(const Turn& turn, std::string_view id)
+{
+    const Value people = turn.casino.shelf().json("people.json");
+    for (const Value& person : people["people"].items()) {
+        if (person["player"]["userId"] == Value(id))
+            return person;
+    }
+    for (Value person : people["others"].items()) {
+        if (person["userId"] != Value(id))
+            continue;
+        person.set("player", Value(person));
+        return person;
+    }
+    return {};
+}
+
+// What a neighbour has done grows with his level, and is the same for whoever looks.
+Value statsOf(const Value& player)
+{
+    const double level = player["level"].toNumber(), spins = level * level * 21;
+    return Value::map({{"SLOTS_SPINS", spins}, {"SLOTS_PAYOUT", spins * level * 31}, {"SLOTS_WINS", std::floor(spins * 0.31)},
+        {"SLOTS_LARGEST_PAYOUT", level * 4700}, {"SLOTS_SOCIAL_SPINS", level * 3}, {"SLOTS_PROGRESSIVE_WIN", 0}});
+}
+
+Value statsOf(const Guest& guest)
+{
+    auto counted = [&](const char* what) {
+        const auto found = guest.counters.find(what);
+        return found == guest.counters.end() ? 0 : found->second;
+    };
+    return Value::map({{"SLOTS_SPINS", counted("spins")}, {"SLOTS_PAYOUT", counted("winnings")}, {"SLOTS_WINS", counted("wins")},
+        {"SLOTS_LARGEST_PAYOUT", counted("largest")}, {"SLOTS_SOCIAL_SPINS", counted("socialSpins")},
+        {"SLOTS_PROGRESSIVE_WIN", counted("jackpots")}});
+}
+
+Value chestsOf(const Turn& turn, const Value& player)
+{
+    constexpr const char* suits[] = {"SPADES", "DIAMONDS"};
+    Value chests = Value::map();
+    for (int i = 0; i < player["chests"].toInt32() && i < 2; ++i) {
+        const std::string place = player["userId"].toText() + suits[i];
+        const bool isFilled = turn.guest.filledChests.contains(place);
+        const Value people = turn.casino.shelf().json("people.json");
+        chests.set(suits[i],
+            Value::map({{"suit", suits[i]}, {"expireTime", turn.casino.now() + 20 * hour},
+                {"keyGivers",
+                    Value::list(
+                        {identity(people["people"][4]), isFilled ? turn.guest.identity() : Value(), Value(), Value()})}}));
+    }
+    return chests;
+}
+
+Answer profile(Turn& turn)
+{
+    const std::string_view id = turn.request.form.text("playerId");
+    const Guest* guest = turn.casino.guest(id);
+    if (guest) {
+        Value summary = guest->identity(), chests = Value::map(), fields = Value::map();
+        for (const auto& [suit, chest] : guest->chests)
+            chests.set(suit, chest);
+        for (const auto& [name, text] : guest->profile)
+            fields.set(name, text);
+        for (const auto& [key, value] :
+            std::initializer_list<std::pair<const char*, Value>>{{"chips", guest->chips}, {"xp", guest->xp},
+                {"level", guest->level()}, {"vipPoints", turn.casino.shelf().spec("VIPSpec", guest->tier)["pointsRequired"]},
+                {"balances", Value::map({{"ZOLTS", guest->zolts}})}, {"profileCustomFields", fields},
+                {"gameSpecId", guest->slots.machine}})
+            summary.set(key, value);
+        return Value::map({{"playerSummary", summary}, {"online", guest == &turn.guest}, {"mysteryChests", chests},
+            {"mysteryChestKeyCount", guest->count("MysteryBox2Key", 5)},
+            {"stats",
+                Value::map({{"quests", questStates(*guest, turn.casino.shelf())},
+                    {"gameStats", Value::list({Value::map({{"stats", statsOf(*guest)}})})}})}});
+    }
+    const Value person = neighbour(turn, id);
+    if (person.isNone())
+        return turn.fail("Nobody knows this player");
+    const Value& player = person["player"];
+    Value summary = identity(person);
+    const double level = player["level"].toNumber();
+    const Value& steps = turn.casino.shelf().spec("LevelSpec", 1)["xpToNextLevel"];
+    double xp = 0;
+    for (size_t i = 1; i < size_t(level) && i < steps.size(); ++i)
+        xp += steps[i].toNumber();
+    summary.set("level", level);
+    summary.set("xp", xp + 1);
+    summary.set("chips", player["chips"].numberOr(level * 4100));
+    summary.set("vipPoints", level * 40);
+    summary.set("gameSpecId", player["machine"].numberOr(0));
+    summary.set("profileCustomFields", Value::map({{"LOCATION", "The Lantern Coast"}}));
+    return Value::map({{"playerSummary", summary}, {"online", player["online"].flagOr(true)},
+        {"mysteryChests", chestsOf(turn, player)}, {"mysteryChestKeyCount", 0},
+        {"stats",
+            Value::map({{"quests", Value::map()}, {"gameStats", Value::list({Value::map({{"stats", statsOf(player)}})})}})}});
+}
+
+Answer updateProfile(Turn& turn)
+{
+    for (const auto& [field, name] : {std::pair{"location", "LOCATION"}, {"birthday", "BIRTHDAY"}, {"status", "STATUS"}})
+        turn.guest.profile[name] = std::string(turn.request.form.text(field)).substr(0, 200);
+    return Value::map();
+}
+
+Answer socialState(Turn& turn)
+{
+    const std::string_view asked = turn.request.form.text("userId");
+    Value relationships = Value::map();
+    if (asked.empty() || asked == turn.guest.id) {
+        for (const std::string& other : turn.guest.follows)
+            relationships.set(other, Value::map({{"followed", true}}));
+    }
+    return Value::map({{"socialState",
+        Value::map({{"kesId", asked.empty() ? turn.guest.id : std::string(asked)}, {"relationships", relationships}})}});
+}
+
+Answer follow(Turn& turn)
+{
+    const std::string other(turn.request.form.text("kesId"));
+    if (turn.request.form.text("follow") == "true")
+        turn.guest.follows.insert(other);
+    else
+        turn.guest.follows.erase(other);
+    return Value::map();
+}
+
+// A key for the chest of a neighbour, one for each.
+Answer giveKey(Turn& turn)
+{
+    const std::string owner(turn.request.form.text("recipientId")), suit(turn.request.form.text("suit"));
+    const bool isTaken = !neighbour(turn, owner).isNone() && turn.guest.count("MysteryBox2Key", 5) > 0
+        && turn.guest.filledChests.insert(owner + suit).second;
+    if (isTaken) {
+        turn.guest.add("MysteryBox2Key", 5, -1);
+        turn.guest.give(
+            Value::map({{"_type", "com.vuviruzuvoruz.common.MysteryBoxKeyGiverPendingReward"},
+                {"chestOwner", identity(neighbour(turn, owner))},
+                {"rewards", Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", 500}})})}}),
+            turn.casino.now());
+    }
+    return Value::map({{"keyGiven", isTaken}, {"player", turn.guest.record()}});
+}
+
+// Leaderboards. Each hour has its own winners among the neighbours.
+Value movers(const Turn& turn)
+{
+    const Value people = turn.casino.shelf().json("people.json");
+    const double time = turn.casino.now(), begun = std::floor(time / hour);
+    std::vector<std::pair<double, Value>> places;
+    auto add = [&](const Value& person) {
+        const Value& player = person["player"];
+        Random dice(uint64_t(begun) * 977 + uint64_t(player["userId"].toNumber()));
+        const double speed = dice.uniform() * dice.uniform() * player["level"].toNumber() * 900;
+        Value mover = identity(person);
+        const double chips = std::floor(speed * (0.3 + (time / hour - begun)));
+        mover.set("chips", chips);
+        mover.set("vipSpecId", 1 + player["level"].toInt32() / 12);
+        places.emplace_back(chips, std::move(mover));
+    };
+    for (const Value& person : people["people"].items()) {
+        if (!person["player"].isNone())
+            add(person);
+    }
+    for (Value person : people["others"].items()) {
+        person.set("player", Value(person));
+        add(person);
+    }
+    if (const auto won = turn.guest.counters.find("winnings"); won != turn.guest.counters.end() && won->second > 0) {
+        Value self = turn.guest.identity();
+        const double gain = turn.guest.gain(time);
+        self.set("chips", gain);
+        self.set("vipSpecId", turn.guest.tier);
+        if (gain > 0)
+            places.emplace_back(gain, std::move(self));
+    }
+    std::ranges::stable_sort(places, std::greater(), [](const auto& each) { return each.first; });
+    Value players = Value::list();
+    for (auto& [chips, mover] : places)
+        players.add(std::move(mover));
+    return Value::map({{"players", players}});
+}
+
+Answer moversOfGame(Turn& turn)
+{
+    return Value::map({{"myChipGain", turn.guest.gain(turn.casino.now())}, {"movers", movers(turn)}});
+}
+
+// Whom the pots have found: one each day, before the house has opened too.
+Answer jackpotWinners(Turn& turn)
+{
+    constexpr double day = 24 * hour;
+    const Value people = turn.casino.shelf().json("people.json"), machines = turn.casino.shelf().json("machines.json");
+    Value winners = Value::list();
+    for (const Value& machine : machines.items()) {
+        if (!turn.casino.jackpot(machine["id"].toInt32()))
+            continue;
+        for (int ago = 1; ago <= 6; ++ago) {
+            const double then = std::floor(turn.casino.now() / day) - ago;
+            Random dice{uint64_t(then)};
+            Value person = people["others"][size_t(dice.whole(0, int64_t(people["others"].size()) - 1))];
+            person.set("player", Value(person));
+            winners.add(
+                Value::map({{"_type", "JackpotWin"}, {"sender", identity(person)}, {"winTime", then * day + dice.uniform() * day},
+                    {"specId", Value::map({{"specClass", "SlotMachineSpec"}, {"specId", machine["id"]}})},
+                    {"amount", std::floor(machine["progressiveInitialAmount"].toNumber() * (1.1 + 2 * dice.uniform()))}}));
+        }
+    }
+    return Value::map({{"winners", winners}});
+}
+
+}
+
+void serveProfiles(Routes& routes)
+{
+    routes.post("common/playerProfile", profile);
+    routes.post("common/social/updateProfile", updateProfile);
+    routes.post("common/social/getSocialState", socialState);
+    routes.post("common/social/followUser", follow);
+    routes.post("common/social/giveMysteryKey", giveKey);
+    for (const char* path : {"slots/movers", "bj/movers"})
+        routes.post(path, moversOfGame);
+    routes.post("common/getAllMovers", [](Turn& turn) {
+        return Value::map({{"moversLists", Value::map({{"BLACKJACK", movers(turn)}, {"SLOTS", movers(turn)}})}});
+    });
+    routes.post("slots/getjackpotwinners", jackpotWinners);
+}
+
+}

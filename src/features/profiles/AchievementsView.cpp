@@ -1,0 +1,96 @@
+#include "profiles/AchievementsView.h"
+#include "kit/ListSource.h"
+#include "records/IGameSpecs.h"
+#include "records/SharedSpecs.h"
+#include "reflect/Describe.h"
+#include "sounds/ISoundManager.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZTiledList.h"
+#include <set>
+
+namespace view {
+
+using dataModel::spec::AchievementCategory;
+using dataModel::spec::Theme;
+using util::i18n::Translation;
+
+void AchievementsView::fill()
+{
+    std::set<int> categories;
+    bool hasAny = false;
+    for (const auto& quest : _specs->getSpecs<dataModel::spec::Quest>()) {
+        if (!quest->achievement)
+            continue;
+        const auto* state = profile().stats ? profile().stats->quests.find(std::to_string(quest->id)) : nullptr;
+        _achievements.push_back({quest, state ? state->get() : nullptr});
+        categories.insert(int(quest->category));
+        hasAny = hasAny || _achievements.back().isAchieved();
+    }
+    if (hasAny)
+        _filters.push_back({Translation::get("UI", "category_recent"), "images2/Achievements/Filter_Recent.webp"});
+    for (int id : categories) {
+        if (const auto theme = _specs->getSpec<Theme>(id)) {
+            std::string name = theme->codeName;
+            std::erase(name, ' ');
+            _filters.push_back({theme->name(), "images2/LobbyGridIcons2/StaticIcons/Static_" + name + ".webp", id});
+        } else if (const auto category = _specs->getSpec<AchievementCategory>(id))
+            _filters.push_back({Translation(category->name).get(),
+                id == 0        ? "images2/Achievements/Filter_Core.webp"
+                    : id == 99 ? "images2/Achievements/Filter_Hardcore.webp"
+                               : "",
+                id});
+    }
+    auto* list = getTiledRowsList("achievementFilterList");
+    if (!list || _filters.empty())
+        return;
+    std::vector<Value> rows;
+    for (const Filter& filter : _filters)
+        rows.push_back(Value::map({{"text", filter.text}, {"icon", filter.icon}}));
+    list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
+    list->setSelectedIndex(0);
+    show(0);
+    listen(*list, display::EventType::Change, [this, list] {
+        if (_sounds)
+            _sounds->playSoundFromList("UI_Global_Click_Default");
+        show(list->selectedIndex());
+    });
+}
+
+void AchievementsView::show(int index)
+{
+    constexpr std::string_view game = "BLACKJACK";
+    std::vector<const Achievement*> shown;
+    const Filter* filter = index >= 0 && size_t(index) < _filters.size() ? &_filters[size_t(index)] : nullptr;
+    for (const Achievement& each : _achievements) {
+        if (filter && each.quest->gameId == game
+            && (filter->category < 0 ? each.isAchieved() : int(each.quest->category) == filter->category))
+            shown.push_back(&each);
+    }
+    if (filter && filter->category < 0)
+        std::ranges::stable_sort(shown, std::greater(), [](const auto* each) { return each->state->lastUpdate.milliseconds; });
+    else
+        std::ranges::stable_sort(shown, std::greater(),
+            [](const auto* each) { return std::pair(each->isAchieved(), each->isAchieved() ? 0 : each->quest->priority); });
+
+    std::vector<Value> rows;
+    for (const auto* each : shown)
+        rows.push_back(Value::map({{"icon", each->quest->iconUrl}, {"title", each->quest->name.get()},
+            {"text", each->quest->description.get()}, {"isAchieved", each->isAchieved()}}));
+    if (auto* title = getLocLabel("filter"); title && filter)
+        title->setPlainText(filter->text);
+    if (auto* list = getControl<ui::controls::ZAZList>("achievementList"))
+        list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
+}
+
+void AchievementsView::describe(Describe<AchievementsView>& c)
+{
+    c.base<BaseView>();
+}
+
+}
+
+void dataModel::spec::AchievementCategory::describe(Describe<AchievementCategory>& c)
+{
+    c.base<BaseSpec>();
+    c.fields<&AchievementCategory::name, &AchievementCategory::description>();
+}

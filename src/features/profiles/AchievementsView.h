@@ -1,0 +1,48 @@
+#pragma once
+#include "profiles/ProfileTab.h"
+#include "records/Quest.h"
+
+namespace dataModel::spec {
+
+// What achievements have in common.
+struct AchievementCategory : BaseSpec {
+    std::string name, description; // references to texts
+    static void describe(Describe<AchievementCategory>&);
+};
+
+}
+namespace model {
+class IGameSpecs;
+}
+
+namespace view {
+
+// The quests that count as achievements, by what they have in common. Those that the player has not reached yet are grey.
+class AchievementsView : public ProfileTab {
+public:
+    AchievementsView()
+        : ProfileTab("achievementsViewLayout.json")
+    {
+    }
+    static void describe(Describe<AchievementsView>&);
+
+private:
+    void fill() override;
+    void show(int filter);
+
+    struct Achievement {
+        Ref<const dataModel::spec::Quest> quest;
+        const dataModel::quest::QuestState* state;
+        bool isAchieved() const { return state && state->state == dataModel::quest::QuestState::ACHIEVED; }
+    };
+    struct Filter {
+        std::string text, icon;
+        int category = -1; // -1: what was reached lately, of all
+    };
+    std::vector<Achievement> _achievements;
+    std::vector<Filter> _filters;
+    InjectOptional<sounds::ISoundManager> _sounds;
+    Inject<model::IGameSpecs> _specs;
+};
+
+}

@@ -1,0 +1,282 @@
+#include "profiles/MysteryChestView.h"
+#include "core/TimeUtil.h"
+#include "display/Touch.h"
+#include "doors/Accounts.h"
+#include "doors/Sharing.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/HouseSuit.h"
+#include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
+#include "records/PublishFeedData.h"
+#include "records/Quest.h"
+#include "records/ViralSpecs.h"
+#include "reflect/Describe.h"
+#include "server/LoginModel.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ProfilePic.h"
+#include "ui/controls/VAVIvade.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
+
+namespace view {
+
+using dataModel::HouseSuit;
+using dataModel::spec::MysteryBox2Key;
+using display::EventType;
+
+namespace {
+
+constexpr const char* suits[] = {"SPADES", "DIAMONDS", "CLUBS", "HEARTS"}; // from left to right
+constexpr const char* stateNames[] = {"NONE", "INCOMPLETE", "COMPLETE", "OPENED"};
+
+}
+
+int MysteryChestView::numGivers(const Chest* chest)
+{
+    return chest ? int(std::ranges::count_if(chest->keyGivers, [](const auto& giver) { return bool(giver); })) : 0;
+}
+
+MysteryChestView::State MysteryChestView::stateOf(const Chest* chest, double serverTime)
+{
+    if (!chest)
+        return None;
+    const int givers = numGivers(chest);
+    if (givers < numKeys && chest->expireTime.milliseconds >= serverTime)
+        return Incomplete;
+    return !chest->claimedRewards.empty() ? Opened : givers == numKeys ? Complete : None;
+}
+
+void MysteryChestView::fill()
+{
+    _isOwner = _player->identity() && summary().userId == _player->identity()->userId;
+    int first = -1;
+    for (int i = 0; i < numChests; ++i) {
+        const auto* chest = profile().mysteryChests.find(suits[i]);
+        _slots[size_t(i)] = {chest ? *chest : nullptr, stateOf(chest ? chest->get() : nullptr, serverNow())};
+        if (first < 0 && _slots[size_t(i)].state == (_isOwner ? Complete : Incomplete))
+            first = i;
+        if (auto* figure = getFromGroup<ui::controls::VAVIvade>("chestSkeleton", i))
+            figure->setSkin(std::string(HouseSuit::find(suits[i])->chestSkin));
+        if (auto* container = getControlFromGroup("chestContainer", i))
+            listen(*container, EventType::Touch, [this, i, container](const display::TouchEvent& event) {
+                if (event.touch(container, display::TouchPhase::Ended))
+                    select(i);
+            });
+    }
+    for (int key = 0; key < numKeys; ++key) {
+        if (auto* button = getButtonFromGroup("keySlotButton", key))
+            listen(*button, EventType::Triggered, [this, key] { useKeySlot(key); });
+    }
+    if (auto* button = getButton("openChestButton"))
+        listen(*button, EventType::Triggered, &MysteryChestView::open);
+    listen(*_keySuccess, [this] { keyGiven(true); });
+    listen(*_keyFailed, [this] { keyGiven(false); });
+    setContextValue("isOwner", _isOwner);
+    select(std::max(first, 0));
+    every(1, &MysteryChestView::tick);
+}
+
+double MysteryChestView::serverNow() const
+{
+    return _time->clientToServerTime(epochNow());
+}
+
+int32_t MysteryChestView::ownKeys() const
+{
+    return _player->inventory.count<MysteryBox2Key>(MysteryBox2Key::KEY_SPEC_ID);
+}
+
+// What shows
+
+void MysteryChestView::select(int chest)
+{
+    _selected = chest;
+    redraw();
+}
+
+void MysteryChestView::redraw()
+{
+    for (int i = 0; i < numChests; ++i)
+        drawChest(i);
+    setContextText("ownKeys", std::to_string(ownKeys()));
+    drawPanel();
+    tick();
+}
+
+void MysteryChestView::drawChest(int chest)
+{
+    constexpr const char* animations[] = {"idle", "shakeNoPinWheel", "shake", "open"};
+    const Slot& slot = _slots[size_t(chest)];
+    if (auto* container = getControlFromGroup("chestContainer", chest))
+        container->setAlpha(slot.state == None ? 0.8 : 1);
+    if (getControlFromGroup("chestBackground", chest))
+        layout().skinControl("chestBackground",
+            chest == _selected       ? "HUD/Row_Selected"
+                : slot.state == None ? "HUD/Row_Disable"
+                                     : "HUD/Row_NonFocus",
+            "textureId", chest);
+    if (auto* figure = getFromGroup<ui::controls::VAVIvade>("chestSkeleton", chest)) {
+        const char* animation = animations[slot.state];
+        if (figure->play() != animation)
+            figure->playAnimation(animation, slot.state == Incomplete || slot.state == Complete);
+    }
+    if (auto* keys = getLocLabelFromGroup("keyCount", chest)) {
+        keys->setVisible(slot.state == Incomplete || slot.state == Complete);
+        keys->setData({numGivers(slot.chest.get())});
+    }
+}
+
+void MysteryChestView::drawPanel()
+{
+    const Slot& slot = _slots[size_t(_selected)];
+    setContextText("state", stateNames[slot.state]);
+    setContextText("chestName",
+        util::i18n::Translation::get("UI", "mystery_chest_suit" + std::to_string(HouseSuit::find(suits[_selected])->number)));
+    if (slot.state == None)
+        return;
+    for (int key = 0; key < numKeys; ++key)
+        drawKey(key, *slot.chest);
+    if (slot.state == Opened && !slot.chest->claimedRewards.empty())
+        setContextText("award", util::LocUtil::numberWithGrouping(double(slot.chest->claimedRewards.front()->amount)));
+    if (slot.state == Complete && !_isOwner)
+        getLocLabel("completeText1")->setData({summary().abbreviatedName()});
+}
+
+void MysteryChestView::drawKey(int key, const Chest& chest)
+{
+    const Ref<const dataModel::PlayerIdentity> giver
+        = size_t(key) < chest.keyGivers.size() ? chest.keyGivers[size_t(key)] : nullptr;
+    if (auto* picture = getFromGroup<ui::controls::ProfilePic>("profilePic", key)) {
+        picture->setPlayerId(giver);
+        picture->setVisible(bool(giver));
+    }
+    if (auto* lock = getControlFromGroup("locked", key))
+        lock->setVisible(!giver);
+    const bool hasGiven = std::ranges::any_of(chest.keyGivers,
+        [this](const auto& each) { return each && _player->identity() && each->userId == _player->identity()->userId; });
+    if (auto* button = getButtonFromGroup("keySlotButton", key)) {
+        button->setVisible(!giver && _slots[size_t(_selected)].state == Incomplete);
+        button->setLabel(_isOwner ? "{UI.mystery_chest_ask_short}" : "{UI.mystery_chest_profile_unlock}");
+        button->setEnabled(_isOwner || !hasGiven);
+    }
+}
+
+// Each second: the time that is left, and chests that the tide has taken.
+void MysteryChestView::tick()
+{
+    const double now = serverNow();
+    bool isGone = false;
+    for (int i = 0; i < numChests; ++i) {
+        Slot& slot = _slots[size_t(i)];
+        auto* timer = getLabel("chestTimer" + std::to_string(i), true);
+        if (slot.state != Incomplete) {
+            if (timer)
+                timer->setVisible(false);
+            continue;
+        }
+        const double left = slot.chest->expireTime.milliseconds - now;
+        if (left < 0) {
+            slot = {};
+            isGone = true;
+        } else if (timer) {
+            timer->setVisible(true);
+            timer->setText(util::TimeUtil::clockFormat(left));
+        }
+    }
+    if (isGone)
+        redraw();
+}
+
+// Keys
+
+void MysteryChestView::useKeySlot(int key)
+{
+    if (_isOwner)
+        askForKeys();
+    else if (!_pending)
+        giveKey(key);
+}
+
+void MysteryChestView::askForKeys()
+{
+    if (!_login->snSupportsFriends())
+        return _popups->open("FacebookRequiredDialogView", {.queueable = false});
+    auto feed = make<dataModel::PublishFeedData>();
+    feed->feedSpecId = dataModel::PublishFeedData::WANT_KEYS;
+    feed->customData = Value::map({{"kesid", _player->playerId}});
+    _publish->dispatch(*feed);
+    say("mystery_chest_facebook_share_title", "mystery_chest_facebook_share_message");
+}
+
+void MysteryChestView::giveKey(int key)
+{
+    const Slot& slot = _slots[size_t(_selected)];
+    if (slot.state != Incomplete)
+        return;
+    if (ownKeys() < 1)
+        return say("mystery_chest_no_key_title", "mystery_chest_no_key_message");
+    _pending = {slot.chest, key, ownKeys()};
+    _players->useMysteryChestKey(summary().userId, suits[_selected], uint32_t(key));
+}
+
+// The answer is for the chest that was asked for, whichever is selected now.
+void MysteryChestView::keyGiven(bool isTaken)
+{
+    if (!_pending)
+        return;
+    const Pending given = *std::exchange(_pending, {});
+    if (isTaken) {
+        auto& givers = given.chest->keyGivers;
+        givers.resize(std::max(givers.size(), size_t(numKeys)));
+        givers[size_t(given.key)] = _player->identity();
+        if (ownKeys() == given.before) // unless the answer has said so
+            _player->inventory.removeSpec("MysteryBox2Key", MysteryBox2Key::KEY_SPEC_ID);
+        for (Slot& slot : _slots) {
+            if (slot.chest == given.chest)
+                slot.state = stateOf(slot.chest.get(), serverNow());
+        }
+    } else
+        say("generic_alert", "mystery_chest_already_complete");
+    redraw();
+}
+
+void MysteryChestView::open()
+{
+    Slot& slot = _slots[size_t(_selected)];
+    Ref<const dataModel::MysteryBoxPendingReward> reward;
+    for (const auto& each : _player->pendingRewards) {
+        const auto* box = dynamic_cast<const dataModel::MysteryBoxPendingReward*>(each.get());
+        if (box && slot.chest && box->suit == suits[_selected]) {
+            reward = box;
+            break;
+        }
+    }
+    if (!reward)
+        return say("generic_alert", "mystery_chest_cant_open_message", true);
+    slot.chest->claimedRewards = reward->rewards;
+    slot.state = Opened;
+    _viral->acceptPendingRewardClaims({dataModel::PendingRewardClaim(*reward, "mysteryChestOpen")});
+    _player->removePendingReward(*reward);
+    if (_sounds)
+        _sounds->playSoundFromList("UI_Global_Buy");
+    redraw();
+    playAnimation("showReward");
+}
+
+void MysteryChestView::say(const char* title, const char* message, bool useKes)
+{
+    auto notice = make<dataModel::MessagePopupContent>();
+    notice->title = util::i18n::Translation::get("UI", title);
+    notice->message = util::i18n::Translation::get("UI", message);
+    notice->button = "{UI.generic_ok}";
+    notice->useKes = useKes;
+    _showPopup->dispatch(*notice);
+}
+
+void MysteryChestView::describe(Describe<MysteryChestView>& c)
+{
+    c.base<BaseView>();
+}
+
+}

@@ -1,0 +1,63 @@
+#include "profiles/PlayerProfileResponse.h"
+#include "reflect/Describe.h"
+
+namespace dataModel {
+
+double PlayerGameStats::getStat(std::string_view key) const
+{
+    const double* stat = stats.find(key);
+    return stat && isSet(*stat) ? *stat : 0;
+}
+
+void PlayerGameStats::describe(Describe<PlayerGameStats>& c)
+{
+    c.field<&PlayerGameStats::stats>();
+}
+
+void StatsResponse::describe(Describe<StatsResponse>& c)
+{
+    c.fields<&StatsResponse::quests, &StatsResponse::gameStats>();
+}
+
+void PlayerProfileResponse::describe(Describe<PlayerProfileResponse>& c)
+{
+    using T = PlayerProfileResponse;
+    c.base<Response>();
+    c.fields<&T::playerSummary, &T::stats, &T::online, &T::mysteryChests, &T::mysteryChestKeyCount>();
+}
+
+void SocialState::describe(Describe<SocialState>& c)
+{
+    c.fields<&SocialState::kesId, &SocialState::relationships>();
+}
+
+void SocialStateResponse::describe(Describe<SocialStateResponse>& c)
+{
+    c.base<Response>();
+    c.field<&SocialStateResponse::socialState>();
+}
+
+void Mover::describe(Describe<Mover>& c)
+{
+    c.base<PlayerIdentity>();
+    c.fields<&Mover::chips, &Mover::vipSpecId>();
+}
+
+void Movers::describe(Describe<Movers>& c)
+{
+    c.field<&Movers::players>();
+}
+
+void MoversResponse::describe(Describe<MoversResponse>& c)
+{
+    c.base<Response>();
+    c.fields<&MoversResponse::myChipGain, &MoversResponse::movers>();
+}
+
+void AllMoversResponse::describe(Describe<AllMoversResponse>& c)
+{
+    c.base<Response>();
+    c.field<&AllMoversResponse::moversLists>();
+}
+
+}

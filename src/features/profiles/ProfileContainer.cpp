@@ -1,0 +1,114 @@
+#include "core/ConsoleModel.h"
+#include "device/Clipboard.h"
+#include "display/Touch.h"
+#include "player/PlayerModel.h"
+#include "popups/BaseHelpView.h"
+#include "profiles/AchievementsView.h"
+#include "profiles/MysteryChestView.h"
+#include "profiles/ProfileContainerView.h"
+#include "profiles/ProfileView.h"
+#include "profiles/SlotStatsView.h"
+#include "profiles/StatsService.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/offerDialog.h"
+
+namespace {
+
+using view::HelpPage;
+
+constexpr const char* tabs[] = {"profile", "slots", "achievements", "mysteryChests"};
+
+class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::ProfileContainerView> {
+    void registerListeners() override
+    {
+        const auto& player = *view().playerProfile->playerSummary;
+        _isOwn = _player->identity() && player.userId == _player->identity()->userId;
+        setContextValue("isBot", player.isBot());
+        for (const char* tab : tabs) {
+            if (auto* content = getControl<view::ProfileTab>(std::string(tab) + "TabContent", true))
+                content->initialize(view().playerProfile);
+            addButtonListeners(std::string(tab) + "InactiveTab", [this, tab] {
+                playSound("UI_Global_Click_Default");
+                showTab(tab);
+            });
+        }
+        if (auto* content = profileTab())
+            listenOnce(content->closeAll, [this] { closeDialog(); });
+        if (!_isOwn && !player.isBot())
+            _stats->getSocialState(); // whether he follows this player
+        showTab(player.isBot() ? "profile" : view().initialTab);
+    }
+    void onDialogRemoveFromStage() override // however it goes
+    {
+        if (auto* content = profileTab())
+            content->saveStatus();
+    }
+    void onKeyUp(const display::KeyEvent& event) override
+    {
+        constexpr int slash = 191;
+        if (event.code != slash || !event.shift || model::ConsoleModel::instance().consoleVisible || _player->enteringChatText)
+            return;
+        const auto& player = *view().playerProfile->playerSummary;
+        _clipboard->set(player.abbreviatedName() + " - " + player.userId);
+        playSound("UI_Slots_AutoPlay");
+    }
+
+    view::ProfileView* profileTab() const { return getControl<view::ProfileView>("profileTabContent"); }
+    void showTab(const std::string& tab)
+    {
+        setContextValue("tab", tab);
+        if (_help)
+            std::exchange(_help, nullptr)->removeFromParent(true);
+        if (tab == "profile")
+            explain();
+    }
+
+    // Once for one's own profile, and once for that of somebody else.
+    void explain()
+    {
+        const char* title = _isOwn ? "profileTabPlayer" : "profileTabOther";
+        if (view().playerProfile->playerSummary->isBot() || _player->hasSeenHelp(title) || _player->showingTutorial)
+            return;
+        if (_isOwn)
+            showHelp(
+                {{"profileMain", "helpQuad"}, {"profileProfilePic", "profileImage"}, {"profileLocation", "locationInputGroup"},
+                    {"profileBirthday", "birthdayInputGroup"}, {"profileStatus", "statusInputGroup"}});
+        else {
+            HelpPage gift("profileFriendSendGift", "sendGiftButton");
+            gift.controlClick = true;
+            showHelp({{"profileFriendMain", "helpQuad"}, gift});
+        }
+        _player->sawHelp(title);
+        if (_isOwn) {
+            listenOnce(_help->closeSignal, [this] {
+                _help = make<view::BaseHelpView>(
+                    "baseHelpLayout.json", std::vector<HelpPage>{{"profileTabs", "inactiveTabsGroup"}}, layout());
+                _help->overHUD = true;
+                view().addChild(_help);
+            });
+        }
+    }
+    void showHelp(std::vector<HelpPage> pages)
+    {
+        auto* content = profileTab();
+        if (!content)
+            return;
+        _help = make<view::BaseHelpView>("baseHelpLayout.json", std::move(pages), content->layout());
+        _help->overHUD = true;
+        view().addChild(_help);
+    }
+
+    bool _isOwn = false;
+    Ref<view::BaseHelpView> _help;
+    Inject<model::PlayerModel> _player;
+    Inject<service::StatsService> _stats;
+    Inject<device::Clipboard> _clipboard;
+};
+
+}
+
+void view::offerProfiles(Kernel& k)
+{
+    k.classes.add<ProfileView, SlotStatsView, AchievementsView, MysteryChestView>();
+    k.mediators.map<ProfileContainerView, ProfileContainerViewMediator>();
+}

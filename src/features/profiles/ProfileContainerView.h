@@ -1,0 +1,28 @@
+#pragma once
+#include "profiles/PlayerProfileResponse.h"
+#include "view/BaseDialog2View.h"
+
+class Kernel;
+
+namespace view {
+
+// The profile of one player, on several tabs.
+class ProfileContainerView : public BaseDialog2View {
+public:
+    using Profile = dataModel::PlayerProfileResponse;
+    ProfileContainerView(const Profile& profile, std::string tab)
+        : BaseDialog2View("profileContainerLayout.json")
+        , playerProfile(&profile)
+        , initialTab(std::move(tab))
+    {
+    }
+    std::string viewName() const override { return "ProfileContainerView"; }
+
+    const Ref<const Profile> playerProfile;
+    const std::string initialTab;
+};
+
+void offerProfiles(Kernel&);
+void offerLeaderboard(Kernel&);
+
+}

@@ -1,0 +1,226 @@
+#include "profiles/ProfileView.h"
+#include "display/Touch.h"
+#include "doors/Accounts.h"
+#include "doors/Friends.h"
+#include "doors/Gifts.h"
+#include "doors/Offers.h"
+#include "doors/Slots.h"
+#include "games/IMasterControlProgram.h"
+#include "games/MasterControlProgram.h"
+#include "kit/TextInput.h"
+#include "languages/ProfanityFilter.h"
+#include "machines/SlotMachineSpec.h"
+#include "player/PlayerModel.h"
+#include "profiles/StatsService.h"
+#include "records/IGameSpecs.h"
+#include "records/LevelSpec.h"
+#include "records/MessagePopupContent.h"
+#include "records/VIPUtil.h"
+#include "reflect/Describe.h"
+#include "server/StartupData.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+#include "view/PopupManager.h"
+
+namespace view {
+
+using display::EventType;
+using util::i18n::Translation;
+
+namespace {
+
+std::string ui(std::string_view key, std::initializer_list<Value> arguments = {})
+{
+    return Translation::get("UI", key, arguments);
+}
+
+}
+
+void ProfileView::fill()
+{
+    _isOwn = _player->identity() && summary().userId == _player->identity()->userId;
+    if (summary().hasImageUrl())
+        getZAZImage("profileImage")->setImageUrl(summary().imageUrl);
+    getLocLabel("playerNameLabel")->setPlainText(summary().fullName());
+    fillBalances();
+    fillLevel();
+    fillTexts();
+    fillButtons();
+    setContextValue("isPlayer", _isOwn);
+    layout().invalidateControls();
+}
+
+// What the player has
+
+void ProfileView::fillBalances()
+{
+    auto whole = [](double amount) { return amount > 0 ? util::LocUtil::numberToCurrency(amount, false, false) : "0"; };
+    auto balance = [&](const char* currency) {
+        const double* amount = summary().balances.find(currency);
+        return whole(amount ? *amount : 0);
+    };
+    setContextText("chipsAmount", whole(summary().chips));
+    setContextText("zoltsAmount", balance("ZOLTS"));
+    setContextText("victoryTokensAmount", balance("VICTORY_TOKENS"));
+    setContextText("mysteryChestKeyAmount", std::to_string(profile().mysteryChestKeyCount));
+    const std::string tier
+        = util::VIPUtil::getVIPLevelFriendlyNameByPoints(_specs->getSpecs<dataModel::spec::VIPSpec>(), summary().vipPoints);
+    if (!tier.empty())
+        layout().skinControl("playersClubImage", "Vip/PC_Badge_" + tier);
+}
+
+void ProfileView::fillLevel()
+{
+    const auto levels = _specs->getSpec<dataModel::spec::LevelSpec>(1);
+    if (!levels)
+        return;
+    const auto xp = uint32_t(std::max(0., summary().xp));
+    const int32_t level = std::max(levels->getLevelByXp(xp), int32_t(summary().level));
+    const double floor = levels->getLevelXpFloor(level), next = levels->getXpToNextLevel(level);
+    setContextText("levelText", ui("hudLevelLabel", {level}));
+    setContextValue("levelProgress", next > floor ? std::clamp((xp - floor) / (next - floor), 0., 1.) : 0);
+}
+
+// What he says of himself
+
+void ProfileView::fillTexts()
+{
+    const bool isFiltered = _player->settings && _player->settings->profanityFilterEnabled;
+    const std::string said[] = {summary().locationText(), summary().birthdayText(), summary().statusText()};
+    for (size_t i = 0; i < std::size(inputs); ++i) {
+        _texts[i] = isFiltered ? _profanities->filter(said[i]) : said[i];
+        auto* input = getTextInput(inputs[i]);
+        if (!input)
+            continue;
+        input->setText(_texts[i]);
+        input->setIsEditable(_isOwn);
+        input->setIsFocusEnabled(_isOwn);
+        if (!_isOwn)
+            continue;
+        input->setPrompt(ui("profile_prompt" + std::to_string(i + 1)));
+        listen(*input, EventType::FocusIn, [this] { _player->enteringChatText = true; });
+    }
+}
+
+void ProfileView::saveStatus()
+{
+    if (!_isOwn || !isLoaded())
+        return;
+    std::string now[std::size(inputs)];
+    for (size_t i = 0; i < std::size(inputs); ++i)
+        now[i] = getTextInput(inputs[i])->text();
+    if (std::ranges::equal(now, _texts))
+        return;
+    std::ranges::copy(now, _texts);
+    _players->updateCustomProfileFields(now[0], now[1], now[2]);
+}
+
+void ProfileView::removeFromStage()
+{
+    _player->enteringChatText = false;
+}
+
+// What can be done here
+
+void ProfileView::fillButtons()
+{
+    auto on = [this](const char* id, auto act) {
+        if (auto* button = getButton(id, true))
+            listen(*button, EventType::Triggered, act);
+    };
+    if (_interstitials) {
+        on("currencyGrp_chips_rightButton", [this] { _interstitials->showSpecificInterstitial("buyChips", true); });
+        on("currencyGrp_zolts_rightButton", [this] { _interstitials->showSpecificInterstitial("buyZolts", true); });
+    }
+    on("victoryTokensIcon", [this] { explain("VictoryTokens"); });
+    on("mysteryChestKeysIcon", [this] { explain("MysteryChestKeys"); });
+    on("followButton", [this] { toggleFollowed(); });
+    on("sendGiftButton", [this] { sendGift(); });
+    if (auto* gift = getButton("sendGiftButton", true))
+        gift->setEnabled(!summary().isBot());
+    if (_isOwn)
+        return showLastGame();
+
+    showFollowed(false);
+    listen(*_socialState, [this](const dataModel::SocialStateResponse& answer) {
+        if (!answer.socialState || answer.socialState->kesId != _player->playerId)
+            return;
+        showFollowed(answer.socialState->relationships[summary().userId]["followed"].truth());
+    });
+    showWhereabouts();
+    listenOnce(_player->concurrentsUpdatedSignal, &ProfileView::showWhereabouts);
+    _friends->getConcurrents();
+}
+
+void ProfileView::explain(const char* what)
+{
+    auto notice = make<dataModel::MessagePopupContent>();
+    notice->title = ui(std::string("tooltip_") + what + "_Title");
+    notice->message = ui(std::string("tooltip_") + what + "_Desc");
+    notice->button = "{UI.generic_ok}";
+    notice->closeButton = true;
+    notice->queueable = false;
+    _showPopup->dispatch(*notice);
+}
+
+void ProfileView::showFollowed(bool isFollowed)
+{
+    _isFollowed = isFollowed;
+    setContextValue("isFollowed", isFollowed);
+    if (auto* button = getButton("followButton", true))
+        button->setLabel(isFollowed ? "{UI.following}" : "{UI.follow}");
+}
+
+void ProfileView::toggleFollowed()
+{
+    showFollowed(!_isFollowed);
+    _players->followUser(summary().userId, _isFollowed);
+}
+
+void ProfileView::sendGift()
+{
+    if (_interstitials)
+        _interstitials->showSpecificInterstitial("sendGifts", true);
+}
+
+// Where he plays
+
+Ref<const dataModel::spec::SlotMachineSpec> ProfileView::machine(double specId) const
+{
+    const auto* startup = _specs->startupData();
+    return startup && specId > 0 ? startup->machine(int32_t(specId)) : nullptr;
+}
+
+void ProfileView::showWhereabouts()
+{
+    const auto machine = this->machine(summary().gameSpecId);
+    setContextText("whereabouts",
+        !profile().online ? ui("profile_offline")
+            : machine     ? ui("profile_now_playing", {machine->getThemeName()})
+                          : ui("profile_in_lobby"));
+    setContextValue("canPlay", false);
+}
+
+void ProfileView::showLastGame()
+{
+    const auto machine = _player->lastGame ? this->machine(_player->lastGame->gameSpecId) : nullptr;
+    setContextValue("hasPlayed", bool(machine));
+    setContextText("whereabouts", machine ? ui("profile_last_played", {machine->getThemeName()}) : "");
+    setContextValue("canPlay", machine && !machine->tournament && !_player->inGame);
+    if (auto* play = machine ? getButton("playButton", true) : nullptr)
+        listen(*play, EventType::Triggered, [this, machine] {
+            _playSlots->dispatch(machine->id);
+            _mcp->setState(machine->mapSlot ? model::MasterControlProgram::STATE_MAP_SLOTS_GAME
+                                            : model::MasterControlProgram::STATE_SLOTS_GAME);
+            closeAll.dispatch();
+        });
+}
+
+void ProfileView::describe(Describe<ProfileView>& c)
+{
+    c.base<BaseView>();
+}
+
+}

@@ -1,0 +1,77 @@
+#pragma once
+#include "profiles/ProfileTab.h"
+
+namespace dataModel::spec {
+struct SlotMachineSpec;
+}
+namespace model {
+class IGameSpecs;
+class IMasterControlProgram;
+class PlayerModel;
+}
+namespace signals {
+struct DisplayMessagePopupSignal;
+struct SocialStateResponseSignal;
+}
+namespace signals::command {
+struct PlaySlotsCommandSignal;
+}
+namespace service {
+class IFriendService;
+class IPlayerService;
+}
+namespace util {
+class ProfanityFilter;
+}
+namespace view {
+class IInterstitialManager;
+class PopupManager;
+}
+
+namespace view {
+
+// Who a player is and what he has. His own texts he may change; others he can follow, and give something.
+class ProfileView : public ProfileTab {
+public:
+    ProfileView()
+        : ProfileTab("profileViewLayout.json")
+    {
+    }
+    void saveStatus(); // of the player's own profile, if he has changed it
+    BaseSignal closeAll{"ProfileView_closeAll"}; // he goes elsewhere
+
+    static void describe(Describe<ProfileView>&);
+
+private:
+    void fill() override;
+    void removeFromStage() override;
+    void fillBalances();
+    void fillLevel();
+    void fillTexts();
+    void fillButtons();
+    void showFollowed(bool);
+    void toggleFollowed();
+    void showWhereabouts();
+    void showLastGame();
+    void explain(const char* what);
+    void sendGift();
+    Ref<const dataModel::spec::SlotMachineSpec> machine(double specId) const;
+
+    static constexpr const char* inputs[] = {"cityInput", "birthdayInput", "statusInput"};
+    std::string _texts[3]; // as they were shown first
+    bool _isOwn = false, _isFollowed = false;
+
+    Inject<model::PlayerModel> _player;
+    Inject<model::IGameSpecs> _specs;
+    Inject<service::IPlayerService> _players;
+    Inject<service::IFriendService> _friends;
+    Inject<util::ProfanityFilter> _profanities;
+    Inject<PopupManager> _popups;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<signals::SocialStateResponseSignal> _socialState;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
+    InjectOptional<IInterstitialManager> _interstitials;
+};
+
+}

@@ -1,0 +1,19 @@
+#include "Kernel.h"
+#include "profiles/AchievementsView.h"
+#include "profiles/ProfileContainerView.h"
+#include "profiles/StatsService.h"
+
+namespace features {
+
+void installProfiles(Kernel& k)
+{
+    using namespace dataModel;
+    k.classes.add<PlayerProfileResponse, StatsResponse, PlayerGameStats, SocialStateResponse, SocialState, MoversResponse,
+        AllMoversResponse, Movers, Mover, spec::AchievementCategory>();
+    k.injector.singleton<signals::SocialStateResponseSignal>();
+    k.injector.bind<service::IStatsService, service::StatsService>();
+    view::offerProfiles(k);
+    view::offerLeaderboard(k);
+}
+
+}

@@ -1,0 +1,172 @@
+#include "doors/Profiles.h"
+#include "doors/Accounts.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "popups/MessagePopupDialogView.h"
+#include "profiles/MysteryChestView.h"
+#include "profiles/ProfileContainerView.h"
+#include "support/game/Application.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZTextInput.h"
+#include "view/PopupManager.h"
+
+using view::MysteryChestView;
+
+namespace {
+
+struct ProfileTest : testing::Test {
+    Application game;
+    void SetUp() override
+    {
+        game.open();
+        game.seconds(2);
+        logIn(game);
+        game.seconds(4);
+        player().sawHelp("profileTabPlayer");
+        player().sawHelp("profileTabOther");
+    }
+    model::ZAZSlotsPlayerModel& player() { return game.get<model::ZAZSlotsPlayerModel>(); }
+    house::Guest& guest() { return *game.casino().guest(player().playerId); }
+    view::PopupManager& popups() { return game.get<view::PopupManager>(); }
+    view::ProfileContainerView* open(const std::string& id, const std::string& tab = "profile")
+    {
+        game.get<service::IStatsService>().getPlayerProfile(id, true, tab);
+        game.waitFor([&] { return shown() && shown()->isLoaded(); }, 10);
+        game.seconds(1.5);
+        return shown();
+    }
+    view::ProfileContainerView* shown() { return popups().getPopupByClass<view::ProfileContainerView>(); }
+    void press(view::BaseView& view, const char* button)
+    {
+        view.getButton(button)->dispatch(display::EventType::Triggered);
+        game.seconds(1);
+    }
+};
+
+}
+
+TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
+{
+    guest().counters = {{"spins", 120}, {"winnings", 48'200}, {"largest", 9000}, {"wins", 37}};
+    auto* profile = open(player().playerId);
+    ASSERT_TRUE(profile);
+    game.keepPicture("profile-own");
+    auto* tab = profile->getControl<view::BaseView>("profileTabContent");
+    tab->getTextInput("statusInput")->setText("Ahoy!");
+    press(*profile, "slotsInactiveTab");
+    game.keepPicture("profile-stats");
+    press(*profile, "achievementsInactiveTab");
+    game.keepPicture("profile-achievements");
+    popups().clearAllPopups(true);
+    game.seconds(1);
+    EXPECT_EQ(guest().profile["STATUS"], "Ahoy!") << "however the dialog goes";
+}
+
+TEST_F(ProfileTest, ShowsANeighbourWhomOneMayFollow)
+{
+    auto* profile = open("901");
+    ASSERT_TRUE(profile);
+    auto* tab = profile->getControl<view::BaseView>("profileTabContent");
+    EXPECT_FALSE(tab->getContextValue("isFollowed").truth());
+    press(*tab, "followButton");
+    EXPECT_TRUE(guest().follows.contains("901"));
+    game.keepPicture("profile-neighbour");
+    press(*profile, "closeButton");
+    EXPECT_FALSE(shown());
+    profile = open("901");
+    ASSERT_TRUE(profile);
+    EXPECT_TRUE(profile->getControl<view::BaseView>("profileTabContent")->getContextValue("isFollowed").truth());
+    EXPECT_EQ(open("901"), profile) << "one is enough";
+}
+
+TEST(MysteryChests, AreWhatTheirKeysAndTheirTimeMakeThem)
+{
+    TestKernel kernel;
+    const auto giver = make<dataModel::PlayerIdentity>();
+    struct Case {
+        int givers;
+        double expires;
+        bool isClaimed;
+        MysteryChestView::State state;
+    };
+    for (const Case& each : {Case{3, 100, false, MysteryChestView::Incomplete}, {3, 99, false, MysteryChestView::None},
+             {4, 1, false, MysteryChestView::Complete}, {4, 1, true, MysteryChestView::Opened},
+             {2, 1, true, MysteryChestView::Opened}}) {
+        auto chest = make<dataModel::MysteryChest>();
+        chest->keyGivers.resize(4);
+        std::fill_n(chest->keyGivers.begin(), each.givers, giver);
+        chest->expireTime = {each.expires};
+        if (each.isClaimed)
+            chest->claimedRewards.push_back(make<dataModel::GrantableGeneric>());
+        EXPECT_EQ(MysteryChestView::stateOf(chest.get(), 100), each.state) << each.givers << " " << each.expires;
+    }
+}
+
+// Neighbours fill the chest while the player spins; then he opens it, once.
+TEST_F(ProfileTest, AChestOpensWhenFourHaveGivenTheirKeys)
+{
+    auto refresh = [this] {
+        game.get<service::IPlayerService>().forceUpdatePlayerData();
+        game.seconds(1.5);
+    };
+    guest().hasQuests = true;
+    guest().xp = 5000;
+    refresh();
+    refresh();
+    ASSERT_EQ(guest().chests.size(), 1u);
+    popups().clearAllPopups(true);
+    for (int i = 0; i < 4; ++i) {
+        guest().counters["spins"] += 15;
+        refresh();
+        if (i == 1) {
+            ASSERT_TRUE(open(player().playerId, "mysteryChests"));
+            game.keepPicture("chests-incomplete");
+            popups().clearAllPopups(true);
+        }
+    }
+    refresh();
+    auto* profile = open(player().playerId, "mysteryChests");
+    ASSERT_TRUE(profile);
+    game.keepPicture("chests-complete");
+    auto* chests = profile->getControl<view::BaseView>("mysteryChestsTabContent");
+    const double before = guest().chips;
+    press(*chests, "openChestButton");
+    game.seconds(1);
+    game.keepPicture("chests-opened");
+    EXPECT_EQ(guest().chips, before + 20'000);
+    press(*chests, "openChestButton");
+    EXPECT_EQ(guest().chips, before + 20'000);
+}
+
+TEST_F(ProfileTest, AKeyGoesIntoTheChestOfANeighbour)
+{
+    guest().add("MysteryBox2Key", 5, 2);
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(1);
+    auto* profile = open("922", "mysteryChests");
+    ASSERT_TRUE(profile);
+    game.keepPicture("chests-visitor");
+    auto* chests = profile->getControl<view::BaseView>("mysteryChestsTabContent");
+    chests->getButtonFromGroup("keySlotButton", 1)->dispatch(display::EventType::Triggered);
+    game.seconds(1.5);
+    EXPECT_EQ(guest().count("MysteryBox2Key", 5), 1);
+    EXPECT_EQ(player().inventory.count("MysteryBox2Key", 5), 1) << "counted once";
+    EXPECT_FALSE(chests->getButtonFromGroup("keySlotButton", 2)->isEnabled()) << "one from each";
+}
+
+TEST_F(ProfileTest, TheLeaderboardTellsOfTheLastHourAndOfJackpots)
+{
+    game.get<service::IStatsService>().getMovers("SLOTS");
+    game.waitFor(
+        [&] { return popups().find("LeaderBoardDialogView") && popups().find("LeaderBoardDialogView")->isLoaded(); }, 10);
+    game.seconds(1.5);
+    auto* board = popups().find("LeaderBoardDialogView");
+    ASSERT_TRUE(board);
+    game.keepPicture("leaderboard");
+    press(*board, "jackpotTabButtonInactive");
+    game.seconds(1);
+    game.keepPicture("leaderboard-jackpots");
+    EXPECT_FALSE(board->getContextValue("isEmpty").truth());
+    press(*board, "closeButton");
+    EXPECT_FALSE(popups().find("LeaderBoardDialogView"));
+}
