@@ -1,4 +1,5 @@
-#include "doors/Collections.h"
+#include "device/Window.h"
+#include "doors/Accounts.h"
 #include "games/MasterControlProgram.h"
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -164,4 +165,43 @@ TEST(Journey, IsSeenOnAPhone)
 {
     Traveller phone("journey-phone", {1136, 640, 326});
     travel(phone);
+}
+
+// A harbour that lies in the dark opens as soon as there is the last torch for it.
+TEST(Journey, GoesOnWithABoughtTorch)
+{
+    Traveller game("journey-torch", {1280, 800, 160});
+    auto& guest = *game.casino().guest(game.player().playerId);
+    for (int id = 410101; id <= 410112; ++id)
+        guest.add("CollectibleSpec", id);
+    guest.add("CompleteCollectionSpec", 4101);
+    guest.add("MapTicketSpec", 1, -1);
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(2);
+    game.closeHelp();
+    game.seconds(6);
+    EXPECT_EQ(game.marker(), 3);
+    EXPECT_FALSE(game.isOpen(1));
+    EXPECT_EQ(game.map().getContextValue("torchCount").toText(), "2 / 3");
+    game.look("too dark");
+
+    display::Stage& stage = *game.map().stage();
+    Hand hand(game.get<device::Input>(), [&] { game.frames(1); });
+    const Rect box = game.map().getControlFromGroup("torchHolderGroup", 1)->bounds(&stage);
+    hand.tap(
+        Point{box.x + box.width / 2, box.y + box.height / 2} * (game.get<device::Window>().pixels().width / stage.size().width));
+    game.seconds(1);
+    auto* shop = game.get<view::PopupManager>().find("MapTicketPurchaseView");
+    ASSERT_TRUE(shop);
+    game.look("torch for sale");
+    game.press(*shop, "buyButton");
+    game.seconds(1.5);
+    EXPECT_EQ(game.player().zolts, 30);
+    game.look("a new harbour");
+    ASSERT_TRUE(game.waitFor([&] { return game.isOpen(1); }, 15));
+    game.seconds(3);
+    game.look("lit");
+    EXPECT_EQ(game.marker(), 4);
+    EXPECT_EQ(guest.count("MapTicketSpec", 1), 3);
+    EXPECT_EQ(guest.zolts, 30);
 }

@@ -36,13 +36,13 @@ private:
     {
         afterFrames(2, [this] {
             if (_sounds && _events->getDelayedEvent<dataModel::event::playerEvents::ObtainedCollectible>())
-                _sounds->playSound("UI_Global_Buy");
+                _sounds->playSoundFromList("UI_Global_Buy");
             _events->processDelayedEvents(dataModel::event::FLAG_ONAWARD);
         });
     }
 
     Inject<model::DelayedEventsModel> _events;
-    InjectOptional<sounds::SoundManager> _sounds;
+    InjectOptional<sounds::ISoundManager> _sounds;
 };
 
 std::string countOf(int found, int all)

@@ -285,6 +285,7 @@ void LobbyMapSlotsViewMediator::ftueFinished()
 void LobbyMapSlotsViewMediator::ftueFinished2()
 {
     showHelperContainer(false);
+    _journey->returnToPlayer();
     _journey->showNews(1);
 }
 

@@ -219,7 +219,7 @@ void MapJourney::checkForLevelComplete()
 {
     const auto& machines = _spec->machineSpecIds;
     const size_t island = size_t(_progress.unlockedIslands);
-    if (!_awards || island >= machines.size())
+    if (!_awards || _progress.points == 0 || island >= machines.size())
         return;
     const bool isLast = island + 1 == machines.size();
     if (isLast || (_machines->getStartupDataSlotsSpec(machines[island + 1]) && !isComingSoon(machines[island + 1])))
@@ -301,6 +301,17 @@ void MapJourney::showTorchesOf(size_t machine, double seconds)
         "torchCount", std::to_string(torches()) + " / " + std::to_string(torchesNeeded(_spec->machineSpecIds[machine])));
     if (const auto* before = _view.getControlFromGroup("castle", castle - castlesOfMachine() + 1, true))
         _scroll.scrollMapTo(before->x(), seconds);
+}
+
+void MapJourney::returnToPlayer()
+{
+    for (size_t i = 0; i < _progress.castles.size(); ++i) {
+        auto* fortress = _view.getFromGroup<display::Container>("castle", int(i));
+        if (auto* holder = fortress ? fortress->childByName("torchHolder") : nullptr)
+            holder->setVisible(_progress.castles[i].showsTorches);
+    }
+    _view.setContextValue("torchCount", _progress.torchCount);
+    scrollToCastle(_progress.marker, 0.5);
 }
 
 bool MapJourney::extraOrMissingTorches()

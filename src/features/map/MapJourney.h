@@ -43,6 +43,7 @@ public:
     bool collectibleAwarded(int32_t collectibleSpecId);
     void mapTicketReceived(); // the harbour that waited for it opens
     void showTorchesOf(size_t machine, double seconds); // on the way there
+    void returnToPlayer(); // from there
 
 private:
     void postConstruct() override;

@@ -1,6 +1,8 @@
+#include "core/ConsoleModel.h"
 #include "display/Touch.h"
 #include "doors/Profiles.h"
 #include "kit/ListSource.h"
+#include "machines/SlotMachineSpec.h"
 #include "player/PlayerModel.h"
 #include "profiles/PlayerProfileResponse.h"
 #include "profiles/ProfileContainerView.h"
