@@ -149,6 +149,8 @@ void travel(Traveller& game)
     game.look("celebrated");
     game.seconds(4);
     game.look("at the second harbour");
+    EXPECT_EQ(game.player().inventory.count("MapTicketSpec", 1), 4) << "the machine had one";
+    EXPECT_EQ(guest.count("MapTicketSpec", 1), 4);
     game.sitDown(1);
     game.look("second machine");
 }
