@@ -8,7 +8,7 @@ namespace mediator {
 
 namespace {
 
-constexpr double padding = 15;
+constexpr double padding = 15, barHeight = 0.15; // of the screen: the bar above lobbies and games
 
 }
 
@@ -51,7 +51,11 @@ void BaseHelpViewMediator::pointAt(const view::HelpPage& page, display::DisplayO
         shown->setVisible(true);
     }
     if (display::DisplayObject* group = getControl("helpMessageGroup")) {
-        const Point place = frame.placeFor({group->width(), group->height()}, view().stage()->size());
+        const Size stage = view().stage()->size();
+        Point place = frame.placeFor({group->width(), group->height()}, stage);
+        const bool isBeside = place.x + group->width() <= frame.area.x || place.x >= frame.area.x + frame.area.width;
+        if (isBeside && !view().overHUD)
+            place.y = std::max(place.y, barHeight * stage.height); // the words stay readable
         turnBubble(place.x < frame.area.x);
         Tween::to(*group, 0.6, {{"x", place.x}, {"y", place.y}});
     }

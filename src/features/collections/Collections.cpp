@@ -4,6 +4,9 @@
 #include "collections/CollectionsAtMachine.h"
 #include "kit/ListSource.h"
 #include "records/IGameSpecs.h"
+#include "records/PlayerEvents.h"
+#include "server/BaseService.h"
+#include "server/DelayedEventsModel.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTiledList.h"
@@ -14,6 +17,28 @@ namespace {
 
 using model::Collected;
 using Set = Collected::Spec;
+
+class CollectionsAwardService : public service::BaseService, public service::ICollectionsAwardService {
+public:
+    CollectionsAwardService() { queuesRequests = true; }
+    void collectibleOnCollection(int32_t collectionId) override
+    {
+        post("common/awardcollectible", {{"collectionId", collectionId}}, &CollectionsAwardService::answered);
+    }
+
+private:
+    void answered(const Value&)
+    {
+        afterFrames(2, [this] {
+            if (_sounds && _events->getDelayedEvent<dataModel::event::playerEvents::ObtainedCollectible>())
+                _sounds->playSoundFromList("UI_Global_Buy");
+            _events->processDelayedEvents(dataModel::event::FLAG_ONAWARD);
+        });
+    }
+
+    Inject<model::DelayedEventsModel> _events;
+    InjectOptional<sounds::ISoundManager> _sounds;
+};
 
 // A dialog about one collection.
 template <class M> class CollectionView : public view::DialogFor<M>, public view::ICollectionDialog {
@@ -101,6 +126,7 @@ void installCollections(Kernel& k)
 {
     k.injector.singleton<Collected>();
     k.injector.singleton<BaseSignal>("ProgressStorySignal"); // a piece was bought
+    k.injector.bind<service::ICollectionsAwardService, CollectionsAwardService>();
     k.mediators.map<CollectionView<CollectionMain>, CollectionMain>();
     k.mediators.map<CollectionView<CollectionComplete>, CollectionComplete>();
     k.injector.value(view::MakeCollectionsView([](int32_t specId) {
