@@ -1,7 +1,7 @@
+#include "device/Window.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LobbyButton2.h"
 #include "lobby/LobbyView.h"
-#include "device/Window.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
@@ -100,7 +100,8 @@ TEST(Grid, LeadsToEachMachineAndBack)
 
 TEST(Grid, ShowsWhatEachMachineIsLikeNow)
 {
-    for (const auto& [name, screen] : {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
+    for (const auto& [name, screen] :
+        {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
         Casino game(name, {"slots"}, screen);
         game.get<model::ZAZSlotsPlayerModel>().setXp(3000);
         game.signal("DisplayLobbySignal").dispatch(); // as after a game
@@ -124,7 +125,8 @@ TEST(Grid, ShowsWhatEachMachineIsLikeNow)
 
 TEST(Chooser, LeadsToTheGamesOnOffer)
 {
-    for (const auto& [name, screen] : {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
+    for (const auto& [name, screen] :
+        {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
         Casino game(name, {"slots", "blackjack", "poker"}, screen);
         EXPECT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
         ASSERT_TRUE(game.lobby());

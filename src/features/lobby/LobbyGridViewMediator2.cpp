@@ -213,7 +213,8 @@ void LobbyGridViewMediator2::addSlotsToLobby(
 
 void LobbyGridViewMediator2::promptForUnlockPurchase(const Tile& tile)
 {
-    _stats->event({"Dialog", "dialog_opened", "theme_unlock", std::to_string(tile.themeId())}, toUint32(_player->getThemeUnlockPrice()));
+    _stats->event(
+        {"Dialog", "dialog_opened", "theme_unlock", std::to_string(tile.themeId())}, toUint32(_player->getThemeUnlockPrice()));
     _popups->open<view::MakeUnlockThemeView>(
         "UnlockThemeView", {.queueable = false}, tile.theme(), tile.themeId(), tile.highLimit, tile.lobbyIcon);
 }

@@ -17,7 +17,10 @@ public:
 
     // None before the first answer.
     const States<model::SlotThemeStateModel>* slotThemeStateModels() const { return _slots ? &*_slots : nullptr; }
-    const States<model::VideoPokerThemeStateModel>* videoPokerThemeStateModels() const { return _videoPoker ? &*_videoPoker : nullptr; }
+    const States<model::VideoPokerThemeStateModel>* videoPokerThemeStateModels() const
+    {
+        return _videoPoker ? &*_videoPoker : nullptr;
+    }
     BaseSignal slotThemeStatesUpdatedSignal{"ThemeService_slotThemeStatesUpdated"},
         videoPokerThemeStatesUpdatedSignal{"ThemeService_videoPokerThemeStatesUpdated"};
 

@@ -49,7 +49,8 @@ void installNavigation(Kernel& k)
 void installLobby(Kernel& k)
 {
     using namespace view;
-    for (const char* signal : {"ShowLobbySignal", "HideLobbySignal", "JackpotDataRecievedSignal", "AppBackgroundedSignal", "AppForegroundedSignal"})
+    for (const char* signal :
+        {"ShowLobbySignal", "HideLobbySignal", "JackpotDataRecievedSignal", "AppBackgroundedSignal", "AppForegroundedSignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.injector.singleton<signals::DisplayInsufficientFundsSignal>();
     k.injector.singleton<mediator::LobbyBookmarks>();
