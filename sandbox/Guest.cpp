@@ -79,6 +79,13 @@ void Guest::collect(int collectible, int set, double now)
         more.set("specId", Value::map({{"specClass", type}, {"specId", id}}));
         this->tell(std::move(more));
     };
+    constexpr int findsForTorch = 6; // at one machine
+    const Value& all = _shelf.spec("CompleteCollectionSpec", set)["collection"];
+    if (std::ranges::find(all.items(), Value(collectible)) != all.items().end() && !count("CollectibleSpec", collectible)
+        && std::ranges::count_if(all.items(), [&](const Value& id) { return count("CollectibleSpec", id.toInt32()) > 0; })
+                % findsForTorch
+            == findsForTorch - 1)
+        add("MapTicketSpec", 1);
     add("CollectibleSpec", collectible);
     ++counters["finds"];
     tell("ObtainedCollectible", "CollectibleSpec", collectible, Value::map({{"completeCollectionSpecId", set}}));

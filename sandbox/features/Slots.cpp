@@ -12,7 +12,7 @@ namespace house {
 namespace {
 
 constexpr int notThere = 404; // the client goes back to the lobby
-constexpr double findOdds = 12; // paid spins for each collectible
+constexpr double findOdds = 6; // paid spins for each collectible
 
 constexpr double admired = 10; // total bets that make the neighbours speak of it
 
@@ -319,6 +319,7 @@ void serveSlots(Routes& routes)
     routes.post("slots/dospin", [room](Turn& turn) { return spin(turn, *room); });
     routes.post("slots/get", bankNews);
     routes.post("common/getslotthemestates", jackpots);
+    routes.post("videopoker/getThemeStates", [](Turn&) { return Value::map({{"themeStates", Value::list()}}); }); // no such game yet
     routes.post("slots/chat", chat);
     routes.post("slots/leave", standUp);
     routes.quiet({"slots/keepalive"});

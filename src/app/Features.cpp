@@ -41,6 +41,7 @@ std::span<features::Install* const> features::all()
         installPrizeWheel,
         installProfiles,
         installQuests,
+        installUnlocks,
         installStartup,
     };
     // clang-format on

@@ -37,6 +37,7 @@ Install installReels, installSlots;
 Install installSettings;
 Install installSharing;
 Install installStartup;
+Install installUnlocks;
 Install installStore;
 
 }

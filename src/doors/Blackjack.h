@@ -20,6 +20,7 @@ public:
     virtual ~ITableModel() = default;
     virtual bool isInTournament() const = 0;
     virtual int32_t currentThemeId() const = 0; // 0 away from a table
+    virtual bool isTutorialTable() const { return false; }
 };
 
 }

@@ -3,6 +3,17 @@
 #include "display/Forward.h"
 #include <functional>
 
+namespace service {
+
+// Asks what a whole collection earns. What the server gives arrives as "ObtainedCollectible".
+class ICollectionsAwardService {
+public:
+    virtual ~ICollectionsAwardService() = default;
+    virtual void collectibleOnCollection(int32_t collectionId) = 0;
+};
+
+}
+
 namespace view {
 
 using MakeCollectionsView = std::function<Ref<display::DisplayObject>(int32_t specId)>; // "CollectionMainDialogView"; -1: none

@@ -1,9 +1,18 @@
 #pragma once
+#include "base/Object.h"
+#include "display/Forward.h"
 #include "wiring/Signal.h"
+#include <functional>
 
 namespace signals::command {
 
 // Brings up the map of the slot machines.
 struct DisplayMapLobbyCommandSignal : Signal<int> { }; // its spec
+
+}
+
+namespace view {
+
+using MakeMapTicketPurchaseView = std::function<Ref<display::DisplayObject>(int32_t mapTicketSpecId)>; // "MapTicketPurchaseView"
 
 }

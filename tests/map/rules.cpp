@@ -87,10 +87,10 @@ TEST(MapProgress, GoesAlongTheCoast)
         {"a new player", {}, 0, -1, "............S...", 0, -1, 0, ""},
         {"the first visit pops nothing", {7}, 0, -1, "uuuiT.......S...", 2, 2, 0, "0 / 2"},
         {"two castles further", {7}, 1, 0, "ulliT.......S...", 2, 2, 2, "1 / 2"},
-        {"complete, and no torches", {12}, 1, 4, "uuuuT.......S...", 3, 4, 0, "1 / 2"},
+        {"complete, and no torches", {12}, 1, 4, "uuuuT.......S...", 3, 3, 0, "1 / 2"},
         {"the next fortress opens", {12}, 2, 3, "uuuuliiiT...S...", 4, 4, 1, "2 / 4"},
         {"more torches than it needs", {12}, 3, 4, "uuuuuiiiT...S...", 4, 4, 0, "3 / 4"},
-        {"a machine that is not there yet", {12, 12, 12}, 9, 12, "uuuuuuuuuuuuT...", 11, 12, 0, "6 / 6"},
+        {"a machine that is not there yet", {12, 12, 12}, 9, 12, "uuuuuuuuuuuuT...", 11, 11, 0, "6 / 6"},
         {"things were given away", {3}, 0, 4, "..iiT.......S...", 1, -1, 0, "0 / 2"},
     };
     for (const auto& each : cases) {

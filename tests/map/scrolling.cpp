@@ -82,7 +82,9 @@ TEST(Map, RemembersHowFarThePlayerHasCome)
         for (int i = from; i <= to; ++i)
             player.inventory.addSpec("CollectibleSpec", machine * 100 + i);
     };
-    auto light = [&](int castle) { return game.map->getControl("flame" + std::to_string(castle))->alpha(); };
+    auto light = [&](int checkpoint) {
+        return game.map->getFromGroup<display::Container>("castle", checkpoint + 1)->childByName("flame")->alpha();
+    };
     collect(4101, 1, 4);
     game.enter();
     EXPECT_EQ(player.lastVSRProgress, 1);

@@ -5,6 +5,7 @@
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "records/PlayerEvents.h"
+#include "server/BaseService.h"
 #include "server/DelayedEventsModel.h"
 #include "server/ExperimentModel.h"
 #include "slots/machine/MachinePart.h"
@@ -21,6 +22,28 @@ namespace {
 
 using model::Collected;
 using Set = Collected::Spec;
+
+class CollectionsAwardService : public service::BaseService, public service::ICollectionsAwardService {
+public:
+    CollectionsAwardService() { queuesRequests = true; }
+    void collectibleOnCollection(int32_t collectionId) override
+    {
+        post("common/awardcollectible", {{"collectionId", collectionId}}, &CollectionsAwardService::answered);
+    }
+
+private:
+    void answered(const Value&)
+    {
+        afterFrames(2, [this] {
+            if (_sounds && _events->getDelayedEvent<dataModel::event::playerEvents::ObtainedCollectible>())
+                _sounds->playSound("UI_Global_Buy");
+            _events->processDelayedEvents(dataModel::event::FLAG_ONAWARD);
+        });
+    }
+
+    Inject<model::DelayedEventsModel> _events;
+    InjectOptional<sounds::SoundManager> _sounds;
+};
 
 std::string countOf(int found, int all)
 {
@@ -193,6 +216,7 @@ namespace features {
 void installCollections(Kernel& k)
 {
     k.injector.singleton<Collected>();
+    k.injector.bind<service::ICollectionsAwardService, CollectionsAwardService>();
     k.mediators.map<CollectionView<CollectionMain>, CollectionMain>();
     k.mediators.map<CollectionView<CollectionComplete>, CollectionComplete>();
     k.injector.value(view::MakeCollectionsView([](int32_t specId) {

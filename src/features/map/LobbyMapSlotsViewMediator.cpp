@@ -1,21 +1,19 @@
 #include "map/LobbyMapSlotsViewMediator.h"
-#include "base/Log.h"
 #include "animations/AnimationUtil.h"
+#include "base/Log.h"
 #include "display/Touch.h"
 #include "doors/Offers.h"
 #include "doors/Tournaments.h"
 #include "games/MasterControlProgram.h"
-#include "games/SlotsUtil.h"
 #include "map/MapCompany.h"
+#include "map/MapJourney.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/BaseHelpView.h"
-#include "records/CollectionSpecs.h"
 #include "records/GameSettings.h"
 #include "records/GameType.h"
 #include "records/IGameSpecs.h"
 #include "sounds/SoundManager.h"
 #include "time/Tween.h"
-#include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 #include "wiring/Injector.h"
@@ -23,7 +21,6 @@
 namespace mediator {
 
 using namespace dataModel::spec;
-using ui::controls::AnimatedDisplayObjectContainer;
 
 namespace {
 
@@ -39,13 +36,18 @@ void LobbyMapSlotsViewMediator::registerListeners()
         listen(*entered, &LobbyMapSlotsViewMediator::changeLobby);
     listen(*_hideLobby, &LobbyMapSlotsViewMediator::hideLobby);
     listen(*_obtainedCollectible, [this](int32_t specId) {
-        if (_spec && std::ranges::find(_spec->collectibleSpecIds, specId) == _spec->collectibleSpecIds.end())
+        if (_spec && !_journey->collectibleAwarded(specId))
             updateProgress();
+    });
+    listen(*_mapTicketNextStage, [this] {
+        if (_spec && !_isEntering)
+            _journey->mapTicketReceived();
     });
     _scroll = make<MapScroll>(layout());
     for (int32_t i = 0; i < getControlGroupLength("mapButton"); ++i)
         listen(*getControlFromGroup("mapButton", i), display::EventType::Triggered, [this, i] { onSlotsItemClick(i); });
     _company = _injector->make<MapCompany>(view(), *_scroll);
+    _journey = _injector->make<MapJourney>(view(), *_scroll);
 }
 
 void LobbyMapSlotsViewMediator::layoutComplete()
@@ -85,6 +87,10 @@ void LobbyMapSlotsViewMediator::setupList()
         .friction = _spec->friction,
         .leftBound = _spec->minBoundary});
     _company->setUp(*_spec);
+    _journey->setUp(*_spec, bind([this] {
+        if (!_isEntering)
+            updateProgress();
+    }));
     updateProgress();
 }
 
@@ -95,6 +101,7 @@ void LobbyMapSlotsViewMediator::onRemoveFromStage()
     if (!_scroll)
         return;
     _company->dispose();
+    _journey->dispose();
     _scroll->killScroll();
     std::exchange(_scroll, nullptr)->dispose();
 }
@@ -137,7 +144,7 @@ void LobbyMapSlotsViewMediator::onSlotsItemClick(int32_t index)
     if (!_spec || size_t(index) >= _spec->machineSpecIds.size() || _isEntering || _scroll->isMoving())
         return;
     const int32_t machineSpecId = _spec->machineSpecIds[size_t(index)];
-    if (isComingSoon(machineSpecId) || machine(machineSpecId).torchesNeeded > _player->inventory.count<MapTicketSpec>(_spec->mapTicketSpecId))
+    if (!_journey->isOpen(machineSpecId))
         return;
     _isEntering = true;
     if (_sounds)
@@ -203,131 +210,82 @@ void LobbyMapSlotsViewMediator::onTournamentButtonClick(const display::TouchEven
     });
 }
 
-// First-time help
-
-void LobbyMapSlotsViewMediator::showMapFTUE()
-{
-    if (_isEntering || _player->hasSeenHelp("SlotsMap") || _player->showingTutorial)
-        return;
-    if (auto* helper = getControl("helperContainer", true))
-        helper->setVisible(true);
-    auto help = make<view::BaseHelpView>("baseHelpLayout.json",
-        std::vector<view::HelpPage>{{"MapIntroHelp1", "grabRect"}, {"MapIntroHelp2", "grabRect"},
-            {"MapArrowHelpLeft", "scrollLeftButtonContainer"}, {"MapArrowHelpRight", "scrollRightButtonContainer"},
-            {"UnlockThemesKey", "mapButton[0]"}, {"MapPlaySlot", "mapButton[0]"}},
-        layout());
-    listenOnce(help->closeSignal, [this] { view().ftueFinishedSignal.dispatch(); });
-    listenOnce(view().ftueFinishedSignal, &LobbyMapSlotsViewMediator::ftueFinished);
-    view().addChild(help);
-    _player->sawHelp("SlotsMap");
-}
-
-void LobbyMapSlotsViewMediator::ftueFinished()
-{
-    if (auto* helper = getControl("helperContainer", true))
-        helper->setVisible(false);
-}
-
 // Progress
 
 bool LobbyMapSlotsViewMediator::isComingSoon(int32_t machineSpecId) const
 {
-    const auto spec = _machines->getStartupDataSlotsSpec(machineSpecId);
-    return spec && _machines->isComingSoon(*spec);
-}
-
-MapProgress::Machine LobbyMapSlotsViewMediator::machine(int32_t specId) const
-{
-    MapProgress::Machine machine;
-    const auto collection = _specs->getSpec<CompleteCollectionSpec>(specId);
-    machine.hasCollection = collection.get();
-    machine.isComplete = _player->inventory.has<CompleteCollectionSpec>(specId);
-    if (collection) {
-        machine.collected = int32_t(std::ranges::count_if(
-            collection->collection, [&](int32_t id) { return _player->inventory.has<CollectibleSpec>(id); }));
-    }
-    if (const auto spec = _machines->getStartupDataSlotsSpec(specId))
-        machine.torchesNeeded = spec->mapTickets;
-    machine.isComingSoon = isComingSoon(specId);
-    return machine;
-}
-
-MapProgress::Map LobbyMapSlotsViewMediator::currentMap() const
-{
-    MapProgress::Map map{.checkpoints = _spec->mapProgressCheckpoints,
-        .torches = _player->inventory.count<MapTicketSpec>(_spec->mapTicketSpecId),
-        .previous = _player->lastVSRProgress};
-    for (int32_t specId : _spec->machineSpecIds)
-        map.machines.push_back(machine(specId));
-    for (int i = 0; i < getControlGroupLength("castle"); ++i)
-        map.isFortress.push_back(getControlFromGroup("castle", i)->name() == "Fortress");
-    return map;
+    return _journey->isComingSoon(machineSpecId);
 }
 
 void LobbyMapSlotsViewMediator::updateProgress()
 {
     enableTournaments();
-    for (int i = 0; i < getControlGroupLength("URHere"); ++i)
-        getControlFromGroup("URHere", i)->setVisible(false);
-    const MapProgress::Map map = currentMap();
-    log(Level::MESSAGE, "Torches count: " + std::to_string(map.torches));
-
-    const MapProgress progress(map);
-    if (!progress.torchCount.empty())
-        setContextValue("torchCount", progress.torchCount);
-    for (size_t i = 0; i < progress.castles.size(); ++i)
-        showCastle(int32_t(i), progress.castles[i]);
-    if (progress.shown >= 0)
-        scrollToCastle(progress.shown, progress.isRetracing ? 0.1 : 0.01);
-    if (auto* marker = getControlFromGroup("URHere", progress.marker, true))
-        marker->setVisible(true);
-    _player->lastVSRProgress = std::max(progress.reached >= 0 ? progress.reached : map.previous, 0);
-    _popping.clear();
-    _pops = progress.pops;
-    if (!_pops.empty())
-        later(1, Callback<>(_popping.bind([this] { playProgressPopAnimations(); })));
-    later(0.1, [this] { _scroll->refreshScrollValues(); });
+    _journey->update();
+    constexpr int32_t firstHarbour = 12; // points
+    if (!_player->hasSeenHelp("SlotsMapTorch") && _journey->progress().points >= firstHarbour)
+        showTorchFTUE();
+    else
+        _journey->showNews(1);
     constexpr double helpDelay = 0.3; // seconds
     later(helpDelay, [this] { showMapFTUE(); });
 }
 
-void LobbyMapSlotsViewMediator::showCastle(int32_t index, const MapProgress::Castle& castle)
-{
-    auto* container = getFromGroup<display::Container>("castle", index);
-    if (castle.animation)
-        playAt(index, castle.animation);
-    if (auto* torches = container ? container->childByName("torchHolder") : nullptr)
-        torches->setVisible(castle.showsTorches);
-    if (auto* soon = container ? container->childByName("comingSoon") : nullptr)
-        soon->setVisible(castle.isComingSoon);
-}
+// First-time help
 
-void LobbyMapSlotsViewMediator::playAt(int32_t castle, const char* animation, Callback<> complete)
+void LobbyMapSlotsViewMediator::showMapFTUE()
 {
-    auto* container = getFromGroup<AnimatedDisplayObjectContainer>("castle", castle);
-    if (container && container->hasAnimation(animation))
-        container->play(animation, true, std::move(complete));
-    else
-        complete();
-}
-
-// Into the middle of the window.
-void LobbyMapSlotsViewMediator::scrollToCastle(int32_t index, double seconds)
-{
-    const auto* castle = getControlFromGroup("castle", index);
-    const auto* window = getControl("grabRect");
-    if (castle && window)
-        _scroll->scrollMapTo(castle->x() + castle->width() / 2 - window->width() / 2, seconds);
-}
-
-void LobbyMapSlotsViewMediator::playProgressPopAnimations()
-{
-    if (_pops.empty())
+    if (_isEntering || _isTorchHelpDue || _player->hasSeenHelp("SlotsMap") || _player->showingTutorial)
         return;
-    const int32_t castle = _pops.front();
-    _pops.erase(_pops.begin());
-    scrollToCastle(castle, 0.75);
-    playAt(castle, "popLock", _popping.bind([this] { playProgressPopAnimations(); }));
+    showHelperContainer(true);
+    showHelp("SlotsMap",
+        {{"MapIntroHelp1", "grabRect"}, {"MapIntroHelp2", "grabRect"}, {"MapArrowHelpLeft", "scrollLeftButtonContainer"},
+            {"MapArrowHelpRight", "scrollRightButtonContainer"}, {"UnlockThemesKey", "mapButton[0]"},
+            {"MapPlaySlot", "mapButton[0]"}},
+        &LobbyMapSlotsViewMediator::ftueFinished);
+}
+
+void LobbyMapSlotsViewMediator::showTorchFTUE()
+{
+    constexpr int thirdHarbour = 2;
+    constexpr double wayThere = 0.5; // seconds
+    _journey->showTorchesOf(thirdHarbour, wayThere);
+    showHelperContainer(false);
+    _player->sawHelp("SlotsMapTorch");
+    _isTorchHelpDue = true;
+    later(wayThere + 0.1, [this] { // the help points at what stands still
+        _isTorchHelpDue = false;
+        showHelp("SlotsMapTorch",
+            {{"MapTorchHelp", "torchHolderIcon[2]"}, {"MapTorchSummonTorches", "sendGiftsButton"},
+                {"TorchesToUnlockThemes", "mapContainer"}},
+            &LobbyMapSlotsViewMediator::ftueFinished2);
+    });
+}
+
+void LobbyMapSlotsViewMediator::showHelp(
+    const char* name, std::vector<view::HelpPage> pages, void (LobbyMapSlotsViewMediator::*finished)())
+{
+    auto help = make<view::BaseHelpView>("baseHelpLayout.json", std::move(pages), layout());
+    listenOnce(help->closeSignal, [this] { view().ftueFinishedSignal.dispatch(); });
+    listenOnce(view().ftueFinishedSignal, finished);
+    view().addChild(help);
+    _player->sawHelp(name);
+}
+
+void LobbyMapSlotsViewMediator::showHelperContainer(bool isShown)
+{
+    if (auto* helper = getControl("helperContainer", true))
+        helper->setVisible(isShown);
+}
+
+void LobbyMapSlotsViewMediator::ftueFinished()
+{
+    showHelperContainer(false);
+}
+
+void LobbyMapSlotsViewMediator::ftueFinished2()
+{
+    showHelperContainer(false);
+    _journey->showNews(1);
 }
 
 }

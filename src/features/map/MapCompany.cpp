@@ -1,5 +1,6 @@
 #include "map/MapCompany.h"
 #include "display/Touch.h"
+#include "doors/Map.h"
 #include "doors/Offers.h"
 #include "map/MapScroll.h"
 #include "map/SlotsMapSpec.h"
@@ -11,6 +12,7 @@
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/ProfilePic.h"
 #include "view/PopupManager.h"
+#include "wiring/Injector.h"
 
 namespace mediator {
 
@@ -33,7 +35,7 @@ void MapCompany::postConstruct()
     onTouch(_view.getControl("inviteButton", true), [this] { launchInvite(); });
     onTouch(_view.getControl("sendGiftsButton", true), [this] { showSendReceiveView("send"); });
     for (int i = 0; i < _view.getControlGroupLength("torchHolderGroup"); ++i)
-        onTouch(_view.getControlFromGroup("torchHolderGroup", i), [this] { showSendReceiveView("receive"); });
+        onTouch(_view.getControlFromGroup("torchHolderGroup", i), [this] { askForTorches(); });
 }
 
 template <class F> void MapCompany::onTouch(display::DisplayObject* control, F function)
@@ -112,6 +114,14 @@ void MapCompany::launchInvite()
         _popups->open("FacebookRequiredDialogView", {.queueable = false});
     else if (_interstitials)
         _interstitials->showSpecificInterstitial("inviteFriends", true);
+}
+
+void MapCompany::askForTorches()
+{
+    if (_spec && (!_login->snSupportsFriends() || !_injector->has<view::MakeSendAndReceiveView>("SendAndReceiveContainerView")))
+        _popups->open<view::MakeMapTicketPurchaseView>("MapTicketPurchaseView", {.queueable = false}, _spec->mapTicketSpecId);
+    else
+        showSendReceiveView("receive");
 }
 
 void MapCompany::showSendReceiveView(const char* tab)

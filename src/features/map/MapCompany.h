@@ -18,6 +18,8 @@ class IInterstitialManager;
 class PopupManager;
 }
 
+class Injector;
+
 namespace mediator {
 
 class MapScroll;
@@ -35,6 +37,7 @@ private:
     void play(int32_t item, const char* animation) const;
     template <class F> void onTouch(display::DisplayObject*, F function); // not while the map moves
     void launchInvite();
+    void askForTorches(); // who has no friends here buys them
     void showSendReceiveView(const char* tab);
 
     static constexpr int32_t none = -1;
@@ -43,6 +46,7 @@ private:
     Ref<const dataModel::spec::SlotsMapSpec> _spec;
     int32_t _openItem = none;
 
+    Inject<Injector> _injector;
     Inject<model::IGameSpecs> _specs;
     Inject<model::LoginModel> _login;
     Inject<model::PlayerModel> _player;

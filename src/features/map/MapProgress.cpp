@@ -5,7 +5,7 @@ namespace mediator {
 
 namespace {
 
-constexpr int32_t pointsOfMachine = 12, castlesOfMachine = 4;
+constexpr int32_t pointsOfMachine = 12;
 
 }
 
@@ -21,7 +21,9 @@ MapProgress::MapProgress(const Map& map)
     count(map);
     if (points == 0 || numCastles == 0)
         return;
-    marker = std::min(points / std::max(map.checkpoints, 1), numCastles - 1);
+    const int32_t checkpoints = std::max(map.checkpoints, 1), castlesOfMachine = checkpoints + 1;
+    unlockedIslands = (points - 1) / (castlesOfMachine * checkpoints);
+    marker = std::min(points / checkpoints, numCastles - 1);
     walk(map, marker);
     lookAhead(map);
     nextMachine = (marker + castlesOfMachine) / castlesOfMachine;
@@ -66,11 +68,11 @@ void MapProgress::walk(const Map& map, int32_t end)
         if (isPopping)
             pops.push_back(i);
     }
-    reached = end;
     isRetracing = isNew;
     shown = isNew ? std::min(map.previous, last) : last;
     if (isBlocked)
         marker = std::max(marker - 1, 0);
+    reached = marker; // a harbour that opens later is still news then
 }
 
 void MapProgress::lookAhead(const Map& map)

@@ -35,12 +35,13 @@ struct MapProgress {
     int32_t points = 0;
     std::vector<Castle> castles;
     int32_t marker = 0; // the castle where the player stands
-    int32_t reached = -1; // the castle to remember; -1: as before
+    int32_t reached = -1; // the same, to remember; -1: as before
     int32_t shown = -1; // the castle to scroll to; -1: none
     bool isRetracing = false; // the castles reached before come alight on the way there
     std::vector<int32_t> pops; // castles reached since the last visit, one after the other
     std::string torchCount; // held and needed, for the next fortress; empty: as before
-    int32_t nextMachine = 1;
+    int32_t nextMachine = 1; // to be opened
+    int32_t unlockedIslands = 0; // machines with a whole collection, without the last of them
 
 private:
     void count(const Map&);

@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Dictionary.h"
 #include "records/BaseSpec.h"
+#include "texts/Translation.h"
 #include <vector>
 
 namespace dataModel::spec {
@@ -22,10 +23,15 @@ struct SlotsMapSpec : BaseSpec {
 };
 
 // A torch, which opens the way to further machines.
-struct MapTicketSpec : BaseSpec {
-    std::string name, image;
-    std::string preferredCurrency;
+struct MapTicketSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
+    std::string name;
+    std::string image; // "{NAME}" in it stands for the name, without blanks
+    std::string imageUrl() const;
+    std::string preferredCurrency; // in which the game sells it
     Dictionary<std::string, double> purchaseOptions; // prices by currency
+    double price() const; // in the preferred one; 0: it is not sold
+    std::string bundleName() const override { return "MapTicket"; }
+    std::string generateKey(std::string_view field) const override { return keyOf(id, field); }
     static void describe(Describe<MapTicketSpec>&);
 };
 

@@ -1,0 +1,196 @@
+#include "doors/Unlocks.h"
+#include "Kernel.h"
+#include "core/ProgressTrackerModel.h"
+#include "doors/Accounts.h"
+#include "doors/Blackjack.h"
+#include "doors/Slots.h"
+#include "doors/Store.h"
+#include "games/BaseGameModel.h"
+#include "games/MasterControlProgram.h"
+#include "games/SlotsUtil.h"
+#include "lobby/ILobbyService.h"
+#include "lobby/LeaveCommands.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "popups/GenericToasterModel.h"
+#include "records/IGameSpecs.h"
+#include "server/StartupData.h"
+#include "ui/controls/LocLabel.h"
+#include "view/offerDialog.h"
+#include "wiring/Command.h"
+
+namespace {
+
+using dataModel::GenericToasterData;
+using dataModel::spec::SlotMachineSpec;
+using model::MasterControlProgram;
+using Machines = std::vector<Ref<const SlotMachineSpec>>;
+
+// A machine that waits for a higher level opens at once for the premium currency.
+class UnlockThemeView : public view::DialogFor<class UnlockTheme> {
+public:
+    UnlockThemeView(int32_t themeId, bool highLimit, const std::string& icon)
+        : DialogFor("UnlockThemeView", "unlockThemeDialogViewLayout.json")
+        , themeId(themeId)
+        , highLimit(highLimit)
+    {
+        _viewContext.set("themeLogoName", icon);
+    }
+    const int32_t themeId;
+    const bool highLimit;
+};
+
+class UnlockTheme : public mediator::DialogMediatorOf<UnlockThemeView> {
+    void registerListeners() override
+    {
+        addButtonListeners("unlockButton", [this] { unlock(); });
+        if (auto* cost = getLocLabel("costAmount"))
+            cost->setData({_player->getThemeUnlockPrice()});
+    }
+    void unlock()
+    {
+        if (_player->zolts >= _player->getThemeUnlockPrice())
+            _lobby->unlockTheme(view().themeId);
+        else
+            _insufficientFunds->dispatch("ZOL_TS");
+        closeDialog();
+    }
+
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::ILobbyService> _lobby;
+    Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
+};
+
+// A new level opens machines. The player learns of them a little later, when he plays on, and can go there at once.
+class CheckUnlockedCommand : public Command {
+public:
+    void execute()
+    {
+        stay();
+        if (const auto* startup = _specs->startupData()) {
+            for (const auto& machine : startup->slotSpecs.as<SlotMachineSpec>()) {
+                if (machine && _machines->isAvailable(*machine) && !_machines->isComingSoon(*machine))
+                    _unlocked[machine->minLevel()].push_back(machine);
+            }
+        }
+        _baseXp = _player->xp();
+        listen(_player->onXpChanged, &CheckUnlockedCommand::xpChanged);
+    }
+
+private:
+    static constexpr double LAG_XP_AMOUNT = 10;
+
+    void xpChanged()
+    {
+        if (_player->xp() <= _baseXp + LAG_XP_AMOUNT)
+            return;
+        ignore(_player->onXpChanged);
+        const auto opened = _unlocked.find(_player->level());
+        if (opened == _unlocked.end() || (_table && _table->isTutorialTable()) || !showToaster(opened->second))
+            finish();
+    }
+
+    bool showToaster(Machines machines)
+    {
+        std::erase_if(machines, [this](const auto& machine) { return _player->isSpecUnlocked(machine->id); });
+        if (machines.empty())
+            return false;
+        const SlotMachineSpec& first = *machines[0];
+        if (_bank && _bank->spec && _bank->spec->id == first.id) // he sits there
+            return false;
+        const auto bets = util::SlotsUtil::getValidLineBetsByLevel(_player->level(), first);
+        if (!bets.empty() && _player->chips < double(bets[0]) * first.paylineCount)
+            return false;
+
+        const bool isAtCards = _mcp->currentState().find("blackjack") != std::string::npos;
+        using util::i18n::Translation;
+        GenericToasterData toaster{
+            .viewLayoutUrl = isAtCards ? "slotsUnlockToasterLayoutBJ.json" : "slotsUnlockToasterLayout.json",
+            .ttl = GenericToasterData::LONG_TTL,
+            .icons
+            = {{.controlId = "slotsImage", .iconUrl = "images2/LobbyGridIcons2/StaticIcons/Static_" + first.theme() + ".png"}},
+            .labels = {{.controlId = "titleLabel", .translation = Translation("{UI.slots_unlock_toaster_title}")},
+                {.controlId = "descriptionLabel",
+                    .translation
+                    = Translation(machines.size() == 1 ? "{UI.slots_unlock_toaster_desc_1}" : "{UI.slots_unlock_toaster_desc_2}"),
+                    .params = {first.name.get(), double(machines.size() - 1)}}}};
+        if (!isAtCards)
+            toaster.buttons = {{.controlId = "playNowButton", .callback = bind([this, id = first.id] { playNow(id); })}};
+        toaster.onHideCallback = bind([this] {
+            if (!_machine)
+                finish();
+        });
+        _toasters->queueToaster(std::move(toaster));
+        return true;
+    }
+
+    void playNow(int32_t machine)
+    {
+        _machine = machine;
+        if (_mcp->isCurrentStateLobby())
+            return goOn();
+        const char* left = _mcp->isCurrentStateBlackjack() ? MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE
+            : _mcp->isCurrentStateMap()                    ? MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE
+            : _mcp->isCurrentStateSlots()                  ? MasterControlProgram::STATE_SLOTS_SERVER_LEAVE
+                                                           : "";
+        auto* entered = _mcp->getStateEnteredSignalByName(left);
+        if (!entered)
+            return finish();
+        listenOnce(*entered, &CheckUnlockedCommand::goOn);
+        _exit->leave();
+    }
+
+    void goOn()
+    {
+        using Progress = model::ProgressTrackerData;
+        _progress->resetProgress(Progress::TOTAL_PROGRESS_SLOTS, Progress::TOTAL_LOAD_PROGRESS_SLOTS);
+        listenOnce(*_loadingViewLoaded, [this] {
+            constexpr double wayOut = 5; // seconds
+            later(wayOut, &CheckUnlockedCommand::enter);
+        });
+        _showLoading->dispatch();
+    }
+
+    void enter()
+    {
+        _mcp->setState(
+            _mcp->isCurrentStateMap() ? MasterControlProgram::STATE_MAP_SLOTS_GAME : MasterControlProgram::STATE_SLOTS_GAME);
+        _playSlots->dispatch(_machine);
+        _players->updatePlayerData();
+        finish();
+    }
+
+    std::map<int32_t, Machines> _unlocked; // by the level that opens them
+    double _baseXp = 0;
+    int32_t _machine = 0; // where the player wants to go
+
+    Inject<command::lobby::GameExit> _exit;
+    Inject<model::GenericToasterModel> _toasters;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::ProgressTrackerModel> _progress;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::IPlayerService> _players;
+    Inject<util::SlotsUtil> _machines;
+    InjectOptional<model::BaseGameModel> _bank{"SLOTS"};
+    InjectOptional<model::ITableModel> _table;
+    Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _loadingViewLoaded{"LoadingViewLoadedSignal"};
+    Inject<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
+};
+
+}
+
+namespace features {
+
+void installUnlocks(Kernel& k)
+{
+    k.injector.singleton<BaseSignal>("CheckUnlockedGames");
+    k.injector.singleton<signals::DisplayInsufficientFundsSignal>();
+    k.commands.map<BaseSignal, CheckUnlockedCommand>("CheckUnlockedGames");
+    k.mediators.map<UnlockThemeView, UnlockTheme>();
+    k.injector.value(view::MakeUnlockThemeView([](const std::string&, int32_t themeId, bool highLimit, const std::string& icon) {
+        return make<UnlockThemeView>(themeId, highLimit, icon);
+    }),
+        "UnlockThemeView");
+}
+
+}

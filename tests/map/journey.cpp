@@ -1,0 +1,167 @@
+#include "doors/Collections.h"
+#include "games/MasterControlProgram.h"
+#include "map/LobbyMapSlotsView.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "popups/BaseHelpView.h"
+#include "records/CollectionSpecs.h"
+#include "records/PlayerSettingsData.h"
+#include "slots/SlotsTemplatePayoutFrameView.h"
+#include "slots/machine/SlotsTemplateView.h"
+#include "support/Hand.h"
+#include "support/game/Application.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
+
+namespace {
+
+using view::Layer;
+
+// Somebody who plays from harbour to harbour.
+struct Traveller : Application {
+    Traveller(const char* name, device::Screen screen)
+        : Application(nullptr, InProcess, {.screen = screen})
+        , name(name)
+    {
+        open();
+        seconds(2);
+        logIn(*this);
+        seconds(3);
+        closeHelp();
+    }
+    template <class V> V* find(const char* layer = Layer::GAME)
+    {
+        display::Container& all = get<view::ViewLayerManager>().layer(layer);
+        for (int i = all.numChildren(); i-- > 0;) {
+            if (auto* view = dynamic_cast<V*>(all.childAt(i)); view && view->isLoaded())
+                return view;
+        }
+        return nullptr;
+    }
+    view::LobbyMapSlotsView& map() { return *find<view::LobbyMapSlotsView>(); }
+    void closeHelp()
+    {
+        display::Container& all = map();
+        for (int i = all.numChildren(); i-- > 0;) {
+            if (auto* help = dynamic_cast<view::BaseHelpView*>(all.childAt(i)))
+                press(*help, "exitButton");
+        }
+        seconds(1);
+    }
+    void press(view::BaseView& view, const char* button) { view.getButton(button)->dispatch(display::EventType::Triggered); }
+    void look(const std::string& what)
+    {
+        keepPicture((std::string(name) + "-" + std::to_string(++pictures) + "-" + what).c_str());
+    }
+
+    void sitDown(int harbour)
+    {
+        dynamic_cast<kit::Button&>(*map().getControlFromGroup("mapButton", harbour)).dispatch(display::EventType::Triggered);
+        ASSERT_TRUE(waitFor([this] { return machine(); }, 60));
+        ASSERT_TRUE(waitForState("idle"));
+    }
+    view::SlotsTemplateView* machine() { return find<view::SlotsTemplateView>(); }
+    std::string state() { return machine()->getContextValue("CURRENT_STATE").toText(); }
+    bool waitForState(const char* name)
+    {
+        return waitFor([&] { return state() == name; }, 30);
+    }
+    void finds(int collectible)
+    {
+        casino().plan().read(Value::map({{"spins", Value::list({Value::map({{"lose", true}, {"collectible", collectible}})})}}));
+        press(*machine(), "spinButton");
+        ASSERT_TRUE(waitForState("show_collection_tray")) << state();
+        ASSERT_TRUE(waitForState("idle")) << state();
+    }
+    void goBack()
+    {
+        get<model::IMasterControlProgram>().executeAction("back");
+        ASSERT_TRUE(waitFor([this] { return !machine() && find<view::LobbyMapSlotsView>(); }, 30));
+    }
+    int marker()
+    {
+        for (int i = 0; i < map().getControlGroupLength("URHere"); ++i) {
+            if (map().getControlFromGroup("URHere", i)->visible())
+                return i;
+        }
+        return -1;
+    }
+    bool isLit(int castle)
+    {
+        return map().getFromGroup<display::Container>("castle", castle)->childByName("flame")->alpha() == 1;
+    }
+    bool isOpen(int harbour) { return dynamic_cast<kit::Button&>(*map().getControlFromGroup("mapButton", harbour)).isEnabled(); }
+    size_t count(std::string_view path) { return size_t(std::ranges::count(casino().visits(), path, &house::Visit::path)); }
+
+    const std::string name;
+    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
+    int pictures = 0;
+};
+
+void travel(Traveller& game)
+{
+    EXPECT_EQ(game.marker(), 0);
+    EXPECT_FALSE(game.isOpen(1));
+    game.look("map");
+
+    // Three finds lead to the first light.
+    game.sitDown(0);
+    for (int id : {410101, 410105, 410108})
+        game.finds(id);
+    game.goBack();
+    EXPECT_EQ(game.marker(), 1);
+    EXPECT_FALSE(game.isLit(1)) << "not before its turn";
+    game.look("still dark");
+    game.seconds(1.4);
+    game.look("the marker walks");
+    game.seconds(2);
+    EXPECT_TRUE(game.isLit(1));
+    EXPECT_FALSE(game.isLit(2));
+    game.look("first light");
+
+    // The others open the second harbour: there are torches enough.
+    game.sitDown(0);
+    auto& guest = *game.casino().guest(game.player().playerId);
+    for (int id = 410101; id <= 410112; ++id) {
+        if (id != 410112 && !guest.count("CollectibleSpec", id)) {
+            guest.add("CollectibleSpec", id);
+            game.player().inventory.addSpec("CollectibleSpec", id);
+        }
+    }
+    game.finds(410112);
+    ASSERT_TRUE(game.waitFor([&] { return game.get<view::PopupManager>().find("CollectionCompleteDialogView"); }, 20));
+    game.press(*game.get<view::PopupManager>().find("CollectionCompleteDialogView"), "okButton");
+    game.seconds(1);
+    game.goBack();
+    EXPECT_FALSE(game.isOpen(1));
+    game.seconds(2.5);
+    game.look("torches explained");
+    game.closeHelp();
+    ASSERT_TRUE(game.waitFor([&] { return game.isOpen(1); }, 20));
+    game.look("second harbour");
+    EXPECT_EQ(game.marker(), 4);
+    ASSERT_TRUE(game.waitFor([&] { return game.player().inventory.has<dataModel::spec::CollectibleSpec>(4201); }, 10))
+        << "its place on the map";
+    game.seconds(1);
+    EXPECT_GT(game.map().getControl("completeGroup")->alpha(), 0.9);
+    game.look("celebrated");
+    game.seconds(4);
+    game.look("at the second harbour");
+    game.sitDown(1);
+    game.look("second machine");
+}
+
+}
+
+TEST(Journey, LeadsToTheSecondHarbour)
+{
+    Traveller tablet("journey-tablet", {1280, 800, 160});
+    travel(tablet);
+}
+
+TEST(Journey, IsSeenOnAPhone)
+{
+    Traveller phone("journey-phone", {1136, 640, 326});
+    travel(phone);
+}
