@@ -6,6 +6,7 @@
 #include "support/Hand.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
 namespace {
@@ -120,6 +121,19 @@ TEST(Grid, ShowsWhatEachMachineIsLikeNow)
         game.seconds(10);
         game.look("jackpot");
         EXPECT_GT(machine->jackpotAmount, before);
+
+        // A machine for higher levels opens at once for the premium currency.
+        game.tap(game.lobby()->getButton("rightPageButton"));
+        auto* locked = game.tile(0);
+        ASSERT_TRUE(locked->data()->locked);
+        game.tap(locked);
+        game.seconds(1);
+        auto* offer = game.get<view::PopupManager>().find("UnlockThemeView");
+        ASSERT_TRUE(offer);
+        game.look("unlock");
+        game.tap(offer->getControl("unlockButton"));
+        game.seconds(2);
+        EXPECT_FALSE(game.tile(0)->data()->locked);
     }
 }
 

@@ -57,8 +57,6 @@ void LobbyGridViewMediator2::layoutComplete()
     preloadIcons();
     _currentPage = std::clamp(getLastPage(), 0, std::max(0, _pages - 1)); // the list may have become shorter
     updatePageData(true);
-    if (_popups->isModalShown())
-        showArrows(false);
     postLobbyLayoutComplete();
     _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONENTERLOBBY);
     if (_viral)
@@ -122,7 +120,7 @@ void LobbyGridViewMediator2::updatePageData(bool force)
 
 void LobbyGridViewMediator2::setArrowStates()
 {
-    showArrows(_pages > 1);
+    showArrows(_pages > 1 && !_popups->isModalShown());
     if (_pages <= 1)
         return;
     if (auto* indicators = getLayoutGroup("pageIndicatorContainer")) {
