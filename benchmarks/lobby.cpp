@@ -10,8 +10,8 @@
 #include "ui/controls/ZAZButton.h"
 #include <benchmark/benchmark.h>
 
-// A grid of sixty machines, every third with a jackpot. It opens within 300 ms, and a frame costs at most 2 ms of the 16 that there
-// are, the one that turns the page at most 12.
+// A grid of sixty machines, every third with a jackpot. It opens within 300 ms, and a frame costs at most 2 ms of the 16 that
+// there are, the one that turns the page at most 12.
 namespace {
 
 struct Grid : Shown {

@@ -145,7 +145,7 @@ Answer buyInventory(Turn& turn)
 
 Answer unlockTheme(Turn& turn)
 {
-    const double price = turn.casino.shelf().spec("GameSettings", 1)["unlockThemeZoltsPriceMedium"].toNumber();
+    const double price = turn.casino.shelf().spec("GameSettings", 1)["unlockThemeZoltsPriceLow"].toNumber();
     const int theme = toInt32(turn.request.form.number("themeId"));
     if (theme <= 0 || turn.guest.zolts < price)
         return turn.fail("This machine cannot be opened");

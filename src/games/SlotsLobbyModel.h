@@ -14,7 +14,10 @@ namespace model {
 // Where the pictures of the slot machines are that lobbies show.
 class SlotsLobbyModel : public Object {
 public:
-    static std::string staticIcon(const std::string& theme) { return "images2/LobbyGridIcons2/StaticIcons/Static_" + theme + ".png"; }
+    static std::string staticIcon(const std::string& theme)
+    {
+        return "images2/LobbyGridIcons2/StaticIcons/Static_" + theme + ".png";
+    }
     std::string getLobbyIconUrl(const dataModel::spec::SlotMachineSpec&) const; // empty for a machine without a theme
 
 private:

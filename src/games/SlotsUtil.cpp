@@ -115,8 +115,7 @@ void SlotsUtil::addBadges(dataModel::LobbyButtonData2& tile, const SlotMachineSp
     const auto& settings = _specs->settings();
     const Date now = _processes->serverNow(), released = machine.releaseDate;
     tile.comingSoon = (released.isSet() && now.milliseconds < released.milliseconds)
-        || (!machine.minimumClientVersion.empty()
-            && VersionUtil::compare(*_appVersion, machine.minimumClientVersion) < 0);
+        || (!machine.minimumClientVersion.empty() && VersionUtil::compare(*_appVersion, machine.minimumClientVersion) < 0);
     if (tile.comingSoon) {
         tile.minLevel = dataModel::LobbyButtonData2::comingSoonLevel;
         tile.locked = true;

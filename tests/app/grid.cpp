@@ -1,11 +1,12 @@
+#include "device/Window.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LobbyButton2.h"
 #include "lobby/LobbyView.h"
-#include "device/Window.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
 namespace {
@@ -100,7 +101,8 @@ TEST(Grid, LeadsToEachMachineAndBack)
 
 TEST(Grid, ShowsWhatEachMachineIsLikeNow)
 {
-    for (const auto& [name, screen] : {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
+    for (const auto& [name, screen] :
+        {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
         Casino game(name, {"slots"}, screen);
         game.get<model::ZAZSlotsPlayerModel>().setXp(3000);
         game.signal("DisplayLobbySignal").dispatch(); // as after a game
@@ -119,12 +121,26 @@ TEST(Grid, ShowsWhatEachMachineIsLikeNow)
         game.seconds(10);
         game.look("jackpot");
         EXPECT_GT(machine->jackpotAmount, before);
+
+        // A machine for higher levels opens at once for the premium currency.
+        game.tap(game.lobby()->getButton("rightPageButton"));
+        auto* locked = game.tile(0);
+        ASSERT_TRUE(locked->data()->locked);
+        game.tap(locked);
+        game.seconds(1);
+        auto* offer = game.get<view::PopupManager>().find("UnlockThemeView");
+        ASSERT_TRUE(offer);
+        game.look("unlock");
+        game.tap(offer->getControl("unlockButton"));
+        game.seconds(2);
+        EXPECT_FALSE(game.tile(0)->data()->locked);
     }
 }
 
 TEST(Chooser, LeadsToTheGamesOnOffer)
 {
-    for (const auto& [name, screen] : {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
+    for (const auto& [name, screen] :
+        {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
         Casino game(name, {"slots", "blackjack", "poker"}, screen);
         EXPECT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
         ASSERT_TRUE(game.lobby());

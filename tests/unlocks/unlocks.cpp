@@ -31,6 +31,7 @@ struct Player : Shown {
             more.set("name", name);
             more.set("minLevel", level);
             more.set("paylineCount", 20);
+            more.set("mapSlot", true);
             more.set("validLineBetsByLevel", Value::map({{"0", Value::list({5})}}));
             return more;
         };

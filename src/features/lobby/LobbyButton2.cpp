@@ -265,7 +265,8 @@ void LobbyButton2::followJackpot()
     }
     if (_data->comingSoon || !hasAmount(_data->contributionRatio) || _data->endDate.isSet() || _data->startDate.isSet())
         return;
-    _jackpot = dynamic_cast<AnimatedLabel*>(instantiateStyle("progressiveBarText", getLayoutGroup(infoTexts), false, false).get());
+    _jackpot
+        = dynamic_cast<AnimatedLabel*>(instantiateStyle("progressiveBarText", getLayoutGroup(infoTexts), false, false).get());
     if (!_jackpot)
         return;
     _shownJackpot = unset;

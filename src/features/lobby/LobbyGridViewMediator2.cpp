@@ -57,8 +57,6 @@ void LobbyGridViewMediator2::layoutComplete()
     preloadIcons();
     _currentPage = std::clamp(getLastPage(), 0, std::max(0, _pages - 1)); // the list may have become shorter
     updatePageData(true);
-    if (_popups->isModalShown())
-        showArrows(false);
     postLobbyLayoutComplete();
     _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONENTERLOBBY);
     if (_viral)
@@ -122,7 +120,7 @@ void LobbyGridViewMediator2::updatePageData(bool force)
 
 void LobbyGridViewMediator2::setArrowStates()
 {
-    showArrows(_pages > 1);
+    showArrows(_pages > 1 && !_popups->isModalShown());
     if (_pages <= 1)
         return;
     if (auto* indicators = getLayoutGroup("pageIndicatorContainer")) {
@@ -213,7 +211,8 @@ void LobbyGridViewMediator2::addSlotsToLobby(
 
 void LobbyGridViewMediator2::promptForUnlockPurchase(const Tile& tile)
 {
-    _stats->event({"Dialog", "dialog_opened", "theme_unlock", std::to_string(tile.themeId())}, toUint32(_player->getThemeUnlockPrice()));
+    _stats->event(
+        {"Dialog", "dialog_opened", "theme_unlock", std::to_string(tile.themeId())}, toUint32(_player->getThemeUnlockPrice()));
     _popups->open<view::MakeUnlockThemeView>(
         "UnlockThemeView", {.queueable = false}, tile.theme(), tile.themeId(), tile.highLimit, tile.lobbyIcon);
 }

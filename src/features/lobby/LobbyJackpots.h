@@ -13,7 +13,8 @@ class ThemeService;
 
 namespace mediator {
 
-// Lets the jackpots of a lobby's slot machines grow as the server tells: from where they stood two minutes ago, never ahead of it.
+// Lets the jackpots of a lobby's slot machines grow as the server tells: from where they stood two minutes ago, never ahead of
+// it.
 class LobbyJackpots : public Scoped {
 public:
     using Tile = dataModel::LobbyButtonData2;

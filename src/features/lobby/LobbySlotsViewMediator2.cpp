@@ -55,7 +55,8 @@ void LobbySlotsViewMediator2::setupList()
     constexpr int32_t firstHomePageLevel = 5;
     if (_player->level() < firstHomePageLevel)
         return;
-    const HomePage home(_lobbyPageItemData, tournamentTile(), {.level = _player->level(), .lastMachine = lastMachine()}, size_t(itemsPerPage()));
+    const HomePage home(
+        _lobbyPageItemData, tournamentTile(), {.level = _player->level(), .lastMachine = lastMachine()}, size_t(itemsPerPage()));
     _homePageIndex = home.placeInto(_lobbyPageItemData, _experiments->has("exp.show_home_page_inline.on"));
 }
 

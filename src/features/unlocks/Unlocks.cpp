@@ -10,6 +10,7 @@
 #include "games/SlotsUtil.h"
 #include "lobby/ILobbyService.h"
 #include "lobby/LeaveCommands.h"
+#include "lobby/LobbyUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericToasterModel.h"
 #include "records/IGameSpecs.h"
@@ -68,7 +69,7 @@ public:
         stay();
         if (const auto* startup = _specs->startupData()) {
             for (const auto& machine : startup->slotSpecs.as<SlotMachineSpec>()) {
-                if (machine && _machines->isAvailable(*machine) && !_machines->isComingSoon(*machine))
+                if (machine && isInReach(*machine) && _machines->isAvailable(*machine) && !_machines->isComingSoon(*machine))
                     _unlocked[machine->minLevel()].push_back(machine);
             }
         }
@@ -77,6 +78,12 @@ public:
     }
 
 private:
+    // Those of the map stand nowhere else, and the others not on the map.
+    bool isInReach(const SlotMachineSpec& machine) const
+    {
+        return machine.mapSlot ? util::LobbyUtil::getMapSpecId(*_games) >= 0 : std::ranges::find(*_games, "slots") != _games->end();
+    }
+
     static constexpr double LAG_XP_AMOUNT = 10;
 
     void xpChanged()
@@ -163,6 +170,7 @@ private:
     double _baseXp = 0;
     int32_t _machine = 0; // where the player wants to go
 
+    Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<command::lobby::GameExit> _exit;
     Inject<model::GenericToasterModel> _toasters;
     Inject<model::IGameSpecs> _specs;
