@@ -18,7 +18,9 @@ Install installCore, installMachines, installGames, installServer, installUi, in
 Install installAccounts, installLogin;
 Install installBetable;
 Install installBonusGames;
+Install installClub;
 Install installCollections;
+Install installDrinks;
 Install installEvents, installPlayerEvents;
 Install installChat;
 Install installFriends;
