@@ -45,6 +45,8 @@ public:
     std::map<std::string, Bytes, std::less<>> pictures; // that players have uploaded, by path
     std::set<std::string> creditedPurchases; // by the store's tokens: each counts once, whoever brings it
 
+    std::map<int, Value> drinkKings; // who has won most with each drink
+
     Jackpot* jackpot(int machine); // as it is now; none at most machines
 
     // Guests.

@@ -56,6 +56,23 @@ void Guest::claimFreeChips(double now, bool asPending)
             now);
 }
 
+void Guest::goBroke(double now)
+{
+    constexpr double saleTime = 60 * 60'000, multiplier = 2;
+    hasBustOutChips = true;
+    tell(Value::map({{"_type", "BustOutBonus"},
+        {"packageBonuses", sales.begin("BUST_OUT", {11, 12, 13, 14, 15, 16}, multiplier, now, saleTime)}}));
+}
+
+bool Guest::claimBustOutChips()
+{
+    if (!std::exchange(hasBustOutChips, false))
+        return false;
+    const Value& amount = _shelf.spec("FreeChipSpec", 1)["chipAmount"]["bustOut"];
+    chips += amount["base"].toNumber() + level() * amount["levelBonus"].toNumber();
+    return true;
+}
+
 int Guest::count(std::string_view type, int id) const
 {
     const auto things = _things.find(type);
@@ -178,6 +195,39 @@ void Guest::give(Value reward, double now)
     tell(Value::map({{"_type", "PendingRewardNotification"}, {"pendingReward", reward}}));
 }
 
+void Guest::earnPoints(const char* activity, double now)
+{
+    const int points = _shelf.spec("GameSettings", 1)["vip"]["earn"][activity].toInt32();
+    if (points > 0)
+        give(Value::map({{"_type", "com.vuviruzuvoruz.rnx.VIPPendingReward"}, {"earningType", activity}, {"points", points},
+                 {"seq", ++_numEarned}}),
+            now);
+}
+
+void Guest::addPoints(int points)
+{
+    vipPoints = std::max(vipPoints, _shelf.spec("VIPSpec", tier)["pointsRequired"].toInt32()) + points;
+    for (;; ++tier) {
+        const Value& next = _shelf.spec("VIPSpec", tier + 1);
+        if (next.isNone() || next["pointsRequired"].toInt32() > vipPoints)
+            return;
+    }
+}
+
+void Guest::greet(double now)
+{
+    constexpr double day = 86'400'000;
+    if (std::floor(now / day) == std::floor(lastLogin / day))
+        return;
+    earnPoints("dayOfPlay", now);
+    if (daysKnown(now) % 7 != 5)
+        return;
+    constexpr double multiplier = 1.5;
+    const bool isBuyer = spending.total > 0;
+    const Value offers = sales.begin(isBuyer ? "BUYER_UPSELL" : "NON_BUYER", {isBuyer ? 14 : 12}, multiplier, now, day);
+    tell(Value::map({{"_type", "OneProductSale"}, {"packageBonus", offers[0]}}));
+}
+
 Value Guest::takeReward(std::string_view type, double created)
 {
     const auto found = std::ranges::find_if(pendingRewards,
@@ -271,15 +321,18 @@ Value Guest::record() const
         {"unlockedThemes", unlocked()},
         {"previouslyViewedMOTDs", listOf(seenMessages)},
         {"currentVIPSpec", tier},
-        {"vipPoints", _shelf.spec("VIPSpec", tier)["pointsRequired"].numberOr(0)},
+        {"vipPoints", std::max(vipPoints, _shelf.spec("VIPSpec", tier)["pointsRequired"].toInt32())},
         {"buyer", spending.total > 0},
         {"largestPurchasePrice", spending.largest},
+        {"activePackageBonuses", sales.record()},
         {"subInfo", Value::map({{"buyNGetMFreeCounterData", spending.counters()}})},
         {"xp", xp},
         {"chips", chips},
         {"zolts", zolts},
         {"currency", Value::map({{"CHIPS", Value::map({{"amount", chips}})}, {"ZOL_TS", Value::map({{"amount", zolts}})}})},
         {"inventory", inventory},
+        {"statefulInventory", drinks.inventory()},
+        {"activeDrinks", drinks.active()},
         {"slotsPlayer", atMachines},
         {"counters", Value::map()},
         {"quests", questStates(*this, _shelf)},

@@ -1,6 +1,8 @@
 #pragma once
+#include "Sales.h"
 #include "Spending.h"
 #include "base/Value.h"
+#include "slots/Drinks.h"
 #include "slots/SlotPlayer.h"
 #include <map>
 #include <set>
@@ -31,8 +33,10 @@ public:
     bool isNew = true; // until the first login is answered
 
     double chips, zolts = 50, xp = 0;
-    int tier = 1; // of the players club
+    int tier = 1; // of the players club; it only rises
+    int vipPoints = 0;
     Spending spending;
+    Sales sales;
     double firstLogin, lastLogin, lastFreeChipsClaim, lastFreeChipsClaimAmount = 0;
     Value settings;
     PlayTime playTime;
@@ -40,6 +44,9 @@ public:
     int level() const;
     double timeToFreeChips(double now) const; // in milliseconds; 0 or less: they wait
     void claimFreeChips(double now, bool asPending = false); // into the inbox
+    void goBroke(double now); // chips for less, and some for nothing
+    bool claimBustOutChips(); // false: he has taken them, or isn't broke
+    bool hasBustOutChips = false;
 
     // Things without a state of their own, counted by the class and id of their spec.
     int count(std::string_view type, int id) const;
@@ -67,6 +74,9 @@ public:
     int wheelDays = 0; // in a row before that one
     int lastWheelLevel = 0; // of the last wheel for a new level that has turned
     void give(Value reward, double now); // into his inbox, and tells him
+    void earnPoints(const char* activity, double now); // of the club; they wait there too
+    void addPoints(int);
+    void greet(double now); // before a login: the first one of a day earns points, and may find a sale
     Value takeReward(std::string_view type, double created); // none when it is not there
 
     std::map<std::string, double, std::less<>> counters; // "spins", "winnings" and "finds" since the first day
@@ -86,6 +96,7 @@ public:
     double lastChest = 0;
 
     SlotPlayer slots;
+    Drinks drinks;
     Random luck; // beside the machines
     bool hasWheelAtOnce = false; // and not only from his second day on
 
@@ -106,6 +117,7 @@ private:
     std::map<std::string, std::map<int, int>, std::less<>> _things;
     std::vector<Value> _events;
     std::vector<std::pair<std::string, double>> _grants;
+    int _numEarned = 0; // times
 };
 
 }

@@ -80,7 +80,7 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("networkId", guest.networkId), field("picture", guest.picture), field("device", guest.device);
     field("loginToken", guest.loginToken), field("locale", guest.locale), field("emailOptedIn", guest.emailOptedIn);
     field("isNew", guest.isNew), field("chips", guest.chips), field("zolts", guest.zolts), field("xp", guest.xp);
-    field("tier", guest.tier), field("firstLogin", guest.firstLogin), field("lastLogin", guest.lastLogin);
+    field("tier", guest.tier), field("vipPoints", guest.vipPoints), field("numEarned", guest._numEarned), field("firstLogin", guest.firstLogin), field("lastLogin", guest.lastLogin);
     field("lastFreeChipsClaim", guest.lastFreeChipsClaim), field("lastFreeChipsClaimAmount", guest.lastFreeChipsClaimAmount);
     field("settings", guest.settings), field("things", guest._things), field("unlockedThemes", guest.unlockedThemes);
     field("requestsSent", guest.requestsSent), field("feedsSent", guest.feedsSent);
@@ -90,7 +90,9 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("socialSpins", guest.slots.socialSpins), field("lastBets", guest.slots.lastBets);
     field("spent", guest.spending.total), field("largestPurchase", guest.spending.largest);
     field("spendingDay", guest.spending.day), field("spentThatDay", guest.spending.thatDay);
-    field("towardsFree", guest.spending.towardsFree), field("playingDay", guest.playTime.day);
+    field("towardsFree", guest.spending.towardsFree), field("sales", guest.sales.bonuses);
+    field("drinks", guest.drinks.glasses);
+    field("hasBustOutChips", guest.hasBustOutChips), field("playingDay", guest.playTime.day);
     field("playedThatDay", guest.playTime.today), field("toured", guest.slots.toured), field("newsHeard", guest.newsHeard), field("lastWheel", guest.lastWheel);
     field("wheelDays", guest.wheelDays), field("lastWheelLevel", guest.lastWheelLevel);
     field("counters", guest.counters), field("quests", guest.quests), field("profile", guest.profile);
@@ -116,7 +118,7 @@ void GuestBook::write(const Casino& casino, const std::string& path)
     std::ofstream file(aside, std::ios::binary);
     std::filesystem::permissions(aside, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, error);
     file << json::write(Value::map(
-        {{"guests", guests}, {"pictures", pictures}, {"creditedPurchases", written(casino.creditedPurchases)}}));
+        {{"guests", guests}, {"pictures", pictures}, {"creditedPurchases", written(casino.creditedPurchases)}, {"drinkKings", written(casino.drinkKings)}}));
     file.close();
     if (!file)
         throw Error(aside + " can't be written");
@@ -141,6 +143,7 @@ void GuestBook::read(Casino& casino, const std::string& path)
     for (const auto& [name, picture] : book["pictures"].entries())
         casino.pictures[std::string(name)] = hash::unbase64(picture.textOr(""));
     take(book["creditedPurchases"], casino.creditedPurchases);
+    take(book["drinkKings"], casino.drinkKings);
 }
 
 }

@@ -95,9 +95,11 @@ Answer login(OpenTurn& turn)
     Guest* guest = isSocial ? findFriend(turn) : findLogin(turn);
     if (!guest)
         return turn.fail("The e-mail address or the password is wrong");
+    guest->sales.forget(turn.casino.now());
+    guest->greet(turn.casino.now());
     turn.cookie = turn.casino.admit(*guest);
     turn.known = guest;
-    Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", Value::list()},
+    Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", Value::list({"exp.bustout_mobile_offerwall.on"})},
         {"newUser", std::exchange(guest->isNew, false)}, {"totalPurchaseAmountInUSD", guest->spending.total}});
     if (isSocial)
         answer.set("player", guest->record());
@@ -108,6 +110,7 @@ Answer playerData(Turn& turn)
 {
     if (turn.request.form.text("newContext") == "true")
         turn.guest.contextId = newSecret();
+    turn.guest.sales.forget(turn.casino.now());
     return Value::map({{"player", turn.guest.record()}, {"totalPurchasedToday", turn.guest.spending.today(turn.casino.now())},
         {"totalPurchaseAmountInUSD", turn.guest.spending.total}, {"emailOptedIn", turn.guest.emailOptedIn},
         {"showXPromo", false}, {"isIpadPlayer", false}});

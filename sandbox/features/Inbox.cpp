@@ -39,12 +39,14 @@ Value payOut(const Turn& turn, const Value& reward)
     if (const auto chest = guest.chests.find(reward["suit"].toText()); chest != guest.chests.end())
         chest->second.set("claimedRewards", reward["rewards"]);
 
+    const int points = reward["points"].toInt32(); // of the club
+    guest.addPoints(points);
     guest.chips += chips;
     guest.xp += xp;
     if (torches)
         guest.add("MapTicketSpec", 1, int(torches));
     Value grants = Value::map();
-    for (const auto& [kind, amount] : {std::pair{"chips", chips}, {"xp", xp}, {"inventory", torches}}) {
+    for (const auto& [kind, amount] : {std::pair{"chips", chips}, {"xp", xp}, {"inventory", torches}, {"vipPoints", double(points)}}) {
         if (amount)
             grants.set(kind, amount);
     }

@@ -183,9 +183,11 @@ void serveLobby(Routes& routes)
     routes.post("common/getonlinefriends", onlineFriends);
     routes.post("common/social/getMapPopulation", mapPopulation);
     routes.post("common/social/getFolks", folks);
-    routes.post("common/getDrinkStates", [](Turn&) { return Value::map({{"states", Value::map()}}); });
     routes.post("common/saveSettings", saveSettings);
     routes.post("common/claimFreeChips", claimFreeChips);
+    routes.post("bj/claimBustOutChips", [](Turn& turn) {
+        return turn.guest.claimBustOutChips() ? player(turn) : turn.fail("There are no chips for you now");
+    });
     routes.post("common/redeemInventory", redeemInventory);
     routes.post("common/buyInventory", buyInventory);
     routes.post("common/awardcollectible", awardCollectible);

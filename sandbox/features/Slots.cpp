@@ -1,3 +1,4 @@
+#include "Bar.h"
 #include "Casino.h"
 #include "Limits.h"
 #include "base/Error.h"
@@ -14,6 +15,7 @@ namespace {
 constexpr int notThere = 404; // the client goes back to the lobby
 constexpr double findOdds = 6; // paid spins for each collectible
 
+constexpr int usualDrink = 501; // that neighbours pay for
 constexpr double admired = 10; // total bets that make the neighbours speak of it
 
 // The machines that somebody has played since the start.
@@ -47,14 +49,15 @@ Value comingTo(const Guest& guest)
 }
 
 // Who plays at the machine, and the news since the client's last revision.
-Value bankOf(const Turn& turn)
+Value bankOf(Turn& turn)
 {
     Guest& guest = turn.guest;
     guest.slots.company->playOn(turn.casino.now(), guest.slots.revision);
+    if (const Value giver = guest.slots.company->takeTreat(turn.casino.now()); !giver.isNone())
+        bar::serve(turn, usualDrink, giver);
     Value player = joined(guest.identity(),
         Value::map({{"playerId", guest.id}, {"seatNumber", Company::guestSeat}, {"chips", guest.chips}, {"xp", guest.xp}, {"level", guest.level()},
-            {"vipSpecId", guest.tier}, {"activeDrinks", Value::list()},
-            {"foreshadowCollectible", comingTo(guest)}}));
+            {"vipSpecId", guest.tier}, {"activeDrinks", guest.drinks.active()}, {"foreshadowCollectible", comingTo(guest)}}));
     Value players = Value::map({{guest.id, player}});
     const Value neighbours = guest.slots.company->players();
     for (const Value& each : neighbours.items())
@@ -220,6 +223,9 @@ Answer spin(Turn& turn, SlotRoom& room)
         if (outcome["bonusResult"].has("params"))
             player.flowerBeds[player.machine] = outcome["bonusResult"];
     }
+    if (isPaid)
+        bar::clear(turn);
+    const Value drinks = isPaid ? bar::sip(turn) : Value::map();
     const int level = guest.level();
     const double experience = isPaid ? std::ceil(stake.total() / 10) : 0;
     guest.chips += spin.payout - (isPaid ? stake.total() : 0);
@@ -231,8 +237,10 @@ Answer spin(Turn& turn, SlotRoom& room)
         player.company->admire(turn.casino.now());
     guest.xp += experience;
     guest.count(spin.payout, isPaid, turn.casino.now());
-    if (guest.level() > level)
+    if (guest.level() > level) {
         guest.winWheel(turn.casino.now(), true);
+        guest.earnPoints("levelUp", turn.casino.now());
+    }
     ++player.revision;
     if (isFree) {
         --series.spins;
@@ -244,6 +252,8 @@ Answer spin(Turn& turn, SlotRoom& room)
         series = {.stake = stake, .lines = std::move(lines)};
     }
     series.spins += spin.freeSpins;
+    if (!series.spins && guest.chips < book->lineBets(guest.level())[0].toNumber() * double(book->paylines.size()))
+        guest.goBroke(turn.casino.now());
 
     if (wish && wish->asked.has("collectible"))
         guest.collect(wish->asked["collectible"].toInt32(), player.machine, turn.casino.now());
@@ -262,7 +272,7 @@ Answer spin(Turn& turn, SlotRoom& room)
     Value record = joined(spin.record(*book),
         Value::map({{"machineState", memoryOf(guest, *book)}, {"endingChips", guest.chips}, {"finalChips", guest.chips}, {"xp", experience}, {"endingXp", guest.xp},
             {"freeSpinsRemaining", series.spins}, {"totalFreeSpinWinnings", series.winnings},
-            {"freeSpinWager", series.stake.lineBet}, {"foreshadowCollectible", comingTo(guest)}}));
+            {"freeSpinWager", series.stake.lineBet}, {"foreshadowCollectible", comingTo(guest)}, {"drinks", drinks}}));
     if (pot)
         record.set("themeState", pot->state());
     return Value::map({{"spin", record}, {"game", bankOf(turn)}});

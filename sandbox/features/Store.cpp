@@ -17,13 +17,16 @@ double priceOf(const Turn& turn, const Value& package)
     return store["priceTiers"][package["priceTier"].toText()][dollars].numberOr(0);
 }
 
-// Its worth stands in the specs, never in what the client sends. A tier of the players club adds to it.
-void credit(Turn& turn, const Value& package)
+// Its worth stands in the specs, never in what the client sends. A tier of the players club adds to it, and so does a sale that
+// ran when the player paid.
+void credit(Turn& turn, const Value& package, double paidAt)
 {
     const Shelf& shelf = turn.casino.shelf();
     const Value& amounts = shelf.spec("GameSettings", 1)["packageBaseAmounts"][package["id"].toText()];
     const double boost = shelf.spec("VIPSpec", turn.guest.tier)["rewards"]["purchase"].numberOr(1);
-    *turn.guest.purse(package["currency"].text()) += std::floor(amounts["exp.package_base_amounts.v1"].numberOr(0) * boost);
+    const double sale = turn.guest.sales.multiplier(package["id"].toInt32(), paidAt);
+    *turn.guest.purse(package["currency"].text())
+        += std::floor(std::floor(amounts["exp.package_base_amounts.v1"].numberOr(0) * boost) * sale);
     turn.guest.tell(Value::map({{"_type", "PurchaseComplete"}, {"productId", package["id"]}}));
 }
 
@@ -41,8 +44,9 @@ Answer confirm(Turn& turn)
         return turn.fail("There is no such product");
     if (!turn.casino.creditedPurchases.insert(purchase["purchaseToken"].toText()).second)
         return Value::map();
-    credit(turn, package);
+    credit(turn, package, purchase["purchaseTime"].numberOr(turn.casino.now()));
     turn.guest.spending.add(priceOf(turn, package), turn.casino.now());
+    turn.guest.earnPoints(currency == "CHIPS" ? "chipsPurchased" : "zoltsPurchased", turn.casino.now());
     int& count = turn.guest.spending.towardsFree[std::string(currency)][package["priceTier"].toInt32()];
     if (count >= 0 && ++count == purchasesForFreeOne)
         count = -1; // the next one is free
@@ -58,7 +62,7 @@ Answer freePurchase(Turn& turn)
     if (!turn.guest.purse(currency) || count >= 0)
         return turn.fail("This package is not free");
     count = 0;
-    credit(turn, package);
+    credit(turn, package, turn.casino.now());
     return Value::map({{"currencies", Value::map({{currency, *turn.guest.purse(currency)}})},
         {"buyNGetMFreeCounter", turn.guest.spending.counters()}});
 }

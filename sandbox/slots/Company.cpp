@@ -35,7 +35,8 @@ std::vector<Value> playersOf(const Shelf& shelf, int machine)
 }
 
 Company::Company(const Shelf& shelf, const SlotBook& book, double now, std::string_view locale, std::string_view friendId)
-    : _book(book)
+    : _shelf(shelf)
+    , _book(book)
     , _people(playersOf(shelf, book.id))
     , _lines(shelf.json("people.json")["chatter"][locale.starts_with("de") ? "de" : "en"])
     , _dice(uint64_t(now))
@@ -78,6 +79,7 @@ void Company::seat(Neighbour& neighbour, double now)
     neighbour.stake = {.lines = _book.paylines.size(), .lineBet = bets[size_t(_dice.whole(0, int64_t(bets.size()) - 1))].toNumber()};
     neighbour.chips = player["chips"].numberOr(4000 + level * 2500) + neighbour.stake.total() * 20;
     neighbour.freeSpins = 0;
+    neighbour.drinks = {};
     neighbour.leaves = now + minutes(2, 7);
 }
 
@@ -88,24 +90,68 @@ Value Company::record(const Neighbour& neighbour) const
     record.set("seatNumber", neighbour.seat);
     record.set("chips", neighbour.chips);
     record.set("level", neighbour.player["player"]["level"]);
-    record.set("activeDrinks", Value::list());
+    record.set("activeDrinks", neighbour.drinks.active());
     return record;
 }
 
-Value Company::spin(Neighbour& neighbour)
+std::vector<Value> Company::spin(Neighbour& neighbour)
 {
+    std::vector<Value> news;
+    neighbour.drinks.takeEmpty();
     const SpinKind kind = neighbour.freeSpins > 0 ? SpinKind::Free : SpinKind::Bet;
     Spin spin{.kind = kind, .window = draw(_book, kind, _dice), .stake = neighbour.stake};
     spin.judge(_book, _dice);
     neighbour.chips += spin.payout - (kind == SpinKind::Bet ? neighbour.stake.total() : 0);
     neighbour.freeSpins += spin.freeSpins - (kind == SpinKind::Free);
+    if (kind == SpinKind::Bet) {
+        for (const Drinks::Sip& sip : neighbour.drinks.sip(_shelf, _dice)) {
+            if (sip.grants.isNone())
+                continue;
+            neighbour.chips += sip.grants["CHIPS"].numberOr(0);
+            news.push_back(drinkNews::triggered(sip));
+        }
+    }
     Value wins = Value::list();
     for (const Value& outcome : spin.outcomes.items()) {
         if (outcome["outcome"].textOr("") != "loss")
             wins.add(outcome);
     }
-    return Value::map({{"type", "SpinAction"}, {"lineBet", neighbour.stake.lineBet}, {"linesPlayed", neighbour.stake.lines},
-        {"wins", wins}, {"endingChips", neighbour.chips}});
+    news.push_back(Value::map({{"type", "SpinAction"}, {"lineBet", neighbour.stake.lineBet}, {"linesPlayed", neighbour.stake.lines},
+        {"wins", wins}, {"endingChips", neighbour.chips}}));
+    return news;
+}
+
+void Company::tell(Value action, const Value& playerId, int seat, double now, int& revision)
+{
+    action.set("playerId", playerId);
+    action.set("seatNumber", seat);
+    action.set("timestamp", now);
+    action.set("revision", ++revision);
+    _actions.push_back(std::move(action));
+    if (_actions.size() > keptActions)
+        _actions.pop_front();
+}
+
+bool Company::treat(std::string_view userId, const Value& drink, const Value& guest, double now, int& revision)
+{
+    const auto found = std::ranges::find_if(
+        _neighbours, [&](const Neighbour& each) { return each.player["player"]["userId"].toText() == userId; });
+    if (found == _neighbours.end() || found->player.isNone())
+        return false;
+    found->drinks.add(drink, guest);
+    found->leaves += minutes(1, 2); // one doesn't leave a full glass
+    tell(drinkNews::set(found->drinks), found->player["player"]["userId"], found->seat, now, revision);
+    say(*found, "thanks", now);
+    if (happens(0.5)) {
+        _friend = identity(found->player);
+        _treatTime = now + minutes(0.5, 1);
+    }
+    return true;
+}
+
+Value Company::takeTreat(double now)
+{
+    return now < _treatTime ? Value() : std::exchange(_friend, Value());
 }
 
 void Company::playOn(double now, int& revision)
@@ -133,36 +179,31 @@ void Company::playOn(double now, int& revision)
         const double time = who.next;
         if (time > now)
             return;
-        Value action;
+        std::vector<Value> news;
         if (who.player.isNone()) {
             seat(who, time);
             if (who.player.isNone())
                 continue;
-            action = Value::map({{"type", "SlotsSitAction"}, {"player", record(who)}});
+            news = {Value::map({{"type", "SlotsSitAction"}, {"player", record(who)}})};
             if (happens(0.5))
                 say(who, "hello", time);
         } else if (who.freeSpins <= 0 && (time >= who.leaves || who.chips < who.stake.total())) {
-            action = Value::map({{"type", "SlotsLeaveAction"}});
+            news = {Value::map({{"type", "SlotsLeaveAction"}})};
         } else {
             const double before = who.chips;
-            action = spin(who);
+            news = spin(who);
             const bool isGlad = who.chips - before > 5 * who.stake.total();
             if (isGlad ? happens(0.5) : happens(0.02))
                 say(who, isGlad ? "win" : "idle", time);
             constexpr double pauseOdds = 12;
             who.next = time + (_dice.uniform() * pauseOdds < 1 ? minutes(0.3, 0.6) : minutes(0.08, 0.2));
         }
-        action.set("playerId", who.player["player"]["userId"]);
-        action.set("seatNumber", who.seat);
-        action.set("timestamp", time);
-        action.set("revision", ++revision);
-        if (action["type"] == Value("SlotsLeaveAction")) {
+        for (Value& each : news)
+            tell(each, who.player["player"]["userId"], who.seat, time, revision);
+        if (news.front()["type"] == Value("SlotsLeaveAction")) {
             who.player = {};
             who.next = time + minutes(0.15, 0.7);
         }
-        _actions.push_back(std::move(action));
-        if (_actions.size() > keptActions)
-            _actions.pop_front();
     }
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "Drinks.h"
 #include "Judge.h"
 #include <deque>
 #include <vector>
@@ -21,6 +22,13 @@ public:
     Value players() const; // in a list, as the client takes them
     Value actionsSince(int revision) const; // without spins that are old news
 
+    void tell(Value action, const Value& playerId, int seat, double now, int& revision); // to all at the machine
+
+    // The guest pays for a drink of that neighbour's, who is pleased; false when he has gone. And somebody may pay for one of the
+    // guest's: who, or none.
+    bool treat(std::string_view userId, const Value& drink, const Value& guest, double now, int& revision);
+    Value takeTreat(double now);
+
     void hear(const Value& guest, std::string_view message, double now); // somebody answers
     void admire(double now); // what the guest has won
     Value saidSince(double time) const; // as the client's social events
@@ -34,16 +42,18 @@ private:
         Stake stake = {};
         double chips = 0;
         int freeSpins = 0;
+        Drinks drinks = {};
         double next = 0, leaves = 0; // when he plays, or comes; and when he has had enough
     };
     void seat(Neighbour&, double now);
     Value record(const Neighbour&) const;
-    Value spin(Neighbour&);
+    std::vector<Value> spin(Neighbour&); // what the others see of it
     void say(const Neighbour&, const char* kind, double now);
     void add(const Value& sender, int seat, std::string_view message, double now);
     bool happens(double odds) { return _dice.uniform() < odds; }
     double minutes(double least, double most);
 
+    const Shelf& _shelf;
     const SlotBook& _book;
     std::vector<Value> _people; // whom one may meet here, those who like this machine first
     std::vector<Neighbour> _neighbours;
@@ -56,7 +66,8 @@ private:
     };
     std::vector<Reply> _replies; // that are on somebody's tongue
     Random _dice;
-    double _time;
+    double _time, _treatTime = 0;
+    Value _friend; // who will pay for the guest's next drink
 };
 
 }

@@ -1,5 +1,8 @@
 #pragma once
 #include "base/Object.h"
+#include "display/Forward.h"
+#include <functional>
+#include <string>
 
 namespace dataModel::spec {
 struct CrossPromoSpec;
@@ -14,5 +17,12 @@ public:
     // By chance, for the view that shows it next. None: there is nothing to promote to this player.
     virtual Ref<const dataModel::spec::CrossPromoSpec> nextInterstitial() = 0;
 };
+
+}
+
+namespace view {
+
+// Tasks of other makers that pay in a currency.
+using MakeOfferwallView = std::function<Ref<display::DisplayObject>(const std::string& currency)>; // "OfferwallView"
 
 }

@@ -44,6 +44,16 @@ public:
 
 namespace view {
 
+// The shop's bar. It may begin with one drink, and with those of one currency: -1 and "ALL" are for any.
+class IDrinkShelf {
+public:
+    virtual ~IDrinkShelf() = default;
+    virtual void offer(int32_t drinkId, const std::string& currency) = 0;
+};
+
+using MakeDrinkShopView = std::function<Ref<display::DisplayObject>(
+    int32_t drinkId, const std::string& currency)>; // "GiftShopDialogView", at its bar
+
 using MakeDrinkKingView
     = std::function<Ref<display::DisplayObject>(double winnings, const dataModel::spec::DrinkSpec&)>; // "DrinkKingShareView"
 

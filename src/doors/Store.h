@@ -31,6 +31,10 @@ public:
     virtual void makePurchase(int32_t /*productId*/) { }
     virtual void checkPendingPurchases() { } // offers what is paid and not yet credited to the server once more
     Signal<const dataModel::event::playerEvents::PurchaseComplete&> purchaseCompletedSignal; // the server has credited it
+
+    // Only some stores take the codes of gift cards; the others ignore this.
+    virtual bool redeemsGiftCards() const { return false; }
+    virtual void redeemGiftCard() { }
 };
 
 }

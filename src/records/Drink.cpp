@@ -3,6 +3,18 @@
 
 namespace dataModel {
 
+Ref<Drink> Drink::clone() const
+{
+    auto copy = make<Drink>();
+    copy->id = id;
+    copy->specReference = specReference;
+    copy->remainingActionCount = remainingActionCount;
+    copy->giftedFrom = giftedFrom;
+    copy->playerGiftedFrom = playerGiftedFrom;
+    copy->totalWinnings = totalWinnings;
+    return copy;
+}
+
 void Drink::describe(Describe<Drink>& c)
 {
     using T = Drink;

@@ -11,6 +11,7 @@ struct Drink : InventoryInstance {
     std::string giftedFrom; // who gave it; empty: it was bought
     Ref<const PlayerIdentity> playerGiftedFrom;
     Dictionary<std::string, double> totalWinnings; // by currency
+    Ref<Drink> clone() const;
     static void describe(Describe<Drink>&);
 };
 

@@ -217,6 +217,7 @@ TEST(PlayerEvents, DoNotHoldUpEachOther)
 
     // A player without chips: the machine he sits at helps, elsewhere one dialog.
     news.count("ShowSlotsBustOutSignal");
+    news.get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
     const char* bustOut = R"({"_type": "BustOutBonus", "packageBonuses": [null, {"packageSpecId": 7, "bonusMultiplier": 2}]})";
     news.tell(bustOut + std::string(R"(, {"_type": "BustOut"})"));
     EXPECT_EQ(news.count("ShowSlotsBustOutSignal"), 2);

@@ -3,39 +3,7 @@
 #include "device/Files.h"
 #include "device/Script.h"
 #include "doors/Store.h"
-#include "player/ZAZSlotsPlayerModel.h"
-#include "server/LoginModel.h"
-#include "support/game/Application.h"
-#include "ui/controls/ZAZButton.h"
-#include "view/BaseView.h"
-#include "view/PopupManager.h"
-
-namespace {
-
-constexpr double chipsAtStart = 20'000, chipsOfPackage = 120'000;
-
-struct Shop : Application {
-    explicit Shop(const TestHome* device = nullptr, house::Casino* casino = nullptr)
-        : Application(device)
-    {
-        if (casino)
-            playAt(*casino);
-        open();
-        seconds(3);
-        if (get<model::LoginModel>().userId.empty())
-            logIn(*this);
-        seconds(4);
-    }
-    view::BaseView* dialog(const char* name)
-    {
-        auto* found = get<view::PopupManager>().find(name);
-        return found && found->isLoaded() ? found : nullptr;
-    }
-    double chips() { return get<model::ZAZSlotsPlayerModel>().chips; }
-    double chipsAtHouse() { return casino().guest(get<model::ZAZSlotsPlayerModel>().playerId)->chips; }
-};
-
-}
+#include "store/Shop.h"
 
 TEST(Store, APlayerBuysChipsAndSeesThem)
 {

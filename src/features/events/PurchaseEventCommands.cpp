@@ -36,7 +36,7 @@ void BustOutPlayerEventCommand::execute(const events::BustOutBonus& event)
         if (bonus)
             _player->addPackageBonus(bonus);
     }
-    if (_mcp->isCurrentStateSlots())
+    if (_mcp->isCurrentStateSlots() && !_mcp->isCurrentStateLobby())
         _slotsBustOut->dispatch(); // the machine has a way of its own
     else if (!_popups->isOpen("NewBustOutDialogView"))
         _popups->open("NewBustOutDialogView");

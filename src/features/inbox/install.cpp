@@ -1,4 +1,5 @@
 #include "Kernel.h"
+#include "doors/Club.h"
 #include "doors/Gifts.h"
 #include "inbox/Inbox.h"
 #include "inbox/InboxRewards.h"
@@ -25,6 +26,8 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
         listen(*_inbox->rows, display::EventType::Change, &InboxDialog::rowsChanged);
         listen(_inbox->onReceived, &InboxDialog::received);
         listen(_inbox->onAnsweredElsewhere, &InboxDialog::onCloseClick);
+        if ((_club = getControl<view::IVipMeter>("vipMeter", true)))
+            listen(_club->checkCloseSignal, &InboxDialog::closeWhenDone);
         rowsChanged();
     }
     void onKeyUp(const display::KeyEvent& key) override
@@ -47,6 +50,8 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
         constexpr std::pair<std::string_view, const char*> texts[]
             = {{"accepted", "inboxDialogView_2"}, {"chips", "inboxDialogView_3"}, {"xp", "inboxDialogView_4"},
                 {"vipPoints", "inboxDialogView_5"}, {"spins", "inboxDialogView_6"}, {"torches", "inboxDialogView_7"}};
+        if (_club && kind == "vipPoints")
+            _club->addVipPoints(int32_t(total - std::exchange(_points, total)));
         for (const auto& [known, text] : texts) {
             if (kind == known)
                 _toasts.push_back(Translation::get("UI", text, {total}));
@@ -58,8 +63,7 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
     {
         _toast = nullptr;
         if (_toasts.empty()) {
-            if (isEmpty())
-                onCloseClick();
+            closeWhenDone();
             return;
         }
         if (auto* label = getLocLabel("acceptedToasterLabel"))
@@ -69,6 +73,14 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
         _toast = view().playAnimation("toast", bind(&InboxDialog::next));
     }
 
+    void closeWhenDone()
+    {
+        if (isEmpty() && !_toast && (!_club || _club->checkClose()))
+            onCloseClick();
+    }
+
+    view::IVipMeter* _club = nullptr; // of the dialog
+    double _points = 0; // that it has been told of
     std::deque<std::string> _toasts; // what is still to be told
     Ref<Animation> _toast;
     Inject<model::Inbox> _inbox;

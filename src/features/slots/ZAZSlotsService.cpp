@@ -330,10 +330,11 @@ void ZAZSlotsService::spun(const Value& answer, const Response& response)
 // What the spin has won is not shown before its reels stand.
 void ZAZSlotsService::apply(const SlotsBetResponse& spin)
 {
-    if (isSet(spin.endingChips) && isSet(spin.payout))
-        _playerModel->setTableBalance(spin.endingChips - spin.payout);
-    if (isSet(spin.finalChips) && isSet(spin.payout) && !_bank->isInTournament())
-        _playerModel->chips.set(spin.finalChips - spin.payout);
+    const double won = spin.payout + spin.getTotalDrinkPayout();
+    if (isSet(spin.endingChips) && isSet(won))
+        _playerModel->setTableBalance(spin.endingChips - won);
+    if (isSet(spin.finalChips) && isSet(won) && !_bank->isInTournament())
+        _playerModel->chips.set(spin.finalChips - won);
     if (isSet(spin.endingXp) && spin.endingXp != 0)
         _playerModel->setXp(toUint32(spin.endingXp - spin.xp));
 

@@ -1,8 +1,13 @@
 #include "store/GiftShopDialogView.h"
 #include "core/IStatsController.h"
+#include "doors/Drinks.h"
 #include "doors/Store.h"
+#include "player/PlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "records/VIPUtil.h"
 #include "store/CurrencyBuyView.h"
 #include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
 
 namespace view {
 
@@ -75,6 +80,8 @@ void GiftShopDialogView::finishTab()
     const CurrencyTab* currency = currencyOf(_tab);
     if (auto* panel = currencyView(); panel && currency)
         panel->setProductType(currency->currency);
+    if (auto* bar = _tab == DRINKS_TAB ? getControl<IDrinkShelf>(contentOf(_tab), true) : nullptr)
+        bar->offer(drinkId, drinkCurrency);
     if (auto* contents = getControl<display::Container>("tabContentGroup", true)) {
         const auto* content = getControl(contentOf(_tab), true);
         for (int i = 0; i < contents->numChildren(); ++i)
@@ -100,9 +107,24 @@ void GiftShopDialogViewMediator::registerListeners()
                 view().showTab(tab);
             });
     }
+    showClub();
     listen(*_close, &GiftShopDialogViewMediator::closeDialog);
     listen(_store->purchaseCompletedSignal, &GiftShopDialogViewMediator::closeDialog);
     listen(*_insufficientFunds, &GiftShopDialogViewMediator::closeDialog);
+}
+
+// The player's tier, which adds to each purchase.
+void GiftShopDialogViewMediator::showClub()
+{
+    const auto tier = util::VIPUtil::getVIPSpecByPoints(_specs->getSpecs<dataModel::spec::VIPSpec>(), _player->vipPoints);
+    if (!tier || !getControl("vipIcon", true))
+        return;
+    layout().skinControl("vipIcon", "Vip/PC_Badge_" + tier->friendlyName);
+    if (auto* button = getButton("clubButton"))
+        listen(*button, display::EventType::Triggered, [this] {
+            playSound(sounds::clickSound);
+            _popups->open("PlayersClubDialogView", {.queueable = false});
+        });
 }
 
 }

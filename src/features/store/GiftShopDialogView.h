@@ -1,6 +1,10 @@
 #pragma once
 #include "view/BaseDialog2ViewMediator.h"
 
+namespace model {
+class IGameSpecs;
+class PlayerModel;
+}
 namespace service {
 class IProductStoreService;
 class IStatsController;
@@ -12,6 +16,7 @@ struct DisplayInsufficientFundsSignal;
 namespace view {
 
 class CurrencyBuyView;
+class PopupManager;
 
 // The shop. Its layout has a button for each tab, once as it looks when it is open ("chipsActiveTab") and once when it is not
 // ("chipsInactiveTab"). The currencies share one panel; any other tab has a content of its own ("drinksTabContent").
@@ -22,6 +27,8 @@ public:
     explicit GiftShopDialogView(std::string tab = CHIPS_TAB, std::string layout = "giftShopDialogViewLayout.json");
     std::string viewName() const override { return "GiftShopDialogView"; }
 
+    int32_t drinkId = -1; // with which the drinks begin, see IDrinkShelf
+    std::string drinkCurrency = "ALL";
     void showTab(const std::string& tab);
     void deactivateTabs();
     CurrencyBuyView* currencyView() const;
@@ -44,7 +51,12 @@ namespace mediator {
 class GiftShopDialogViewMediator : public DialogMediatorOf<view::GiftShopDialogView> {
     void registerListeners() override;
 
+    void showClub();
+
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::PlayerModel> _player;
     Inject<service::IProductStoreService> _store;
+    Inject<view::PopupManager> _popups;
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
     Inject<BaseSignal> _close{"CloseGiftShopDialog"};
 };

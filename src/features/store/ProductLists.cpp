@@ -55,4 +55,19 @@ List listProducts(const service::IProductStoreService::Products& products, std::
     return list;
 }
 
+List chooseBustOutOffers(List offers, double largestPurchase)
+{
+    constexpr size_t most = 3;
+    std::ranges::stable_sort(offers, {}, [](const auto& each) { return each->rawPrice; });
+    if (offers.size() <= most)
+        return offers;
+    size_t last = most - 1;
+    if (largestPurchase >= offers[last]->rawPrice) {
+        do
+            ++last;
+        while (last + 1 < offers.size() && offers[last]->rawPrice <= largestPurchase);
+    }
+    return List(offers.begin() + ptrdiff_t(last + 1 - most), offers.begin() + ptrdiff_t(last + 1));
+}
+
 }

@@ -1,4 +1,5 @@
 #include "Kernel.h"
+#include "doors/Drinks.h"
 #include "doors/Tracking.h"
 #include "records/SharedSpecs.h"
 #include "store/CurrencyBuyView.h"
@@ -8,6 +9,7 @@
 #include "store/PackageUtil.h"
 #include "store/ProductStoreSpec.h"
 #include "store/PurchaseDialogs.h"
+#include "store/Sales.h"
 #include "view/PopupManager.h"
 
 namespace command {
@@ -76,6 +78,13 @@ void installStore(Kernel& k)
         return make<GiftShopDialogView>(tab, layout.empty() ? "giftShopDialogViewLayout.json" : layout);
     }),
         "GiftShopDialogView");
+    k.injector.value(MakeDrinkShopView([](int32_t drinkId, const std::string& currency) {
+        auto shop = make<GiftShopDialogView>(GiftShopDialogView::DRINKS_TAB);
+        shop->drinkId = drinkId;
+        shop->drinkCurrency = currency;
+        return shop;
+    }),
+        "GiftShopDialogView");
     k.mediators.map<GiftShopDialogView, mediator::GiftShopDialogViewMediator>();
     k.injector.value(MakePurchaseView([](int32_t amount, const std::string& currency) {
         return make<PurchaseCompleteView>(amount, currency);
@@ -83,6 +92,8 @@ void installStore(Kernel& k)
         "PurchaseCompleteView");
     k.mediators.map<PurchaseCompleteView, mediator::PurchaseCompleteViewMediator>();
     k.mediators.map<InsufficientFundsView, mediator::InsufficientFundsViewMediator>();
+    installBustOutSale(k);
+    installSales(k);
 }
 
 }

@@ -1,0 +1,99 @@
+#include "Bar.h"
+#include "Casino.h"
+#include "People.h"
+
+namespace house::bar {
+
+namespace {
+
+constexpr int firstDrink = 501;
+
+void tell(Turn& turn, Value news)
+{
+    SlotPlayer& player = turn.guest.slots;
+    if (!player.company)
+        return;
+    player.company->playOn(turn.casino.now(), player.revision); // what the others did before
+    player.company->tell(std::move(news), turn.guest.id, Company::guestSeat, turn.casino.now(), player.revision);
+}
+
+// Before anybody has won more, it is one of the neighbours.
+Value kingOf(const Casino& casino, int drink)
+{
+    if (const auto king = casino.drinkKings.find(drink); king != casino.drinkKings.end())
+        return king->second;
+    const Value people = casino.shelf().json("people.json");
+    const std::span<const Value> others = people["others"].items();
+    if (others.empty())
+        return {};
+    Value person = others[size_t(drink) % others.size()];
+    person.set("player", Value(person));
+    Value king = identity(person);
+    king.set("winnings", casino.shelf().spec("DrinkSpec", drink)["firstKing"].numberOr(1000));
+    return king;
+}
+
+void crown(Turn& turn, const Value& drink)
+{
+    const int id = drink["specReference"]["specId"].toInt32();
+    const double winnings = drink["totalWinnings"]["CHIPS"].numberOr(0);
+    const Value before = kingOf(turn.casino, id);
+    if (winnings <= before["winnings"].numberOr(0))
+        return;
+    Value king = turn.guest.identity();
+    king.set("winnings", winnings);
+    turn.casino.drinkKings[id] = king;
+    if (before["userId"].text() != turn.guest.id)
+        turn.guest.tell(Value::map({{"_type", "DrinkKingEvent"}, {"specId", id}, {"king", king}}));
+}
+
+}
+
+void serve(Turn& turn, int drink, const Value& giver)
+{
+    turn.guest.drinks.add(turn.casino.shelf().spec("DrinkSpec", drink), giver);
+    tell(turn, drinkNews::set(turn.guest.drinks));
+}
+
+void clear(Turn& turn)
+{
+    Drinks& drinks = turn.guest.drinks;
+    const std::vector<Value> empty = drinks.takeEmpty();
+    for (const Value& drink : empty)
+        tell(turn, drinkNews::ended(drink));
+    if (!empty.empty() && !drinks.glasses.empty())
+        tell(turn, drinkNews::set(drinks));
+}
+
+Value sip(Turn& turn)
+{
+    Value drinks = Value::map();
+    for (const Drinks::Sip& sip : turn.guest.drinks.sip(turn.casino.shelf(), turn.guest.luck)) {
+        Value data = Value::map({{"specReference", sip.drink["specReference"]}, {"instanceId", sip.drink["id"]},
+            {"remaining", sip.drink["remainingActionCount"]}, {"totalWinnings", sip.drink["totalWinnings"]}});
+        if (!sip.grants.isNone()) {
+            data.set("grants", sip.grants);
+            for (const auto& [currency, amount] : sip.grants.entries()) {
+                if (double* purse = turn.guest.purse(currency))
+                    *purse += amount.toNumber();
+            }
+            tell(turn, drinkNews::triggered(sip));
+            crown(turn, sip.drink);
+        }
+        drinks.set(sip.drink["id"].toText(), std::move(data));
+    }
+    return drinks;
+}
+
+Value kings(const Casino& casino)
+{
+    Value states = Value::map();
+    for (int id = firstDrink; !casino.shelf().spec("DrinkSpec", id).isNone(); ++id) {
+        const Value king = kingOf(casino, id);
+        if (!king.isNone())
+            states.set(std::to_string(id), Value::map({{"specId", id}, {"kings", Value::map({{"CHIPS", Value::list({king})}})}}));
+    }
+    return states;
+}
+
+}

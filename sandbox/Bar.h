@@ -1,0 +1,12 @@
+#pragma once
+#include "Routes.h"
+
+// The drinks of a guest. Others at his machine see them.
+namespace house::bar {
+
+void serve(Turn&, int drink, const Value& giver = {}); // none: his own
+void clear(Turn&); // before a spin: empty glasses make room for others
+Value sip(Turn&); // what the drinks have won with a spin, as the client's "drinks"; it is his at once
+Value kings(const Casino&); // who has won most with each drink, as the client's drink states
+
+}

@@ -1,0 +1,117 @@
+#include "club/VipStatusMeterView.h"
+#include "display/Touch.h"
+#include "player/PlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "records/VIPUtil.h"
+#include "reflect/Describe.h"
+#include "texts/LocUtil.h"
+#include "time/Tween.h"
+#include "ui/controls/LocLabel.h"
+#include "view/PopupManager.h"
+
+namespace view {
+
+using util::VIPUtil;
+
+void VipStatusMeterView::layoutComplete()
+{
+    _shown = _player->vipPoints;
+    if (auto* area = getControl("clickArea"))
+        listen(*area, display::EventType::Touch, [this, area](const display::TouchEvent& event) {
+            if (event.touch(area, display::TouchPhase::Ended))
+                _popups->open("PlayersClubDialogView", {.queueable = false});
+        });
+    showTier();
+}
+
+void VipStatusMeterView::showTier()
+{
+    const auto tiers = _specs->getSpecs<dataModel::spec::VIPSpec>();
+    _tier = VIPUtil::getVIPSpecByPoints(tiers, _shown);
+    _next = VIPUtil::getNextVIPSpecByPoints(tiers, _shown);
+    if (!_tier)
+        return;
+    layout().skinControl("currentLevelBadge", "Vip/PC_Badge_" + _tier->friendlyName);
+    layout().skinControl("nextLevelBadge", "Vip/PC_Badge_" + _next->friendlyName);
+    setContextValue("progress", share());
+    if (auto* needed = getLocLabel("pointsNeededDisplay", true)) {
+        needed->setVisible(_shown < _next->pointsRequired);
+        needed->setPlainText(util::LocUtil::numberToCurrency(_next->pointsRequired, false, false, 10));
+    }
+    showPoints();
+}
+
+void VipStatusMeterView::showPoints()
+{
+    if (auto* points = getLocLabel("playerPointsDisplay"))
+        points->setData({_shown});
+}
+
+double VipStatusMeterView::share() const
+{
+    const int32_t span = _next->pointsRequired - _tier->pointsRequired;
+    return span > 0 ? std::clamp(double(_shown - _tier->pointsRequired) / span, 0., 1.) : 1;
+}
+
+void VipStatusMeterView::addVipPoints(int32_t points)
+{
+    if (!isLoaded() || !_tier || _tier == _next || points <= 0)
+        return;
+    if (_isBusy)
+        _queue.push_back(points);
+    else
+        play(points);
+}
+
+// The bar stops at each tier; what is left goes on behind it.
+void VipStatusMeterView::play(int32_t points)
+{
+    const int32_t room = std::max(0, _next->pointsRequired - _shown);
+    if (points > room && _tier != _next) {
+        _queue.push_front(points - room);
+        points = room;
+    }
+    const double before = share();
+    _shown += points;
+    _isBusy = true;
+    constexpr double growth = 0.4; // seconds
+    Tween::number(before, share(), growth, bind([this](double progress) { setContextValue("progress", progress); }));
+    later(growth, &VipStatusMeterView::flash);
+}
+
+void VipStatusMeterView::flash()
+{
+    constexpr double beat = 0.15, untilNext = 1.35; // seconds
+    showPoints();
+    if (_allSounds)
+        _allSounds->playSoundFromList("UI_Global_Gift_Receive");
+    if (auto* holder = getControl("playerPointsHolder")) {
+        Tween::to(*holder, beat, {{"scaleX", 1.4}, {"scaleY", 1.4}});
+        later(beat, [holder = Weak<display::DisplayObject>(holder)] {
+            if (holder)
+                Tween::to(*holder, beat, {{"scaleX", 1}, {"scaleY", 1}});
+        });
+    }
+    later(untilNext, &VipStatusMeterView::playNext);
+}
+
+void VipStatusMeterView::playNext()
+{
+    if (_shown >= _next->pointsRequired)
+        showTier();
+    if (!_queue.empty() && _tier != _next) {
+        const int32_t points = _queue.front();
+        _queue.pop_front();
+        return play(points);
+    }
+    _queue.clear();
+    _isBusy = false;
+    checkCloseSignal.dispatch();
+}
+
+void VipStatusMeterView::describe(Describe<VipStatusMeterView>& c)
+{
+    c.base<BaseView>();
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "doors/Club.h"
+#include "records/VIPSpec.h"
+#include "view/BaseView.h"
+#include <deque>
+
+namespace model {
+class IGameSpecs;
+class PlayerModel;
+}
+
+namespace view {
+
+class PopupManager;
+
+class VipStatusMeterView : public BaseView, public IVipMeter {
+public:
+    VipStatusMeterView()
+        : BaseView("vipStatusMeterViewLayout.json")
+    {
+    }
+    std::string viewName() const override { return "VipStatusMeterView"; }
+    void addVipPoints(int32_t points) override;
+    bool checkClose() const override { return !_isBusy && _queue.empty(); }
+    static void describe(Describe<VipStatusMeterView>&);
+
+private:
+    void layoutComplete() override;
+    void showTier();
+    void showPoints();
+    double share() const; // of the way to the next tier
+    void play(int32_t points);
+    void flash();
+    void playNext();
+
+    Ref<const dataModel::spec::VIPSpec> _tier, _next; // the same at the top
+    int32_t _shown = 0; // points
+    std::deque<int32_t> _queue;
+    bool _isBusy = false;
+
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::PlayerModel> _player;
+    Inject<PopupManager> _popups;
+    InjectOptional<sounds::ISoundManager> _allSounds;
+};
+
+}

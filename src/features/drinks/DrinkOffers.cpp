@@ -1,0 +1,197 @@
+#include "Kernel.h"
+#include "core/ConsoleModel.h"
+#include "doors/Gifts.h"
+#include "drinks/DrinkCounter.h"
+#include "drinks/DrinkStoreService.h"
+#include "drinks/DrinksModel.h"
+#include "games/IMasterControlProgram.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "popups/GenericToasterModel.h"
+#include "records/GameType.h"
+#include "records/GiftOffer.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+#include "view/BaseDialog2ViewMediator.h"
+#include "view/PopupManager.h"
+
+namespace {
+
+using dataModel::GenericToasterData;
+using dataModel::spec::DrinkSpec;
+using util::i18n::Translation;
+
+// Drinks are offered at the table after so many rounds, and in the shop.
+class DrinkOffers : public Scoped {
+public:
+    void offerAtTable()
+    {
+        constexpr int firstLevel = 6;
+        constexpr size_t enough = 2;
+        if (_player->level() < firstLevel || _player->activeDrinks.size() >= enough || !isDue())
+            return;
+        if (const auto drink = _drinks->getRandomDrink())
+            _toasters->queueToaster(toaster(*drink));
+        else
+            _console->logWarning("updateImpulseBuy: got a Random drink that is null");
+    }
+
+    void openShop(int32_t drinkId) { _popups->open<view::MakeDrinkShopView>("GiftShopDialogView", {}, drinkId, "ALL"); }
+
+    // With the dearest one that the player's tokens pay for.
+    void openShopForTokens()
+    {
+        const char* tokens = "VICTORY_TOKENS";
+        int32_t id = -1;
+        double best = 0;
+        for (const auto& drink : _drinks->getDrinksInfo()) {
+            const double price = std::trunc(drink->price());
+            if (drink->preferredCurrency != tokens || price <= best || price > _player->victoryTokens)
+                continue;
+            id = drink->id;
+            best = price;
+        }
+        _popups->open<view::MakeDrinkShopView>("GiftShopDialogView", {.queueable = false, .persist = true}, id, tokens);
+    }
+
+private:
+    bool isDue() const
+    {
+        using enums::GameType;
+        const struct {
+            std::string_view game;
+            int32_t count, interval;
+        } rounds[] = {{GameType::BLACKJACK, _player->blackjackRoundCount, 15}, {GameType::SLOTS, _player->slotsSpinCount, 60},
+            {GameType::MAPSLOTS, _player->slotsSpinCount, 60}, {GameType::POKER, _player->pokerRoundCount, 60}};
+        const std::string& game = _mcp->getCurrentGameType();
+        return std::ranges::any_of(
+            rounds, [&](const auto& each) { return each.game == game && each.count % each.interval == 0; });
+    }
+
+    GenericToasterData toaster(const DrinkSpec& drink)
+    {
+        const std::string& currency = drink.preferredCurrency;
+        const bool isZolts = currency == "ZOL_TS" || currency == "ZOLTS";
+        const std::string price = Translation::get("UI", "ShortNumber", {drink.price()});
+        auto buy = bind([this, drink = Ref<const DrinkSpec>(&drink), isZolts] {
+            if (_drinks->canAfford(drink.get()))
+                _store->buyDrink(drink->id, drink->preferredCurrency);
+            else if (isZolts)
+                _buyZolts->dispatch();
+            else if (drink->preferredCurrency == "CHIPS")
+                _buyChips->dispatch();
+        });
+        return {.viewLayoutUrl = "toasterImpulseBuy.json",
+            .ttl = GenericToasterData::LONG_TTL,
+            .alignment = "bottom",
+            .icons = {{"itemTexture", drink.iconName}},
+            .labels
+            = {{.controlId = "title", .translation = Translation("{UI.impulse_buy_title_name}"), .params = {drink.name.get()}},
+                {.controlId = "subtitle", .translation = Translation("{UI.impulse_buy_use_drink}")}},
+            .buttons = {{.controlId = currency == "CHIPS" ? "buyButtonChips"
+                    : isZolts                             ? "buyButtonZolts"
+                    : currency == "VICTORY_TOKENS"        ? "buyButtonVTokens"
+                                                          : "buyButtonFree",
+                .label = Translation(price),
+                .callback = buy}}};
+    }
+
+    Inject<BaseSignal> _buyZolts{"DisplayBuyZoltsDialogViewSignal"}, _buyChips{"DisplayGiftShopFreeChipsDialogViewSignal"};
+    Inject<model::ConsoleModel> _console;
+    Inject<model::DrinksModel> _drinks;
+    Inject<model::GenericToasterModel> _toasters;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::DrinkStoreService> _store;
+    Inject<view::PopupManager> _popups;
+};
+
+// A drink for somebody who has paid for one.
+class GiveBackView : public view::BaseDialog2View {
+public:
+    GiveBackView(int32_t drinkId, const dataModel::PlayerIdentity& recipient)
+        : BaseDialog2View("customBuyDialogViewLayout.json")
+        , drinkId(drinkId)
+        , recipient(&recipient)
+    {
+    }
+    std::string viewName() const override { return "CustomBuyDialogView"; }
+    const int32_t drinkId;
+    const Ref<const dataModel::PlayerIdentity> recipient;
+};
+
+class GiveBack : public mediator::DialogMediatorOf<GiveBackView> {
+    void registerListeners() override
+    {
+        const auto drink = _drinks->getSpec(view().drinkId);
+        if (!drink)
+            return closeDialog();
+        if (auto* picture = getControl<ui::controls::ZAZImage>("drinkImage"))
+            picture->setImageUrl(drink->iconName);
+        if (auto* picture = getControl<ui::controls::ZAZImage>("profilePic"); picture && view().recipient->hasImageUrl())
+            picture->setImageUrl(view().recipient->imageUrl);
+        setContextText("recipientName", view().recipient->abbreviatedName());
+        setContextText("drinkName", drink->name.get());
+        for (const auto& [id, isMeant] : {std::pair{"buyWithChipsButton", drink->preferredCurrency == "CHIPS"},
+                 {"buyWithZoltsButton", drink->preferredCurrency != "CHIPS"}}) {
+            auto* button = getButton(id);
+            if (!button)
+                continue;
+            button->setVisible(isMeant);
+            button->setPlainText(util::LocUtil::numberWithGrouping(drink->price()));
+            listen(*button, display::EventType::Triggered, [this, drink] {
+                _counter->recipient = view().recipient;
+                _counter->order(*drink);
+                _counter->recipient = nullptr;
+                closeDialog();
+            });
+        }
+    }
+
+    Inject<model::DrinkCounter> _counter;
+    Inject<model::DrinksModel> _drinks;
+};
+
+class UpdateImpulseBuyCommand : public Command {
+public:
+    void execute() { _offers->offerAtTable(); }
+
+private:
+    Inject<DrinkOffers> _offers;
+};
+
+class DisplayBuyDrinksDialogViewCommand : public Command {
+public:
+    void execute(int drinkId) { _offers->openShop(drinkId); }
+
+private:
+    Inject<DrinkOffers> _offers;
+};
+
+class DisplayBuyVictoryTokenDrinksCommand : public Command {
+public:
+    void execute() { _offers->openShopForTokens(); }
+
+private:
+    Inject<DrinkOffers> _offers;
+};
+
+}
+
+namespace features {
+
+void installDrinkOffers(Kernel& k)
+{
+    k.injector.singleton<DrinkOffers>();
+    k.mediators.map<GiveBackView, GiveBack>();
+    k.injector.value(
+        view::MakeGiftView([](const dataModel::social::SendGiftData& gift, const dataModel::PlayerIdentity& recipient) {
+            return make<GiveBackView>(int32_t(gift.giftId()), recipient);
+        }),
+        "CustomBuyDialogView");
+    k.commands.map<BaseSignal, UpdateImpulseBuyCommand>("UpdateImpulseBuyCommandSignal");
+    k.commands.map<BaseSignal, DisplayBuyVictoryTokenDrinksCommand>("DisplayBuyVictoryTokenDrinksCommand");
+    k.commands.map<signals::DisplayBuyDrinksDialogViewSignal, DisplayBuyDrinksDialogViewCommand>();
+}
+
+}

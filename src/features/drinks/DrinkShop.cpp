@@ -1,0 +1,257 @@
+#include "drinks/DrinkShop.h"
+#include "core/StringUtil.h"
+#include "drinks/DrinkCounter.h"
+#include "drinks/DrinksModel.h"
+#include "kit/ListSource.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "reflect/Describe.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ProfilePic.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+#include "ui/controls/ZAZTiledList.h"
+
+namespace ui::listItemRenderer {
+
+using dataModel::spec::DrinkSpec;
+
+namespace {
+
+struct Currency {
+    const char *code, *button;
+};
+constexpr Currency currencies[] = {{"CHIPS", "buyWithChipsButton"}, {"ZOL_TS", "buyWithZoltsButton"},
+    {"ZOLTS", "buyWithZoltsButton"}, {"VICTORY_TOKENS", "buyWithVictoryTokensButton"}};
+
+}
+
+DrinkListItemRenderer::DrinkListItemRenderer()
+    : BaseListItemRenderer("drinkListItemLayout.json")
+{
+}
+
+void DrinkListItemRenderer::layoutComplete()
+{
+    for (const char* id : {"buyWithChipsButton", "buyWithZoltsButton", "buyWithVictoryTokensButton"}) {
+        if (auto* button = getButton(id))
+            listen(*button, display::EventType::Triggered, [this] {
+                if (const auto drink = data().as<const DrinkSpec>(); drink && !hasScrolled())
+                    _counter->order(*drink);
+            });
+    }
+    listen(*_playerLoaded, &DrinkListItemRenderer::updateCount);
+}
+
+void DrinkListItemRenderer::drawDataChange(const Value& data, resources::ResourceBundle&)
+{
+    const auto drink = data.as<const DrinkSpec>();
+    if (!drink)
+        return;
+    if (auto* picture = getImage("drinkImage"))
+        picture->setImageUrl(drink->iconName);
+    for (const auto& [id, text] : {std::pair{"drinkTitle", drink->name.get()}, {"rewards", drink->description()}}) {
+        if (auto* label = getLocLabel(id))
+            label->setPlainText(text);
+    }
+    if (auto* uses = getLocLabel("expirationInfo"))
+        uses->setData({drink->maxActionCount});
+    if (auto* flag = getControl("flagGroup", true)) {
+        flag->setVisible(!drink->flagText.isEmpty());
+        if (auto* label = getLocLabel("flagTextLabel"); label && flag->visible())
+            label->setPlainText(drink->flagText.get());
+    }
+    const auto king = _drinks->getDrinkKingByDrinkSpec(*drink);
+    if (auto* label = getLocLabel("kingInfo", true)) {
+        label->setVisible(bool(king));
+        if (king)
+            label->setData({king->abbreviatedName(), king->winnings});
+    }
+    for (const Currency& each : currencies)
+        getButton(each.button)->setVisible(false);
+    const auto* currency = std::ranges::find(currencies, drink->preferredCurrency, &Currency::code);
+    if (currency != std::end(currencies) && drink->price() > 0) {
+        auto* button = getButton(currency->button);
+        button->setPlainText(util::LocUtil::numberWithGrouping(drink->price()));
+        button->setVisible(true);
+    }
+    updateCount();
+}
+
+void DrinkListItemRenderer::updateCount()
+{
+    constexpr int most = 9;
+    const auto drink = data().as<const DrinkSpec>();
+    auto* label = getLocLabel("countYouHaveLabel", true);
+    if (!drink || !label)
+        return;
+    const int count = _player->countInStatefulInventory(classOf<DrinkSpec>(), drink->id);
+    if (auto* badge = getControl("countBackground", true))
+        badge->setVisible(count > 0);
+    label->setVisible(count > 0);
+    label->setPlainText(count > most ? "+" + std::to_string(most) : std::to_string(count));
+}
+
+void DrinkListItemRenderer::describe(Describe<DrinkListItemRenderer>& c)
+{
+    c.base<BaseListItemRenderer>();
+}
+
+}
+
+namespace view {
+
+using namespace ui::controls;
+
+// What stands before the player
+
+void DrinkCharmInventoryView::acceptData(std::vector<Ref<dataModel::Drink>> drinks)
+{
+    _shown = std::move(drinks);
+    if (isLoaded())
+        show();
+}
+
+void DrinkCharmInventoryView::show()
+{
+    for (int slot = 0; slot < getControlGroupLength("drinkImage"); ++slot) {
+        const auto* drink = size_t(slot) < _shown.size() ? _shown[size_t(slot)].get() : nullptr;
+        const auto spec = drink && drink->specReference ? _drinks->getSpec(drink->specReference->specId) : nullptr;
+        for (const char* group : {"drinkExtra", "trayTexture"}) {
+            if (auto* control = getControlFromGroup(group, slot, true))
+                control->setVisible(bool(spec));
+        }
+        if (auto* invitation = getControlFromGroup("getDrinkImage", slot, true))
+            invitation->setVisible(!spec);
+        if (auto* picture = getFromGroup<ZAZImage>("drinkImage", slot)) {
+            picture->setVisible(bool(spec));
+            picture->setImageUrl(spec ? spec->iconName : "");
+        }
+        if (!spec)
+            continue;
+        if (auto* name = getLocLabelFromGroup("drinkName", slot))
+            name->setPlainText(spec->name.get());
+        if (auto* uses = getLocLabelFromGroup("usesLeft", slot))
+            uses->setData({drink->remainingActionCount});
+    }
+}
+
+void DrinkCharmInventoryView::describe(Describe<DrinkCharmInventoryView>& c)
+{
+    c.base<BaseView>();
+}
+
+// The bar
+
+void PurchasableBuyView::offer(int32_t drinkId, const std::string& currency)
+{
+    _drinkId = drinkId;
+    _currency = currency;
+    if (isLoaded())
+        showDrinks();
+}
+
+void PurchasableBuyView::layoutComplete()
+{
+    for (const auto& [id, forward] : {std::pair{"purchasableLeftArrowButton", false}, {"purchasableRightArrowButton", true}}) {
+        if (auto* arrow = getButton(id))
+            listen(*arrow, display::EventType::Triggered, [this, forward = forward] { page(forward); });
+    }
+    if (auto* list = getControl<ZAZTiledColumnsList>("purchasableList")) {
+        listen(*list, "scrollComplete", &PurchasableBuyView::updateArrows);
+        listen(list->onAllItemRenderersLoaded, &PurchasableBuyView::updateArrows);
+    }
+    for (int place = 0; place < getControlGroupLength("recipientButton"); ++place)
+        listen(*getControlFromGroup("recipientButton", place), display::EventType::Triggered,
+            [this, place] { choose(size_t(place)); });
+    listen(*_playerLoaded, &PurchasableBuyView::showDeck);
+    showCompany();
+    showDrinks();
+    showDeck();
+}
+
+void PurchasableBuyView::removeFromStage()
+{
+    _counter->recipient = nullptr; // the next order is for himself again
+}
+
+void PurchasableBuyView::showDrinks()
+{
+    auto* list = getControl<ZAZTiledColumnsList>("purchasableList");
+    if (!list)
+        return;
+    auto drinks = _drinks->getDrinksInfo();
+    std::erase_if(drinks, [this](const auto& drink) {
+        return !(drink->price() > 0) || (_currency == "VICTORY_TOKENS" && drink->preferredCurrency != _currency);
+    });
+    // Amounts of different currencies can't be compared: chips come first.
+    std::ranges::stable_sort(
+        drinks, {}, [](const auto& drink) { return std::pair(drink->preferredCurrency != "CHIPS", drink->price()); });
+    list->setDataProvider(make<kit::ListCollection>(std::vector<Value>(drinks.begin(), drinks.end())));
+    if (_drinkId != -1 && !drinks.empty()) {
+        const auto asked = std::ranges::find(drinks, _drinkId, [](const auto& drink) { return drink->id; });
+        const int place = asked == drinks.end() ? 0 : int(asked - drinks.begin());
+        list->setSelectedIndex(place);
+        list->scrollList(0, place, true);
+    }
+    updateArrows();
+}
+
+void PurchasableBuyView::updateArrows()
+{
+    const auto* list = getControl<ZAZTiledColumnsList>("purchasableList");
+    for (const auto& [id, isThere] :
+        {std::pair{"purchasableLeftArrowButton", list->canPageBack()}, {"purchasableRightArrowButton", list->canPageForward()}}) {
+        if (auto* arrow = getButton(id))
+            arrow->setEnabled(isThere);
+    }
+}
+
+void PurchasableBuyView::page(bool forward)
+{
+    auto* list = getControl<ZAZTiledColumnsList>("purchasableList");
+    if (_allSounds)
+        _allSounds->playSoundFromList("UI_Global_Slots_PageChange");
+    forward ? list->pageForward() : list->pageBack();
+    updateArrows();
+}
+
+// Who shall have it
+
+void PurchasableBuyView::showCompany()
+{
+    _company = _counter->company();
+    setContextValue("hasCompany", _company.size() > 1);
+    for (int place = 0; place < getControlGroupLength("recipient"); ++place) {
+        const bool isThere = size_t(place) < _company.size();
+        getControlFromGroup("recipient", place)->setVisible(isThere);
+        auto* picture = getFromGroup<ZAZImage>("recipientImage", place);
+        if (picture && isThere && _company[size_t(place)]->hasImageUrl())
+            picture->setImageUrl(_company[size_t(place)]->imageUrl);
+    }
+    choose(0);
+}
+
+void PurchasableBuyView::choose(size_t place)
+{
+    if (place >= _company.size())
+        return;
+    _counter->recipient = place == 0 ? nullptr : _company[place];
+    setContextText(
+        "recipientName", place == 0 ? util::i18n::Translation::get("UI", "drink_for_me") : _company[place]->abbreviatedName());
+    for (int i = 0; i < getControlGroupLength("recipientFrame"); ++i)
+        getControlFromGroup("recipientFrame", i)->setVisible(size_t(i) == place);
+}
+
+void PurchasableBuyView::showDeck()
+{
+    if (auto* deck = getControl<DrinkCharmInventoryView>("drinkDeck"))
+        deck->acceptData(_player->activeDrinks);
+}
+
+void PurchasableBuyView::describe(Describe<PurchasableBuyView>& c)
+{
+    c.base<BaseView>();
+}
+
+}

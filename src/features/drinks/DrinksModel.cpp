@@ -1,0 +1,99 @@
+#include "drinks/DrinksModel.h"
+#include "base/Numbers.h"
+#include "base/Random.h"
+#include "games/IMasterControlProgram.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "reflect/Describe.h"
+#include "slots/SlotsBankModel.h"
+
+namespace dataModel {
+
+void DrinkState::describe(Describe<DrinkState>& c)
+{
+    c.fields<&DrinkState::specId, &DrinkState::kings>();
+}
+
+void DrinkStatesResponse::describe(Describe<DrinkStatesResponse>& c)
+{
+    c.base<Response>();
+    c.field<&DrinkStatesResponse::states>();
+}
+
+}
+
+namespace model {
+
+Ref<const DrinksModel::DrinkSpec> DrinksModel::getSpec(int32_t specId) const
+{
+    return _specs->getSpec<DrinkSpec>(specId);
+}
+
+std::vector<Ref<const DrinksModel::DrinkSpec>> DrinksModel::getDrinksInfo() const
+{
+    return _specs->getSpecs<DrinkSpec>();
+}
+
+const std::vector<Ref<DrinksModel::Drink>>* DrinksModel::drinksAtSeat(int32_t seat) const
+{
+    const auto* seated = _mcp->isCurrentStateSlots() ? _bank->playerAt(seat) : nullptr;
+    return seated ? &seated->activeDrinks : nullptr;
+}
+
+double DrinksModel::balance(std::string_view currency) const
+{
+    return currency == "CHIPS"                        ? double(_player->chips)
+        : currency == "ZOL_TS" || currency == "ZOLTS" ? double(_player->zolts)
+        : currency == "VICTORY_TOKENS"                ? double(_player->victoryTokens)
+                                                      : 0;
+}
+
+bool DrinksModel::canAfford(const DrinkSpec* drink) const
+{
+    return drink && drink->price() > 0 && balance(drink->preferredCurrency) >= drink->price();
+}
+
+Ref<const DrinksModel::DrinkSpec> DrinksModel::getRandomDrink() const
+{
+    Ref<const DrinkSpec> cheapest;
+    std::vector<Ref<const DrinkSpec>> pool;
+    for (const auto& drink : getDrinksInfo()) {
+        const double price = std::trunc(drink->price());
+        if (!(price > 0))
+            continue;
+        if (!cheapest || price < std::trunc(cheapest->price()))
+            cheapest = drink;
+        if (canAfford(drink.get()))
+            pool.push_back(drink);
+    }
+    return pool.empty() ? cheapest : pool[std::min(size_t(random().uniform() * double(pool.size())), pool.size() - 1)];
+}
+
+bool DrinksModel::isNewGift(int32_t instanceId)
+{
+    const double forgotten = now() - 15; // seconds
+    std::erase_if(_gifts, [forgotten](const auto& gift) { return gift.second <= forgotten; });
+    return _gifts.try_emplace(instanceId, now()).second;
+}
+
+void DrinksModel::updateDrinkState(const DrinkSpec& drink, const DrinkKing& king)
+{
+    auto& state = drinkStates[drink.id];
+    if (!state) {
+        state = make<dataModel::DrinkState>();
+        state->specId = uint32_t(drink.id);
+    }
+    auto& kings = state->kings[drink.defaultKingCurrency];
+    if (kings.empty())
+        kings.resize(1);
+    kings.front() = &king;
+}
+
+Ref<const DrinksModel::DrinkKing> DrinksModel::getDrinkKingByDrinkSpec(const DrinkSpec& drink) const
+{
+    const auto* state = drinkStates.find(drink.id);
+    const auto* kings = state && *state ? (*state)->kings.find(drink.defaultKingCurrency) : nullptr;
+    return kings && !kings->empty() ? kings->front() : nullptr;
+}
+
+}

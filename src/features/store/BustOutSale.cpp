@@ -1,0 +1,173 @@
+#include "Kernel.h"
+#include "core/IStatsController.h"
+#include "core/ProcessManager.h"
+#include "doors/Accounts.h"
+#include "doors/Ads.h"
+#include "player/CTRLimiterModel.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/PublishFeedData.h"
+#include "server/ExperimentModel.h"
+#include "server/LoginModel.h"
+#include "store/PackageUtil.h"
+#include "store/ProductLists.h"
+#include "store/Sales.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
+#include "view/offerDialog.h"
+
+namespace {
+
+using dataModel::PackageBonus;
+
+constexpr char dialog[] = "NewBustOutDialogView";
+
+// Friends hear of an empty purse once in each run of the game.
+struct BegMemory : Object {
+    bool hasBegged = false;
+};
+
+// Whoever has run out of chips is offered some for less, and a few for nothing.
+class BustOutSale : public mediator::BaseDialog2ViewMediator {
+    void registerListeners() override
+    {
+        showProducts();
+        _clock = every(1, &BustOutSale::updateTime);
+        updateTime();
+        if (_measures)
+            _measures->event({"UI", "dialog_opened", "bust_out"});
+        if (auto* free = addButtonListeners("freeChipsButton", [this] { takeFreeChips(); }))
+            free->setVisible(_experiments->has("exp.bustout_mobile_offerwall.on"));
+        if (auto* card = getButton("redeemGiftCardButton", true)) {
+            card->setVisible(_store->redeemsGiftCards());
+            listen(*card, display::EventType::Triggered, [this] {
+                claimChips();
+                _store->redeemGiftCard();
+                onCloseClick();
+            });
+        }
+        listenOnce(_store->purchaseCompletedSignal, [this] { onCloseClick(); });
+        listen(*_tournamentCountdown, [this](double left) {
+            constexpr double tooLate = 5000; // milliseconds
+            if (left > tooLate)
+                return;
+            _player->forceLeaveTable = true;
+            onCloseClick();
+        });
+    }
+
+    void showProducts()
+    {
+        const auto sold = _store->getProductsList();
+        std::vector<Ref<store::Product>> offered;
+        for (const auto& bonus : _player->getPackageBonusesBySource(PackageBonus::SOURCE_BUST_OUT)) {
+            const auto product = sold.find(bonus->packageSpecId);
+            if (product == sold.end())
+                continue;
+            offered.push_back(product->second);
+            if (!(bonus->expiration.milliseconds <= _end.milliseconds))
+                _end = bonus->expiration;
+        }
+        _products = store::chooseBustOutOffers(std::move(offered), _player->largestPurchasePrice);
+        setContextValue("offers", int(_products.size()));
+        for (int row = 0; row < int(_products.size()); ++row) {
+            const store::Product& product = *_products[size_t(row)];
+            const auto amounts = _packages->quote(product.specId);
+            if (auto* before = getLocLabelFromGroup("prevChips", row))
+                before->setData({amounts.total - amounts.saleBonus});
+            if (auto* now = getLocLabelFromGroup("currChips", row))
+                now->setData({amounts.total});
+            if (auto* item = getControlFromGroup("productItem", row))
+                item->setVisible(true);
+            if (auto* button = getButtonFromGroup("buyButton", row)) {
+                button->setPlainText(product.price);
+                listen(*button, display::EventType::Triggered, [this, id = product.specId] {
+                    _hasChosen = true;
+                    playSound("UI_Global_Buy");
+                    _store->makePurchase(id);
+                });
+            }
+        }
+    }
+
+    void updateTime()
+    {
+        auto* label = getLocLabel("timeText", true);
+        if (label)
+            label->setVisible(_end.isSet());
+        if (!_end.isSet())
+            return;
+        const double seconds = (_end.milliseconds - _time->serverNow().milliseconds) * 0.001, minutes = std::floor(seconds / 60);
+        if (minutes < 0) {
+            _clock.cancel();
+            _player->removePackageBonusesBySource(PackageBonus::SOURCE_BUST_OUT);
+            return closeDialog();
+        }
+        auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
+        if (label)
+            label->setData({twoDigits(int(minutes)) + ":" + twoDigits(int(seconds - minutes * 60))});
+    }
+
+    void claimChips()
+    {
+        _players->claimBustOutChips();
+        _player->chips.changed.dispatch(double(_player->chips));
+    }
+    void takeFreeChips()
+    {
+        claimChips();
+        onCloseClick();
+    }
+
+    void onCloseClick() override
+    {
+        if (_isClosing) // by a purchase that came while it went
+            return;
+        _isClosing = true;
+        if (_limiter->allowFeedPublish() && !_memory->hasBegged && _login->snSupportsFriends()) {
+            _memory->hasBegged = true;
+            dataModel::PublishFeedData plea;
+            plea.feedSpecId = plea.BEG_FOR_CHIPS_FEED;
+            _publish->dispatch(plea);
+        }
+        if (!_hasChosen && _injector->has<view::MakeOfferwallView>("OfferwallView"))
+            _popups->open<view::MakeOfferwallView>("OfferwallView", {.queueable = false}, "CHIPS");
+        closeDialog();
+    }
+
+    std::vector<Ref<store::Product>> _products; // on the buttons
+    Date _end; // of the sale
+    Call _clock;
+    bool _hasChosen = false, _isClosing = false;
+
+    Inject<Injector> _injector;
+    Inject<BegMemory> _memory;
+    Inject<BaseSignal> _tournamentCountdown{"TournamentCountdownSignal"};
+    Inject<model::CTRLimiterModel> _limiter;
+    Inject<model::ExperimentModel> _experiments;
+    Inject<model::LoginModel> _login;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<processes::ProcessManager> _time;
+    Inject<service::IProductStoreService> _store;
+    Inject<service::IQLVSlotsPlayerService> _players;
+    Inject<signals::PublishFeedSignal> _publish;
+    Inject<util::PackageUtil> _packages;
+    Inject<view::PopupManager> _popups;
+    InjectOptional<service::IStatsController> _measures;
+};
+
+}
+
+namespace features {
+
+void installBustOutSale(Kernel& k)
+{
+    k.injector.singleton<BegMemory>();
+    view::offerDialog<BustOutSale>(k, dialog, "bustOutDialogViewLayout.json");
+    for (const char* signal :
+        {"DisplayBustOutDialog", "DisplayTournamentDiscountWinDialog", "DisplayTournamentDiscountLoseDialog"})
+        k.commands.map<BaseSignal, command::OpenOnceCommand<dialog>>(signal);
+}
+
+}

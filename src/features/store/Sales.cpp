@@ -1,0 +1,200 @@
+#include "store/Sales.h"
+#include "core/IStatsController.h"
+#include "core/ProcessManager.h"
+#include "core/TimeUtil.h"
+#include "doors/Offers.h"
+#include "player/PlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "server/ExperimentModel.h"
+#include "store/PackageUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/offerDialog.h"
+
+namespace {
+
+using dataModel::PackageBonus;
+
+constexpr char oneProductDialog[] = "OneProductSaleDialogView";
+constexpr double shortestSale = 500; // milliseconds: less is over
+
+// One package that gives more than usual for a while: to those who have never bought, or to good customers.
+class OneProductSale : public mediator::BaseDialog2ViewMediator {
+    void registerListeners() override
+    {
+        if (!chooseProduct()) {
+            later(0, [this] { closeDialog(); });
+            return;
+        }
+        addButtonListeners("buyButton", [this] {
+            getButton("buyButton")->setEnabled(false);
+            playSound("UI_Global_Buy");
+            _store->makePurchase(_product);
+        });
+        listenOnce(_store->purchaseCompletedSignal, [this] { closeDialog(); });
+        _clock = every(1, &OneProductSale::updateTime);
+        updateTime();
+    }
+
+    bool chooseProduct()
+    {
+        auto bonuses = _player->getPackageBonusesBySource(PackageBonus::SOURCE_NON_BUYER);
+        if (bonuses.empty())
+            bonuses = _player->getPackageBonusesBySource(PackageBonus::SOURCE_BUYER_UPSELL);
+        const auto sold = _store->getProductsList();
+        const auto bonus = std::ranges::find_if(bonuses, [&](const auto& each) { return sold.contains(each->packageSpecId); });
+        if (bonus == bonuses.end())
+            return false;
+        _product = (*bonus)->packageSpecId;
+        _end = (*bonus)->expiration;
+        const auto amounts = _packages->quote(_product);
+        if (auto* more = getLocLabel("bonusChips")) {
+            more->setVisible(amounts.saleBonus > 0);
+            more->setData({amounts.saleBonus});
+        }
+        if (auto* all = getLocLabel("chipAmountOffered"))
+            all->setData({amounts.total});
+        if (auto* button = getButton("buyButton"))
+            button->setPlainText(sold.at(_product)->price);
+        return true;
+    }
+
+    void updateTime()
+    {
+        const double left = _end.milliseconds - _time->serverNow().milliseconds;
+        auto* label = getLocLabel("timeText");
+        if (left >= shortestSale) {
+            if (label)
+                label->setData({util::TimeUtil::clockFormat(left)});
+            return;
+        }
+        _clock.cancel();
+        for (const char* source : {PackageBonus::SOURCE_NON_BUYER, PackageBonus::SOURCE_BUYER_UPSELL})
+            _player->removePackageBonusesBySource(source);
+        if (label)
+            label->setVisible(false);
+        later(0, [this] { closeDialog(); });
+    }
+
+    int32_t _product = -1;
+    Date _end;
+    Call _clock;
+    Inject<model::PlayerModel> _player;
+    Inject<processes::ProcessManager> _time;
+    Inject<service::IProductStoreService> _store;
+    Inject<util::PackageUtil> _packages;
+};
+
+struct Season {
+    const char *tag, *title, *art;
+};
+constexpr Season seasons[] = {
+    {"Fall", "Fall", "Fall"},
+    {"Winter", "Winter", "Winter"},
+    {"Valentines", "Valentines", "Valentines"},
+    {"StPats", "StPats", "StPats"},
+    {"Spring", "Printemps", "Spring"},
+    {"Easter", "Easter", "Easter"},
+    {"CincoMayo", "CincoMayo", "Cinco"},
+    {"Mothers", "Mothers", "Mothers"},
+    {"July4", "July4", "ForthOfJuly"},
+    {"Summer", "Summer", "Summer"},
+    {"Thanksgiving", "Thanksgiving", "Thanksgiving"},
+};
+
+// All packages give more, in the dress of the season.
+class HolidaySale : public mediator::BaseDialog2ViewMediator {
+    void registerListeners() override
+    {
+        if (_measures)
+            _measures->event({"UI", "dialog_opened", "holiday_sale"});
+        const auto* season = std::ranges::find_if(
+            seasons, [this](const Season& each) { return _experiments->has(std::string("exp.holiday_theme.") + each.tag); });
+        const bool isSeason = season != std::end(seasons);
+        if (auto* leaves = getControl("leafContainer", true))
+            leaves->setVisible(isSeason);
+        if (auto* title = getLocLabel("holidaySaleTitle")) {
+            if (isSeason)
+                title->setText(std::string("{UI.holidaySaleTitle_") + season->title + "}");
+            else
+                title->setPlainText("");
+        }
+        const std::string art = isSeason ? season->art : "Fall";
+        layout().skinControl("leftAccent", "SeasonalLeft/FrameAccent_Left_" + art);
+        if (getControl("rightAccent", true))
+            layout().skinControl("rightAccent", "SeasonalRight/FrameAccent_Right_" + art);
+        listenOnce(_store->purchaseCompletedSignal, [this] { closeDialog(); });
+    }
+
+    Inject<model::ExperimentModel> _experiments;
+    Inject<service::IProductStoreService> _store;
+    InjectOptional<service::IStatsController> _measures;
+};
+
+// A sale that is still to come. When it begins, the way to the shop opens.
+class HarvestSale : public mediator::BaseDialog2ViewMediator {
+    void registerListeners() override
+    {
+        addButtonListeners("okButton", [this] { end(); });
+        _clock = every(1, &HarvestSale::update);
+        update();
+    }
+
+    void update()
+    {
+        constexpr double minute = 60'000, hour = 60 * minute, day = 24 * hour;
+        const double now = _time->serverNow().milliseconds, start = _specs->getLiveConfigNumber("fbHarvestSaleStart", 0);
+        if (!_hasStarted && now > start) {
+            _hasStarted = true;
+            constexpr std::pair<const char*, const char*> texts[] = {{"titleText", "{UI.fbHarvest_title_02}"},
+                {"subTitleText", "{UI.fbHarvest_subtitle_02}"}, {"descriptionText1", "{UI.fbHarvest_description1_02}"},
+                {"descriptionText2", "{UI.fbHarvest_description2_02}"}};
+            for (const auto& [id, text] : texts) {
+                if (auto* label = getLocLabel(id))
+                    label->setText(text);
+            }
+            if (auto* button = getButton("okButton"))
+                button->setLabel("{UI.fbHarvest_ok_button_during}");
+            for (int i = 0; i < getControlGroupLength("tomatoBloom"); ++i)
+                getControlFromGroup("tomatoBloom", i)->setVisible(true);
+        }
+        const double left = (_hasStarted ? _specs->getLiveConfigNumber("fbHarvestSaleEnd", 0) : start) - now;
+        for (const auto& [id, amount] : {std::pair{"minutesAmount", std::fmod(left, hour) / minute},
+                 {"hoursAmount", std::fmod(left, day) / hour}, {"daysAmount", left / day}}) {
+            if (auto* label = getLocLabel(id))
+                label->setPlainText(std::to_string(std::max(0, int(amount))));
+        }
+        if (left > shortestSale)
+            return;
+        _hasStarted = true;
+        _clock.cancel();
+        later(0, &HarvestSale::end);
+    }
+
+    void end()
+    {
+        if (_hasStarted && _interstitials)
+            _interstitials->showSpecificInterstitial("buyChips", true);
+        closeDialog();
+    }
+
+    bool _hasStarted = false;
+    Call _clock;
+    Inject<model::IGameSpecs> _specs;
+    Inject<processes::ProcessManager> _time;
+    InjectOptional<view::IInterstitialManager> _interstitials;
+};
+
+}
+
+namespace features {
+
+void installSales(Kernel& k)
+{
+    view::offerDialog<OneProductSale>(k, oneProductDialog, "OneProductSaleNewLayout.json");
+    view::offerDialog<HolidaySale>(k, "HolidaySaleDialogView", "holidaySaleDialogViewLayout.json");
+    view::offerDialog<HarvestSale>(k, "FacebookHarvestDialogView", "facebookHarvestDialogViewLayout.json");
+    k.commands.map<BaseSignal, command::OpenOnceCommand<oneProductDialog>>("DisplayOneProductSaleDialog");
+}
+
+}

@@ -1,0 +1,146 @@
+#include "doors/Drinks.h"
+#include "data/Json.h"
+#include "slots/SlotsBankModel.h"
+#include "store/Shop.h"
+#include "ui/controls/ZAZList.h"
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
+
+namespace {
+
+constexpr int sips = 15; // of the first drink
+constexpr double price = 500;
+
+struct Bar : Shop {
+    Bar() { sitDown(); }
+    view::BaseView* open()
+    {
+        get<signals::DisplayBuyDrinksDialogViewSignal>().dispatch(-1);
+        auto* shop = waitForDialog("GiftShopDialogView");
+        seconds(1);
+        return shop ? shop->getControl<view::BaseView>("drinksTabContent") : nullptr;
+    }
+    void buyFirst(view::BaseView& bar)
+    {
+        auto* list = bar.getControl<ui::controls::ZAZList>("purchasableList");
+        auto* row = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(list->rowFor(0));
+        ASSERT_TRUE(row);
+        tap(row->getButton("buyWithChipsButton"));
+        seconds(2);
+    }
+    void close()
+    {
+        tap(dialog("GiftShopDialogView")->getButton("closeButton"));
+        seconds(0.5);
+    }
+    void lose()
+    {
+        spin(Value::map({{"lose", true}}));
+        frames(5);
+        ASSERT_TRUE(waitFor([&] { return state() == "idle"; }, 20)) << state();
+        seconds(0.3);
+    }
+};
+
+}
+
+// It costs its price, stands beside the player for its number of spins, and what it wins is his: the game and the house agree
+// after each of them.
+TEST(Drinks, LastForTheirSpins)
+{
+    Bar game;
+    auto* bar = game.open();
+    ASSERT_TRUE(bar);
+    game.keepPicture("drinks-1-bar");
+    const double before = game.chipsAtHouse();
+    game.buyFirst(*bar);
+    game.keepPicture("drinks-2-bought");
+    EXPECT_EQ(game.chipsAtHouse(), before - price);
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    ASSERT_EQ(game.player().activeDrinks.size(), 1u);
+    game.close();
+
+    double won = 0;
+    for (int spin = 1; spin <= sips; ++spin) {
+        game.lose();
+        ASSERT_EQ(game.guest().drinks.glasses.size(), 1u);
+        const Value& glass = game.guest().drinks.glasses[0];
+        EXPECT_EQ(glass["remainingActionCount"].toInt32(), sips - spin);
+        EXPECT_EQ(game.chips(), game.chipsAtHouse()) << "after spin " << spin;
+        if (const double now = glass["totalWinnings"]["CHIPS"].numberOr(0); now > won) {
+            won = now;
+            game.keepPicture("drinks-3-wins");
+        }
+    }
+    EXPECT_GT(won, 0);
+    game.lose();
+    EXPECT_TRUE(game.guest().drinks.glasses.empty());
+    game.seconds(3);
+    EXPECT_TRUE(game.player().activeDrinks.empty());
+}
+
+TEST(Drinks, ANeighbourGetsOne)
+{
+    Bar game;
+    auto* bar = game.open();
+    ASSERT_TRUE(bar);
+    game.tap(bar->getControlFromGroup("recipientButton", 1));
+    game.seconds(0.5);
+    game.keepPicture("drinks-4-for a neighbour");
+    const double before = game.chipsAtHouse();
+    game.buyFirst(*bar);
+    EXPECT_EQ(game.chipsAtHouse(), before - price);
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    EXPECT_TRUE(game.guest().drinks.glasses.empty()) << "it is not for the player";
+    game.close();
+    game.seconds(2);
+    game.keepPicture("drinks-6-thanks");
+
+    auto& bank = game.get<model::SlotsBankModel>();
+    auto drinking = [&]() -> dataModel::Drink* {
+        for (const auto& player : bank.players()) {
+            if (player && player->playerId != game.player().playerId && !player->activeDrinks.empty())
+                return player->activeDrinks[0].get();
+        }
+        return nullptr;
+    };
+    ASSERT_TRUE(game.waitFor(drinking, 20));
+    game.seconds(1.5);
+    game.keepPicture("drinks-5-he drinks");
+    EXPECT_TRUE(game.waitFor([&] { return drinking() && drinking()->remainingActionCount < sips; }, 60)) << "with his spins";
+}
+
+// The answer is lost, and asked for once more.
+TEST(Drinks, ArePaidOnce)
+{
+    Bar game;
+    auto* bar = game.open();
+    ASSERT_TRUE(bar);
+    const double before = game.chipsAtHouse();
+    game.casino().plan().read(json::read(R"({"mishaps": [{"path": "slots/buyDrink", "kind": "HangUp"}]})"));
+    game.buyFirst(*bar);
+    game.seconds(10);
+    EXPECT_EQ(game.chipsAtHouse(), before - price);
+    EXPECT_EQ(game.guest().drinks.glasses.size(), 1u);
+    game.takeReported();
+    game.takeFaults();
+}
+
+TEST(Drinks, SayWhatTheyMayWin)
+{
+    using namespace dataModel::spec;
+    auto outcome = make<WeightedRandomGrantOutcome>();
+    EXPECT_EQ(outcome->averageElement(), 0);
+    EXPECT_EQ(outcome->largestElement(), 0);
+    for (const auto& [element, weight] : {std::pair{100., 3.}, {300., 1.}}) {
+        auto entry = make<WeightedCollectionNumberEntry>();
+        entry->element = element;
+        entry->weight = weight;
+        outcome->entries.emplace_back(entry.get());
+    }
+    EXPECT_EQ(outcome->averageElement(), 150);
+    EXPECT_EQ(outcome->largestElement(), 300);
+    EXPECT_EQ(outcome->smallestElement(), 100);
+    auto drink = make<DrinkSpec>();
+    drink->outcomes = {outcome.get(), outcome.get()};
+    EXPECT_EQ(drink->expectedChipPayout(), 300);
+}

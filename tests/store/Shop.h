@@ -1,0 +1,67 @@
+#pragma once
+#include "map/LobbyMapSlotsView.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "server/LoginModel.h"
+#include "slots/machine/SlotsTemplateView.h"
+#include "support/game/Application.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
+
+constexpr double chipsAtStart = 20'000, chipsOfPackage = 120'000;
+
+// The whole game, with a player who is logged in and stands on the map.
+struct Shop : Application {
+    explicit Shop(const TestHome* device = nullptr, house::Casino* casino = nullptr)
+        : Application(device)
+    {
+        if (casino)
+            playAt(*casino);
+        open();
+        seconds(3);
+        if (get<model::LoginModel>().userId.empty())
+            logIn(*this);
+        seconds(4);
+    }
+    view::BaseView* dialog(const char* name)
+    {
+        auto* found = get<view::PopupManager>().find(name);
+        return found && found->isLoaded() ? found : nullptr;
+    }
+    view::BaseView* waitForDialog(const char* name, double seconds = 10)
+    {
+        waitFor([&] { return dialog(name); }, seconds);
+        return dialog(name);
+    }
+    static void tap(display::DisplayObject* button) { button->dispatch(display::EventType::Triggered); }
+
+    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
+    house::Guest& guest() { return *casino().guest(player().playerId); }
+    double chips() { return player().chips; }
+    double chipsAtHouse() { return guest().chips; }
+
+    // At the first machine of the map.
+    template <class V> V* screen()
+    {
+        auto& layer = get<view::ViewLayerManager>().layer(view::Layer::GAME);
+        for (int i = 0; i < layer.numChildren(); ++i) {
+            if (auto* view = dynamic_cast<V*>(layer.childAt(i)); view && view->isLoaded())
+                return view;
+        }
+        return nullptr;
+    }
+    view::SlotsTemplateView* machine() { return screen<view::SlotsTemplateView>(); }
+    std::string state() { return machine() ? machine()->getContextValue("CURRENT_STATE").toText() : ""; }
+    void sitDown()
+    {
+        auto* map = screen<view::LobbyMapSlotsView>();
+        ASSERT_TRUE(map);
+        tap(map->getControlFromGroup("mapButton", 0));
+        ASSERT_TRUE(waitFor([&] { return state() == "idle"; }, 90)) << state();
+    }
+    void spin(const Value& wish)
+    {
+        casino().plan().read(Value::map({{"spins", Value::list({wish})}}));
+        tap(machine()->getButton("spinButton"));
+    }
+};

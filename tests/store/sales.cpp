@@ -1,0 +1,110 @@
+#include "doors/Accounts.h"
+#include "doors/Store.h"
+#include "kit/Label.h"
+#include "server/ExperimentModel.h"
+#include "store/ProductLists.h"
+#include "store/Shop.h"
+
+TEST(Store, OffersWhatTheBrokePlayerMayPay)
+{
+    const struct {
+        std::vector<double> prices;
+        double largest;
+        std::vector<double> shown;
+    } cases[] = {
+        {{20, 1, 5, 2, 10}, 6, {2, 5, 10}},
+        {{1, 2, 5, 10, 20}, 25, {5, 10, 20}},
+        {{1, 2, 5, 10, 20}, 10, {5, 10, 20}},
+        {{1, 2, 5, 10, 20}, 4, {1, 2, 5}},
+        {{1, 2, 5, 10, 20}, unset, {1, 2, 5}},
+        {{5, 1}, 20, {1, 5}},
+        {{}, 20, {}},
+    };
+    for (const auto& [prices, largest, shown] : cases) {
+        std::vector<Ref<store::Product>> offers;
+        for (double price : prices) {
+            offers.push_back(make<store::Product>());
+            offers.back()->rawPrice = price;
+        }
+        std::vector<double> chosen;
+        for (const auto& each : store::chooseBustOutOffers(offers, largest))
+            chosen.push_back(each->rawPrice);
+        EXPECT_EQ(chosen, shown) << largest;
+    }
+}
+
+// The last bet is lost. The player buys chips at the price of the sale, and the house gives what the dialog has said; or he takes
+// a few for nothing.
+TEST(Store, WhoGoesBrokeFindsAWayOn)
+{
+    Shop game;
+    game.sitDown();
+    for (const bool buys : {true, false}) {
+        const double bet = game.machine()->getContextValue("totalBet").toNumber();
+        ASSERT_GT(bet, 0);
+        game.guest().chips = bet + 1;
+        game.player().chips.set(bet + 1);
+        game.spin(Value::map({{"lose", true}}));
+        auto* offer = game.waitForDialog("NewBustOutDialogView", 20);
+        ASSERT_TRUE(offer);
+        game.seconds(1);
+        game.keepPicture(buys ? "sale-1-broke" : "sale-2-broke again");
+        const double left = game.chipsAtHouse();
+        if (buys) {
+            auto* now = dynamic_cast<kit::Label*>(offer->getControlFromGroup("currChips", 1));
+            ASSERT_TRUE(now);
+            EXPECT_EQ(now->text(), "240,000");
+            game.tap(offer->getControlFromGroup("buyButton", 1));
+            ASSERT_TRUE(game.waitForDialog("PurchaseCompleteView"));
+            EXPECT_EQ(game.chipsAtHouse(), left + 2 * chipsOfPackage);
+            game.seconds(12);
+        } else {
+            game.tap(offer->getButton("freeChipsButton"));
+            game.seconds(3);
+            EXPECT_EQ(game.chipsAtHouse(), left + 1100);
+        }
+        EXPECT_FALSE(game.dialog("NewBustOutDialogView"));
+        EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    }
+    EXPECT_EQ(game.ask("bj/claimBustOutChips")["status"].textOr(""), "FAIL") << "they are given once";
+}
+
+TEST(Store, ASaleEndsWithItsTime)
+{
+    Shop game;
+    game.guest().sales.begin("BUST_OUT", {12}, 2, game.casino().now(), 65'000);
+    game.guest().goBroke(game.casino().now());
+    game.get<service::IPlayerService>().checkPlayerEvents();
+    auto* offer = game.waitForDialog("NewBustOutDialogView");
+    ASSERT_TRUE(offer) << "in the lobby it comes by itself";
+    EXPECT_NE(dynamic_cast<kit::Label&>(*offer->getControl("timeText")).text().find("01:0"), std::string::npos);
+    EXPECT_FALSE(offer->getControlFromGroup("productItem", 1)->visible());
+    game.seconds(66);
+    EXPECT_FALSE(game.dialog("NewBustOutDialogView"));
+    EXPECT_TRUE(game.player().getPackageBonusesBySource("BUST_OUT").empty());
+}
+
+TEST(Store, OnePackageIsOfferedForLess)
+{
+    Shop game;
+    const double now = game.casino().now();
+    const Value offers = game.guest().sales.begin("NON_BUYER", {12}, 1.5, now, 60'000);
+    game.guest().tell(Value::map({{"_type", "OneProductSale"}, {"packageBonus", offers[0]}}));
+    game.get<service::IPlayerService>().checkPlayerEvents();
+    auto* offer = game.waitForDialog("OneProductSaleDialogView");
+    ASSERT_TRUE(offer);
+    game.seconds(1);
+    game.keepPicture("sale-3-one package");
+    game.tap(offer->getButton("buyButton"));
+    ASSERT_TRUE(game.waitForDialog("PurchaseCompleteView"));
+    EXPECT_FALSE(game.dialog("OneProductSaleDialogView"));
+    EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + 1.5 * chipsOfPackage);
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    game.seconds(12);
+
+    game.get<model::ExperimentModel>().setTags({"exp.holiday_theme.Winter", "exp.holiday_theme.Fall"});
+    game.get<view::PopupManager>().open("HolidaySaleDialogView");
+    ASSERT_TRUE(game.waitForDialog("HolidaySaleDialogView"));
+    game.seconds(1);
+    game.keepPicture("sale-4-holiday");
+}
