@@ -36,6 +36,7 @@ struct Grid : Shown {
         startup->slotSpecs = dataModel::SpecList(machines);
         get<model::GameSpecs>().setStartupData(startup);
         get<model::ZAZSlotsPlayerModel>().chips.set(20000);
+        get<model::ZAZSlotsPlayerModel>().setXp(1); // he knows the way
         get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_SLOTS_LOBBY);
     }
     void open()

@@ -121,6 +121,8 @@ TEST(Grid, ShowsWhatEachMachineIsLikeNow)
         game.seconds(10);
         game.look("jackpot");
         EXPECT_GT(machine->jackpotAmount, before);
+        game.tile(2)->setData(nullptr); // as on a last page: nothing counts there any more
+        game.seconds(0.2);
 
         // A machine for higher levels opens at once for the premium currency.
         game.tap(game.lobby()->getButton("rightPageButton"));

@@ -68,9 +68,9 @@ void LobbyButton2::setData(Ref<Data> data, bool force)
     setShown("outer", bool(_data));
     if (auto* area = getControl("hitarea"))
         area->setTouchable(false);
+    reset(); // an empty place neither counts nor moves
     if (!_data)
         return;
-    reset();
     setShown("frame", !_data->isBJ);
     if (auto* clip = getControl<display::Container>("animatedIconHolderClip"))
         clip->setClipRect(_data->isBJ ? std::nullopt : _iconClip);

@@ -19,18 +19,21 @@ void LobbyJackpots::follow(Tiles tiles)
     for (const Ref<Tile>& tile : _tiles)
         tile->hasServerJackpot = false;
     listen(_themes->slotThemeStatesUpdatedSignal, &LobbyJackpots::arrived);
-    ask();
+    if (!_isAsking) // else the answer on its way is for these
+        ask();
     _asking.cancel();
     _asking = every(period, &LobbyJackpots::ask);
 }
 
 void LobbyJackpots::ask()
 {
+    _isAsking = true;
     _themes->getAllSlotThemeStates();
 }
 
 void LobbyJackpots::arrived()
 {
+    _isAsking = false;
     const auto* states = _themes->slotThemeStateModels();
     if (!states || states->empty())
         return;

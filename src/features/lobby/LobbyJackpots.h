@@ -30,7 +30,7 @@ private:
     void goOn(Tile&, const model::SlotThemeStateModel&);
 
     Tiles _tiles;
-    bool _hasBegun = false;
+    bool _hasBegun = false, _isAsking = false;
     Date _lastWinnerTime{0}; // one for the whole lobby
     Call _asking;
 
