@@ -42,6 +42,7 @@ public:
     }
     void setGift(std::string type, uint32_t specId, uint32_t quantity = 1);
     const std::string& giftType() const { return _giftType; }
+    uint32_t giftId() const { return _specId; }
 
     std::string recipientId, customMessage, customImage;
     double productId = unset; // of a purchase for a friend

@@ -12,7 +12,7 @@ DrinkCounter::Company DrinkCounter::company() const
     Company all;
     if (_player->identity())
         all.emplace_back(_player->identity());
-    if (!_bank->isAtSlotMachine())
+    if (!_bank->machine())
         return all;
     for (const auto& neighbour : _bank->players()) {
         if (neighbour && neighbour->playerId != _player->playerId)

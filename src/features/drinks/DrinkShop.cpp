@@ -48,7 +48,7 @@ void DrinkListItemRenderer::drawDataChange(const Value& data, resources::Resourc
     const auto drink = data.as<const DrinkSpec>();
     if (!drink)
         return;
-    if (auto* picture = getImage("drinkImage"))
+    if (auto* picture = getZAZImage("drinkImage"))
         picture->setImageUrl(drink->iconName);
     for (const auto& [id, text] : {std::pair{"drinkTitle", drink->name.get()}, {"rewards", drink->description()}}) {
         if (auto* label = getLocLabel(id))
