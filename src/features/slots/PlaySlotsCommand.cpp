@@ -30,9 +30,7 @@ void PlaySlotsCommand::open(int32_t specId, bool skipSplash)
     stay();
     _specId = specId;
     _skipsSplash = skipSplash;
-    // Whoever goes elsewhere meanwhile is not called back.
     listenOnce(_login->onLogout, &PlaySlotsCommand::finish);
-    listenOnce(*_returnToLobby, &PlaySlotsCommand::finish);
     _console->logDebug(std::string(exactClass().simpleName()) + " " + std::to_string(specId));
     listen(*_returnToLobby, [this] {
         if (!_isReloaded)
