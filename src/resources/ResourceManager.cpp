@@ -229,7 +229,7 @@ ResourceRef<BaseResource> ResourceManager::addResourceFromDataBundle(
     const std::string id = createResourceId(urls, type);
     const auto known = _resources.find(id);
     const Ref<BaseResource> resource = known == _resources.end() ? nullptr : known->second;
-    if (bundle.dataBundle() && !(resource && resource->isLoaded())) {
+    if (bundle.dataBundle() && !(resource && resource->isLoaded() && !resource->didFail())) {
         if (std::vector<std::string> entries = entriesOf(urls, *bundle.dataBundle()); !entries.empty())
             unpack(bundle, std::move(entries), resource ? resource : add(id, type, {}));
     }

@@ -198,8 +198,10 @@ TEST(DataBundles, GiveOutTheirFiles)
         {"inner.amf", inner},
         {"a.txt", text("theirs")},
         {"late.txt", text("late")},
+        {"Late.webp", picture},
     }));
     auto lost = scene.resources.loadResource<DataResource>("late.txt");
+    auto bare = scene.resources.loadResource<TextureResource>("Late.jxr");
     scene.frames(8);
     ASSERT_TRUE(lost->didFail());
     auto theme = scene.resources.loadResource<DataBundleResource>("theme.amf");
@@ -210,6 +212,11 @@ TEST(DataBundles, GiveOutTheirFiles)
     EXPECT_TRUE(scene.resources.addResourceFromDataBundle(*theme, "late.txt", classOf<DataResource>()));
     EXPECT_TRUE(lost->isLoaded() && !lost->didFail()) << "what was nowhere else";
     lost.reset();
+    ASSERT_TRUE(bare->didFail());
+    EXPECT_TRUE(scene.resources.addResourceFromDataBundle(*theme, "Late.jxr", classOf<TextureResource>()));
+    EXPECT_TRUE(bare->isLoaded() && !bare->didFail());
+    EXPECT_EQ(bare->texture()->pixelWidth(), 16) << "and no longer what stood in for it";
+    bare.reset();
 
     auto reels = scene.resources.loadResource<TextureAtlasResource>({"images2/Reels.jxr", "images2/Reels.json"});
     ASSERT_TRUE(reels->isLoaded()) << "at once";

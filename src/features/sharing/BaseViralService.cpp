@@ -86,8 +86,10 @@ void BaseViralService::rewardsAccepted(const Value& answer)
             break;
         if (result->result == dataModel::AcceptPendingRewardResult::SUCCESS)
             hasGained = true;
-        else
+        else {
             log(Level::ERROR, "Viral pending reward fail " + json::write(each));
+            rewardRefused(answer);
+        }
         _result->dispatch(*result);
     }
     if (hasGained)

@@ -35,6 +35,7 @@ protected:
     void goOnLater() { _goingOn = afterFrames(5, &BaseViralService::goOn); }
     virtual bool isBusy() const { return isProcessing(); }
     virtual void bountyClaimed(const Value&) { }
+    virtual void rewardRefused(const Value&) { }
 
     void rewardsAccepted(const Value& answer);
 

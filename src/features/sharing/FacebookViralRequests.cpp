@@ -142,6 +142,12 @@ void FacebookViralService::requestAccepted(const AcceptRequestResult& result)
         {.name = "Viral request_accept fail", .message = "", .details = Value::map({{"result_message", result.message}})});
 }
 
+void FacebookViralService::rewardRefused(const Value& answer)
+{
+    hub->errors->reportClientError(
+        {.name = "Viral pending reward fail", .message = "", .details = Value::map({{"reward", json::write(answer)}})});
+}
+
 // Stories
 
 void FacebookViralService::claimOpenGraphRewards()

@@ -42,6 +42,7 @@ protected:
     void forgetPlayer() override;
     bool isBusy() const override { return BaseViralService::isBusy() || _dialogWatch.isPending(); }
     void bountyClaimed(const Value& answer) override { rewardsAccepted(answer); }
+    void rewardRefused(const Value& answer) override;
 
 private:
     // Sending.

@@ -45,7 +45,7 @@ private:
     void beginFrame();
     void awaitDrawing();
 
-    const bool _isOffscreen;
+    bool _isUnseen;
     GLsync _drawing = nullptr; // the last frame, without a screen
     SDL_Window* _window = nullptr;
     SDL_GLContext _context = nullptr;
@@ -66,7 +66,7 @@ Size fitted(Size wanted)
 }
 
 SdlWindow::SdlWindow(const WindowSettings& settings)
-    : _isOffscreen(settings.isOffscreen)
+    : _isUnseen(settings.isOffscreen)
 {
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
@@ -76,8 +76,10 @@ SdlWindow::SdlWindow(const WindowSettings& settings)
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         refuse("There is no display to open a window on");
     const std::string_view driver = SDL_GetCurrentVideoDriver();
-    if (!settings.isOffscreen && (driver == "offscreen" || driver == "dummy"))
+    if (!_isUnseen && (driver == "offscreen" || driver == "dummy")) {
+        _isUnseen = true;
         std::fputs("There is no display: the game plays unseen.\n", stderr);
+    }
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -111,7 +113,7 @@ SdlWindow::~SdlWindow()
 void SdlWindow::present()
 {
     SDL_GL_SwapWindow(_window);
-    if (_isOffscreen)
+    if (_isUnseen)
         awaitDrawing();
 }
 

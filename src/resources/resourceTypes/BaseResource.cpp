@@ -88,7 +88,7 @@ void BaseResource::reload()
 void BaseResource::unpack(std::vector<std::string> urls, const DataBundle& bundle)
 {
     dropLoad();
-    _didFail = false;
+    _isLoaded = _didFail = false;
     _packed.clear();
     _urls = std::move(urls);
     _name = shortName(_urls[0]);
