@@ -1,5 +1,6 @@
 #include "reels/Reels.h"
 #include "reels/DropReel.h"
+#include "reels/DrumReel.h"
 #include "reels/SymbolStreakPlayer.h"
 
 using util::BaseSymbol;
@@ -61,6 +62,26 @@ TEST(Reels, NoSymbolEverJumps)
             }
         }
     }
+}
+
+TEST(DrumReels, DrawSymbolsAsOthers)
+{
+    Reels game("HarbourLights");
+    auto& drums = static_cast<util::DrumReel&>(*game.reels);
+    const auto answer = game.answer("Rope Crab Rope Crab Rope/Whale Moon Whale Moon Whale/Anchor Ship Anchor Ship Moon");
+    auto spin = [&] {
+        game.reels->spin();
+        game.seconds(1);
+        game.reels->stop({*answer});
+        game.seconds(6);
+        return game.seen();
+    };
+    drums.myReplaces["Whale"] = "Ship";
+    drums.myReplaces["Ship"] = "Whale";
+    drums.myReplaces["Rope"] = "Nobody";
+    EXPECT_EQ(spin(), "Rope Crab Rope Crab Rope/Ship Moon Ship Moon Ship/Anchor Whale Anchor Whale Moon");
+    drums.myReplaces.clear();
+    EXPECT_EQ(spin(), "Rope Crab Rope Crab Rope/Whale Moon Whale Moon Whale/Anchor Ship Anchor Ship Moon");
 }
 
 TEST(DropReels, LandFromTheLeftAndFromBelow)

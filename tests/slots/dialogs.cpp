@@ -201,6 +201,17 @@ TEST(Paytable, CoversTheReels)
             all += dialog->getControl(holder)->visible() ? holder : "";
         return all;
     };
+    auto* next = dialog->getButton("rightPageButton");
+    const Rect small = next->bounds(&game.stage());
+    game.hand.move(
+        Point{small.x + small.width / 2, small.y + small.height / 2} * (game.options.screen.width / game.stage().size().width));
+    game.keepPicture("common pays, arrow under the pointer");
+    const Rect large = next->bounds(&game.stage());
+    EXPECT_NEAR(large.width, 1.1 * small.width, 0.1);
+    EXPECT_NEAR(large.x + large.width / 2, small.x + small.width / 2, 0.1);
+    game.hand.move({5, 5});
+    EXPECT_NEAR(next->bounds(&game.stage()).width, small.width, 0.1);
+
     int pages = 0;
     std::vector<std::string> sections;
     for (bool isLast = false; !isLast && pages < 20; ++pages) {

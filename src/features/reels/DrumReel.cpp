@@ -100,14 +100,24 @@ void DrumReel::onSymbolSet(bool clear)
 
 // Drawing
 
+const ReelEngine::Symbol& DrumReel::drawnFor(const Symbol& symbol) const
+{
+    const std::string* other = myReplaces.find(symbol.name);
+    const Symbol* drawn = other ? symbolNamed(*other) : nullptr;
+    return drawn ? *drawn : symbol;
+}
+
 BaseSymbol& DrumReel::show(Drum& drum, int reel, int index, const Symbol& symbol)
 {
     Ref<BaseSymbol>& shown = drum.shown[size_t(index)];
     if (!shown || shown->spec != &symbol) {
-        hide(drum, std::exchange(shown, nullptr));
-        shown = takeHidden(drum, symbol);
-        if (!shown)
-            shown = _pool->take(symbol, reel);
+        const Symbol& drawn = drawnFor(symbol);
+        if (!shown || shown->spec != &drawn) {
+            hide(drum, std::exchange(shown, nullptr));
+            shown = takeHidden(drum, drawn);
+            if (!shown)
+                shown = _pool->take(drawn, reel);
+        }
     }
     shown->reelIndex = reel;
     shown->symbolIndex = index;
@@ -492,7 +502,7 @@ void DrumReel::replaceVisibleSymbol(const Symbol& old, const Symbol& next, int r
         for (int row = 0; row < rows(each); ++row) {
             const ReelRenderData& data = drums()[size_t(each)].data;
             if (data.symbolAt(data.indexAt(row)) == &old)
-                insertSymbolAtPosition(_pool->take(next, each), each, row, 0);
+                insertSymbolAtPosition(_pool->take(drawnFor(next), each), each, row, 0);
         }
     });
 }
@@ -502,9 +512,11 @@ void DrumReel::animateVisibleSymbolsByName(const std::vector<std::string>& names
     forEachReel(reel, [&](int each) {
         const Drum& drum = drums()[size_t(each)];
         for (int row = 0; row < rows(each); ++row) {
-            const auto& symbol = drum.shown[size_t(drum.data.indexAt(row))];
-            if (symbol && std::ranges::find(names, symbol->spec->name) != names.end())
-                animations::AnimationUtil::animate(symbol.get(), animation, {}, true);
+            const int index = drum.data.indexAt(row);
+            const auto& shown = drum.shown[size_t(index)];
+            const Symbol* symbol = drum.data.symbolAt(index); // whatever it wears
+            if (shown && symbol && std::ranges::find(names, symbol->name) != names.end())
+                animations::AnimationUtil::animate(shown.get(), animation, {}, true);
         }
     });
 }
@@ -534,7 +546,8 @@ void DrumReel::replaceVisibleSymbolDisplayObject(Ref<BaseSymbol> symbol)
     if (!symbol || symbol->reelIndex < 0 || symbol->reelIndex >= numReels())
         return;
     Drum& drum = drums()[size_t(symbol->reelIndex)];
-    auto slot = std::ranges::find_if(drum.slots, [&](BaseSymbol* each) { return each && each->symbolIndex == symbol->symbolIndex; });
+    auto slot
+        = std::ranges::find_if(drum.slots, [&](BaseSymbol* each) { return each && each->symbolIndex == symbol->symbolIndex; });
     if (slot == drum.slots.end() || !(*slot)->parent())
         return;
     Ref<BaseSymbol> old = *slot;
@@ -552,7 +565,7 @@ void DrumReel::describe(Describe<DrumReel>& c)
     using T = DrumReel;
     c.base<ReelEngine>();
     c.fields<&T::speed, &T::speedVariance, &T::initialSpeed, &T::acceleration, &T::deceleration, &T::visibleRowCountPadding,
-        &T::msAnticipationDelay, &T::blankSymbolName>();
+        &T::msAnticipationDelay, &T::blankSymbolName, &T::myReplaces>();
 }
 
 }

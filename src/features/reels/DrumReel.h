@@ -12,6 +12,7 @@ public:
     int32_t visibleRowCountPadding = 1; // rows that are drawn below the window
     double msAnticipationDelay = 0; // that a reel turns longer when something may come
     std::string blankSymbolName; // of strips on which every second place is blank
+    Dictionary<std::string, std::string> myReplaces; // what comes into view under the first name wears the art of the second
 
     void spin() override;
     void stop(const ReelStop&) override;
@@ -51,6 +52,7 @@ private:
     void draw(int reel);
     void drawAll();
     bool slide(int reel); // as long as the same symbols are seen; false: they are not
+    const Symbol& drawnFor(const Symbol&) const;
     BaseSymbol& show(Drum&, int reel, int index, const Symbol&);
     Ref<BaseSymbol> takeHidden(Drum&, const Symbol&);
     void hide(Drum&, Ref<BaseSymbol>);

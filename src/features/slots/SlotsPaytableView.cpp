@@ -176,6 +176,7 @@ class SlotsPaytableViewMediator : public mediator::DialogMediatorOf<view::SlotsP
     void addSection(const char* holder, const char* list, const Value& items);
     void showPage(int);
     void turnTo(int page);
+    void growUnderPointer(const char* button);
 
     struct Section {
         display::DisplayObject* holder;
@@ -317,6 +318,8 @@ void SlotsPaytableViewMediator::registerListeners()
 {
     addButtonListeners("leftPageButton", [this] { turnTo(_page - 1); });
     addButtonListeners("rightPageButton", [this] { turnTo(_page + 1); });
+    growUnderPointer("leftPageButton");
+    growUnderPointer("rightPageButton");
     for (int i = 0; i < getControlGroupLength("piButton"); ++i) {
         if (auto* button = getButtonFromGroup("piButton", i))
             listen(*button, display::EventType::Triggered, [this, i] {
@@ -324,6 +327,23 @@ void SlotsPaytableViewMediator::registerListeners()
                 showPage(i);
             });
     }
+}
+
+// Fingers don't hover: on a touch screen it stays as it is.
+void SlotsPaytableViewMediator::growUnderPointer(const char* id)
+{
+    auto* button = getButton(id);
+    if (!button)
+        return;
+    listen(*button, display::EventType::Touch, [button](const display::TouchEvent& event) {
+        const display::Touch* touch = event.touch(button);
+        const bool isOver = touch && !touch->isOver() && button->isEnabled();
+        if (isOver && touch->phase() != display::TouchPhase::Hover)
+            return; // pressed
+        const double scale = isOver ? 1.1 : 1;
+        button->setScaleX(std::copysign(scale, button->scaleX()));
+        button->setScaleY(scale);
+    });
 }
 
 void SlotsPaytableViewMediator::layoutComplete()
