@@ -15,6 +15,7 @@
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZParticleSystem.h"
+#include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 #include "wiring/Injector.h"
 
@@ -81,6 +82,12 @@ bool GenericFloater::isFromFriend() const
 // From here on it waits to be touched.
 void GenericFloater::showHelp()
 {
+    if (!touchable())
+        return; // caught meanwhile
+    if (_popups->isModalShown()) { // one thing after the other
+        listenOnce(_popups->onHideModalPopup, [this] { later(0, &GenericFloater::showHelp); }); // unless the next dialog comes up
+        return;
+    }
     auto overlay = make<BaseHelpView>("baseHelpLayout.json", std::vector{HelpPage("floaterStar", star)}, layout());
     overlay->showButtons = false;
     _help = overlay;

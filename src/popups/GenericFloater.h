@@ -25,6 +25,7 @@ class ZAZParticleSystem;
 namespace view {
 
 class BaseHelpView;
+class PopupManager;
 class ViewLayerManager;
 
 using MakeFloaterDialog
@@ -75,6 +76,7 @@ private:
     bool _hasOpened = false; // the dialog tells the end
     Inject<Injector> _injector;
     Inject<ViewLayerManager> _layers;
+    Inject<PopupManager> _popups;
     Inject<model::GenericFloaterModel> _floaters;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;

@@ -140,4 +140,13 @@ TEST(Lobby, SpeaksAnotherLanguageAtOnce)
     ASSERT_TRUE(game.hud());
     EXPECT_EQ(game.hud()->miniMenu()->settings()->label(), "Einstellungen");
     EXPECT_EQ(game.maps().size(), 1u);
+
+    // The choice is the player's, even when the server never hears of it.
+    game.casino().plan().mishap({.path = "common/setlocale", .times = -1});
+    game.get<service::IPlayerService>().setLocale("fr");
+    game.seconds(20);
+    ASSERT_TRUE(game.hud());
+    EXPECT_EQ(game.hud()->miniMenu()->settings()->label(), "Réglages");
+    EXPECT_EQ(game.maps().size(), 1u);
+    EXPECT_FALSE(game.get<view::PopupManager>().isModalShown());
 }

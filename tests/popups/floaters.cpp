@@ -178,7 +178,13 @@ TEST(Floaters, LeaveWithThePlayer)
     floater->whenFinished([&] { hasEnded = true; });
     sky.seconds(30);
     sky.floaters.queueFloaters({floater, giftOf("8", 2)->getFloaterData()});
-    sky.seconds(5);
+    sky.seconds(1);
+    const auto dialog = make<display::Container>();
+    sky.popups->addPopup(dialog);
+    sky.seconds(4);
+    EXPECT_FALSE(sky.player.showingTutorial) << "it would lie on the dialog";
+    dialog->removeFromParent(true);
+    sky.seconds(1);
     EXPECT_TRUE(sky.player.showingTutorial) << "the first one is explained";
     EXPECT_TRUE(sky.player.hasSeenHelp("floater"));
     sky.keepPicture("floater, explained");

@@ -50,7 +50,7 @@ void PlayerService::postConstruct()
 
 void PlayerService::ask(const std::string& path, Fields fields, Manner manner)
 {
-    const Terms terms{.isQuiet = manner.isQuiet, .isCarriedThrough = !manner.isRefresh};
+    const Terms terms{.isQuiet = manner.isQuiet, .mayFail = manner.mayFail, .isCarriedThrough = !manner.isRefresh};
     post(
         path, std::move(fields), [this, manner = std::move(manner)](const Value& answer) { handle(answer, manner); }, terms);
 }
@@ -181,10 +181,12 @@ void PlayerService::savePlayerSettings()
     ask("common/saveSettings", {{"settings", json::write(util::toObject(_playerModel->settings))}}, {.isSilent = true});
 }
 
+// The device speaks it whether the server hears of it or not.
 void PlayerService::setLocale(const std::string& localeId)
 {
     _storage->setString(util::i18n::I18NManager::CHOSEN_LOCALE_KEY, localeId); // from the next load of the texts on
-    ask("common/setlocale", {{"locale", localeId}}, {.own = [this](const Value&) { localeChanged(); }});
+    ask("common/setlocale", {{"locale", localeId}}, {.mayFail = true});
+    localeChanged();
 }
 
 // What the device speaks counts; the server follows, so that its news and the greetings of others do too.
@@ -196,10 +198,10 @@ void PlayerService::tellLocale()
     const std::string spoken = util::LocUtil::findLanguageForLocaleId(texts->getLocale().name());
     if (util::LocUtil::findLanguageForLocaleId(_playerModel->identity()->locale) != spoken)
         ask("common/setlocale", {{"locale", util::LocUtil::findLocaleIdForLanguage(spoken)}},
-            {.isSilent = true, .isQuiet = true});
+            {.isSilent = true, .isQuiet = true, .mayFail = true}); // the next login tells it again
 }
 
-// The server answers in the new language from now on, and all screens are built anew with it.
+// All screens are built anew in the new language.
 void PlayerService::localeChanged()
 {
     if (!_translations) {
