@@ -74,7 +74,7 @@ bool SlotsUtil::hasNewValidLineBets(int32_t level, const SlotMachineSpec& machin
 
 bool SlotsUtil::isAvailable(const SlotMachineSpec& machine) const
 {
-    return machine.lobbyVisible(*_appVersion) && machine.isVisible() && machine.isEnabled();
+    return machine.lobbyVisible(*_appVersion) && machine.isVisible() && machine.isEnabled(_processes->serverNow());
 }
 
 namespace {
@@ -102,8 +102,9 @@ Ref<dataModel::LobbyButtonData2> SlotsUtil::buildSlotsLobbyButtonData(
     tile->jackpotAmount = machine.progressiveInitialAmount;
     tile->contributionRatio = machine.progressiveContributionRatio;
 
-    const auto window = machine.enabledDateTimeWindow();
-    tile->isActive = machine.isEnabled() || _experiments->has("exp.noFloaters_or_GiftOffers.on");
+    const Date now = _processes->serverNow();
+    const auto window = machine.enabledDateTimeWindow(now);
+    tile->isActive = machine.isEnabled(now) || _experiments->has("exp.noFloaters_or_GiftOffers.on");
     if (window)
         (tile->isActive ? tile->endDate : tile->startDate) = tile->isActive ? window->end : window->start;
     addBadges(*tile, machine);

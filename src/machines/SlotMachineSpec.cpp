@@ -33,25 +33,42 @@ bool SlotMachineSpec::isVisible() const
     });
 }
 
-bool SlotMachineSpec::isEnabled() const
+bool SlotMachineSpec::isEnabled(Date now) const
 {
-    const Date now{util::TimeUtil::now()};
     return !whenEnabled
         || std::ranges::any_of(*whenEnabled, [&](const DateTimeWindow& window) { return window.withinRange(now); });
 }
 
-std::optional<DateTimeWindow::Opening> SlotMachineSpec::enabledDateTimeWindow() const
+namespace {
+
+// When today's is over, the next one is some other day.
+std::optional<DateTimeWindow::Opening> openingAfter(const DateTimeWindow& window, Date now)
 {
-    const Date now{util::TimeUtil::now()};
-    std::optional<DateTimeWindow::Opening> next, last;
-    for (const DateTimeWindow& window : whenEnabled.value_or(std::vector<DateTimeWindow>())) {
-        last = window.openingAt(now);
-        if (last->start.milliseconds >= now.milliseconds && (!next || last->start.milliseconds < next->start.milliseconds))
-            next = last;
-        if (last->contains(now))
-            break;
+    constexpr double day = 86'400'000;
+    constexpr int year = 366;
+    for (int days = 0; days <= year; ++days) {
+        const auto opening = window.openingAt({now.milliseconds + days * day});
+        if (opening.start.milliseconds > now.milliseconds)
+            return opening;
     }
-    return next ? next : last;
+    return {};
+}
+
+}
+
+std::optional<DateTimeWindow::Opening> SlotMachineSpec::enabledDateTimeWindow(Date now) const
+{
+    const bool isOpen = isEnabled(now);
+    std::optional<DateTimeWindow::Opening> next;
+    for (const DateTimeWindow& window : whenEnabled.value_or(std::vector<DateTimeWindow>())) {
+        const auto opening = isOpen ? window.openingAt(now) : openingAfter(window, now);
+        if (opening && opening->start.milliseconds >= now.milliseconds
+            && (!next || opening->start.milliseconds < next->start.milliseconds))
+            next = opening;
+        if (opening && opening->contains(now))
+            return next ? next : opening;
+    }
+    return next;
 }
 
 bool SlotMachineSpec::lobbyVisible(std::string_view clientVersion) const

@@ -37,9 +37,9 @@ struct SlotMachineSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     // When it is shown, and when it is played at. None: always; an empty list: never.
     std::optional<std::vector<DateTimeWindow>> whenVisible, whenEnabled;
     bool isVisible() const; // now
-    bool isEnabled() const;
-    // The next opening that has not begun, or the one that holds.
-    std::optional<DateTimeWindow::Opening> enabledDateTimeWindow() const;
+    bool isEnabled(Date) const;
+    // The next opening that has not begun, or the one that holds. None: it is always open, or closed for good.
+    std::optional<DateTimeWindow::Opening> enabledDateTimeWindow(Date) const;
     bool lobbyVisible(std::string_view clientVersion) const;
 
     // Symbols, reels and lines.

@@ -72,6 +72,7 @@ TEST_F(CompanyTest, LobbiesBuyAndWaitInTurn)
     auto& lobby = get<service::ILobbyService>();
     auto& player = get<model::ZAZSlotsPlayerModel>();
     count("UpdatedTournamentThemeSignal"), count("RefreshLobbyData");
+    player.currentSlotsTournamentTheme = nullptr; // as a record may say
     lobby.unlockTheme(2);
     lobby.getCurrentSlotsTournamentTheme();
     lobby.getCurrentBJTournamentTheme();

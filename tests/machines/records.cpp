@@ -92,6 +92,33 @@ TEST_F(MachineTest, SpecsTellWhatAMachineIs)
     EXPECT_EQ(machine->paylines().size(), 2u) << "two equal lines are refused";
 }
 
+// A closed machine tells when it opens again, or nothing: who counts down to what is over would never be done.
+TEST_F(MachineTest, OpenAgainAfterTheirHours)
+{
+    const struct {
+        const char *windows, *now;
+        bool isOpen;
+        const char* start; // of the opening that counts
+    } cases[] = {
+        {R"([{"time": "10:00", "duration": "2h"}])", "2015-07-14T11:00:00Z", true, "2015-07-14T10:00:00Z"},
+        {R"([{"time": "10:00", "duration": "2h"}])", "2015-07-14T13:00:00Z", false, "2015-07-15T10:00:00Z"},
+        {R"([{"dow": "mon", "duration": "1d"}, {"time": "8:00", "duration": "1h"}])", "2015-07-14T13:00:00Z", false,
+            "2015-07-15T08:00:00Z"},
+        {R"([{"month": "dec", "day": "24", "duration": "1d"}])", "2015-07-14T13:00:00Z", false, "2015-12-24T00:00:00Z"},
+        {R"([{"date": "2015-07-01", "duration": "3d"}])", "2015-07-14T13:00:00Z", false, nullptr},
+    };
+    for (const auto& each : cases) {
+        auto machine = read<SlotMachineSpec>(R"({"whenEnabled": )" + std::string(each.windows) + "}");
+        const Date now = Date::readW3C(each.now);
+        EXPECT_EQ(machine->isEnabled(now), each.isOpen) << each.windows;
+        const auto opening = machine->enabledDateTimeWindow(now);
+        ASSERT_EQ(opening.has_value(), each.start != nullptr) << each.windows;
+        if (opening) {
+            EXPECT_EQ(opening->start, Date::readW3C(each.start)) << each.windows;
+        }
+    }
+}
+
 TEST_F(MachineTest, ReelsTurnWithoutEnd)
 {
     auto machine = read<SlotMachineSpec>(garden);

@@ -204,6 +204,8 @@ void LobbyGridViewMediator2::addSlotsToLobby(
         if (!isShown || machine->mapSlot)
             continue;
         Ref<Tile> tile = _machines->buildSlotsLobbyButtonData(*machine, _pictures->getLobbyIconUrl(*machine));
+        if (!tile->isActive && !tile->startDate.isSet()) // closed for good
+            continue;
         tile->onClick = onClick;
         _lobbyPageItemData.push_back(std::move(tile));
     }

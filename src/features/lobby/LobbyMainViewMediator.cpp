@@ -5,10 +5,12 @@
 #include "games/IMasterControlProgram.h"
 #include "lobby/LobbyGridView2.h"
 #include "lobby/LobbyUtil.h"
+#include "lobby/LobbyViewMediator.h"
 #include "records/GameType.h"
 #include "server/ExperimentModel.h"
 #include "view/BaseViewMediator.h"
 #include "view/OfferedViews.h"
+#include "wiring/Injector.h"
 
 namespace {
 
@@ -47,8 +49,14 @@ class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainVie
             animations::AnimationUtil::animate(getControl(door.figure), isOpen(door) ? "enable" : "disable");
     }
 
-    bool isOpen(const Door& door) const { return util::LobbyUtil::isOffered(*_games, *_experiments, door.game); }
+    bool isOpen(const Door& door) const
+    {
+        const std::string state = util::LobbyUtil::getLobbyState(door.game);
+        return util::LobbyUtil::isOffered(*_games, *_experiments, door.game)
+            && _injector->has<view::MakeView>(mediator::LobbyViewMediator::lobbyOf(state)); // else nobody would come back
+    }
 
+    Inject<Injector> _injector;
     Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IMasterControlProgram> _mcp;

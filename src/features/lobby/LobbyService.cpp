@@ -8,19 +8,23 @@ namespace service {
 
 void LobbyService::getCurrentBJTournamentTheme()
 {
-    getTheme("bj/getTournamentTheme", *_playerModel->currentBJTournamentTheme);
+    getTheme("bj/getTournamentTheme", &model::ZAZSlotsPlayerModel::currentBJTournamentTheme);
 }
 
 void LobbyService::getCurrentSlotsTournamentTheme()
 {
-    getTheme("slots/getSlotsTournamentTheme", *_playerModel->currentSlotsTournamentTheme);
+    getTheme("slots/getSlotsTournamentTheme", &model::ZAZSlotsPlayerModel::currentSlotsTournamentTheme);
 }
 
-void LobbyService::getTheme(const char* path, dataModel::CurrentBJTournamentTheme& theme)
+template <class Theme> void LobbyService::getTheme(const char* path, Ref<Theme> model::CasinoPlayer::*theme)
 {
-    post(path, [this, theme = Ref(&theme)](const Value& answer, const dataModel::Response& response) {
-        if (response.status == "OK")
-            hub->serializer.copyFields(answer, *theme);
+    post(path, [this, theme](const Value& answer, const dataModel::Response& response) {
+        Ref<Theme>& current = (*_playerModel).*theme; // the player's record may have brought another one, or none
+        if (response.status == "OK") {
+            if (!current)
+                current = make<Theme>();
+            hub->serializer.copyFields(answer, *current);
+        }
         _themeUpdated->dispatch(); // in any case: lobbies wait for it
     });
 }

@@ -3,6 +3,9 @@
 #include "player/BasePlayerService.h"
 #include "records/Response.h"
 
+namespace model {
+struct CasinoPlayer;
+}
 namespace signals {
 struct DisplayMessagePopupSignal;
 }
@@ -18,7 +21,7 @@ public:
     void unlockTheme(int32_t themeId) override;
 
 private:
-    void getTheme(const char* path, dataModel::CurrentBJTournamentTheme&);
+    template <class Theme> void getTheme(const char* path, Ref<Theme> model::CasinoPlayer::*);
     void themeUnlocked(const Value& answer, const dataModel::Response&);
 
     Inject<signals::DisplayMessagePopupSignal> _showPopup;

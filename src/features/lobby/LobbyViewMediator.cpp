@@ -75,10 +75,14 @@ void LobbyViewMediator::changeLobby()
         fadeOut(*layer->childAt(0));
     _delayedEvents->processDelayedEvents(dataModel::event::FLAG_SWITCH_LOBBY);
 
-    const auto* known = std::ranges::find_if(lobbies, [this](const auto& each) { return each.first == _state; });
-    const char* lobby = known != std::end(lobbies) ? known->second : topLobby;
-    if (const auto made = view::makeOffered(*_injector, lobby))
+    if (const auto made = view::makeOffered(*_injector, lobbyOf(_state)))
         layer->addChild(made);
+}
+
+const char* LobbyViewMediator::lobbyOf(std::string_view state)
+{
+    const auto* known = std::ranges::find_if(lobbies, [&](const auto& each) { return each.first == state; });
+    return known != std::end(lobbies) ? known->second : topLobby;
 }
 
 void LobbyViewMediator::fadeOut(display::DisplayObject& lobby)

@@ -23,6 +23,10 @@ namespace mediator {
 
 // Shows the lobby of each state: the new one comes up while the old one fades.
 class LobbyViewMediator : public ViewMediatorOf<view::LobbyView> {
+public:
+    static const char* lobbyOf(std::string_view state); // the name under which its view is offered, or would be
+
+private:
     void onMediatorRegister() override { _showLobby->dispatch(); } // a logout from a game waits for it
     void registerListeners() override;
     void layoutComplete() override;
