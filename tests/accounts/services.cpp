@@ -118,6 +118,17 @@ TEST_F(ServiceTest, AsksAndTells)
     EXPECT_EQ(takeHeard(), Lines{"AppLinkProcessedSignal"});
 }
 
+TEST_F(ServiceTest, ARefusedPurchaseIsTakenBack)
+{
+    auto& s = service();
+    answerWith(R"({"status": "FAIL", "message": "Too dear"})");
+    s.buyInventory("MapTicketSpec", 1, "ZOL_TS");
+    kernel.seconds(0.1);
+    const Lines asked = takeAsked(), heard = takeHeard();
+    EXPECT_EQ(asked.back(), "/common/playerData dummy=999");
+    EXPECT_EQ(std::ranges::count(heard, "MapTicketNextStageSignal"), 0);
+}
+
 TEST_F(ServiceTest, RefreshesAreRareAndActionsAreCarriedThrough)
 {
     answerWith(R"({"status": "OK", "player": {"chips": 5}})");

@@ -1,5 +1,7 @@
 #include "MapScreen.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "server/GameSpecs.h"
+#include "server/StartupData.h"
 
 namespace {
 
@@ -102,6 +104,29 @@ TEST(Map, RemembersHowFarThePlayerHasCome)
     EXPECT_EQ(light(2), 1);
     EXPECT_EQ(player.lastVSRProgress, 3);
     game.keepPicture("map-progress");
+}
+
+TEST(Map, ExchangesTorchesThatNobodyNeeds)
+{
+    MapScreen game;
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    const auto torches = [&] { return player.inventory.count("MapTicketSpec", 1); };
+    player.settings = make<dataModel::PlayerSettingsData>();
+    player.sawHelp("SlotsMap");
+    player.sawHelp("SlotsMapTorch");
+    player.inventory.addSpec("CompleteCollectionSpec", 4101);
+    player.inventory.addSpec("MapTicketSpec", 1, 2);
+    game.enter();
+    EXPECT_TRUE(game.map->getControlFromGroup("URHere", 3)->visible());
+
+    player.inventory.addSpec("MapTicketSpec", 1, 2); // the harbour has waited for one
+    game.get<BaseSignal>("MapTicketNextStageSignal").dispatch();
+    EXPECT_EQ(torches(), 3);
+    EXPECT_TRUE(game.map->getControlFromGroup("URHere", 4)->visible());
+
+    game.get<model::GameSpecs>().setStartupData(make<dataModel::StartupData>());
+    game.get<BaseSignal>("MapTicketNextStageSignal").dispatch();
+    EXPECT_EQ(torches(), 3) << "nobody knows what the next harbour needs";
 }
 
 TEST(Map, LeavesTheKeysAndTapsToOthers)

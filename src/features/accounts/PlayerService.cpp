@@ -66,7 +66,7 @@ void PlayerService::handle(const Value& answer, const Manner& manner)
     if (!isReady())
         log(Level::DEBUG, std::string(exactClass().simpleName()) + ": Dependency ready");
     _lastUpdateTime = now();
-    if (manner.end)
+    if (manner.end && answer["status"].textOr("") != dataModel::Response::FAIL_STATUS)
         manner.end->dispatch();
     else if (hasPlayer && !halt && !manner.isSilent)
         _playerDataLoaded->dispatch();
@@ -246,7 +246,24 @@ void PlayerService::redeemInventory(const std::string& inventory, int32_t specId
 void PlayerService::buyInventory(const std::string& inventory, int32_t specId, const std::string& currencyType)
 {
     ask("common/buyInventory", {{"inventory", inventory}, {"specId", specId}, {"currencyType", currencyType}},
-        {.end = _mapTicketNextStage.get()});
+        {.own =
+                [this](const Value& answer) {
+                    if (answer["status"].textOr("") != dataModel::Response::FAIL_STATUS)
+                        return;
+                    showRefusal(answer["message"].textOr(""));
+                    forceUpdatePlayerData(); // what was counted in advance goes back
+                },
+            .end = _mapTicketNextStage.get()});
+}
+
+void PlayerService::showRefusal(const std::string& message)
+{
+    using util::i18n::Translation;
+    auto content = make<dataModel::MessagePopupContent>();
+    content->title = Translation::get("UI", "PurchaseError_1");
+    content->message = message;
+    content->button = "{UI.generic_ok}";
+    _displayMessagePopup->dispatch(*content);
 }
 
 // Other players
@@ -258,17 +275,11 @@ void PlayerService::sendGift(const dataModel::social::SendGiftData& gift)
 
 void PlayerService::giftSent(const Value& answer)
 {
-    using util::i18n::Translation;
     const auto response = hub->serializer.fromObject<dataModel::social::SendGiftResponse>(answer);
     if (!response)
         return;
-    if (response->status == dataModel::Response::FAIL_STATUS) {
-        auto content = make<dataModel::MessagePopupContent>();
-        content->title = Translation::get("UI", "PurchaseError_1");
-        content->message = response->message;
-        content->button = "{UI.generic_ok}";
-        _displayMessagePopup->dispatch(*content);
-    }
+    if (response->status == dataModel::Response::FAIL_STATUS)
+        showRefusal(response->message);
     if (!response->currency.empty())
         _playerModel->updateCurrency(response->currency, response->newBalance);
     _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONPURCHASE);

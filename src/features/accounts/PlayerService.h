@@ -68,7 +68,7 @@ protected:
     // What is special about one request.
     struct Manner {
         std::function<void(const Value& answer)> own = {}; // once the record is applied
-        BaseSignal* end = nullptr; // in place of "PlayerDataLoadedSignal"
+        BaseSignal* end = nullptr; // in place of "PlayerDataLoadedSignal", unless the request is refused
         bool isSilent = false; // nothing is told at the end
         bool knowsUser = true; // the answer may tell about the user's apps
         bool isRefresh = false; // another request may take its place; all others are carried through
@@ -84,6 +84,7 @@ private:
     bool apply(const Value& answer); // false: it brings no record
     void playerDataArrived();
     void giftSent(const Value& answer);
+    void showRefusal(const std::string& message);
     double socialCount(const char* counter) const;
     void handle(const Value& answer, const Manner&);
     void localeChanged();

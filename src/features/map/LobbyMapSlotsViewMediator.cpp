@@ -36,7 +36,7 @@ void LobbyMapSlotsViewMediator::registerListeners()
         listen(*entered, &LobbyMapSlotsViewMediator::changeLobby);
     listen(*_hideLobby, &LobbyMapSlotsViewMediator::hideLobby);
     listen(*_obtainedCollectible, [this](int32_t specId) {
-        if (_spec && !_journey->collectibleAwarded(specId))
+        if (_spec && !_isEntering && !_journey->collectibleAwarded(specId))
             updateProgress();
     });
     listen(*_mapTicketNextStage, [this] {

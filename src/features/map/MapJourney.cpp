@@ -56,7 +56,7 @@ int MapJourney::castlesOfMachine() const
 bool MapJourney::isComingSoon(int32_t machineSpecId) const
 {
     const auto spec = _machines->getStartupDataSlotsSpec(machineSpecId);
-    return spec && _machines->isComingSoon(*spec);
+    return !spec || _machines->isComingSoon(*spec); // a machine that is not on offer opens to nobody
 }
 
 bool MapJourney::isOpen(int32_t machineSpecId) const
@@ -317,25 +317,26 @@ void MapJourney::returnToPlayer()
 bool MapJourney::extraOrMissingTorches()
 {
     const auto& machines = _spec->machineSpecIds;
-    if (machines.empty())
-        return true;
     const size_t next = std::min(size_t(_progress.nextMachine), machines.size() - 1);
+    if (machines.empty() || !_machines->getStartupDataSlotsSpec(machines[next])) // nobody knows what it needs
+        return true;
     const int32_t need = torchesNeeded(machines[next]), extra = torches() - need;
     _view.setContextValue("torchCount", std::to_string(std::min(torches(), need)) + " / " + std::to_string(need));
+    const int32_t known = std::exchange(_torches, std::min(torches(), need));
     if (extra > 0) {
         constexpr int32_t chipsForTorch = 1000;
         log(Level::MESSAGE,
             "Redeemed: " + std::to_string(extra) + " torches for " + std::to_string(extra * chipsForTorch) + " chips");
         _purse->redeemInventory("MapTicketSpec", _spec->mapTicketSpecId, extra, need);
         _player->inventory.removeSpec("MapTicketSpec", _spec->mapTicketSpecId, extra); // they are changed once
-        _torches = need;
+        if (known < need) // several came at once
+            _outdated();
     }
     return extra != 0;
 }
 
 void MapJourney::mapTicketReceived()
 {
-    _torches = torches();
     if (extraOrMissingTorches())
         return;
     const int32_t next = torchesToSpec(torches()), prize = torchesToCollectibleSpec(torches());

@@ -247,13 +247,16 @@ void MapScroll::scrollMap(double destination)
         const double speed = double(_settings.scrollSpeed) * multiplier;
         return layer && speed > 0 ? std::abs(std::abs(layer->x()) - std::abs(x)) / speed : 0;
     };
-    const double farther = std::trunc(2 * destination);
     const double seconds = secondsTo(_midground, destination, _settings.midgroundMultiplier);
     if (seconds <= 0) // it stands there
         return;
-    move(foreground, _foreground.get(), farther, secondsTo(_foreground, farther, _settings.foregroundMultiplier), ease::linear);
-    move(background, _background.get(), destination, secondsTo(_background, destination, _settings.backgroundMultiplier),
-        ease::linear);
+    auto follow = [&](const char* name, const Weak<display::DisplayObject>& layer, double x, int32_t multiplier) {
+        const double time = secondsTo(layer, x, multiplier);
+        if (layer) // a layer without speed, such as a sky, stays
+            move(name, layer.get(), time > 0 ? x : layer->x(), time > 0 ? time : seconds, ease::linear);
+    };
+    follow(foreground, _foreground, std::trunc(2 * destination), _settings.foregroundMultiplier);
+    follow(background, _background, destination, _settings.backgroundMultiplier);
     move(midground, _midground.get(), destination, seconds, ease::linear);
     move(uiLayer, _ui.get(), destination, seconds, ease::linear);
 }

@@ -7,6 +7,7 @@
 #include "doors/Store.h"
 #include "games/BaseGameModel.h"
 #include "games/MasterControlProgram.h"
+#include "games/SlotsLobbyModel.h"
 #include "games/SlotsUtil.h"
 #include "lobby/ILobbyService.h"
 #include "lobby/LeaveCommands.h"
@@ -81,7 +82,8 @@ private:
     // Those of the map stand nowhere else, and the others not on the map.
     bool isInReach(const SlotMachineSpec& machine) const
     {
-        return machine.mapSlot ? util::LobbyUtil::getMapSpecId(*_games) >= 0 : std::ranges::find(*_games, "slots") != _games->end();
+        return machine.mapSlot ? util::LobbyUtil::getMapSpecId(*_games) >= 0
+                               : std::ranges::find(*_games, "slots") != _games->end();
     }
 
     static constexpr double LAG_XP_AMOUNT = 10;
@@ -113,8 +115,7 @@ private:
         GenericToasterData toaster{
             .viewLayoutUrl = isAtCards ? "slotsUnlockToasterLayoutBJ.json" : "slotsUnlockToasterLayout.json",
             .ttl = GenericToasterData::LONG_TTL,
-            .icons
-            = {{.controlId = "slotsImage", .iconUrl = "images2/LobbyGridIcons2/StaticIcons/Static_" + first.theme() + ".png"}},
+            .icons = {{.controlId = "slotsImage", .iconUrl = _pictures->getLobbyIconUrl(first)}},
             .labels = {{.controlId = "titleLabel", .translation = Translation("{UI.slots_unlock_toaster_title}")},
                 {.controlId = "descriptionLabel",
                     .translation
@@ -176,6 +177,7 @@ private:
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ProgressTrackerModel> _progress;
+    Inject<model::SlotsLobbyModel> _pictures;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::IPlayerService> _players;
     Inject<util::SlotsUtil> _machines;
