@@ -141,13 +141,14 @@ Answer follow(Turn& turn)
 Answer giveKey(Turn& turn)
 {
     const std::string owner(turn.request.form.text("recipientId")), suit(turn.request.form.text("suit"));
-    const bool isTaken = !neighbour(turn, owner).isNone() && turn.guest.count("MysteryBox2Key", 5) > 0
+    const Value person = neighbour(turn, owner);
+    const bool isTaken = chestsOf(turn, person["player"]).has(suit) && turn.guest.count("MysteryBox2Key", 5) > 0
         && turn.guest.filledChests.insert(owner + suit).second;
     if (isTaken) {
         turn.guest.add("MysteryBox2Key", 5, -1);
         turn.guest.give(
             Value::map({{"_type", "com.vuviruzuvoruz.common.MysteryBoxKeyGiverPendingReward"},
-                {"chestOwner", identity(neighbour(turn, owner))},
+                {"chestOwner", identity(person)},
                 {"rewards", Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", 500}})})}}),
             turn.casino.now());
     }

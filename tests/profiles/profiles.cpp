@@ -152,6 +152,7 @@ TEST_F(ProfileTest, AKeyGoesIntoTheChestOfANeighbour)
     EXPECT_EQ(guest().count("MysteryBox2Key", 5), 1);
     EXPECT_EQ(player().inventory.count("MysteryBox2Key", 5), 1) << "counted once";
     EXPECT_FALSE(chests->getButtonFromGroup("keySlotButton", 2)->isEnabled()) << "one from each";
+    game.keepPicture("chests-visitor-given");
 }
 
 TEST_F(ProfileTest, TheLeaderboardTellsOfTheLastHourAndOfJackpots)
