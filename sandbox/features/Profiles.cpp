@@ -2,6 +2,7 @@
 #include "People.h"
 #include "Quests.h"
 #include "base/Numbers.h"
+#include "base/Text.h"
 #include "data/Json.h"
 
 // What players may see of each other: profiles, chests and leaderboards.
@@ -110,8 +111,9 @@ Answer profile(Turn& turn)
 
 Answer updateProfile(Turn& turn)
 {
+    constexpr size_t longest = 480; // bytes: 120 characters of any script
     for (const auto& [field, name] : {std::pair{"location", "LOCATION"}, {"birthday", "BIRTHDAY"}, {"status", "STATUS"}})
-        turn.guest.profile[name] = std::string(turn.request.form.text(field)).substr(0, 200);
+        turn.guest.profile[name] = mendUtf8(turn.request.form.text(field).substr(0, longest));
     return Value::map();
 }
 
