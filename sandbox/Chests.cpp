@@ -19,6 +19,26 @@ int numGivers(const Value& chest)
     return count;
 }
 
+// Where the next one goes: an empty place, or else that of the oldest which is opened or lost. None while all are in use.
+const char* placeForNext(const Guest& guest, double now)
+{
+    const char* place = nullptr;
+    double oldest = 0;
+    for (const char* suit : suits) {
+        const auto found = guest.chests.find(suit);
+        if (found == guest.chests.end())
+            return suit;
+        const Value& chest = found->second;
+        const double end = chest["expireTime"].toNumber();
+        const bool isLost = end < now && numGivers(chest) < numKeys;
+        if ((isLost || chest.has("claimedRewards")) && (!place || end < oldest)) {
+            place = suit;
+            oldest = end;
+        }
+    }
+    return place;
+}
+
 }
 
 void fillChests(Guest& guest, const Shelf& shelf, double now)
@@ -26,9 +46,8 @@ void fillChests(Guest& guest, const Shelf& shelf, double now)
     const double spins = guest.counters["spins"];
     if (guest.level() < firstLevel)
         return;
-    // A new one when the last is opened or lost, on another day.
-    if (now - guest.lastChest >= betweenChests && guest.chests.size() < std::size(suits)) {
-        const char* suit = suits[guest.chests.size()];
+    const char* suit = now - guest.lastChest >= betweenChests ? placeForNext(guest, now) : nullptr;
+    if (suit) {
         Value none = Value::list();
         for (int i = 0; i < numKeys; ++i)
             none.add(Value());
@@ -39,7 +58,7 @@ void fillChests(Guest& guest, const Shelf& shelf, double now)
         guest.add("MysteryBox2Key", 5); // for a friend's chest
         guest.tell(Value::map({{"_type", "MysteryChestGranted"}, {"chest", chest}}));
     }
-    for (auto& [suit, chest] : guest.chests) {
+    for (auto& [place, chest] : guest.chests) {
         const int given = numGivers(chest);
         if (given >= numKeys || chest["expireTime"].toNumber() < now
             || spins - chest["since"].toNumber() < (given + 1) * spinsForKey)
@@ -52,7 +71,7 @@ void fillChests(Guest& guest, const Shelf& shelf, double now)
                                  : Value());
         chest.set("keyGivers", givers);
         if (given + 1 == numKeys)
-            guest.give(Value::map({{"_type", "com.vuviruzuvoruz.social.data.MysteryBoxPendingReward"}, {"suit", suit},
+            guest.give(Value::map({{"_type", "com.vuviruzuvoruz.social.data.MysteryBoxPendingReward"}, {"suit", place},
                            {"rewards",
                                Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", 20000}})})}}),
                 now);

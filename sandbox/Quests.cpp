@@ -2,6 +2,7 @@
 #include "Guest.h"
 #include "Shelf.h"
 #include <functional>
+#include <limits>
 
 namespace house {
 
@@ -50,6 +51,12 @@ Value conditionStates(const Guest& guest, const Value& quest, const Value& state
     return states;
 }
 
+double endOf(const Value& quest, const Value& state)
+{
+    const double minutes = quest["validMinutes"].numberOr(0);
+    return minutes > 0 ? state["lastUpdate"].toNumber() + minutes * 60'000 : std::numeric_limits<double>::infinity();
+}
+
 Value stateOf(const Guest& guest, const Value& quest, const Value& state)
 {
     Value record = Value::map({{"state", state["state"]}, {"lastUpdate", state["lastUpdate"]},
@@ -57,8 +64,7 @@ Value stateOf(const Guest& guest, const Value& quest, const Value& state)
     if (quest.has("keyPrice")) {
         record.set("questData",
             Value::map({{"_type", "MysteryBoxData"}, {"keyPrice", quest["keyPrice"]}, {"beatType", quest["beatType"]}}));
-        const double begin = state["lastUpdate"].toNumber(), end = begin + quest["validMinutes"].toNumber() * 60'000;
-        record.set("availableDuring", numberText(begin) + "-" + numberText(end));
+        record.set("availableDuring", numberText(state["lastUpdate"].toNumber()) + "-" + numberText(endOf(quest, state)));
     }
     return record;
 }
@@ -124,7 +130,10 @@ void judgeQuests(Guest& guest, const Shelf& shelf, double now)
         }
         if (isDone)
             achieve(guest, id, quest, state, now);
-        else if (state["told"] != Value(seen)) {
+        else if (now >= endOf(quest, state)) { // and begins anew with the next answer
+            tell("LOCKED", state);
+            guest.quests.erase(known);
+        } else if (state["told"] != Value(seen)) {
             state.set("told", seen);
             tell("PROGRESS", state);
         }

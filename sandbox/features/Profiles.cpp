@@ -2,6 +2,7 @@
 #include "People.h"
 #include "Quests.h"
 #include "base/Numbers.h"
+#include "base/Text.h"
 #include "data/Json.h"
 
 // What players may see of each other: profiles, chests and leaderboards.
@@ -110,8 +111,9 @@ Answer profile(Turn& turn)
 
 Answer updateProfile(Turn& turn)
 {
+    constexpr size_t longest = 480; // bytes: 120 characters of any script
     for (const auto& [field, name] : {std::pair{"location", "LOCATION"}, {"birthday", "BIRTHDAY"}, {"status", "STATUS"}})
-        turn.guest.profile[name] = std::string(turn.request.form.text(field)).substr(0, 200);
+        turn.guest.profile[name] = mendUtf8(turn.request.form.text(field).substr(0, longest));
     return Value::map();
 }
 
@@ -141,13 +143,14 @@ Answer follow(Turn& turn)
 Answer giveKey(Turn& turn)
 {
     const std::string owner(turn.request.form.text("recipientId")), suit(turn.request.form.text("suit"));
-    const bool isTaken = !neighbour(turn, owner).isNone() && turn.guest.count("MysteryBox2Key", 5) > 0
+    const Value person = neighbour(turn, owner);
+    const bool isTaken = chestsOf(turn, person["player"]).has(suit) && turn.guest.count("MysteryBox2Key", 5) > 0
         && turn.guest.filledChests.insert(owner + suit).second;
     if (isTaken) {
         turn.guest.add("MysteryBox2Key", 5, -1);
         turn.guest.give(
             Value::map({{"_type", "com.vuviruzuvoruz.common.MysteryBoxKeyGiverPendingReward"},
-                {"chestOwner", identity(neighbour(turn, owner))},
+                {"chestOwner", identity(person)},
                 {"rewards", Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", 500}})})}}),
             turn.casino.now());
     }

@@ -17,6 +17,8 @@ Answer buyKeys(Turn& turn)
     for (const auto& [key, condition] : quest["complete"]["conditions"].entries()) {
         const int keyId = condition["itemId"].toInt32();
         const int missing = condition["target"].toInt32() - turn.guest.count("MysteryBoxKey", keyId);
+        if (missing <= 0)
+            return turn.fail("No key is missing");
         const double price = missing * quest["keyPrice"].toNumber();
         if (turn.guest.chips < price)
             return turn.fail("You don't have enough chips");

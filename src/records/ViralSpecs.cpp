@@ -17,6 +17,12 @@ void FeedActionData::describe(Describe<FeedActionData>& c)
     c.fields<&FeedActionData::name, &FeedActionData::link>();
 }
 
+bool ViralFeedSpec::canPost(const double* last, double now) const
+{
+    constexpr double hour = 3'600'000; // milliseconds
+    return !last || now - *last >= hoursBetweenSends * hour;
+}
+
 void ViralFeedSpec::describe(Describe<ViralFeedSpec>& c)
 {
     using T = ViralFeedSpec;

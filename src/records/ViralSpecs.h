@@ -36,6 +36,7 @@ struct ViralFeedSpec : BaseSpec {
     std::vector<Ref<const FeedActionData>> actions;
     int32_t minutesBetweenShare = 5; // earlier ones are not shared explicitly
     bool pauseOnFacebook = true; // there it is a story or nothing
+    bool canPost(const double* last, double now) const; // again; epoch milliseconds, none: it has never been posted
     static void describe(Describe<ViralFeedSpec>&);
 };
 

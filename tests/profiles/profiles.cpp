@@ -47,19 +47,23 @@ struct ProfileTest : testing::Test {
 
 TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
 {
+    std::string status; // the longest that fits
+    for (int i = 0; i < 60; ++i)
+        status += "灯 ";
+    status.back() = '!';
     guest().counters = {{"spins", 120}, {"winnings", 48'200}, {"largest", 9000}, {"wins", 37}};
     auto* profile = open(player().playerId);
     ASSERT_TRUE(profile);
     game.keepPicture("profile-own");
     auto* tab = profile->getControl<view::BaseView>("profileTabContent");
-    tab->getTextInput("statusInput")->setText("Ahoy!");
+    tab->getTextInput("statusInput")->setText(status);
     press(*profile, "slotsInactiveTab");
     game.keepPicture("profile-stats");
     press(*profile, "achievementsInactiveTab");
     game.keepPicture("profile-achievements");
     popups().clearAllPopups(true);
     game.seconds(1);
-    EXPECT_EQ(guest().profile["STATUS"], "Ahoy!") << "however the dialog goes";
+    EXPECT_EQ(guest().profile["STATUS"], status) << "however the dialog goes";
 }
 
 TEST_F(ProfileTest, ShowsANeighbourWhomOneMayFollow)
@@ -136,6 +140,13 @@ TEST_F(ProfileTest, AChestOpensWhenFourHaveGivenTheirKeys)
     EXPECT_EQ(guest().chips, before + 20'000);
     press(*chests, "openChestButton");
     EXPECT_EQ(guest().chips, before + 20'000);
+
+    for (const char* suit : {"HEARTS", "DIAMONDS", "SPADES"})
+        guest().chests[suit] = guest().chests["CLUBS"];
+    guest().lastChest = 0;
+    refresh();
+    EXPECT_EQ(std::ranges::count_if(guest().chests, [](const auto& each) { return !each.second.has("claimedRewards"); }), 1)
+        << "the tide brings another when all are open";
 }
 
 TEST_F(ProfileTest, AKeyGoesIntoTheChestOfANeighbour)
@@ -152,6 +163,7 @@ TEST_F(ProfileTest, AKeyGoesIntoTheChestOfANeighbour)
     EXPECT_EQ(guest().count("MysteryBox2Key", 5), 1);
     EXPECT_EQ(player().inventory.count("MysteryBox2Key", 5), 1) << "counted once";
     EXPECT_FALSE(chests->getButtonFromGroup("keySlotButton", 2)->isEnabled()) << "one from each";
+    game.keepPicture("chests-visitor-given");
 }
 
 TEST_F(ProfileTest, TheLeaderboardTellsOfTheLastHourAndOfJackpots)

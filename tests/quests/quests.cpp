@@ -147,6 +147,12 @@ TEST_F(QuestTest, SellsTheKeysOfAChestOnce)
         game.seconds(6);
     }
     ASSERT_EQ(stateOf("21"), "UNLOCKED");
+    guest.quests[21].set("lastUpdate", 1);
+    for (int i = 0; i < 3; ++i)
+        refresh();
+    ASSERT_EQ(stateOf("21"), "UNLOCKED");
+    EXPECT_GT(quests().getQuestState("21")->lastUpdate.milliseconds, 1) << "who was too late may try again";
+    popups().clearAllPopups(true);
     const auto box = specs.getSpec<dataModel::spec::MysteryBoxQuest>(21);
     popups().open<view::MakeQuestView>("MysteryBoxQuestDialogView", {}, *box);
     auto* keys = dialog("MysteryBoxQuestDialogView");

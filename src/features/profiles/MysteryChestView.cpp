@@ -115,7 +115,7 @@ void MysteryChestView::drawChest(int chest)
             chest == _selected       ? "HUD/Row_Selected"
                 : slot.state == None ? "HUD/Row_Disable"
                                      : "HUD/Row_NonFocus",
-            "textureId", chest);
+            "textures", chest);
     if (auto* figure = getFromGroup<ui::controls::VAVIvade>("chestSkeleton", chest)) {
         const char* animation = animations[slot.state];
         if (figure->play() != animation)
@@ -135,15 +135,20 @@ void MysteryChestView::drawPanel()
         util::i18n::Translation::get("UI", "mystery_chest_suit" + std::to_string(HouseSuit::find(suits[_selected])->number)));
     if (slot.state == None)
         return;
+    const bool hasGiven = std::ranges::any_of(slot.chest->keyGivers,
+        [this](const auto& each) { return each && _player->identity() && each->userId == _player->identity()->userId; });
+    setContextText("keyHint",
+        _isOwner ? ""
+                 : util::i18n::Translation::get("UI", hasGiven ? "mystery_chest_profile_limit" : "mystery_chest_profile_help"));
     for (int key = 0; key < numKeys; ++key)
-        drawKey(key, *slot.chest);
+        drawKey(key, *slot.chest, _isOwner ? canAsk() : !hasGiven);
     if (slot.state == Opened && !slot.chest->claimedRewards.empty())
         setContextText("award", util::LocUtil::numberWithGrouping(double(slot.chest->claimedRewards.front()->amount)));
     if (slot.state == Complete && !_isOwner)
         getLocLabel("completeText1")->setData({summary().abbreviatedName()});
 }
 
-void MysteryChestView::drawKey(int key, const Chest& chest)
+void MysteryChestView::drawKey(int key, const Chest& chest, bool canFill)
 {
     const Ref<const dataModel::PlayerIdentity> giver
         = size_t(key) < chest.keyGivers.size() ? chest.keyGivers[size_t(key)] : nullptr;
@@ -153,12 +158,10 @@ void MysteryChestView::drawKey(int key, const Chest& chest)
     }
     if (auto* lock = getControlFromGroup("locked", key))
         lock->setVisible(!giver);
-    const bool hasGiven = std::ranges::any_of(chest.keyGivers,
-        [this](const auto& each) { return each && _player->identity() && each->userId == _player->identity()->userId; });
     if (auto* button = getButtonFromGroup("keySlotButton", key)) {
         button->setVisible(!giver && _slots[size_t(_selected)].state == Incomplete);
         button->setLabel(_isOwner ? "{UI.mystery_chest_ask_short}" : "{UI.mystery_chest_profile_unlock}");
-        button->setEnabled(_isOwner || !hasGiven);
+        button->setEnabled(canFill);
     }
 }
 
@@ -196,6 +199,13 @@ void MysteryChestView::useKeySlot(int key)
         askForKeys();
     else if (!_pending)
         giveKey(key);
+}
+
+bool MysteryChestView::canAsk() const
+{
+    constexpr int32_t kind = dataModel::PublishFeedData::WANT_KEYS;
+    const auto feed = _specs->getSpec<dataModel::spec::ViralFeedSpec>(kind);
+    return feed && feed->canPost(_player->feedsSent.find(kind), serverNow());
 }
 
 void MysteryChestView::askForKeys()

@@ -47,9 +47,10 @@ private:
     void redraw();
     void drawChest(int chest);
     void drawPanel();
-    void drawKey(int key, const Chest&);
+    void drawKey(int key, const Chest&, bool canFill);
     void tick();
     void useKeySlot(int key);
+    bool canAsk() const; // friends, for keys
     void askForKeys();
     void giveKey(int key);
     void keyGiven(bool);

@@ -63,7 +63,7 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
         if (const auto* state = _quests->getQuestState(std::to_string(quest.id)))
             showProgress(quest, *state, suit);
         addButtonListeners("buyButton", [this] { askToBuy(); });
-        addButtonListeners("askFriendsButton", [this] { askFriends(); });
+        addButtonListeners("askFriendsButton", [this] { askFriends(); })->setEnabled(bool(_friends));
         listen(_yes, [this] { buy(); });
     }
 
@@ -209,10 +209,9 @@ class MysteryChestDialog : public mediator::DialogMediatorOf<MysteryChestDialogV
     }
     bool canAsk() const
     {
-        constexpr double hour = 3'600'000; // milliseconds
         const auto feed = _specs->getSpec<dataModel::spec::ViralFeedSpec>(dataModel::PublishFeedData::WANT_KEYS);
-        const double* last = _player->feedsSent.find(dataModel::PublishFeedData::WANT_KEYS);
-        return feed && (!last || _time->clientToServerTime(epochNow()) - *last >= feed->hoursBetweenSends * hour);
+        return feed
+            && feed->canPost(_player->feedsSent.find(dataModel::PublishFeedData::WANT_KEYS), _time->clientToServerTime(epochNow()));
     }
     void askForKeys()
     {
