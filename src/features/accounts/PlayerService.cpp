@@ -50,6 +50,7 @@ void PlayerService::postConstruct()
 
 void PlayerService::ask(const std::string& path, Fields fields, Manner manner)
 {
+    repeatsRequests = !manner.isRefresh; // what is paid or given must not be so twice, when its answer is lost
     const Terms terms{.isQuiet = manner.isQuiet, .isCarriedThrough = !manner.isRefresh};
     post(
         path, std::move(fields), [this, manner = std::move(manner)](const Value& answer) { handle(answer, manner); }, terms);
