@@ -192,7 +192,7 @@ void PurchasableBuyView::showDrinks()
         const auto asked = std::ranges::find(drinks, _drinkId, [](const auto& drink) { return drink->id; });
         const int place = asked == drinks.end() ? 0 : int(asked - drinks.begin());
         list->setSelectedIndex(place);
-        list->scrollList(0, place, true);
+        list->scrollList(0, std::clamp(int(drinks.size()) - list->itemsPerRow(), 0, place), true);
     }
     updateArrows();
 }
