@@ -1,10 +1,12 @@
 #include "doors/Drinks.h"
 #include "data/Json.h"
+#include "drinks/DrinkShop.h"
 #include "kit/ListSource.h"
 #include "popups/BaseHelpView.h"
 #include "server/GameSpecs.h"
 #include "slots/SlotsBankModel.h"
 #include "store/Shop.h"
+#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZList.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
 
@@ -164,6 +166,26 @@ TEST(Drinks, AreSoldForTokens)
         game.seconds(1);
     }
     EXPECT_NE(game.guest().settings["seenHelp"], Value()) << "the server knows it";
+}
+
+TEST(Drinks, AreOfferedBack)
+{
+    Shop game;
+    const auto item = make<view::DrinkCharmInventoryItemView>();
+    game.get<view::ViewLayerManager>().layer(view::Layer::GAME).addChild(item);
+    const auto drink = make<dataModel::StatefulInventoryReference>(&Class::of<dataModel::spec::DrinkSpec>(), 501, 7);
+    Ref<const dataModel::StatefulInventoryReference> removed;
+    Scope scope;
+    game.signal("DrinkListItemRenderer_removeDrinkSignal").add(scope.bind([&](const Value& which) {
+        removed = which.as<const dataModel::StatefulInventoryReference>();
+    }));
+    ASSERT_TRUE(game.waitFor([&] { return item->isLoaded(); }, 5));
+    game.tap(item->getButton("removeButton"));
+    EXPECT_FALSE(removed) << "there is none yet";
+    item->setData(drink);
+    game.tap(item->getButton("removeButton"));
+    EXPECT_EQ(removed, drink);
+    EXPECT_NE(item->getLocLabel("drinkTitle")->text(), "");
 }
 
 TEST(Drinks, SayWhatTheyMayWin)
