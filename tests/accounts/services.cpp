@@ -124,7 +124,7 @@ TEST_F(ServiceTest, RefreshesAreRareAndActionsAreCarriedThrough)
     answerWith(R"({"status": "OK", "player": {"chips": 5}})");
     kernel.SteppedTime::zone = 120;
     service().updatePlayerData(true);
-    EXPECT_EQ(takeAsked(), Lines{"/common/playerData timezoneOffsetMinutes=-120&rrid"});
+    EXPECT_EQ(takeAsked(), Lines{"/common/playerData timezoneOffsetMinutes=-120"});
     kernel.seconds(1);
     service().updatePlayerData();
     EXPECT_EQ(takeAsked(), Lines{}) << "too soon";
