@@ -2,6 +2,7 @@
 #include "app/Features.h"
 #include "core/PackedSpecs.h"
 #include "server/ServiceHub.h"
+#include <regex>
 
 PlayerTest::PlayerTest()
     : player([this]() -> model::ZAZSlotsPlayerModel& {
@@ -46,6 +47,8 @@ std::vector<std::string> PlayerTest::takeAsked()
 {
     const std::vector<std::string> all = asked();
     std::vector<std::string> taken(all.begin() + long(_taken), all.end());
+    for (std::string& line : taken)
+        line = std::regex_replace(line, std::regex("rrid=[0-9]+"), "rrid");
     _taken = all.size();
     return taken;
 }

@@ -13,7 +13,7 @@ protected:
     void take(const Value& record); // as answers do
     void watch(BaseSignal&); // writes its dispatches to `heard`: "onChipsChangedSignal 100"
     std::vector<std::string> takeHeard() { return std::exchange(heard, {}); }
-    std::vector<std::string> takeAsked(); // requests since the last time
+    std::vector<std::string> takeAsked(); // requests since the last time; "rrid" without its number
 
     model::ZAZSlotsPlayerModel& player;
     std::vector<std::string> heard;

@@ -69,32 +69,33 @@ TEST_F(ServiceTest, AsksAndTells)
     } requests[] = {
         {[&] { s.forceUpdatePlayerData(); }, "/common/playerData dummy=999", after("viral_requests_loaded", loaded)},
         {[&] { s.checkPlayerEvents(); }, "/common/checkPlayerEvents dummy=999", loaded},
-        {[&] { s.updateCustomProfileFields("Oslo", "", "hi"); }, "/common/social/updateProfile birthday=&location=Oslo&status=hi",
-            loaded},
-        {[&] { s.claimFreeChips(true); }, "/common/claimFreeChips asPending=true",
+        {[&] { s.updateCustomProfileFields("Oslo", "", "hi"); },
+            "/common/social/updateProfile birthday=&location=Oslo&status=hi&rrid", loaded},
+        {[&] { s.claimFreeChips(true); }, "/common/claimFreeChips asPending=true&rrid",
             after("ClaimFreeChipsToasterSignal 2500", loaded)},
-        {[&] { s.setEmailOptout(false); }, "/common/emailoptout optout=false", loaded},
-        {[&] { s.setLocale("fr_FR"); }, "/common/setlocale locale=fr_FR", after("ReloadClientSignal", loaded)},
+        {[&] { s.setEmailOptout(false); }, "/common/emailoptout optout=false&rrid", loaded},
+        {[&] { s.setLocale("fr_FR"); }, "/common/setlocale locale=fr_FR&rrid", after("ReloadClientSignal", loaded)},
         {[&] {
              s.updateViewedMOTDs({7, 12, 3});
          },
-            "/common/viewedMOTDs motdList=7%2C12%2C3", loaded},
-        {[&] { s.updateViewedMOTDs({}); }, "/common/viewedMOTDs motdList=", loaded},
+            "/common/viewedMOTDs motdList=7%2C12%2C3&rrid", loaded},
+        {[&] { s.updateViewedMOTDs({}); }, "/common/viewedMOTDs motdList=&rrid", loaded},
         {[&] { s.sendInGameGift(gift); },
-            "/common/social/sendInGameGift giftOfferId=9&acceptedIds=4%2C5&recipientId=4&giftType=DRINK&specId=3&quantity=1",
+            "/common/social/sendInGameGift giftOfferId=9&acceptedIds=4%2C5&recipientId=4&giftType=DRINK&specId=3&quantity=1&rrid",
             loaded},
-        {[&] { s.blockUser("4"); }, "/common/social/ignoreUser kesId=4&ignore=true", loaded},
-        {[&] { s.followUser("4", false); }, "/common/social/followUser kesId=4&follow=false", loaded},
-        {[&] { s.directMessage("4", ""); }, "/common/social/directMessage kesId=4&message=", loaded},
-        {[&] { s.useMysteryChestKey("4", "HEARTS", 2); }, "/common/social/giveMysteryKey recipientId=4&suit=HEARTS&keyNumber=2",
+        {[&] { s.blockUser("4"); }, "/common/social/ignoreUser kesId=4&ignore=true&rrid", loaded},
+        {[&] { s.followUser("4", false); }, "/common/social/followUser kesId=4&follow=false&rrid", loaded},
+        {[&] { s.directMessage("4", ""); }, "/common/social/directMessage kesId=4&message=&rrid", loaded},
+        {[&] { s.useMysteryChestKey("4", "HEARTS", 2); },
+            "/common/social/giveMysteryKey recipientId=4&suit=HEARTS&keyNumber=2&rrid",
             after("UseMysteryChestKeySuccess", loaded)},
         {[&] { s.redeemInventory("MapTicketSpec", 1, 2, 3); },
-            "/common/redeemInventory inventory=MapTicketSpec&specId=1&count=2&minInvent=3", loaded},
+            "/common/redeemInventory inventory=MapTicketSpec&specId=1&count=2&minInvent=3&rrid", loaded},
         {[&] { s.buyInventory("MapTicketSpec", 1, "ZOL_TS"); },
-            "/common/buyInventory inventory=MapTicketSpec&specId=1&currencyType=ZOL_TS",
+            "/common/buyInventory inventory=MapTicketSpec&specId=1&currencyType=ZOL_TS&rrid",
             {"InitializePlayerSettingsSignal", "MapTicketNextStageSignal"}},
-        {[&] { s.appLink("link", "sig"); }, "/common/appLink appLink=link&sig=sig", after("AppLinkProcessedSignal", loaded)},
-        {[&] { s.buyUnlockChest(5); }, "/bj/buyChestKey questId=5", after("UnlockChestAcquiredSignal", loaded)},
+        {[&] { s.appLink("link", "sig"); }, "/common/appLink appLink=link&sig=sig&rrid", after("AppLinkProcessedSignal", loaded)},
+        {[&] { s.buyUnlockChest(5); }, "/bj/buyChestKey questId=5&rrid", after("UnlockChestAcquiredSignal", loaded)},
     };
     for (const auto& each : requests) {
         each.ask();
@@ -156,8 +157,8 @@ TEST_F(ServiceTest, RefreshesAreRareAndActionsAreCarriedThrough)
     EXPECT_EQ(player.zolts, 3);
     EXPECT_EQ(takeHeard().back(), "MapTicketNextStageSignal");
     EXPECT_EQ(takeAsked(),
-        (Lines{"/common/buyInventory inventory=MapTicketSpec&specId=1&currencyType=ZOL_TS",
-            "/common/social/directMessage kesId=4&message="}));
+        (Lines{"/common/buyInventory inventory=MapTicketSpec&specId=1&currencyType=ZOL_TS&rrid",
+            "/common/social/directMessage kesId=4&message=&rrid"}));
 
     // The record that lets the next player in neither waits nor gives way.
     get<model::LoginModel>().logout();

@@ -1,7 +1,12 @@
 #include "doors/Drinks.h"
 #include "data/Json.h"
+#include "drinks/DrinkShop.h"
+#include "kit/ListSource.h"
+#include "popups/BaseHelpView.h"
+#include "server/GameSpecs.h"
 #include "slots/SlotsBankModel.h"
 #include "store/Shop.h"
+#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZList.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
 
@@ -123,6 +128,64 @@ TEST(Drinks, ArePaidOnce)
     EXPECT_EQ(game.guest().drinks.glasses.size(), 1u);
     game.takeReported();
     game.takeFaults();
+}
+
+// Who has won tokens finds the dearest drink that they pay for, and is told once what they are good for.
+TEST(Drinks, AreSoldForTokens)
+{
+    Shop game;
+    for (const auto& [id, price] : {std::pair{901, 3.}, {902, 5.}, {903, 10.}}) {
+        auto drink = make<dataModel::spec::DrinkSpec>();
+        drink->id = id;
+        drink->iconName = "images2/Drinks/Punch.webp";
+        drink->preferredCurrency = "VICTORY_TOKENS";
+        drink->purchaseOptions["VICTORY_TOKENS"] = price;
+        game.get<model::GameSpecs>().addSpec(drink);
+    }
+    game.player().victoryTokens.set(7);
+    for (const bool isFirst : {true, false}) {
+        game.signal("DisplayBuyVictoryTokenDrinksCommand").dispatch();
+        auto* shop = game.waitForDialog("GiftShopDialogView");
+        ASSERT_TRUE(shop);
+        game.seconds(2);
+        game.keepPicture(isFirst ? "drinks-7-tokens" : "drinks-8-tokens again");
+        auto* list = shop->getControl<view::BaseView>("drinksTabContent")->getControl<ui::controls::ZAZList>("purchasableList");
+        EXPECT_EQ(list->dataProvider()->length(), 3);
+        EXPECT_EQ(list->selectedIndex(), 1);
+        EXPECT_FALSE(list->canPageBack()) << "all are in sight";
+        view::BaseHelpView* help = nullptr;
+        for (int i = 0; i < shop->numChildren(); ++i) {
+            if (auto* overlay = dynamic_cast<view::BaseHelpView*>(shop->childAt(i)))
+                help = overlay;
+        }
+        EXPECT_EQ(bool(help), isFirst);
+        if (help)
+            game.tap(help->getButton("exitButton"));
+        game.seconds(1);
+        game.tap(shop->getButton("closeButton"));
+        game.seconds(1);
+    }
+    EXPECT_NE(game.guest().settings["seenHelp"], Value()) << "the server knows it";
+}
+
+TEST(Drinks, AreOfferedBack)
+{
+    Shop game;
+    const auto item = make<view::DrinkCharmInventoryItemView>();
+    game.get<view::ViewLayerManager>().layer(view::Layer::GAME).addChild(item);
+    const auto drink = make<dataModel::StatefulInventoryReference>(&Class::of<dataModel::spec::DrinkSpec>(), 501, 7);
+    Ref<const dataModel::StatefulInventoryReference> removed;
+    Scope scope;
+    game.signal("DrinkListItemRenderer_removeDrinkSignal").add(scope.bind([&](const Value& which) {
+        removed = which.as<const dataModel::StatefulInventoryReference>();
+    }));
+    ASSERT_TRUE(game.waitFor([&] { return item->isLoaded(); }, 5));
+    game.tap(item->getButton("removeButton"));
+    EXPECT_FALSE(removed) << "there is none yet";
+    item->setData(drink);
+    game.tap(item->getButton("removeButton"));
+    EXPECT_EQ(removed, drink);
+    EXPECT_NE(item->getLocLabel("drinkTitle")->text(), "");
 }
 
 TEST(Drinks, SayWhatTheyMayWin)

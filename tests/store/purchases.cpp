@@ -2,6 +2,7 @@
 #include "device/Billing.h"
 #include "device/Files.h"
 #include "device/Script.h"
+#include "doors/Accounts.h"
 #include "doors/Store.h"
 #include "store/Shop.h"
 
@@ -93,4 +94,25 @@ TEST(Store, TroubleOnTheWayCostsNothing)
         game.takeReported();
         game.takeFaults();
     }
+}
+
+// A torch that the map has no use for becomes chips at once. Both answers are lost, and both count once.
+TEST(Store, ALostAnswerChargesOnce)
+{
+    constexpr int torch = 1;
+    constexpr double zolts = 50, priceOfTorch = 20, chipsForTorch = 1000;
+    Shop game;
+    game.guest().zolts = zolts;
+    game.casino().plan().read(json::read(R"({"mishaps": [{"path": "common/buyInventory", "kind": "HangUp"},
+        {"path": "common/redeemInventory", "kind": "HangUp"}]})"));
+    const int before = game.guest().count("MapTicketSpec", torch);
+    game.get<service::IPlayerService>().buyInventory("MapTicketSpec", torch, "ZOL_TS");
+    game.seconds(10);
+    EXPECT_EQ(game.guest().zolts, zolts - priceOfTorch);
+    EXPECT_EQ(game.player().zolts, game.guest().zolts);
+    EXPECT_EQ(game.guest().count("MapTicketSpec", torch), before);
+    EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + chipsForTorch);
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    game.takeReported();
+    game.takeFaults();
 }

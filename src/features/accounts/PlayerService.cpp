@@ -50,6 +50,7 @@ void PlayerService::postConstruct()
 
 void PlayerService::ask(const std::string& path, Fields fields, Manner manner)
 {
+    repeatsRequests = manner.isAction; // what is paid or given must not be so twice, when its answer is lost
     const Terms terms{.isQuiet = manner.isQuiet, .mayFail = manner.mayFail, .isCarriedThrough = !manner.isRefresh};
     post(
         path, std::move(fields), [this, manner = std::move(manner)](const Value& answer) { handle(answer, manner); }, terms);
@@ -130,12 +131,12 @@ void PlayerService::updatePlayerData(bool includeTimezoneOffset)
         else if (includeTimezoneOffset)
             tellLocale();
     };
-    ask("common/playerData", std::move(fields), {.own = arrived, .isRefresh = !includeTimezoneOffset});
+    ask("common/playerData", std::move(fields), {.own = arrived, .isRefresh = !includeTimezoneOffset, .isAction = false});
 }
 
 void PlayerService::forceUpdatePlayerData()
 {
-    ask("common/playerData", {}, {.own = [this](const Value&) { playerDataArrived(); }, .isRefresh = true});
+    ask("common/playerData", {}, {.own = [this](const Value&) { playerDataArrived(); }, .isRefresh = true, .isAction = false});
 }
 
 void PlayerService::updatePlayerDataWhenReady()
@@ -169,7 +170,7 @@ void PlayerService::setPlayerDataFromLogin(const Value& answer)
 void PlayerService::checkPlayerEvents()
 {
     if (!isProcessing())
-        ask("common/checkPlayerEvents", {}, {.isRefresh = true, .isQuiet = true});
+        ask("common/checkPlayerEvents", {}, {.isRefresh = true, .isQuiet = true, .isAction = false});
 }
 
 // What the player sets

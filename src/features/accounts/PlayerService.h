@@ -74,6 +74,7 @@ protected:
         bool isRefresh = false; // another request may take its place; all others are carried through
         bool isQuiet = false;
         bool mayFail = false; // then the player is not bothered
+        bool isAction = true; // done once, however often it is sent; what only reads always wants the latest
     };
     void ask(const std::string& path, Fields, Manner);
     void ask(const std::string& path, Fields fields = {}) { ask(path, std::move(fields), Manner()); }

@@ -40,6 +40,11 @@ void DrinkListItemRenderer::layoutComplete()
                     _counter->order(*drink);
             });
     }
+    if (auto* button = getButton("useButton", true))
+        listen(*button, display::EventType::Triggered, [this] {
+            if (data().as<const DrinkSpec>() && !hasScrolled())
+                _useDrink->dispatch(data());
+        });
     listen(*_playerLoaded, &DrinkListItemRenderer::updateCount);
 }
 
@@ -82,10 +87,14 @@ void DrinkListItemRenderer::updateCount()
 {
     constexpr int most = 9;
     const auto drink = data().as<const DrinkSpec>();
-    auto* label = getLocLabel("countYouHaveLabel", true);
-    if (!drink || !label)
+    if (!drink)
         return;
     const int count = _player->countInStatefulInventory(classOf<DrinkSpec>(), drink->id);
+    if (auto* button = getButton("useButton", true))
+        button->setEnabled(count > 0);
+    auto* label = getLocLabel("countYouHaveLabel", true);
+    if (!label)
+        return;
     if (auto* badge = getControl("countBackground", true))
         badge->setVisible(count > 0);
     label->setVisible(count > 0);
@@ -141,6 +150,45 @@ void DrinkCharmInventoryView::describe(Describe<DrinkCharmInventoryView>& c)
     c.base<BaseView>();
 }
 
+// One of the player's drinks
+
+void DrinkCharmInventoryItemView::setData(Ref<const dataModel::StatefulInventoryReference> drink)
+{
+    _drink = std::move(drink);
+    if (isLoaded())
+        showDrink();
+}
+
+void DrinkCharmInventoryItemView::layoutComplete()
+{
+    if (auto* button = getButton("removeButton"))
+        listen(*button, display::EventType::Triggered, [this] {
+            if (_drink)
+                _removeDrink->dispatch(_drink);
+        });
+    showDrink();
+}
+
+void DrinkCharmInventoryItemView::showDrink()
+{
+    const auto spec = _drink ? _drinks->getSpec(_drink->specId) : nullptr;
+    if (auto* picture = getZAZImage("drinkImage"))
+        picture->setImageUrl(spec ? spec->iconName : "");
+    if (auto* title = getLocLabel("drinkTitle"))
+        title->setPlainText(spec ? spec->name.get() : "");
+}
+
+void DrinkCharmInventoryItemView::show(bool isShown)
+{
+    for (int i = 0; i < getControlGroupLength("active"); ++i)
+        getControlFromGroup("active", i)->setVisible(isShown);
+}
+
+void DrinkCharmInventoryItemView::describe(Describe<DrinkCharmInventoryItemView>& c)
+{
+    c.base<BaseView>();
+}
+
 // The bar
 
 void PurchasableBuyView::offer(int32_t drinkId, const std::string& currency)
@@ -192,7 +240,7 @@ void PurchasableBuyView::showDrinks()
         const auto asked = std::ranges::find(drinks, _drinkId, [](const auto& drink) { return drink->id; });
         const int place = asked == drinks.end() ? 0 : int(asked - drinks.begin());
         list->setSelectedIndex(place);
-        list->scrollList(0, place, true);
+        list->scrollList(0, std::clamp(int(drinks.size()) - list->itemsPerRow(), 0, place), true);
     }
     updateArrows();
 }

@@ -25,7 +25,7 @@ private:
     Inject<model::DrinkCounter> _counter;
     Inject<model::DrinksModel> _drinks;
     Inject<model::ZAZSlotsPlayerModel> _player;
-    Inject<BaseSignal> _playerLoaded{"PlayerDataLoadedSignal"};
+    Inject<BaseSignal> _playerLoaded{"PlayerDataLoadedSignal"}, _useDrink{"DrinkListItemRenderer_useDrinkSignal"};
 };
 
 }
@@ -49,6 +49,27 @@ private:
 
     std::vector<Ref<dataModel::Drink>> _shown;
     Inject<model::DrinksModel> _drinks;
+};
+
+// One drink that the player has, and a button to be rid of it. What that means is up to who hears of it.
+class DrinkCharmInventoryItemView : public BaseView {
+public:
+    DrinkCharmInventoryItemView()
+        : BaseView("drinkCharmInventoryItemView.json")
+    {
+    }
+    std::string viewName() const override { return "DrinkCharmInventoryItemView"; }
+    void setData(Ref<const dataModel::StatefulInventoryReference>);
+    void show(bool isShown); // all that belongs to the drink
+    static void describe(Describe<DrinkCharmInventoryItemView>&);
+
+private:
+    void layoutComplete() override;
+    void showDrink();
+
+    Ref<const dataModel::StatefulInventoryReference> _drink;
+    Inject<model::DrinksModel> _drinks;
+    Inject<BaseSignal> _removeDrink{"DrinkListItemRenderer_removeDrinkSignal"};
 };
 
 // The bar of the shop: all drinks by their price, who shall have one, and what the player has already.

@@ -36,7 +36,10 @@ void installDrinks(Kernel& k)
     using namespace dataModel::action;
     k.classes.add<Drink, DrinkState, DrinkStatesResponse, spec::DrinkSpec, spec::WeightedRandomGrantOutcome>();
     k.classes.add<SlotsSetActiveDrinksAction, SlotsTriggerDrinkAction, SlotsDeactivateDrinkAction>();
-    k.classes.add<view::PurchasableBuyView, view::DrinkCharmInventoryView, ui::listItemRenderer::DrinkListItemRenderer>();
+    k.classes.add<view::PurchasableBuyView, view::DrinkCharmInventoryView, view::DrinkCharmInventoryItemView,
+        ui::listItemRenderer::DrinkListItemRenderer>();
+    for (const char* name : {"DrinkListItemRenderer_useDrinkSignal", "DrinkListItemRenderer_removeDrinkSignal"})
+        k.injector.singleton<BaseSignal>(name);
 
     k.injector.singleton<model::DrinksModel>();
     k.injector.bind<model::IDrinksModel, model::DrinksModel>();

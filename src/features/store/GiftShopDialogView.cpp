@@ -3,6 +3,7 @@
 #include "doors/Drinks.h"
 #include "doors/Store.h"
 #include "player/PlayerModel.h"
+#include "popups/BaseHelpView.h"
 #include "records/IGameSpecs.h"
 #include "records/VIPUtil.h"
 #include "store/CurrencyBuyView.h"
@@ -108,9 +109,25 @@ void GiftShopDialogViewMediator::registerListeners()
             });
     }
     showClub();
+    if (view().drinkCurrency == "VICTORY_TOKENS")
+        explainTokens();
     listen(*_close, &GiftShopDialogViewMediator::closeDialog);
     listen(_store->purchaseCompletedSignal, &GiftShopDialogViewMediator::closeDialog);
     listen(*_insufficientFunds, &GiftShopDialogViewMediator::closeDialog);
+}
+
+// What they buy. He learns it once.
+void GiftShopDialogViewMediator::explainTokens()
+{
+    constexpr char help[] = "victoryToken";
+    auto* bar = getControl<view::BaseView>("drinksTabContent", true);
+    if (!bar || _player->hasSeenHelp(help))
+        return;
+    auto overlay = make<view::BaseHelpView>(
+        "baseHelpLayout.json", std::vector{view::HelpPage("victoryTokenFTUE", "selectedDrinkFrame")}, bar->layout());
+    overlay->overHUD = true;
+    view().addChild(overlay);
+    _player->sawHelp(help);
 }
 
 // The player's tier, which adds to each purchase.

@@ -51,6 +51,7 @@ namespace mediator {
 class GiftShopDialogViewMediator : public DialogMediatorOf<view::GiftShopDialogView> {
     void registerListeners() override;
 
+    void explainTokens();
     void showClub();
 
     Inject<model::IGameSpecs> _specs;
