@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Value.h"
 #include "machines/SlotsOutcome.h"
 #include "records/SlotsPlayer.h"
 

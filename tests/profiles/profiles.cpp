@@ -4,6 +4,7 @@
 #include "popups/MessagePopupDialogView.h"
 #include "profiles/MysteryChestView.h"
 #include "profiles/ProfileContainerView.h"
+#include "server/ExperimentModel.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -61,9 +62,15 @@ TEST_F(ProfileTest, KeepsWhatThePlayerSaysOfHimself)
     game.keepPicture("profile-stats");
     press(*profile, "achievementsInactiveTab");
     game.keepPicture("profile-achievements");
-    popups().clearAllPopups(true);
-    game.seconds(1);
+    game.get<model::ExperimentModel>().setTags({"exp.temp_profileshare.on"});
+    popups().clearAllPopups();
+    game.seconds(2);
     EXPECT_EQ(guest().profile["STATUS"], status) << "however the dialog goes";
+    auto* share = popups().find("ProfileShareView");
+    ASSERT_TRUE(share);
+    game.keepPicture("profile-share");
+    press(*share, "shareButton");
+    EXPECT_FALSE(popups().find("ProfileShareView"));
 }
 
 TEST_F(ProfileTest, ShowsANeighbourWhomOneMayFollow)

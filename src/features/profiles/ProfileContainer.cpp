@@ -9,7 +9,10 @@
 #include "profiles/ProfileView.h"
 #include "profiles/SlotStatsView.h"
 #include "profiles/StatsService.h"
+#include "records/PublishFeedData.h"
+#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
 #include "view/offerDialog.h"
 
 namespace {
@@ -105,10 +108,47 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
     Inject<device::Clipboard> _clipboard;
 };
 
+// Asks whether friends may read what the player has just said of himself.
+class ProfileShareView : public view::DialogFor<class ProfileShareViewMediator> {
+public:
+    explicit ProfileShareView(std::string status)
+        : DialogFor("ProfileShareView", "profileShareViewLayout.json")
+        , statusText(std::move(status))
+    {
+    }
+    const std::string statusText;
+};
+
+class ProfileShareViewMediator : public mediator::DialogMediatorOf<ProfileShareView> {
+    void registerListeners() override
+    {
+        if (const auto& player = _player->identity(); player && player->hasImageUrl())
+            getZAZImage("profileImage")->setImageUrl(player->imageUrl);
+        getLocLabel("statusText")->setPlainText(view().statusText);
+        addButtonListeners("dismissButton", [this] { onCloseClick(); });
+        addButtonListeners("shareButton", [this] { share(); });
+    }
+    void share()
+    {
+        auto feed = make<dataModel::PublishFeedData>();
+        feed->feedSpecId = dataModel::PublishFeedData::PLAYER_PROFILE_UPDATE;
+        feed->message = view().statusText;
+        feed->customData = Value::map();
+        _publish->dispatch(*feed);
+        onCloseClick();
+    }
+
+    Inject<model::PlayerModel> _player;
+    Inject<signals::PublishFeedSignal> _publish;
+};
+
 }
 
 void view::offerProfiles(Kernel& k)
 {
     k.classes.add<ProfileView, SlotStatsView, AchievementsView, MysteryChestView>();
     k.mediators.map<ProfileContainerView, ProfileContainerViewMediator>();
+    k.mediators.map<ProfileShareView, ProfileShareViewMediator>();
+    k.injector.value(
+        MakeProfileShareView([](const std::string& status) { return make<ProfileShareView>(status); }), "ProfileShareView");
 }

@@ -22,6 +22,8 @@ public:
     const std::string initialTab;
 };
 
+using MakeProfileShareView = std::function<Ref<display::DisplayObject>(const std::string& status)>; // "ProfileShareView"
+
 void offerProfiles(Kernel&);
 void offerLeaderboard(Kernel&);
 

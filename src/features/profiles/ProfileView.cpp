@@ -11,12 +11,14 @@
 #include "languages/ProfanityFilter.h"
 #include "machines/SlotMachineSpec.h"
 #include "player/PlayerModel.h"
+#include "profiles/ProfileContainerView.h"
 #include "profiles/StatsService.h"
 #include "records/IGameSpecs.h"
 #include "records/LevelSpec.h"
 #include "records/MessagePopupContent.h"
 #include "records/VIPUtil.h"
 #include "reflect/Describe.h"
+#include "server/ExperimentModel.h"
 #include "server/StartupData.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
@@ -113,6 +115,8 @@ void ProfileView::saveStatus()
         now[i] = getTextInput(inputs[i])->text();
     if (std::ranges::equal(now, _texts))
         return;
+    if (const std::string& status = now[2]; !status.empty() && status != _texts[2] && _experiments->has("exp.temp_profileshare.on"))
+        _popups->open<MakeProfileShareView>("ProfileShareView", {}, status);
     std::ranges::copy(now, _texts);
     _players->updateCustomProfileFields(now[0], now[1], now[2]);
 }

@@ -5,6 +5,7 @@ namespace dataModel::spec {
 struct SlotMachineSpec;
 }
 namespace model {
+class ExperimentModel;
 class IGameSpecs;
 class IMasterControlProgram;
 class PlayerModel;
@@ -63,6 +64,7 @@ private:
 
     Inject<model::PlayerModel> _player;
     Inject<model::IGameSpecs> _specs;
+    Inject<model::ExperimentModel> _experiments;
     Inject<service::IPlayerService> _players;
     Inject<service::IFriendService> _friends;
     Inject<util::ProfanityFilter> _profanities;
