@@ -168,7 +168,7 @@ TEST(Languages, AreChosenWithOneTouch)
         std::string sent;
         for (size_t i = before; i < numVisits(); ++i) {
             if (const house::Visit& visit = game.casino.visits()[i]; visit.path == "common/setlocale")
-                sent = visit.fields.substr(visit.fields.find('=') + 1);
+                sent = visit.fields.substr(visit.fields.find('=') + 1, visit.fields.find('&') - visit.fields.find('=') - 1);
         }
         EXPECT_EQ(sent, each.sent);
         if (!sent.empty()) { // kept here, and spoken whenever the texts are loaded
