@@ -15,6 +15,7 @@ void LobbyJackpots::follow(Tiles tiles)
     constexpr double period = 120; // seconds
     _tiles = std::move(tiles);
     _hasBegun = false;
+    _lastWins.clear();
     _themes->clearStates();
     for (const Ref<Tile>& tile : _tiles)
         tile->hasServerJackpot = false;
@@ -62,12 +63,12 @@ void LobbyJackpots::begin(Tile& tile, const model::SlotThemeStateModel& state) c
 
 void LobbyJackpots::goOn(Tile& tile, const model::SlotThemeStateModel& state)
 {
-    if (!state.lastWinnerWinTime.isSet() || state.lastWinnerWinTime == _lastWinnerTime) {
+    if (!state.lastWinnerWinTime.isSet() || state.lastWinnerWinTime == _lastWins[&tile]) {
         const bool isAhead = tile.jackpotAmount > state.pjCachedOneMinute;
         tile.incrementAmount = isAhead ? 0 : rate(state.pjCachedOneMinute, tile.jackpotAmount);
         return;
     }
-    _lastWinnerTime = state.lastWinnerWinTime;
+    _lastWins[&tile] = state.lastWinnerWinTime;
     tile.jackpotAmount = state.pjCachedTwoMinute;
     tile.incrementAmount = 0;
 }

@@ -3,6 +3,7 @@
 #include "games/LobbyButtonData2.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
+#include <map>
 
 namespace model {
 struct SlotThemeStateModel;
@@ -31,7 +32,7 @@ private:
 
     Tiles _tiles;
     bool _hasBegun = false, _isAsking = false;
-    Date _lastWinnerTime{0}; // one for the whole lobby
+    std::map<const Tile*, Date> _lastWins; // that each tile has shown
     Call _asking;
 
     Inject<processes::ProcessManager> _processes;
