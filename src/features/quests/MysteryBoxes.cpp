@@ -64,7 +64,6 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
             showProgress(quest, *state, suit);
         addButtonListeners("buyButton", [this] { askToBuy(); });
         addButtonListeners("askFriendsButton", [this] { askFriends(); })->setEnabled(bool(_friends));
-        listen(_yes, [this] { buy(); });
     }
 
     void showProgress(
@@ -122,7 +121,7 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
         question->button = "{UI.generic_yes}";
         question->cancelButton = "{UI.generic_no}";
         question->queueable = false;
-        question->buttonSignal = &_yes;
+        listen(*question->buttonSignal, [this] { buy(); }); // its own: this dialog may go before it
         _showPopup->dispatch(*question);
     }
     void buy()
@@ -168,7 +167,6 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
     int32_t _keyId = 0;
     double _totalCost = 0;
     double _end = 0; // on the player's clock
-    BaseSignal _yes;
     Inject<model::QuestModel> _quests;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::IGameSpecs> _specs;
