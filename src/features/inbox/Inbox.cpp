@@ -9,6 +9,7 @@
 #include "popups/GenericFloaterData.h"
 #include "popups/GenericFloaterModel.h"
 #include "records/CurrencyType.h"
+#include "records/IGameSpecs.h"
 #include "records/PublishFeedData.h"
 #include "records/Quest.h"
 #include "records/ViralSpecs.h"

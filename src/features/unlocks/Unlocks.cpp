@@ -9,6 +9,7 @@
 #include "games/MasterControlProgram.h"
 #include "games/SlotsLobbyModel.h"
 #include "games/SlotsUtil.h"
+#include "kit/Button.h"
 #include "lobby/ILobbyService.h"
 #include "lobby/LeaveCommands.h"
 #include "lobby/LobbyUtil.h"

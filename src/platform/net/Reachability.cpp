@@ -5,7 +5,7 @@ namespace net {
 
 namespace {
 
-constexpr double longestSilence = 10; // seconds
+constexpr double longestQuiet = 10; // seconds
 constexpr int untilSecondLook = 1000, untilNextLook = 5000; // milliseconds
 constexpr int looksForLoss = 2;
 
@@ -33,7 +33,7 @@ void Reachability::check()
 {
     if (std::exchange(_isChecking, true))
         return;
-    _http->send({.address = _address, .silence = longestSilence}, {.end = bind(&Reachability::checked)});
+    _http->send({.address = _address, .silence = longestQuiet}, {.end = bind(&Reachability::checked)});
 }
 
 void Reachability::checked(const HttpAnswer& answer)
