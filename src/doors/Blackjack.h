@@ -1,5 +1,6 @@
 #pragma once
 #include "display/Forward.h"
+#include "records/Drink.h"
 #include "records/TableSpec.h"
 #include "wiring/Signal.h"
 #include <functional>
@@ -38,6 +39,7 @@ public:
     virtual bool isInTournament() const = 0;
     virtual int32_t currentThemeId() const = 0; // 0 away from a table
     virtual bool isTutorialTable() const = 0;
+    virtual const std::vector<Ref<dataModel::Drink>>* drinksAtSeat(int32_t seat) const = 0; // none: nobody sits there
 };
 
 }

@@ -52,7 +52,8 @@ TEST(TableData, KnowsTheActionsByTheServersClassNames)
     TestKernel kernel;
     features::installGames(kernel);
     features::installBlackjack(kernel);
-    const auto table = util::Serialization(util::Serialization::Lenient).fromObject<TableData>(json::read(R"({"id": 7001, "actions": [
+    const auto table
+        = util::Serialization(util::Serialization::Lenient).fromObject<TableData>(json::read(R"({"id": 7001, "actions": [
         {"type": "com.house.table.Events$BetAction", "revision": 3, "round": 6, "seat": 3, "hand": 0, "chips": 900, "betAmount": 100},
         {"type": "SurpriseAction"},
         {"type": "StandAction", "seat": 3, "forced": true},

@@ -1,6 +1,6 @@
 #pragma once
-#include "records/BaseSpec.h"
 #include "base/Value.h"
+#include "records/BaseSpec.h"
 
 namespace dataModel::spec {
 

@@ -38,7 +38,8 @@ void SitAction::describe(Describe<SitAction>& c)
 {
     using T = SitAction;
     c.base<TableAction>();
-    c.fields<&T::betDeadline, &T::toSeat, &T::player, &T::chips, &T::xp, &T::enabledButtons, &T::houseSuit, &T::vipSpecId, &T::activeDrinks>();
+    c.fields<&T::betDeadline, &T::toSeat, &T::player, &T::chips, &T::xp, &T::enabledButtons, &T::houseSuit, &T::vipSpecId,
+        &T::activeDrinks>();
 }
 
 void LeaveAction::describe(Describe<LeaveAction>& c)
@@ -187,7 +188,8 @@ void SplitAction::describe(Describe<SplitAction>& c)
 {
     using T = SplitAction;
     c.base<ChipsAction>();
-    c.fields<&T::newHandNumber, &T::card, &T::newCard, &T::strategyRecommends, &T::handValues, &T::newHandValues, &T::onStrategy>();
+    c.fields<&T::newHandNumber, &T::card, &T::newCard, &T::strategyRecommends, &T::handValues, &T::newHandValues,
+        &T::onStrategy>();
 }
 
 void SurrenderAction::describe(Describe<SurrenderAction>& c)

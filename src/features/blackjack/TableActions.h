@@ -36,7 +36,7 @@ struct ChipsAction : HandAction {
 struct SitAction : TableAction {
     Date betDeadline;
     int32_t toSeat = 0;
-    Ref<const TablePlayer> player;
+    Ref<TablePlayer> player; // who sits there from then on
     double chips = unset, xp = unset;
     Buttons enabledButtons; // of the seat's first hand alone
     std::string houseSuit;
