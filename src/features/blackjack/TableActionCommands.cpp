@@ -29,7 +29,7 @@ void TableActionSteps::take(const ActionData& data, unsigned kept)
     if (!action)
         return;
     const auto* ofHand = dynamic_cast<const HandAction*>(action);
-    if (ofHand && !dynamic_cast<const BetAction*>(action)) {
+    if (ofHand && ofHand->isInTurn()) {
         _table->activeSeatNumber = ofHand->seat;
         _table->activeHandNumber = ofHand->hand;
     }

@@ -19,6 +19,7 @@ struct TableAction : ActionData {
 struct HandAction : TableAction {
     int32_t seat = 0, hand = 0;
     Buttons enabledButtons;
+    virtual bool isInTurn() const { return true; } // that hand is played now
     const Buttons* getEnabledButtons() const override { return &enabledButtons; }
     std::string params() const override { return std::to_string(seat) + "." + std::to_string(hand); }
     static void describe(Describe<HandAction>&);
@@ -82,6 +83,7 @@ struct WaitingForBets : TableAction {
 struct BetAction : ChipsAction {
     int32_t betAmount = 0;
     std::string params() const override { return ChipsAction::params() + " $" + std::to_string(betAmount); }
+    bool isInTurn() const override { return false; }
     static void describe(Describe<BetAction>&);
 };
 
@@ -90,6 +92,7 @@ struct FinishedBettingAction : TableAction {
 };
 
 struct SitOutAction : HandAction {
+    bool isInTurn() const override { return false; }
     static void describe(Describe<SitOutAction>&);
 };
 
@@ -156,12 +159,14 @@ struct InsuranceAction : ChipsAction {
     bool evenMoney = false, onStrategy = false;
     std::string ogRewardSignedData; // of wins, for the story about them
     std::string params() const override { return ChipsAction::params() + " $" + numberText(insuranceAmount); }
+    bool isInTurn() const override { return false; }
     static void describe(Describe<InsuranceAction>&);
 };
 
 struct ResolveInsuranceAction : HandAction {
     double amount = unset; // 0 or less: it is lost
     std::string params() const override { return HandAction::params() + " $" + numberText(amount); }
+    bool isInTurn() const override { return false; }
     static void describe(Describe<ResolveInsuranceAction>&);
 };
 
@@ -169,6 +174,7 @@ struct ResolveInsuranceAction : HandAction {
 
 struct ReadyToPlayAction : HandAction { // the player may choose ahead
     std::string strategyRecommends;
+    bool isInTurn() const override { return false; }
     static void describe(Describe<ReadyToPlayAction>&);
 };
 

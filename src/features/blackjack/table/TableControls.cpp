@@ -98,6 +98,7 @@ void TableControls::enable(int32_t seat, int32_t handNumber)
         }
     }
     hideOthers();
+    keepChoice();
     _tutorial->refreshCurrentTutorialArrow();
     if (std::ranges::find(buttons, TableModel::BET_BUTTON) != buttons.end()) {
         _tutorial->recommend(TableModel::BET_BUTTON);
@@ -155,6 +156,17 @@ void TableControls::clearSelection()
     }
     if (auto* frame = getControl("preSelect", true))
         frame->setVisible(false);
+}
+
+// What was chosen ahead stays so, as long as it is allowed.
+void TableControls::keepChoice()
+{
+    const std::string chosen = _model->pendingButton;
+    for (const auto& each : plays) {
+        if (chosen == each.button && _offered.contains(each.control))
+            return select(each.control);
+    }
+    _model->pendingButton.clear();
 }
 
 void TableControls::select(const char* control)

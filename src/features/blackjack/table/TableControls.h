@@ -33,6 +33,7 @@ private:
     void setUp() override;
     void hideOthers(); // than those that are offered
     void offerInsurance();
+    void keepChoice();
     void logClick(const std::string& what) const;
 
     std::set<std::string> _offered;
