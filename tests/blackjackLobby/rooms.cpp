@@ -124,7 +124,11 @@ TEST(BlackjackRooms, TeachTheGame)
         else if (teacher && teacher->visible()) {
             const Rect arrow = teacher->bounds(nullptr);
             game.tap({arrow.x + arrow.width / 2, arrow.y + arrow.height + 30});
-        }
+        } else
+            for (const char* known : {"minBetButton", "standButton"}) { // he needs no arrow any more
+                if (table->getButton(known)->visible())
+                    game.tap(*table->getButton(known));
+            }
         game.seconds(1.5);
     }
     ASSERT_LT(taps, 40);
