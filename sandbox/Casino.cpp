@@ -3,6 +3,7 @@
 #include "People.h"
 #include "Quests.h"
 #include "base/Error.h"
+#include "blackjack/Table.h"
 #include "data/Amf.h"
 #include "data/Json.h"
 #include "time/Time.h"
@@ -221,6 +222,8 @@ std::string Casino::admit(Guest& guest)
 {
     guest.lastLogin = now();
     guest.contextId = newSecret();
+    if (guest.cards.table)
+        guest.cards.table->finish(); // his hand stands
     _last = &guest;
     std::string session = newSecret();
     _sessions[session] = &guest;

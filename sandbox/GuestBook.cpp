@@ -98,6 +98,7 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("counters", guest.counters), field("quests", guest.quests), field("profile", guest.profile);
     field("follows", guest.follows), field("chests", guest.chests), field("filledChests", guest.filledChests);
     field("lastChest", guest.lastChest);
+    field("knowsBlackjack", guest.cards.knowsTheGame), field("trips", guest.cards.trips);
 }
 
 void GuestBook::write(const Casino& casino, const std::string& path)
