@@ -15,6 +15,7 @@ namespace features {
 
 void installSeatCommands(Kernel&);
 void installTableActions(Kernel&);
+void installTableDrinks(Kernel&);
 
 void installBlackjack(Kernel& k)
 {
@@ -49,6 +50,7 @@ void installBlackjack(Kernel& k)
 
     installSeatCommands(k);
     installTableActions(k);
+    installTableDrinks(k);
 }
 
 }
