@@ -266,7 +266,7 @@ void Dealer::leave(Chair& chair)
     const bool isHisTurn = player == _hand->actor(), isBetting = !_areCardsUp && _state != "DECLARE_WINNERS" && _state != "PLAYER_REVEAL";
     if (isBetting && _hand->giveUp(chair.seat)) {
         tell("Fold", Value::map({{"seatNumber", chair.seat}, {"auto", true}}));
-        if (isHisTurn || (_state == "PLAYER_TURN" && _hand->isDecided()))
+        if (_state == "PLAYER_TURN" && (isHisTurn || _hand->isDecided()))
             _clock.then(0.15, [this] { nextTurn(); });
     }
     _left[chair.seat] = chair.guest;
@@ -392,8 +392,8 @@ void Dealer::show(std::vector<int> seats, size_t numSure, size_t next)
     // Who loses may choose early: so the others are asked as well.
     if (numSure < seats.size())
         ask(seat);
-    if (next < numSure) {
-        turnUp(seat);
+    if (next < numSure || _left.contains(seat)) {
+        turnUp(seat, next < numSure ? "REVEAL_BOTH" : "REVEAL_NONE");
         goOn();
         return;
     }

@@ -119,7 +119,7 @@ Hand::Move Hand::fold()
 bool Hand::giveUp(int seat)
 {
     const auto player = std::ranges::find(_players, seat, &Player::seat);
-    if (player == _players.end() || player->hasFolded || player->stack == 0)
+    if (player == _players.end() || player->hasFolded || player->stack == 0 || isDecided())
         return false;
     player->hasFolded = true;
     player->stack = 0; // what he hadn't bet he takes along

@@ -38,7 +38,7 @@ public:
     // His whole bet of this round. What he can't mean becomes what comes nearest: a call, the smallest raise, all that he has.
     Move bet(double amount);
     Move fold();
-    bool giveUp(int seat); // out of turn; false for one who has all in the pot
+    bool giveUp(int seat); // out of turn; false for one who has all in the pot, or has won it
 
     double toMatch() const { return _toMatch; }
     double smallestRaise() const;

@@ -198,7 +198,7 @@ TEST_F(Inn, KeepsItsBooksWhateverAGuestDoes)
         {"DEAL_PLAYER_CARDS", {"NORMAL_BETTING_ROUND"}}, {"NORMAL_BETTING_ROUND", {"PLAYER_TURN", "END_BETTING_ROUND"}},
         {"PLAYER_TURN", {"PLAYER_TURN", "END_BETTING_ROUND"}}, {"END_BETTING_ROUND", {"DECLARE_WINNERS", "NORMAL_BETTING_ROUND"}},
         {"DECLARE_WINNERS", {"PLAYER_REVEAL", "END_ROUND"}}, {"PLAYER_REVEAL", {"PLAYER_REVEAL", "END_ROUND"}}, {"END_ROUND", {"WAITING"}}};
-    Random dice(3);
+    Random dice(uint64_t(testing::UnitTest::GetInstance()->random_seed()) + 3);
     sitDown("301", "400");
     int hands = 0, roundOfLeave = 0; // whose bet still lies there
     double sum = 0;
