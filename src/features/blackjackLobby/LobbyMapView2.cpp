@@ -44,10 +44,7 @@ class LobbyMapViewMediator2 : public LobbyGridViewMediator2 {
     void onAddedToStage() override { _lobby->clearSelectedTheme(); }
     void viewLoaded() override { view().setAlpha(0); }
 
-    void lobbyLayoutComplete() override
-    {
-        localProcessManager().tweens.add("fadeIn", Tween::to(view(), 1, {{"alpha", 1}}));
-    }
+    void lobbyLayoutComplete() override { localProcessManager().tweens.add("fadeIn", Tween::to(view(), 1, {{"alpha", 1}})); }
 
     void setupList() override
     {

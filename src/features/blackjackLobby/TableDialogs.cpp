@@ -84,17 +84,17 @@ struct Rule {
 std::vector<Rule> rulesOf(const TableSpec& table)
 {
     const auto pays = [](double payout) { return payout == 1 ? "1_1}" : payout == 1.2 ? "6_5}" : "3_2}"; };
-    std::vector<Rule> rules = {{"{UI.Rules_Bet}", {table.minBet, table.maxBet}},
-        {std::string("{UI.Rules_BJ_Pays_") + pays(table.blackjackPayout)},
-        {table.speed == TableSpec::SPEED_SLOW       ? "{UI.Rules_Speed_Slow}"
-                : table.speed == TableSpec::SPEED_FAST ? "{UI.Rules_Speed_Fast}"
-                                                       : "{UI.Rules_Speed_Norm}"},
-        {table.isShuffledContinuously() ? "{UI.Rules_Decks_Continuous}" : "{UI.Rules_Decks_Shuffle}",
-            {table.numberOfDecks, table.reshufflePercent}},
-        {table.dealerHitsSoft ? "{UI.Rules_Dealer_soft}" : "{UI.Rules_Dealer_all}", {table.dealerHitBelow}},
-        {table.playerDoubleDown == TableSpec::DBLRULE_AT_LEAST_9         ? "{UI.Rules_Double_at_least_9}"
-                : table.playerDoubleDown == TableSpec::DBLRULE_AT_LEAST_10 ? "{UI.Rules_Double_at_least_10}"
-                                                                           : "{UI.Rules_Double_any}"}};
+    std::vector<Rule> rules
+        = {{"{UI.Rules_Bet}", {table.minBet, table.maxBet}}, {std::string("{UI.Rules_BJ_Pays_") + pays(table.blackjackPayout)},
+            {table.speed == TableSpec::SPEED_SLOW          ? "{UI.Rules_Speed_Slow}"
+                    : table.speed == TableSpec::SPEED_FAST ? "{UI.Rules_Speed_Fast}"
+                                                           : "{UI.Rules_Speed_Norm}"},
+            {table.isShuffledContinuously() ? "{UI.Rules_Decks_Continuous}" : "{UI.Rules_Decks_Shuffle}",
+                {table.numberOfDecks, table.reshufflePercent}},
+            {table.dealerHitsSoft ? "{UI.Rules_Dealer_soft}" : "{UI.Rules_Dealer_all}", {table.dealerHitBelow}},
+            {table.playerDoubleDown == TableSpec::DBLRULE_AT_LEAST_9           ? "{UI.Rules_Double_at_least_9}"
+                    : table.playerDoubleDown == TableSpec::DBLRULE_AT_LEAST_10 ? "{UI.Rules_Double_at_least_10}"
+                                                                               : "{UI.Rules_Double_any}"}};
     if (table.isDealtFromHand())
         rules.push_back({"{UI.Rules_Deal_Face_Down}"});
     rules.push_back({table.doubleAfterSplit ? "{UI.Rules_Double_Split_OK}" : "{UI.Rules_Double_Split_No}"});
