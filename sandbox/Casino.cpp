@@ -4,6 +4,7 @@
 #include "People.h"
 #include "Quests.h"
 #include "base/Error.h"
+#include "blackjack/Table.h"
 #include "data/Amf.h"
 #include "data/Json.h"
 #include "time/Time.h"
@@ -223,6 +224,8 @@ std::string Casino::admit(Guest& guest)
     contests::leave(guest, now());
     guest.lastLogin = now();
     guest.contextId = newSecret();
+    if (guest.cards.table)
+        guest.cards.table->finish(); // his hand stands
     _last = &guest;
     std::string session = newSecret();
     _sessions[session] = &guest;

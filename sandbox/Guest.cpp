@@ -15,6 +15,7 @@ Guest::Guest(const Shelf& shelf, std::string id, std::string network, double now
     , settings(Value::map({{"soundVolume", 0.6}, {"musicVolume", 0.6}, {"showPopups", true}, {"keyboardEnabled", true},
           {"tableInvitesEnabled", true}, {"seenHelp", Value::list()}}))
     , slots(seed + std::hash<std::string>()(this->id))
+    , cards(seed + 13 * std::hash<std::string>()(this->id))
     , luck(seed + 7 * std::hash<std::string>()(this->id))
     , _shelf(shelf)
 {
@@ -313,14 +314,17 @@ Value Guest::record() const
     Value ownChests = Value::map();
     for (const auto& [suit, chest] : chests)
         ownChests.set(suit, chest);
+    Value states = questStates(*this, _shelf);
+    for (const auto& [id, trip] : cards.trips)
+        states.set(std::to_string(id), trip);
     Value atMachines = slots.record();
     atMachines.set("vipSpecId", tier);
     // The client acts on each value as it meets it, so those that others are judged by come first.
-    return Value::map({
+    Value record = Value::map({
         {"identity", identity()},
         {"firstLogin", firstLogin},
         {"settings", settings},
-        {"playedTutorials", Value::list()},
+        {"playedTutorials", cards.played()},
         {"unlockedSpecs", unlocked()}, // machines are themes of their own
         {"unlockedThemes", unlocked()},
         {"previouslyViewedMOTDs", listOf(seenMessages)},
@@ -341,7 +345,7 @@ Value Guest::record() const
         {"activeDrinks", drinks.active()},
         {"slotsPlayer", atMachines},
         {"counters", Value::map()},
-        {"quests", questStates(*this, _shelf)},
+        {"quests", states},
         {"mysteryChests", ownChests},
         {"pendingRewards", rewards},
         {"feedsSent", feeds},
@@ -350,6 +354,9 @@ Value Guest::record() const
         {"lastFreeChipsClaimAmount", lastFreeChipsClaimAmount},
         {"lastFreeChipsClaim", lastFreeChipsClaim},
     });
+    if (const Value tournament = cards.tournament(); !tournament.isNone())
+        record.set("inGame", tournament);
+    return record;
 }
 
 }

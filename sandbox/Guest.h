@@ -2,6 +2,7 @@
 #include "Sales.h"
 #include "Spending.h"
 #include "base/Value.h"
+#include "blackjack/CardPlayer.h"
 #include "slots/Drinks.h"
 #include "slots/SlotPlayer.h"
 #include <map>
@@ -98,6 +99,7 @@ public:
     double lastChest = 0;
 
     SlotPlayer slots;
+    CardPlayer cards;
     Drinks drinks;
     Random luck; // beside the machines
     bool hasWheelAtOnce = false; // and not only from his second day on

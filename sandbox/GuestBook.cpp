@@ -99,6 +99,7 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("follows", guest.follows), field("chests", guest.chests), field("filledChests", guest.filledChests);
     field("lastChest", guest.lastChest);
     field("victoryTokens", guest.victoryTokens), field("entryTokens", guest.entryTokens), field("atStake", guest.atStake);
+    field("knowsBlackjack", guest.cards.knowsTheGame), field("trips", guest.cards.trips);
 }
 
 void GuestBook::write(const Casino& casino, const std::string& path)

@@ -24,6 +24,7 @@ namespace model {
 
 class IGameSpecs;
 class IMasterControlProgram;
+class ITableModel;
 class SlotsBankModel;
 class ZAZSlotsPlayerModel;
 
@@ -54,6 +55,7 @@ private:
     Inject<IGameSpecs> _specs;
     Inject<IMasterControlProgram> _mcp;
     Inject<SlotsBankModel> _bank;
+    InjectOptional<ITableModel> _table;
     Inject<ZAZSlotsPlayerModel> _player;
 };
 
