@@ -123,7 +123,11 @@ void Guest::collect(int collectible, int set, double now)
 
 double* Guest::purse(std::string_view currency)
 {
-    return currency == "CHIPS" ? &chips : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts : nullptr;
+    return currency == "CHIPS"                         ? &chips
+        : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts
+        : currency == "VICTORY_TOKENS"                ? &victoryTokens
+        : currency == "TOURNAMENT_ENTRY_TOKEN"        ? &entryTokens
+                                                      : nullptr;
 }
 
 void Guest::grant(std::string_view currency, double amount)
@@ -333,6 +337,8 @@ Value Guest::record() const
         {"xp", xp},
         {"chips", chips},
         {"zolts", zolts},
+        {"victoryTokens", victoryTokens},
+        {"tournamentEntryTokens", entryTokens},
         {"currency", Value::map({{"CHIPS", Value::map({{"amount", chips}})}, {"ZOL_TS", Value::map({{"amount", zolts}})}})},
         {"inventory", inventory},
         {"statefulInventory", drinks.inventory()},
