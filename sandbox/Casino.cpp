@@ -1,5 +1,6 @@
 #include "Casino.h"
 #include "Chests.h"
+#include "Contests.h"
 #include "People.h"
 #include "Quests.h"
 #include "base/Error.h"
@@ -228,6 +229,7 @@ void Casino::sendHome()
 
 std::string Casino::admit(Guest& guest)
 {
+    contests::leave(guest, now());
     guest.lastLogin = now();
     guest.contextId = newSecret();
     if (guest.cards.table)

@@ -123,9 +123,12 @@ void Guest::collect(int collectible, int set, double now)
 
 double* Guest::purse(std::string_view currency)
 {
-    if (currency == "SNG_ENTRY")
-        return &holdem.entries;
-    return currency == "CHIPS" ? &chips : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts : nullptr;
+    return currency == "CHIPS"                         ? &chips
+        : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts
+        : currency == "VICTORY_TOKENS"                ? &victoryTokens
+        : currency == "TOURNAMENT_ENTRY_TOKEN"        ? &entryTokens
+        : currency == "SNG_ENTRY"                     ? &holdem.entries
+                                                      : nullptr;
 }
 
 void Guest::grant(std::string_view currency, double amount)
@@ -347,6 +350,8 @@ Value Guest::record() const
         {"xp", xp},
         {"chips", chips},
         {"zolts", zolts},
+        {"victoryTokens", victoryTokens},
+        {"tournamentEntryTokens", entryTokens},
         {"currency", Value::map({{"CHIPS", Value::map({{"amount", chips}})}, {"ZOL_TS", Value::map({{"amount", zolts}})}})},
         {"inventory", inventory},
         {"statefulInventory", drinks.inventory()},

@@ -35,6 +35,8 @@ public:
     bool isNew = true; // until the first login is answered
 
     double chips, zolts = 50, xp = 0;
+    double victoryTokens = 0, entryTokens = 0; // won in tournaments; that open the door to one
+    std::map<std::string, double> atStake; // by currency: entries of tournaments that have not been played yet
     int tier = 1; // of the players club; it only rises
     int vipPoints = 0;
     Spending spending;

@@ -98,6 +98,7 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("counters", guest.counters), field("quests", guest.quests), field("profile", guest.profile);
     field("follows", guest.follows), field("chests", guest.chests), field("filledChests", guest.filledChests);
     field("lastChest", guest.lastChest);
+    field("victoryTokens", guest.victoryTokens), field("entryTokens", guest.entryTokens), field("atStake", guest.atStake);
     field("knowsBlackjack", guest.cards.knowsTheGame), field("trips", guest.cards.trips);
     field("holdemEntries", guest.holdem.entries), field("holdemPoints", guest.holdem.points);
     field("holdemReBuysIn", guest.holdem.reBuysIn), field("holdemTopsUp", guest.holdem.topsUp);
@@ -139,10 +140,15 @@ void GuestBook::read(Casino& casino, const std::string& path)
         const std::string id = kept["id"].textOr("");
         if (id.empty() || casino.guest(id))
             continue;
-        each(casino.open(id, kept["network"].textOr("")), [&](const char* name, auto& field) {
+        Guest& guest = casino.open(id, kept["network"].textOr(""));
+        each(guest, [&](const char* name, auto& field) {
             if (kept.has(name)) // else it is newer than the book
                 take(kept[name], field);
         });
+        for (const auto& [currency, amount] : std::exchange(guest.atStake, {})) { // nobody has held those tournaments
+            if (double* purse = guest.purse(currency))
+                *purse += amount;
+        }
     }
     for (const auto& [name, picture] : book["pictures"].entries())
         casino.pictures[std::string(name)] = hash::unbase64(picture.textOr(""));

@@ -192,7 +192,6 @@ void serveLobby(Routes& routes)
     routes.post("common/buyInventory", buyInventory);
     routes.post("common/awardcollectible", awardCollectible);
     routes.post("common/buyThemeUnlock", unlockTheme);
-    routes.post("slots/getSlotsTournamentTheme", [](Turn& turn) { return turn.fail("There is no tournament today"); });
     routes.quiet({"common/checkPlayerEvents"});
 }
 
