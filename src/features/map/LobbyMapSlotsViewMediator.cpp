@@ -1,6 +1,8 @@
 #include "map/LobbyMapSlotsViewMediator.h"
 #include "animations/AnimationUtil.h"
 #include "base/Log.h"
+#include "core/ProcessManager.h"
+#include "core/TimeUtil.h"
 #include "display/Touch.h"
 #include "doors/Offers.h"
 #include "doors/Tournaments.h"
@@ -13,6 +15,7 @@
 #include "records/GameType.h"
 #include "records/IGameSpecs.h"
 #include "sounds/SoundManager.h"
+#include "texts/Translation.h"
 #include "time/Tween.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
@@ -183,6 +186,26 @@ void LobbyMapSlotsViewMediator::enableTournaments()
     setContextValue("freeEntryVisible", tokens > 0);
     if (tokens > 0)
         setContextValue("entryTokens", tokens);
+    if (!_tournamentClock.isPending())
+        _tournamentClock = every(1, &LobbyMapSlotsViewMediator::announceTournament);
+    announceTournament();
+}
+
+void LobbyMapSlotsViewMediator::announceTournament()
+{
+    const auto* next = _player->currentSlotsTournamentTheme.get();
+    if (!next)
+        return;
+    const double now = _time->serverNow().milliseconds, left = next->unfinishedUntil.milliseconds - now,
+                 untilStart = next->startTime.milliseconds - now;
+    const bool isUnfinished = left > 0;
+    const double time = isUnfinished ? left : untilStart;
+    setContextText("tournamentNews",
+        time > 0 ? util::i18n::Translation::get("UI", isUnfinished ? "bjTournamentEndsIn" : "tournament_starts_in") : "");
+    setContextValue("hasTournamentNews", time > 0);
+    setContextText("tournamentTime", time > 0 ? util::TimeUtil::clockFormat(time, false) : "");
+    if (!isUnfinished && untilStart <= 0 && untilStart > -1000)
+        _getTournament->dispatch(); // it has begun without him
 }
 
 void LobbyMapSlotsViewMediator::armTournamentButton(bool isArmed)
