@@ -1,6 +1,7 @@
 #pragma once
 #include "data/Json.h"
 #include "display/Stage.h"
+#include "GuestBook.h"
 #include "doors/Accounts.h"
 #include "doors/Tournaments.h"
 #include "games/MasterControlProgram.h"
@@ -19,7 +20,7 @@
 
 // A guest who has played for a while, on the coast on which the tournaments are held.
 struct AtTournament : Application {
-    explicit AtTournament(device::Screen screen = {1136, 640, 326}, const char* games = nullptr)
+    explicit AtTournament(device::Screen screen = {1136, 640, 326}, std::vector<std::string> games = {})
         : Application(nullptr, InProcess, startOptions(screen, games))
     {
         open();
@@ -35,11 +36,11 @@ struct AtTournament : Application {
         get<view::PopupManager>().clearAllPopups(true);
         seconds(1);
     }
-    static device::StartOptions startOptions(device::Screen screen, const char* games)
+    static device::StartOptions startOptions(device::Screen screen, std::vector<std::string> games)
     {
-        device::StartOptions options{.screen = screen};
-        if (games)
-            options.games = {games};
+        device::StartOptions options;
+        options.screen = screen;
+        options.games = std::move(games);
         return options;
     }
 

@@ -15,7 +15,6 @@
 #include "records/GameType.h"
 #include "records/IGameSpecs.h"
 #include "sounds/SoundManager.h"
-#include "texts/Translation.h"
 #include "time/Tween.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
@@ -200,12 +199,13 @@ void LobbyMapSlotsViewMediator::announceTournament()
                  untilStart = next->startTime.milliseconds - now;
     const bool isUnfinished = left > 0;
     const double time = isUnfinished ? left : untilStart;
-    setContextText("tournamentNews",
-        time > 0 ? util::i18n::Translation::get("UI", isUnfinished ? "bjTournamentEndsIn" : "tournament_starts_in") : "");
     setContextValue("hasTournamentNews", time > 0);
     setContextText("tournamentTime", time > 0 ? util::TimeUtil::clockFormat(time, false) : "");
-    if (!isUnfinished && untilStart <= 0 && untilStart > -1000)
-        _getTournament->dispatch(); // it has begun without him
+    constexpr double betweenQuestions = 5, longGone = -60'000; // seconds, milliseconds
+    if (time <= 0 && std::max(left, untilStart) > longGone && this->now() - _tournamentAsked > betweenQuestions) {
+        _tournamentAsked = this->now();
+        _getTournament->dispatch(); // it has begun, or ended, without him
+    }
 }
 
 void LobbyMapSlotsViewMediator::armTournamentButton(bool isArmed)

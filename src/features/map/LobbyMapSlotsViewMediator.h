@@ -68,6 +68,7 @@ private:
     bool _isEntering = false; // a machine
     bool _isTorchHelpDue = false;
     Call _tournamentClock;
+    double _tournamentAsked = 0; // for the next one, on the game's clock
 
     Inject<Injector> _injector;
     Inject<model::IGameSpecs> _specs;

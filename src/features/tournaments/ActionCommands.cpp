@@ -13,6 +13,7 @@
 #include "tournaments/TournamentManager.h"
 #include "tournaments/TournamentResults.h"
 #include "view/PopupManager.h"
+#include <climits>
 
 namespace command::action {
 
@@ -22,6 +23,13 @@ using namespace dataModel::action;
 using enums::GameType;
 
 constexpr const char *inProgress = "TOURNAMENT_IN_PROGRESS", *ended = "TOURNAMENT_ENDED";
+
+// The board shows them as they come, so the winner comes first.
+TournamentResults inOrder(TournamentResults results)
+{
+    std::ranges::stable_sort(results, {}, [](const auto& result) { return !result ? INT_MAX : result->place > 0 ? result->place : INT_MAX - 1; });
+    return results;
+}
 
 // What tournaments at tables and at slot machines have in common.
 template <class A> class TournamentCommand : public ActionCommand<A> {
@@ -100,7 +108,7 @@ class TournamentBustOutActionCommand : public TournamentCommand<TournamentBustOu
         _console->logMessage("TournamentBustOutAction - Player: " + out.playerId + ", Seat: " + std::to_string(out.seat));
         if (out.playerId == _player->playerId) {
             _announcer->playAnnouncerSound("denied");
-            _popups->addPopup(make<view::TournamentResultsDialogView>(out.results));
+            _popups->addPopup(make<view::TournamentResultsDialogView>(inOrder(out.results)));
         }
         currentActionDone();
     }
@@ -114,7 +122,7 @@ class TournamentEndedActionCommand : public TournamentCommand<TournamentEndedAct
     {
         constexpr double patience = 5; // seconds
         _console->logMessage("TournamentEndedAction");
-        _results = over.results;
+        _results = inOrder(over.results);
         _ended->dispatch();
         listenOnce(*_themeUpdated, &TournamentEndedActionCommand::showResults);
         later(patience, &TournamentEndedActionCommand::showResults);

@@ -174,11 +174,10 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         }
         if (auto* panels = getLayoutGroup("panels", true))
             panels->invalidate();
-        if (slots && slots->startTime.isSet() && untilStart <= 0 && !isUnfinished && !std::exchange(_asksAgain, true)) {
-            later(1, [this] {
-                _asksAgain = false;
-                _getTheme->dispatch(); // that one has begun
-            });
+        constexpr double betweenQuestions = 5; // seconds
+        if (slots && slots->startTime.isSet() && untilStart <= 0 && !isUnfinished && this->now() - _asked > betweenQuestions) {
+            _asked = this->now();
+            _getTheme->dispatch(); // that one has begun
         }
     }
 
@@ -337,7 +336,8 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
 
     tournaments::Section _section;
     size_t _entry = 0; // premium
-    bool _hasChosen = false, _isEntering = false, _asksAgain = false;
+    bool _hasChosen = false, _isEntering = false;
+    double _asked = 0; // for the next tournament, on the game's clock
     const bool _hasPointer = !util::DeviceProfile::current || util::DeviceProfile::current->layoutVariants.find("touch") == std::string_view::npos;
     Call _clock;
 
