@@ -5,6 +5,7 @@
 #include "core/ProgressTrackerModel.h"
 #include "core/TimeUtil.h"
 #include "data/Json.h"
+#include "doors/Accounts.h"
 #include "doors/Drinks.h"
 #include "doors/Tracking.h"
 #include "games/ActionCommands.h"
@@ -126,14 +127,14 @@ void ZAZSlotsService::sitAtTournament(int32_t specId)
 
 void ZAZSlotsService::sitAtPremiumTournament(int32_t specId, int32_t entryId)
 {
-    sitAtTournament(specId, "PREMIUM", entryId);
+    sitAtTournament(specId, enums::TournamentClass::PREMIUM, entryId);
 }
 
 void ZAZSlotsService::sitAtTokenTournament(int32_t specId)
 {
     if (_progress)
         _progress->resetProgress(model::ProgressTrackerData::TOTAL_PROGRESS_SLOTS_TOURNAMENT);
-    sitAtTournament(specId, "TOKEN", -1);
+    sitAtTournament(specId, enums::TournamentClass::TOKEN, -1);
 }
 
 void ZAZSlotsService::sitAtTournament(int32_t specId, const char* tournamentClass, int32_t entryId)
@@ -225,6 +226,8 @@ void ZAZSlotsService::refuseSeat(const std::string& message)
     notice->useKes = true;
     notice->buttonSignal = _returnToLobby.get();
     _showPopup->dispatch(*notice);
+    if (_players)
+        _players->updatePlayerDataWhenReady(); // what he has counted on paying is still his
 }
 
 bool ZAZSlotsService::leave()
