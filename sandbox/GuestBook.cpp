@@ -100,6 +100,9 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("lastChest", guest.lastChest);
     field("victoryTokens", guest.victoryTokens), field("entryTokens", guest.entryTokens), field("atStake", guest.atStake);
     field("knowsBlackjack", guest.cards.knowsTheGame), field("trips", guest.cards.trips);
+    field("holdemEntries", guest.holdem.entries), field("holdemPoints", guest.holdem.points);
+    field("holdemReBuysIn", guest.holdem.reBuysIn), field("holdemTopsUp", guest.holdem.topsUp);
+    field("holdemHands", guest.holdem.hands), field("emojiPacks", guest.holdem.emojiPacks), field("holdemWins", guest.holdem.wins);
 }
 
 void GuestBook::write(const Casino& casino, const std::string& path)

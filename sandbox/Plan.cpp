@@ -63,29 +63,32 @@ std::optional<Wish> Plan::nextSpin()
     return wish;
 }
 
-std::optional<CardWish> Plan::nextCards()
+Value Plan::next(std::string_view kind)
 {
-    if (_cards.empty())
+    const auto wishes = _wishes.find(kind);
+    if (wishes == _wishes.end() || wishes->second.empty())
         return {};
-    CardWish wish = std::move(_cards.front());
-    _cards.pop_front();
+    Value wish = std::move(wishes->second.front());
+    wishes->second.pop_front();
     return wish;
 }
 
 void Plan::read(const Value& plan)
 {
+    for (const auto& [kind, wished] : plan.entries()) {
+        if (kind == "mishaps" || kind == "spins" || kind == "news")
+            continue;
+        if (wished.kind() != Value::Kind::List)
+            wish(kind, wished);
+        for (const Value& each : wished.items())
+            wish(kind, each);
+    }
     std::vector<News> news;
     for (const Value& row : plan["news"].items())
         news.push_back(News::read(row));
     std::vector<Wish> spins;
     for (const Value& wish : plan["spins"].items())
         spins.push_back(Wish::read(wish));
-    std::vector<CardWish> cards;
-    if (plan["cards"].kind() == Value::Kind::Map)
-        cards.push_back(CardWish::read(plan["cards"]));
-    for (const Value& wish : plan["cards"].items())
-        cards.push_back(CardWish::read(wish));
-    isLastRound |= plan["lastRound"].truth();
     std::vector<Mishap> mishaps;
     for (const Value& row : plan["mishaps"].items())
         mishaps.push_back(Mishap::read(row));
@@ -93,7 +96,6 @@ void Plan::read(const Value& plan)
         clearMishaps();
     std::ranges::move(mishaps, std::back_inserter(_mishaps));
     std::ranges::move(spins, std::back_inserter(_spins));
-    std::ranges::move(cards, std::back_inserter(_cards));
     std::ranges::move(news, std::back_inserter(_news));
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "base/Value.h"
-#include "blackjack/CardWish.h"
 #include "slots/Wish.h"
 #include <deque>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -62,20 +62,20 @@ public:
     void spin(Wish wish) { _spins.push_back(std::move(wish)); } // the next one at any machine; further ones queue up
     std::optional<Wish> nextSpin(); // none: the dice decide
 
-    void cards(CardWish wish) { _cards.push_back(std::move(wish)); } // of the guest's next round at any table
-    std::optional<CardWish> nextCards();
-    bool isLastRound = false; // of the tournament under way
+    // For other games, by what is wished: the next "hand" of hold'em, say. None: the dice decide.
+    void wish(std::string_view kind, Value wish) { _wishes[std::string(kind)].push_back(std::move(wish)); }
+    Value next(std::string_view kind);
 
     const std::vector<News>& news() const { return _news; } // each comes once
 
-    // {"mishaps": [...], "spins": [...], "cards": [...], "news": [...]}; without mishaps there are none any more.
+    // {"mishaps": [...], "spins": [...], "news": [...]}; without mishaps there are none any more.
     void read(const Value&);
 
 private:
     std::vector<News> _news;
     std::vector<Mishap> _mishaps;
     std::deque<Wish> _spins;
-    std::deque<CardWish> _cards;
+    std::map<std::string, std::deque<Value>, std::less<>> _wishes;
 };
 
 }
