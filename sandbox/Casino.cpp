@@ -1,7 +1,9 @@
 #include "Casino.h"
 #include "Chests.h"
+#include "Missions.h"
 #include "People.h"
 #include "Quests.h"
+#include "Subscriptions.h"
 #include "base/Error.h"
 #include "data/Amf.h"
 #include "data/Json.h"
@@ -138,12 +140,18 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
     if (mishap && mishap->kind == Mishap::Release)
         ++_release;
     try {
-        if (turn.known)
+        if (turn.known) {
             bringNews(*turn.known);
+            openMissions(*turn.known, _shelf, now());
+        }
         Answer answer = route.answer(turn);
         if (turn.known && turn.known->hasQuests) {
             judgeQuests(*turn.known, _shelf, now());
             fillChests(*turn.known, _shelf, now());
+        }
+        if (turn.known) {
+            judgeMissions(*turn.known, _shelf, now());
+            paySubscriptions(*turn.known, _shelf, now());
         }
         if (Reply* whole = std::get_if<Reply>(&answer))
             return std::move(*whole);

@@ -1,4 +1,5 @@
 #include "Guest.h"
+#include "Missions.h"
 #include "Quests.h"
 #include "Shelf.h"
 #include <algorithm>
@@ -122,7 +123,10 @@ void Guest::collect(int collectible, int set, double now)
 
 double* Guest::purse(std::string_view currency)
 {
-    return currency == "CHIPS" ? &chips : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts : nullptr;
+    return currency == "CHIPS"                        ? &chips
+        : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts
+        : currency == "VICTORY_TOKENS"                ? &victoryTokens
+                                                      : nullptr;
 }
 
 void Guest::grant(std::string_view currency, double amount)
@@ -183,6 +187,12 @@ double Guest::wheelTotal(const Value& wheel) const
 
 void Guest::give(Value reward, double now)
 {
+    put(std::move(reward), now);
+    tell(Value::map({{"_type", "PendingRewardNotification"}, {"pendingReward", pendingRewards.back()}}));
+}
+
+void Guest::put(Value reward, double now)
+{
     // Each has a moment of its own, by which it is told apart.
     while (std::ranges::any_of(pendingRewards, [&](const Value& other) { return other["created"].toNumber() == now; }))
         ++now;
@@ -191,8 +201,7 @@ void Guest::give(Value reward, double now)
         gift.set("timestamp", now);
         reward.set("gift", std::move(gift));
     }
-    pendingRewards.push_back(reward);
-    tell(Value::map({{"_type", "PendingRewardNotification"}, {"pendingReward", reward}}));
+    pendingRewards.push_back(std::move(reward));
 }
 
 void Guest::earnPoints(const char* activity, double now)
@@ -311,8 +320,11 @@ Value Guest::record() const
         ownChests.set(suit, chest);
     Value atMachines = slots.record();
     atMachines.set("vipSpecId", tier);
+    Value running = Value::map();
+    for (const auto& [package, begun] : subscriptions)
+        running.set(std::to_string(package), begun);
     // The client acts on each value as it meets it, so those that others are judged by come first.
-    return Value::map({
+    Value record = Value::map({
         {"identity", identity()},
         {"firstLogin", firstLogin},
         {"settings", settings},
@@ -325,10 +337,11 @@ Value Guest::record() const
         {"buyer", spending.total > 0},
         {"largestPurchasePrice", spending.largest},
         {"activePackageBonuses", sales.record()},
-        {"subInfo", Value::map({{"buyNGetMFreeCounterData", spending.counters()}})},
+        {"subInfo", Value::map({{"buyNGetMFreeCounterData", spending.counters()}, {"activeSubscriptions", running}})},
         {"xp", xp},
         {"chips", chips},
         {"zolts", zolts},
+        {"victoryTokens", victoryTokens},
         {"currency", Value::map({{"CHIPS", Value::map({{"amount", chips}})}, {"ZOL_TS", Value::map({{"amount", zolts}})}})},
         {"inventory", inventory},
         {"statefulInventory", drinks.inventory()},
@@ -344,6 +357,8 @@ Value Guest::record() const
         {"lastFreeChipsClaimAmount", lastFreeChipsClaimAmount},
         {"lastFreeChipsClaim", lastFreeChipsClaim},
     });
+    addMissions(*this, _shelf, record);
+    return record;
 }
 
 }

@@ -52,6 +52,7 @@ public:
     int count(std::string_view type, int id) const;
     void add(std::string_view type, int id, int count = 1);
     void collect(int collectible, int set, double now); // gives it, tells of it, and rewards a full set
+    double victoryTokens = 0;
     double* purse(std::string_view currency); // none for a currency that the house doesn't deal in
 
     void addBonus(const char* forWhat); // of the game's "profileBonuses"
@@ -74,6 +75,7 @@ public:
     int wheelDays = 0; // in a row before that one
     int lastWheelLevel = 0; // of the last wheel for a new level that has turned
     void give(Value reward, double now); // into his inbox, and tells him
+    void put(Value reward, double now); // there without a word
     void earnPoints(const char* activity, double now); // of the club; they wait there too
     void addPoints(int);
     void greet(double now); // before a login: the first one of a day earns points, and may find a sale
@@ -82,6 +84,11 @@ public:
     std::map<std::string, double, std::less<>> counters; // "spins", "winnings" and "finds" since the first day
     bool hasQuests = false;
     std::map<int, Value> quests; // that have begun, by id; see Quests.h
+
+    bool hasMissions = false; // on a day without them the wheel turns
+    double missionDay = -1; // since 1970
+    std::map<int, Value> missions; // of that day; see Missions.h
+    std::map<int, double> subscriptions, subscriptionDays; // since when, and the last day that has paid; by package
 
     void count(double payout, bool isPaid, double now); // a spin
     double gain(double now) const; // at the machines, in this hour

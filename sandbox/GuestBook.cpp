@@ -97,7 +97,9 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("wheelDays", guest.wheelDays), field("lastWheelLevel", guest.lastWheelLevel);
     field("counters", guest.counters), field("quests", guest.quests), field("profile", guest.profile);
     field("follows", guest.follows), field("chests", guest.chests), field("filledChests", guest.filledChests);
-    field("lastChest", guest.lastChest);
+    field("lastChest", guest.lastChest), field("missionDay", guest.missionDay), field("missions", guest.missions);
+    field("hasMissions", guest.hasMissions), field("victoryTokens", guest.victoryTokens);
+    field("subscriptions", guest.subscriptions), field("subscriptionDays", guest.subscriptionDays);
 }
 
 void GuestBook::write(const Casino& casino, const std::string& path)

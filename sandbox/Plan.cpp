@@ -79,6 +79,8 @@ void Plan::read(const Value& plan)
     std::ranges::move(mishaps, std::back_inserter(_mishaps));
     std::ranges::move(spins, std::back_inserter(_spins));
     std::ranges::move(news, std::back_inserter(_news));
+    for (const Value& tag : plan["tags"].items())
+        _tags.push_back(tag.toText());
 }
 
 }

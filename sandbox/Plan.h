@@ -63,11 +63,14 @@ public:
 
     const std::vector<News>& news() const { return _news; } // each comes once
 
-    // {"mishaps": [...], "spins": [...], "news": [...]}; without mishaps there are none any more.
+    const std::vector<std::string>& tags() const { return _tags; } // experiments of whoever logs in: "exp.keno.on"
+
+    // {"mishaps": [...], "spins": [...], "news": [...], "tags": [...]}; without mishaps there are none any more.
     void read(const Value&);
 
 private:
     std::vector<News> _news;
+    std::vector<std::string> _tags;
     std::vector<Mishap> _mishaps;
     std::deque<Wish> _spins;
 };

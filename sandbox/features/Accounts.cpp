@@ -89,6 +89,19 @@ Guest* findFriend(OpenTurn& turn)
     return &guest;
 }
 
+// The experiments that he takes part in. Every other day has missions instead of the wheel.
+Value tagsFor(const OpenTurn& turn, Guest& guest)
+{
+    constexpr const char* missions = "exp.daily_challenges.on";
+    Value tags = Value::list({"exp.bustout_mobile_offerwall.on"});
+    for (const std::string& tag : turn.casino.plan().tags())
+        tags.add(tag);
+    if (turn.casino.rules.hasTour && guest.daysKnown(turn.casino.now()) % 2 == 0)
+        tags.add(missions);
+    guest.hasMissions = std::ranges::find(tags.items(), Value(missions)) != tags.items().end();
+    return tags;
+}
+
 Answer login(OpenTurn& turn)
 {
     const bool isSocial = turn.request.form.has("authToken");
@@ -99,7 +112,7 @@ Answer login(OpenTurn& turn)
     guest->greet(turn.casino.now());
     turn.cookie = turn.casino.admit(*guest);
     turn.known = guest;
-    Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", Value::list({"exp.bustout_mobile_offerwall.on"})},
+    Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", tagsFor(turn, *guest)},
         {"newUser", std::exchange(guest->isNew, false)}, {"totalPurchaseAmountInUSD", guest->spending.total}});
     if (isSocial)
         answer.set("player", guest->record());

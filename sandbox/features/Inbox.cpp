@@ -16,6 +16,8 @@ Value payOut(const Turn& turn, const Value& reward)
         const std::string_view type = grant["_type"].text();
         if (type.ends_with("ZoltsGrant") || type.ends_with("GrantZoltsReward"))
             guest.zolts += grant["amount"].numberOr(0);
+        else if (type.ends_with("GrantVictoryTokensReward"))
+            guest.victoryTokens += grant["amount"].numberOr(0);
         else if (type.ends_with("InventoryGrant"))
             torches += grant["quantity"].numberOr(1);
         else if (!type.ends_with("TournamentEntryGrant"))

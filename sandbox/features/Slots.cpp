@@ -91,6 +91,7 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     if (auto refusal = refusePlay(turn))
         return *refusal;
     turn.guest.slots.machine = machine;
+    ++turn.guest.counters["seats"];
     turn.guest.slots.revision = 1;
     turn.guest.slots.company.emplace(turn.casino.shelf(), *book, turn.casino.now(), turn.guest.locale, friendId);
     return Value::map({{"game", bankOf(turn)}, {"validLineBets", book->lineBets(turn.guest.level())},

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Date.h"
+#include "device/Forward.h"
 #include "records/PlayerEvents.h"
 #include "wiring/Command.h"
 #include "wiring/Inject.h"
@@ -220,6 +221,7 @@ private:
     Inject<service::IPlayerService> _players;
     InjectOptional<service::IProductStoreService> _store;
     InjectOptional<util::IPackageUtil> _packages;
+    Inject<device::NativeLog> _nativeLog;
     Inject<view::PopupManager> _popups;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<BaseSignal> _playerLoaded{"PlayerDataLoadedSignal"};

@@ -7,7 +7,7 @@ class Injector;
 namespace model {
 class DelayedEventsModel;
 class ExperimentModel;
-class IGameSpecs;
+class IDailyChallenge;
 class IMasterControlProgram;
 struct LoadStartTime;
 }
@@ -35,7 +35,6 @@ private:
     void changeLobby();
     void fadeOut(display::DisplayObject&);
     void hideLobby(bool withoutLoadingView);
-    int completedChallenges() const;
     void offerDialogs();
 
     std::string _state; // whose lobby shows
@@ -44,11 +43,11 @@ private:
     Inject<Injector> _injector;
     Inject<model::DelayedEventsModel> _delayedEvents;
     Inject<model::ExperimentModel> _experiments;
-    Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::PlayerModel> _player;
     Inject<service::StatsController> _stats;
     Inject<view::ViewLayerManager> _layers;
+    InjectOptional<model::IDailyChallenge> _challenge;
     InjectOptional<model::LoadStartTime> _loadStart;
     InjectOptional<sounds::SoundManager> _sounds;
     InjectOptional<view::IInterstitialManager> _interstitials;
