@@ -357,6 +357,9 @@ Value Guest::record() const
         {"lastFreeChipsClaimAmount", lastFreeChipsClaimAmount},
         {"lastFreeChipsClaim", lastFreeChipsClaim},
     });
+    if (slots.lastMachine)
+        record.set("lastGame",
+            Value::map({{"gameSpecClass", "com.vuviruzuvoruz.slots.data.SlotMachineSpec"}, {"gameSpecId", slots.lastMachine}}));
     addMissions(*this, _shelf, record);
     return record;
 }

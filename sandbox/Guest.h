@@ -98,6 +98,7 @@ public:
 
     std::map<std::string, std::string> profile; // what he says of himself, by field
     std::set<std::string> follows; // other players
+    std::map<std::string, double> reports; // of others, by the day since 1970
     std::map<std::string, Value> chests; // by suit; see Chests.h
     std::set<std::string> filledChests; // of others, with his keys
     double lastChest = 0;

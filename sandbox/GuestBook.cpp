@@ -87,7 +87,7 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("acceptedRequests", guest.acceptedRequests), field("seenMessages", guest.seenMessages);
     field("followedLinks", guest.followedLinks), field("pendingRewards", guest.pendingRewards);
     field("freeSpins", guest.slots.freeSpins), field("flowerBeds", guest.slots.flowerBeds);
-    field("socialSpins", guest.slots.socialSpins), field("lastBets", guest.slots.lastBets);
+    field("socialSpins", guest.slots.socialSpins), field("lastMachine", guest.slots.lastMachine), field("lastBets", guest.slots.lastBets);
     field("spent", guest.spending.total), field("largestPurchase", guest.spending.largest);
     field("spendingDay", guest.spending.day), field("spentThatDay", guest.spending.thatDay);
     field("towardsFree", guest.spending.towardsFree), field("sales", guest.sales.bonuses);
@@ -96,7 +96,7 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("playedThatDay", guest.playTime.today), field("toured", guest.slots.toured), field("newsHeard", guest.newsHeard), field("lastWheel", guest.lastWheel);
     field("wheelDays", guest.wheelDays), field("lastWheelLevel", guest.lastWheelLevel);
     field("counters", guest.counters), field("quests", guest.quests), field("profile", guest.profile);
-    field("follows", guest.follows), field("chests", guest.chests), field("filledChests", guest.filledChests);
+    field("follows", guest.follows), field("reports", guest.reports), field("chests", guest.chests), field("filledChests", guest.filledChests);
     field("lastChest", guest.lastChest), field("missionDay", guest.missionDay), field("missions", guest.missions);
     field("hasMissions", guest.hasMissions), field("victoryTokens", guest.victoryTokens);
     field("subscriptions", guest.subscriptions), field("subscriptionDays", guest.subscriptionDays);

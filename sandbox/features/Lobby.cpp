@@ -82,10 +82,9 @@ Answer folks(Turn& turn)
         if (!player.isNone() && person["friend"].truth())
             (player["online"].truth() ? online : offline).add(member(identity(person), player));
     }
-    for (const Value& player : known["others"].items()) {
-        Value stranger = player;
-        stranger.set("player", player);
-        others.add(member(identity(stranger), player));
+    for (const Value& person : known["others"].items()) {
+        const Value stranger = strangerAt(person, turn.casino.now());
+        others.add(member(identity(stranger), stranger["player"]));
     }
     return Value::map({{"onlineFriends", online}, {"offlineFriends", offline}, {"onlineInGameFriends", Value::list()},
         {"offlineInGameFriends", Value::list()}, {"concurrents", others}});

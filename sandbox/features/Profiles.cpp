@@ -20,19 +20,18 @@ Value neighbour(const Turn& turn, std::string_view id)
         if (person["player"]["userId"] == Value(id))
             return person;
     }
-    for (Value person : people["others"].items()) {
-        if (person["userId"] != Value(id))
-            continue;
-        person.set("player", Value(person));
-        return person;
+    for (const Value& person : people["others"].items()) {
+        if (person["userId"] == Value(id))
+            return strangerAt(person, turn.casino.now());
     }
     return {};
 }
 
-// What a neighbour has done grows with his level, and is the same for whoever looks.
-Value statsOf(const Value& player)
+// What a neighbour has done grows with his level and through the day, and is the same for whoever looks.
+Value statsOf(const Value& player, double now)
 {
-    const double level = player["level"].toNumber(), spins = level * level * 21;
+    const double level = player["level"].toNumber(), today = now / (24 * hour) - std::floor(now / (24 * hour)),
+                 spins = std::floor(level * (level * 21 + 40 * today));
     return Value::map({{"SLOTS_SPINS", spins}, {"SLOTS_PAYOUT", spins * level * 31}, {"SLOTS_WINS", std::floor(spins * 0.31)},
         {"SLOTS_LARGEST_PAYOUT", level * 4700}, {"SLOTS_SOCIAL_SPINS", level * 3}, {"SLOTS_PROGRESSIVE_WIN", 0}});
 }
@@ -106,7 +105,7 @@ Answer profile(Turn& turn)
     return Value::map({{"playerSummary", summary}, {"online", player["online"].flagOr(true)},
         {"mysteryChests", chestsOf(turn, player)}, {"mysteryChestKeyCount", 0},
         {"stats",
-            Value::map({{"quests", Value::map()}, {"gameStats", Value::list({Value::map({{"stats", statsOf(player)}})})}})}});
+            Value::map({{"quests", Value::map()}, {"gameStats", Value::list({Value::map({{"stats", statsOf(player, turn.casino.now())}})})}})}});
 }
 
 Answer updateProfile(Turn& turn)
@@ -127,6 +126,21 @@ Answer socialState(Turn& turn)
     }
     return Value::map({{"socialState",
         Value::map({{"kesId", asked.empty() ? turn.guest.id : std::string(asked)}, {"relationships", relationships}})}});
+}
+
+// One look at each player in a day is enough.
+Answer report(Turn& turn)
+{
+    const std::string other(turn.request.form.text("kesid"));
+    const double today = std::floor(turn.casino.now() / (24 * hour));
+    const bool isBot = other.starts_with('-');
+    if (other == turn.guest.id || (!isBot && !turn.casino.guest(other) && neighbour(turn, other).isNone()))
+        return turn.fail("Nobody knows this player");
+    if (double& last = turn.guest.reports[other]; last == today)
+        return turn.fail("We are looking into it already");
+    else
+        last = today;
+    return Value::map();
 }
 
 Answer follow(Turn& turn)
@@ -232,6 +246,7 @@ void serveProfiles(Routes& routes)
     routes.post("common/social/updateProfile", updateProfile);
     routes.post("common/social/getSocialState", socialState);
     routes.post("common/social/followUser", follow);
+    routes.post("common/report", report);
     routes.post("common/social/giveMysteryKey", giveKey);
     for (const char* path : {"slots/movers", "bj/movers"})
         routes.post(path, moversOfGame);

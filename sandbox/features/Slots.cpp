@@ -90,7 +90,7 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
         return turn.fail("There is no such machine");
     if (auto refusal = refusePlay(turn))
         return *refusal;
-    turn.guest.slots.machine = machine;
+    turn.guest.slots.machine = turn.guest.slots.lastMachine = machine;
     ++turn.guest.counters["seats"];
     turn.guest.slots.revision = 1;
     turn.guest.slots.company.emplace(turn.casino.shelf(), *book, turn.casino.now(), turn.guest.locale, friendId);

@@ -45,6 +45,7 @@ public:
     const std::string& gameType() const { return _gameType; }
     const Board& board() const { return _gameType == "SLOTS" ? _slots : _blackjack; }
     const JackpotWins& jackpotWins() const { return _jackpotWins; }
+    void forgetBoard() { _gameType.clear(); } // it has closed
     BaseSignal boardChanged{"MoverResponse"};
 
 protected:

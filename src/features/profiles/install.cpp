@@ -1,5 +1,6 @@
 #include "Kernel.h"
 #include "profiles/AchievementsView.h"
+#include "profiles/FriendVisit.h"
 #include "profiles/ProfileContainerView.h"
 #include "profiles/StatsService.h"
 
@@ -12,8 +13,10 @@ void installProfiles(Kernel& k)
         AllMoversResponse, Movers, Mover, spec::AchievementCategory>();
     k.injector.singleton<signals::SocialStateResponseSignal>();
     k.injector.bind<service::IStatsService, service::StatsService>();
+    k.injector.singleton<model::FriendVisit>();
     view::offerProfiles(k);
     view::offerLeaderboard(k);
+    view::offerTablePlayers(k);
 }
 
 }
