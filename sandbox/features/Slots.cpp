@@ -65,8 +65,8 @@ Value bankOf(Turn& turn)
     return Value::map({{"id", guest.slots.machine}, {"specId", guest.slots.machine}, {"revision", guest.slots.revision},
         {"serverTime", turn.casino.now()}, {"players", players},
         {"actions", guest.slots.company->actionsSince(toInt32(turn.request.form.number("rev", guest.slots.revision)))},
-        {"events", guest.slots.company->saidSince(turn.request.form.number("srev"))},
-        {"lastSocialEventTime", std::max(guest.slots.company->lastSaid(), turn.request.form.number("srev"))}});
+        {"events", guest.slots.company->talk().since(turn.request.form.number("srev"))},
+        {"lastSocialEventTime", std::max(guest.slots.company->talk().last(), turn.request.form.number("srev"))}});
 }
 
 // Only machines with a game of skill have any.
@@ -319,7 +319,8 @@ Answer chat(Turn& turn)
     const std::string message(turn.request.form.text("message"));
     if (message.empty() || message.size() > longest)
         return turn.fail("Nobody has heard this");
-    turn.guest.slots.company->hear(turn.guest.identity(), message, turn.casino.now());
+    if (!turn.guest.slots.company->hear(turn.guest.identity(), message, turn.casino.now()))
+        return turn.fail("One line after the other");
     return Value::map({{"game", bankOf(turn)}});
 }
 
