@@ -1,6 +1,7 @@
 #include "doors/Profiles.h"
 #include "device/Window.h"
 #include "doors/Accounts.h"
+#include "doors/Chat.h"
 #include "doors/Friends.h"
 #include "hud/HUD.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -171,6 +172,20 @@ TEST_F(VisitTest, LeadsToASeatBesideAFriend)
     ASSERT_TRUE(profile);
     tab = profile->getControl<view::BaseView>("profileTabContent");
     EXPECT_FALSE(tab->getButton("joinButton")->isEnabled()) << "the player sits there";
+    auto& muted = game.get<model::IMutedPlayers>();
+    press(*tab, "muteButton");
+    EXPECT_TRUE(muted.isMuted(first));
+    press(*tab, "unmuteButton");
+    EXPECT_FALSE(muted.isMuted(first));
+    popups().open<view::MakeTablePlayersView>("MutePlayerView", {}, nullptr);
+    game.waitFor([&] { return popups().find("MutePlayerView") && popups().find("MutePlayerView")->isLoaded(); }, 10);
+    game.seconds(1.5);
+    auto* mute = popups().find("MutePlayerView");
+    ASSERT_TRUE(mute);
+    press(*mute, "selectAllButton");
+    game.keepPicture("visit-mute");
+    press(*mute, "muteButton");
+    EXPECT_TRUE(muted.isMuted(first)) << "he sits beside the player";
     press(*tab, "reportButton");
     game.waitFor([&] { return popups().find("ReportPlayerView") && popups().find("ReportPlayerView")->isLoaded(); }, 10);
     game.seconds(1.5);

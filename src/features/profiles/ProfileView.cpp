@@ -1,6 +1,7 @@
 #include "profiles/ProfileView.h"
 #include "display/Touch.h"
 #include "doors/Accounts.h"
+#include "doors/Chat.h"
 #include "doors/Friends.h"
 #include "doors/Gifts.h"
 #include "doors/Offers.h"
@@ -154,6 +155,11 @@ void ProfileView::fillButtons()
         return showLastGame();
     }
     on("joinButton", [this] { joinPlayer(); });
+    on("muteButton", [this] { setMuted(true); });
+    on("unmuteButton", [this] { setMuted(false); });
+    if (_muted)
+        listen(_muted->changed, &ProfileView::showMuted);
+    showMuted();
     on("reportButton", [this] { _popups->open<MakeTablePlayersView>("ReportPlayerView", {}, &summary()); });
 
     showFollowed(false);
@@ -190,6 +196,21 @@ void ProfileView::toggleFollowed()
 {
     showFollowed(!_isFollowed);
     _players->followUser(summary().userId, _isFollowed);
+}
+
+void ProfileView::setMuted(bool isMuted)
+{
+    if (isMuted)
+        _muted->mute(summary().userId, summary().abbreviatedName());
+    else
+        _muted->unmute(summary().userId);
+}
+
+void ProfileView::showMuted()
+{
+    const bool isMuted = _muted && _muted->isMuted(summary().userId);
+    show("muteButton", _muted && !isMuted);
+    show("unmuteButton", isMuted);
 }
 
 void ProfileView::sendGift()

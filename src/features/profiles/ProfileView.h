@@ -5,6 +5,7 @@
 namespace model {
 class ExperimentModel;
 class IGameSpecs;
+class IMutedPlayers;
 class PlayerModel;
 }
 namespace signals {
@@ -46,6 +47,8 @@ private:
     void fillButtons();
     void showFollowed(bool);
     void toggleFollowed();
+    void setMuted(bool);
+    void showMuted();
     void showWhereabouts();
     void joinPlayer();
     void showLastGame();
@@ -70,6 +73,7 @@ private:
     Inject<signals::SocialStateResponseSignal> _socialState;
     Inject<model::FriendVisit> _visits;
     InjectOptional<IInterstitialManager> _interstitials;
+    InjectOptional<model::IMutedPlayers> _muted;
 };
 
 }

@@ -1,3 +1,4 @@
+#include "doors/Chat.h"
 #include "doors/Profiles.h"
 #include "games/BaseGameModel.h"
 #include "games/IMasterControlProgram.h"
@@ -54,13 +55,14 @@ protected:
 
     model::BaseGameModel* table() const { return _injector->find<model::BaseGameModel>(_mcp->getCurrentGameType()); }
     void leave() { view().removeFromParent(true); }
+    InjectOptional<model::IMutedPlayers> _muted;
 
 private:
     void fill(ui::controls::ZAZList& list) const
     {
         std::vector<Value> rows;
         auto add = [&](const PlayerIdentity& player, bool isPicked) {
-            rows.emplace_back(make<MultiSelectListItem>(Value::map({{"player", Value(Ref(&player))}, {"mute", false}}), isPicked));
+            rows.emplace_back(make<MultiSelectListItem>(Value::map({{"player", Value(Ref(&player))}, {"mute", _muted && _muted->isMuted(player.userId)}}), isPicked));
         };
         if (chosen())
             add(*chosen(), true);
@@ -90,8 +92,19 @@ class MutePlayerViewMediator : public TablePlayersMediator {
             if (auto* mark = getControl("selectAllCheckMark"))
                 mark->setVisible(!wereAll);
         });
-        addButtonListeners("muteButton", [this] { leave(); });
-        addButtonListeners("unmuteButton", [this] { leave(); });
+        addButtonListeners("muteButton", [this] { setMuted(true); });
+        addButtonListeners("unmuteButton", [this] { setMuted(false); });
+    }
+    void setMuted(bool isMuted)
+    {
+        for (const auto& item : MultiSelectListItem::getSelectedListItems(*getList("playerList"))) {
+            const auto player = playerOf(*item);
+            if (_muted && isMuted)
+                _muted->mute(player->userId, player->abbreviatedName());
+            else if (_muted)
+                _muted->unmute(player->userId);
+        }
+        leave();
     }
     void changed(kit::List& list) override
     {
