@@ -112,6 +112,15 @@ Value Shelf::json(std::string_view path) const
     return json::read(file->text());
 }
 
+std::vector<Value> Shelf::specs(std::string_view type) const
+{
+    std::vector<Value> found;
+    const std::string begin = std::string(type) + " ";
+    for (auto each = _specs.lower_bound(begin); each != _specs.end() && each->first.starts_with(begin); ++each)
+        found.push_back(each->second);
+    return found;
+}
+
 const Value& Shelf::spec(std::string_view type, double id) const
 {
     static const Value none;
