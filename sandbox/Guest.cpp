@@ -190,8 +190,14 @@ void Guest::give(Value reward, double now)
         ++now;
     reward.set("created", now);
     if (Value gift = reward["gift"]; !gift.isNone()) {
+        constexpr size_t remembered = 30;
         gift.set("timestamp", now);
-        reward.set("gift", std::move(gift));
+        reward.set("gift", gift);
+        gift.set("sender", reward["sender"]["userId"]);
+        gift.set("identity", reward["sender"]);
+        giftsReceived.push_back(std::move(gift));
+        if (giftsReceived.size() > remembered)
+            giftsReceived.erase(giftsReceived.begin());
     }
     pendingRewards.push_back(reward);
     tell(Value::map({{"_type", "PendingRewardNotification"}, {"pendingReward", reward}}));

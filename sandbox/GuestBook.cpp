@@ -97,7 +97,8 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("wheelDays", guest.wheelDays), field("lastWheelLevel", guest.lastWheelLevel);
     field("counters", guest.counters), field("quests", guest.quests), field("profile", guest.profile);
     field("follows", guest.follows), field("chests", guest.chests), field("filledChests", guest.filledChests);
-    field("lastChest", guest.lastChest);
+    field("lastChest", guest.lastChest), field("giftsSent", guest.giftsSent), field("giftsReceived", guest.giftsReceived);
+    field("offers", guest.offers), field("numOffers", guest.numOffers), field("coming", guest.coming), field("ignored", guest.ignored);
 }
 
 void GuestBook::write(const Casino& casino, const std::string& path)

@@ -7,6 +7,7 @@ namespace house {
 class Shelf;
 
 Value identity(const Value& person); // as the client takes a player's
+Value neighbour(const Shelf&, std::string_view userId); // a person, with what he is as a player; none for a stranger
 Value withPeople(const Value&, const Shelf&); // {"person": "901"} anywhere in it becomes the identity of that player
 
 }

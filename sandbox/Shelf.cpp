@@ -128,4 +128,11 @@ const Value& Shelf::spec(std::string_view type, double id) const
     return found == _specs.end() ? none : found->second;
 }
 
+std::string Shelf::text(std::string_view bundle, std::string_view key, std::string_view locale) const
+{
+    const std::string own = "texts/" + std::string(locale.substr(0, 2)) + ".json";
+    const Value said = find(own) ? json(own)[bundle][key] : Value();
+    return said.isNone() ? json("texts/en.json")[bundle][key].toText() : said.toText();
+}
+
 }

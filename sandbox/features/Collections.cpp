@@ -9,19 +9,12 @@ namespace {
 
 Answer buyPiece(Turn& turn)
 {
-    const Fields& form = turn.request.form;
-    const int id = toInt32(form.number("collectibleId"));
-    const std::string_view currency = form.text("currencyType");
-    const Value& piece = turn.casino.shelf().spec("CollectibleSpec", id);
-    const double price = piece["purchaseOptions"][currency].numberOr(0);
-    double* purse = turn.guest.purse(currency);
-    if (piece.isNone() || !purse || !(price > 0))
-        return turn.fail("This is not for sale");
+    const int id = toInt32(turn.request.form.number("collectibleId"));
     if (turn.guest.count("CollectibleSpec", id))
         return turn.fail("You have this already");
-    if (*purse < price)
-        return turn.fail("You can't pay for this");
-    *purse -= price;
+    const Value& piece = turn.casino.shelf().spec("CollectibleSpec", id);
+    if (const auto refusal = pay(turn, piece, turn.request.form.text("currencyType")))
+        return *refusal;
     const auto sets = turn.casino.shelf().specs("CompleteCollectionSpec");
     const auto set = std::ranges::find_if(
         sets, [id](const Value& each) { return std::ranges::find(each["collection"].items(), Value(id)) != each["collection"].items().end(); });

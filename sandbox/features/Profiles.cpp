@@ -1,4 +1,5 @@
 #include "Casino.h"
+#include "Gifts.h"
 #include "People.h"
 #include "Quests.h"
 #include "base/Numbers.h"
@@ -11,23 +12,6 @@ namespace house {
 namespace {
 
 constexpr double hour = 3'600'000; // milliseconds
-
-// A neighbour by the id of the player; none for a stranger.
-Value neighbour(const Turn& turn, std::string_view id)
-{
-    const Value people = turn.casino.shelf().json("people.json");
-    for (const Value& person : people["people"].items()) {
-        if (person["player"]["userId"] == Value(id))
-            return person;
-    }
-    for (Value person : people["others"].items()) {
-        if (person["userId"] != Value(id))
-            continue;
-        person.set("player", Value(person));
-        return person;
-    }
-    return {};
-}
 
 // What a neighbour has done grows with his level, and is the same for whoever looks.
 Value statsOf(const Value& player)
@@ -87,7 +71,7 @@ Answer profile(Turn& turn)
                 Value::map({{"quests", questStates(*guest, turn.casino.shelf())},
                     {"gameStats", Value::list({Value::map({{"stats", statsOf(*guest)}})})}})}});
     }
-    const Value person = neighbour(turn, id);
+    const Value person = neighbour(turn.casino.shelf(), id);
     if (person.isNone())
         return turn.fail("Nobody knows this player");
     const Value& player = person["player"];
@@ -125,8 +109,16 @@ Answer socialState(Turn& turn)
         for (const std::string& other : turn.guest.follows)
             relationships.set(other, Value::map({{"followed", true}}));
     }
-    return Value::map({{"socialState",
-        Value::map({{"kesId", asked.empty() ? turn.guest.id : std::string(asked)}, {"relationships", relationships}})}});
+    const std::string whose = asked.empty() ? turn.guest.id : std::string(asked);
+    Value state = gifts::log(turn, whose);
+    for (const auto& [other, relationship] : state["relationships"].entries()) {
+        Value known = relationship;
+        known.set("followed", relationships[other]["followed"].truth());
+        relationships.set(other, std::move(known));
+    }
+    state.set("kesId", whose);
+    state.set("relationships", std::move(relationships));
+    return Value::map({{"socialState", state}});
 }
 
 Answer follow(Turn& turn)
@@ -143,7 +135,7 @@ Answer follow(Turn& turn)
 Answer giveKey(Turn& turn)
 {
     const std::string owner(turn.request.form.text("recipientId")), suit(turn.request.form.text("suit"));
-    const Value person = neighbour(turn, owner);
+    const Value person = neighbour(turn.casino.shelf(), owner);
     const bool isTaken = chestsOf(turn, person["player"]).has(suit) && turn.guest.count("MysteryBox2Key", 5) > 0
         && turn.guest.filledChests.insert(owner + suit).second;
     if (isTaken) {
