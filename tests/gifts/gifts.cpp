@@ -1,4 +1,6 @@
+#include "doors/Accounts.h"
 #include "doors/Gifts.h"
+#include "device/LifeCycle.h"
 #include "data/Json.h"
 #include "doors/Profiles.h"
 #include "gifts/GiftLogView.h"
@@ -134,4 +136,101 @@ TEST(Gifts, GoToAFriendAndBack)
     auto* log = profile->getControl<view::GiftLogView>("giftTabContent");
     EXPECT_EQ(log->getTiledRowsList("sentTabContent")->dataProvider()->length(), 1);
     EXPECT_EQ(log->getTiledRowsList("receivedTabContent")->dataProvider()->length(), 1);
+}
+
+// A neighbour asks for a little. The player writes to him, and pays for a drink instead; or the fuse answers for him.
+TEST(Gifts, AnswerAPlea)
+{
+    Friendly game;
+    auto plea = [&](int id) {
+        game.casino().plan().read(json::read(R"({"news": [{"after": 0, "event": {"_type": "BegEvent", "beggar": {"id": )" + std::to_string(id)
+            + R"(, "specId": 1, "gifter": {"person": "905"}, "rewards": [{"_type": "com.vuviruzuvoruz.slots.ChipsGrant", "amount": 250}]}}}]})"));
+        game.get<service::IPlayerService>().forceUpdatePlayerData();
+        game.waitFor([&] { return game.star(); }, 90);
+        game.seconds(1);
+        if (game.star())
+            game.touch(game.star()->getControl("floater"));
+        return game.waitForView(view::Layer::FLOATER, "FloaterPopupDialogView");
+    };
+    game.player().sawHelp("floaterBeg");
+    game.player().sawHelp("floater");
+    auto* popup = plea(31);
+    ASSERT_TRUE(popup);
+    game.seconds(1);
+    game.keepPicture("plea-1");
+    game.tap(popup->getButton("messageButton"));
+    game.seconds(0.5);
+    game.tap(popup->getButton("upgradeButton"));
+    auto* picker = game.waitForView(view::Layer::FLOATER, "GiftSelectorView");
+    ASSERT_TRUE(picker);
+    game.seconds(20);
+    ASSERT_TRUE(game.top(view::Layer::FLOATER, "FloaterPopupDialogView")) << "the fuse waits for the choice";
+    auto* shelf = picker->getControl<view::BaseView>("giftShelf");
+    shelf->getControl<ui::controls::ZAZList>("giftList")->setSelectedIndex(5);
+    game.tap(shelf->getButton("commonBuyButton"));
+    popup->getTextInput("customMessageInput")->setText("Keep your lantern lit.");
+    game.seconds(12);
+    game.keepPicture("plea-2-upgraded");
+    ASSERT_EQ(popup, game.top(view::Layer::FLOATER, "FloaterPopupDialogView")) << "what costs something goes out by hand";
+    const double before = game.chipsAtHouse();
+    game.tap(popup->getButton("acceptButton"));
+    game.seconds(3);
+    EXPECT_EQ(game.chipsAtHouse(), before - 500);
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    ASSERT_EQ(game.guest().giftsSent.size(), 1u);
+    EXPECT_EQ(game.guest().giftsSent[0]["customMessage"], Value("Keep your lantern lit."));
+
+    ASSERT_TRUE(plea(32));
+    game.seconds(14);
+    EXPECT_FALSE(game.top(view::Layer::FLOATER, "FloaterPopupDialogView"));
+    EXPECT_EQ(game.guest().giftsSent.size(), 2u);
+    EXPECT_EQ(game.chipsAtHouse(), before - 500) << "what he has asked for is free";
+}
+
+// Who sits down may treat his friends: for nothing, or for less than usual.
+TEST(Gifts, AreOfferedAtTheMachine)
+{
+    for (const auto& [visits, price, name] : {std::tuple{2, 0., "free"}, {5, 375., "paid"}}) {
+        Friendly game;
+        game.player().sawHelp("BuyARound");
+        game.guest().counters["visits"] = visits;
+        game.sitDown();
+        auto* dialog = game.waitForDialog("GiftOfferDialogView", 20);
+        ASSERT_TRUE(dialog) << name;
+        game.seconds(1.5);
+        game.keepPicture((std::string("offer-") + name).c_str());
+        const double before = game.chipsAtHouse();
+        game.touch(dialog->getControlFromGroup("recipients", 1));
+        game.seconds(0.5);
+        game.casino().plan().read(json::read(R"({"mishaps": [{"path": "common/social/sendGift", "kind": "HangUp"}]})"));
+        game.tap(dialog->getButton(price > 0 ? "commonBuyButton" : "shareButton"));
+        game.seconds(10);
+        EXPECT_EQ(game.guest().giftsSent.size(), 3u) << "one had enough";
+        EXPECT_EQ(game.chipsAtHouse(), before - 3 * price);
+        EXPECT_EQ(game.chips(), game.chipsAtHouse());
+        game.takeReported();
+        game.takeFaults();
+    }
+}
+
+// A link from a friend's page brings chips, and not twice, however often it is followed.
+TEST(Gifts, ComeWithALink)
+{
+    Friendly game;
+    game.player().facebookId = game.guest().networkId = "700100";
+    const double before = game.chipsAtHouse();
+    auto& life = game.get<device::LifeCycle>();
+    auto follow = [&](const char* link) {
+        life.invoked.dispatch(device::Invocation{.reason = "openUrl", .arguments = {link}});
+        game.seconds(7);
+    };
+    follow("https://social.vesperoll.example/vesperoll/feed/12?code=lantern");
+    game.keepPicture("link-1");
+    EXPECT_EQ(game.chipsAtHouse(), before + 2000);
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    follow("https://social.vesperoll.example/vesperoll/feed/12?code=lantern");
+    game.keepPicture("link-2");
+    EXPECT_EQ(game.chipsAtHouse(), before + 2000);
+    follow("https://social.vesperoll.example/vesperoll/feed/../../common/claimFreeChips");
+    EXPECT_EQ(game.chipsAtHouse(), before + 2000);
 }
