@@ -166,6 +166,18 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
 
 void Casino::bringNews(Guest& guest) const
 {
+    for (size_t i = 0; i < guest.coming.size();) {
+        if (guest.coming[i]["time"].toNumber() > now()) {
+            ++i;
+            continue;
+        }
+        const Value news = guest.coming[i];
+        guest.coming.erase(guest.coming.begin() + ptrdiff_t(i));
+        if (news.has("reward"))
+            guest.give(news["reward"], now());
+        else
+            guest.tell(news["event"]);
+    }
     const int day = guest.daysKnown(now());
     for (size_t at = 0; at < _plan.news().size(); ++at) {
         const News& news = _plan.news()[at];
@@ -177,8 +189,12 @@ void Casino::bringNews(Guest& guest) const
         guest.newsHeard[at] = day;
         if (news.event.isNone())
             guest.give(withPeople(numDaily ? news.daily[size_t(day) % numDaily] : news.reward, _shelf), now());
-        else
-            guest.tell(withPeople(news.event, _shelf));
+        else {
+            const Value event = withPeople(news.event, _shelf);
+            if (event.has("beggar"))
+                guest.offers[event["beggar"]["id"].toInt32()] = event["beggar"];
+            guest.tell(event);
+        }
     }
 }
 
@@ -229,6 +245,7 @@ std::string Casino::admit(Guest& guest)
 {
     guest.lastLogin = now();
     guest.contextId = newSecret();
+    std::erase_if(_given, [&](const Given& given) { return given.guest == guest.id; }); // the game counts its requests anew
     _last = &guest;
     std::string session = newSecret();
     _sessions[session] = &guest;

@@ -104,18 +104,20 @@ void Guest::collect(int collectible, int set, double now)
                 % findsForTorch
             == findsForTorch - 1)
         add("MapTicketSpec", 1);
+    const bool isNew = !count("CollectibleSpec", collectible);
     add("CollectibleSpec", collectible);
     ++counters["finds"];
     tell("ObtainedCollectible", "CollectibleSpec", collectible, Value::map({{"completeCollectionSpecId", set}}));
 
     const Value& spec = _shelf.spec("CompleteCollectionSpec", set);
     const std::span<const Value> pieces = spec["collection"].items();
-    if (std::ranges::find(pieces, Value(collectible)) == pieces.end() || count("CompleteCollectionSpec", set)
+    if (!isNew || std::ranges::find(pieces, Value(collectible)) == pieces.end()
         || !std::ranges::all_of(pieces, [&](const Value& id) { return count("CollectibleSpec", id.toInt32()) > 0; }))
         return;
+    const char* which = count("CompleteCollectionSpec", set) ? "repeatRewardSpecId" : "initalRewardSpecId";
     add("CompleteCollectionSpec", set);
     double reward = 0;
-    for (const Value& grant : _shelf.spec("RewardSetSpec", spec["initalRewardSpecId"].toNumber())["rewards"].items())
+    for (const Value& grant : _shelf.spec("RewardSetSpec", spec[which].toNumber())["rewards"].items())
         reward += grant["amount"].toNumber();
     chips += reward;
     tell("ObtainedCollection", "CompleteCollectionSpec", set, Value::map({{"amount", reward}}));
@@ -198,8 +200,14 @@ void Guest::put(Value reward, double now)
         ++now;
     reward.set("created", now);
     if (Value gift = reward["gift"]; !gift.isNone()) {
+        constexpr size_t remembered = 30;
         gift.set("timestamp", now);
-        reward.set("gift", std::move(gift));
+        reward.set("gift", gift);
+        gift.set("sender", reward["sender"]["userId"]);
+        gift.set("identity", reward["sender"]);
+        giftsReceived.push_back(std::move(gift));
+        if (giftsReceived.size() > remembered)
+            giftsReceived.erase(giftsReceived.begin());
     }
     pendingRewards.push_back(std::move(reward));
 }
@@ -229,6 +237,12 @@ void Guest::greet(double now)
     if (std::floor(now / day) == std::floor(lastLogin / day))
         return;
     earnPoints("dayOfPlay", now);
+    for (const Value& set : _shelf.specs("CompleteCollectionSpec")) {
+        if (set["dailyRewardSpecId"].truth() && count("CompleteCollectionSpec", set["id"].toInt32()))
+            give(Value::map({{"_type", "com.vuviruzuvoruz.collectibles.DailyCCPendingReward"}, {"specId", set["dailyRewardSpecId"]},
+                     {"collectionId", set["id"]}}),
+                now);
+    }
     if (daysKnown(now) % 7 != 5)
         return;
     constexpr double multiplier = 1.5;

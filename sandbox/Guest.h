@@ -103,6 +103,13 @@ public:
     std::set<std::string> filledChests; // of others, with his keys
     double lastChest = 0;
 
+    // Gifts. Each of the last ones is {"timestamp", "rewards", "customMessage", "specId", "from", "to"}.
+    std::vector<Value> giftsSent, giftsReceived;
+    std::map<int, Value> offers; // that he has not answered
+    int numOffers = 0;
+    std::vector<Value> coming; // of neighbours, at its time: {"event", "time"} or {"reward", "time"}
+    std::set<std::string> ignored; // players who can't write or give to him
+
     SlotPlayer slots;
     Drinks drinks;
     Random luck; // beside the machines

@@ -100,6 +100,8 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("lastChest", guest.lastChest), field("missionDay", guest.missionDay), field("missions", guest.missions);
     field("hasMissions", guest.hasMissions), field("victoryTokens", guest.victoryTokens);
     field("subscriptions", guest.subscriptions), field("subscriptionDays", guest.subscriptionDays);
+    field("giftsSent", guest.giftsSent), field("giftsReceived", guest.giftsReceived);
+    field("offers", guest.offers), field("numOffers", guest.numOffers), field("coming", guest.coming), field("ignored", guest.ignored);
 }
 
 void GuestBook::write(const Casino& casino, const std::string& path)

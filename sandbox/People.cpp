@@ -49,4 +49,20 @@ Value withPeople(const Value& value, const Shelf& shelf)
     return map;
 }
 
+Value neighbour(const Shelf& shelf, std::string_view userId)
+{
+    const Value people = shelf.json("people.json");
+    for (const Value& person : people["people"].items()) {
+        if (person["player"]["userId"] == Value(userId))
+            return person;
+    }
+    for (Value person : people["others"].items()) {
+        if (person["userId"] != Value(userId))
+            continue;
+        person.set("player", Value(person));
+        return person;
+    }
+    return {};
+}
+
 }

@@ -112,11 +112,27 @@ Value Shelf::json(std::string_view path) const
     return json::read(file->text());
 }
 
+std::vector<Value> Shelf::specs(std::string_view type) const
+{
+    std::vector<Value> found;
+    const std::string begin = std::string(type) + " ";
+    for (auto each = _specs.lower_bound(begin); each != _specs.end() && each->first.starts_with(begin); ++each)
+        found.push_back(each->second);
+    return found;
+}
+
 const Value& Shelf::spec(std::string_view type, double id) const
 {
     static const Value none;
     const auto found = _specs.find(specName(type, id));
     return found == _specs.end() ? none : found->second;
+}
+
+std::string Shelf::text(std::string_view bundle, std::string_view key, std::string_view locale) const
+{
+    const std::string own = "texts/" + std::string(locale.substr(0, 2)) + ".json";
+    const Value said = find(own) ? json(own)[bundle][key] : Value();
+    return said.isNone() ? json("texts/en.json")[bundle][key].toText() : said.toText();
 }
 
 }

@@ -1,4 +1,5 @@
 #include "Casino.h"
+#include "Gifts.h"
 #include "People.h"
 #include "Quests.h"
 #include "base/Numbers.h"
@@ -12,19 +13,11 @@ namespace {
 
 constexpr double hour = 3'600'000; // milliseconds
 
-// A neighbour by the id of the player; none for a stranger.
-Value neighbour(const Turn& turn, std::string_view id)
+// A neighbour as he is now; none for a stranger.
+Value neighbourNow(const Turn& turn, std::string_view id)
 {
-    const Value people = turn.casino.shelf().json("people.json");
-    for (const Value& person : people["people"].items()) {
-        if (person["player"]["userId"] == Value(id))
-            return person;
-    }
-    for (const Value& person : people["others"].items()) {
-        if (person["userId"] == Value(id))
-            return strangerAt(person, turn.casino.now());
-    }
-    return {};
+    const Value person = neighbour(turn.casino.shelf(), id);
+    return person.has("userId") ? strangerAt(person, turn.casino.now()) : person;
 }
 
 // What a neighbour has done grows with his level and through the day, and is the same for whoever looks.
@@ -86,7 +79,7 @@ Answer profile(Turn& turn)
                 Value::map({{"quests", questStates(*guest, turn.casino.shelf())},
                     {"gameStats", Value::list({Value::map({{"stats", statsOf(*guest)}})})}})}});
     }
-    const Value person = neighbour(turn, id);
+    const Value person = neighbourNow(turn, id);
     if (person.isNone())
         return turn.fail("Nobody knows this player");
     const Value& player = person["player"];
@@ -124,8 +117,16 @@ Answer socialState(Turn& turn)
         for (const std::string& other : turn.guest.follows)
             relationships.set(other, Value::map({{"followed", true}}));
     }
-    return Value::map({{"socialState",
-        Value::map({{"kesId", asked.empty() ? turn.guest.id : std::string(asked)}, {"relationships", relationships}})}});
+    const std::string whose = asked.empty() ? turn.guest.id : std::string(asked);
+    Value state = gifts::log(turn, whose);
+    for (const auto& [other, relationship] : state["relationships"].entries()) {
+        Value known = relationship;
+        known.set("followed", relationships[other]["followed"].truth());
+        relationships.set(other, std::move(known));
+    }
+    state.set("kesId", whose);
+    state.set("relationships", std::move(relationships));
+    return Value::map({{"socialState", state}});
 }
 
 // One look at each player in a day is enough.
@@ -134,7 +135,7 @@ Answer report(Turn& turn)
     const std::string other(turn.request.form.text("kesid"));
     const double today = std::floor(turn.casino.now() / (24 * hour));
     const bool isBot = other.starts_with('-');
-    if (other == turn.guest.id || (!isBot && !turn.casino.guest(other) && neighbour(turn, other).isNone()))
+    if (other == turn.guest.id || (!isBot && !turn.casino.guest(other) && neighbourNow(turn, other).isNone()))
         return turn.fail("Nobody knows this player");
     if (double& last = turn.guest.reports[other]; last == today)
         return turn.fail("We are looking into it already");
@@ -157,7 +158,7 @@ Answer follow(Turn& turn)
 Answer giveKey(Turn& turn)
 {
     const std::string owner(turn.request.form.text("recipientId")), suit(turn.request.form.text("suit"));
-    const Value person = neighbour(turn, owner);
+    const Value person = neighbour(turn.casino.shelf(), owner);
     const bool isTaken = chestsOf(turn, person["player"]).has(suit) && turn.guest.count("MysteryBox2Key", 5) > 0
         && turn.guest.filledChests.insert(owner + suit).second;
     if (isTaken) {

@@ -1,5 +1,6 @@
 #include "Bar.h"
 #include "Casino.h"
+#include "Gifts.h"
 #include "Limits.h"
 #include "base/Error.h"
 #include "base/Numbers.h"
@@ -94,8 +95,9 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     ++turn.guest.counters["seats"];
     turn.guest.slots.revision = 1;
     turn.guest.slots.company.emplace(turn.casino.shelf(), *book, turn.casino.now(), turn.guest.locale, friendId);
-    return Value::map({{"game", bankOf(turn)}, {"validLineBets", book->lineBets(turn.guest.level())},
-        {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet}, {"machineState", memoryOf(turn.guest, *book)}});
+    return joined(Value::map({{"game", bankOf(turn)}, {"validLineBets", book->lineBets(turn.guest.level())},
+                      {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet}, {"machineState", memoryOf(turn.guest, *book)}}),
+        gifts::offerAtMachine(turn));
 }
 
 Answer sitWithFriend(Turn& turn, SlotRoom& room)

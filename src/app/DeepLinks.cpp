@@ -109,8 +109,9 @@ private:
             action = wanted;
         else if (!wanted.empty())
             log(Level::WARNING, "A link asks for something that no link may ask for.");
-        if (_claims && !action.empty())
-            _claims->setAction(action);
+        if (!_claims || action.empty())
+            return;
+        _claims->setAction(action);
         claimSoon(accessToken, action);
     }
 
@@ -135,20 +136,21 @@ private:
     // Until the player and the specs are known.
     void claimSoon(const std::string& accessToken, const std::string& action)
     {
-        if (_claims)
-            timeout(5000, [this, accessToken, action] { claim(accessToken, action); });
+        _claiming.cancel(); // the last link counts
+        _claiming = timeout(5000, [this, accessToken, action] { claim(accessToken, action); });
     }
     void claim(const std::string& accessToken, const std::string& action)
     {
         if (!_specs->isReady() || _player->facebookId.empty())
             claimSoon(accessToken, action);
-        else if (!accessToken.empty() && !action.empty())
+        else if (!accessToken.empty())
             _claims->claimWithAccessToken(action, accessToken);
         else
             _claims->claimWithFBUserId(_player->facebookId);
     }
 
     bool _hasStarted = false;
+    Call _claiming;
 
     Inject<Injector> _injector;
     Inject<device::LifeCycle> _life;

@@ -16,7 +16,8 @@ public:
 
 namespace view {
 
-using MakeCollectionsView = std::function<Ref<display::DisplayObject>(int32_t specId)>; // "CollectionMainDialogView"; -1: none
+using MakeCollectionsView = std::function<Ref<display::DisplayObject>(
+    int32_t specId)>; // "CollectionMainDialogView", with all of them, and "CollectionDialogView", with that one
 using MakeCollectionView
     = std::function<Ref<display::DisplayObject>(int32_t specId, const std::string& signedData)>; // "CollectionCompleteDialogView"
 using MakeChestView = std::function<Ref<display::DisplayObject>(const std::string& suit)>; // "MysteryChestDialogView"

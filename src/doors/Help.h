@@ -1,5 +1,7 @@
 #pragma once
+#include "display/Forward.h"
 #include "wiring/Signal.h"
+#include <functional>
 
 namespace signals {
 
@@ -16,5 +18,11 @@ public:
     virtual ~IHelpshiftService() = default;
     virtual int32_t getNotificationCount() const = 0; // answers that the player has not read
 };
+
+}
+
+namespace view {
+
+using MakeImageView = std::function<Ref<display::DisplayObject>(const std::string& url)>; // "ImageViewerView"
 
 }

@@ -8,6 +8,7 @@ struct MFSRequestData : Record {
     int32_t requestSpecId = 0;
     int32_t inviteSpecId = 0; // for those who do not play yet; 0: the same as for the others
     int32_t productSpecId = 0; // of a gift
+    std::vector<Ref<PlayerSummary>> completeFriendsList; // in which the dialog searches, beside those that it shows
 };
 
 // What the dialog with friends is about: the player sends them something on one tab, and asks them for it on the other.

@@ -57,7 +57,7 @@ private:
             list->setDataProvider(make<kit::ListCollection>(items));
         onTap("collectionsTouch", [this] { end(); });
         onTap("collectibleButtonHitbox", [this] {
-            _popups->open<view::MakeCollectionsView>("CollectionMainDialogView", {}, _set->id);
+            _popups->open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, _set->id);
             end();
         });
         if (_found)
@@ -162,7 +162,7 @@ void CollectionsAtMachine::foresee(const dataModel::GrantableGeneric* coming)
     _foreseen = piece ? piece->id : 0;
     auto* picture = piece ? view().getZAZImage("collectibleIcon", true) : nullptr;
     if (picture)
-        picture->setImageUrl(Collected::picture(piece->image)); // it is there by the next spin
+        picture->setImageUrl(piece->picture()); // it is there by the next spin
 }
 
 void CollectionsAtMachine::showForeseen()

@@ -241,6 +241,12 @@ bool MapJourney::collectibleAwarded(int32_t collectibleSpecId)
 
 void MapJourney::playLevelComplete(int32_t collectibleSpecId, Callback<> complete)
 {
+    if (_popups->isModalShown()) { // the player looks at what he has won first
+        listenOnce(_popups->onHideModalPopup, [this, collectibleSpecId, complete] {
+            later(0.5, [this, collectibleSpecId, complete] { playLevelComplete(collectibleSpecId, complete); });
+        });
+        return;
+    }
     _popups->clearAllPopups(true);
     auto* banner = _view.getControl<AnimatedDisplayObjectContainer>("levelComplete");
     const std::string animation = std::to_string(collectibleSpecId);

@@ -215,7 +215,9 @@ void ProfileView::showMuted()
 
 void ProfileView::sendGift()
 {
-    if (_interstitials)
+    if (!_isOwn)
+        _popups->open<MakeGiftShopView>("GiftShopDialogView", {.queueable = false}, summary());
+    else if (_interstitials)
         _interstitials->showSpecificInterstitial("sendGifts", true);
 }
 

@@ -50,7 +50,7 @@ void StatsService::profileArrived(const PlayerProfileResponse& profile)
 void StatsService::getSocialState(const std::string& userId)
 {
     post("common/social/getSocialState", userId.empty() ? Fields() : Fields{{"userId", userId}},
-        &StatsService::socialStateArrived);
+        &StatsService::socialStateArrived, {.isCarriedThrough = true}); // a profile asks for two
 }
 
 void StatsService::socialStateArrived(const SocialStateResponse& answer)
