@@ -128,6 +128,7 @@ double* Guest::purse(std::string_view currency)
     return currency == "CHIPS"                        ? &chips
         : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts
         : currency == "VICTORY_TOKENS"                ? &victoryTokens
+        : currency == "SNG_ENTRY"                     ? &holdem.entries
                                                       : nullptr;
 }
 
@@ -231,8 +232,20 @@ void Guest::addPoints(int points)
     }
 }
 
+void Guest::learn(double experience, double now)
+{
+    const int before = level();
+    xp += experience;
+    if (level() > before) {
+        winWheel(now, true);
+        earnPoints("levelUp", now);
+    }
+}
+
 void Guest::greet(double now)
 {
+    if (standUp)
+        std::exchange(standUp, {})();
     constexpr double day = 86'400'000;
     if (std::floor(now / day) == std::floor(lastLogin / day))
         return;
