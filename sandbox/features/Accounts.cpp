@@ -89,6 +89,17 @@ Guest* findFriend(OpenTurn& turn)
     return &guest;
 }
 
+// What the house tries out on whom. Players of the social network hear of its other games from their second day on.
+Value tagsOf(const Guest& guest, double now)
+{
+    Value tags = Value::list({"exp.bustout_mobile_offerwall.on", "exp.applovin_show_ads.v1"});
+    if (!guest.networkId.empty() && guest.daysKnown(now) > 0) {
+        for (const char* tag : {"exp.all_xpromos.on", "exp.xpromo_tidepool.install"})
+            tags.add(tag);
+    }
+    return tags;
+}
+
 Answer login(OpenTurn& turn)
 {
     const bool isSocial = turn.request.form.has("authToken");
@@ -99,8 +110,9 @@ Answer login(OpenTurn& turn)
     guest->greet(turn.casino.now());
     turn.cookie = turn.casino.admit(*guest);
     turn.known = guest;
-    Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", Value::list({"exp.bustout_mobile_offerwall.on"})},
-        {"newUser", std::exchange(guest->isNew, false)}, {"totalPurchaseAmountInUSD", guest->spending.total}});
+    Value answer
+        = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", tagsOf(*guest, turn.casino.now())},
+            {"newUser", std::exchange(guest->isNew, false)}, {"totalPurchaseAmountInUSD", guest->spending.total}});
     if (isSocial)
         answer.set("player", guest->record());
     return answer;
@@ -112,8 +124,8 @@ Answer playerData(Turn& turn)
         turn.guest.contextId = newSecret();
     turn.guest.sales.forget(turn.casino.now());
     return Value::map({{"player", turn.guest.record()}, {"totalPurchasedToday", turn.guest.spending.today(turn.casino.now())},
-        {"totalPurchaseAmountInUSD", turn.guest.spending.total}, {"emailOptedIn", turn.guest.emailOptedIn},
-        {"showXPromo", false}, {"isIpadPlayer", false}});
+        {"totalPurchaseAmountInUSD", turn.guest.spending.total}, {"emailOptedIn", turn.guest.emailOptedIn}, {"showXPromo", false},
+        {"isIpadPlayer", false}});
 }
 
 }

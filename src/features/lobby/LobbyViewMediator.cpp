@@ -1,4 +1,5 @@
 #include "lobby/LobbyViewMediator.h"
+#include "doors/Ads.h"
 #include "doors/MakeView.h"
 #include "doors/Offers.h"
 #include "games/MasterControlProgram.h"
@@ -122,6 +123,10 @@ int LobbyViewMediator::completedChallenges() const
 void LobbyViewMediator::offerDialogs()
 {
     constexpr int firstOfferLevel = 5;
+    if (_campaigns) {
+        _campaigns->init();
+        _campaigns->requestHandOffTickets();
+    }
     if (!_interstitials)
         return;
     if (_player->level() >= firstOfferLevel)

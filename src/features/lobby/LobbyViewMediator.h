@@ -12,6 +12,7 @@ class IMasterControlProgram;
 struct LoadStartTime;
 }
 namespace service {
+class ICrossPromoService;
 class StatsController;
 }
 namespace view {
@@ -51,6 +52,7 @@ private:
     Inject<view::ViewLayerManager> _layers;
     InjectOptional<model::LoadStartTime> _loadStart;
     InjectOptional<sounds::SoundManager> _sounds;
+    InjectOptional<service::ICrossPromoService> _campaigns;
     InjectOptional<view::IInterstitialManager> _interstitials;
     Inject<BaseSignal> _showLobby{"ShowLobbySignal"}, _hideLobby{"HideLobbySignal"}, _gameInteractive{"GameInteractiveSignal"},
         _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"},
