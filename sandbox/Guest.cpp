@@ -311,6 +311,7 @@ Value Guest::record() const
         ownChests.set(suit, chest);
     Value atMachines = slots.record();
     atMachines.set("vipSpecId", tier);
+    const auto numSpins = counters.find("spins");
     // The client acts on each value as it meets it, so those that others are judged by come first.
     return Value::map({
         {"identity", identity()},
@@ -334,7 +335,8 @@ Value Guest::record() const
         {"statefulInventory", drinks.inventory()},
         {"activeDrinks", drinks.active()},
         {"slotsPlayer", atMachines},
-        {"counters", Value::map()},
+        {"counters", Value::map({{"Slots.spin", numSpins == counters.end() ? 0 : numSpins->second}})},
+        {"elligibleForRatingPrompt", mayBeAskedForStars},
         {"quests", questStates(*this, _shelf)},
         {"mysteryChests", ownChests},
         {"pendingRewards", rewards},

@@ -156,6 +156,11 @@ void serveAccounts(Routes& routes)
         turn.guest.emailOptedIn = turn.request.form.text("optout") == "false";
         return Value::map();
     });
+    routes.post("common/setAppRatingPromptElligibility", [](Turn& turn) {
+        turn.guest.mayBeAskedForStars = turn.request.form.text("elligible") == "true";
+        return Value::map();
+    });
+    routes.quiet({"common/gcmDeviceID", "bj/sendXpromoEmail"});
     routes.post("common/setlocale", [](Turn& turn) {
         turn.guest.locale = turn.request.form.text("locale");
         return Value::map();

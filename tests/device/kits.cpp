@@ -43,8 +43,8 @@ std::string spelled(AdDisplay display)
 
 TEST_F(KitsTest, TheStartGetsAnEndFromEach)
 {
-    get<Attribution>().start(
-        {.token = "abc"}, scope.bind([this](const std::string& campaign) { told.push_back("campaign " + campaign); }));
+    get<Attribution>().campaign.add(scope.bind([this](const std::string& campaign) { told.push_back("campaign " + campaign); }));
+    get<Attribution>().start({.token = "abc"});
     get<SocialNetwork>().initialise("123", tell("social network"));
     get<Billing>().ready.add(tell("store"));
     get<Billing>().start("key");
