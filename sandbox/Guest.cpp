@@ -350,6 +350,7 @@ Value Guest::record() const
     Value running = Value::map();
     for (const auto& [package, begun] : subscriptions)
         running.set(std::to_string(package), begun);
+    const auto numSpins = counters.find("spins");
     // The client acts on each value as it meets it, so those that others are judged by come first.
     Value record = Value::map({
         {"identity", identity()},
@@ -374,7 +375,8 @@ Value Guest::record() const
         {"statefulInventory", drinks.inventory()},
         {"activeDrinks", drinks.active()},
         {"slotsPlayer", atMachines},
-        {"counters", Value::map()},
+        {"counters", Value::map({{"Slots.spin", numSpins == counters.end() ? 0 : numSpins->second}})},
+        {"elligibleForRatingPrompt", mayBeAskedForStars},
         {"quests", questStates(*this, _shelf)},
         {"mysteryChests", ownChests},
         {"pendingRewards", rewards},

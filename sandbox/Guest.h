@@ -32,6 +32,7 @@ public:
     std::string uploadKey; // of the picture that the storage expects from this player
     bool emailOptedIn = false; // hears the news by e-mail
     bool isNew = true; // until the first login is answered
+    bool mayBeAskedForStars = true; // in the store
 
     double chips, zolts = 50, xp = 0;
     int tier = 1; // of the players club; it only rises

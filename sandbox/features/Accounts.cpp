@@ -89,14 +89,20 @@ Guest* findFriend(OpenTurn& turn)
     return &guest;
 }
 
-// The experiments that he takes part in. Every other day has missions instead of the wheel.
+// The experiments that he takes part in. Every other day has missions instead of the wheel, and players of the social network hear
+// of its other games from their second day on.
 Value tagsFor(const OpenTurn& turn, Guest& guest)
 {
     constexpr const char* missions = "exp.daily_challenges.on";
-    Value tags = Value::list({"exp.bustout_mobile_offerwall.on"});
+    const int days = guest.daysKnown(turn.casino.now());
+    Value tags = Value::list({"exp.bustout_mobile_offerwall.on", "exp.applovin_show_ads.v1"});
     for (const std::string& tag : turn.casino.plan().tags())
         tags.add(tag);
-    if (turn.casino.rules.hasTour && guest.daysKnown(turn.casino.now()) % 2 == 0)
+    if (!guest.networkId.empty() && days > 0) {
+        for (const char* tag : {"exp.all_xpromos.on", "exp.xpromo_tidepool.install"})
+            tags.add(tag);
+    }
+    if (turn.casino.rules.hasTour && days % 2 == 0)
         tags.add(missions);
     guest.hasMissions = std::ranges::find(tags.items(), Value(missions)) != tags.items().end();
     return tags;
@@ -125,8 +131,8 @@ Answer playerData(Turn& turn)
         turn.guest.contextId = newSecret();
     turn.guest.sales.forget(turn.casino.now());
     return Value::map({{"player", turn.guest.record()}, {"totalPurchasedToday", turn.guest.spending.today(turn.casino.now())},
-        {"totalPurchaseAmountInUSD", turn.guest.spending.total}, {"emailOptedIn", turn.guest.emailOptedIn},
-        {"showXPromo", false}, {"isIpadPlayer", false}});
+        {"totalPurchaseAmountInUSD", turn.guest.spending.total}, {"emailOptedIn", turn.guest.emailOptedIn}, {"showXPromo", false},
+        {"isIpadPlayer", false}});
 }
 
 }
@@ -157,6 +163,11 @@ void serveAccounts(Routes& routes)
         turn.guest.emailOptedIn = turn.request.form.text("optout") == "false";
         return Value::map();
     });
+    routes.post("common/setAppRatingPromptElligibility", [](Turn& turn) {
+        turn.guest.mayBeAskedForStars = turn.request.form.text("elligible") == "true";
+        return Value::map();
+    });
+    routes.quiet({"common/gcmDeviceID", "bj/sendXpromoEmail"});
     routes.post("common/setlocale", [](Turn& turn) {
         turn.guest.locale = turn.request.form.text("locale");
         return Value::map();

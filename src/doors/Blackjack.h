@@ -21,6 +21,7 @@ public:
     virtual bool isInTournament() const = 0;
     virtual int32_t currentThemeId() const = 0; // 0 away from a table
     virtual bool isTutorialTable() const { return false; }
+    BaseSignal onClearTable{"TableModel_onClearTable"}; // a deal is over, and its cards go
 };
 
 }

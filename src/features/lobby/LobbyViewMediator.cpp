@@ -1,4 +1,5 @@
 #include "lobby/LobbyViewMediator.h"
+#include "doors/Ads.h"
 #include "doors/Challenges.h"
 #include "doors/MakeView.h"
 #include "doors/Offers.h"
@@ -105,6 +106,10 @@ void LobbyViewMediator::hideLobby(bool withoutLoadingView)
 void LobbyViewMediator::offerDialogs()
 {
     constexpr int firstOfferLevel = 5;
+    if (_campaigns) {
+        _campaigns->init();
+        _campaigns->requestHandOffTickets();
+    }
     if (!_interstitials)
         return;
     if (_player->level() >= firstOfferLevel)

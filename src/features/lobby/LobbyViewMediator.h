@@ -12,6 +12,7 @@ class IMasterControlProgram;
 struct LoadStartTime;
 }
 namespace service {
+class ICrossPromoService;
 class StatsController;
 }
 namespace view {
@@ -50,6 +51,7 @@ private:
     InjectOptional<model::IDailyChallenge> _challenge;
     InjectOptional<model::LoadStartTime> _loadStart;
     InjectOptional<sounds::SoundManager> _sounds;
+    InjectOptional<service::ICrossPromoService> _campaigns;
     InjectOptional<view::IInterstitialManager> _interstitials;
     Inject<BaseSignal> _showLobby{"ShowLobbySignal"}, _hideLobby{"HideLobbySignal"}, _gameInteractive{"GameInteractiveSignal"},
         _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"},

@@ -2,6 +2,7 @@
 #include "animations/AnimationUtil.h"
 #include "base/Log.h"
 #include "display/Touch.h"
+#include "doors/Ads.h"
 #include "doors/Offers.h"
 #include "doors/Tournaments.h"
 #include "games/MasterControlProgram.h"
@@ -59,6 +60,11 @@ void LobbyMapSlotsViewMediator::layoutComplete()
         _sounds->playMusic("sounds/Map/Lobby_Music.mp3", 0.5);
     log(Level::MESSAGE, "CURRENT LOBBY MAP SPEC ID: " + std::to_string(view().mapSpecId()));
     _scroll->updateVisibility();
+    if (_campaigns) {
+        layout().createDelayedControls("lobbyAds"); // the player needn't wait for them
+        _campaigns->init();
+        _campaigns->requestHandOffTickets();
+    }
     constexpr int firstOfferLevel = 5;
     if (_interstitials && _player->level() >= firstOfferLevel)
         _interstitials->showSpecificInterstitial("crossPromo", true);

@@ -4,6 +4,7 @@
 #include "display/Image.h"
 #include "doors/Accounts.h"
 #include "doors/Drinks.h"
+#include "doors/Rating.h"
 #include "doors/Sharing.h"
 #include "doors/Slots.h"
 #include "server/LoginModel.h"
@@ -316,6 +317,8 @@ void SlotsTemplatePayoutFrameView::payoutFrameFinished()
     later(emitter ? emitter->lifespan : 0, [this] { finished->dispatch(); });
     _isShown = false;
     _slots->stopAutoKeepAlive();
+    if (_win.isBig && _rating)
+        _rating->onBigWin(_win.amount);
 }
 
 // Coins

@@ -13,6 +13,7 @@ public:
     void reward(const std::string& user, const std::string& currency, double amount, Callback<bool> granted = {});
 
 private:
+    void ask(const net::Form& reward, int attempts, Callback<bool> granted);
     void post(const std::string& path, net::Form, net::HttpEvents = {});
 
     Inject<DeviceInfo> _info;
