@@ -65,6 +65,9 @@ public:
     // Company. Times in epoch milliseconds.
     std::map<std::string, std::map<int, double>> requestsSent; // to whom at the network, and of which kind
     Value requestsTo(const std::string& networkId) const; // when the last of each kind was sent
+    std::vector<Value> letters; // from friends, of which some are still on their way; see features/Friends.cpp
+    std::set<std::string> aboard; // friends who play because of him
+    double lastProduct = 0; // of the request that he is about to send
     std::map<int, double> feedsSent; // by kind
     std::set<std::string> acceptedRequests;
     std::set<int> seenMessages; // of the day
