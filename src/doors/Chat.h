@@ -30,6 +30,8 @@ public:
 class IMutedPlayers {
 public:
     virtual ~IMutedPlayers() = default;
+    // What he reads of another player's text: nothing of those who are muted, and no bad words unless he has chosen to.
+    virtual std::string readable(std::string_view userId, const std::string& text) const = 0;
     virtual bool isMuted(std::string_view userId) const = 0;
     virtual void mute(const std::string& userId, const std::string& name) = 0; // by the name he finds them again
     virtual void unmute(const std::string& userId) = 0;

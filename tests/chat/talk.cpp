@@ -1,4 +1,5 @@
 #include "chat/MutedPlayers.h"
+#include "data/Json.h"
 #include "device/Input.h"
 #include "display/Stage.h"
 #include "doors/Chat.h"
@@ -7,9 +8,11 @@
 #include "kit/List.h"
 #include "kit/TextInput.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "popups/GenericToasterModel.h"
 #include "records/GameType.h"
 #include "records/PlayerSettingsData.h"
 #include "records/SocialEvents.h"
+#include "server/ServiceHub.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
@@ -27,13 +30,13 @@ struct Table : Application {
         , hand(injector.get<device::Input>(), [this] { frames(1); })
     {
     }
-    void sit()
+    void sit(int machine = 4101)
     {
         open();
         seconds(2);
         logIn(*this);
         seconds(3);
-        get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101);
+        get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
         EXPECT_TRUE(waitFor([this] { return room().id > 0; }, 60));
         seconds(4);
         chat().onNewChatMessage.add(_ears.bind([this](const ChatData& line) { heard.push_back(line.playerName + ": " + line.message); }));
@@ -211,6 +214,16 @@ TEST(Chat, WhoIsMutedIsHeardNowhereUntilForgiven)
     table.hear("777", "Grim", "Hello?", "images2/People/Gull.webp");
     EXPECT_EQ(table.heard, std::vector<std::string>());
     EXPECT_TRUE(table.injector.make<model::MutedPlayers>()->isMuted("777")) << "the device remembers it";
+
+    auto& toasters = table.get<model::GenericToasterModel>();
+    toasters.pauseToasterQueue();
+    Value letters = json::read(R"({"playerEvents": [{"_type": "DirectMessage", "sender": {"userId": "777"}, "message": "Coward"},
+        {"_type": "DirectMessage", "sender": {"userId": "901"}, "message": "Damn, well done"}]})");
+    table.get<service::ServiceHub>().processPlayerEvents(letters);
+    table.seconds(0.3);
+    ASSERT_TRUE(toasters.hasNextToaster());
+    EXPECT_EQ(toasters.getNextToaster().labels[0].text, "****, well done");
+    EXPECT_FALSE(toasters.hasNextToaster());
 
     table.tap(*table.view()->getControl("mutedButton"));
     table.keepPicture("chat-muted");
