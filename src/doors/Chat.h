@@ -23,7 +23,7 @@ public:
     virtual bool isChatViewVisible() const = 0;
     virtual const Ref<kit::ListCollection>& chat() const = 0; // for lists: ChatData, the oldest first; always the same list
     virtual void clearChatHistory() = 0;
-    Signal<const dataModel::ChatData&> onNewChatMessage;
+    Signal<const dataModel::ChatData&> onNewChatMessage{"ChatModel_onNewChatMessage"};
 };
 
 // Whom the player doesn't want to hear. What they say shows nowhere, until he hears them again. Kept on this device.

@@ -1,3 +1,4 @@
+#include "chat/ChatService.h"
 #include "chat/MutedPlayers.h"
 #include "data/Json.h"
 #include "device/Input.h"
@@ -5,6 +6,7 @@
 #include "doors/Chat.h"
 #include "doors/Slots.h"
 #include "games/BaseGameModel.h"
+#include "games/IMasterControlProgram.h"
 #include "kit/List.h"
 #include "kit/TextInput.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -231,6 +233,34 @@ TEST(Chat, WhoIsMutedIsHeardNowhereUntilForgiven)
     EXPECT_FALSE(table.get<model::IMutedPlayers>().isMuted("777"));
     EXPECT_EQ(table.chat().chat()->length(), 4) << "all that he has said is there again";
     table.keepPicture("chat-forgiven");
+}
+
+TEST(Chat, EachGameHasItsOwnWay)
+{
+    Table table;
+    table.sit();
+    const std::pair<const char*, const char*> rooms[] = {{"map_slots_game", "slots/chat"}, {"blackjack_game", "bj/chat"},
+        {"poker_game", "poker/chat"}, {"bingo_game", "bingo/chat"}, {"pokervideo_game", ""}, {"slots_lobby", "slots/chat"}};
+    for (const auto& [state, path] : rooms) {
+        auto& mcp = table.get<model::IMasterControlProgram>();
+        mcp.reset();
+        mcp.setState(state);
+        ASSERT_EQ(mcp.currentState(), state);
+        table.get<service::IChatService>().sendChat(std::string(" \f\t ") + state + " \r\n");
+        table.get<service::IChatService>().sendChat(" \n ");
+        table.seconds(0.5);
+        std::vector<std::string> asked;
+        for (const house::Visit& visit : table.casino().visits()) {
+            if (visit.fields.find(state) != std::string::npos)
+                asked.push_back(visit.path);
+        }
+        table.get<service::ChatService>().abort(); // not every house is open yet
+        EXPECT_EQ(asked, *path ? std::vector<std::string>{path} : std::vector<std::string>()) << state;
+        if (state == std::string("map_slots_game")) {
+            EXPECT_NE(table.casino().visits().back().fields.find("gameId=4101"), std::string::npos);
+        }
+    }
+    table.takeFaults();
 }
 
 TEST(Chat, TheSwitchForProfanityWorksAtOnce)
