@@ -139,7 +139,7 @@ TEST(Chat, NeighboursAnswerInTheirOwnWay)
 TEST(Chat, TheMachineShowsTheLastLineThatWasNotRead)
 {
     Table table;
-    table.sit();
+    table.sit(4104);
     table.hear("901", "Marlow", "Look at the moon!", "images2/People/Fox.webp");
     table.hear("904", "Priya", ":Cheers:", "images2/People/Rabbit.webp");
     table.seconds(0.5);
