@@ -358,7 +358,7 @@ Value Guest::record() const
         {"settings", settings},
         {"playedTutorials", Value::list()},
         {"unlockedSpecs", unlocked()}, // machines are themes of their own
-        {"unlockedThemes", unlocked()},
+        {"unlockedThemes", unlocked()}, {"unlockedEmojiPacks", listOf(holdem.emojiPacks)},
         {"previouslyViewedMOTDs", listOf(seenMessages)},
         {"currentVIPSpec", tier},
         {"vipPoints", std::max(vipPoints, _shelf.spec("VIPSpec", tier)["pointsRequired"].toInt32())},

@@ -122,7 +122,7 @@ public:
         double entries = 1, points = 0; // for tournaments; won there
         bool reBuysIn = false, topsUp = false;
         int hands = 0; // of the tour
-        std::set<int> emojiPacks = {1};
+        std::set<int> emojiPacks = {1, 2}; // the free ones, and what he has bought
         std::map<int, int> wins; // by tournament
     } holdem;
 
