@@ -72,8 +72,12 @@ struct Friends : Object, model::IMFSModel {
         return {mira};
     }
     IMFSModel::Friends getFriendListForRequest(const dataModel::spec::ViralRequestSpec&) override { return nonAppFriends(); }
+    IMFSModel::Friends appFriends() override { return {}; }
     IMFSModel::Friends getGiftableFriends() override { return {}; }
     IMFSModel::Friends getRequestableFriends(std::string_view) override { return {}; }
+    bool canSendByKey(std::string_view, const dataModel::PlayerSummary&) override { return false; }
+    bool canSendRequestToPlayer(const dataModel::PlayerSummary&, int32_t) override { return false; }
+    void recordRequestSent(const dataModel::RequestSentInfo&) override { }
 };
 
 constexpr device::Screen phone{1136, 640, 326}, tablet{2048, 1536, 264};
