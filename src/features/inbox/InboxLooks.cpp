@@ -255,7 +255,7 @@ template <> void InboxLooks::fill(const SocialGiftPendingReward& reward, InboxLo
         : isA(grant, GrantableGeneric::SOCIAL_SPIN_CLASS)      ? social("rewardTitle_SocialSpins")
         : isA(grant, GrantableGeneric::TOURNAMENT_ENTRY_CLASS) ? social("rewardTitle_TournamentEntry")
                                                                : ui("gift_any");
-    const auto kind = reward.gift ? spec::SocialGiftSpec::find(*_specs, uint32_t(toInt32(reward.gift->specId))) : nullptr;
+    const auto kind = reward.gift ? spec::SocialGiftSpec::find(*_specs, reward.gift->specId) : nullptr;
     look = {.category = social("pending_reward_category"),
         .title = social("pending_reward_title"),
         .subtitle = kind && !kind->receiveDescriptionKey.isEmpty() ? kind->receiveDescriptionKey.get({sender, gift})
