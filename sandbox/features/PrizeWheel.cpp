@@ -1,4 +1,5 @@
 #include "Casino.h"
+#include "Gifts.h"
 #include "base/Numbers.h"
 
 // The daily wheel. The house knows where it stops before it turns.
@@ -9,6 +10,7 @@ namespace {
 Answer dailyWheel(Turn& turn)
 {
     constexpr double day = 86'400'000; // milliseconds
+    constexpr int forFriends = 42, drink = 501;
     Guest& guest = turn.guest;
     const double now = turn.casino.now();
     for (const Value& reward : guest.pendingRewards) {
@@ -19,7 +21,11 @@ Answer dailyWheel(Turn& turn)
         return turn.fail("The wheel turns once a day");
     guest.wheelDays = now - guest.lastWheel < 2 * day ? guest.wheelDays + 1 : 0;
     guest.lastWheel = now;
-    return guest.winWheel(now, false);
+    guest.winWheel(now, false);
+    Value& wheel = guest.pendingRewards.back();
+    if (!guest.networkId.empty()) // who has friends may let them drink to it
+        wheel.set("giftOffer", gifts::offer(turn, forFriends, Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", drink}})));
+    return wheel;
 }
 
 }

@@ -8,6 +8,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericFloaterData.h"
 #include "records/CollectionSpecs.h"
+#include "records/GiftSpecs.h"
 #include "records/IGameSpecs.h"
 #include "records/Quest.h"
 #include "records/SharedSpecs.h"
@@ -255,11 +256,12 @@ template <> void InboxLooks::fill(const SocialGiftPendingReward& reward, InboxLo
         : isA(grant, GrantableGeneric::SOCIAL_SPIN_CLASS)      ? social("rewardTitle_SocialSpins")
         : isA(grant, GrantableGeneric::TOURNAMENT_ENTRY_CLASS) ? social("rewardTitle_TournamentEntry")
                                                                : ui("gift_any");
+    const auto kind = reward.gift ? spec::SocialGiftSpec::find(*_specs, reward.gift->specId) : nullptr;
     look = {.category = social("pending_reward_category"),
         .title = social("pending_reward_title"),
-        .subtitle = isMoney
-            ? social("currency_package_in_game_gift_received", {sender, grant->amount, ui(isZolts ? "zolts" : "chips")})
-            : social("custom_gift_received", {sender, gift}),
+        .subtitle = kind && !kind->receiveDescriptionKey.isEmpty() ? kind->receiveDescriptionKey.get({sender, gift})
+            : isMoney ? social("currency_package_in_game_gift_received", {sender, grant->amount, ui(isZolts ? "zolts" : "chips")})
+                      : social("custom_gift_received", {sender, gift}),
         .picture = icon("CollectFreeChips"),
         .sender = reward.sender};
     if (!reward.gift || reward.gift->customMessage.empty())
