@@ -2,6 +2,7 @@
 #include "Sales.h"
 #include "Spending.h"
 #include "base/Value.h"
+#include "blackjack/CardPlayer.h"
 #include "slots/Drinks.h"
 #include "slots/SlotPlayer.h"
 #include <functional>
@@ -35,6 +36,8 @@ public:
     bool mayBeAskedForStars = true; // in the store
 
     double chips, zolts = 50, xp = 0;
+    double victoryTokens = 0, entryTokens = 0; // won in tournaments; that open the door to one
+    std::map<std::string, double> atStake; // by currency: entries of tournaments that have not been played yet
     int tier = 1; // of the players club; it only rises
     int vipPoints = 0;
     Spending spending;
@@ -54,7 +57,6 @@ public:
     int count(std::string_view type, int id) const;
     void add(std::string_view type, int id, int count = 1);
     void collect(int collectible, int set, double now); // gives it, tells of it, and rewards a full set
-    double victoryTokens = 0;
     double* purse(std::string_view currency); // none for a currency that the house doesn't deal in
 
     void addBonus(const char* forWhat); // of the game's "profileBonuses"
@@ -127,6 +129,7 @@ public:
     } holdem;
 
     SlotPlayer slots;
+    CardPlayer cards;
     Drinks drinks;
     Random luck; // beside the machines
     bool hasWheelAtOnce = false; // and not only from his second day on

@@ -150,8 +150,6 @@ void serveLobby(Routes& routes)
     routes.post("common/buyInventory", buyInventory);
     routes.post("common/awardcollectible", awardCollectible);
     routes.post("common/buyThemeUnlock", unlockTheme);
-    for (const char* path : {"bj/getTournamentTheme", "slots/getSlotsTournamentTheme"})
-        routes.post(path, [](Turn& turn) { return turn.fail("There is no tournament today"); });
     routes.quiet({"common/checkPlayerEvents"});
 }
 

@@ -1,6 +1,7 @@
 #include "Bar.h"
 #include "Casino.h"
 #include "Gifts.h"
+#include "Contests.h"
 #include "Limits.h"
 #include "base/Error.h"
 #include "base/Numbers.h"
@@ -91,6 +92,7 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
         return turn.fail("There is no such machine");
     if (auto refusal = refusePlay(turn))
         return *refusal;
+    contests::leave(turn.guest, turn.casino.now());
     turn.guest.slots.machine = turn.guest.slots.lastMachine = machine;
     ++turn.guest.counters["seats"];
     turn.guest.slots.revision = 1;
@@ -111,22 +113,6 @@ Answer sitWithFriend(Turn& turn, SlotRoom& room)
             machine = player["machine"].toInt32();
     }
     return sitDown(turn, room, machine, asked.text("playerId"));
-}
-
-// What the client plays for, if the machine and the player's purse allow it; else why not.
-std::variant<Stake, std::string_view> readStake(const Turn& turn, const SlotBook& book)
-{
-    const Fields& form = turn.request.form;
-    const Value lines = json::read(form.text("lines")), bets = book.lineBets(turn.guest.level());
-    const Stake stake{.lines = lines.size(), .lineBet = form.number("wager")};
-    if (std::ranges::find(bets.items(), Value(stake.lineBet)) == bets.items().end())
-        return "This bet is not possible here";
-    if (!stake.lines || stake.lines > book.paylines.size()
-        || !std::equal(lines.items().begin(), lines.items().end(), book.paylines.begin()))
-        return "The machine has no such lines";
-    if (turn.guest.chips < stake.total())
-        return "You don't have enough chips";
-    return stake;
 }
 
 // What somebody has wished, the jackpot, or the tour of a new guest.
@@ -201,7 +187,7 @@ Answer spin(Turn& turn, SlotRoom& room)
         const auto last = player.lastBets.find(player.machine);
         stake = last != player.lastBets.end() ? last->second : usualStake(*book, guest.level());
     } else if (!isFree) {
-        const auto read = readStake(turn, *book);
+        const auto read = readStake(form, *book, guest.level(), guest.chips);
         if (const auto* refusal = std::get_if<std::string_view>(&read))
             return turn.fail(*refusal);
         stake = std::get<Stake>(read);
@@ -337,12 +323,15 @@ void serveSlots(Routes& routes)
         return withJackpot(turn, sitDown(turn, *room, toInt32(turn.request.query.number("specId"))));
     });
     routes.post("slots/sitwithfriend", [room](Turn& turn) { return withJackpot(turn, sitWithFriend(turn, *room)); });
-    routes.post("slots/dospin", [room](Turn& turn) { return spin(turn, *room); });
-    routes.post("slots/get", bankNews);
+    const auto either = [](Answer (*atContest)(Turn&), std::function<Answer(Turn&)> here) {
+        return [atContest, here](Turn& turn) { return contests::isIn(turn.guest) ? atContest(turn) : here(turn); };
+    };
+    routes.post("slots/dospin", either(contests::spin, [room](Turn& turn) { return spin(turn, *room); }));
+    routes.post("slots/get", either(contests::news, bankNews));
     routes.post("common/getslotthemestates", jackpots);
     routes.post("videopoker/getThemeStates", [](Turn&) { return Value::map({{"themeStates", Value::list()}}); }); // no such game yet
-    routes.post("slots/chat", chat);
-    routes.post("slots/leave", standUp);
+    routes.post("slots/chat", either(contests::chat, chat));
+    routes.post("slots/leave", either(contests::standUp, standUp));
     routes.quiet({"slots/keepalive"});
 }
 

@@ -135,7 +135,7 @@ void SlotsTemplateMediator::setUp()
     for (const char* name : {MasterControlProgram::STATE_SLOTS_SERVER_LEAVE, MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE})
         listen(*_mcp->getStateEnteredSignalByName(name), &SlotsTemplateMediator::hideTable);
     for (const char* name : {MasterControlProgram::STATE_SLOTS_PLAYER_LEAVE, MasterControlProgram::STATE_MAP_SLOTS_PLAYER_LEAVE})
-        listen(*_mcp->getStateEnteredSignalByName(name), &SlotsTemplateMediator::leaveTable);
+        listen(*_mcp->getStateEnteredSignalByName(name), &SlotsTemplateMediator::playerLeaves);
     listen(*_startActions, &SlotsTemplateMediator::startProcessingActions);
     listen(*_stopActions, &SlotsTemplateMediator::stopProcessingActions);
     _themeEntered->dispatch(view().themeName());
@@ -253,9 +253,18 @@ void SlotsTemplateMediator::stopProcessingActions()
 
 // Leaving
 
-void SlotsTemplateMediator::leaveTable()
+void SlotsTemplateMediator::playerLeaves()
 {
     log(Level::INFO, "[Click] Leave");
+    for (const auto& part : _parts) {
+        if (!part->letsPlayerGo())
+            return;
+    }
+    leaveTable();
+}
+
+void SlotsTemplateMediator::leaveTable()
+{
     _player->tournamentStarted = false;
     _leaveTable->dispatch();
 }
