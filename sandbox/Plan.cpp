@@ -73,20 +73,10 @@ Value Plan::next(std::string_view kind)
     return wish;
 }
 
-std::optional<CardWish> Plan::nextCards()
-{
-    if (_cards.empty())
-        return {};
-    CardWish wish = std::move(_cards.front());
-    _cards.pop_front();
-    return wish;
-}
-
 void Plan::read(const Value& plan)
 {
     for (const auto& [kind, wished] : plan.entries()) {
-        constexpr std::string_view others[] = {"mishaps", "spins", "cards", "lastRound", "news", "tags"};
-        if (std::ranges::find(others, std::string_view(kind)) != std::end(others))
+        if (kind == "mishaps" || kind == "spins" || kind == "news" || kind == "tags")
             continue;
         if (wished.kind() != Value::Kind::List)
             wish(kind, wished);
@@ -99,12 +89,6 @@ void Plan::read(const Value& plan)
     std::vector<Wish> spins;
     for (const Value& wish : plan["spins"].items())
         spins.push_back(Wish::read(wish));
-    std::vector<CardWish> cards;
-    if (plan["cards"].kind() == Value::Kind::Map)
-        cards.push_back(CardWish::read(plan["cards"]));
-    for (const Value& wish : plan["cards"].items())
-        cards.push_back(CardWish::read(wish));
-    isLastRound |= plan["lastRound"].truth();
     std::vector<Mishap> mishaps;
     for (const Value& row : plan["mishaps"].items())
         mishaps.push_back(Mishap::read(row));
@@ -112,7 +96,6 @@ void Plan::read(const Value& plan)
         clearMishaps();
     std::ranges::move(mishaps, std::back_inserter(_mishaps));
     std::ranges::move(spins, std::back_inserter(_spins));
-    std::ranges::move(cards, std::back_inserter(_cards));
     std::ranges::move(news, std::back_inserter(_news));
     for (const Value& tag : plan["tags"].items())
         _tags.push_back(tag.toText());

@@ -1,6 +1,5 @@
 #pragma once
 #include "base/Value.h"
-#include "blackjack/CardWish.h"
 #include "slots/Wish.h"
 #include <deque>
 #include <map>
@@ -63,10 +62,6 @@ public:
     void spin(Wish wish) { _spins.push_back(std::move(wish)); } // the next one at any machine; further ones queue up
     std::optional<Wish> nextSpin(); // none: the dice decide
 
-    void cards(CardWish wish) { _cards.push_back(std::move(wish)); } // of the guest's next round at any table
-    std::optional<CardWish> nextCards();
-    bool isLastRound = false; // of the tournament under way
-
     // For other games, by what is wished: the next "hand" of hold'em, say. None: the dice decide.
     void wish(std::string_view kind, Value wish) { _wishes[std::string(kind)].push_back(std::move(wish)); }
     Value next(std::string_view kind);
@@ -75,7 +70,7 @@ public:
 
     const std::vector<std::string>& tags() const { return _tags; } // experiments of whoever logs in: "exp.keno.on"
 
-    // {"mishaps": [...], "spins": [...], "cards": [...], "news": [...], "tags": [...]}; without mishaps there are none any more.
+    // {"mishaps": [...], "spins": [...], "news": [...], "tags": [...]}; without mishaps there are none any more.
     void read(const Value&);
 
 private:
@@ -84,7 +79,6 @@ private:
     std::vector<Mishap> _mishaps;
     std::deque<Wish> _spins;
     std::map<std::string, std::deque<Value>, std::less<>> _wishes;
-    std::deque<CardWish> _cards;
 };
 
 }

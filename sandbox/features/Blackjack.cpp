@@ -135,8 +135,8 @@ Answer sitAt(Turn& turn, int room, std::string_view friendId = {})
         turn.casino.shelf(), spec, guest, Table::Settings{.id = newTableId(), .now = turn.casino.now(), .friendId = friendId});
     Casino& casino = turn.casino;
     table->wish = [&casino, room](int round) {
-        if (const auto wish = casino.plan().nextCards())
-            return *wish;
+        if (const Value wish = casino.plan().next("cards"); !wish.isNone())
+            return CardWish::read(wish);
         const Value planned = casino.shelf().json("tour.json");
         return room == lesson ? CardWish::read(planned[std::to_string(lesson)][size_t(round - 1)]) : CardWish();
     };
@@ -234,8 +234,8 @@ Answer enterTournament(Turn& turn)
     *purse -= price;
     const auto table = std::make_shared<Regatta>(
         turn.casino.shelf(), turn.casino.shelf().spec("TableSpec", regatta), guest, newTableId(), turn.casino.now(), entry);
-    table->wish = [&casino = turn.casino](int) { return casino.plan().nextCards().value_or(CardWish()); };
-    table->isLastRound = [&casino = turn.casino] { return std::exchange(casino.plan().isLastRound, false); };
+    table->wish = [&casino = turn.casino](int) { return CardWish::read(casino.plan().next("cards")); };
+    table->isLastRound = [&casino = turn.casino] { return !casino.plan().next("lastRound").isNone(); };
     guest.cards.table = table;
     return recordOf(turn, *table, true);
 }

@@ -299,7 +299,7 @@ TEST_F(Room, TeachesTheGameInFiveRounds)
     EXPECT_EQ(table["specId"], 5101);
     EXPECT_NE(table["id"], lesson["id"]);
     EXPECT_EQ(table["seats"].size(), 3u);
-    game.casino().plan().cards({.guest = "Ts Th", .dealer = "7c Td"});
+    game.casino().plan().wish("cards", Value::map({{"guest", "Ts Th"}, {"dealer", "7c Td"}}));
     ask("bj/readyForNextRound");
     before = chips();
     ask("bj/bet", {{"amount", "100"}});
@@ -316,7 +316,7 @@ TEST_F(Room, TeachesTheGameInFiveRounds)
 TEST_F(Room, LosesNoPressAndPlaysNoneTwice)
 {
     ask("bj/sit", {{"specId", "5101"}});
-    game.casino().plan().cards({.guest = "2s 3h", .dealer = "7c Td", .next = "2d 2c 2h"});
+    game.casino().plan().wish("cards", Value::map({{"guest", "2s 3h"}, {"dealer", "7c Td"}, {"next", "2d 2c 2h"}}));
     ask("bj/readyForNextRound");
     const double before = chips();
     EXPECT_EQ(ask("bj/bet", {{"amount", "75.5"}})["status"], "FAIL");
@@ -353,7 +353,7 @@ TEST_F(Room, FinishesTheHandsOfThoseWhoComeBack)
     EXPECT_EQ(ask("bj/sit", {{"seatNumber", "2"}, {"specId", "5101"}})["status"], "FAIL") << "somebody sits there";
     EXPECT_EQ(ask("bj/sit", {{"seatNumber", "5"}, {"specId", "5101"}})["status"], "OK");
     EXPECT_EQ(own()["seatNumber"], 5);
-    game.casino().plan().cards({.guest = "Ts Th", .dealer = "7c Td"});
+    game.casino().plan().wish("cards", Value::map({{"guest", "Ts Th"}, {"dealer", "7c Td"}}));
     ask("bj/readyForNextRound");
     const double before = chips();
     ask("bj/bet", {{"amount", "100"}});
@@ -385,7 +385,7 @@ TEST_F(Room, PlaysATournamentToItsEnd)
     for (int round = 1; round <= 10; ++round) {
         SCOPED_TRACE(round);
         ASSERT_EQ(table["tournamentRoundsRemaining"], 11 - round);
-        game.casino().plan().cards({.guest = "Ts Th", .dealer = "7c Td"});
+        game.casino().plan().wish("cards", Value::map({{"guest", "Ts Th"}, {"dealer", "7c Td"}}));
         ask("bj/bet", {{"amount", "500"}});
         ASSERT_TRUE(waitFor([&] { return isTurn(); }));
         ask("bj/stand", {{"hand", "0"}});
