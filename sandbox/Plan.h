@@ -61,9 +61,11 @@ public:
     void spin(Wish wish) { _spins.push_back(std::move(wish)); } // the next one at any machine; further ones queue up
     std::optional<Wish> nextSpin(); // none: the dice decide
 
+    bool allowsCheats = false; // developers may wish from within the game
+
     const std::vector<News>& news() const { return _news; } // each comes once
 
-    // {"mishaps": [...], "spins": [...], "news": [...]}; without mishaps there are none any more.
+    // {"mishaps": [...], "spins": [...], "news": [...], "cheats": true}; without mishaps there are none any more.
     void read(const Value&);
 
 private:

@@ -115,7 +115,8 @@ void ProfileView::saveStatus()
         now[i] = getTextInput(inputs[i])->text();
     if (std::ranges::equal(now, _texts))
         return;
-    if (const std::string& status = now[2]; !status.empty() && status != _texts[2] && _experiments->has("exp.temp_profileshare.on"))
+    if (const std::string& status = now[2];
+        !status.empty() && status != _texts[2] && _experiments->has("exp.temp_profileshare.on"))
         _popups->open<MakeProfileShareView>("ProfileShareView", {}, status);
     std::ranges::copy(now, _texts);
     _players->updateCustomProfileFields(now[0], now[1], now[2]);
@@ -144,8 +145,18 @@ void ProfileView::fillButtons()
     on("sendGiftButton", [this] { sendGift(); });
     if (auto* gift = getButton("sendGiftButton", true))
         gift->setEnabled(!summary().isBot());
-    if (_isOwn)
+    if (_isOwn) {
+        if (auto* card = getControl<display::DisplayObject>("pcCardClickArea", true))
+            listen(*card, EventType::Touch, [this, card](const display::TouchEvent& event) {
+                if (!event.touch(card, display::TouchPhase::Ended))
+                    return;
+                if (_experiments->has("exp.allow_mobile_env_change.on"))
+                    _popups->open("EnvSelectView"); // once this dialog is closed
+                else
+                    _popups->open("PlayersClubDialogView", {.queueable = false});
+            });
         return showLastGame();
+    }
 
     showFollowed(false);
     listen(*_socialState, [this](const dataModel::SocialStateResponse& answer) {
