@@ -4,6 +4,7 @@
 #include "base/Value.h"
 #include "slots/Drinks.h"
 #include "slots/SlotPlayer.h"
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -95,6 +96,17 @@ public:
     std::map<std::string, Value> chests; // by suit; see Chests.h
     std::set<std::string> filledChests; // of others, with his keys
     double lastChest = 0;
+
+    void learn(double experience, double now); // and what a new level brings
+    std::function<void()> standUp; // from the table where his chips lie; none: he has all of them
+
+    struct {
+        double entries = 1, points = 0; // for tournaments; won there
+        bool reBuysIn = false, topsUp = false;
+        int hands = 0; // of the tour
+        std::set<int> emojiPacks = {1};
+        std::map<int, int> wins; // by tournament
+    } holdem;
 
     SlotPlayer slots;
     Drinks drinks;

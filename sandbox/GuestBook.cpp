@@ -148,6 +148,9 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("counters", guest.counters), field("quests", guest.quests), field("profile", guest.profile);
     field("follows", guest.follows), field("chests", guest.chests), field("filledChests", guest.filledChests);
     field("lastChest", guest.lastChest);
+    field("holdemEntries", guest.holdem.entries), field("holdemPoints", guest.holdem.points);
+    field("holdemReBuysIn", guest.holdem.reBuysIn), field("holdemTopsUp", guest.holdem.topsUp);
+    field("holdemHands", guest.holdem.hands), field("emojiPacks", guest.holdem.emojiPacks), field("holdemWins", guest.holdem.wins);
 }
 
 void GuestBook::write(const Casino& casino, const std::string& path)

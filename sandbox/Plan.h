@@ -2,6 +2,7 @@
 #include "base/Value.h"
 #include "slots/Wish.h"
 #include <deque>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -63,6 +64,10 @@ public:
 
     bool allowsCheats = false; // developers may wish from within the game
 
+    // For other games, by what is wished: the next "hand" of hold'em, say. None: the dice decide.
+    void wish(std::string_view kind, Value wish) { _wishes[std::string(kind)].push_back(std::move(wish)); }
+    Value next(std::string_view kind);
+
     const std::vector<News>& news() const { return _news; } // each comes once
 
     // {"mishaps": [...], "spins": [...], "news": [...], "cheats": true}; without mishaps there are none any more.
@@ -72,6 +77,7 @@ private:
     std::vector<News> _news;
     std::vector<Mishap> _mishaps;
     std::deque<Wish> _spins;
+    std::map<std::string, std::deque<Value>, std::less<>> _wishes;
 };
 
 }

@@ -119,4 +119,13 @@ const Value& Shelf::spec(std::string_view type, double id) const
     return found == _specs.end() ? none : found->second;
 }
 
+std::vector<Value> Shelf::specs(std::string_view type) const
+{
+    std::vector<Value> specs;
+    const std::string beginning = std::string(type) + " ";
+    for (auto each = _specs.lower_bound(beginning); each != _specs.end() && each->first.starts_with(beginning); ++each)
+        specs.push_back(each->second);
+    return specs;
+}
+
 }

@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace house {
 
@@ -20,6 +21,7 @@ public:
     Value json(std::string_view path) const;
     const std::string& storeKey() const { return _storeKey; } // which is never given out
     const Value& spec(std::string_view type, double id) const; // undefined when there is none
+    std::vector<Value> specs(std::string_view type) const;
 
 private:
     void readSpecs();

@@ -92,7 +92,7 @@ Guest* findFriend(OpenTurn& turn)
 // What the house tries out on whom. Players of the social network hear of its other games from their second day on.
 Value tagsOf(const Guest& guest, double now)
 {
-    Value tags = Value::list({"exp.bustout_mobile_offerwall.on", "exp.applovin_show_ads.v1"});
+    Value tags = Value::list({"exp.bustout_mobile_offerwall.on", "exp.applovin_show_ads.v1", "exp.poker.on", "exp.keno.on", "exp.bingo.on"});
     if (!guest.networkId.empty() && guest.daysKnown(now) > 0) {
         for (const char* tag : {"exp.all_xpromos.on", "exp.xpromo_tidepool.install"})
             tags.add(tag);
