@@ -58,8 +58,9 @@ Value bankOf(Turn& turn)
     if (const Value giver = guest.slots.company->takeTreat(turn.casino.now()); !giver.isNone())
         bar::serve(turn, usualDrink, giver);
     Value player = joined(guest.identity(),
-        Value::map({{"playerId", guest.id}, {"seatNumber", Company::guestSeat}, {"chips", guest.chips}, {"xp", guest.xp}, {"level", guest.level()},
-            {"vipSpecId", guest.tier}, {"activeDrinks", guest.drinks.active()}, {"foreshadowCollectible", comingTo(guest)}}));
+        Value::map({{"playerId", guest.id}, {"seatNumber", Company::guestSeat}, {"chips", guest.chips}, {"xp", guest.xp},
+            {"level", guest.level()}, {"vipSpecId", guest.tier}, {"activeDrinks", guest.drinks.active()},
+            {"foreshadowCollectible", comingTo(guest)}}));
     Value players = Value::map({{guest.id, player}});
     const Value neighbours = guest.slots.company->players();
     for (const Value& each : neighbours.items())
@@ -133,6 +134,15 @@ std::optional<Wish> nextWish(Turn& turn, int machine, bool isFree, double bet)
     return done < stops.size() ? std::optional(Wish::read(stops[done++])) : std::nullopt;
 }
 
+Value setReels(Turn& turn)
+{
+    Plan& plan = turn.casino.plan();
+    if (!plan.allowsCheats)
+        return turn.fail("Nobody may do this here");
+    plan.spin(Wish::read(Wish::symbols(turn.request.form.text("symbols")).asked));
+    return Value::map({});
+}
+
 // What a spin finds shows at the machine while it turns: it was found by the one before.
 void findSomething(Turn& turn, int machine)
 {
@@ -157,7 +167,8 @@ void giveSpins(Turn& turn, int count)
     SlotPlayer& player = turn.guest.slots;
     int& given = player.socialSpins[player.machine];
     Value donors = Value::list();
-    for (size_t giver = size_t(player.luck.whole(0, Company::seats)); count > 0 && given < SlotPlayer::mostSocialSpins; --count, ++giver) {
+    for (size_t giver = size_t(player.luck.whole(0, Company::seats)); count > 0 && given < SlotPlayer::mostSocialSpins;
+         --count, ++giver) {
         const Value donor = player.company->identityOf(giver);
         if (donor.isNone())
             break;
@@ -165,7 +176,8 @@ void giveSpins(Turn& turn, int count)
         ++given;
     }
     if (donors.size())
-        turn.guest.tell(Value::map({{"_type", "SocialSpinsCollectionEvent"}, {"specId", player.machine}, {"socialSpinDonors", donors}}));
+        turn.guest.tell(
+            Value::map({{"_type", "SocialSpinsCollectionEvent"}, {"specId", player.machine}, {"socialSpinDonors", donors}}));
 }
 
 Answer spin(Turn& turn, SlotRoom& room)
@@ -254,9 +266,10 @@ Answer spin(Turn& turn, SlotRoom& room)
         pot->pay(spin.jackpot, guest.identity());
 
     Value record = joined(spin.record(*book),
-        Value::map({{"machineState", memoryOf(guest, *book)}, {"endingChips", guest.chips}, {"finalChips", guest.chips}, {"xp", experience}, {"endingXp", guest.xp},
-            {"freeSpinsRemaining", series.spins}, {"totalFreeSpinWinnings", series.winnings},
-            {"freeSpinWager", series.stake.lineBet}, {"foreshadowCollectible", comingTo(guest)}, {"drinks", drinks}}));
+        Value::map({{"machineState", memoryOf(guest, *book)}, {"endingChips", guest.chips}, {"finalChips", guest.chips},
+            {"xp", experience}, {"endingXp", guest.xp}, {"freeSpinsRemaining", series.spins},
+            {"totalFreeSpinWinnings", series.winnings}, {"freeSpinWager", series.stake.lineBet},
+            {"foreshadowCollectible", comingTo(guest)}, {"drinks", drinks}}));
     if (pot)
         record.set("themeState", pot->state());
     return Value::map({{"spin", record}, {"game", bankOf(turn)}});
@@ -319,15 +332,15 @@ Answer standUp(Turn& turn)
 void serveSlots(Routes& routes)
 {
     auto room = std::make_shared<SlotRoom>();
-    routes.post("slots/sit", [room](Turn& turn) {
-        return withJackpot(turn, sitDown(turn, *room, toInt32(turn.request.query.number("specId"))));
-    });
+    routes.post("slots/sit",
+        [room](Turn& turn) { return withJackpot(turn, sitDown(turn, *room, toInt32(turn.request.query.number("specId")))); });
     routes.post("slots/sitwithfriend", [room](Turn& turn) { return withJackpot(turn, sitWithFriend(turn, *room)); });
     const auto either = [](Answer (*atContest)(Turn&), std::function<Answer(Turn&)> here) {
         return [atContest, here](Turn& turn) { return contests::isIn(turn.guest) ? atContest(turn) : here(turn); };
     };
     routes.post("slots/dospin", either(contests::spin, [room](Turn& turn) { return spin(turn, *room); }));
     routes.post("slots/get", either(contests::news, bankNews));
+    routes.post("slots/setReels", setReels);
     routes.post("common/getslotthemestates", jackpots);
     routes.post("videopoker/getThemeStates", [](Turn&) { return Value::map({{"themeStates", Value::list()}}); }); // no such game yet
     routes.post("slots/chat", either(contests::chat, chat));
