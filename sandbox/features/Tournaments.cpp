@@ -91,7 +91,7 @@ Answer sitDown(Turn& turn, std::map<int, SlotBook>& books)
     return seat(turn, *guest.slots.contest);
 }
 
-Value bankOf(const Turn& turn)
+Value contestBank(const Turn& turn)
 {
     const Fields& form = turn.request.form;
     const Contest& contest = *turn.guest.slots.contest;
@@ -129,13 +129,13 @@ Answer contests::spin(Turn& turn)
     Value record = spin.record(book);
     for (const auto& [key, value] : {std::pair{"endingChips", contest.chips()}, {"finalChips", turn.guest.chips}, {"xp", 0.}, {"endingXp", turn.guest.xp}, {"freeSpinsRemaining", 0.}, {"totalFreeSpinWinnings", 0.}})
         record.set(key, value);
-    return Value::map({{"spin", record}, {"game", bankOf(turn)}});
+    return Value::map({{"spin", record}, {"game", contestBank(turn)}});
 }
 
 Answer contests::news(Turn& turn)
 {
     turn.guest.slots.contest->playOn(turn.casino.now());
-    const Value bank = bankOf(turn);
+    const Value bank = contestBank(turn);
     if (bank["revision"] == Value(turn.request.form.number("rev", -1)) && !bank["events"].size())
         return turn.unchanged();
     return Value::map({{"game", bank}});
@@ -149,7 +149,7 @@ Answer contests::chat(Turn& turn)
         return turn.fail("Nobody has heard this");
     turn.guest.slots.contest->playOn(turn.casino.now());
     turn.guest.slots.contest->say(message);
-    return Value::map({{"game", bankOf(turn)}});
+    return Value::map({{"game", contestBank(turn)}});
 }
 
 void contests::leave(Guest& guest, double now)
