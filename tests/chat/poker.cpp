@@ -60,6 +60,8 @@ TEST(PokerChat, KeepsPlayersAndCardsApart)
     chat.onToggleChatViewGameOnly.add(scope.bind([&] { heard.push_back("game"); }));
     game.get<model::ZAZSlotsPlayerModel>().settings->profanityFilterEnabled = true;
     chat.addChatMessage("damn <i>cards</i> & luck", "901", "<font color='#FF0000'>Marlow", "");
+    chat.addChatMessage("You all play badly", "777", "Grim", "");
+    heard.pop_back();
     game.get<model::IMutedPlayers>().mute("777", "Grim");
     chat.addChatMessage("Ha!", "777", "Grim", "");
     for (int i = 0; i < 60; ++i)

@@ -15,6 +15,7 @@
 #include "records/PlayerSettingsData.h"
 #include "records/SocialEvents.h"
 #include "server/ServiceHub.h"
+#include "slots/machine/SlotsTemplateView.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
@@ -48,6 +49,14 @@ struct Table : Application {
         chat().setChatView(true);
         EXPECT_TRUE(waitFor([this] { return view() && view()->isLoaded(); }));
         seconds(0.5);
+    }
+    view::SlotsTemplateView& machine()
+    {
+        display::Container& game = get<view::ViewLayerManager>().layer(view::Layer::GAME);
+        for (int i = 0;; ++i) {
+            if (auto* view = dynamic_cast<view::SlotsTemplateView*>(game.childAt(i)))
+                return *view;
+        }
     }
     view::BaseView* view()
     {
@@ -139,12 +148,17 @@ TEST(Chat, NeighboursAnswerInTheirOwnWay)
 TEST(Chat, TheMachineShowsTheLastLineThatWasNotRead)
 {
     Table table;
-    table.sit(4104);
+    table.sit(4103);
     table.hear("901", "Marlow", "Look at the moon!", "images2/People/Fox.webp");
     table.hear("904", "Priya", ":Cheers:", "images2/People/Rabbit.webp");
     table.seconds(0.5);
     table.keepPicture("chat-toaster");
-    EXPECT_EQ(table.heard.back(), "Priya: :Cheers:");
+    auto& machine = table.machine();
+    EXPECT_TRUE(machine.getControl("chatToasterEmoji")->visible());
+    EXPECT_EQ(machine.getContextValue("newChatCount"), 2);
+    EXPECT_TRUE(machine.getControl("chatToaster")->visible());
+    table.seconds(7);
+    EXPECT_FALSE(machine.getControl("chatToaster")->visible()) << "the badge stays";
 }
 
 TEST(Chat, NobodyBreaksItWithHisNameOrText)

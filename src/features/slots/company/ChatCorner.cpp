@@ -52,6 +52,10 @@ void ChatCorner::said(const dataModel::ChatData& line)
     if (auto* picture = view().getZAZImage("chatToasterProfilePic", true); picture && picture->imageUrl() != line.playerIconUrl)
         picture->setImageUrl(line.playerIconUrl);
     view().setContextValue("newChatCount", ++_unread);
+    view().setContextValue("showsChatToaster", true);
+    constexpr double readingTime = 6; // seconds; then the badge tells of it
+    _hiding.cancel();
+    _hiding = later(readingTime, [this] { view().setContextValue("showsChatToaster", false); });
     constexpr double drawTime = 0.001; // seconds
     later(drawTime, [this] {
         if (auto* badge = view().getControl("chatNotif", true))
