@@ -99,7 +99,7 @@ Answer login(OpenTurn& turn)
     guest->greet(turn.casino.now());
     turn.cookie = turn.casino.admit(*guest);
     turn.known = guest;
-    Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", Value::list({"exp.bustout_mobile_offerwall.on"})},
+    Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", Value::list({"exp.bustout_mobile_offerwall.on", "exp.big_win_screenshot.attached_photo"})},
         {"newUser", std::exchange(guest->isNew, false)}, {"totalPurchaseAmountInUSD", guest->spending.total}});
     if (isSocial)
         answer.set("player", guest->record());
