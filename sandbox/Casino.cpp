@@ -233,6 +233,14 @@ Guest& Casino::open(std::string id, std::string network)
     return guest;
 }
 
+void Casino::sendHome()
+{
+    for (auto& [id, guest] : _guests) {
+        if (guest.standUp)
+            std::exchange(guest.standUp, {})();
+    }
+}
+
 std::string Casino::admit(Guest& guest)
 {
     guest.lastLogin = now();

@@ -55,6 +55,7 @@ public:
     // A new one; without an id it gets the next free one.
     Guest& open(std::string id = {}, std::string network = "KESTRIMO_GAMES");
     std::string admit(Guest&); // logs the guest in; the session for the cookie
+    void sendHome(); // all guests, with the chips that lie before them
 
 private:
     friend class GuestBook;

@@ -124,6 +124,8 @@ void Guest::collect(int collectible, int set, double now)
 
 double* Guest::purse(std::string_view currency)
 {
+    if (currency == "SNG_ENTRY")
+        return &holdem.entries;
     return currency == "CHIPS" ? &chips : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts : nullptr;
 }
 
@@ -222,8 +224,20 @@ void Guest::addPoints(int points)
     }
 }
 
+void Guest::learn(double experience, double now)
+{
+    const int before = level();
+    xp += experience;
+    if (level() > before) {
+        winWheel(now, true);
+        earnPoints("levelUp", now);
+    }
+}
+
 void Guest::greet(double now)
 {
+    if (standUp)
+        std::exchange(standUp, {})();
     constexpr double day = 86'400'000;
     if (std::floor(now / day) == std::floor(lastLogin / day))
         return;

@@ -4,6 +4,7 @@
 #include "base/Value.h"
 #include "slots/Drinks.h"
 #include "slots/SlotPlayer.h"
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -62,6 +63,9 @@ public:
     // Company. Times in epoch milliseconds.
     std::map<std::string, std::map<int, double>> requestsSent; // to whom at the network, and of which kind
     Value requestsTo(const std::string& networkId) const; // when the last of each kind was sent
+    std::vector<Value> letters; // from friends, of which some are still on their way; see features/Friends.cpp
+    std::set<std::string> aboard; // friends who play because of him
+    double lastProduct = 0; // of the request that he is about to send
     std::map<int, double> feedsSent; // by kind
     std::set<std::string> acceptedRequests;
     std::set<int> seenMessages; // of the day
@@ -101,6 +105,17 @@ public:
     int numOffers = 0;
     std::vector<Value> coming; // of neighbours, at its time: {"event", "time"} or {"reward", "time"}
     std::set<std::string> ignored; // players who can't write or give to him
+
+    void learn(double experience, double now); // and what a new level brings
+    std::function<void()> standUp; // from the table where his chips lie; none: he has all of them
+
+    struct {
+        double entries = 1, points = 0; // for tournaments; won there
+        bool reBuysIn = false, topsUp = false;
+        int hands = 0; // of the tour
+        std::set<int> emojiPacks = {1};
+        std::map<int, int> wins; // by tournament
+    } holdem;
 
     SlotPlayer slots;
     Drinks drinks;

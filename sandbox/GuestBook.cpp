@@ -83,7 +83,8 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("tier", guest.tier), field("vipPoints", guest.vipPoints), field("numEarned", guest._numEarned), field("firstLogin", guest.firstLogin), field("lastLogin", guest.lastLogin);
     field("lastFreeChipsClaim", guest.lastFreeChipsClaim), field("lastFreeChipsClaimAmount", guest.lastFreeChipsClaimAmount);
     field("settings", guest.settings), field("things", guest._things), field("unlockedThemes", guest.unlockedThemes);
-    field("requestsSent", guest.requestsSent), field("feedsSent", guest.feedsSent);
+    field("requestsSent", guest.requestsSent), field("letters", guest.letters), field("aboard", guest.aboard);
+    field("feedsSent", guest.feedsSent);
     field("acceptedRequests", guest.acceptedRequests), field("seenMessages", guest.seenMessages);
     field("followedLinks", guest.followedLinks), field("pendingRewards", guest.pendingRewards);
     field("freeSpins", guest.slots.freeSpins), field("flowerBeds", guest.slots.flowerBeds);
@@ -99,6 +100,9 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("follows", guest.follows), field("chests", guest.chests), field("filledChests", guest.filledChests);
     field("lastChest", guest.lastChest), field("giftsSent", guest.giftsSent), field("giftsReceived", guest.giftsReceived);
     field("offers", guest.offers), field("numOffers", guest.numOffers), field("coming", guest.coming), field("ignored", guest.ignored);
+    field("holdemEntries", guest.holdem.entries), field("holdemPoints", guest.holdem.points);
+    field("holdemReBuysIn", guest.holdem.reBuysIn), field("holdemTopsUp", guest.holdem.topsUp);
+    field("holdemHands", guest.holdem.hands), field("emojiPacks", guest.holdem.emojiPacks), field("holdemWins", guest.holdem.wins);
 }
 
 void GuestBook::write(const Casino& casino, const std::string& path)

@@ -63,8 +63,26 @@ std::optional<Wish> Plan::nextSpin()
     return wish;
 }
 
+Value Plan::next(std::string_view kind)
+{
+    const auto wishes = _wishes.find(kind);
+    if (wishes == _wishes.end() || wishes->second.empty())
+        return {};
+    Value wish = std::move(wishes->second.front());
+    wishes->second.pop_front();
+    return wish;
+}
+
 void Plan::read(const Value& plan)
 {
+    for (const auto& [kind, wished] : plan.entries()) {
+        if (kind == "mishaps" || kind == "spins" || kind == "news")
+            continue;
+        if (wished.kind() != Value::Kind::List)
+            wish(kind, wished);
+        for (const Value& each : wished.items())
+            wish(kind, each);
+    }
     std::vector<News> news;
     for (const Value& row : plan["news"].items())
         news.push_back(News::read(row));

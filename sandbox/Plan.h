@@ -2,6 +2,7 @@
 #include "base/Value.h"
 #include "slots/Wish.h"
 #include <deque>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -61,6 +62,10 @@ public:
     void spin(Wish wish) { _spins.push_back(std::move(wish)); } // the next one at any machine; further ones queue up
     std::optional<Wish> nextSpin(); // none: the dice decide
 
+    // For other games, by what is wished: the next "hand" of hold'em, say. None: the dice decide.
+    void wish(std::string_view kind, Value wish) { _wishes[std::string(kind)].push_back(std::move(wish)); }
+    Value next(std::string_view kind);
+
     const std::vector<News>& news() const { return _news; } // each comes once
 
     // {"mishaps": [...], "spins": [...], "news": [...]}; without mishaps there are none any more.
@@ -70,6 +75,7 @@ private:
     std::vector<News> _news;
     std::vector<Mishap> _mishaps;
     std::deque<Wish> _spins;
+    std::map<std::string, std::deque<Value>, std::less<>> _wishes;
 };
 
 }

@@ -2,6 +2,7 @@
 #include "base/Numbers.h"
 #include "Guest.h"
 #include "Shelf.h"
+#include "base/Numbers.h"
 #include <functional>
 #include <limits>
 

@@ -228,7 +228,6 @@ Answer spin(Turn& turn, SlotRoom& room)
     if (isPaid)
         bar::clear(turn);
     const Value drinks = isPaid ? bar::sip(turn) : Value::map();
-    const int level = guest.level();
     const double experience = isPaid ? std::ceil(stake.total() / 10) : 0;
     guest.chips += spin.payout - (isPaid ? stake.total() : 0);
     if (isPaid)
@@ -237,12 +236,8 @@ Answer spin(Turn& turn, SlotRoom& room)
         --player.socialSpins[player.machine];
     if (spin.payout >= admired * stake.total())
         player.company->admire(turn.casino.now());
-    guest.xp += experience;
+    guest.learn(experience, turn.casino.now());
     guest.count(spin.payout, isPaid, turn.casino.now());
-    if (guest.level() > level) {
-        guest.winWheel(turn.casino.now(), true);
-        guest.earnPoints("levelUp", turn.casino.now());
-    }
     ++player.revision;
     if (isFree) {
         --series.spins;

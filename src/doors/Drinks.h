@@ -21,6 +21,8 @@ public:
     virtual Ref<const dataModel::spec::DrinkSpec> getSpec(int32_t specId) const = 0;
     // At the table that is played at; none when nobody sits there.
     virtual const std::vector<Ref<dataModel::Drink>>* drinksAtSeat(int32_t seat) const = 0;
+    // What a round at a table without neighbours has done to the player's drinks, by their instances.
+    virtual void playedRound(const Dictionary<std::string, Ref<const dataModel::DrinksData>>&, bool hasNewDrinks) = 0;
     virtual void updateDrinkState(const dataModel::spec::DrinkSpec&, const dataModel::DrinkKing&) = 0; // it has a new king
 
     Signal<int32_t> onDrinkAdd, onDrinkRemove, onDrinkUpdate;

@@ -1,5 +1,6 @@
 #include "AmongFriends.h"
 #include "doors/Friends.h"
+#include "doors/Sharing.h"
 #include "kit/TextInput.h"
 #include "records/IGameSpecs.h"
 #include "records/ViralSpecs.h"
@@ -67,4 +68,17 @@ TEST(FriendSelector, SendsAGiftToWhomThePlayerChooses)
     // They have had theirs for today.
     dialog = game.choose(util::ViralUtil::CHIP_GIFT_REQUEST_ID);
     EXPECT_EQ(game.shown(*dialog), "Mateo+ Ines+ Jonas+ Priya+ Saoirse+ Hanna+ ");
+    game.press(*dialog, "closeButton");
+
+    // Tobias and Marlow thank for it. The inbox has their letters.
+    auto& requests = game.get<service::IViralService>().requests();
+    const size_t before = requests.size();
+    EXPECT_TRUE(game.waitFor([&] { return requests.size() == before + 2; }, 200));
+    const double chips = game.player().getCurrencyAmount("CHIPS");
+    game.popups().open("InboxDialogView");
+    ASSERT_TRUE(game.dialog("InboxDialogView"));
+    game.keepPicture("thanks in the inbox");
+    game.get<service::IViralService>().acceptRequests({requests.back()});
+    game.seconds(1);
+    EXPECT_EQ(game.player().getCurrencyAmount("CHIPS"), chips + 550);
 }

@@ -182,6 +182,7 @@ struct Bar : model::IDrinksModel, service::IDrinkStoreService {
     Ref<const dataModel::spec::DrinkSpec> getSpec(int32_t specId) const override { return specId == spec->id ? spec : nullptr; }
     const std::vector<Ref<dataModel::Drink>>* drinksAtSeat(int32_t seat) const override { return seat == 2 ? &served : nullptr; }
     void updateDrinkState(const dataModel::spec::DrinkSpec&, const dataModel::DrinkKing&) override { }
+    void playedRound(const Dictionary<std::string, Ref<const dataModel::DrinksData>>&, bool) override { }
     void getDrinkStates() override { }
     void buyDrink(int32_t specId, const std::string& currency) override { bought = std::to_string(specId) + " " + currency; }
 

@@ -76,6 +76,40 @@ bool DrinksModel::isNewGift(int32_t instanceId)
     return _gifts.try_emplace(instanceId, now()).second;
 }
 
+void DrinksModel::playedRound(const Dictionary<std::string, Ref<const dataModel::DrinksData>>& drinks, bool hasNewDrinks)
+{
+    const int32_t seat = _player->seatNumber();
+    std::vector<const dataModel::DrinksData*> known;
+    for (const auto& [id, drink] : drinks) {
+        if (drink && drink->specReference && drink->specReference->specClass)
+            known.push_back(drink.get());
+    }
+    for (const auto* drink : known) {
+        const auto& spec = *drink->specReference;
+        onDrinkTrigger.dispatch(seat, *make<dataModel::StatefulInventoryReference>(spec.specClass, spec.specId, int32_t(drink->instanceId)),
+            drink->grants, &drink->totalWinnings);
+    }
+    _player->activeDrinks.clear();
+    for (const auto* drink : known) {
+        const auto& spec = *drink->specReference;
+        const int32_t instance = int32_t(drink->instanceId);
+        if (drink->remaining == 0) {
+            for (const auto& entry : _player->statefulInventory) {
+                if (entry && entry->isOf(*spec.specClass, spec.specId))
+                    entry->instances.remove(std::to_string(instance));
+            }
+            onDrinkRemove.dispatch(seat);
+        } else if (auto* glass = dynamic_cast<Drink*>(_player->getFromStatefulInventory(*spec.specClass, spec.specId, instance))) {
+            glass->remainingActionCount = drink->remaining;
+            _player->activeDrinks.push_back(glass->clone());
+        }
+    }
+    std::ranges::stable_sort(_player->activeDrinks, {}, &Drink::remainingActionCount);
+    if (hasNewDrinks)
+        onDrinkAdd.dispatch(seat);
+    onDrinkUpdate.dispatch(seat);
+}
+
 void DrinksModel::updateDrinkState(const DrinkSpec& drink, const DrinkKing& king)
 {
     auto& state = drinkStates[drink.id];

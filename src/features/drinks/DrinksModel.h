@@ -46,6 +46,7 @@ public:
 
     Dictionary<int32_t, Ref<dataModel::DrinkState>> drinkStates; // by drink
     void updateDrinkState(const DrinkSpec&, const DrinkKing&) override;
+    void playedRound(const Dictionary<std::string, Ref<const dataModel::DrinksData>>&, bool hasNewDrinks) override;
     Ref<const DrinkKing> getDrinkKingByDrinkSpec(const DrinkSpec&) const; // none when nobody has won anything yet
 
 private:

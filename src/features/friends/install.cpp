@@ -3,6 +3,7 @@
 #include "friends/FriendService.h"
 #include "friends/MFSDialogView.h"
 #include "friends/MFSModel.h"
+#include "player/CTRLimiterModel.h"
 #include "records/FreeChipSpec.h"
 #include "records/MapPopulation.h"
 
@@ -14,6 +15,7 @@ void installFriends(Kernel& k)
     k.classes.add<dataModel::MapPopulation, dataModel::spec::FreeChipSpec>();
     k.injector.singleton<BaseSignal>("MapPopulationUpdatedSignal");
     k.injector.bind<IFriendService, FriendService>();
+    k.injector.singleton<model::CTRLimiterModel>();
     k.injector.singleton<model::MFSModel>();
     k.injector.bind<model::IMFSModel, model::MFSModel>();
 

@@ -65,6 +65,8 @@ bool GameLauncher::launch(const std::string& gameType, int32_t specId, const std
         _sitAtTheme->dispatch(theme);
     else if (gameType == GameType::VIDEOPOKER)
         _playVideoPoker->dispatch(specId);
+    else if (gameType == GameType::KENO)
+        _playKeno->dispatch(specId);
     return true;
 }
 

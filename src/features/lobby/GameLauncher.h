@@ -1,5 +1,6 @@
 #pragma once
 #include "doors/Blackjack.h"
+#include "doors/Keno.h"
 #include "doors/Slots.h"
 #include "doors/VideoPoker.h"
 #include "wiring/Inject.h"
@@ -45,6 +46,7 @@ private:
     Inject<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
     Inject<signals::command::SitAtThemeCommandSignal> _sitAtTheme;
     Inject<signals::command::PlayVideoPokerCommandSignal> _playVideoPoker;
+    Inject<signals::command::PlayKenoCommandSignal> _playKeno;
 };
 
 }

@@ -4,6 +4,9 @@
 #include "resources/ResourceRef.h"
 #include "view/BaseViewMediator.h"
 
+namespace dataModel::spec {
+struct SlotMachineSpec;
+}
 namespace model {
 class DelayedEventsModel;
 class IGameSpecs;

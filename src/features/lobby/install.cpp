@@ -1,5 +1,6 @@
 #include "Kernel.h"
 #include "doors/Blackjack.h"
+#include "doors/Keno.h"
 #include "doors/MakeView.h"
 #include "doors/Map.h"
 #include "doors/Slots.h"
@@ -30,6 +31,7 @@ void installLobby(Kernel& k)
     k.injector.singleton<PlaySlotsCommandSignal>("PlaySlotsCommandSignal");
     k.injector.singleton<SitAtThemeCommandSignal>();
     k.injector.singleton<PlayVideoPokerCommandSignal>();
+    k.injector.singleton<PlayKenoCommandSignal>();
     k.injector.singleton<DisplayMapLobbyCommandSignal>();
 
     k.injector.bind<model::IMasterControlProgram, model::MasterControlProgram>();

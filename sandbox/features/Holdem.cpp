@@ -1,0 +1,316 @@
+#include "Casino.h"
+#include "base/Numbers.h"
+#include "holdem/Cup.h"
+
+// The Otter's Rest: round tables for hold'em, and who asks what there.
+namespace house {
+
+namespace {
+
+constexpr int firstTable = 9001, beginnersTable = 301;
+constexpr double emojiPrice = 50;
+constexpr size_t longestLine = 200;
+constexpr size_t neighboursAtOpenTables[] = {3, 4};
+
+class HoldemRoom {
+public:
+    holdem::Table* find(int id)
+    {
+        const auto table = _tables.find(id);
+        return table == _tables.end() ? nullptr : table->second.get();
+    }
+
+    const std::map<int, std::unique_ptr<holdem::Table>>& tables(const Casino& casino)
+    {
+        if (_tables.empty()) {
+            for (const Value& spec : casino.shelf().specs("PokerTableSpec")) {
+                for (const size_t numNeighbours : neighboursAtOpenTables)
+                    open(casino, spec, std::min(numNeighbours + size_t(spec["numSeats"].toInt32() > 6), size_t(spec["numSeats"].toInt32()) - 1), false);
+            }
+        }
+        return _tables;
+    }
+
+    holdem::Table& open(const Casino& casino, const Value& spec, size_t numNeighbours, bool isNew)
+    {
+        std::erase_if(_tables, [](const auto& each) { return each.second->spec["tournament"].truth() && !each.second->hasGuests(); });
+        const int id = ++_lastId;
+        std::unique_ptr<holdem::Table>& table = _tables[id];
+        if (spec["tournament"].truth())
+            table = std::make_unique<holdem::Cup>(id, spec, casino.shelf(), casino.now(), casino.rules.seed);
+        else
+            table = std::make_unique<holdem::Table>(id, spec, casino.shelf(), numNeighbours, isNew, casino.now(), casino.rules.seed);
+        return *table;
+    }
+
+    // At which the guest sits; none.
+    holdem::Table* tableOf(const Guest& guest)
+    {
+        for (const auto& [id, table] : _tables) {
+            if (table->chairOf(guest))
+                return table.get();
+        }
+        return nullptr;
+    }
+
+    std::map<const Guest*, int> watched; // the table at which he looks
+
+private:
+    std::map<int, std::unique_ptr<holdem::Table>> _tables;
+    int _lastId = firstTable - 1;
+};
+
+holdem::HandWish wishedHand(Casino& casino, Guest& guest)
+{
+    if (const Value wish = casino.plan().next("hand"); !wish.isNone())
+        return holdem::HandWish::read(wish);
+    if (!casino.rules.hasTour)
+        return {};
+    const Value tour = casino.shelf().json("tour.json");
+    const size_t hand = size_t(guest.holdem.hands++);
+    return hand < tour["holdem"].size() && tour["holdem"][hand].size() ? holdem::HandWish::read(tour["holdem"][hand]) : holdem::HandWish();
+}
+
+// The table that the form names, or the guest's own, brought up to now.
+holdem::Table* tableAt(Turn& turn, HoldemRoom& room)
+{
+    const Fields& form = turn.request.form;
+    const int id = toInt32(form.number("tableId", form.number("gameId", 0)));
+    holdem::Table* table = room.find(id ? id : room.watched[&turn.guest]);
+    if (table) {
+        room.watched[&turn.guest] = table->id;
+        table->visit(turn.guest, turn.casino.now());
+        if (const Value action = turn.casino.plan().next("action"); !action.isNone())
+            table->dealer().tell(action["type"].toText().c_str(), action);
+        if (const Value line = turn.casino.plan().next("say"); !line.isNone())
+            table->answer(line.text());
+    }
+    return table;
+}
+
+Value answerOf(const Turn& turn, holdem::Table& table)
+{
+    const Fields& form = turn.request.form;
+    Value answer = Value::map({{"game", table.picture(toInt32(form.number("rev")), form.number("srev"), turn.casino.now())},
+        {"currencies", Value::map({{"CHIPS", turn.guest.chips}, {"ZOL_TS", turn.guest.zolts}, {"SNG_ENTRY", turn.guest.holdem.entries}})}});
+    if (Value secrets = table.secretsOf(turn.guest); !secrets.isNone())
+        answer.set("privateData", std::move(secrets));
+    return answer;
+}
+
+const Value& specOf(const Turn& turn, int id)
+{
+    const Value& cash = turn.casino.shelf().spec("PokerTableSpec", id);
+    return cash.isNone() ? turn.casino.shelf().spec("PokerTournamentTableSpec", id) : cash;
+}
+
+Answer openTables(Turn& turn, HoldemRoom& room)
+{
+    const Value ids = turn.request.form.list("specIds");
+    Value games = Value::list();
+    for (const auto& [id, table] : room.tables(turn.casino)) {
+        const Value spec = table->spec["id"].toText();
+        if (!table->spec["tournament"].truth() && (!ids.size() || std::ranges::find(ids.items(), spec) != ids.items().end()))
+            games.add(table->summary());
+    }
+    return Value::map({{"games", games}});
+}
+
+Answer newTable(Turn& turn, HoldemRoom& room)
+{
+    const Value& spec = specOf(turn, toInt32(turn.request.form.number("specId")));
+    if (spec.isNone())
+        return turn.fail("There is no such table");
+    room.tables(turn.casino);
+    const holdem::Table& table = room.open(turn.casino, spec, neighboursAtOpenTables[0], true);
+    return Value::map({{"game", Value::map({{"id", table.id}, {"specId", spec["id"]}})}});
+}
+
+// To look on: at a table by its id, or where most neighbours sit and a chair is free.
+Answer join(Turn& turn, HoldemRoom& room)
+{
+    const Fields& form = turn.request.form;
+    holdem::Table* best = room.find(toInt32(form.number("gameId")));
+    Value ids = form.list("specIds");
+    if (!ids.size())
+        ids = Value::list({std::to_string(toInt32(form.number("specId", beginnersTable)))});
+    if (!best) {
+        for (const auto& [id, table] : room.tables(turn.casino)) {
+            const bool isMeant = std::ranges::find(ids.items(), Value(table->spec["id"].toText())) != ids.items().end();
+            if (isMeant && table->numFree() && (!best || table->numPlayers() > best->numPlayers()))
+                best = table.get();
+        }
+    }
+    if (!best)
+        return turn.fail("There is no such table");
+    room.watched[&turn.guest] = best->id;
+    best->visit(turn.guest, turn.casino.now());
+    return answerOf(turn, *best);
+}
+
+Answer sit(Turn& turn, HoldemRoom& room)
+{
+    const Fields& form = turn.request.form;
+    Guest& guest = turn.guest;
+    holdem::Table* table = tableAt(turn, room);
+    const Value& spec = specOf(turn, toInt32(form.number("specId", table ? table->spec["id"].toNumber() : beginnersTable)));
+    const bool isNamed = form.number("tableId") > 0;
+    if (spec.isNone())
+        return turn.fail("There is no such table");
+    if (guest.level() < spec["levelRequired"].toInt32())
+        return turn.fail("This tournament opens later");
+    if (!table || !isNamed) {
+        room.tables(turn.casino);
+        table = &room.open(turn.casino, spec, neighboursAtOpenTables[0], true);
+        table->visit(guest, turn.casino.now());
+    }
+    if (holdem::Table* other = room.tableOf(guest); other && other != table)
+        other->leave(guest);
+    if (!table->sit(guest, toInt32(form.number("seatNumber"))))
+        return turn.fail("All chairs are taken");
+    room.watched[&guest] = table->id;
+    table->nextHand = [&casino = turn.casino](Guest& dealtIn) { return wishedHand(casino, dealtIn); };
+    if (!spec["tournament"].truth())
+        guest.standUp = [&room, &guest] {
+            if (holdem::Table* seat = room.tableOf(guest); seat && !seat->spec["tournament"].truth())
+                seat->leave(guest);
+        };
+    if (auto* cup = dynamic_cast<holdem::Cup*>(table); cup && !turn.casino.plan().next("full").isNone())
+        cup->fill();
+    Value answer = answerOf(turn, *table);
+    Value waits = Value::map();
+    for (int numSeated = 1; numSeated < spec["numSeats"].toInt32(); ++numSeated)
+        waits.set(std::to_string(numSeated), Value::list({2000 * (spec["numSeats"].toInt32() - numSeated)}));
+    answer.set("themeState", Value::map({{"specId", spec["id"]}, {"lastUpdate", turn.casino.now()}, {"avgWaitTime", waits}}));
+    return answer;
+}
+
+Answer leave(Turn& turn, HoldemRoom& room)
+{
+    holdem::Table* table = tableAt(turn, room);
+    if (!table)
+        return Value::map({{"currencies", Value::map({{"CHIPS", turn.guest.chips}})}});
+    table->leave(turn.guest);
+    return answerOf(turn, *table);
+}
+
+// Everything that is done at a table and answered with what it then looks like.
+using Deed = std::function<const char*(Turn&, holdem::Table&)>; // why it can't be; none
+
+Answer act(Turn& turn, HoldemRoom& room, const Deed& deed)
+{
+    holdem::Table* table = tableAt(turn, room);
+    if (!table)
+        return turn.fail("This table is closed");
+    if (const char* refusal = deed(turn, *table))
+        return turn.fail(refusal);
+    return answerOf(turn, *table);
+}
+
+const char* sendEmoji(Turn& turn, holdem::Table& table)
+{
+    const Fields& form = turn.request.form;
+    const Value& emoji = turn.casino.shelf().spec("EmojisSpec", form.number("emojiId"));
+    if (emoji.isNone() || !turn.guest.holdem.emojiPacks.contains(emoji["packageId"].toInt32()))
+        return "You don't have this emoji";
+    if (turn.guest.chips < emojiPrice)
+        return "You don't have enough chips";
+    turn.guest.chips -= emojiPrice;
+    table.sendEmoji(turn.guest, toInt32(form.number("seatNumber")), emoji["texture"]);
+    return nullptr;
+}
+
+const char* say(Turn& turn, holdem::Table& table)
+{
+    std::string_view line = turn.request.form.text("message");
+    line.remove_prefix(std::min(line.find_first_not_of(' '), line.size()));
+    line = line.substr(0, line.find_last_not_of(' ') + 1);
+    return line.empty() || line.size() > longestLine || !table.say(turn.guest, line) ? "Nobody has heard this" : nullptr;
+}
+
+// Only the guest hears of it: the others would take the packages for their own.
+Answer unlockEmojis(Turn& turn, HoldemRoom& room)
+{
+    const int id = toInt32(turn.request.form.number("emojiId"));
+    const Value& package = turn.casino.shelf().spec("EmojisPackage", id);
+    std::set<int>& owned = turn.guest.holdem.emojiPacks;
+    const double price = package["purchasePrice"].toNumber();
+    holdem::Table* table = tableAt(turn, room);
+    if (!table || package.isNone() || (!owned.contains(id) && turn.guest.zolts < price))
+        return turn.fail("You can't have these emoji");
+    if (owned.insert(id).second)
+        turn.guest.zolts -= price;
+    Value all = Value::list();
+    for (const int each : owned)
+        all.add(each);
+    Value answer = answerOf(turn, *table);
+    Value game = answer["game"], actions = game["actions"];
+    const holdem::Chair* chair = table->chairOf(turn.guest);
+    actions.add(Value::map({{"type", "UnlockEmojiPackage"}, {"timestamp", turn.casino.now()}, {"revision", game["revision"]}, {"round", game["round"]},
+        {"seatNumber", chair ? chair->seat : 0}, {"unlockedEmojiPacks", all}}));
+    game.set("actions", std::move(actions));
+    answer.set("game", std::move(game));
+    return answer;
+}
+
+}
+
+void serveHoldem(Routes& routes)
+{
+    const auto room = std::make_shared<HoldemRoom>();
+    const auto serve = [&](const char* path, Answer (*answer)(Turn&, HoldemRoom&)) {
+        routes.post(path, [=](Turn& turn) { return answer(turn, *room); });
+    };
+    const auto serveTable = [&](const char* path, Deed deed) {
+        routes.post(path, [=](Turn& turn) { return act(turn, *room, deed); });
+    };
+    serve("poker/availablegames", openTables);
+    serve("poker/newtable", newTable);
+    serve("poker/join", join);
+    serve("poker/sit", sit);
+    serve("poker/leave", leave);
+    serve("poker/unlockEmojiPackage", unlockEmojis);
+    routes.quiet({"poker/keepalive"});
+
+    const auto revision = [](const Turn& turn) { return toInt32(turn.request.form.number("rev")); };
+    serveTable("poker/get", [](Turn&, holdem::Table& table) {
+        table.wake();
+        return nullptr;
+    });
+    serveTable("poker/fund", [](Turn& turn, holdem::Table& table) { return table.fund(turn.guest, turn.request.form.number("amount")); });
+    serveTable("poker/bet", [=](Turn& turn, holdem::Table& table) {
+        table.dealer().bet(turn.guest, turn.request.form.number("amount"), revision(turn));
+        return nullptr;
+    });
+    serveTable("poker/fold", [=](Turn& turn, holdem::Table& table) {
+        table.dealer().fold(turn.guest, revision(turn));
+        return nullptr;
+    });
+    serveTable("poker/reveal", [](Turn& turn, holdem::Table& table) {
+        table.dealer().reveal(turn.guest, turn.request.form.text("revealType"));
+        return nullptr;
+    });
+    serveTable("poker/peek", [](Turn& turn, holdem::Table& table) {
+        table.tell("Peek", turn.guest);
+        return nullptr;
+    });
+    serveTable("poker/chipPeek", [](Turn& turn, holdem::Table& table) {
+        table.tell("ChipPeek", turn.guest, Value::map({{"opponentSeatNumber", toInt32(turn.request.form.number("seatNumber"))}}));
+        return nullptr;
+    });
+    for (const bool isAway : {true, false}) {
+        serveTable(isAway ? "poker/sitOut" : "poker/back", [=](Turn& turn, holdem::Table& table) {
+            table.setAway(turn.guest, isAway);
+            return nullptr;
+        });
+    }
+    serveTable("poker/updatePreferences", [](Turn& turn, holdem::Table&) {
+        turn.guest.holdem.reBuysIn = turn.request.form.text("bAutoReBuyIn") == "true";
+        turn.guest.holdem.topsUp = turn.request.form.text("bAutoTopOff") == "true";
+        return nullptr;
+    });
+    serveTable("poker/sendEmoji", sendEmoji);
+    serveTable("poker/chat", say);
+}
+
+}

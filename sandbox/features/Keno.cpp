@@ -1,0 +1,101 @@
+#include "Keno.h"
+#include "Casino.h"
+#include "Limits.h"
+#include "base/Numbers.h"
+#include <set>
+
+namespace house {
+
+namespace {
+
+constexpr double sameDraw = 3000; // milliseconds: nobody can play again so fast, so the request has come twice
+
+struct LastDraw {
+    double time = 0;
+    std::string asked;
+    Value answer;
+};
+
+// All that has been wished of the next draw.
+Value kenoWish(Turn& turn)
+{
+    Value wish = Value::map();
+    for (const char* kind : {"balls", "catch", "gold"}) {
+        if (Value next = turn.casino.plan().next(kind); !next.isNone())
+            wish.set(kind, std::move(next));
+    }
+    if (wish.size() || !turn.casino.rules.hasTour)
+        return wish;
+    const Value tour = turn.casino.shelf().json("tour.json")["keno"];
+    const size_t draw = size_t(turn.guest.counters["kenoDraws"]);
+    return draw < tour.size() ? tour[draw] : wish;
+}
+
+bool isBetOf(const Value& spec, int level, double bet)
+{
+    const Value* bets = nullptr;
+    for (const auto& [from, values] : spec["validLineBetsByLevel"].entries()) { // in the order of their levels
+        if (Value(std::string_view(from)).toNumber() <= level)
+            bets = &values;
+    }
+    return bets && std::ranges::find(bets->items(), Value(bet)) != bets->items().end();
+}
+
+Answer drawKeno(Turn& turn, LastDraw& last)
+{
+    const Fields& form = turn.request.form;
+    Guest& guest = turn.guest;
+    const Value& spec = turn.casino.shelf().spec("KenoSpec", form.number("specId"));
+    const double wager = form.number("wager"), now = turn.casino.now();
+    const std::string asked = std::string(form.text("specId")) + "/" + std::string(form.text("picks")) + "/" + std::string(form.text("wager"));
+    if (last.asked == asked && now - last.time < sameDraw)
+        return last.answer;
+
+    std::vector<int> picks;
+    const Value named = form.list("picks");
+    for (const Value& pick : named.items())
+        picks.push_back(pick.toInt32());
+    const auto isNumber = [](int pick) { return pick >= 1 && pick <= keno::numbers; };
+    if (spec.isNone() || (guest.level() < spec["minLevel"].toInt32() && !guest.unlockedThemes.contains(spec["id"].toInt32())))
+        return turn.fail("This game opens later");
+    if (int(picks.size()) < spec["minPicks"].toInt32() || int(picks.size()) > spec["maxPicks"].toInt32() || !std::ranges::all_of(picks, isNumber)
+        || std::set(picks.begin(), picks.end()).size() != picks.size())
+        return turn.fail("These numbers can't be played");
+    const double bet = wager / double(picks.size());
+    if (!isBetOf(spec, guest.level(), bet))
+        return turn.fail("This bet is not possible here");
+    if (wager > guest.chips)
+        return turn.fail("You don't have enough chips");
+    if (auto refused = refusePlay(turn, wager))
+        return *refused;
+
+    const std::vector<int> balls = keno::draw(picks, kenoWish(turn), guest.luck);
+    const keno::Result result = keno::judge(spec, picks, balls);
+    const auto listOf = [](const std::vector<int>& numbers) {
+        Value list = Value::list();
+        for (const int number : numbers)
+            list.add(number);
+        return list;
+    };
+    const double prize = result.pay * bet, experience = std::ceil(wager / 10);
+    guest.chips += prize - wager;
+    ++guest.counters["kenoDraws"];
+    guest.learn(experience, now);
+    if (guest.chips < picks.size())
+        guest.goBroke(now);
+    last = {now, asked,
+        Value::map({{"draws", listOf(balls)}, {"picks", listOf(picks)}, {"catches", listOf(result.catches)}, {"multiplier", result.multiplier},
+            {"prizeAmount", prize}, {"perPickWager", bet}, {"totalWager", wager}, {"newBalance", guest.chips}, {"xp", experience},
+            {"endingXp", guest.xp}})};
+    return last.answer;
+}
+
+}
+
+void serveKeno(Routes& routes)
+{
+    const auto last = std::make_shared<std::map<std::string, LastDraw>>(); // by guest
+    routes.post("keno/draw", [last](Turn& turn) { return drawKeno(turn, (*last)[turn.guest.id]); });
+}
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "Table.h"
+
+namespace house::holdem {
+
+// A tournament at one table: all begin with the same chips, the blinds rise, and who has none left is out.
+class Cup final : public Table {
+public:
+    Cup(int id, const Value& spec, const Shelf&, double now, uint64_t seed);
+
+    void wake() override;
+    const char* fund(Guest&, double amount) override; // the price
+    void leave(Guest&) override; // before the start with his money, later he is out
+    void fill(); // all chairs at once
+    Value picture(int revision, double lastSaid, double now) const override;
+
+private:
+    void rest() override;
+    void settle(Chair&) override { }
+    Blinds blinds() const override;
+    double usualStack() const override;
+    bool isCup() const override { return true; }
+    double firstStack() override { return startingChips(); }
+    Value playerOf(const Chair&) const override;
+
+    double startingChips() const { return spec["startingChips"].numberOr(1000); }
+    double price() const { return spec["fundOptions"][spec["currency"].text()].toNumber(); }
+    bool isIn(const Chair& chair) const { return !chair.isFree() && !chair.place; }
+    int numIn() const;
+    void arrive(); // one neighbour after the other
+    void beginOnceFull();
+    void raiseBlinds();
+    void putOut(Chair&, int place);
+
+    enum class State { Starting, InProgress, Complete } _state = State::Starting;
+    size_t _level = 0;
+    double _levelEnds = 0;
+    std::map<int, double> _before; // the stacks before this hand, by seat
+    Value _standings = Value::list();
+};
+
+}

@@ -1,0 +1,452 @@
+#include "Table.h"
+#include "../Guest.h"
+#include "../People.h"
+#include "../Shelf.h"
+#include <algorithm>
+
+namespace house::holdem {
+
+namespace {
+
+constexpr double silence = 20'000, patience = 30'000; // until a guest counts as gone, and a chair without chips as free
+constexpr double betweenHands = 2.2, firstHand = 6; // seconds
+constexpr double quiet = 8'000, longQuiet = 90'000; // between two remarks at least, and at most
+constexpr size_t mostLines = 5;
+constexpr double linesWithin = 10'000;
+constexpr double richest = 125, poorest = 20, usual = 50; // big blinds of a neighbour
+
+// Everybody known, in an order of this table's own; those with the same picture never sit together.
+std::vector<Value> peopleOf(const Shelf& shelf, Random& dice)
+{
+    const Value known = shelf.json("people.json");
+    std::vector<Value> people;
+    for (const char* circle : {"people", "others"}) {
+        for (Value person : known[circle].items()) {
+            if (!person.has("player"))
+                person.set("player", Value(person));
+            if (person["player"].has("userId"))
+                people.push_back(std::move(person));
+        }
+    }
+    for (size_t at = people.size(); at > 1; --at)
+        std::swap(people[at - 1], people[size_t(dice.whole(0, int64_t(at) - 1))]);
+    return people;
+}
+
+}
+
+Table::Table(int id, const Value& spec, const Shelf& shelf, size_t numNeighbours, bool isNew, double now, uint64_t seed)
+    : id(id)
+    , spec(spec)
+    , _chairs(size_t(spec["numSeats"].toInt32()))
+    , _clock(now)
+    , _dice(seed + uint64_t(id))
+    , _people(peopleOf(shelf, _dice))
+    , _talk(shelf.json("people.json")["chatter"])
+    , _dealer(_chairs, _clock, _record, _dice)
+    , _numNeighbours(numNeighbours)
+{
+    for (size_t at = 0; at < _chairs.size(); ++at)
+        _chairs[at].seat = int(at) + 1;
+    for (size_t count = 0; count < numNeighbours; ++count) {
+        if (isNew)
+            _clock.beside(2 + 3 * double(count), [this] { invite(); });
+        else
+            invite();
+    }
+}
+
+// Who is there
+
+const Chair* Table::chairOf(const Guest& guest) const
+{
+    const auto chair = std::ranges::find(_chairs, &guest, &Chair::guest);
+    return chair == _chairs.end() ? nullptr : &*chair;
+}
+
+bool Table::hasGuests() const
+{
+    return std::ranges::any_of(_chairs, [](const Chair& chair) { return chair.guest; });
+}
+
+int Table::numPlayers() const
+{
+    return int(std::ranges::count_if(_chairs, [](const Chair& chair) { return !chair.isFree(); }));
+}
+
+bool Table::isWatched(double time)
+{
+    bool isWatched = false;
+    for (const auto& [guest, seen] : _visitors) {
+        const bool isHere = time - seen <= silence;
+        isWatched = isWatched || isHere;
+        if (const auto chair = std::ranges::find(_chairs, guest, &Chair::guest); chair != _chairs.end())
+            chair->isAway = !isHere;
+    }
+    return isWatched;
+}
+
+void Table::visit(Guest& guest, double now)
+{
+    _clock.run(now, [this](double time) { return isWatched(time); });
+    const auto known = std::ranges::find(_visitors, &guest, &std::pair<Guest*, double>::first);
+    if (known == _visitors.end())
+        _visitors.emplace_back(&guest, now);
+    else
+        known->second = now;
+    isWatched(now);
+    _language = guest.locale.starts_with("de") ? "de" : "en";
+    if (_clock.isStill())
+        _clock.moveTo(now);
+}
+
+void Table::wake()
+{
+    if (_clock.isStill())
+        _clock.then(firstHand, [this] { rest(); });
+}
+
+// Coming and going
+
+Chair* Table::freeChair(int seat)
+{
+    // Who has just left a hand still has his cards there.
+    const auto isFree = [this](const Chair& chair) { return chair.isFree() && !(_dealer.hand() && _dealer.hand()->at(chair.seat)); };
+    if (seat > 0 && size_t(seat) <= _chairs.size() && isFree(_chairs[size_t(seat - 1)]))
+        return &_chairs[size_t(seat - 1)];
+    const auto next = std::ranges::find_if(_chairs, isFree);
+    return next == _chairs.end() ? nullptr : &*next;
+}
+
+double Table::firstStack()
+{
+    return std::clamp(std::round(usualStack() * (0.7 + 0.6 * _dice.uniform())), spec["minFund"].toNumber(), spec["maxFund"].toNumber());
+}
+
+void Table::invite()
+{
+    const auto isStranger = [this](const Value& person) {
+        return std::ranges::none_of(_chairs, [&](const Chair& chair) {
+            return !chair.isFree() && (chair.who["userId"] == person["player"]["userId"] || chair.who["imageUrl"] == person["picture"]);
+        });
+    };
+    const auto person = std::ranges::find_if(_people, isStranger);
+    std::vector<int> free;
+    for (const Chair& chair : _chairs) {
+        if (chair.isFree() && freeChair(chair.seat) == &chair)
+            free.push_back(chair.seat);
+    }
+    if (person == _people.end() || free.empty())
+        return;
+    Chair& chair = _chairs[size_t(free[size_t(_dice.whole(0, int64_t(free.size()) - 1))] - 1)];
+    chair = {.seat = chair.seat, .who = identity(*person), .temper = &temperOf((*person)["temper"].text())};
+    chair.stack = firstStack();
+    std::rotate(person, person + 1, _people.end()); // who was here last comes last
+    tell("PokerSit", Value::map({{"seatNumber", chair.seat}, {"player", playerOf(chair)}, {"seated", Value::map({{chair.id(), chair.seat}})},
+        {"activeDrinks", Value::list()}}));
+}
+
+bool Table::sit(Guest& guest, int seat)
+{
+    if (chairOf(guest))
+        return true;
+    Chair* chair = freeChair(seat);
+    if (!chair)
+        return false;
+    *chair = {.seat = chair->seat, .who = guest.identity(), .guest = &guest};
+    chair->waitsUntil = _clock.time() + patience;
+    Value seated = Value::map();
+    for (const Chair& each : _chairs) {
+        if (!each.isFree())
+            seated.set(each.id(), each.seat);
+    }
+    tell("PokerSit", Value::map({{"seatNumber", chair->seat}, {"player", playerOf(*chair)}, {"seated", seated}, {"activeDrinks", Value::list()}}));
+    if (Chair* next = neighbour(chair))
+        _clock.beside(1.5, [this, next, seat = chair->seat] { remark(*next, _dice.uniform() < 0.5 ? "evening" : nullptr, "wave", seat); });
+    return true;
+}
+
+void Table::standUp(Chair& chair)
+{
+    tell("StandUp", Value::map({{"seatNumber", chair.seat}}));
+    if (chair.guest) {
+        if (double* purse = chair.guest->purse(spec["currency"].text()); purse && !isCup())
+            *purse += chair.stack + chair.coming;
+    } else if (!isCup())
+        _clock.beside(3, [this] { invite(); });
+    chair = {.seat = chair.seat};
+}
+
+void Table::leave(Guest& guest)
+{
+    const auto chair = std::ranges::find(_chairs, &guest, &Chair::guest);
+    if (chair != _chairs.end()) {
+        _dealer.leave(*chair);
+        standUp(*chair);
+    }
+}
+
+void Table::setAway(Guest& guest, bool isAway)
+{
+    const auto chair = std::ranges::find(_chairs, &guest, &Chair::guest);
+    if (chair != _chairs.end())
+        chair->idle = isAway ? 11 : 0;
+}
+
+// Chips
+
+const char* Table::fund(Guest& guest, double amount)
+{
+    const auto chair = std::ranges::find(_chairs, &guest, &Chair::guest);
+    double* purse = guest.purse(spec["currency"].text());
+    const double stack = chair == _chairs.end() ? 0 : chair->stack + chair->coming;
+    if (chair == _chairs.end() || !purse)
+        return "You don't sit at this table";
+    if (!(amount >= (stack > 0 ? 1 : spec["minFund"].toNumber())) || amount != std::floor(amount) || stack + amount > spec["maxFund"].toNumber())
+        return "The table doesn't take this sum";
+    if (amount > *purse)
+        return "You don't have enough chips";
+    *purse -= amount;
+    if (stack == 0)
+        chair->buyIn = amount;
+    chair->coming += amount;
+    const Hand::Player* player = _dealer.playerOf(guest);
+    if (!player || player->hasFolded)
+        payIn(*chair, std::exchange(chair->coming, 0));
+    if (!_dealer.isPlaying())
+        _clock.then(1, [this] { rest(); });
+    return nullptr;
+}
+
+void Table::payIn(Chair& chair, double amount)
+{
+    chair.stack += amount;
+    chair.waitsUntil = 0;
+    tell("Fund", Value::map({{"seatNumber", chair.seat}, {"amount", chair.stack}}));
+}
+
+void Table::settle(Chair& chair)
+{
+    const double big = blinds().big;
+    if (!chair.guest) {
+        if (chair.stack < poorest * big)
+            payIn(chair, usual * big - chair.stack);
+        else if (chair.stack > richest * big) {
+            remark(chair, "goodnight");
+            standUp(chair);
+        }
+        return;
+    }
+    if (chair.isAway) {
+        standUp(chair);
+        return;
+    }
+    if (chair.coming > 0)
+        payIn(chair, std::exchange(chair.coming, 0));
+    if (chair.stack > 0)
+        return;
+    double* purse = chair.guest->purse(spec["currency"].text());
+    if (chair.guest->holdem.reBuysIn && purse && chair.buyIn > 0 && *purse >= chair.buyIn) {
+        *purse -= chair.buyIn;
+        payIn(chair, chair.buyIn);
+    } else if (!chair.waitsUntil)
+        chair.waitsUntil = _clock.time() + patience;
+    else if (_clock.time() > chair.waitsUntil)
+        standUp(chair);
+}
+
+// Hands
+
+Blinds Table::blinds() const
+{
+    const double small = spec["blindSchedule"]["smallBlinds"][0].toNumber();
+    return {.small = small, .big = small * spec["blindRatio"].numberOr(2), .isLimit = spec["limitPoker"].truth()};
+}
+
+void Table::rest()
+{
+    for (Chair& chair : _chairs) {
+        if (!chair.isFree())
+            settle(chair);
+    }
+    if (!isWatched(_clock.time()))
+        return; // it stands still until somebody comes
+    _clock.then(betweenHands, [this] { deal(); });
+}
+
+void Table::deal()
+{
+    if (std::ranges::count_if(_chairs, &Chair::hasChips) < 2) {
+        rest();
+        return;
+    }
+    const auto person = std::ranges::find_if(_chairs, [](const Chair& chair) { return chair.guest && chair.hasChips(); });
+    std::vector<double> before;
+    for (const Chair& chair : _chairs)
+        before.push_back(chair.stack);
+    const HandWish wish = person != _chairs.end() && nextHand ? nextHand(*person->guest) : HandWish();
+    _dealer.begin({.blinds = blinds(), .usualStack = usualStack(), .currency = isCup() ? "" : spec["currency"].toText()}, wish,
+        [this, before = std::move(before)] {
+            comment(before);
+            rest();
+        });
+}
+
+// Company
+
+Chair* Table::neighbour(const Chair* besides)
+{
+    std::vector<Chair*> all;
+    for (Chair& chair : _chairs) {
+        if (!chair.isFree() && !chair.guest && &chair != besides)
+            all.push_back(&chair);
+    }
+    return all.empty() ? nullptr : all[size_t(_dice.whole(0, int64_t(all.size()) - 1))];
+}
+
+void Table::remark(const Chair& chair, const char* occasion, const char* emoji, int toSeat)
+{
+    if (chair.isFree() || chair.guest || _clock.time() - _lastRemark < quiet)
+        return;
+    _lastRemark = _clock.time();
+    const Value& lines = _talk[_language][occasion ? occasion : ""];
+    if (lines.size())
+        _record.say(Value::map({{"type", "Chat"}, {"sender", chair.who}, {"seatNumber", chair.seat},
+                        {"message", lines[size_t(_dice.whole(0, int64_t(lines.size()) - 1))]}}),
+            _clock.time());
+    else if (emoji)
+        tell("SendEmoji", Value::map({{"seatNumber", chair.seat}, {"opponentSeatNumber", toSeat ? toSeat : chair.seat}, {"texture", _talk["emoji"][emoji]}}));
+}
+
+void Table::comment(const std::vector<double>& before)
+{
+    const double big = blinds().big;
+    for (size_t at = 0; at < _chairs.size(); ++at) {
+        const Chair& chair = _chairs[at];
+        const double won = (chair.stack - before[at]) / big;
+        if (chair.guest && won >= 15) {
+            if (const Chair* loser = neighbour())
+                _clock.beside(1, [this, loser, seat = chair.seat] { remark(*loser, _dice.uniform() < 0.5 ? "praise" : nullptr, "applause", seat); });
+        } else if (!chair.isFree() && !chair.guest && won <= -25)
+            _clock.beside(1, [this, &chair] { remark(chair, nullptr, "sigh"); });
+    }
+    if (_clock.time() - _lastRemark > longQuiet) {
+        if (const Chair* anyone = neighbour())
+            remark(*anyone, "weather");
+    }
+}
+
+void Table::tell(const char* type, const Guest& guest, Value fields)
+{
+    if (const Chair* chair = chairOf(guest)) {
+        fields.set("seatNumber", chair->seat);
+        tell(type, std::move(fields));
+    }
+}
+
+void Table::sendEmoji(Guest& guest, int toSeat, const Value& texture)
+{
+    tell("SendEmoji", guest, Value::map({{"opponentSeatNumber", toSeat}, {"texture", texture}}));
+    const Chair* receiver = toSeat > 0 && size_t(toSeat) <= _chairs.size() ? &_chairs[size_t(toSeat - 1)] : nullptr;
+    if (const Chair* own = chairOf(guest); receiver && own && receiver != own && _dice.uniform() * 3 < 2)
+        _clock.beside(2 + 2 * _dice.uniform(), [this, receiver, seat = own->seat] { remark(*receiver, nullptr, "smile", seat); });
+}
+
+bool Table::say(Guest& guest, std::string_view line)
+{
+    std::vector<double>& lines = _lines[&guest];
+    std::erase_if(lines, [&](double time) { return _clock.time() - time > linesWithin; });
+    if (lines.size() >= mostLines)
+        return false;
+    lines.push_back(_clock.time());
+    const Chair* chair = chairOf(guest);
+    _record.say(Value::map({{"type", "Chat"}, {"sender", guest.identity()}, {"seatNumber", chair ? chair->seat : 0}, {"message", line}}), _clock.time());
+    if (const Chair* merriest = neighbour(); merriest && _dice.uniform() * 3 < 2)
+        _clock.beside(2 + 2 * _dice.uniform(), [this, merriest] { remark(*merriest, "answer"); });
+    return true;
+}
+
+void Table::answer(std::string_view line)
+{
+    if (const Chair* speaker = neighbour())
+        _record.say(Value::map({{"type", "Chat"}, {"sender", speaker->who}, {"seatNumber", speaker->seat}, {"message", line}}), _clock.time());
+}
+
+// What clients see
+
+Value Table::playerOf(const Chair& chair) const
+{
+    Value player = chair.who;
+    const Hand::Player* dealt = _dealer.hand() ? _dealer.hand()->at(chair.seat) : nullptr;
+    player.set("seatNumber", chair.seat);
+    player.set("chips", chair.stack);
+    player.set("balance", chair.stack);
+    player.set("bet", dealt ? dealt->bet : 0);
+    player.set("idleCount", chair.idle);
+    player.set("numberOfOpponentsSeated", numPlayers() - 1);
+    if (chair.guest)
+        player.set("xp", chair.guest->xp);
+    return player;
+}
+
+Value Table::picture(int revision, double lastSaid, double now) const
+{
+    const Hand* hand = _dealer.hand();
+    Value players = Value::map(), seats = Value::list(), pots = Value::list();
+    for (const Chair& chair : _chairs) {
+        if (!chair.isFree())
+            players.set(chair.id(), playerOf(chair));
+    }
+    if (hand) {
+        for (const Hand::Player& player : hand->players()) {
+            const Chair& chair = _chairs[size_t(player.seat - 1)];
+            if (!player.hasFolded && !chair.isFree())
+                seats.add(Value::map({{"seatNumber", player.seat}, {"playerId", chair.id()}, {"bet", player.bet}}));
+        }
+        for (const double pot : hand->pots())
+            pots.add(Value::map({{"value", pot}}));
+    }
+    const Blinds blinds = this->blinds();
+    return Value::map({{"id", id}, {"specId", spec["id"]}, {"revision", _record.revision()}, {"round", _dealer.round()}, {"serverTime", now},
+        {"tournament", isCup()}, {"newTable", false}, {"dealerButton", _dealer.button()}, {"smallBlind", blinds.small}, {"bigBlind", blinds.big},
+        {"bet", hand ? hand->toMatch() : 0}, {"raisesThisRound", hand ? hand->bets() : 0},
+        {"board", Value::map({{"cards", hand ? codesOf(hand->board()) : Value::list()}})}, {"pots", pots}, {"players", players}, {"seats", seats},
+        {"actions", _record.actionsSince(revision)}, {"lastSocialEventTime", std::max(_record.lastSaid(), lastSaid)},
+        {"events", _record.saidSince(lastSaid)}});
+}
+
+Value Table::secretsOf(const Guest& guest)
+{
+    const Hand::Player* player = _dealer.playerOf(guest);
+    if (!player)
+        return {};
+    const Hand& hand = *_dealer.hand();
+    const std::vector<Card> cards = hand.cardsOf(*player);
+    const int numOpponents = int(hand.showdown().size()) - 1;
+    if (_meter.round != _dealer.round() || _meter.numCards != cards.size() || _meter.numOpponents != numOpponents) {
+        constexpr int numTries = 500;
+        _meter = {_dealer.round(), cards.size(), numOpponents, chanceToWin(player->cards, hand.board(), numOpponents, numTries, _dice)};
+    }
+    return Value::map({{"holeCards", Value::map({{"cards", codesOf(player->cards)}})}, {"winPercentage", player->hasFolded ? 0 : _meter.chance},
+        {"handDescription", describe(worthOf(cards), cards.size())}});
+}
+
+Value Table::summary() const
+{
+    Value players = Value::list();
+    for (const Chair& chair : _chairs) {
+        if (chair.isFree())
+            continue;
+        Value player = chair.who;
+        player.set("seatNum", chair.seat);
+        player.set("tableBalance", chair.stack);
+        players.add(std::move(player));
+    }
+    Value summary = Value::map({{"_type", "PokerGameSummary"}, {"gameId", id}, {"gameSpecId", spec["id"]}, {"seats", spec["numSeats"]},
+        {"players", numPlayers()}, {"locked", false}, {"playerIds", players}});
+    for (const char* key : {"maxPlayers", "minFund", "maxFund", "currency", "limitPoker", "theme", "blindSchedule", "turnTimeout", "idleTurnTimeout"})
+        summary.set(key, spec[key]);
+    return summary;
+}
+
+}

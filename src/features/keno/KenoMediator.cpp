@@ -1,0 +1,316 @@
+#include "keno/KenoMediator.h"
+#include "base/Log.h"
+#include "core/ConsoleModel.h"
+#include "core/MathUtil.h"
+#include "display/Touch.h"
+#include "doors/Drinks.h"
+#include "doors/ResponsibleGaming.h"
+#include "games/MasterControlProgram.h"
+#include "kit/Label.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
+#include <numeric>
+
+namespace view {
+
+KenoView::KenoView(int32_t specId, const std::string& layout)
+    : BaseView(layout)
+    , _specId(specId)
+{
+}
+
+void KenoView::postConstruct()
+{
+    _spec = _specs->getSpec<dataModel::spec::KenoSpec>(_specId);
+    if (_spec)
+        _viewContext.set("theme", _spec->themeName);
+    BaseView::postConstruct();
+}
+
+}
+
+namespace mediator {
+
+using model::KenoBoard;
+using model::MasterControlProgram;
+using util::i18n::Translation;
+
+namespace {
+
+constexpr const char *notSelected = "UI/Tile", *selected = "UI/Tile_Selected", *matched = "UI/Tile_Match", *missed = "UI/Tile_NoMatch";
+
+template <class T, class List> bool contains(const List& list, const T& value)
+{
+    return std::ranges::find(list, value) != list.end();
+}
+
+}
+
+void KenoMediator::registerListeners()
+{
+    listen(*_mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_KENO_PLAYER_LEAVE), &KenoMediator::leave);
+    if (!view().spec())
+        return;
+    _board.emplace(view().spec());
+    addButtonListeners("wagerButton", [this] { raiseBet(); });
+    addButtonListeners("quickPickButton", [this] { pickQuickly(); });
+    addButtonListeners("clearButton", [this] {
+        if (_board->count())
+            playSound("clearTiles");
+        clearAll();
+    });
+    addButtonListeners("playButton", [this] { play(); });
+    for (int tile = 0; tile < KenoBoard::numbers; ++tile) {
+        auto* image = getControlFromGroup("kenoTile", tile);
+        if (!image)
+            continue;
+        listen(*image, display::EventType::Touch, [this, image, tile](const display::TouchEvent& event) {
+            if (event.touch(image, display::TouchPhase::Ended))
+                touched(tile + 1);
+        });
+    }
+    listen(*_drawn, &KenoMediator::drawn);
+    listen(*_failed, &KenoMediator::failed);
+    listen(_player->onLevelChanged, [this] {
+        _board->chooseBets(_player->level());
+        showBet();
+    });
+}
+
+void KenoMediator::layoutComplete()
+{
+    _hideLoading->dispatch();
+    enable(false);
+    if (!_board) {
+        log(Level::ERROR, "There is no such keno game");
+        _leaveTable->dispatch();
+        return;
+    }
+    _quickPicks.resize(KenoBoard::numbers);
+    std::iota(_quickPicks.begin(), _quickPicks.end(), 1);
+    for (int tile = 0; tile < KenoBoard::numbers; ++tile) {
+        if (auto* label = getLocLabelFromGroup("kenoTileNumber", tile))
+            label->setPlainText(std::to_string(tile + 1));
+    }
+    _board->chooseBets(_player->level());
+    showBet();
+    showPaytable();
+    view().playMusic("mainMusic");
+    if (!view().playAnimation("fadeInGameBoard", bind([this] { enable(true); })))
+        enable(true);
+}
+
+void KenoMediator::playSound(const std::string& name)
+{
+    view().localSoundManager()->playSoundFromList(name);
+}
+
+void KenoMediator::enable(bool isEnabled)
+{
+    _isEnabled = isEnabled;
+    for (const char* id : {"wagerButton", "quickPickButton", "clearButton", "playButton"}) {
+        if (auto* button = getButton(id))
+            button->setEnabled(isEnabled);
+    }
+}
+
+void KenoMediator::onKeyUp(const display::KeyEvent& key)
+{
+    const bool isTyping = _console->consoleVisible || _player->enteringChatText || _popups->isModalShown();
+    const bool hasKeyboard = !_player->settings || _player->settings->keyboardEnabled;
+    if (key.code == ' ' && _isEnabled && hasKeyboard && !isTyping && !key.alt && !key.ctrl)
+        play();
+}
+
+// Marks and bets
+
+void KenoMediator::show(int number, const char* look)
+{
+    layout().skinDisplayObject(getControlFromGroup("kenoTile", number - 1), look);
+}
+
+void KenoMediator::touched(int number)
+{
+    if (!_isEnabled)
+        return;
+    clearDraw();
+    if (!_board->toggle(number))
+        return;
+    show(number, _board->isMarked(number) ? selected : notSelected);
+    playSound("pick" + std::to_string(_board->count()));
+    showPaytable();
+}
+
+void KenoMediator::clearDraw()
+{
+    if (!_draw)
+        return;
+    for (const int32_t number : _draw->draws)
+        show(number, contains(_draw->picks, number) ? selected : notSelected);
+    _draw = nullptr;
+    for (int ball = 0; ball < getControlGroupLength("kenoBallGroup"); ++ball)
+        getControlFromGroup("kenoBallGroup", ball)->setVisible(false);
+}
+
+void KenoMediator::clearAll()
+{
+    clearDraw();
+    for (const char* id : {"hitCountLabel", "hitCount"}) {
+        if (auto* label = getControl(id))
+            label->setVisible(false);
+    }
+    if (auto* hits = getLocLabel("hitCount"))
+        hits->setPlainText("0");
+    for (const int32_t number : _board->marked())
+        show(number, notSelected);
+    _board->clear();
+    showPaytable();
+}
+
+void KenoMediator::pickQuickly()
+{
+    clearAll();
+    util::VectorUtil::shuffle(_quickPicks, random());
+    for (int pick = 0; pick < std::min<int>(_board->spec().maxPicks, KenoBoard::numbers); ++pick) {
+        _board->toggle(_quickPicks[size_t(pick)]);
+        show(_quickPicks[size_t(pick)], selected);
+    }
+    showPaytable();
+    playSound("quickPick");
+}
+
+void KenoMediator::raiseBet()
+{
+    _board->nextBet();
+    playSound("betIncrease");
+    showBet();
+    showPaytable();
+}
+
+void KenoMediator::showBet()
+{
+    if (auto* wager = getButton("wagerButton"))
+        wager->setData({_board->bet()});
+}
+
+void KenoMediator::showPaytable()
+{
+    constexpr int longestAmount = 9;
+    const auto payouts = _board->payouts();
+    if (auto* count = getLocLabel("markedCount"))
+        count->setPlainText(std::to_string(_board->count()));
+    for (int line = 0; line < getControlGroupLength("paytableLine"); ++line) {
+        const bool isUsed = size_t(line) < payouts.size();
+        getControlFromGroup("paytableLine", line)->setVisible(isUsed);
+        if (!isUsed)
+            continue;
+        if (auto* hits = getLocLabelFromGroup("paytableHit", line))
+            hits->setPlainText(std::to_string(payouts[size_t(line)].catches));
+        if (auto* win = getLocLabelFromGroup("paytableWin", line))
+            win->setPlainText(util::LocUtil::numberToCurrency(payouts[size_t(line)].win, false, false, longestAmount));
+    }
+}
+
+// A draw
+
+void KenoMediator::play()
+{
+    clearDraw();
+    if (_board->count() < _board->spec().minPicks)
+        return;
+    const int32_t wager = _board->wager(), limit = _player->settings && _player->settings->rg ? _player->settings->rg->initialBetLimit : 0;
+    if (wager > _player->tableBalance())
+        _shop->dispatch();
+    else if (limit > 0 && wager > limit)
+        _showLimit->dispatch(dataModel::ResponsibleGamingDisplayContent{Translation(dataModel::ResponsibleGamingDisplayContent::RGBetLimit)});
+    else {
+        enable(false);
+        _service->draw(_board->spec().id, wager, _board->marked());
+    }
+}
+
+void KenoMediator::drawn(const dataModel::KenoDrawResponse& draw)
+{
+    _draw = &draw;
+    for (size_t ball = 0; ball < draw.draws.size(); ++ball) {
+        if (auto* number = getLocLabelFromGroup("kenoBallNumber", int(ball)))
+            number->setPlainText(std::to_string(draw.draws[ball]));
+        layout().skinDisplayObject(getControlFromGroup("kenoBall", int(ball), true), ballTexture(ball));
+    }
+    dropBall(0);
+}
+
+const char* KenoMediator::ballTexture(size_t ball) const
+{
+    const bool isCaught = contains(_draw->catches, _draw->draws[ball]);
+    const bool isGolden = (ball == 0 && _board->spec().matchFirstMultiplier > 1)
+        || (ball + 1 == _draw->draws.size() && _board->spec().matchLastMultiplier > 1);
+    return !isCaught ? "UI/Keno_WhiteBall" : isGolden ? "UI/Keno_GoldBall" : "UI/Keno_RedBall";
+}
+
+void KenoMediator::dropBall(size_t ball)
+{
+    if (ball >= _draw->draws.size())
+        return finish();
+    auto* group = getControlFromGroup("kenoBallGroup", int(ball), true);
+    const auto fallen = [this, ball] { landed(ball); };
+    if (group)
+        group->setVisible(true);
+    if (!group || !view().playAnimation("dropKenoBall", *group, bind(fallen)))
+        later(0, fallen);
+}
+
+void KenoMediator::landed(size_t ball)
+{
+    const int32_t number = _draw->draws[ball];
+    const bool isHit = contains(_draw->picks, number);
+    playSound(isHit ? "numberHit" : "ballFall" + std::to_string(ball + 1));
+    show(number, isHit ? matched : missed);
+    dropBall(ball + 1);
+}
+
+// What it has won shows in the balance alone.
+void KenoMediator::finish()
+{
+    if (auto* label = getControl("hitCountLabel"))
+        label->setVisible(true);
+    if (auto* hits = getLocLabel("hitCount"))
+        hits->setShowPlainText(std::to_string(_draw->catches.size()));
+    _player->setTableBalance(_draw->newBalance);
+    _player->setXp(_draw->endingXp);
+    if (_draw->xp > 0)
+        _xp->dispatch(std::to_string(_draw->xp) + " XP");
+    if (!_draw->drinkData.isEmpty())
+        _drinks->playedRound(_draw->drinkData, !_draw->newDrinks.empty());
+    enable(true);
+}
+
+void KenoMediator::failed(const std::string& message)
+{
+    log(Level::ERROR, message.empty() ? "Generic Failure reported by KenoService" : message);
+    auto notice = make<dataModel::MessagePopupContent>();
+    notice->title = Translation::get("UI", "BaseService_11");
+    notice->message = Translation::get("UI", "BaseService_8", {message});
+    notice->button = "{UI.hudViewLayout_6}";
+    notice->useKes = true;
+    notice->buttonSignal = _leaveTable.get();
+    _showPopup->dispatch(*notice);
+}
+
+void KenoMediator::leave()
+{
+    listenOnce(*_loadingShown, [this] {
+        _player->enteringChatText = false;
+        _player->leaveTable();
+        _displayLobby->dispatch();
+        view().removeFromParent(true);
+    });
+    _showLoading->dispatch();
+}
+
+}

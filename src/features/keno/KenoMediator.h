@@ -1,0 +1,73 @@
+#pragma once
+#include "keno/KenoBoard.h"
+#include "keno/KenoService.h"
+#include "keno/KenoView.h"
+#include "view/BaseViewMediator.h"
+#include <optional>
+
+namespace model {
+class ConsoleModel;
+class IDrinksModel;
+class IMasterControlProgram;
+class ZAZSlotsPlayerModel;
+}
+namespace signals {
+struct DisplayMessagePopupSignal;
+struct ResponsibleGamingDisplaySignal;
+}
+namespace view {
+class PopupManager;
+class ViewLayerManager;
+}
+
+namespace mediator {
+
+// The player marks numbers, bets on them, and watches the fireflies fall.
+class KenoMediator : public ViewMediatorOf<view::KenoView> {
+    void registerListeners() override;
+    void layoutComplete() override;
+    void onKeyUp(const display::KeyEvent&) override;
+
+    // Marks and bets
+    void touched(int number);
+    void clearAll();
+    void clearDraw();
+    void pickQuickly();
+    void raiseBet();
+    void showBet();
+    void showPaytable();
+    void show(int number, const char* look);
+    void enable(bool isEnabled);
+
+    // A draw
+    void play();
+    void drawn(const dataModel::KenoDrawResponse&);
+    const char* ballTexture(size_t ball) const;
+    void dropBall(size_t ball);
+    void landed(size_t ball);
+    void finish();
+    void failed(const std::string& message);
+    void leave();
+    void playSound(const std::string& name);
+
+    std::optional<model::KenoBoard> _board;
+    std::vector<int32_t> _quickPicks;
+    Ref<const dataModel::KenoDrawResponse> _draw; // that lies on the board
+    bool _isEnabled = false;
+
+    Inject<model::ConsoleModel> _console;
+    Inject<model::IDrinksModel> _drinks;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::IKenoService> _service;
+    Inject<service::KenoDrawn> _drawn{"KenoDrawResponse"};
+    Inject<service::KenoFailed> _failed{"KenoFailureResponse"};
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<signals::ResponsibleGamingDisplaySignal> _showLimit;
+    Inject<view::PopupManager> _popups;
+    Inject<BaseSignal> _shop{"DisplayGiftShopDialogViewSignal"}, _xp{"BAMSignal"}, _leaveTable{"LeaveTableCommandSignal"},
+        _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"}, _loadingShown{"LoadingViewLoadedSignal"},
+        _displayLobby{"DisplayLobbySignal"};
+};
+
+}

@@ -1,0 +1,149 @@
+#include "Keno.h"
+#include "device/Window.h"
+#include "display/Stage.h"
+#include "doors/Keno.h"
+#include "games/MasterControlProgram.h"
+#include "keno/KenoMediator.h"
+#include "lobby/LobbyButton2.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "support/Hand.h"
+#include "support/game/Application.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/ViewLayerManager.h"
+
+namespace {
+
+using model::KenoBoard;
+using model::MasterControlProgram;
+
+// The game as it is started with keno alone: ./play --games keno
+struct Pier : Application {
+    explicit Pier(device::Screen screen = {})
+        : Application(nullptr, InProcess, {.screen = screen, .games = {"keno"}})
+        , hand(get<device::Input>(), [this] { frames(1); })
+    {
+        open();
+        seconds(2);
+        logIn(*this);
+        seconds(3);
+    }
+    void tap(display::DisplayObject* object)
+    {
+        ASSERT_TRUE(object);
+        display::Stage& stage = *object->stage();
+        const Rect box = object->bounds(&stage);
+        hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width));
+        frames(2);
+    }
+    view::KenoView* table()
+    {
+        display::Container& layer = get<view::ViewLayerManager>().layer(view::Layer::GAME);
+        for (int i = 0; i < layer.numChildren(); ++i) {
+            if (auto* view = dynamic_cast<view::KenoView*>(layer.childAt(i)))
+                return view;
+        }
+        return nullptr;
+    }
+    std::string text(const char* id) { return table()->getLocLabel(id)->plainText(); }
+    std::string state() { return get<model::IMasterControlProgram>().currentState(); }
+    double chips() { return get<model::ZAZSlotsPlayerModel>().chips; }
+    int draws()
+    {
+        int count = 0;
+        for (const house::Visit& visit : casino().visits())
+            count += visit.path == "keno/draw";
+        return count;
+    }
+    Hand hand;
+};
+
+}
+
+TEST(KenoRules, PayBackWhatTheHousePromises)
+{
+    for (const int id : {2100, 2101}) {
+        const Value& spec = packedShelf().spec("KenoSpec", id);
+        for (size_t picks = 2; picks <= 10; ++picks) {
+            const double back = house::keno::returnOf(spec, picks);
+            EXPECT_TRUE(back > 0.96 && back < 0.98) << id << " with " << picks << ": " << back;
+        }
+    }
+}
+
+TEST(KenoBoard, KeepsToItsBets)
+{
+    auto spec = make<dataModel::spec::KenoSpec>();
+    spec->maxPicks = 3;
+    spec->paytable = {{0, 2}, {0, 0, 9}, {0, 0, 2, 20}};
+    spec->validLineBetsByLevel[10] = {50, 100};
+    spec->validLineBetsByLevel[1] = {10, 20, 30};
+    KenoBoard board(spec);
+    board.chooseBets(9);
+    board.nextBet();
+    board.nextBet();
+    EXPECT_EQ(board.bet(), 30);
+    board.chooseBets(10);
+    EXPECT_EQ(board.bet(), 50) << "the next one that is possible";
+    board.chooseBets(9);
+    EXPECT_EQ(board.bet(), 50) << "there is no higher one";
+    board.nextBet();
+    EXPECT_EQ(board.bet(), 10);
+    for (const int number : {80, 1, 7})
+        EXPECT_TRUE(board.toggle(number));
+    EXPECT_FALSE(board.toggle(8)) << "three fit";
+    EXPECT_EQ(board.marked(), (std::vector<int32_t>{1, 7, 80}));
+    EXPECT_EQ(board.wager(), 30);
+    const auto payouts = board.payouts();
+    ASSERT_EQ(payouts.size(), 2u);
+    EXPECT_EQ(payouts[1].win, 200);
+}
+
+TEST(Keno, IsPlayedOnThePier)
+{
+    for (const auto& [name, screen] :
+        {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
+        Pier game(screen);
+        ASSERT_EQ(game.state(), MasterControlProgram::STATE_KENO_LOBBY);
+        game.keepPicture((std::string(name) + " lobby").c_str());
+        game.get<signals::command::PlayKenoCommandSignal>();
+        game.get<model::IMasterControlProgram>().setState(MasterControlProgram::STATE_KENO_GAME);
+        game.get<signals::command::PlayKenoCommandSignal>().dispatch(2100);
+        game.seconds(5);
+        ASSERT_TRUE(game.table());
+        game.keepPicture((std::string(name) + " board").c_str());
+        auto* playButton = game.table()->getButton("playButton");
+        ASSERT_TRUE(playButton->isEnabled());
+        game.tap(playButton);
+        EXPECT_EQ(game.draws(), 0) << "nothing is marked";
+        for (const int tile : {6, 20, 33, 47, 62, 79})
+            game.tap(game.table()->getControlFromGroup("kenoTile", tile));
+        EXPECT_EQ(game.text("markedCount"), "6");
+
+        // Half of them are caught, the last one by the golden firefly. The answer gets lost once, and nothing is paid twice.
+        game.casino().plan().wish("catch", 0.5);
+        game.casino().plan().wish("gold", true);
+        game.casino().plan().mishap({.path = "keno/draw", .kind = house::Mishap::HangUp});
+        const double before = game.chips();
+        game.tap(playButton);
+        EXPECT_FALSE(playButton->isEnabled());
+        game.seconds(4);
+        game.keepPicture((std::string(name) + " draw").c_str());
+        game.seconds(7);
+        EXPECT_EQ(game.text("hitCount"), "3");
+        EXPECT_EQ(game.chips(), before - 60 + 8 * 3 * 10);
+        EXPECT_EQ(game.chips(), game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId)->chips);
+        game.keepPicture((std::string(name) + " result").c_str());
+        EXPECT_TRUE(playButton->isEnabled());
+
+        game.tap(game.table()->getButton("quickPickButton"));
+        EXPECT_EQ(game.text("markedCount"), "10");
+        game.tap(game.table()->getButton("clearButton"));
+        EXPECT_EQ(game.text("markedCount"), "0");
+
+        game.signal("LeaveTableCommandSignal").dispatch();
+        game.seconds(6);
+        EXPECT_EQ(game.state(), MasterControlProgram::STATE_KENO_LOBBY);
+        EXPECT_FALSE(game.table());
+    }
+}

@@ -1,0 +1,280 @@
+#include "data/Json.h"
+#include "holdem/Hand.h"
+#include "support/game/TestGame.h"
+#include <set>
+
+using namespace house;
+
+namespace {
+
+// A guest in the house, without any client: he asks, and the clock moves on.
+class Inn : public testing::Test {
+protected:
+    SteppedTime time;
+    Casino casino{packedShelf(), time};
+    std::string session;
+    int tableId = 0, revision = 0;
+    double said = 0;
+
+    Inn()
+    {
+        session = casino.admit(casino.open("1001"));
+    }
+    ~Inn() override { EXPECT_TRUE(casino.faults().empty()) << casino.faults().front(); }
+
+    Guest& guest() { return *casino.guest("1001"); }
+    Value ask(std::string path, std::initializer_list<std::pair<const char*, std::string>> form = {})
+    {
+        Request request{.method = "POST", .path = "poker/" + path, .session = session};
+        for (const auto& [name, value] : form)
+            request.form.add(name, value);
+        if (tableId) {
+            request.form.add("tableId", std::to_string(tableId));
+            request.form.add("rev", std::to_string(revision));
+            request.form.add("srev", Value(said).toText());
+        }
+        const Value answer = json::read(casino.answer(request).body.text());
+        const Value& game = answer["game"];
+        if (game.has("revision")) {
+            tableId = game["id"].toInt32();
+            revision = game["revision"].toInt32();
+            said = game["lastSocialEventTime"].toNumber();
+            for (const Value& action : game["actions"].items())
+                heard.push_back(action);
+        }
+        last = game;
+        return answer;
+    }
+    void sitDown(const char* specId, const char* amount)
+    {
+        EXPECT_EQ(ask("join", {{"specIds", specId}})["status"], "OK");
+        EXPECT_EQ(ask("sit", {{"specId", specId}})["status"], "OK");
+        EXPECT_EQ(ask("fund", {{"amount", amount}})["status"], "OK");
+    }
+    // Asks once a second until something has happened; undefined when it hasn't.
+    Value waitFor(const std::function<bool(const Value& action)>& isMeant, int seconds = 120)
+    {
+        for (; seconds > 0; --seconds) {
+            for (size_t at = seenUpTo; at < heard.size(); ++at) {
+                if (isMeant(heard[at])) {
+                    seenUpTo = at + 1;
+                    return heard[at];
+                }
+            }
+            time.step(1);
+            ask("get");
+        }
+        return {};
+    }
+    Value waitFor(const char* type)
+    {
+        return waitFor([=](const Value& action) { return action["type"] == Value(type); });
+    }
+    Value ownTurn()
+    {
+        const Value seat = last["players"]["1001"]["seatNumber"];
+        return waitFor([=](const Value& action) { return action["type"] == Value("PlayerTurnAction") && action["seatNumber"] == seat; });
+    }
+
+    std::vector<Value> heard;
+    size_t seenUpTo = 0;
+    Value last;
+};
+
+}
+
+TEST(HoldemCards, AreJudgedByTheBestFive)
+{
+    struct Case {
+        const char *cards, *category, *key, *rank;
+    };
+    const Case cases[] = {
+        {"As Kd 9c 7h 4s 3d 2c", "HIGH_CARD", "rank", "ACE"},
+        {"As Ad 9c 9h 4s 4d 2c", "TWO_PAIR", "bottomPair", "NINE"},
+        {"As 2d 3c 4h 5s Kd Kc", "STRAIGHT", "high", "FIVE"},
+        {"Ks Ad 2c 3h Qs Jd 9c", "HIGH_CARD", "rank", "ACE"}, // a straight doesn't go round the ace
+        {"2s 3d 4c 5h 6s 7d 8c", "STRAIGHT", "high", "EIGHT"},
+        {"2s 4s 6s 8s Ts Qs Qd", "FLUSH", "high", "QUEEN"},
+        {"Ks Kd Kc Qh Qs Qd 2c", "FULL_HOUSE", "bottomPair", "QUEEN"},
+        {"7s 7d 7c 7h Qs Qd Qc", "QUADS", "rank", "SEVEN"},
+        {"As 2s 3s 4s 5s 6d 7d", "STRAIGHT_FLUSH", "high", "FIVE"},
+        {"As Ks Qs Js Ts 9s 8s", "ROYAL_FLUSH", "high", "ACE"},
+    };
+    for (const Case& each : cases) {
+        const auto cards = holdem::readCards(each.cards);
+        const Value description = holdem::describe(holdem::worthOf(cards));
+        EXPECT_EQ(description["category"], each.category) << each.cards;
+        EXPECT_EQ(description[each.key], each.rank) << each.cards;
+        const auto best = holdem::bestFive(cards);
+        EXPECT_EQ(best.size(), 5u);
+        EXPECT_EQ(holdem::worthOf(best), holdem::worthOf(cards)) << each.cards;
+    }
+    EXPECT_THROW(holdem::readCards("As 1d"), DataError);
+}
+
+TEST(HoldemHand, PaysEachPotToWhoeverPlayedForIt)
+{
+    // Seats 1 to 4 with so many chips; the button is at 4. Bets in turn: the whole bet, or -1 to fold.
+    struct Case {
+        const char* what;
+        std::vector<double> stacks;
+        const char *cards, *board;
+        std::vector<double> bets;
+        std::vector<double> after;
+    };
+    const Case cases[] = {
+        {"everybody folds to the big blind", {100, 100, 100}, "As Ad Ks Kd Qs Qd", "2c 3c 4d 8h 9h", {-1, -1}, {95, 105, 100}},
+        {"three pots", {50, 100, 200, 200}, "As Ad Ks Kd Qs Qd Js Jd", "2c 3c 4d 8h 9h", {200, 200, 50, 100}, {200, 150, 200, 0}},
+        {"what nobody called comes back", {100, 300}, "As Ad Ks Kd", "2c 3c 4d 8h 9h", {300, 100}, {200, 200}},
+        {"the odd chip goes to the first after the button", {35, 35, 35}, "7c 8d Ah 2s Ad 2d", "Kc Qc Jd 5h 4h", {35, -1, 35}, {30, 38, 37}},
+    };
+    for (const Case& each : cases) {
+        std::vector<holdem::Hand::Player> players;
+        for (size_t at = 0; at < each.stacks.size(); ++at)
+            players.push_back({.seat = int(at) + 1, .stack = each.stacks[at]});
+        std::vector<holdem::Card> deck = holdem::readCards(each.cards);
+        for (const holdem::Card card : holdem::readCards(each.board))
+            deck.push_back(card);
+        holdem::Hand hand(players, int(players.size()), {.small = 5, .big = 10}, deck);
+        hand.postBlind(false);
+        hand.postBlind(true);
+        for (const double bet : each.bets) {
+            ASSERT_TRUE(hand.actor()) << each.what;
+            bet < 0 ? hand.fold() : hand.bet(bet);
+        }
+        std::map<int, double> stacks;
+        for (;;) {
+            hand.refund();
+            hand.collect();
+            if (hand.isOver())
+                break;
+            hand.dealBoard();
+            ASSERT_FALSE(hand.actor()) << each.what;
+        }
+        for (const auto& player : hand.players())
+            stacks[player.seat] = player.stack;
+        for (const auto& payment : hand.payments()) {
+            for (const auto& [seat, amount] : payment.payouts)
+                stacks[seat] += amount;
+        }
+        for (size_t at = 0; at < each.after.size(); ++at)
+            EXPECT_EQ(stacks[int(at) + 1], each.after[at]) << each.what << ", seat " << at + 1;
+    }
+}
+
+TEST_F(Inn, PlaysTheHandThatIsWished)
+{
+    casino.plan().wish("hand", "Ah Kd | Ks 8d 3c 6h 2s | 7c 2d, Qc 8c, Js 9d");
+    sitDown("301", "400");
+    EXPECT_EQ(guest().chips, 19'600);
+    ASSERT_FALSE(ownTurn().isNone());
+    EXPECT_EQ(ask("get")["privateData"]["holeCards"]["cards"], Value::list({"Ah", "Kd"}));
+    Value result;
+    while (result.isNone()) {
+        ask("bet", {{"amount", "0"}});
+        result = waitFor([&](const Value& action) {
+            return action["type"] == Value("PotResult")
+                || (action["type"] == Value("PlayerTurnAction") && action["seatNumber"] == last["players"]["1001"]["seatNumber"]);
+        });
+        ASSERT_FALSE(result.isNone());
+        if (result["type"] == Value("PlayerTurnAction"))
+            result = {};
+    }
+    const std::string seat = last["players"]["1001"]["seatNumber"].toText();
+    EXPECT_GT(result["payouts"][seat].toNumber(), 0) << json::write(result);
+    ask("leave");
+    EXPECT_GT(guest().chips, 20'000);
+    EXPECT_FALSE(last["players"].has("1001"));
+    ask("leave");
+    EXPECT_EQ(last["status"], Value());
+}
+
+// A guest who does anything at any time, for hours.
+TEST_F(Inn, KeepsItsBooksWhateverAGuestDoes)
+{
+    const std::map<std::string, std::set<std::string>> declared = {{"INITIAL", {"SHUFFLING"}}, {"WAITING", {"SHUFFLING"}},
+        {"SHUFFLING", {"START_ROUND"}}, {"START_ROUND", {"MOVE_DEALER_BUTTON"}}, {"MOVE_DEALER_BUTTON", {"SMALL_BLIND", "END_ROUND"}},
+        {"SMALL_BLIND", {"BIG_BLIND"}}, {"BIG_BLIND", {"POST_BLINDS"}}, {"POST_BLINDS", {"DEAL_PLAYER_CARDS"}},
+        {"DEAL_PLAYER_CARDS", {"NORMAL_BETTING_ROUND"}}, {"NORMAL_BETTING_ROUND", {"PLAYER_TURN", "END_BETTING_ROUND"}},
+        {"PLAYER_TURN", {"PLAYER_TURN", "END_BETTING_ROUND"}}, {"END_BETTING_ROUND", {"DECLARE_WINNERS", "NORMAL_BETTING_ROUND"}},
+        {"DECLARE_WINNERS", {"PLAYER_REVEAL", "END_ROUND"}}, {"PLAYER_REVEAL", {"PLAYER_REVEAL", "END_ROUND"}}, {"END_ROUND", {"WAITING"}}};
+    Random dice(uint64_t(testing::UnitTest::GetInstance()->random_seed()) + 3);
+    sitDown("301", "400");
+    int hands = 0, roundOfLeave = 0; // whose bet still lies there
+    double sum = 0;
+    const auto lying = [&] {
+        double sum = 0;
+        for (const auto& [id, player] : last["players"].entries())
+            sum += player["balance"].toNumber() + player["bet"].toNumber();
+        for (const Value& pot : last["pots"].items())
+            sum += pot["value"].toNumber();
+        return sum;
+    };
+    for (int second = 0; second < 40'000 && !HasFailure(); ++second) {
+        const size_t before = heard.size();
+        const int round = last["round"].toInt32();
+        const double deed = dice.uniform();
+        if (deed < 0.15)
+            ask("bet", {{"amount", std::to_string(dice.whole(0, 500))}});
+        else if (deed < 0.17)
+            ask("fold");
+        else if (deed < 0.18)
+            ask("reveal", {{"revealType", "REVEAL_LEFT"}});
+        else if (deed < 0.182)
+            ask("fund", {{"amount", "100"}});
+        else if (deed < 0.184) {
+            ask("leave");
+            EXPECT_FALSE(last["players"].has("1001"));
+        } else if (deed < 0.19) {
+            ask("sit", {{"specId", "301"}});
+            ask("fund", {{"amount", "400"}});
+            guest().chips = std::max(guest().chips, 5000.0);
+        } else if (deed < 0.191)
+            time.step(60); // he has fallen asleep
+        else
+            ask("get");
+        time.step(1);
+        bool hasMoneyMoved = round != last["round"].toInt32();
+        for (size_t at = std::max<size_t>(before, 1); at < heard.size(); ++at) {
+            const Value &action = heard[at], &earlier = heard[at - 1];
+            const std::string type = action["type"].toText();
+            if (action["revision"].toInt32() != earlier["revision"].toInt32() + 1 || action["timestamp"].toNumber() < earlier["timestamp"].toNumber())
+                ADD_FAILURE() << json::write(earlier) << "\n" << json::write(action);
+            hands += type == "EndOfRound";
+            if (type == "StandUp")
+                roundOfLeave = action["round"].toInt32();
+            hasMoneyMoved = hasMoneyMoved || type == "Fund" || type == "PokerSit" || type == "StandUp" || type == "EndOfRound";
+            if (type == "StateChange" && !declared.at(action["from"].toText()).contains(action["to"].toText()))
+                ADD_FAILURE() << json::write(action);
+        }
+        // What lies on the table stays there, until somebody brings or takes chips.
+        if (!hasMoneyMoved && last["seats"].size() && sum && roundOfLeave != last["round"].toInt32()) {
+            EXPECT_EQ(lying(), sum) << json::write(last);
+        }
+        sum = last["seats"].size() ? lying() : 0;
+    }
+    EXPECT_GT(hands, 500);
+}
+
+TEST_F(Inn, HoldsATournamentToItsEnd)
+{
+    EXPECT_EQ(ask("sit", {{"specId", "321"}})["status"], "OK");
+    EXPECT_EQ(last["tournamentState"], "STARTING");
+    EXPECT_EQ(ask("fund", {{"amount", "1"}})["status"], "OK");
+    EXPECT_EQ(guest().holdem.entries, 0);
+    ASSERT_FALSE(waitFor("TournamentStarts").isNone());
+    const std::string seat = last["players"]["1001"]["seatNumber"].toText();
+    std::set<int> places;
+    for (int second = 0; second < 4000 && places.size() < 6; ++second) {
+        ask("bet", {{"amount", "100000"}}); // always everything
+        time.step(1);
+        for (; seenUpTo < heard.size(); ++seenUpTo) {
+            if (heard[seenUpTo]["type"] == Value("TournamentStanding"))
+                places.insert(heard[seenUpTo]["place"].toInt32());
+        }
+    }
+    EXPECT_EQ(places, (std::set<int>{1, 2, 3, 4, 5, 6}));
+    EXPECT_FALSE(waitFor("TournamentComplete").isNone());
+    const double prize = last["players"]["1001"]["tournamentPrizeEarning"].toNumber();
+    EXPECT_EQ(guest().chips, 20'000 + prize);
+}
