@@ -213,6 +213,32 @@ TEST(Gifts, AreOfferedAtTheMachine)
     }
 }
 
+// After a big win he stands his neighbours a drink.
+TEST(Gifts, CelebrateABigWin)
+{
+    Friendly game;
+    game.sitDown();
+    game.seconds(2);
+    game.spin(Value::map({{"symbols", "5xWhale"}, {"round", true}}));
+    auto& layer = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+    view::BaseView* frame = nullptr;
+    ASSERT_TRUE(game.waitFor(
+        [&] {
+            for (int i = 0; i < layer.numChildren(); ++i) {
+                auto* view = dynamic_cast<view::BaseView*>(layer.childAt(i));
+                if (view && view->isLoaded() && view->getControl("SocialGiftingPopup", true))
+                    frame = view;
+            }
+            return frame && frame->getControl("SocialGiftingPopup")->visible();
+        },
+        60));
+    game.seconds(1.5);
+    game.keepPicture("round");
+    game.tap(frame->getButton("SendGiftButton"));
+    game.seconds(2);
+    EXPECT_EQ(game.guest().giftsSent.size(), 4u);
+}
+
 // A link from a friend's page brings chips, and not twice, however often it is followed.
 TEST(Gifts, ComeWithALink)
 {
