@@ -129,7 +129,7 @@ Answer awardCollectible(Turn& turn)
             const int prize = map["collectibleSpecIds"][at].toInt32();
             if (map["machineSpecIds"][at].toNumber() != machine || !isComplete || turn.guest.count("CollectibleSpec", prize))
                 continue;
-            turn.guest.collect(prize, int(machine), turn.casino.now());
+            turn.guest.collect(prize, map["collectionSpecId"].toInt32(), turn.casino.now());
         }
     }
     return Value::map();

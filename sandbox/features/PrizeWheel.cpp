@@ -10,7 +10,6 @@ namespace {
 Answer dailyWheel(Turn& turn)
 {
     constexpr double day = 86'400'000; // milliseconds
-    constexpr int forFriends = 42, drink = 501;
     Guest& guest = turn.guest;
     const double now = turn.casino.now();
     for (const Value& reward : guest.pendingRewards) {
@@ -23,8 +22,8 @@ Answer dailyWheel(Turn& turn)
     guest.lastWheel = now;
     guest.winWheel(now, false);
     Value& wheel = guest.pendingRewards.back();
-    if (!guest.networkId.empty()) // who has friends may let them drink to it
-        wheel.set("giftOffer", gifts::offer(turn, forFriends, Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", drink}})));
+    if (!guest.networkId.empty())
+        wheel.set("giftOffer", gifts::offerAfterWin(turn));
     return wheel;
 }
 

@@ -272,6 +272,9 @@ Answer spin(Turn& turn, SlotRoom& room)
             {"foreshadowCollectible", comingTo(guest)}, {"drinks", drinks}}));
     if (pot)
         record.set("themeState", pot->state());
+    const bool isAdmired = isPaid && !wish && spin.payout >= admired * stake.total();
+    if (wish ? wish->asked.has("round") : isAdmired && guest.luck.uniform() < 0.5)
+        record.set("giftOpportunity", gifts::offerAfterWin(turn));
     return Value::map({{"spin", record}, {"game", bankOf(turn)}});
 }
 

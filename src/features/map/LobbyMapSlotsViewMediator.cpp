@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "display/Touch.h"
 #include "doors/Ads.h"
+#include "doors/Collections.h"
 #include "doors/Offers.h"
 #include "doors/Tournaments.h"
 #include "games/MasterControlProgram.h"
@@ -92,6 +93,10 @@ void LobbyMapSlotsViewMediator::setupList()
         .scrollSpeed = _spec->scrollSpeed,
         .friction = _spec->friction,
         .leftBound = _spec->minBoundary});
+    if (_spec->collectionSpecId > 0 && _injector->has<service::ICollectionsAwardService>())
+        layout().createDelayedControls("collectionTray");
+    if (auto* tray = getControl<view::ICollectionTray>("collectionTray", true))
+        tray->initCollectionSpec(_spec->collectionSpecId);
     _company->setUp(*_spec);
     _journey->setUp(*_spec, bind([this] {
         if (!_isEntering)
