@@ -76,7 +76,7 @@ Value Plan::next(std::string_view kind)
 void Plan::read(const Value& plan)
 {
     for (const auto& [kind, wished] : plan.entries()) {
-        if (kind == "mishaps" || kind == "spins" || kind == "news")
+        if (kind == "mishaps" || kind == "spins" || kind == "news" || kind == "tags")
             continue;
         if (wished.kind() != Value::Kind::List)
             wish(kind, wished);

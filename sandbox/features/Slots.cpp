@@ -340,7 +340,6 @@ void serveSlots(Routes& routes)
     routes.post("slots/dospin", [room](Turn& turn) { return spin(turn, *room); });
     routes.post("slots/get", bankNews);
     routes.post("common/getslotthemestates", jackpots);
-    routes.post("videopoker/getThemeStates", [](Turn&) { return Value::map({{"themeStates", Value::list()}}); }); // no such game yet
     routes.post("slots/chat", chat);
     routes.post("slots/leave", standUp);
     routes.quiet({"slots/keepalive"});
