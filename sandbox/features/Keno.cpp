@@ -37,7 +37,8 @@ Answer drawKeno(Turn& turn, LastDraw& last)
     Guest& guest = turn.guest;
     const Value& spec = turn.casino.shelf().spec("KenoSpec", form.number("specId"));
     const double wager = form.number("wager"), now = turn.casino.now();
-    const std::string asked = std::string(form.text("specId")) + "/" + std::string(form.text("picks")) + "/" + std::string(form.text("wager"));
+    const std::string asked
+        = std::string(form.text("specId")) + "/" + std::string(form.text("picks")) + "/" + std::string(form.text("wager"));
     if (last.asked == asked && now - last.time < sameDraw)
         return last.answer;
 
@@ -48,8 +49,8 @@ Answer drawKeno(Turn& turn, LastDraw& last)
     const auto isNumber = [](int pick) { return pick >= 1 && pick <= keno::numbers; };
     if (!isOpenTo(guest, spec))
         return turn.fail("This game opens later");
-    if (int(picks.size()) < spec["minPicks"].toInt32() || int(picks.size()) > spec["maxPicks"].toInt32() || !std::ranges::all_of(picks, isNumber)
-        || std::set(picks.begin(), picks.end()).size() != picks.size())
+    if (int(picks.size()) < spec["minPicks"].toInt32() || int(picks.size()) > spec["maxPicks"].toInt32()
+        || !std::ranges::all_of(picks, isNumber) || std::set(picks.begin(), picks.end()).size() != picks.size())
         return turn.fail("These numbers can't be played");
     const double bet = wager / double(picks.size());
     if (!isBetAt(spec, guest.level(), bet))
@@ -74,9 +75,9 @@ Answer drawKeno(Turn& turn, LastDraw& last)
     if (guest.chips < picks.size())
         guest.goBroke(now);
     last = {now, asked,
-        Value::map({{"draws", listOf(balls)}, {"picks", listOf(picks)}, {"catches", listOf(result.catches)}, {"multiplier", result.multiplier},
-            {"prizeAmount", prize}, {"perPickWager", bet}, {"totalWager", wager}, {"newBalance", guest.chips}, {"xp", experience},
-            {"endingXp", guest.xp}})};
+        Value::map({{"draws", listOf(balls)}, {"picks", listOf(picks)}, {"catches", listOf(result.catches)},
+            {"multiplier", result.multiplier}, {"prizeAmount", prize}, {"perPickWager", bet}, {"totalWager", wager},
+            {"newBalance", guest.chips}, {"xp", experience}, {"endingXp", guest.xp}})};
     return last.answer;
 }
 

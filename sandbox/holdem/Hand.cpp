@@ -119,7 +119,7 @@ Hand::Move Hand::fold()
 bool Hand::giveUp(int seat)
 {
     const auto player = std::ranges::find(_players, seat, &Player::seat);
-    if (player == _players.end() || player->hasFolded || player->stack == 0)
+    if (player == _players.end() || player->hasFolded || player->stack == 0 || isDecided())
         return false;
     player->hasFolded = true;
     player->stack = 0; // what he hadn't bet he takes along
@@ -260,7 +260,10 @@ std::vector<Hand::Payment> Hand::payments() const
             if (worth == best)
                 winners.push_back(player.seat);
         }
-        Payment payment{.pot = int(pot), .value = _pots[pot], .payouts = {}, .kickers = isDecided() || !second ? Value::list() : kickersBetween(best, second)};
+        Payment payment{.pot = int(pot),
+            .value = _pots[pot],
+            .payouts = {},
+            .kickers = isDecided() || !second ? Value::list() : kickersBetween(best, second)};
         const double share = std::floor(_pots[pot] / double(winners.size()));
         double odd = _pots[pot] - share * double(winners.size());
         for (const int winner : winners) {

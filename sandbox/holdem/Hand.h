@@ -23,8 +23,8 @@ public:
     };
     enum class Street { Preflop, Flop, Turn, River };
 
-    // Players by seat, at least two, with the button at one of them. What is dealt comes from the deck's front: two cards for each
-    // player, then the board.
+    // Players by seat, at least two, with the button at one of them. What is dealt comes from the deck's front: two cards for
+    // each player, then the board.
     Hand(std::vector<Player>, int button, const Blinds&, std::vector<Card> deck);
 
     struct Move {
@@ -38,7 +38,7 @@ public:
     // His whole bet of this round. What he can't mean becomes what comes nearest: a call, the smallest raise, all that he has.
     Move bet(double amount);
     Move fold();
-    bool giveUp(int seat); // out of turn; false for one who has all in the pot
+    bool giveUp(int seat); // out of turn; false for one who has all in the pot, or has won it
 
     double toMatch() const { return _toMatch; }
     double smallestRaise() const;
@@ -54,7 +54,10 @@ public:
     };
     std::vector<Collected> collect();
     std::vector<Card> dealBoard(); // the next street
-    bool isDecided() const { return countOf([](const Player&) { return true; }) == 1; } // all others have folded
+    bool isDecided() const
+    {
+        return countOf([](const Player&) { return true; }) == 1;
+    } // all others have folded
     bool isRunOut() const; // nobody can bet any more
     bool isOver() const { return isDecided() || _street == Street::River; }
 
