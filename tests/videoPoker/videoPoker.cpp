@@ -160,6 +160,10 @@ TEST(VideoPoker, IsPlayedByLamplight)
         game.enter(2000);
         game.keepPicture((std::string(name) + " table").c_str());
 
+        game.tap(game.view()->getControlFromGroup("activeBet", 1));
+        EXPECT_EQ(game.view()->getLocLabel("activeBetAmount")->plainText(), "2 lines: 40 chips");
+        game.tap(game.button("bet5Button"));
+
         // Two jacks are held. Both answers get lost once, and nothing is taken or paid twice.
         game.wish("Jh 4c Jd 8s 2c Ks Jc 5d");
         for (const char* path : {"videopoker/deal", "videopoker/draw"})

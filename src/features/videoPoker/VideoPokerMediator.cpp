@@ -444,7 +444,7 @@ void VideoPokerMediator::showCards(const Codes& hand)
 Value VideoPokerMediator::faceOf(std::string_view code) const
 {
     if (code.size() != 2) {
-        log(Level::ERROR, "ERROR: Invaild card value in layoutCard:" + std::string(code));
+        log(Level::DEBUG, "ERROR: Invaild card value in layoutCard:" + std::string(code));
         return {};
     }
     const char rank = code[0], suit = code[1];

@@ -110,7 +110,7 @@ void VideoTemplatePayoutFrameView::showPayoutFrame()
         _slots->startAutoKeepAlive();
     setContextValue("clickBlock", true);
     play(showing);
-    _sharing->askFor(getTextInput("messageTextInput", true));
+    _sharing->askFor(messageInput());
     _story = Value::map({{"amount", _winAmount}, {"machinename", _spec->getThemeName()}, {"signeddata", _signedData}});
     for (int i = 0; i < getControlGroupLength("letterBoxing"); ++i)
         getControlFromGroup("letterBoxing", i)->setVisible(true);
@@ -119,11 +119,20 @@ void VideoTemplatePayoutFrameView::showPayoutFrame()
     showFeedGroup(!showGiftPopup(*this, _giftOffer.get(), _drinks.get()));
 }
 
+// Layouts that stand on those of the slot machines have it by another name.
+kit::TextInput* VideoTemplatePayoutFrameView::messageInput() const
+{
+    auto* input = getTextInput("messageTextInput", true);
+    return input ? input : getTextInput("postFeedGroup_messageTextInput", true);
+}
+
 void VideoTemplatePayoutFrameView::showFeedGroup(bool isShown)
 {
     if (isShown)
         hideGiftPopup(*this);
-    for (const char* control : {"messageTextInput", "shareOnFacebook", "dismissButton"})
+    if (auto* input = messageInput())
+        input->setVisible(isShown);
+    for (const char* control : {"shareOnFacebook", "dismissButton"})
         show(control, isShown);
 }
 
@@ -160,6 +169,24 @@ void VideoTemplatePayoutFrameMediator::registerListeners()
     onButton("okFeedCloseButton", &VideoTemplatePayoutFrameMediator::close);
     onButton("closeSocialButton", [this] { view().showFeedGroup(); });
     onButton("SendGiftButton", &VideoTemplatePayoutFrameMediator::sendGift);
+    for (int i = 0; i < getControlGroupLength("sendCheckBox"); ++i)
+        listen(*getControlFromGroup("sendCheckBox", i), display::EventType::Triggered, &VideoTemplatePayoutFrameMediator::choseFriends);
+}
+
+void VideoTemplatePayoutFrameMediator::layoutComplete()
+{
+    listenOnce(*view().finished, [this] { player->enteringChatText = false; });
+}
+
+void VideoTemplatePayoutFrameMediator::choseFriends()
+{
+    bool isAnyChosen = false;
+    for (int i = 0; i < getControlGroupLength("profile"); ++i) {
+        const auto* box = getFromGroup<ui::controls::ZAZButton>("sendCheckBox", i);
+        isAnyChosen |= box && box->isSelected() && getControlFromGroup("profile", i)->visible();
+    }
+    if (auto* send = getButton("screenshotSendGift", true))
+        send->setEnabled(isAnyChosen);
 }
 
 void VideoTemplatePayoutFrameMediator::sendGift()
@@ -177,7 +204,7 @@ void VideoTemplatePayoutFrameMediator::share()
                           .amount = view().winAmount(),
                           .story = view().openGraphObject(),
                           .explicitlyShared = _login->snSupportsFriends()},
-        getTextInput("messageTextInput", true));
+        view().messageInput());
     close();
 }
 

@@ -32,6 +32,7 @@ public:
     double winAmount() const { return _winAmount; }
     const Value& openGraphObject() const { return _story; }
     const Ref<const GiftOffer>& giftOffer() const { return _giftOffer; }
+    kit::TextInput* messageInput() const; // none: the layout has no place for it
     void showFeedGroup(bool isShown = true);
     void hidePayoutFrame();
 
@@ -66,6 +67,8 @@ namespace mediator {
 
 class VideoTemplatePayoutFrameMediator : public ViewMediatorOf<view::VideoTemplatePayoutFrameView> {
     void registerListeners() override;
+    void layoutComplete() override;
+    void choseFriends();
     void sendGift();
     void share();
     void close();
