@@ -63,7 +63,8 @@ Jackpot* Casino::jackpot(int machine)
 {
     auto found = _jackpots.find(machine);
     if (found == _jackpots.end()) {
-        const Value& spec = _shelf.spec("SlotMachineSpec", machine);
+        const Value& reels = _shelf.spec("SlotMachineSpec", machine);
+        const Value& spec = reels.isNone() ? _shelf.spec("VideoPokerSpec", machine) : reels;
         if (!spec["progressiveContributionRatio"].truth())
             return nullptr;
         std::vector<Value> neighbours;

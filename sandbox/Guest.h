@@ -117,6 +117,8 @@ public:
     std::vector<Value> coming; // of neighbours, at its time: {"event", "time"} or {"reward", "time"}
     std::set<std::string> ignored; // players who can't write or give to him
 
+    std::map<int, Value> pokerHands; // at each video poker machine; see features/VideoPoker.cpp
+
     void learn(double experience, double now); // and what a new level brings
     std::function<void()> standUp; // from the table where his chips lie; none: he has all of them
 

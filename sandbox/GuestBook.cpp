@@ -153,6 +153,7 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("subscriptions", guest.subscriptions), field("subscriptionDays", guest.subscriptionDays);
     field("giftsSent", guest.giftsSent), field("giftsReceived", guest.giftsReceived);
     field("offers", guest.offers), field("numOffers", guest.numOffers), field("coming", guest.coming), field("ignored", guest.ignored);
+    field("pokerHands", guest.pokerHands);
     field("holdemEntries", guest.holdem.entries), field("holdemPoints", guest.holdem.points);
     field("holdemReBuysIn", guest.holdem.reBuysIn), field("holdemTopsUp", guest.holdem.topsUp);
     field("holdemHands", guest.holdem.hands), field("emojiPacks", guest.holdem.emojiPacks), field("holdemWins", guest.holdem.wins);

@@ -211,6 +211,34 @@ Value movers(const Turn& turn)
     return Value::map({{"players", players}});
 }
 
+// Who has most points from a poker tournament. Some are won each day, by the guests too.
+Answer bestAtTournament(Turn& turn)
+{
+    constexpr size_t shown = 100;
+    const double specId = turn.request.form.number("specId"), today = std::floor(turn.casino.now() / (24 * hour));
+    const Value people = turn.casino.shelf().json("people.json");
+    std::vector<std::pair<double, Value>> places;
+    for (Value person : people["others"].items()) {
+        person.set("player", Value(person));
+        Random dice(uint64_t(specId) * 1009 + uint64_t(person["userId"].toNumber()));
+        const double skill = dice.uniform() * person["level"].toNumber();
+        if (const double points = std::floor(skill * (20 + std::fmod(today, 30))); points > 0)
+            places.emplace_back(points, identity(person));
+    }
+    if (turn.guest.holdem.points > 0)
+        places.emplace_back(turn.guest.holdem.points, turn.guest.identity());
+    std::ranges::stable_sort(places, std::greater(), [](const auto& each) { return each.first; });
+    Value best = Value::list();
+    int own = 0;
+    for (const auto& [points, player] : places) {
+        if (player["userId"] == turn.guest.identity()["userId"])
+            own = int(best.size()) + 1;
+        if (best.size() < shown)
+            best.add(Value::map({{"playerSummary", player}, {"scoreOrRank", points}}));
+    }
+    return Value::map({{"relativeRank", own}, {"topHundred", best}, {"relative", Value::list()}});
+}
+
 Answer moversOfGame(Turn& turn)
 {
     return Value::map({{"myChipGain", turn.guest.gain(turn.casino.now())}, {"movers", movers(turn)}});
@@ -255,6 +283,7 @@ void serveProfiles(Routes& routes)
         return Value::map({{"moversLists", Value::map({{"BLACKJACK", movers(turn)}, {"SLOTS", movers(turn)}})}});
     });
     routes.post("slots/getjackpotwinners", jackpotWinners);
+    routes.post("common/leaderboards", bestAtTournament);
 }
 
 }

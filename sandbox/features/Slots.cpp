@@ -345,7 +345,6 @@ void serveSlots(Routes& routes)
     routes.post("slots/get", either(contests::news, bankNews));
     routes.post("slots/setReels", setReels);
     routes.post("common/getslotthemestates", jackpots);
-    routes.post("videopoker/getThemeStates", [](Turn&) { return Value::map({{"themeStates", Value::list()}}); }); // no such game yet
     routes.post("slots/chat", either(contests::chat, chat));
     routes.post("slots/leave", either(contests::standUp, standUp));
     routes.quiet({"slots/keepalive"});

@@ -8,11 +8,13 @@
 #include "popups/MessagePopupDialogView.h"
 #include "profiles/MysteryChestView.h"
 #include "profiles/ProfileContainerView.h"
+#include "records/LeaderboardsResponse.h"
 #include "server/ExperimentModel.h"
 #include "slots/machine/SlotsTemplateView.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZList.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "view/PopupManager.h"
@@ -316,4 +318,35 @@ TEST_F(ProfileTest, TheLeaderboardTellsOfTheLastHourAndOfJackpots)
     EXPECT_FALSE(board->getContextValue("isEmpty").truth());
     press(*board, "closeButton");
     EXPECT_FALSE(popups().find("LeaderBoardDialogView"));
+}
+
+TEST_F(ProfileTest, ShowsTheBestAtTheCups)
+{
+    Ref<const dataModel::LeaderboardsResponse> best;
+    auto& service = game.get<service::ILeaderboardsService>();
+    Scope scope;
+    service.onLeaderboardsServiceSignal.add(scope.bind([&](const dataModel::LeaderboardsResponse& answer) { best = &answer; }));
+    guest().holdem.points = 1e5;
+    service.getLeaderboards(player().playerId, 321);
+    ASSERT_TRUE(game.waitFor([&] { return bool(best); }, 10));
+    ASSERT_GT(best->topHundred.size(), 5u);
+    EXPECT_EQ(best->relativeRank, 1);
+    EXPECT_EQ(best->topHundred[0]->playerSummary->userId, player().playerId);
+
+    auto list = make<ui::controls::ZAZVerticalList>();
+    list->setItemRendererTypeName("ui.listItemRenderer.LeaderboardRankingListItemRenderer");
+    list->setItemWidth(560);
+    list->setItemHeight(60);
+    list->setItemsPerPage(6);
+    std::vector<Value> rows;
+    for (const auto& place : best->topHundred) {
+        place->ranking = int32_t(rows.size());
+        place->theme = "Lamp Cup";
+        rows.emplace_back(place);
+    }
+    list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
+    game.get<view::ViewLayerManager>().layer(view::Layer::POPUP).addChild(list);
+    game.seconds(3);
+    game.keepPicture("cups");
+    EXPECT_GT(list->height(), 300);
 }

@@ -2,6 +2,7 @@
 #include "profiles/AchievementsView.h"
 #include "profiles/FriendVisit.h"
 #include "profiles/ProfileContainerView.h"
+#include "profiles/SitAndGoBoard.h"
 #include "profiles/StatsService.h"
 
 namespace features {
@@ -17,6 +18,7 @@ void installProfiles(Kernel& k)
     view::offerProfiles(k);
     view::offerLeaderboard(k);
     view::offerTablePlayers(k);
+    view::offerSitAndGoBoard(k);
 }
 
 }
