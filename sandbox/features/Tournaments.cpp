@@ -29,7 +29,7 @@ Contest* contestOf(Guest& guest, double now)
     return contest.get();
 }
 
-Answer theme(Turn& turn)
+Answer contestTheme(Turn& turn)
 {
     constexpr double hour = 3'600'000;
     const Shelf& shelf = turn.casino.shelf();
@@ -42,7 +42,7 @@ Answer theme(Turn& turn)
         {"startTime", Contest::nextStart(shelf, now)}, {"unfinishedUntil", isUnfinished ? contest->end() : 0}});
 }
 
-Answer seat(Turn& turn, Contest& contest)
+Answer takeContestSeat(Turn& turn, Contest& contest)
 {
     const SlotBook& book = contest.book();
     turn.guest.slots.machine = 0;
@@ -53,7 +53,7 @@ Answer seat(Turn& turn, Contest& contest)
 }
 
 // Whoever has paid already takes his seat again.
-Answer sitDown(Turn& turn, std::map<int, SlotBook>& books)
+Answer enterContest(Turn& turn, std::map<int, SlotBook>& books)
 {
     const Fields &form = turn.request.form, &query = turn.request.query;
     Guest& guest = turn.guest;
@@ -66,7 +66,7 @@ Answer sitDown(Turn& turn, std::map<int, SlotBook>& books)
         if (contest->book().id != machine)
             return turn.fail("Your last tournament is not over yet");
         contest->comeBack();
-        return seat(turn, *contest);
+        return takeContestSeat(turn, *contest);
     }
     if (auto refusal = refusePlay(turn))
         return *refusal;
@@ -88,7 +88,7 @@ Answer sitDown(Turn& turn, std::map<int, SlotBook>& books)
         return turn.fail("You can't pay for this tournament");
     const SlotBook& book = books.try_emplace(machine, spec).first->second;
     guest.slots.contest = std::make_shared<Contest>(turn.casino.shelf(), book, guest, std::move(entry), now);
-    return seat(turn, *guest.slots.contest);
+    return takeContestSeat(turn, *guest.slots.contest);
 }
 
 Value contestBank(const Turn& turn)
@@ -172,8 +172,8 @@ Answer contests::standUp(Turn& turn)
 void serveTournaments(Routes& routes)
 {
     auto books = std::make_shared<std::map<int, SlotBook>>(); // of the machines that somebody has played since the start
-    routes.post("slots/getSlotsTournamentTheme", theme);
-    routes.post("slots/sitAtTournament", [books](Turn& turn) { return sitDown(turn, *books); });
+    routes.post("slots/getSlotsTournamentTheme", contestTheme);
+    routes.post("slots/sitAtTournament", [books](Turn& turn) { return enterContest(turn, *books); });
     routes.post("slots/rematch", [](Turn& turn) -> Answer {
         if (!contests::isIn(turn.guest))
             return turn.fail("You don't sit at a tournament", noSeatThere);
