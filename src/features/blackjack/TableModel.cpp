@@ -129,6 +129,20 @@ void TableModel::setPlace(int32_t number, int32_t place)
     tell(onPlaceChange, number, place);
 }
 
+std::optional<TableModel::Entry> TableModel::ownEntry() const
+{
+    const SeatData* seat = ownSeat();
+    return seat && seat->player ? std::optional(Entry{seat->player->tournamentClass, seat->player->tournamentEntryId}) : std::nullopt;
+}
+
+void TableModel::dealTournamentChips(double chips)
+{
+    for (int32_t number = 0; number < MAX_SEATS; ++number) {
+        if (getSeat(number))
+            setChips(number, chips);
+    }
+}
+
 // Hands
 
 TableModel::HandData* TableModel::getHand(int32_t number, int32_t hand) const

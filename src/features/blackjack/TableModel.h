@@ -1,6 +1,7 @@
 #pragma once
 #include "blackjack/TableData.h"
 #include "doors/Blackjack.h"
+#include "doors/Tournaments.h"
 #include "games/BaseGameModel.h"
 
 namespace service {
@@ -13,7 +14,7 @@ class ZAZSlotsPlayerModel;
 
 // The client's picture of the table at which the player sits. The server's actions change it one after the other, and the screen
 // draws what its signals tell. It never counts cards: totals and buttons are the server's.
-class TableModel : public BaseGameModel, public ITableModel {
+class TableModel : public BaseGameModel, public ITableModel, public ITournamentGame {
 public:
     static constexpr int32_t MAX_SEATS = 8; // the dealer's is the first
     static constexpr int32_t DEALER_SEAT_NUMBER = 0;
@@ -50,6 +51,8 @@ public:
     void setChips(int32_t seat, double chips);
     void setXp(int32_t seat, uint32_t xp);
     void setPlace(int32_t seat, int32_t place); // in the tournament
+    std::optional<Entry> ownEntry() const override;
+    void dealTournamentChips(double) override;
     Signal<int32_t> onAddSeat, onRemoveSeat;
     Signal<int32_t, int32_t> onPlaceChange;
 

@@ -34,6 +34,7 @@ void installBlackjack(Kernel& k)
     using enums::GameType;
     k.injector.singleton<model::TableModel>();
     k.injector.bind<model::ITableModel, model::TableModel>();
+    k.injector.bind<model::ITournamentGame, model::TableModel>(GameType::BLACKJACK);
     k.injector.bind<model::BaseGameModel, model::TableModel>(GameType::BLACKJACK);
     k.injector.singleton<model::TableCues>();
     k.injector.singleton<model::TutorialModel>();

@@ -32,6 +32,7 @@ void installSlots(Kernel& k)
     k.injector.bind<ILeavableGame, ZAZSlotsService>(enums::GameType::SLOTS);
     k.injector.singleton<model::SlotsBankModel>();
     k.injector.bind<model::ISlotsBankModel, model::SlotsBankModel>();
+    k.injector.bind<model::ITournamentGame, model::SlotsBankModel>(enums::GameType::SLOTS);
     for (const std::string& game : {enums::GameType::SLOTS, enums::GameType::MAPSLOTS})
         k.injector.bind<model::BaseGameModel, model::SlotsBankModel>(game);
     k.injector.singleton<signals::BetableSlotsBetResponseSignal>();

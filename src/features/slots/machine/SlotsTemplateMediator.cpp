@@ -205,6 +205,8 @@ void SlotsTemplateMediator::onKeyUp(const display::KeyEvent& key)
         return;
     switch (key.code) {
     case ' ':
+        if (const auto* button = getButton("spinButton"); spec().tournament && button && !button->isEnabled())
+            return;
         return _popups->isModalShown() ? void() : spinRequested.dispatch();
     case 106:
         return _bets->setMaxBet();
@@ -239,6 +241,8 @@ void SlotsTemplateMediator::startProcessingActions()
 void SlotsTemplateMediator::pauseProcessingActions()
 {
     _bank->stopSlotsBankUpdate();
+    if (_actions->hasNextAction() && _actions->lastActionRevision > 0)
+        _bank->revision = std::min(_bank->revision, _actions->lastActionRevision); // what nobody has seen comes again
     _service->abort();
     _actions->clearActionQueue();
     _actionTicks.cancel();
