@@ -796,6 +796,8 @@ void Table::sipDrinks()
         won.set("totalWinnings", sip.drink["totalWinnings"]);
         won.set("remaining", sip.drink["remainingActionCount"]);
         tell("TriggerDrinkAction", std::move(won));
+        if (drinkWon)
+            drinkWon(sip.drink);
     }
     const std::vector<Value> empty = _guest.drinks.takeEmpty();
     for (const Value& drink : empty)

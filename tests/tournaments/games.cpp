@@ -19,9 +19,8 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
     game.keepPicture("table-02-waiting");
     auto* view = game.find<view::TableView>();
     ASSERT_TRUE(view);
-    game.casino().plan().read(Value::map({{"lastRound", true}}));
-    auto isOffered
-        = [&](const char* button) { return view->getButton(button)->visible() && view->getButton(button)->isEnabled(); };
+    game.casino().plan().wish("lastRound", true);
+    auto isOffered = [&](const char* button) { return view->getButton(button)->visible() && view->getButton(button)->isEnabled(); };
     ASSERT_TRUE(game.waitFor([&] { return isOffered("minBetButton"); }, 60)) << table.state();
     EXPECT_EQ(game.player().tableBalance(), 2000);
     game.keepPicture("table-03-first bet");
@@ -47,8 +46,7 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
 TEST(Tournaments, AreAnnouncedInTheLobby)
 {
     AtTournament game({2048, 1536, 264}, {"slots"});
-    auto* toaster = dynamic_cast<view::BaseView*>(
-        game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, "TournamentManagerView"));
+    auto* toaster = dynamic_cast<view::BaseView*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, "TournamentManagerView"));
     ASSERT_TRUE(toaster);
     auto* box = toaster->getControl("containerBox");
     EXPECT_FALSE(box->visible());
@@ -76,9 +74,7 @@ TEST(Tournaments, AreCountedDown)
     std::vector<double> starts, ends;
     Scope scope;
     game.signal("TournamentCountdownSignal").add(scope.bind([&](double left) { starts.push_back(std::floor(left / 1000)); }));
-    game.signal("SlotsTournamentTimeRemainingSignal").add(scope.bind([&](double left) {
-        ends.push_back(std::floor(left / 1000));
-    }));
+    game.signal("SlotsTournamentTimeRemainingSignal").add(scope.bind([&](double left) { ends.push_back(std::floor(left / 1000)); }));
     auto in = [&](double seconds) { return Date{game.casino().now() + seconds * 1000}; };
     auto& mcp = game.get<model::IMasterControlProgram>();
     mcp.setState("slots_tournament");
