@@ -40,6 +40,7 @@ public:
     virtual int32_t currentThemeId() const = 0; // 0 away from a table
     virtual bool isTutorialTable() const = 0;
     virtual const std::vector<Ref<dataModel::Drink>>* drinksAtSeat(int32_t seat) const = 0; // none: nobody sits there
+    BaseSignal onClearTable{"TableModel_onClearTable"}; // a deal is over, and its cards go
 };
 
 }

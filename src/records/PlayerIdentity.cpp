@@ -28,13 +28,14 @@ bool PlayerIdentity::isLoggedInAsGuest() const
 
 std::string PlayerIdentity::abbreviatedName() const
 {
-    std::string name = _firstName;
+    std::string name = _firstName; // in one line
     if (!lastName.empty()) {
         size_t end = 1;
         while (end < lastName.size() && (uint8_t(lastName[end]) & 0xC0) == 0x80)
             ++end;
         name += " " + lastName.substr(0, end) + (isBot() ? "" : ".");
     }
+    std::ranges::replace_if(name, [](char c) { return uint8_t(c) < ' '; }, ' ');
     return shown(name);
 }
 

@@ -4,6 +4,8 @@
 #include "core/ProcessManager.h"
 #include "core/TimeUtil.h"
 #include "display/Touch.h"
+#include "doors/Ads.h"
+#include "doors/Collections.h"
 #include "doors/Offers.h"
 #include "doors/Tournaments.h"
 #include "games/MasterControlProgram.h"
@@ -61,6 +63,11 @@ void LobbyMapSlotsViewMediator::layoutComplete()
         _sounds->playMusic("sounds/Map/Lobby_Music.mp3", 0.5);
     log(Level::MESSAGE, "CURRENT LOBBY MAP SPEC ID: " + std::to_string(view().mapSpecId()));
     _scroll->updateVisibility();
+    if (_campaigns) {
+        layout().createDelayedControls("lobbyAds"); // the player needn't wait for them
+        _campaigns->init();
+        _campaigns->requestHandOffTickets();
+    }
     constexpr int firstOfferLevel = 5;
     if (_interstitials && _player->level() >= firstOfferLevel)
         _interstitials->showSpecificInterstitial("crossPromo", true);
@@ -88,6 +95,10 @@ void LobbyMapSlotsViewMediator::setupList()
         .scrollSpeed = _spec->scrollSpeed,
         .friction = _spec->friction,
         .leftBound = _spec->minBoundary});
+    if (_spec->collectionSpecId > 0 && _injector->has<service::ICollectionsAwardService>())
+        layout().createDelayedControls("collectionTray");
+    if (auto* tray = getControl<view::ICollectionTray>("collectionTray", true))
+        tray->initCollectionSpec(_spec->collectionSpecId);
     _company->setUp(*_spec);
     _journey->setUp(*_spec, bind([this] {
         if (!_isEntering)

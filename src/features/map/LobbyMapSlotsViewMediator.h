@@ -11,6 +11,9 @@ class IGameSpecs;
 class IMasterControlProgram;
 class ZAZSlotsPlayerModel;
 }
+namespace service {
+class ICrossPromoService;
+}
 namespace processes {
 class ProcessManager;
 }
@@ -78,6 +81,7 @@ private:
     Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;
     InjectOptional<sounds::SoundManager> _sounds;
+    InjectOptional<service::ICrossPromoService> _campaigns;
     InjectOptional<view::IInterstitialManager> _interstitials;
     Inject<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
     Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"},

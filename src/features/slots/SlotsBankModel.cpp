@@ -20,6 +20,13 @@ void SlotsBankModel::resetGame()
     _players = {};
 }
 
+BaseGameModel::Company SlotsBankModel::company() const
+{
+    Company company;
+    std::ranges::copy_if(_players, std::back_inserter(company), [](const auto& each) { return bool(each); });
+    return company;
+}
+
 void SlotsBankModel::addPlayer(int32_t seat, Ref<SlotMachinePlayer> player)
 {
     if (!isSeat(seat) || !player)

@@ -39,6 +39,7 @@ public:
 
     // Seats. A number that no seat has is left alone.
     const std::array<Ref<SlotMachinePlayer>, MAX_SEATS>& players() const { return _players; }
+    Company company() const override;
     SlotMachinePlayer* playerAt(int32_t seat) const { return isSeat(seat) ? _players[size_t(seat)].get() : nullptr; }
     void addPlayer(int32_t seat, Ref<SlotMachinePlayer>);
     void removePlayer(int32_t seat);
