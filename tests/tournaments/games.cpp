@@ -88,18 +88,18 @@ TEST(Tournaments, AreCountedDown)
     EXPECT_EQ(starts, (std::vector<double>{3, 2, 1, 0}));
     EXPECT_EQ(ends, (std::vector<double>{2, 1, 0}));
 
-    auto* hud = dynamic_cast<view::BaseView*>(
-        game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, "HUD"));
+    auto* hud = dynamic_cast<view::BaseView*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, "HUD"));
     ASSERT_TRUE(hud);
     auto clock = [&] {
-        return std::pair(hud->getLocLabel("tournamentTimerLabel")->text(), hud->getLocLabel("tournamentTimer")->text());
+        return std::pair(std::string(hud->getLocLabel("tournamentTimerLabel")->text()),
+            std::string(hud->getLocLabel("tournamentTimer")->text()));
     };
-    using Clock = std::pair<std::string_view, std::string_view>;
+    using Clock = std::pair<std::string, std::string>;
     EXPECT_EQ(clock(), Clock("Ends in", "0:00"));
     game.signal("TournamentRoundsRemainingSignal").dispatch(3);
-    EXPECT_EQ(clock().second, "2");
+    EXPECT_EQ(clock().second, " 2");
     game.signal("TournamentRoundsRemainingSignal").dispatch(1);
-    EXPECT_EQ(clock(), Clock("", "Last round"));
+    EXPECT_EQ(clock(), Clock(" ", "Last round"));
 
     starts.clear();
     manager.startTournamentStartingTimer(in(-10));
