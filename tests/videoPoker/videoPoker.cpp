@@ -4,6 +4,7 @@
 #include "doors/VideoPoker.h"
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "popups/MessagePopupDialogView.h"
 #include "slots/JackpotDialogView.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
@@ -236,4 +237,55 @@ TEST(VideoPoker, FindsTheSameCardsAgain)
     game.keepPicture("jackpot");
     EXPECT_EQ(game.chips(), game.houseChips());
     EXPECT_GT(game.chips(), chips + 20000);
+}
+
+TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)
+{
+    constexpr int comma = 188, enter = 13, keypadTimes = 106;
+    Table game;
+    game.enter(2000);
+    const auto bet = [&] { return game.view()->getLocLabel("activeBetAmount")->plainText(); };
+    game.hand.key(comma);
+    EXPECT_EQ(bet(), "5 lines: 50 chips");
+    game.hand.key(keypadTimes);
+    EXPECT_EQ(bet(), "5 lines: 250 chips");
+
+    // One heart is missing, and it is the last card that turns: slowly.
+    game.wish("9h Ah 6h Kc 2h Qh");
+    game.hand.key(' ');
+    ASSERT_TRUE(game.waitForButton());
+    for (const char key : {'1', '2', '3', '5'})
+        game.hand.key(key);
+    game.hand.key(enter);
+    game.seconds(1.3);
+    game.keepPicture("slowly");
+    EXPECT_FALSE(game.button()->isEnabled());
+    ASSERT_TRUE(game.waitForButton());
+    EXPECT_EQ(game.prompt(), "Flush");
+
+    // Three queens are left on the table. Who comes back with another bet gets what they pay, and new cards.
+    game.wish("Qh Qs Qd 8c 4c");
+    const double before = game.chips();
+    game.press();
+    ASSERT_TRUE(game.waitForButton());
+    game.signal("LeaveTableCommandSignal").dispatch();
+    game.seconds(6);
+    game.enter(2000);
+    game.hand.key(comma);
+    EXPECT_EQ(bet(), "5 lines: 100 chips");
+    game.press();
+    ASSERT_TRUE(game.waitForButton());
+    EXPECT_EQ(game.chips(), before + 2 * 250 - 100);
+    EXPECT_EQ(game.chips(), game.houseChips());
+
+    // What the house refuses is told, and leads back to the lobby.
+    game.casino().plan().mishap({.path = "videopoker/draw", .kind = house::Mishap::Fail});
+    game.press();
+    game.seconds(3);
+    auto* notice = game.get<view::PopupManager>().getPopupByClass<view::MessagePopupDialogView>();
+    ASSERT_TRUE(notice);
+    game.tap(notice->getButton("okButton"));
+    game.seconds(6);
+    EXPECT_FALSE(game.view());
+    EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), MasterControlProgram::STATE_VIDEOPOKER_LOBBY);
 }
