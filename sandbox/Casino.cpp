@@ -1,10 +1,12 @@
 #include "Casino.h"
 #include "Chests.h"
 #include "Missions.h"
+#include "Contests.h"
 #include "People.h"
 #include "Quests.h"
 #include "Subscriptions.h"
 #include "base/Error.h"
+#include "blackjack/Table.h"
 #include "data/Amf.h"
 #include "data/Json.h"
 #include "time/Time.h"
@@ -252,9 +254,12 @@ void Casino::sendHome()
 
 std::string Casino::admit(Guest& guest)
 {
+    contests::leave(guest, now());
     guest.lastLogin = now();
     guest.contextId = newSecret();
     std::erase_if(_given, [&](const Given& given) { return given.guest == guest.id; }); // the game counts its requests anew
+    if (guest.cards.table)
+        guest.cards.table->finish(); // his hand stands
     _last = &guest;
     std::string session = newSecret();
     _sessions[session] = &guest;

@@ -91,6 +91,12 @@ Value offer(Turn& turn, int spec, Value reward)
                {{"id", id}, {"specId", spec}, {"rewards", Value::list({std::move(reward)})}, {"recipients", recipients}});
 }
 
+Value offerAfterWin(Turn& turn)
+{
+    constexpr int terms = 42, drink = 501;
+    return offer(turn, terms, Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", drink}}));
+}
+
 Value offerAtMachine(Turn& turn)
 {
     constexpr int freeSpins = 40, round = 41, firstDrink = 501;

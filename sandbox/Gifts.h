@@ -15,6 +15,7 @@ void thank(Turn&, const Value& neighbour, double after); // in seconds
 
 // Offers that a guest may answer once, by their ids.
 Value offer(Turn&, int spec, Value reward); // to pass something on to neighbours
+Value offerAfterWin(Turn&); // a drink for some who are glad with him
 Value offerAtMachine(Turn&); // {"giftOffer"} or {"buyOffer"} for some who sit down
 
 Value log(const Turn&, std::string_view player); // "recentGiftsSent" and "recentGiftsReceived"

@@ -16,6 +16,7 @@ Guest::Guest(const Shelf& shelf, std::string id, std::string network, double now
     , settings(Value::map({{"soundVolume", 0.6}, {"musicVolume", 0.6}, {"showPopups", true}, {"keyboardEnabled", true},
           {"tableInvitesEnabled", true}, {"seenHelp", Value::list()}}))
     , slots(seed + std::hash<std::string>()(this->id))
+    , cards(seed + 13 * std::hash<std::string>()(this->id))
     , luck(seed + 7 * std::hash<std::string>()(this->id))
     , _shelf(shelf)
 {
@@ -129,6 +130,7 @@ double* Guest::purse(std::string_view currency)
         : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts
         : currency == "VICTORY_TOKENS"                ? &victoryTokens
         : currency == "SNG_ENTRY"                     ? &holdem.entries
+        : currency == "TOURNAMENT_ENTRY_TOKEN"        ? &entryTokens
                                                       : nullptr;
 }
 
@@ -345,6 +347,9 @@ Value Guest::record() const
     Value ownChests = Value::map();
     for (const auto& [suit, chest] : chests)
         ownChests.set(suit, chest);
+    Value states = questStates(*this, _shelf);
+    for (const auto& [id, trip] : cards.trips)
+        states.set(std::to_string(id), trip);
     Value atMachines = slots.record();
     atMachines.set("vipSpecId", tier);
     Value running = Value::map();
@@ -356,9 +361,9 @@ Value Guest::record() const
         {"identity", identity()},
         {"firstLogin", firstLogin},
         {"settings", settings},
-        {"playedTutorials", Value::list()},
+        {"playedTutorials", cards.played()},
         {"unlockedSpecs", unlocked()}, // machines are themes of their own
-        {"unlockedThemes", unlocked()},
+        {"unlockedThemes", unlocked()}, {"unlockedEmojiPacks", listOf(holdem.emojiPacks)},
         {"previouslyViewedMOTDs", listOf(seenMessages)},
         {"currentVIPSpec", tier},
         {"vipPoints", std::max(vipPoints, _shelf.spec("VIPSpec", tier)["pointsRequired"].toInt32())},
@@ -370,6 +375,7 @@ Value Guest::record() const
         {"chips", chips},
         {"zolts", zolts},
         {"victoryTokens", victoryTokens},
+        {"tournamentEntryTokens", entryTokens},
         {"currency", Value::map({{"CHIPS", Value::map({{"amount", chips}})}, {"ZOL_TS", Value::map({{"amount", zolts}})}})},
         {"inventory", inventory},
         {"statefulInventory", drinks.inventory()},
@@ -377,7 +383,7 @@ Value Guest::record() const
         {"slotsPlayer", atMachines},
         {"counters", Value::map({{"Slots.spin", numSpins == counters.end() ? 0 : numSpins->second}})},
         {"elligibleForRatingPrompt", mayBeAskedForStars},
-        {"quests", questStates(*this, _shelf)},
+        {"quests", states},
         {"mysteryChests", ownChests},
         {"pendingRewards", rewards},
         {"feedsSent", feeds},
@@ -390,6 +396,8 @@ Value Guest::record() const
         record.set("lastGame",
             Value::map({{"gameSpecClass", "com.vuviruzuvoruz.slots.data.SlotMachineSpec"}, {"gameSpecId", slots.lastMachine}}));
     addMissions(*this, _shelf, record);
+    if (const Value tournament = cards.tournament(); !tournament.isNone())
+        record.set("inGame", tournament);
     return record;
 }
 

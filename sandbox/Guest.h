@@ -2,6 +2,7 @@
 #include "Sales.h"
 #include "Spending.h"
 #include "base/Value.h"
+#include "blackjack/CardPlayer.h"
 #include "slots/Drinks.h"
 #include "slots/SlotPlayer.h"
 #include <functional>
@@ -35,6 +36,8 @@ public:
     bool mayBeAskedForStars = true; // in the store
 
     double chips, zolts = 50, xp = 0;
+    double victoryTokens = 0, entryTokens = 0; // won in tournaments; that open the door to one
+    std::map<std::string, double> atStake; // by currency: entries of tournaments that have not been played yet
     int tier = 1; // of the players club; it only rises
     int vipPoints = 0;
     Spending spending;
@@ -54,7 +57,6 @@ public:
     int count(std::string_view type, int id) const;
     void add(std::string_view type, int id, int count = 1);
     void collect(int collectible, int set, double now); // gives it, tells of it, and rewards a full set
-    double victoryTokens = 0;
     double* purse(std::string_view currency); // none for a currency that the house doesn't deal in
 
     void addBonus(const char* forWhat); // of the game's "profileBonuses"
@@ -65,6 +67,9 @@ public:
     // Company. Times in epoch milliseconds.
     std::map<std::string, std::map<int, double>> requestsSent; // to whom at the network, and of which kind
     Value requestsTo(const std::string& networkId) const; // when the last of each kind was sent
+    std::vector<Value> letters; // from friends, of which some are still on their way; see features/Friends.cpp
+    std::set<std::string> aboard; // friends who play because of him
+    double lastProduct = 0; // of the request that he is about to send
     std::map<int, double> feedsSent; // by kind
     std::set<std::string> acceptedRequests;
     std::set<int> seenMessages; // of the day
@@ -121,11 +126,12 @@ public:
         double entries = 1, points = 0; // for tournaments; won there
         bool reBuysIn = false, topsUp = false;
         int hands = 0; // of the tour
-        std::set<int> emojiPacks = {1};
+        std::set<int> emojiPacks = {1, 2}; // the free ones, and what he has bought
         std::map<int, int> wins; // by tournament
     } holdem;
 
     SlotPlayer slots;
+    CardPlayer cards;
     Drinks drinks;
     Random luck; // beside the machines
     bool hasWheelAtOnce = false; // and not only from his second day on

@@ -132,7 +132,8 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
         field("firstLogin", guest.firstLogin), field("lastLogin", guest.lastLogin);
     field("lastFreeChipsClaim", guest.lastFreeChipsClaim), field("lastFreeChipsClaimAmount", guest.lastFreeChipsClaimAmount);
     field("settings", guest.settings), field("things", guest._things), field("unlockedThemes", guest.unlockedThemes);
-    field("requestsSent", guest.requestsSent), field("feedsSent", guest.feedsSent);
+    field("requestsSent", guest.requestsSent), field("letters", guest.letters), field("aboard", guest.aboard);
+    field("feedsSent", guest.feedsSent);
     field("acceptedRequests", guest.acceptedRequests), field("seenMessages", guest.seenMessages);
     field("followedLinks", guest.followedLinks), field("pendingRewards", guest.pendingRewards);
     field("freeSpins", guest.slots.freeSpins), field("flowerBeds", guest.slots.flowerBeds);
@@ -156,6 +157,8 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("holdemEntries", guest.holdem.entries), field("holdemPoints", guest.holdem.points);
     field("holdemReBuysIn", guest.holdem.reBuysIn), field("holdemTopsUp", guest.holdem.topsUp);
     field("holdemHands", guest.holdem.hands), field("emojiPacks", guest.holdem.emojiPacks), field("holdemWins", guest.holdem.wins);
+    field("entryTokens", guest.entryTokens), field("atStake", guest.atStake);
+    field("knowsBlackjack", guest.cards.knowsTheGame), field("trips", guest.cards.trips);
 }
 
 void GuestBook::write(const Casino& casino, const std::string& path)
@@ -193,10 +196,15 @@ void GuestBook::read(Casino& casino, const std::string& path)
         const std::string id = kept["id"].textOr("");
         if (id.empty() || casino.guest(id))
             continue;
-        each(casino.open(id, kept["network"].textOr("")), [&](const char* name, auto& field) {
+        Guest& guest = casino.open(id, kept["network"].textOr(""));
+        each(guest, [&](const char* name, auto& field) {
             if (kept.has(name)) // else it is newer than the book
                 take(kept[name], field);
         });
+        for (const auto& [currency, amount] : std::exchange(guest.atStake, {})) { // nobody has held those tournaments
+            if (double* purse = guest.purse(currency))
+                *purse += amount;
+        }
     }
     for (const auto& [name, picture] : book["pictures"].entries())
         casino.pictures[std::string(name)] = hash::unbase64(picture.textOr(""));

@@ -92,6 +92,8 @@ void Plan::read(const Value& plan)
     std::vector<Mishap> mishaps;
     for (const Value& row : plan["mishaps"].items())
         mishaps.push_back(Mishap::read(row));
+    if (plan.has("cheats"))
+        allowsCheats = plan["cheats"].truth();
     if (mishaps.empty())
         clearMishaps();
     std::ranges::move(mishaps, std::back_inserter(_mishaps));

@@ -62,6 +62,8 @@ public:
     void spin(Wish wish) { _spins.push_back(std::move(wish)); } // the next one at any machine; further ones queue up
     std::optional<Wish> nextSpin(); // none: the dice decide
 
+    bool allowsCheats = false; // developers may wish from within the game
+
     // For other games, by what is wished: the next "hand" of hold'em, say. None: the dice decide.
     void wish(std::string_view kind, Value wish) { _wishes[std::string(kind)].push_back(std::move(wish)); }
     Value next(std::string_view kind);
@@ -70,7 +72,7 @@ public:
 
     const std::vector<std::string>& tags() const { return _tags; } // experiments of whoever logs in: "exp.keno.on"
 
-    // {"mishaps": [...], "spins": [...], "news": [...], "tags": [...]}; without mishaps there are none any more.
+    // {"mishaps": [...], "spins": [...], "news": [...], "tags": [...], "cheats": true}; without mishaps there are none any more.
     void read(const Value&);
 
 private:

@@ -108,10 +108,16 @@ void Talk::answerLater(const Speaker& speaker, const char* occasion, double time
     _replies.push_back({time + (2.5 + 3 * _dice.uniform()) * second, speaker, occasion});
 }
 
-void Talk::react(const Speaker& speaker, const char* occasion, double now)
+void Talk::react(const Speaker& speaker, const char* occasion, const std::vector<Speaker>& others, double now)
 {
-    if (happens(odds(speaker, occasion)))
-        say(speaker, occasion, now);
+    constexpr double chatty = 0.3;
+    if (!happens(odds(speaker, occasion)))
+        return;
+    say(speaker, occasion, now);
+    const Speaker& another = others[size_t(_dice.whole(0, int64_t(others.size()) - 1))];
+    const std::string_view what = occasion;
+    if (another.who["userId"] != speaker.who["userId"] && happens(chatty))
+        answerLater(another, what == "win" ? "praise" : what == "hello" ? "greet" : "answer", now);
 }
 
 void Talk::say(const Speaker& speaker, const char* occasion, double now)

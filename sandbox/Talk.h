@@ -23,7 +23,8 @@ public:
     // A guest's line, and perhaps somebody answers. False: nobody has heard it, he writes too fast.
     bool hear(const Speaker& guest, std::string_view line, const std::vector<Speaker>& others, double now);
     void admire(const std::vector<Speaker>& others, double now); // what a guest has won
-    void react(const Speaker&, const char* occasion, double now); // if he feels like it
+    // If he feels like it; and perhaps one of the others has something to add.
+    void react(const Speaker&, const char* occasion, const std::vector<Speaker>& others, double now);
     void say(const Speaker&, const char* occasion, double now);
     void leave(const Value& userId); // with what was on his tongue
     void playOn(double now);

@@ -28,7 +28,7 @@ Answer beginAnew(Turn& turn)
     const int id = toInt32(turn.request.form.number("collectionSpecId"));
     const Value& set = turn.casino.shelf().spec("CompleteCollectionSpec", id);
     const std::span<const Value> pieces = set["collection"].items();
-    if (pieces.empty()
+    if (pieces.empty() || !set["repeatRewardSpecId"].truth()
         || !std::ranges::all_of(pieces, [&](const Value& piece) { return turn.guest.count("CollectibleSpec", piece.toInt32()) > 0; }))
         return turn.fail("Some are still missing");
     for (const Value& piece : pieces)

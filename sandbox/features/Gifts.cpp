@@ -17,7 +17,7 @@ Value balance(const Turn& turn, std::string_view currency)
     return Value::map({{"currency", currency}, {"newBalance", *turn.guest.purse(currency)}});
 }
 
-std::string letter(const Turn& turn, const char* field = "customMessage")
+std::string wording(const Turn& turn, const char* field = "customMessage")
 {
     return mendUtf8(turn.request.form.text(field).substr(0, longestLetter));
 }
@@ -37,7 +37,7 @@ Answer sendDrink(Turn& turn, std::string_view receiver)
     if (!player.company
         || !player.company->treat(receiver, drink, turn.guest.identity(), turn.casino.now(), player.revision))
         gifts::give(turn, receiver,
-            {.reward = Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", drink["id"]}}), .message = letter(turn)});
+            {.reward = Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", drink["id"]}}), .message = wording(turn)});
     return balance(turn, currency);
 }
 
@@ -67,7 +67,7 @@ Answer passOn(Turn& turn, const Value& offer)
         answer = balance(turn, currency);
     }
     for (const std::string& receiver : receivers)
-        gifts::give(turn, receiver, {.reward = reward, .message = letter(turn), .spec = offer["specId"].toInt32()});
+        gifts::give(turn, receiver, {.reward = reward, .message = wording(turn), .spec = offer["specId"].toInt32()});
     return answer;
 }
 
@@ -90,7 +90,7 @@ Answer sendGift(Turn& turn)
         else if (type == "DRINK")
             answer = sendDrink(turn, receiver);
         else
-            gifts::give(turn, receiver, {.reward = offer["rewards"][0], .message = letter(turn), .spec = offer["specId"].toInt32()});
+            gifts::give(turn, receiver, {.reward = offer["rewards"][0], .message = wording(turn), .spec = offer["specId"].toInt32()});
         if (const Value* keys = std::get_if<Value>(&answer); !keys || (*keys)["status"] != Value("FAIL"))
             turn.guest.offers.erase(id);
         return answer;
@@ -110,13 +110,13 @@ Answer buyPackage(Turn& turn)
     gifts::give(turn, receiver,
         {.reward = Value::map({{"_type", isZolts ? "com.vuviruzuvoruz.slots.ZoltsGrant" : "com.vuviruzuvoruz.slots.ChipsGrant"},
              {"amount", package["resultingAmount"]}}),
-            .message = letter(turn)});
+            .message = wording(turn)});
     return Value::map();
 }
 
 Answer directMessage(Turn& turn)
 {
-    const std::string receiver(turn.request.form.text("kesId")), text = letter(turn, "message");
+    const std::string receiver(turn.request.form.text("kesId")), text = wording(turn, "message");
     if (Guest* guest = turn.casino.guest(receiver)) {
         if (!guest->ignored.contains(turn.guest.id))
             guest->tell(Value::map({{"_type", "DirectMessage"}, {"sender", turn.guest.identity()}, {"message", text}}));

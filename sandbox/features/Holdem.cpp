@@ -217,12 +217,16 @@ const char* sendEmoji(Turn& turn, holdem::Table& table)
 {
     const Fields& form = turn.request.form;
     const Value& emoji = turn.casino.shelf().spec("EmojisSpec", form.number("emojiId"));
-    if (emoji.isNone() || !turn.guest.holdem.emojiPacks.contains(emoji["packageId"].toInt32()))
+    const auto hasIt = [&](int package) {
+        const Value& ids = turn.casino.shelf().spec("EmojisPackage", package)["packageIds"];
+        return std::ranges::find(ids.items(), emoji["id"]) != ids.items().end();
+    };
+    if (emoji.isNone() || std::ranges::none_of(turn.guest.holdem.emojiPacks, hasIt))
         return "You don't have this emoji";
     if (turn.guest.chips < emojiPrice)
         return "You don't have enough chips";
     turn.guest.chips -= emojiPrice;
-    table.sendEmoji(turn.guest, toInt32(form.number("seatNumber")), emoji["texture"]);
+    table.sendEmoji(turn.guest, toInt32(form.number("seatNumber")), emoji["iconURL"]);
     return nullptr;
 }
 

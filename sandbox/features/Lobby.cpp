@@ -9,44 +9,6 @@ namespace house {
 
 namespace {
 
-constexpr double minute = 60'000; // milliseconds
-
-Answer friends(Turn& turn)
-{
-    Value online = Value::list(), offline = Value::list(), others = Value::list();
-    const Value people = turn.casino.shelf().json("people.json");
-    for (const Value& person : people["people"].items()) {
-        if (!person["friend"].truth() || turn.guest.networkId.empty()) // the network brings them
-            continue;
-        const Value& player = person["player"];
-        Value summary = identity(person);
-        summary.set("viralsSent", turn.guest.requestsTo(person["id"].toText()));
-        if (player.isNone()) {
-            others.add(std::move(summary));
-            continue;
-        }
-        summary.set("level", player["level"]);
-        summary.set("chips", player["chips"]);
-        summary.set("lastLogin", turn.casino.now() - (player["online"].truth() ? 10 : 60 * 20) * minute);
-        (player["online"].truth() ? online : offline).add(std::move(summary));
-    }
-    return Value::map(
-        {{"onlineFriends", online}, {"offlineFriends", offline}, {"nonAppFriends", others}, {"serverTime", turn.casino.now()}});
-}
-
-Answer onlineFriends(Turn& turn)
-{
-    Value online = Value::list();
-    const Value people = turn.casino.shelf().json("people.json");
-    for (const Value& person : people["people"].items()) {
-        const Value& player = person["player"];
-        if (person["friend"].truth() && player["online"].truth())
-            online.add(Value::map({{"userId", player["userId"]}, {"gameSpecId", player["machine"].numberOr(-1)},
-                {"gameSpecClass", "com.vuviruzuvoruz.slots.data.SlotMachineSpec"}}));
-    }
-    return Value::map({{"onlineFriends", online}});
-}
-
 // Who stands where on the map: machine, then point, then people.
 Answer mapPopulation(Turn& turn)
 {
@@ -167,7 +129,7 @@ Answer awardCollectible(Turn& turn)
             const int prize = map["collectibleSpecIds"][at].toInt32();
             if (map["machineSpecIds"][at].toNumber() != machine || !isComplete || turn.guest.count("CollectibleSpec", prize))
                 continue;
-            turn.guest.collect(prize, int(machine), turn.casino.now());
+            turn.guest.collect(prize, map["collectionSpecId"].toInt32(), turn.casino.now());
         }
     }
     return Value::map();
@@ -177,9 +139,6 @@ Answer awardCollectible(Turn& turn)
 
 void serveLobby(Routes& routes)
 {
-    routes.post("common/getFriends", friends);
-    routes.post("friends/set", friends); // the house knows them already
-    routes.post("common/getonlinefriends", onlineFriends);
     routes.post("common/social/getMapPopulation", mapPopulation);
     routes.post("common/social/getFolks", folks);
     routes.post("common/saveSettings", saveSettings);
@@ -191,8 +150,6 @@ void serveLobby(Routes& routes)
     routes.post("common/buyInventory", buyInventory);
     routes.post("common/awardcollectible", awardCollectible);
     routes.post("common/buyThemeUnlock", unlockTheme);
-    for (const char* path : {"bj/getTournamentTheme", "slots/getSlotsTournamentTheme"})
-        routes.post(path, [](Turn& turn) { return turn.fail("There is no tournament today"); });
     routes.quiet({"common/checkPlayerEvents"});
 }
 

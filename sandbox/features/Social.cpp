@@ -5,12 +5,10 @@
 #include "data/Json.h"
 #include <algorithm>
 
-// What players send each other through the social network, and the pictures that they show there.
+// What players show on their pages of the social network: posts, stories and pictures.
 namespace house {
 
 namespace {
-
-constexpr const char *chipGift = "sendFreeChips", *giftBack = "giftBack";
 
 // "{Virals.13_name}" in the player's language.
 Value textOf(const Turn& turn, const Value& reference)
@@ -26,20 +24,6 @@ Value textOf(const Turn& turn, const Value& reference)
     return said;
 }
 
-Answer buildRequest(Turn& turn)
-{
-    const Fields& form = turn.request.form;
-    const int id = toInt32(form.number("requestSpecId"));
-    const Value& kind = turn.casino.shelf().spec("ViralRequestSpec", id);
-    if (kind.isNone() || form.text("recipients").empty())
-        return turn.fail("There is no such request");
-    const std::string record = hash::base64(
-        Bytes(json::write(Value::map({{"type", kind["requestType"]}, {"specId", id}, {"senderId", turn.guest.networkId},
-            {"created_ts", turn.casino.now()}, {"appData", form.number("productSpecId")}, {"r", Value::list()}}))));
-    return Value::map({{"specId", id}, {"to", form.list("recipients")}, {"message", kind["requestMessage"]},
-        {"actionPrompt", kind["requestDialogTitle"]}, {"data", "house." + record}, {"action_type", "none"}});
-}
-
 Answer buildFeed(Turn& turn)
 {
     const int id = toInt32(turn.request.form.number("feedSpecId"));
@@ -50,38 +34,6 @@ Answer buildFeed(Turn& turn)
         {"description", textOf(turn, kind["description"])}, {"ref", kind["ref"]}, {"picture", kind["picture"]},
         {"link", "https://social.vesperoll.example/vesperoll"}, {"to", turn.request.form.text("to")},
         {"actions", Value::list()}});
-}
-
-Answer requestSent(Turn& turn)
-{
-    const Fields& form = turn.request.form;
-    const Value receivers = form.list("recipients");
-    for (const Value& friendId : receivers.items())
-        turn.guest.requestsSent[friendId.toText()][toInt32(form.number("requestSpecId"))] = turn.casino.now();
-    return Value::map();
-}
-
-Answer acceptRequests(Turn& turn)
-{
-    Value results = Value::list();
-    const Value requests = json::read(turn.request.form.text("requests"));
-    for (const Value& request : requests.items()) {
-        const std::string data = request["data"].toText();
-        const size_t dot = data.find('.');
-        const std::string record = dot == data.npos ? "" : data.substr(dot + 1);
-        const Value content = record.empty() ? Value() : json::read(hash::unbase64(record).text());
-        const Value& kind = turn.casino.shelf().spec("ViralRequestSpec", content["specId"].toNumber());
-        const bool isNew = turn.guest.acceptedRequests.insert(request["id"].toText()).second;
-        int chips = 0;
-        if (isNew && (kind["requestType"] == Value(chipGift) || kind["requestType"] == Value(giftBack))) {
-            const Value& amount = turn.casino.shelf().spec("FreeChipSpec", 1)["chipAmount"][chipGift];
-            chips = toInt32(amount["base"].toNumber() + turn.guest.level() * amount["levelBonus"].toNumber());
-            turn.guest.chips += chips;
-        }
-        results.add(Value::map({{"request", request}, {"specId", content["specId"]}, {"appData", chips},
-            {"result", isNew ? "SUCCESS" : "FAIL"}, {"message", isNew ? "" : "This gift was taken already"}}));
-    }
-    return Value::map({{"acceptList", results}});
 }
 
 // What a browser's form with files holds, by name.
@@ -133,15 +85,12 @@ void serveSocial(Routes& routes)
         turn.guest.picture = turn.request.form.text("profileUrl");
         return Value::map();
     });
-    routes.post("common/buildRequest", buildRequest);
     routes.post("common/buildFeed", buildFeed);
-    routes.post("common/requestSent", requestSent);
     routes.post("common/feedSent", [](Turn& turn) {
         turn.guest.feedsSent[toInt32(turn.request.form.number("feedSpecId"))] = turn.casino.now();
         return Value::map();
     });
-    routes.quiet({"common/ogSent", "common/requestsClicked"});
-    routes.post("common/acceptRequest", acceptRequests);
+    routes.quiet({"common/ogSent"});
     // No floater has a bounty yet, and no story a gift.
     routes.post("common/claimTournamentBounty", [](Turn& turn) { return turn.text("[]", "application/json"); });
     routes.post("common/ogRewardClaim", [](Turn&) {

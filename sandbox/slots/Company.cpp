@@ -175,14 +175,14 @@ void Company::playOn(double now, int& revision)
             if (who.player.isNone())
                 continue;
             news = {Value::map({{"type", "SlotsSitAction"}, {"player", record(who)}})};
-            _talk.react(speaker(who), "hello", time);
+            _talk.react(speaker(who), "hello", speakers(), time);
         } else if (who.freeSpins <= 0 && (time >= who.leaves || who.chips < who.stake.total())) {
             news = {Value::map({{"type", "SlotsLeaveAction"}})};
         } else {
             const double before = who.chips;
             news = spin(who);
             const bool isGlad = who.chips - before > 5 * who.stake.total();
-            _talk.react(speaker(who), isGlad ? "win" : "idle", time);
+            _talk.react(speaker(who), isGlad ? "win" : "idle", speakers(), time);
             constexpr double pauseOdds = 12;
             who.next = time + (_dice.uniform() * pauseOdds < 1 ? minutes(0.3, 0.6) : minutes(0.08, 0.2));
         }

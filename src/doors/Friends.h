@@ -1,10 +1,12 @@
 #pragma once
 #include "display/Forward.h"
 #include "records/PlayerIdentity.h"
+#include "wiring/Signal.h"
 #include <functional>
 
 namespace dataModel {
 struct MFSRequestData;
+struct RequestSentInfo;
 struct SendAndReceiveContainerData;
 }
 namespace dataModel::spec {
@@ -34,15 +36,22 @@ public:
 
 namespace model {
 
-// Which friends the player may write to now.
+// Which friends the player may write to now. Each kind of request has its own time that must pass before the same friend gets
+// another one. What is sent goes by its name in records/ViralUtil.h: "chipGift".
 class IMFSModel {
 public:
     using Friends = std::vector<Ref<dataModel::PlayerSummary>>;
     virtual ~IMFSModel() = default;
+    virtual Friends appFriends() = 0; // who plays, and is not written to in vain
     virtual Friends nonAppFriends() = 0; // who doesn't play yet
     virtual Friends getFriendListForRequest(const dataModel::spec::ViralRequestSpec&) = 0;
-    virtual Friends getGiftableFriends() = 0; // who can get a gift, whichever
+    virtual Friends getGiftableFriends() = 0; // who can get a gift; theirs are in availableGifts
     virtual Friends getRequestableFriends(std::string_view request) = 0; // "requestChips"
+    virtual bool canSendByKey(std::string_view gift, const dataModel::PlayerSummary&) = 0;
+    virtual bool canSendRequestToPlayer(const dataModel::PlayerSummary&, int32_t requestSpecId) = 0;
+
+    virtual void recordRequestSent(const dataModel::RequestSentInfo&) = 0;
+    BaseSignal onFriendsUpdated{"MFSModel_onFriendsUpdated"}; // others have come, or a request has gone out
 };
 
 }
@@ -50,7 +59,7 @@ public:
 namespace view {
 
 using MakeFriendsView = std::function<Ref<display::DisplayObject>(const dataModel::MFSRequestData&,
-    const std::vector<Ref<dataModel::PlayerSummary>>& friends)>; // "MFSDialogView"
+    const std::vector<Ref<dataModel::PlayerSummary>>& friends)>; // "MFSDialogView"; DisplayMFSPopupSignal also fills it
 using MakeSendAndReceiveView
     = std::function<Ref<display::DisplayObject>(const dataModel::SendAndReceiveContainerData&)>; // "SendAndReceiveContainerView"
 

@@ -15,6 +15,11 @@ bool CTRLimiterModel::isLimited(double rate, const char* kind, double threshold)
         && random().uniform() < _specs->getLiveConfigNumber(key + "CTRRedeemThreshold", 0.9);
 }
 
+bool CTRLimiterModel::allowSendToRecipient(double outboundCTR) const
+{
+    return !isLimited(outboundCTR, "request", 0.01);
+}
+
 bool CTRLimiterModel::allowFeedPublish() const
 {
     return _login->snSupportsFriends() && _specs->allowFeedPublish() && !isLimited(_player->feedCTR, "feed", 1);

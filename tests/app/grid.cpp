@@ -147,10 +147,8 @@ TEST(Chooser, LeadsToTheGamesOnOffer)
         EXPECT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
         ASSERT_TRUE(game.lobby());
         game.look("chooser");
-        for (const char* closed : {"pokerButton", "blackjackButton"}) { // still on trial, and not built yet
-            game.tap(game.lobby()->getControl(closed));
-            EXPECT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY) << closed;
-        }
+        game.tap(game.lobby()->getControl("pokerButton")); // it is not built yet
+        EXPECT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
         game.tap(game.lobby()->getControl("slotsButton"));
         EXPECT_EQ(game.state(), MasterControlProgram::STATE_SLOTS_LOBBY);
         game.seconds(0.5);

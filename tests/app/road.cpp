@@ -249,12 +249,11 @@ TEST(Links, OpenNoMoreThanTheyMay)
 
     EXPECT_EQ(follow("vesperoll://open#access_token=abc&target_url=https%3A%2F%2Fapps.example%2Fvesperoll%2Ffeed12", 6),
         (Names{"action feed12", "claim feed12 with abc"}));
-    EXPECT_EQ(follow("vesperoll://open#target_url=https%3A%2F%2Fapps.example%2F%3Frequest_ids%3D5%2C6%26viral%3Dv9", 6),
-        Names{"claim for f7"});
+    EXPECT_EQ(follow("vesperoll://open#target_url=https%3A%2F%2Fapps.example%2F%3Frequest_ids%3D5%2C6%26viral%3Dv9", 6), Names{});
     const auto& requests = game.get<service::LinkedRequests>();
     EXPECT_EQ(requests.ids, (Names{"5", "6"}));
     EXPECT_EQ(requests.viralId, "v9");
     for (const char* bad : {"https://x.example/feed/../user/logout", "https://x.example/feed//x", "https://x.example/feed/1#f",
              "https://x.example/feed/1?a=b&/../c=d", "https://x.example/feed/%2e%2e"})
-        EXPECT_EQ(follow(bad, 6), Names{"claim for f7"}) << bad;
+        EXPECT_EQ(follow(bad, 6), Names{}) << bad;
 }

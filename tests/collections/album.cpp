@@ -4,6 +4,7 @@
 #include "doors/Collections.h"
 #include "kit/ListSource.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "popups/BaseHelpView.h"
 #include "server/GameSpecs.h"
 #include "store/Shop.h"
 #include "ui/controls/LocLabel.h"
@@ -140,4 +141,46 @@ TEST(Album, ListsPiecesByTheirPrice)
     EXPECT_EQ(order(71, {{"ZOL_TS", 5}, {"CHIPS", 900}, {"CHIPS", 300}, {"ZOL_TS", 2}, {"CHIPS", 300}}), "35241");
     EXPECT_EQ(order(72, {{"CHIPS", 900}, {"", 0}, {"CHIPS", 300}}), "123");
     EXPECT_EQ(order(73, {{"BINGO_BEANS", 7}, {"CHIPS", 0}, {"CHIPS", 4}}), "321");
+}
+
+// Each harbour's whole collection earns a crest, which flies from there into the drawer at the edge of the map.
+TEST(Tray, CollectsTheCrestsOfTheCoast)
+{
+    Album game;
+    game.give(410101, 410112);
+    game.give(4202, 4203);
+    auto* map = game.screen<view::LobbyMapSlotsView>();
+    ASSERT_TRUE(map);
+    for (int i = map->numChildren(); i-- > 0;) {
+        if (auto* help = dynamic_cast<view::BaseHelpView*>(map->childAt(i)))
+            game.tap(help->getButton("exitButton"));
+    }
+    game.seconds(1);
+    game.keepPicture("tray-1-shut");
+    auto* tray = map->getControl<view::BaseView>("collectionTray");
+    game.touch(tray->getControl("thumbTab"));
+    game.seconds(1);
+    game.keepPicture("tray-1b-open");
+    game.touch(tray->getControl("thumbTab"));
+    game.seconds(1);
+    EXPECT_LT(tray->getControl("totalDialog")->x(), -400);
+    game.get<service::ICollectionsAwardService>().collectibleOnCollection(4101);
+    ASSERT_TRUE(game.waitFor([&] { return tray->getControl("totalDialog")->x() > -1; }, 20));
+    game.seconds(0.9);
+    game.keepPicture("tray-2-flies");
+    EXPECT_EQ(tray->getContextValue("count"), Value("2 / 5"));
+    game.seconds(1.2);
+    game.keepPicture("tray-3-there");
+    EXPECT_EQ(tray->getContextValue("count"), Value("3 / 5"));
+    game.seconds(1);
+    game.keepPicture("tray-4-explained");
+
+    auto& popups = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+    auto* help = dynamic_cast<view::BaseHelpView*>(popups.childAt(popups.numChildren() - 1));
+    ASSERT_TRUE(help);
+    game.tap(help->getButton("exitButton"));
+    game.seconds(1.5);
+    EXPECT_LT(tray->getControl("totalDialog")->x(), -400) << "it goes by itself";
+    ASSERT_TRUE(game.open("CollectionDialogView", 4100));
+    game.keepPicture("tray-5-all");
 }

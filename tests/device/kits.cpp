@@ -164,7 +164,7 @@ TEST_F(KitsTest, TheSocialNetworkKnowsItsPeople)
     auto graph = [&](const std::string& path, const Value& fields = {}, const std::string& method = "GET") {
         Value answer;
         network.graph(path, fields, method, scope.bind([&](const Value& given) { answer = given; }));
-        kernel.frames(1);
+        kernel.frames(2);
         return json::write(answer);
     };
     EXPECT_NE(graph("me").find("error"), std::string::npos);

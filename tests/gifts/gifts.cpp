@@ -52,7 +52,7 @@ struct Friendly : Shop {
 
 }
 
-// Ann sends chips with a few words; Ben catches the star, reads them, thanks, and gives a drink back. Both stand in their logs.
+// Ann sends two friends chips, one of them with a few words; Ben catches the star, reads them, thanks, and gives a drink back. Both stand in their logs.
 TEST(Gifts, GoToAFriendAndBack)
 {
     TestHome annsDevice, bensDevice;
@@ -88,6 +88,23 @@ TEST(Gifts, GoToAFriendAndBack)
         game.seconds(2);
         EXPECT_EQ(game.guest().zolts, 40) << "and once";
         EXPECT_EQ(game.guest().giftsSent.size(), 1u);
+
+        // A neighbour gets some too.
+        if (auto* before = game.dialog("GiftShopDialogView"))
+            game.tap(before->getButton("closeButton"));
+        const auto marlow = make<dataModel::PlayerIdentity>();
+        marlow->userId = "901";
+        marlow->setFirstName("Marlow");
+        game.openShopFor(*marlow);
+        shop = game.waitForDialog("GiftShopDialogView");
+        ASSERT_TRUE(shop);
+        game.seconds(1.5);
+        game.tap(shop->getControl<view::BaseView>("drinksTabContent")->getButton("commonBuyButton"));
+        card = game.waitForView(view::Layer::POPUP, "CustomBuyDialogView");
+        ASSERT_TRUE(card);
+        game.tap(card->getButton("acceptButton"));
+        game.seconds(2);
+        EXPECT_EQ(game.guest().zolts, 30);
     }
     {
         Friendly game(&bensDevice, &casino);
@@ -134,8 +151,8 @@ TEST(Gifts, GoToAFriendAndBack)
     game.seconds(2);
     game.keepPicture("gifts-09-log");
     auto* log = profile->getControl<view::GiftLogView>("giftTabContent");
-    EXPECT_EQ(log->getTiledRowsList("sentTabContent")->dataProvider()->length(), 1);
-    EXPECT_EQ(log->getTiledRowsList("receivedTabContent")->dataProvider()->length(), 1);
+    EXPECT_EQ(log->getTiledRowsList("sentTabContent")->dataProvider()->length(), 2);
+    EXPECT_GE(log->getTiledRowsList("receivedTabContent")->dataProvider()->length(), 1);
 }
 
 // A neighbour asks for a little. The player writes to him, and pays for a drink instead; or the fuse answers for him.
@@ -211,6 +228,32 @@ TEST(Gifts, AreOfferedAtTheMachine)
         game.takeReported();
         game.takeFaults();
     }
+}
+
+// After a big win he stands his neighbours a drink.
+TEST(Gifts, CelebrateABigWin)
+{
+    Friendly game;
+    game.sitDown();
+    game.seconds(2);
+    game.spin(Value::map({{"symbols", "5xWhale"}, {"round", true}}));
+    auto& layer = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+    view::BaseView* frame = nullptr;
+    ASSERT_TRUE(game.waitFor(
+        [&] {
+            for (int i = 0; i < layer.numChildren(); ++i) {
+                auto* view = dynamic_cast<view::BaseView*>(layer.childAt(i));
+                if (view && view->isLoaded() && view->getControl("SocialGiftingPopup", true))
+                    frame = view;
+            }
+            return frame && frame->getControl("SocialGiftingPopup")->visible();
+        },
+        60));
+    game.seconds(1.5);
+    game.keepPicture("round");
+    game.tap(frame->getButton("SendGiftButton"));
+    game.seconds(2);
+    EXPECT_EQ(game.guest().giftsSent.size(), 4u);
 }
 
 // A link from a friend's page brings chips, and not twice, however often it is followed.

@@ -188,6 +188,21 @@ TEST_F(Inn, PlaysTheHandThatIsWished)
     EXPECT_EQ(last["status"], Value());
 }
 
+TEST_F(Inn, SendsOnlyTheEmojiThatOneOwns)
+{
+    sitDown("301", "400");
+    const double chips = guest().chips;
+    ask("sendEmoji", {{"seatNumber", "2"}, {"emojiId", "21"}});
+    EXPECT_EQ(guest().chips, chips) << "nobody has given him the third package";
+    guest().zolts = 15;
+    ask("unlockEmojiPackage", {{"seatNumber", "1"}, {"emojiId", "3"}});
+    EXPECT_EQ(guest().zolts, 0);
+    EXPECT_EQ(guest().record()["unlockedEmojiPacks"], Value::list({1, 2, 3}));
+    ask("sendEmoji", {{"seatNumber", "2"}, {"emojiId", "21"}});
+    EXPECT_EQ(guest().chips, chips - 50);
+    EXPECT_EQ(waitFor("SendEmoji")["texture"], "Ace");
+}
+
 // A guest who does anything at any time, for hours.
 TEST_F(Inn, KeepsItsBooksWhateverAGuestDoes)
 {

@@ -2,8 +2,8 @@
 #include "device/Input.h"
 #include "display/Stage.h"
 #include "doors/Chat.h"
-#include "doors/Friends.h"
 #include "doors/Slots.h"
+#include "friends/MFSModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericFloaterModel.h"
 #include "records/PlayerSettingsData.h"
@@ -18,12 +18,10 @@ namespace {
 
 // A guest at a machine among his neighbours.
 struct Hall : Application {
-    Hall(const char* name, device::Screen screen, void (*prepare)(Injector&) = nullptr)
+    Hall(const char* name, device::Screen screen)
         : Application(nullptr, InProcess, {.screen = screen})
         , name(name)
     {
-        if (prepare)
-            prepare(injector);
         open();
         seconds(2);
         logIn(*this);
@@ -60,20 +58,6 @@ struct Hall : Application {
         return false;
     }
     const char* name;
-};
-
-// Somebody to invite.
-struct Friends : Object, model::IMFSModel {
-    IMFSModel::Friends nonAppFriends() override
-    {
-        auto mira = make<dataModel::PlayerSummary>();
-        mira->setFirstName("Mira");
-        mira->lastName = "Holm";
-        return {mira};
-    }
-    IMFSModel::Friends getFriendListForRequest(const dataModel::spec::ViralRequestSpec&) override { return nonAppFriends(); }
-    IMFSModel::Friends getGiftableFriends() override { return {}; }
-    IMFSModel::Friends getRequestableFriends(std::string_view) override { return {}; }
 };
 
 constexpr device::Screen phone{1136, 640, 326}, tablet{2048, 1536, 264};
@@ -164,10 +148,12 @@ TEST(Company, SpinsOfNeighboursArePlayedByThemselves)
 
 TEST(Company, AFigureOfTheHouseHoldsAPlaceForAFriend)
 {
-    Hall hall("phone", phone, [](Injector& injector) {
-        injector.singleton<Friends>();
-        injector.bind<model::IMFSModel, Friends>();
-    });
+    Hall hall("phone", phone);
+    auto mira = make<dataModel::PlayerSummary>(); // who does not play yet
+    mira->setFirstName("Mira");
+    mira->lastName = "Holm";
+    hall.get<model::ZAZSlotsPlayerModel>().setNonAppFriends({mira});
+    hall.get<model::MFSModel>().setAllFriends();
     auto& bank = hall.get<model::SlotsBankModel>();
     auto name = [&](int seat) { return hall.view()->getLocLabelFromGroup("socialBarPlayerName", seat)->plainText(); };
     auto invites = [&](int seat) { return hall.view()->getControlFromGroup("socialBarPlayerInvite", seat)->visible(); };

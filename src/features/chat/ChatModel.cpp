@@ -87,9 +87,13 @@ void ChatModel::sendChatMessage(const std::string& text)
     _service->sendChat(text);
 }
 
-// It stays where the player looks for it.
+// It stays where the player looks for it; one notice for all that he sends too fast.
 void ChatModel::refused(const std::string& message)
 {
+    if (!_history.empty() && _history.back()->isPlayer && _history.back()->senderId.empty()) {
+        _shown->remove(_history.back());
+        _history.pop_back();
+    }
     auto notice = make<ChatData>();
     notice->message = util::i18n::Translation::get("UI", "chat_not_sent", {message});
     notice->timestamp = {epochNow()};

@@ -23,18 +23,28 @@ using display::TouchPhase;
 
 namespace {
 
-constexpr const char* nobody = "Common/GenericProfile";
-
-// Nobody appears with the face of whoever stood in the row before.
-void showPicture(BaseListItemRenderer& row, const std::string& url)
+// Nobody appears with the face of whoever stood in the row before. Below it lies the picture of those who have none.
+void showPicture(const BaseListItemRenderer& row, const std::string& url)
 {
     auto* picture = row.getZAZImage("profilePic");
     if (!picture || picture->imageUrl() == url)
         return;
     picture->setImageUrl({});
-    row.layout().skinControl("profilePic", nobody);
-    if (!url.empty())
-        picture->setImageUrl(url);
+    picture->setImageUrl(url);
+}
+
+// Nobody fills the table with empty lines.
+std::string oneLine(std::string_view text)
+{
+    std::string line;
+    for (const char letter : text) {
+        const bool isBlank = letter == ' ' || letter == '\t' || letter == '\n' || letter == '\r';
+        if (!isBlank)
+            line += letter;
+        else if (!line.empty() && line.back() != ' ')
+            line += ' ';
+    }
+    return line;
 }
 
 }
@@ -108,7 +118,7 @@ double ChatListItemRenderer::drawBubble(const ChatData& line)
         emoji->setX(line.isPlayer ? right - emoji->width() : left);
         return emoji->y() + emoji->height();
     }
-    text->setPlainText(line.message);
+    text->setPlainText(oneLine(line.message));
     text->validate();
     const double width = tail + side + std::max(text->width(), 20.) + side;
     bubble->setVisible(true);
@@ -165,11 +175,11 @@ void ExtendedChatListItemRendererPoker::drawDataChange(const Value& data, resour
     switch (row->chatType) {
     case ExtendedChatData::CHAT_MSG:
         showPicture(*this, row->playerIconUrl);
-        if (auto* picture = getZAZImage("profilePic")) {
+        if (auto* portrait = getControl("portrait"); portrait && !portrait->mask()) {
             auto circle = make<display::Canvas>();
-            const double radius = picture->width() / picture->scaleX() / 2;
+            const double radius = portrait->width() / portrait->scaleX() / 2;
             circle->circle(radius, radius, radius);
-            picture->setMask(circle);
+            portrait->setMask(circle);
         }
         if (auto* group = getControl("chatMessageLayout"))
             group->setVisible(true);

@@ -1,6 +1,5 @@
 #include "chat/ExtendedChatModel.h"
 #include "core/TimeUtil.h"
-#include "doors/Chat.h"
 #include "languages/ProfanityFilter.h"
 #include "player/PlayerModel.h"
 #include "records/PlayerSettingsData.h"
@@ -107,6 +106,12 @@ void ExtendedChatModel::addChatMessage(
     pushMessage(_all, line);
     pushMessage(_messages, line);
     onNewChatMessage.dispatch(*ExtendedChatData::pokerChatBubble(text, senderId, name, senderImageUrl));
+}
+
+void ExtendedChatModel::forgetMuted()
+{
+    for (History* each : {&_all, &_messages})
+        std::erase_if(*each, [this](const auto& row) { return _muted->isMuted(row->senderId); });
 }
 
 void ExtendedChatModel::addGameMessage(Ref<const ExtendedChatData> row)

@@ -1,14 +1,11 @@
 #pragma once
-#include "records/ChatData.h"
+#include "doors/Chat.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 #include <deque>
 #include <vector>
 
-namespace service {
-class IChatService;
-}
 namespace util {
 class ProfanityFilter;
 }
@@ -80,7 +77,6 @@ private:
 
 namespace model {
 
-class IMutedPlayers;
 class PlayerModel;
 
 // What is said and done at a poker table.
@@ -114,6 +110,9 @@ public:
     Signal<> onToggleChatViewGameOnly{"ExtendedChatModel_onToggleChatViewGameOnly"};
 
 private:
+    void postConstruct() override { listen(_muted->changed, &ExtendedChatModel::forgetMuted); }
+    void forgetMuted();
+
     History _all, _messages, _game;
     int _view = CHAT_VIEW_ALL;
     std::deque<double> _sent; // when, in seconds

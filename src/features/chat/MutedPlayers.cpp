@@ -2,7 +2,9 @@
 #include "base/Error.h"
 #include "base/Log.h"
 #include "data/Json.h"
+#include "languages/ProfanityFilter.h"
 #include "player/PlayerModel.h"
+#include "records/PlayerSettingsData.h"
 #include "server/EncryptedStorage.h"
 
 namespace model {
@@ -22,6 +24,14 @@ const Value& MutedPlayers::list() const
     if (_list.kind() != Value::Kind::Map)
         _list = Value::map();
     return _list;
+}
+
+std::string MutedPlayers::readable(std::string_view userId, const std::string& text) const
+{
+    if (isMuted(userId))
+        return {};
+    const bool isFiltered = !_player->settings || _player->settings->profanityFilterEnabled;
+    return isFiltered ? _profanities->filter(text) : text;
 }
 
 void MutedPlayers::mute(const std::string& userId, const std::string& name)

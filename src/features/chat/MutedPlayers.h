@@ -3,6 +3,10 @@
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 
+namespace util {
+class ProfanityFilter;
+}
+
 namespace model {
 
 class IEncryptedStorage;
@@ -12,6 +16,7 @@ class MutedPlayers : public Scoped, public IMutedPlayers {
 public:
     static constexpr size_t most = 200; // whoever was muted first is heard again
 
+    std::string readable(std::string_view userId, const std::string& text) const override;
     bool isMuted(std::string_view userId) const override { return list().has(userId); }
     void mute(const std::string& userId, const std::string& name) override;
     void unmute(const std::string& userId) override;
@@ -25,6 +30,7 @@ private:
     mutable Value _list = Value::map();
     Inject<IEncryptedStorage> _storage;
     Inject<PlayerModel> _player;
+    Inject<util::ProfanityFilter> _profanities;
 };
 
 }

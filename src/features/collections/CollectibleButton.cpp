@@ -74,7 +74,7 @@ void CollectibleButton::setData(Ref<const Piece> piece, bool force)
 
 void CollectibleButton::show()
 {
-    setVisible(bool(_piece));
+    setAlpha(_piece ? 1 : 0);
     if (!_piece) {
         showLook(false, false, Disabled);
         return;

@@ -4,6 +4,7 @@
 #include "collections/CollectionDialogs.h"
 #include "collections/CollectionServices.h"
 #include "collections/CollectionStoryView.h"
+#include "collections/CollectionTrayView.h"
 #include "collections/CollectionsAtMachine.h"
 
 namespace features {
@@ -15,7 +16,7 @@ void installCollections(Kernel& k)
     k.injector.singleton<service::CollectionResetService>();
     k.injector.singleton<service::CollectionsStoreService>();
     k.injector.bind<service::ICollectionsAwardService, service::CollectionsAwardService>();
-    k.classes.add<view::CollectionStoryView, ui::controls::CollectibleButton, ui::listItemRenderer::CollectionButton>();
+    k.classes.add<view::CollectionStoryView, view::CollectionTrayView, ui::controls::CollectibleButton, ui::listItemRenderer::CollectionButton>();
     installCollectionDialogs(k);
     mediator::addMachinePart<mediator::CollectionsAtMachine>(k.injector);
 }

@@ -16,6 +16,7 @@ class CTRLimiterModel;
 class GenericFloaterModel;
 class GenericToasterModel;
 class IDrinksModel;
+class IMutedPlayers;
 class IGameSpecs;
 class IMasterControlProgram;
 class IQuestModel;
@@ -76,6 +77,7 @@ public:
     void execute(const events::DirectMessage&);
 
 private:
+    InjectOptional<model::IMutedPlayers> _muted;
     InjectOptional<signals::OpenDirectMessageDialogSignal> _reply;
 };
 

@@ -1,8 +1,19 @@
 #pragma once
 #include "doors/Friends.h"
 #include "doors/SocialNetwork.h"
+#include "records/FriendRequests.h"
 #include "wiring/Command.h"
 #include "wiring/Inject.h"
+
+namespace model {
+class LoginModel;
+}
+namespace service {
+class OpenGraphUtil;
+}
+namespace view {
+class PopupManager;
+}
 
 namespace command {
 
@@ -18,6 +29,27 @@ public:
 private:
     Inject<service::IFacebookService> _network;
     Inject<service::IFriendService> _friends;
+};
+
+// Opens the dialog in which friends are chosen. Where there are few, people join them whom the network knows and the game does
+// not.
+class DisplayMFSViewCommand : public Command {
+public:
+    using Friends = std::vector<Ref<dataModel::PlayerSummary>>;
+    void execute(const dataModel::MFSRequestData&, const Friends&);
+
+private:
+    void loadInvitableFriends();
+    void addInvitableFriends(Friends);
+    void open();
+
+    Ref<const dataModel::MFSRequestData> _request;
+    Friends _friends;
+
+    Inject<model::LoginModel> _login;
+    Inject<service::IFacebookService> _network;
+    Inject<service::OpenGraphUtil> _permissions;
+    Inject<view::PopupManager> _popups;
 };
 
 }

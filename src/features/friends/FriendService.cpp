@@ -4,6 +4,7 @@
 #include "data/Json.h"
 #include "data/Zip.h"
 #include "doors/SocialNetwork.h"
+#include "friends/MFSModel.h"
 #include "records/MapPopulation.h"
 #include "server/ExperimentModel.h"
 #include "server/ServiceHub.h"
@@ -74,6 +75,7 @@ void FriendService::friendsArrived(const Value& answer)
     _playerModel->suppressFriendsChangedSignal(false);
     if (const Value& time = answer["serverTime"]; !time.isNone())
         _processes->setServerTime({time.toNumber()});
+    _selector->setAllFriends();
 }
 
 void FriendService::getOnlineFriends()

@@ -5,6 +5,7 @@
 
 namespace model {
 class ExperimentModel;
+class MFSModel;
 }
 namespace processes {
 class ProcessManager;
@@ -41,6 +42,7 @@ private:
     bool _asksNetwork = false; // when the server has no data
 
     Inject<model::ExperimentModel> _experiments;
+    Inject<model::MFSModel> _selector;
     Inject<processes::ProcessManager> _processes;
     Inject<IFacebookService> _network;
     Inject<BaseSignal> _populationUpdated{"MapPopulationUpdatedSignal"};

@@ -1,6 +1,10 @@
 #include "Kernel.h"
 #include "friends/FriendCommands.h"
 #include "friends/FriendService.h"
+#include "friends/MFSDialogView.h"
+#include "friends/MFSModel.h"
+#include "player/CTRLimiterModel.h"
+#include "records/FreeChipSpec.h"
 #include "records/MapPopulation.h"
 
 namespace features {
@@ -8,11 +12,18 @@ namespace features {
 void installFriends(Kernel& k)
 {
     using namespace service;
-    k.classes.add<dataModel::MapPopulation>();
+    k.classes.add<dataModel::MapPopulation, dataModel::spec::FreeChipSpec>();
     k.injector.singleton<BaseSignal>("MapPopulationUpdatedSignal");
     k.injector.bind<IFriendService, FriendService>();
+    k.injector.singleton<model::CTRLimiterModel>();
+    k.injector.singleton<model::MFSModel>();
+    k.injector.bind<model::IMFSModel, model::MFSModel>();
 
+    k.injector.singleton<signals::DisplayMFSPopupSignal>();
     k.commands.map<BaseSignal, command::PostFriendsToServerCommand>("fb_friends_loaded");
+    k.commands.map<signals::DisplayMFSPopupSignal, command::DisplayMFSViewCommand>();
+    view::offerFriendSelector(k);
+    view::offerFriends(k);
 }
 
 }

@@ -10,6 +10,7 @@
 #include "player/PlayerModel.h"
 #include "records/FriendRequests.h"
 #include "records/IGameSpecs.h"
+#include "records/ViralUtil.h"
 #include "sharing/ViralCommands.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZList.h"
@@ -21,13 +22,8 @@ namespace {
 using dataModel::MFSRequestData;
 using dataModel::PlayerSummary;
 using util::StringUtil::lowerCase;
+using namespace util::ViralUtil;
 using Friends = model::IMFSModel::Friends;
-
-// A free gift, and the request that brings it.
-constexpr struct {
-    const char* name;
-    int32_t requestSpecId;
-} friendGifts[] = {{"chipGift", 2}, {"socialSpin", 19}, {"blackjackHand", 20}, {"drink", 21}, {"tournamentEntry", 22}};
 
 bool isSameFriend(const PlayerSummary& one, const PlayerSummary& other)
 {
@@ -111,14 +107,13 @@ protected:
     int sendGifts(const Friends& friends, bool alsoEntries)
     {
         int numSent = 0;
-        for (const auto& [name, requestSpecId] : friendGifts) {
+        for (std::string_view name : {CHIP_GIFT, SOCIAL_SPIN_GIFT, BLACKJACK_HAND_GIFT, DRINK_GIFT, TOURNAMENT_ENTRY_GIFT}) {
             Friends receivers;
-            std::ranges::copy_if(friends, std::back_inserter(receivers), [name = std::string_view(name)](const auto& each) {
-                return std::ranges::find(each->availableGifts, name) != each->availableGifts.end();
-            });
-            if (receivers.empty() || (!alsoEntries && requestSpecId == 22))
+            std::ranges::copy_if(friends, std::back_inserter(receivers),
+                [name](const auto& each) { return std::ranges::find(each->availableGifts, name) != each->availableGifts.end(); });
+            if (receivers.empty() || (!alsoEntries && name == TOURNAMENT_ENTRY_GIFT))
                 continue;
-            request(requestSpecId, receivers, name);
+            request(requestIdOf(name), receivers, std::string(name));
             ++numSent;
         }
         playSound("UI_Global_Gift_Give");

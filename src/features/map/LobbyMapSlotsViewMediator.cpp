@@ -1,8 +1,11 @@
 #include "map/LobbyMapSlotsViewMediator.h"
 #include "animations/AnimationUtil.h"
 #include "base/Log.h"
+#include "core/ProcessManager.h"
+#include "core/TimeUtil.h"
 #include "display/Touch.h"
 #include "doors/Ads.h"
+#include "doors/Collections.h"
 #include "doors/Offers.h"
 #include "doors/Tournaments.h"
 #include "games/MasterControlProgram.h"
@@ -92,6 +95,10 @@ void LobbyMapSlotsViewMediator::setupList()
         .scrollSpeed = _spec->scrollSpeed,
         .friction = _spec->friction,
         .leftBound = _spec->minBoundary});
+    if (_spec->collectionSpecId > 0 && _injector->has<service::ICollectionsAwardService>())
+        layout().createDelayedControls("collectionTray");
+    if (auto* tray = getControl<view::ICollectionTray>("collectionTray", true))
+        tray->initCollectionSpec(_spec->collectionSpecId);
     _company->setUp(*_spec);
     _journey->setUp(*_spec, bind([this] {
         if (!_isEntering)
@@ -189,6 +196,27 @@ void LobbyMapSlotsViewMediator::enableTournaments()
     setContextValue("freeEntryVisible", tokens > 0);
     if (tokens > 0)
         setContextValue("entryTokens", tokens);
+    if (!_tournamentClock.isPending())
+        _tournamentClock = every(1, &LobbyMapSlotsViewMediator::announceTournament);
+    announceTournament();
+}
+
+void LobbyMapSlotsViewMediator::announceTournament()
+{
+    const auto* next = _player->currentSlotsTournamentTheme.get();
+    if (!next)
+        return;
+    const double now = _time->serverNow().milliseconds, left = next->unfinishedUntil.milliseconds - now,
+                 untilStart = next->startTime.milliseconds - now;
+    const bool isUnfinished = left > 0;
+    const double time = isUnfinished ? left : untilStart;
+    setContextValue("hasTournamentNews", time > 0);
+    setContextText("tournamentTime", time > 0 ? util::TimeUtil::clockFormat(time, false) : "");
+    constexpr double betweenQuestions = 5, longGone = -60'000; // seconds, milliseconds
+    if (time <= 0 && std::max(left, untilStart) > longGone && this->now() - _tournamentAsked > betweenQuestions) {
+        _tournamentAsked = this->now();
+        _getTournament->dispatch(); // it has begun, or ended, without him
+    }
 }
 
 void LobbyMapSlotsViewMediator::armTournamentButton(bool isArmed)

@@ -115,7 +115,8 @@ void ProfileView::saveStatus()
         now[i] = getTextInput(inputs[i])->text();
     if (std::ranges::equal(now, _texts))
         return;
-    if (const std::string& status = now[2]; !status.empty() && status != _texts[2] && _experiments->has("exp.temp_profileshare.on"))
+    if (const std::string& status = now[2];
+        !status.empty() && status != _texts[2] && _experiments->has("exp.temp_profileshare.on"))
         _popups->open<MakeProfileShareView>("ProfileShareView", {}, status);
     std::ranges::copy(now, _texts);
     _players->updateCustomProfileFields(now[0], now[1], now[2]);
@@ -151,7 +152,12 @@ void ProfileView::fillButtons()
         closeAll.dispatch();
     });
     if (_isOwn) {
-        whenTouched("pcCardClickArea", [this] { _popups->open("PlayersClubDialogView", {.queueable = false}); });
+        whenTouched("pcCardClickArea", [this] {
+            if (_experiments->has("exp.allow_mobile_env_change.on"))
+                _popups->open("EnvSelectView"); // once this dialog is closed
+            else
+                _popups->open("PlayersClubDialogView", {.queueable = false});
+        });
         return showLastGame();
     }
     on("joinButton", [this] { joinPlayer(); });

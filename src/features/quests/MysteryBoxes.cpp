@@ -13,6 +13,7 @@
 #include "records/PublishFeedData.h"
 #include "records/Response.h"
 #include "records/ViralSpecs.h"
+#include "records/ViralUtil.h"
 #include "server/LoginModel.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
@@ -47,7 +48,7 @@ public:
 };
 
 class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestDialogView> {
-    static constexpr int mostKeys = 5, keyRequest = 14, keyInvitation = 15;
+    static constexpr int mostKeys = 5;
     static constexpr size_t mostChosen = 5; // friends, at first
 
     void registerListeners() override
@@ -150,17 +151,18 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
     void askFriends()
     {
         getButton("askFriendsButton")->setEnabled(false);
-        auto request = make<dataModel::MFSRequestData>();
-        request->requestSpecId = keyRequest;
-        request->inviteSpecId = keyInvitation;
-        request->productSpecId = _keyId;
-        const auto spec = _specs->getSpec<dataModel::spec::ViralRequestSpec>(keyRequest);
+        const auto spec = _specs->getSpec<dataModel::spec::ViralRequestSpec>(util::ViralUtil::ASK_KEY_REQUEST_ID);
         if (!_friends || !spec)
             return;
+        auto request = make<dataModel::MFSRequestData>();
+        request->requestSpecId = util::ViralUtil::ASK_KEY_REQUEST_ID;
+        request->inviteSpecId = util::ViralUtil::INVITE_FOR_KEY_REQUEST_ID;
+        request->productSpecId = _keyId;
         auto friends = _friends->getFriendListForRequest(*spec);
-        std::ranges::stable_sort(friends, std::greater(), [](const auto& each) { return each->lastLogin.milliseconds; });
+        std::ranges::stable_sort(friends, std::greater(), [](const auto& each) { return each->lastLogin.isSet() ? each->lastLogin.milliseconds : 0; });
+        request->completeFriendsList = friends;
         friends.resize(std::min(friends.size(), mostChosen));
-        _popups->open<view::MakeFriendsView>("MFSDialogView", {.queueable = false}, *request, friends);
+        _chooseFriends->dispatch(*request, friends);
         listenOnce(*_requestSent, [this] { view().removeFromParent(true); });
     }
 
@@ -172,8 +174,8 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
     Inject<model::IGameSpecs> _specs;
     Inject<processes::ProcessManager> _time;
     Inject<service::IQLVSlotsPlayerService> _service;
-    Inject<view::PopupManager> _popups;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<signals::DisplayMFSPopupSignal> _chooseFriends;
     Inject<BaseSignal> _showShop{"DisplayGiftShopDialogViewSignal"}, _keyAcquired{"UnlockChestAcquiredSignal"},
         _requestSent{"fb_request_sent"};
     InjectOptional<model::IMFSModel> _friends;

@@ -1,8 +1,7 @@
 #include "sharing/ViralCommands.h"
 #include "base/Log.h"
-#include "core/ProcessManager.h"
+#include "doors/Friends.h"
 #include "doors/Sharing.h"
-#include "player/PlayerModel.h"
 #include "popups/GenericToasterModel.h"
 #include "records/IGameSpecs.h"
 #include "records/ViralSpecs.h"
@@ -45,10 +44,7 @@ void SendRequestCommand::execute(const MFSRequestData& data, const std::vector<R
 void RecordRequestSentCommand::execute(const RequestSentInfo& info)
 {
     _viral->confirmRequestSent(info);
-    for (const std::string& id : info.recipientIds) {
-        if (PlayerSummary* receiver = _player->getFriendByNetworkId(id))
-            receiver->viralsSent[info.requestSpecId] = _processes->serverNow();
-    }
+    _friends->recordRequestSent(info);
     _friendsChanged->dispatch();
 }
 

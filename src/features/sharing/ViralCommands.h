@@ -7,19 +7,10 @@
 namespace model {
 class GenericToasterModel;
 class IGameSpecs;
-class PlayerModel;
-}
-namespace processes {
-class ProcessManager;
+class IMFSModel;
 }
 namespace service {
 class IViralService;
-}
-
-namespace signals {
-
-struct SendRequestSignal : Signal<const dataModel::MFSRequestData&, const std::vector<Ref<dataModel::PlayerSummary>>&> { };
-
 }
 
 // Requests to friends, from the player's choice to the note that they were sent.
@@ -40,8 +31,7 @@ public:
     void execute(const dataModel::RequestSentInfo&);
 
 private:
-    Inject<model::PlayerModel> _player;
-    Inject<processes::ProcessManager> _processes;
+    Inject<model::IMFSModel> _friends;
     Inject<service::IViralService> _viral;
     Inject<BaseSignal> _friendsChanged{"UpdateFriendsStatusSignal"};
 };

@@ -49,6 +49,20 @@ void SlotsBankModel::spinOutcome(int32_t seat, double endingChips, double payout
     spinOutcomeSignal.dispatch(seat, payout, symbol, result);
 }
 
+std::optional<SlotsBankModel::Entry> SlotsBankModel::ownEntry() const
+{
+    const SlotMachinePlayer* player = playerAt(_player->seatNumber());
+    return player ? std::optional(Entry{player->tournamentClass, player->tournamentEntryId}) : std::nullopt;
+}
+
+void SlotsBankModel::dealTournamentChips(double chips)
+{
+    for (const auto& player : _players) {
+        if (player)
+            spinOutcome(player->seatNumber, chips, 0, {}, dataModel::action::SpinAction::RESULT_LOSE);
+    }
+}
+
 void SlotsBankModel::meetPlayer()
 {
     const dataModel::slots::SlotsPlayer* player = _player->slotsPlayer.get();

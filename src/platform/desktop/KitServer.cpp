@@ -15,17 +15,22 @@ constexpr double longestSilence = 10;
 constexpr double betweenAttempts = 2; // seconds
 constexpr int mostAttempts = 3; // at a reward
 
-std::optional<std::string> signatureIn(const net::HttpAnswer& answer)
+Value readAnswer(const net::HttpAnswer& answer, const char* whose)
 {
     if (answer.end != net::HttpAnswer::Complete)
         return {};
     try {
-        const Value signature = json::read(answer.body.text())["signature"];
-        return signature.text().empty() ? std::nullopt : std::optional(signature.toText());
+        return json::read(answer.body.text());
     } catch (const DataError&) {
-        report(std::current_exception(), "the store's server");
+        report(std::current_exception(), whose);
         return {};
     }
+}
+
+std::optional<std::string> signatureIn(const net::HttpAnswer& answer)
+{
+    const Value signature = readAnswer(answer, "the store's server")["signature"];
+    return signature.text().empty() ? std::nullopt : std::optional(signature.toText());
 }
 
 }
@@ -62,6 +67,20 @@ void KitServer::ask(const net::Form& reward, int attempts, Callback<bool> grante
         else
             later(betweenAttempts, [this, reward, attempts, granted] { ask(reward, attempts - 1, granted); });
     })});
+}
+
+void KitServer::letters(const std::string& person, Callback<const Value&> arrived)
+{
+    if (!_http)
+        return mainLoop().post([arrived] { arrived(Value()); });
+    post("social/letters", {{"person", person}},
+        {.end = bind([arrived](const net::HttpAnswer& answer) { arrived(readAnswer(answer, "the social network's server")); })});
+}
+
+void KitServer::removeLetter(const std::string& person, const std::string& id)
+{
+    if (_http)
+        post("social/remove", {{"person", person}, {"id", id}});
 }
 
 }

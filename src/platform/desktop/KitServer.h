@@ -12,6 +12,10 @@ public:
     // Comes with the player's next answer, unless the server refuses it. Whether it did not; on a device without a network, too.
     void reward(const std::string& user, const std::string& currency, double amount, Callback<bool> granted = {});
 
+    // What others have sent to a person through the social network: [{"id", "from", "message", "data"}].
+    void letters(const std::string& person, Callback<const Value&> arrived);
+    void removeLetter(const std::string& person, const std::string& id);
+
 private:
     void ask(const net::Form& reward, int attempts, Callback<bool> granted);
     void post(const std::string& path, net::Form, net::HttpEvents = {});

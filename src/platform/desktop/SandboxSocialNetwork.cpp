@@ -1,4 +1,5 @@
 #include "data/Json.h"
+#include "desktop/KitServer.h"
 #include "desktop/SocialGraph.h"
 #include "desktop/StandIns.h"
 #include "device/Files.h"
@@ -52,6 +53,7 @@ private:
 
     Inject<Script> _script;
     Inject<Files> _files;
+    Inject<KitServer> _server; // knows what other players have sent
     SocialGraph _graph;
 };
 
@@ -151,8 +153,16 @@ void SandboxSocialNetwork::graph(
             done(answer["result"]);
         else if (answer["answer"] == Value("failed"))
             done(socialError(answer["text"].textOr("failed"), "OAuthException", 1));
-        else
+        else if (method == "GET" && path.ends_with("me/apprequests") && _graph.hasRequests() && accessToken())
+            _server->letters(_graph.user, bind([this, path, fields, method, done](const Value& letters) {
+                _graph.letters = letters;
+                done(_graph.answer(path, fields, method));
+            }));
+        else {
+            if (method == "DELETE" && _graph.hasRequests())
+                _server->removeLetter(_graph.user, path);
             done(_graph.answer(path, fields, method));
+        }
     }));
 }
 

@@ -31,6 +31,16 @@ const Value& rowOf(const Value& rows, std::string_view id)
     return none;
 }
 
+Value without(const Value& rows, std::string_view id)
+{
+    Value left = Value::list();
+    for (const Value& row : rows.items()) {
+        if (row["id"].text() != id)
+            left.add(row);
+    }
+    return left;
+}
+
 }
 
 Value socialError(std::string message, std::string type, int code)
@@ -48,6 +58,12 @@ const Value& SocialGraph::person(std::string_view id) const
     return rowOf(people(), id);
 }
 
+const Value& SocialGraph::requestOf(std::string_view id) const
+{
+    const Value& known = rowOf(_sample["requests"], id);
+    return known.isNone() ? rowOf(letters, id) : known;
+}
+
 Value SocialGraph::answer(std::string_view path, const Value& fields, std::string_view method)
 {
     if (path.starts_with('/'))
@@ -59,13 +75,9 @@ Value SocialGraph::answer(std::string_view path, const Value& fields, std::strin
         answer = read(path, fields);
     } else if (method == "POST" && path.starts_with("me/") && (path == "me/photos" || path.find(':') != path.npos)) {
         answer = Value::map({{"id", user + "_" + std::to_string(++_posts)}});
-    } else if (method == "DELETE" && !rowOf(_sample["requests"], path).isNone()) {
-        Value left = Value::list();
-        for (const Value& row : _sample["requests"].items()) {
-            if (row["id"].text() != path)
-                left.add(row);
-        }
-        _sample.set("requests", left);
+    } else if (method == "DELETE" && !requestOf(path).isNone()) {
+        _sample.set("requests", without(_sample["requests"], path));
+        letters = without(letters, path);
         answer = Value::map({{"success", true}});
     }
     return answer.isNone() ? socialError("Unsupported request: " + std::string(path), "GraphMethodException", 100) : answer;
@@ -79,7 +91,7 @@ Value SocialGraph::read(std::string_view path, const Value& fields) const
         return list(path.substr(3), fields);
     if (const Value& found = person(path); !found.isNone())
         return view(found, fields["fields"], "id,name");
-    const Value& found = rowOf(_sample["requests"], path);
+    const Value& found = requestOf(path);
     return found.isNone() ? Value() : request(found);
 }
 
@@ -93,8 +105,10 @@ Value SocialGraph::list(std::string_view what, const Value& fields) const
                 rows.add(view(one, fields["fields"], "id,name,picture"));
         }
     } else if (what == "apprequests") {
-        for (const Value& row : _sample["requests"].items())
-            rows.add(request(row));
+        for (const Value* requests : {&_sample["requests"], &letters}) {
+            for (const Value& row : requests->items())
+                rows.add(request(row));
+        }
     } else if (what == "permissions") {
         for (const std::string& name : permissions)
             rows.add(Value::map({{"permission", name}, {"status", "granted"}}));

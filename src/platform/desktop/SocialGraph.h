@@ -15,6 +15,9 @@ public:
     const Value& people() const { return _sample["people"]; }
     const Value& person(std::string_view id) const;
 
+    bool hasRequests() const { return _sample.has("requests"); }
+    Value letters; // requests that have come since, in the same form
+
     std::string user; // who is logged in; empty: nobody
     std::vector<std::string> permissions; // that the user has granted
 
@@ -22,6 +25,7 @@ public:
 
 private:
     Value read(std::string_view path, const Value& fields) const;
+    const Value& requestOf(std::string_view id) const;
     Value list(std::string_view what, const Value& fields) const;
     Value request(const Value& row) const;
 

@@ -1,0 +1,246 @@
+#include "Casino.h"
+#include "People.h"
+#include "base/Numbers.h"
+#include "data/Hash.h"
+#include "data/Json.h"
+
+// Who the player's friends are, and the requests that they send each other through the social network.
+namespace house {
+
+namespace {
+
+// Kinds of requests.
+namespace letter {
+enum Kind {
+    Invitation = 1,
+    ChipGift,
+    Wave,
+    Thanks,
+    SharedChips = 9,
+    KeyPlea = 14,
+    KeyInvitation,
+    Key,
+    Spin = 19,
+    Drink = 21,
+    Ticket,
+    ChipPlea,
+    TorchPlea,
+    Torch
+};
+}
+
+// What the invented friends answer.
+constexpr struct {
+    letter::Kind sent, answer;
+} answers[] = {{letter::ChipGift, letter::Thanks}, {letter::SharedChips, letter::Thanks}, {letter::Wave, letter::ChipGift},
+    {letter::KeyPlea, letter::Key}, {letter::Spin, letter::Thanks}, {letter::Drink, letter::Thanks},
+    {letter::Ticket, letter::Thanks}, {letter::ChipPlea, letter::ChipGift}, {letter::TorchPlea, letter::Torch}};
+
+// What the receiver's game reads and his server pays: a part for the server, and the record.
+std::string seal(const Casino& casino, int kind, const std::string& sender, double product)
+{
+    Value grants = Value::list();
+    auto give = [&](const char* type, int specId) {
+        grants.add(Value::map({{"_t", type}, {"specId", specId}, {"quantity", 1}}));
+    };
+    if (kind == letter::Spin)
+        give("ss", 4101);
+    else if (kind == letter::Drink)
+        give("dr", 1);
+    else if (kind == letter::Ticket)
+        give("te", 0);
+    else if (kind == letter::Torch)
+        give("rs", 12);
+    const Value record = Value::map({{"type", casino.shelf().spec("ViralRequestSpec", kind)["requestType"]}, {"specId", kind},
+        {"senderId", sender}, {"created_ts", casino.now()}, {"appData", product}, {"r", grants}});
+    return "house." + hash::base64(Bytes(json::write(record)));
+}
+
+void post(const Casino& casino, Guest& to, int kind, const std::string& from, double product, double after)
+{
+    const double due = std::floor(casino.now() + after);
+    const std::string id = numberText(due) + std::to_string(to.letters.size() % 10) + "_" + to.networkId;
+    to.letters.push_back(Value::map({{"id", id}, {"from", from}, {"due", due}, {"data", seal(casino, kind, from, product)},
+        {"message", casino.shelf().spec("ViralRequestSpec", kind)["requestMessage"]}}));
+}
+
+// The player's own requests
+
+// The network's dialog shows it to him first.
+Answer buildRequest(Turn& turn)
+{
+    const Fields& form = turn.request.form;
+    const int id = toInt32(form.number("requestSpecId"));
+    const Value& kind = turn.casino.shelf().spec("ViralRequestSpec", id);
+    if (kind.isNone() || form.text("recipients").empty())
+        return turn.fail("There is no such request");
+    turn.guest.lastProduct = form.number("productSpecId");
+    return Value::map({{"specId", id}, {"to", form.list("recipients")}, {"message", kind["requestMessage"]},
+        {"actionPrompt", kind["requestDialogTitle"]},
+        {"data", seal(turn.casino, id, turn.guest.networkId, turn.guest.lastProduct)}, {"action_type", "none"}});
+}
+
+// Other guests get it at once. The invented friends take their time, one after the other.
+Answer requestSent(Turn& turn)
+{
+    Guest& guest = turn.guest;
+    const int kind = toInt32(turn.request.form.number("requestSpecId"));
+    const Value receivers = turn.request.form.list("recipients");
+    constexpr double second = 1000; // milliseconds
+    double after = 15 * second;
+    for (const Value& receiver : receivers.items()) {
+        const std::string id = receiver.toText();
+        guest.requestsSent[id][kind] = turn.casino.now();
+        if (Guest* other = turn.casino.find([&](const Guest& each) { return each.networkId == id; })) {
+            post(turn.casino, *other, kind, guest.networkId, guest.lastProduct, 0);
+            continue;
+        }
+        if (kind == letter::Invitation || kind == letter::KeyInvitation)
+            guest.letters.push_back(Value::map({{"aboard", id}, {"due", turn.casino.now() + after}}));
+        for (const auto& [sent, answer] : answers) {
+            if (sent == kind)
+                post(turn.casino, guest, answer, id, guest.lastProduct, after);
+        }
+        after += 5 * second + guest.luck.uniform() * 10 * second;
+    }
+    return Value::map();
+}
+
+// Requests to the player
+
+void welcome(const Casino& casino, Guest& guest, const std::string& friendId)
+{
+    if (!guest.aboard.insert(friendId).second)
+        return;
+    const Value& reward = casino.shelf().spec("FreeChipSpec", 1)["chipAmount"]["inviteReward"];
+    guest.give(Value::map({{"_type", "InviteReward"}, {"networkId", friendId},
+                   {"amount", reward["base"].toNumber() + guest.level() * reward["levelBonus"].toNumber()}}),
+        casino.now());
+}
+
+// The network asks for what has come since.
+Answer letters(OpenTurn& turn)
+{
+    const std::string_view person = turn.request.form.text("person");
+    Guest* guest = person.empty() ? nullptr : turn.casino.find([&](const Guest& each) { return each.networkId == person; });
+    Value arrived = Value::list();
+    if (guest) {
+        std::erase_if(guest->letters, [&](const Value& each) {
+            const bool isAboard = each.has("aboard") && each["due"].toNumber() <= turn.casino.now();
+            if (isAboard)
+                welcome(turn.casino, *guest, each["aboard"].toText());
+            return isAboard;
+        });
+        for (const Value& each : guest->letters) {
+            if (each.has("data") && each["due"].toNumber() <= turn.casino.now())
+                arrived.add(each);
+        }
+    }
+    return turn.text(json::write(arrived), "application/json");
+}
+
+Answer removeLetter(OpenTurn& turn)
+{
+    const Fields& form = turn.request.form;
+    if (Guest* guest = turn.casino.find([&](const Guest& each) { return each.networkId == form.text("person"); }))
+        std::erase_if(guest->letters, [&](const Value& each) { return each["id"] == Value(form.text("id")); });
+    return turn.text("OK");
+}
+
+// What a request brings is his now. The chips of it.
+int unpack(const Turn& turn, const Value& content)
+{
+    Guest& guest = turn.guest;
+    const int kind = content["specId"].toInt32();
+    if (kind == letter::Key)
+        guest.add("MysteryBoxKey", content["appData"].toInt32());
+    for (const Value& grant : content["r"].items()) {
+        if (grant["_t"] == Value("ss"))
+            guest.slots.socialSpins[grant["specId"].toInt32()] += std::clamp(grant["quantity"].toInt32(), 1, 10);
+        else if (grant["_t"] == Value("rs"))
+            guest.add("MapTicketSpec", 1);
+    }
+    if (kind != letter::ChipGift && kind != letter::Thanks && kind != letter::SharedChips)
+        return 0;
+    const Value& amount = turn.casino.shelf().spec("FreeChipSpec", 1)["chipAmount"]["sendFreeChips"];
+    const int chips = toInt32(amount["base"].toNumber() + guest.level() * amount["levelBonus"].toNumber());
+    guest.chips += chips;
+    return chips;
+}
+
+Answer acceptRequests(Turn& turn)
+{
+    Value results = Value::list();
+    const Value requests = json::read(turn.request.form.text("requests"));
+    for (const Value& request : requests.items()) {
+        const std::string data = request["data"].toText();
+        const size_t dot = data.find('.');
+        const std::string record = dot == data.npos ? "" : data.substr(dot + 1);
+        const Value content = record.empty() ? Value() : json::read(hash::unbase64(record).text());
+        const bool isNew = turn.guest.acceptedRequests.insert(request["id"].toText()).second;
+        results.add(
+            Value::map({{"request", request}, {"specId", content["specId"]}, {"appData", isNew ? unpack(turn, content) : 0},
+                {"result", isNew ? "SUCCESS" : "FAIL"}, {"message", isNew ? "" : "This gift was taken already"}}));
+    }
+    return Value::map({{"acceptList", results}});
+}
+
+// Friends
+
+Answer friends(Turn& turn)
+{
+    Value online = Value::list(), offline = Value::list(), others = Value::list();
+    const Value people = turn.casino.shelf().json("people.json");
+    for (const Value& person : people["people"].items()) {
+        if (!person["friend"].truth() || turn.guest.networkId.empty()) // the network brings them
+            continue;
+        const std::string id = person["id"].toText();
+        const Value& player = person["player"];
+        Value summary = identity(person);
+        summary.set("viralsSent", turn.guest.requestsTo(id));
+        if (player.isNone() && !turn.guest.aboard.contains(id)) {
+            others.add(std::move(summary));
+            continue;
+        }
+        const bool isOnline = player["online"].truth();
+        if (player.isNone())
+            summary.set("userId", id);
+        summary.set("level", player["level"].numberOr(1));
+        summary.set("chips", player["chips"].numberOr(5000));
+        constexpr double hour = 3'600'000; // milliseconds
+        summary.set("lastLogin", turn.casino.now() - (isOnline ? 0 : 20) * hour);
+        (isOnline ? online : offline).add(std::move(summary));
+    }
+    return Value::map(
+        {{"onlineFriends", online}, {"offlineFriends", offline}, {"nonAppFriends", others}, {"serverTime", turn.casino.now()}});
+}
+
+Answer onlineFriends(Turn& turn)
+{
+    Value online = Value::list();
+    const Value people = turn.casino.shelf().json("people.json");
+    for (const Value& person : people["people"].items()) {
+        const Value& player = person["player"];
+        if (person["friend"].truth() && player["online"].truth())
+            online.add(Value::map({{"userId", player["userId"]}, {"gameSpecId", player["machine"].numberOr(-1)},
+                {"gameSpecClass", "com.vuviruzuvoruz.slots.data.SlotMachineSpec"}}));
+    }
+    return Value::map({{"onlineFriends", online}});
+}
+
+}
+
+void serveFriends(Routes& routes)
+{
+    routes.post("common/getFriends", friends);
+    routes.post("friends/set", friends); // the house knows them already
+    routes.post("common/getonlinefriends", onlineFriends);
+    routes.quiet({"common/sendInGameFriendInvite", "common/blockInGameFriendInvites", "common/requestsClicked"});
+    routes.post("common/buildRequest", buildRequest);
+    routes.post("common/requestSent", requestSent);
+    routes.post("common/acceptRequest", acceptRequests);
+    routes.open("kits/social/letters", letters);
+    routes.open("kits/social/remove", removeLetter);
+}
+
+}

@@ -1,0 +1,66 @@
+#pragma once
+#include "resources/ResourceRef.h"
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
+
+class Animation;
+namespace ui::controls {
+class ZAZImage;
+}
+
+namespace ui::listItemRenderer {
+
+// A row with the picture of a friend, which comes to light when it is there.
+class FriendListItemRenderer : public BaseListItemRenderer {
+protected:
+    FriendListItemRenderer(std::string viewLayoutUrl, const char* imageId, const char* defaultPicture = "")
+        : BaseListItemRenderer(std::move(viewLayoutUrl))
+        , _imageId(imageId)
+        , _defaultPicture(defaultPicture)
+    {
+    }
+    void showPicture(const std::string& url); // of a friend; empty: there is none
+    void removeFromStage() override { showPicture(""); }
+
+private:
+    using Picture = resources::resourceTypes::TextureResource;
+    void loaded(Picture&);
+    void fadeIn(Ref<display::Texture>);
+
+    const char* const _imageId;
+    const char* const _defaultPicture; // a texture for those whose own does not come
+    std::string _url;
+    resources::ResourceRef<Picture> _picture;
+    Ref<Animation> _fade;
+};
+
+// A friend to choose: the item is a MultiSelectListItem with a PlayerSummary.
+class MFSFriendListItemRenderer : public FriendListItemRenderer {
+public:
+    MFSFriendListItemRenderer()
+        : FriendListItemRenderer("mfsFriendListItemLayout.json", "profilePic")
+    {
+    }
+    static void describe(Describe<MFSFriendListItemRenderer>&);
+
+protected:
+    void drawDataChange(const Value& data, resources::ResourceBundle&) override;
+    void drawSelectionChange(resources::ResourceBundle&) override { showSelection(); }
+
+private:
+    void showSelection();
+};
+
+// A friend's face. The item is a PlayerSummary.
+class FriendShareListItemRenderer : public FriendListItemRenderer {
+public:
+    FriendShareListItemRenderer()
+        : FriendListItemRenderer("friendShareListItemLayout.json", "profileImage", "Common/GenericProfile")
+    {
+    }
+    static void describe(Describe<FriendShareListItemRenderer>&);
+
+protected:
+    void drawDataChange(const Value& data, resources::ResourceBundle&) override;
+};
+
+}

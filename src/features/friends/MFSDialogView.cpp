@@ -1,0 +1,350 @@
+#include "friends/MFSDialogView.h"
+#include "base/Random.h"
+#include "core/ConsoleModel.h"
+#include "core/ErrorManager.h"
+#include "display/Touch.h"
+#include "friends/FriendRows.h"
+#include "kit/ListSource.h"
+#include "kit/TextInput.h"
+#include "player/PlayerModel.h"
+#include "records/FreeChipSpec.h"
+#include "records/IGameSpecs.h"
+#include "records/ViralSpecs.h"
+#include "records/ViralUtil.h"
+#include "server/ExperimentModel.h"
+#include "texts/I18NManager.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZList.h"
+#include "ui/listItem/MultiSelectListItem.h"
+#include <unicode/coll.h>
+
+namespace mediator {
+
+using dataModel::PlayerSummary;
+using dataModel::spec::ViralRequestSpec;
+using display::EventType;
+using ui::listItem::MultiSelectListItem;
+using util::i18n::Translation;
+
+namespace {
+
+icu::UnicodeString folded(const std::string& text)
+{
+    return icu::UnicodeString::fromUTF8(text).foldCase();
+}
+
+std::string lastNameOf(const PlayerSummary& player)
+{
+    const std::string name = player.fullName();
+    return player.lastName.empty() ? name.substr(name.rfind(' ') + 1) : player.lastName;
+}
+
+// "12.3K": no longer than six characters.
+std::string shortAmount(double amount)
+{
+    return util::LocUtil::numberToCurrency(amount, false, false, 6);
+}
+
+}
+
+class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
+    using Friends = view::MFSDialogView::Friends;
+    static constexpr size_t mostShown = 12;
+    static constexpr int mostCoins = 20;
+
+    void registerListeners() override
+    {
+        const auto& request = *view().mfsRequestData;
+        _kind = _specs->getSpec<ViralRequestSpec>(request.requestSpecId);
+        if (!_kind)
+            _kind = make<ViralRequestSpec>();
+        _pool = view().friendList;
+        for (const auto& each : request.completeFriendsList) {
+            if (std::ranges::find(_pool, each) == _pool.end())
+                _pool.push_back(each);
+        }
+        _trimmed = _shown = trimmed(view().friendList);
+        if (auto* label = getLocLabel("getMoreFriendsTextLabel"); label && _shown.empty()) {
+            label->setTranslation(Translation("{UI.Mfs_MaxSent}"));
+            label->setVisible(true);
+        }
+        fillList();
+        writeTexts();
+
+        if (auto* list = getList("friendList"))
+            listen(*list, EventType::Change, [this, list] { toggled(list->selectedItem().as<MultiSelectListItem>()); });
+        addButtonListeners("selectAllToggleButton", &MFSDialogViewMediator::toggleAll);
+        addButtonListeners("sendButton", &MFSDialogViewMediator::send);
+        listenToSearchBox();
+        if (_experiments->variant("mfs_select_all") != "v1") {
+            if (!_shown.empty())
+                toggleAll();
+            if (auto* all = getButton("selectAllToggleButton"))
+                all->setVisible(true);
+        }
+        showChoice();
+    }
+
+    // Whom to show
+
+    Friends trimmed(Friends friends) const
+    {
+        constexpr int32_t week = 168; // hours
+        const int32_t kind = view().mfsRequestData->requestSpecId;
+        if (kind == util::ViralUtil::FREE_CHIPS_FOR_BUY_REQUEST_ID)
+            return friends;
+        if (kind != util::ViralUtil::INVITE_REQUEST_ID) {
+            Friends recent = friends;
+            std::erase_if(recent, [](const Ref<PlayerSummary>& each) { return !plays(*each) || each->hoursSinceLogin > week; });
+            if (!recent.empty())
+                friends = std::move(recent);
+        }
+        while (friends.size() > mostShown)
+            friends.erase(friends.begin() + random().whole(0, int64_t(friends.size()) - 1));
+        return friends;
+    }
+    static bool plays(const PlayerSummary& player) { return player.status != PlayerSummary::INVITE; }
+    bool isChosen(const Ref<PlayerSummary>& player) const { return std::ranges::find(_chosen, player) != _chosen.end(); }
+
+    void fillList()
+    {
+        UErrorCode error = U_ZERO_ERROR;
+        const std::unique_ptr<icu::Collator> collator(
+            icu::Collator::createInstance(icu::Locale(_texts->getLocale().name().c_str()), error));
+        auto compare = [&](const std::string& a, const std::string& b) {
+            return collator ? int(collator->compareUTF8(a, b, error)) : a.compare(b);
+        };
+        std::ranges::stable_sort(_shown, [&](const auto& a, const auto& b) {
+            const int order = compare(lastNameOf(*a), lastNameOf(*b));
+            return order ? order < 0 : compare(a->fullName(), b->fullName()) < 0;
+        });
+        std::vector<Value> items;
+        for (const auto& each : _shown)
+            items.emplace_back(make<MultiSelectListItem>(each, isChosen(each)));
+        if (auto* list = getList("friendList"))
+            list->setDataProvider(make<kit::ListCollection>(std::move(items)));
+    }
+
+    // Who is chosen
+
+    void toggled(const Ref<MultiSelectListItem>& item)
+    {
+        const auto player = item ? item->data.as<PlayerSummary>() : nullptr;
+        if (!player)
+            return;
+        playSound("UI_Global_Click_Default");
+        std::erase(_chosen, player);
+        if (item->selected)
+            _chosen.push_back(player);
+        showChoice();
+    }
+
+    void toggleAll()
+    {
+        playSound("UI_Global_Click_Default");
+        _areAllChosen = !_areAllChosen;
+        if (_areAllChosen)
+            choose(_shown);
+        else
+            _chosen.clear();
+        if (auto* list = getList("friendList"))
+            _areAllChosen ? MultiSelectListItem::selectAllListItems(*list) : MultiSelectListItem::unselectAllListItems(*list);
+        if (auto* all = getButton("selectAllToggleButton"))
+            all->setSelected(_areAllChosen);
+        setContextValue("areAllChosen", _areAllChosen);
+        showChoice();
+    }
+    void choose(const Friends& friends)
+    {
+        for (const auto& each : friends) {
+            if (!isChosen(each))
+                _chosen.push_back(each);
+        }
+    }
+
+    void onKeyUp(const display::KeyEvent& key) override
+    {
+        constexpr int a = 65, g = 71;
+        if (!key.ctrl || _console->consoleVisible || _player->enteringChatText
+            || (_player->settings && !_player->settings->keyboardEnabled))
+            return;
+        if (key.code == a)
+            toggleAll();
+        else if (key.code == g) {
+            Friends players = _shown;
+            std::erase_if(players, [](const auto& each) { return !plays(*each); });
+            choose(players);
+            fillList();
+            showChoice();
+        }
+    }
+
+    void send()
+    {
+        playSound("UI_Global_Invite");
+        const Ref<const dataModel::MFSRequestData> request = view().mfsRequestData;
+        const Friends chosen = _chosen;
+        auto& signal = *_sendRequest; // outlives the dialog
+        view().removeFromParent(true);
+        signal.dispatch(*request, chosen);
+    }
+
+    // Search: by any part of a name, among all whom the request may go to.
+
+    void listenToSearchBox()
+    {
+        auto* box = getTextInput("searchBoxTextInput");
+        if (!box)
+            return;
+        box->setPrompt(Translation::get("UI", "MFS_SearchFriends"));
+        listen(*box, EventType::FocusIn, [this] { _player->enteringChatText = _isTyping = true; });
+        listen(*box, EventType::FocusOut, &MFSDialogViewMediator::stopTyping);
+        listen(*box, EventType::Change, [this, box] {
+            _shown = _trimmed;
+            if (const auto wanted = folded(box->text()); !wanted.isEmpty()) {
+                _shown = _pool;
+                std::erase_if(_shown, [&](const auto& each) { return folded(each->fullName()).indexOf(wanted) < 0; });
+            }
+            fillList();
+        });
+    }
+    void stopTyping()
+    {
+        if (std::exchange(_isTyping, false))
+            _player->enteringChatText = false;
+    }
+    void onDialogRemoveFromStage() override { stopTyping(); }
+
+    // What the dialog says
+
+    bool sharesPurchase() const { return _kind->requestType == "sendFreeChipsForBuy"; }
+    uint32_t chipsToShare() const { return toUint32(_player->chipsForFriends); }
+
+    void write(const char* id, const std::string& text, std::vector<Value> data = {})
+    {
+        if (auto* label = getLocLabel(id, true)) {
+            label->setTranslation(Translation(text));
+            label->setData(std::move(data));
+        }
+    }
+    void show(const char* id, bool isShown)
+    {
+        if (auto* control = getControl(id, true))
+            control->setVisible(isShown);
+    }
+
+    void writeTexts()
+    {
+        const std::string& type = _kind->requestType;
+        if (auto* button = getButton("sendButton"))
+            button->setLabel(_kind->mfsSendButton);
+        const char* title = nullptr;
+        std::string subtitle = _kind->mfsSubtitle;
+        std::vector<Value> about; // the first text
+        if (type == "invite" || type == "requestKey") {
+            const auto reward = dataModel::spec::FreeChipSpec::getChipAmount(*_specs, "inviteReward");
+            about = {reward ? reward->compute(_player->level()) : 0};
+            title = type == "invite" ? "{UI.MFS_title_invite}" : "{UI.MFS_title_keys}";
+            if (type == "invite")
+                subtitle = "{UI.MFS_InviteYourFriendsToPlay}";
+        } else if (type == "sendFreeChips" || sharesPurchase()) {
+            title = "{UI.MFS_title_chips}";
+            show("inviteMFSPayout1", false);
+            show("inviteMFSPayout2", false);
+        }
+        show("inviteFriendsIcon", type == "invite");
+        show("giftIcon", type == "sendFreeChips" || sharesPurchase());
+        if (title)
+            write("dialogTitleBitmap", title);
+        write("subtitleLabel", subtitle, {sharesPurchase() ? Value(shortAmount(chipsToShare())) : Value(0)});
+        write("bodyTextLabel", _kind->mfsBody, std::move(about));
+        if (sharesPurchase() && chipsToShare() == 0)
+            reportNoChips("Chips For Friend is Zero");
+    }
+
+    void showChoice()
+    {
+        const int all = int(_chosen.size()),
+                  players = int(std::ranges::count_if(_chosen, [](const auto&each) { return plays(*each); }));
+        bool canSend = all > 0;
+        write("numSelectedLabel", "{UI.MFS_chosen}", {all});
+        if (sharesPurchase()) {
+            const uint32_t total = chipsToShare();
+            const double each = players ? std::floor(double(total) / players) : 0;
+            if (players > double(total)) {
+                write("bodyTextLabel", "{UI.TooManyFriendsSelected}", {total});
+                show("bodyTextLabel", true);
+                canSend = false;
+                if (total == 0)
+                    reportNoChips("Chips For Friend is Zero (update)");
+            } else {
+                write("bodyTextLabel", _kind->mfsBody, {each, all, all ? each / all : 0});
+                show("bodyTextLabel", all > 0);
+                write("payoutDetailsLabel", "{UI.ShortNumber}", {each});
+                stackCoins(all, false);
+            }
+        } else {
+            write("payoutDetailsLabel", "{UI.ShortNumber}", {0});
+            stackCoins(mostCoins, true);
+        }
+        if (auto* button = getButton("sendButton"))
+            button->setEnabled(canSend);
+    }
+
+    // A coin for each friend, and on top of them what each friend gets.
+    void stackCoins(int count, bool isFixed)
+    {
+        const display::DisplayObject* top = nullptr;
+        for (int i = 0; i < mostCoins; ++i) {
+            auto* coin = getControlFromGroup("payoutCoin", i, true);
+            if (!coin)
+                continue;
+            coin->setVisible(i < count);
+            if (i < count)
+                top = coin;
+        }
+        auto* details = getControl("payoutDetails", true);
+        if (!details)
+            return;
+        details->setVisible(top && !isFixed);
+        if (top)
+            details->setY(top->y() - details->height());
+    }
+
+    void reportNoChips(const char* name)
+    {
+        _errors->reportClientError({.name = name,
+            .message = "",
+            .details = Value::map({{"total", chipsToShare()}, {"mediator", "MFSDialogViewMediator"}})});
+    }
+
+    Ref<const ViralRequestSpec> _kind;
+    Friends _pool, _trimmed, _shown, _chosen; // the last in the order in which they were chosen
+    bool _areAllChosen = false, _isTyping = false;
+
+    Inject<model::ConsoleModel> _console;
+    Inject<model::ExperimentModel> _experiments;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::PlayerModel> _player;
+    Inject<util::ErrorManager> _errors;
+    Inject<util::i18n::I18NManager> _texts;
+    Inject<signals::SendRequestSignal> _sendRequest;
+};
+
+}
+
+namespace view {
+
+void offerFriendSelector(Kernel& k)
+{
+    k.classes.add<ui::listItemRenderer::MFSFriendListItemRenderer, ui::listItemRenderer::FriendShareListItemRenderer>();
+    k.mediators.map<MFSDialogView, mediator::MFSDialogViewMediator>();
+    k.injector.value(MakeFriendsView([](const dataModel::MFSRequestData& request, const MFSDialogView::Friends& friends) {
+        return make<MFSDialogView>(request, friends);
+    }),
+        "MFSDialogView");
+}
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "doors/Friends.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+
+namespace model {
+class CTRLimiterModel;
+class ExperimentModel;
+class IGameSpecs;
+class LoginModel;
+class PlayerModel;
+}
+namespace processes {
+class ProcessManager;
+}
+
+namespace model {
+
+// Sorts the player's friends by what may be sent to them.
+class MFSModel : public Scoped, public IMFSModel {
+public:
+    void setAllFriends(); // the player's, who have come anew
+
+    Friends appFriends() override { return _appFriends; }
+    Friends nonAppFriends() override { return _nonAppFriends; }
+    Friends getFriendListForRequest(const dataModel::spec::ViralRequestSpec& kind) override { return friendsFor(kind, true); }
+    Friends getSentFriendListForRequest(const dataModel::spec::ViralRequestSpec& kind) { return friendsFor(kind, false); }
+    Friends getGiftableFriends() override;
+    Friends getRequestableFriends(std::string_view request) override;
+    bool canSendByKey(std::string_view gift, const dataModel::PlayerSummary&) override;
+    bool canSendRequestToPlayer(const dataModel::PlayerSummary&, int32_t requestSpecId) override;
+    int32_t getHoursBetweenSends(const dataModel::spec::ViralRequestSpec&) const;
+    void recordRequestSent(const dataModel::RequestSentInfo&) override;
+
+protected:
+    void postConstruct() override;
+
+private:
+    bool mayGet(const dataModel::PlayerSummary&, const dataModel::spec::ViralRequestSpec&) const;
+    Friends friendsFor(const dataModel::spec::ViralRequestSpec&, bool now);
+    const std::vector<std::string_view>& gifts();
+
+    Friends _appFriends, _nonAppFriends;
+    std::vector<std::string_view> _gifts; // on offer in this game
+
+    Inject<CTRLimiterModel> _limiter;
+    Inject<ExperimentModel> _experiments;
+    Inject<IGameSpecs> _specs;
+    Inject<LoginModel> _login;
+    Inject<PlayerModel> _player;
+    Inject<processes::ProcessManager> _processes;
+    InjectOptional<std::vector<std::string>> _games{"availableGames"};
+};
+
+}

@@ -1,0 +1,144 @@
+#include "AmongFriends.h"
+#include "doors/Accounts.h"
+#include "doors/Friends.h"
+#include "doors/Sharing.h"
+#include "kit/TextInput.h"
+#include "records/IGameSpecs.h"
+#include "records/ViralSpecs.h"
+#include "records/ViralUtil.h"
+
+using namespace dataModel;
+
+namespace {
+
+struct Selector : AmongFriends {
+    view::BaseView* choose(int32_t kind, int32_t invitation = 0)
+    {
+        auto request = make<MFSRequestData>();
+        request->requestSpecId = kind;
+        request->inviteSpecId = invitation;
+        const auto spec = get<model::IGameSpecs>().getSpec<spec::ViralRequestSpec>(kind);
+        get<signals::DisplayMFSPopupSignal>().dispatch(*request, get<model::IMFSModel>().getFriendListForRequest(*spec));
+        return dialog("MFSDialogView");
+    }
+    void tapRow(view::BaseView& dialog, int place)
+    {
+        dialog.getList("friendList")->rowFor(place)->setSelected(true);
+        seconds(0.1);
+    }
+};
+
+}
+
+TEST(FriendSelector, SendsAGiftToWhomThePlayerChooses)
+{
+    Selector game;
+    auto* dialog = game.choose(util::ViralUtil::CHIP_GIFT_REQUEST_ID);
+    ASSERT_TRUE(dialog);
+    game.keepPicture("selector chips");
+    EXPECT_EQ(game.text(*dialog, "dialogTitleBitmap"), "SEND CHIPS");
+    EXPECT_EQ(game.shown(*dialog), "Mateo+ Ines+ Jonas+ Marlow+ Priya+ Saoirse+ Hanna+ Tobias+ ") << "by their last names";
+
+    // All of them, nobody, and then two by their names.
+    game.press(*dialog, "selectAllToggleButton");
+    EXPECT_FALSE(dialog->getButton("sendButton")->isEnabled());
+    auto* search = dialog->getTextInput("searchBoxTextInput");
+    search->setFocus();
+    game.frames(2);
+    EXPECT_TRUE(game.player().enteringChatText);
+    search->setText("WREN");
+    game.seconds(0.5);
+    EXPECT_EQ(game.shown(*dialog), "Tobias ");
+    game.keepPicture("selector search");
+    game.tapRow(*dialog, 0);
+    search->setText("");
+    game.seconds(0.5);
+    EXPECT_EQ(game.shown(*dialog), "Mateo Ines Jonas Marlow Priya Saoirse Hanna Tobias+ ") << "the choice outlives the search";
+    game.tapRow(*dialog, 3);
+    game.tapRow(*dialog, 4);
+    game.tapRow(*dialog, 4);
+    EXPECT_EQ(game.text(*dialog, "numSelectedLabel"), "2 friends are chosen");
+    game.keepPicture("selector two");
+    game.press(*dialog, "sendButton");
+    EXPECT_FALSE(game.popups().isOpen("MFSDialogView"));
+    EXPECT_FALSE(game.player().enteringChatText);
+    game.seconds(2);
+    game.keepPicture("selector sent");
+    EXPECT_EQ(game.guest().requestsSent.size(), 2u);
+
+    // They have had theirs for today.
+    dialog = game.choose(util::ViralUtil::CHIP_GIFT_REQUEST_ID);
+    EXPECT_EQ(game.shown(*dialog), "Mateo+ Ines+ Jonas+ Priya+ Saoirse+ Hanna+ ");
+    game.press(*dialog, "closeButton");
+
+    // Tobias and Marlow thank for it. The inbox has their letters.
+    auto& requests = game.get<service::IViralService>().requests();
+    const size_t before = requests.size();
+    EXPECT_TRUE(game.waitFor([&] { return requests.size() == before + 2; }, 200));
+    const double chips = game.player().getCurrencyAmount("CHIPS");
+    game.popups().open("InboxDialogView");
+    ASSERT_TRUE(game.dialog("InboxDialogView"));
+    game.keepPicture("thanks in the inbox");
+    game.get<service::IViralService>().acceptRequests({requests.back()});
+    game.seconds(1);
+    EXPECT_EQ(game.player().getCurrencyAmount("CHIPS"), chips + 550);
+}
+
+// Names that would be markup, texts of the game or longer than any row.
+TEST(FriendSelector, ShowsNamesAsTheyAre)
+{
+    Selector game;
+    const char* names[] = {"<b>{UI.ok}</b>", "@(item.status)", "Ειρήνη-Ἀλεξάνδρα von und zu Wolkenkuckucksheim am Oberen Strande",
+        "مرحبا بكم في الساحل", "{0,choice,0#a|1#b}", "\xF0\x9F\xA6\xA6\xF0\x9F\xA6\xA6", "line\nbreak"};
+    int id = 700101;
+    for (const char* name : names) {
+        auto& person = game.person(std::to_string(id++).c_str());
+        person.setFirstName(name);
+        person.setFullName(std::string(name) + " " + person.lastName);
+    }
+    game.popups().open("GenericView");
+    auto* all = game.dialog("GenericView");
+    ASSERT_TRUE(all);
+    game.keepPicture("friends with names");
+    game.press(*all, "giftButton");
+    auto* dialog = game.dialog("MFSDialogView");
+    ASSERT_TRUE(dialog);
+    game.keepPicture("selector with names");
+    dialog->getTextInput("searchBoxTextInput")->setText("{ui.OK}");
+    game.seconds(0.3);
+    EXPECT_EQ(game.shown(*dialog), "<b>{UI.ok}</b>+ ");
+    game.press(*dialog, "closeButton");
+
+    // Those who do not play yet come from the network, and nobody twice. One of them follows the invitation.
+    game.press(*all, "inviteButton");
+    dialog = game.dialog("MFSDialogView");
+    ASSERT_TRUE(dialog);
+    EXPECT_EQ(game.text(*dialog, "dialogTitleBitmap"), "INVITE FRIENDS");
+    EXPECT_EQ(game.shown(*dialog), "Noor+ Mira+ Casper+ Aurel+ ");
+    game.keepPicture("selector invites");
+    game.press(*dialog, "sendButton");
+    EXPECT_TRUE(game.waitFor([&] { return game.guest().aboard.size() == 4; }, 200));
+    game.get<service::IFriendService>().getFriends();
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    EXPECT_TRUE(game.waitFor([&] { return game.player().pendingRewardCount() == 4; }, 10));
+    EXPECT_NE(game.person("700109").status, PlayerSummary::INVITE);
+}
+
+// Chips that the player has bought for his friends.
+TEST(FriendSelector, SharesWhatWasBought)
+{
+    Selector game;
+    game.player().chipsForFriends = 5;
+    auto* dialog = game.choose(util::ViralUtil::FREE_CHIPS_FOR_BUY_REQUEST_ID);
+    ASSERT_TRUE(dialog);
+    EXPECT_EQ(game.text(*dialog, "subtitleLabel"), "You have 5 chips to share.");
+    EXPECT_EQ(game.text(*dialog, "bodyTextLabel"), "5 chips are not enough for so many friends.");
+    EXPECT_FALSE(dialog->getButton("sendButton")->isEnabled());
+    for (int row : {0, 1, 2})
+        game.tapRow(*dialog, row);
+    EXPECT_EQ(game.text(*dialog, "bodyTextLabel"), "One chip for each friend");
+    EXPECT_TRUE(dialog->getButton("sendButton")->isEnabled());
+    game.keepPicture("selector shares");
+    game.press(*dialog, "sendButton");
+    EXPECT_EQ(game.player().chipsForFriends, 0);
+}
