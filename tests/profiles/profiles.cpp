@@ -3,6 +3,7 @@
 #include "doors/Accounts.h"
 #include "doors/Chat.h"
 #include "doors/Friends.h"
+#include "games/MasterControlProgram.h"
 #include "hud/HUD.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/MessagePopupDialogView.h"
@@ -210,6 +211,40 @@ TEST_F(VisitTest, LeadsToASeatBesideAFriend)
     EXPECT_TRUE(game.waitFor([&] { return isAt(next); }, 60));
     EXPECT_EQ(guest().slots.machine, next);
     game.keepPicture("visit-next");
+}
+
+// And to a seat at a table of blackjack.
+struct TableVisitTest : ProfileTest {
+    TableVisitTest()
+        : ProfileTest({"slots", "blackjack"})
+    {
+    }
+};
+
+TEST_F(TableVisitTest, LeadsToATableToo)
+{
+    constexpr int lampRoom = 5101;
+    player().setXp(3000);
+    guest().xp = 3000;
+    game.get<service::IFriendService>().getConcurrents();
+    game.seconds(1);
+    std::string neighbour;
+    for (const auto& each : player().concurrents()->concurrents) {
+        if (each->gameSpecId == lampRoom)
+            neighbour = each->userId;
+    }
+    ASSERT_FALSE(neighbour.empty());
+    auto* profile = open(neighbour);
+    ASSERT_TRUE(profile);
+    game.keepPicture("visit-table-profile");
+    auto* tab = profile->getControl<view::BaseView>("profileTabContent");
+    ASSERT_TRUE(tab->getButton("joinButton")->isEnabled());
+    press(*tab, "joinButton");
+    ASSERT_TRUE(game.waitFor([&] { return bool(guest().cards.table); }, 60));
+    game.seconds(8);
+    game.keepPicture("visit-table");
+    EXPECT_TRUE(game.get<model::IMasterControlProgram>().isCurrentStateBlackjack());
+    EXPECT_GT(player().tableId(), 0u);
 }
 
 TEST(MysteryChests, AreWhatTheirKeysAndTheirTimeMakeThem)
