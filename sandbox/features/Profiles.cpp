@@ -98,7 +98,8 @@ Answer profile(Turn& turn)
     return Value::map({{"playerSummary", summary}, {"online", player["online"].flagOr(true)},
         {"mysteryChests", chestsOf(turn, player)}, {"mysteryChestKeyCount", 0},
         {"stats",
-            Value::map({{"quests", Value::map()}, {"gameStats", Value::list({Value::map({{"stats", statsOf(player, turn.casino.now())}})})}})}});
+            Value::map({{"quests", Value::map()},
+                {"gameStats", Value::list({Value::map({{"stats", statsOf(player, turn.casino.now())}})})}})}});
 }
 
 Answer updateProfile(Turn& turn)
@@ -164,8 +165,7 @@ Answer giveKey(Turn& turn)
     if (isTaken) {
         turn.guest.add("MysteryBox2Key", 5, -1);
         turn.guest.give(
-            Value::map({{"_type", "com.vuviruzuvoruz.common.MysteryBoxKeyGiverPendingReward"},
-                {"chestOwner", identity(person)},
+            Value::map({{"_type", "com.vuviruzuvoruz.common.MysteryBoxKeyGiverPendingReward"}, {"chestOwner", identity(person)},
                 {"rewards", Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", 500}})})}}),
             turn.casino.now());
     }

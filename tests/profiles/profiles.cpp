@@ -15,8 +15,8 @@
 #include "support/Hand.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
-#include "ui/controls/ZAZList.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZList.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
@@ -56,7 +56,9 @@ struct ProfileTest : testing::Test {
         display::Stage& stage = *object->stage();
         const Rect box = object->bounds(&stage);
         const double scale = game.get<device::Window>().pixels().width / stage.size().width;
-        Hand(game.get<device::Input>(), [this] { game.frames(1); }).tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
+        Hand(game.get<device::Input>(), [this] {
+            game.frames(1);
+        }).tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
         game.seconds(1);
     }
     void press(view::BaseView& view, const char* button)
@@ -129,7 +131,10 @@ struct VisitTest : ProfileTest {
         }
         return nullptr;
     }
-    bool isAt(int spec) { return machine() && machine()->spec().id == spec && machine()->getContextValue("CURRENT_STATE") == Value("idle"); }
+    bool isAt(int spec)
+    {
+        return machine() && machine()->spec().id == spec && machine()->getContextValue("CURRENT_STATE") == Value("idle");
+    }
     // Somebody of the panel who plays there now, or at any such machine.
     std::string neighbourAt(int spec = 0)
     {
@@ -149,7 +154,8 @@ TEST_F(VisitTest, LeadsToASeatBesideAFriend)
 {
     player().setXp(3000); // at all machines
     guest().xp = 3000;
-    auto* hud = dynamic_cast<view::HUD*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
+    auto* hud
+        = dynamic_cast<view::HUD*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
     ASSERT_TRUE(hud);
     press(*hud, "playerBtn");
     game.seconds(1);

@@ -60,7 +60,8 @@ struct Table : Application {
         ASSERT_TRUE(object);
         display::Stage& stage = *object->stage();
         const Rect box = object->bounds(&stage);
-        hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width));
+        hand.tap(
+            Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width));
         frames(2);
     }
     template <class V> V* find(const char* layerId)
@@ -112,17 +113,37 @@ TEST(VideoPokerRules, JudgeEachHand)
         int machine;
         const char *hand, *name;
     } hands[] = {
-        {2000, "Th Jh Qh Kh Ah", "Royal flush"}, {2000, "9h Jh Qh Kh Th", "Straight flush"}, {2000, "Ah 2h 3h 4h 5h", "Straight flush"},
-        {2000, "9h 9s 9c 9d Th", "Four of a kind"}, {2000, "9h 9s 9c Td Th", "Full house"}, {2000, "2h 9h Jh Kh Th", "Flush"},
-        {2000, "Ah 2s 3h 4h 5h", "Straight"}, {2000, "Ah Ks Qh Jh Th", "Straight"}, {2000, "Qh Ks Ah 2h 3h", ""},
-        {2000, "9h 9s 9c Ad Th", "Three of a kind"}, {2000, "9h 9s Tc Ad Th", "Two pairs"}, {2000, "Jh Js Tc Ad 2h", "Jacks or better"},
+        {2000, "Th Jh Qh Kh Ah", "Royal flush"},
+        {2000, "9h Jh Qh Kh Th", "Straight flush"},
+        {2000, "Ah 2h 3h 4h 5h", "Straight flush"},
+        {2000, "9h 9s 9c 9d Th", "Four of a kind"},
+        {2000, "9h 9s 9c Td Th", "Full house"},
+        {2000, "2h 9h Jh Kh Th", "Flush"},
+        {2000, "Ah 2s 3h 4h 5h", "Straight"},
+        {2000, "Ah Ks Qh Jh Th", "Straight"},
+        {2000, "Qh Ks Ah 2h 3h", ""},
+        {2000, "9h 9s 9c Ad Th", "Three of a kind"},
+        {2000, "9h 9s Tc Ad Th", "Two pairs"},
+        {2000, "Jh Js Tc Ad 2h", "Jacks or better"},
         {2000, "Th Ts Jc Ad 2h", ""},
-        {2001, "Th Jh Qh Kh Ah", "Royal flush, no twos"}, {2001, "2h 2d 2s 2c 9h", "Four twos"}, {2001, "Th 2d Qh Kh Ah", "Royal flush with twos"},
-        {2001, "2s 9c 9d 9h 2d", "Five of a kind"}, {2001, "2s 5h 6h 8h 9h", "Straight flush"}, {2001, "2s 5h 6h 8h 8s", "Three of a kind"},
-        {2001, "2s 2h 6h 8d 8s", "Four of a kind"}, {2001, "2s 6s 6h 8d 8s", "Full house"}, {2001, "2s Ah 3h 4d 5s", "Straight"},
-        {2001, "2s 2c Ah 4d 5s", "Straight"}, {2001, "2s Kh 3h 9d 5s", ""}, {2001, "2s Kh 3h 9h 5h", "Flush"},
-        {2002, "Zj Qs Qd Qh Qc", "Five of a kind"}, {2002, "Zj Ts Js Qs As", "Royal flush with joker"}, {2002, "Zj 2s 2d 9h 9c", "Full house"},
-        {2002, "Zj Ks 2d 9h 5c", "Kings or better"}, {2002, "Zj Qs 2d 9h 5c", ""}, {2002, "2s 2d 9h 9c Kh", "Two pairs"},
+        {2001, "Th Jh Qh Kh Ah", "Royal flush, no twos"},
+        {2001, "2h 2d 2s 2c 9h", "Four twos"},
+        {2001, "Th 2d Qh Kh Ah", "Royal flush with twos"},
+        {2001, "2s 9c 9d 9h 2d", "Five of a kind"},
+        {2001, "2s 5h 6h 8h 9h", "Straight flush"},
+        {2001, "2s 5h 6h 8h 8s", "Three of a kind"},
+        {2001, "2s 2h 6h 8d 8s", "Four of a kind"},
+        {2001, "2s 6s 6h 8d 8s", "Full house"},
+        {2001, "2s Ah 3h 4d 5s", "Straight"},
+        {2001, "2s 2c Ah 4d 5s", "Straight"},
+        {2001, "2s Kh 3h 9d 5s", ""},
+        {2001, "2s Kh 3h 9h 5h", "Flush"},
+        {2002, "Zj Qs Qd Qh Qc", "Five of a kind"},
+        {2002, "Zj Ts Js Qs As", "Royal flush with joker"},
+        {2002, "Zj 2s 2d 9h 9c", "Full house"},
+        {2002, "Zj Ks 2d 9h 5c", "Kings or better"},
+        {2002, "Zj Qs 2d 9h 5c", ""},
+        {2002, "2s 2d 9h 9c Kh", "Two pairs"},
     };
     for (const auto& [machine, hand, name] : hands) {
         const Value& spec = packedShelf().spec("VideoPokerSpec", machine);

@@ -64,10 +64,9 @@ FriendVisit::Place FriendVisit::placeOf(double gameSpecId, double gameId) const
             .isOnMap = machine->mapSlot,
             .isLocked = _machines->isLocked(*machine)};
     }
-    for (const auto& [type, playing, inTournament] :
-        {std::tuple{"TableSpec", "profile_now_playing_bj", "profile_bj_tournament"},
-            {"PokerTableSpec", "profile_now_playing_poker", "profile_poker_tournament"},
-            {"PokerTournamentTableSpec", "profile_now_playing_poker", "profile_poker_tournament"}}) {
+    for (const auto& [type, playing, inTournament] : {std::tuple{"TableSpec", "profile_now_playing_bj", "profile_bj_tournament"},
+             {"PokerTableSpec", "profile_now_playing_poker", "profile_poker_tournament"},
+             {"PokerTournamentTableSpec", "profile_now_playing_poker", "profile_poker_tournament"}}) {
         const auto table = _specs->getSpec(type, id);
         if (!table)
             continue;

@@ -259,7 +259,8 @@ void ProfileView::showWhereabouts()
         where->setPlainText(_place.text);
     show("joinButton", _visits->isOffered(_place));
     if (auto* button = getButton("joinButton", true)) {
-        button->setLabel(_place.isTournament && _place.kind != model::FriendVisit::Place::PokerTable ? "{UI.Play}" : "{UI.profile_join}");
+        button->setLabel(
+            _place.isTournament && _place.kind != model::FriendVisit::Place::PokerTable ? "{UI.Play}" : "{UI.profile_join}");
         button->setEnabled(_visits->isOpen(_place));
     }
     show("joinPlayer", true);

@@ -145,8 +145,8 @@ void DailyChallengeAdButton::displayButton()
 
 void DailyChallengeAdButton::showProgress()
 {
-    setContextText("progress", std::to_string(_challenge->numCompleted()) + " / "
-            + std::to_string(model::IDailyChallenge::TOTAL_MISSIONS_REQUIRED));
+    setContextText("progress",
+        std::to_string(_challenge->numCompleted()) + " / " + std::to_string(model::IDailyChallenge::TOTAL_MISSIONS_REQUIRED));
 }
 
 // Free chips
