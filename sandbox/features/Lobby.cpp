@@ -44,10 +44,9 @@ Answer folks(Turn& turn)
         if (!player.isNone() && person["friend"].truth())
             (player["online"].truth() ? online : offline).add(member(identity(person), player));
     }
-    for (const Value& player : known["others"].items()) {
-        Value stranger = player;
-        stranger.set("player", player);
-        others.add(member(identity(stranger), player));
+    for (const Value& person : known["others"].items()) {
+        const Value stranger = strangerAt(person, turn.casino.now());
+        others.add(member(identity(stranger), stranger["player"]));
     }
     return Value::map({{"onlineFriends", online}, {"offlineFriends", offline}, {"onlineInGameFriends", Value::list()},
         {"offlineInGameFriends", Value::list()}, {"concurrents", others}});
@@ -151,8 +150,6 @@ void serveLobby(Routes& routes)
     routes.post("common/buyInventory", buyInventory);
     routes.post("common/awardcollectible", awardCollectible);
     routes.post("common/buyThemeUnlock", unlockTheme);
-    for (const char* path : {"bj/getTournamentTheme", "slots/getSlotsTournamentTheme"})
-        routes.post(path, [](Turn& turn) { return turn.fail("There is no tournament today"); });
     routes.quiet({"common/checkPlayerEvents"});
 }
 

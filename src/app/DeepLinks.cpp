@@ -6,6 +6,7 @@
 #include "device/LifeCycle.h"
 #include "doors/Sharing.h"
 #include "player/PlayerModel.h"
+#include "push/PushNotifications.h"
 #include "records/IGameSpecs.h"
 #include "server/EncryptedStorage.h"
 #include "server/LoginModel.h"
@@ -62,7 +63,7 @@ private:
         if (std::exchange(_hasStarted, true) && _resumed)
             _resumed->dispatch();
         if (invocation.reason == "notification")
-            _stats->event({"Player", "receive_push_notif", "unknown"});
+            _stats->event({"Player", "receive_push_notif", _notices ? _notices->identifier() : "unknown"});
         if (invocation.reason == "openUrl" && !invocation.arguments.empty())
             readParameters(invocation.arguments[0]);
         std::string action, accessToken;
@@ -161,6 +162,7 @@ private:
     Inject<service::ILoginService> _network;
     Inject<service::StatsController> _stats;
     InjectOptional<service::IClaimService> _claims;
+    InjectOptional<service::IPushNotificationService> _notices;
     Inject<service::LinkedRequests> _requests;
     Inject<BaseSignal> _loginProcessed{"LoginProcessedSignal"};
     InjectOptional<BaseSignal> _resumed{"TrackAppResumeSignal"};

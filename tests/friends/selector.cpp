@@ -1,4 +1,5 @@
 #include "AmongFriends.h"
+#include "doors/Accounts.h"
 #include "doors/Friends.h"
 #include "doors/Sharing.h"
 #include "kit/TextInput.h"
@@ -81,4 +82,63 @@ TEST(FriendSelector, SendsAGiftToWhomThePlayerChooses)
     game.get<service::IViralService>().acceptRequests({requests.back()});
     game.seconds(1);
     EXPECT_EQ(game.player().getCurrencyAmount("CHIPS"), chips + 550);
+}
+
+// Names that would be markup, texts of the game or longer than any row.
+TEST(FriendSelector, ShowsNamesAsTheyAre)
+{
+    Selector game;
+    const char* names[] = {"<b>{UI.ok}</b>", "@(item.status)", "Ειρήνη-Ἀλεξάνδρα von und zu Wolkenkuckucksheim am Oberen Strande",
+        "مرحبا بكم في الساحل", "{0,choice,0#a|1#b}", "\xF0\x9F\xA6\xA6\xF0\x9F\xA6\xA6", "line\nbreak"};
+    int id = 700101;
+    for (const char* name : names) {
+        auto& person = game.person(std::to_string(id++).c_str());
+        person.setFirstName(name);
+        person.setFullName(std::string(name) + " " + person.lastName);
+    }
+    game.popups().open("GenericView");
+    auto* all = game.dialog("GenericView");
+    ASSERT_TRUE(all);
+    game.keepPicture("friends with names");
+    game.press(*all, "giftButton");
+    auto* dialog = game.dialog("MFSDialogView");
+    ASSERT_TRUE(dialog);
+    game.keepPicture("selector with names");
+    dialog->getTextInput("searchBoxTextInput")->setText("{ui.OK}");
+    game.seconds(0.3);
+    EXPECT_EQ(game.shown(*dialog), "<b>{UI.ok}</b>+ ");
+    game.press(*dialog, "closeButton");
+
+    // Those who do not play yet come from the network, and nobody twice. One of them follows the invitation.
+    game.press(*all, "inviteButton");
+    dialog = game.dialog("MFSDialogView");
+    ASSERT_TRUE(dialog);
+    EXPECT_EQ(game.text(*dialog, "dialogTitleBitmap"), "INVITE FRIENDS");
+    EXPECT_EQ(game.shown(*dialog), "Noor+ Mira+ Casper+ Aurel+ ");
+    game.keepPicture("selector invites");
+    game.press(*dialog, "sendButton");
+    EXPECT_TRUE(game.waitFor([&] { return game.guest().aboard.size() == 4; }, 200));
+    game.get<service::IFriendService>().getFriends();
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    EXPECT_TRUE(game.waitFor([&] { return game.player().pendingRewardCount() == 4; }, 10));
+    EXPECT_NE(game.person("700109").status, PlayerSummary::INVITE);
+}
+
+// Chips that the player has bought for his friends.
+TEST(FriendSelector, SharesWhatWasBought)
+{
+    Selector game;
+    game.player().chipsForFriends = 5;
+    auto* dialog = game.choose(util::ViralUtil::FREE_CHIPS_FOR_BUY_REQUEST_ID);
+    ASSERT_TRUE(dialog);
+    EXPECT_EQ(game.text(*dialog, "subtitleLabel"), "You have 5 chips to share.");
+    EXPECT_EQ(game.text(*dialog, "bodyTextLabel"), "5 chips are not enough for so many friends.");
+    EXPECT_FALSE(dialog->getButton("sendButton")->isEnabled());
+    for (int row : {0, 1, 2})
+        game.tapRow(*dialog, row);
+    EXPECT_EQ(game.text(*dialog, "bodyTextLabel"), "One chip for each friend");
+    EXPECT_TRUE(dialog->getButton("sendButton")->isEnabled());
+    game.keepPicture("selector shares");
+    game.press(*dialog, "sendButton");
+    EXPECT_EQ(game.player().chipsForFriends, 0);
 }

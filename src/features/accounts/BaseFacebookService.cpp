@@ -59,6 +59,32 @@ void BaseFacebookService::friendsArrived(const Value& answer, int retries)
         log(Level::ERROR, "The network does not say who the player's friends are");
 }
 
+void BaseFacebookService::invitableFriendsArrived(const Value& answer, const Callback<bool, const Friends&>& done)
+{
+    if (const Value& error = answer["error"]; !error.isNone()) {
+        _errors->reportClientError({.name = "Base Facebook Service", .message = error["message"].textOr("")});
+        done(false, {});
+        return;
+    }
+    Friends friends;
+    const Value* list = listIn(answer);
+    for (const Value& row : (list ? *list : answer["data"]).items()) {
+        if (row["id"].isNone())
+            continue;
+        auto& person = *friends.emplace_back(make<dataModel::PlayerSummary>());
+        person.status = dataModel::PlayerSummary::INVITE;
+        person.networkUserId = row["id"].toText();
+        const std::string name = row["name"].textOr("");
+        const auto words = util::StringUtil::split(name, ' ');
+        person.setFullName(name);
+        person.setFirstName(std::string(words.front()));
+        if (words.size() > 1)
+            person.lastName = words.back();
+        person.imageUrl = row["picture"]["data"]["url"].textOr("");
+    }
+    done(true, friends);
+}
+
 void BaseFacebookService::loadAppRequests()
 {
     api("me/apprequests", _session.bind(*this, &BaseFacebookService::appRequestsArrived), Value::map({{"limit", 1000}}));

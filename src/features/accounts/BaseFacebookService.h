@@ -29,6 +29,7 @@ public:
 protected:
     void setUser(const Value&);
     void loadPermissions();
+    void invitableFriendsArrived(const Value& answer, const Callback<bool, const Friends&>& done);
     void forget(); // the player, and the answers that are still on their way to him
 
     Scope _session; // until the logout

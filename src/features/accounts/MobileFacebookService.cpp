@@ -110,29 +110,7 @@ void MobileFacebookService::loadInvitableFriends(Callback<bool, const Friends&> 
         later(0, [done] { done(false, {}); });
         return;
     }
-    api("/me/invitable_friends", _session.bind([this, done](const Value& answer) {
-        if (const Value& error = answer["error"]; !error.isNone()) {
-            _errors->reportClientError({.name = "Base Facebook Service", .message = error["message"].textOr("")});
-            done(false, {});
-            return;
-        }
-        Friends friends;
-        for (const Value& row : answer["data"].items()) {
-            if (row["id"].isNone())
-                continue;
-            auto& person = *friends.emplace_back(make<dataModel::PlayerSummary>());
-            person.status = dataModel::PlayerSummary::INVITE;
-            person.networkUserId = row["id"].toText();
-            const std::string name = row["name"].textOr("");
-            const auto words = util::StringUtil::split(name, ' ');
-            person.setFullName(name);
-            person.setFirstName(std::string(words.front()));
-            if (words.size() > 1)
-                person.lastName = words.back();
-            person.imageUrl = row["picture"]["data"]["url"].textOr("");
-        }
-        done(true, friends);
-    }));
+    api("/me/invitable_friends", _session.bind([this, done](const Value& answer) { invitableFriendsArrived(answer, done); }));
 }
 
 // Dialogs

@@ -136,6 +136,8 @@ void PlayerService::updatePlayerData(bool includeTimezoneOffset)
 
 void PlayerService::forceUpdatePlayerData()
 {
+    if (getCurrentRequestBase() == "common/playerData" && currentRequestLoadTime() <= 0)
+        return; // somebody else has asked in this very moment
     ask("common/playerData", {}, {.own = [this](const Value&) { playerDataArrived(); }, .isRefresh = true, .isAction = false});
 }
 

@@ -45,7 +45,8 @@ void registerSignals(Injector& injector)
 {
     for (const char* name : {// The way in.
              "fb_login_success", "fb_login_fail", "fb_friends_loaded", "fb_app_requests_loaded", "fb_request_sent",
-             "fb_request_canceled", "fb_feed_posted", "fb_feed_canceled", "FacebookAppPermissionErrorSignal",
+             "fb_request_canceled", "fb_feed_posted", "fb_feed_canceled", "fb_purchase_canceled",
+             "FacebookAppPermissionErrorSignal",
              "MobileFBLoginCommandSignal", "CreationTokenResponse", "LoginTokenResponse", "ZAZAccountActiveSignal",
              "ZAZAccountCreatedSignal", "ZAZAccountVerifiedSignal", "ZAZLoginSuccessSignal", "ZAZLoginFailedSignal",
              "ZAZLoginTokenSignal", "ZAZNoLoginKesIdSignal", "ZAZNoLoginTokenSignal", "DisplayMobileLoginViewSignal",

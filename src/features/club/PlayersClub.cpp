@@ -1,13 +1,19 @@
 #include "Kernel.h"
 #include "club/VipStatusMeterView.h"
 #include "display/Touch.h"
+#include "doors/Friends.h"
 #include "doors/Offers.h"
 #include "player/CTRLimiterModel.h"
 #include "player/PlayerModel.h"
+#include "records/FriendRequests.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
 #include "records/PublishFeedData.h"
 #include "records/VIPUtil.h"
+#include "records/ViralSpecs.h"
+#include "records/ViralUtil.h"
+#include "server/LoginModel.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -93,7 +99,7 @@ class PlayersClub : public mediator::BaseDialog2ViewMediator {
                 label->setData(texts[i]);
         }
         const std::function<void()> ways[]
-            = {{}, [this] { offer("sendGifts"); }, [this] { _shop->dispatch(); }, [this] { offer("inviteFriends"); }};
+            = {{}, [this] { sendChips(); }, [this] { _shop->dispatch(); }, [this] { offer("inviteFriends"); }};
         for (int i = 0; i < int(std::size(ways)); ++i) {
             if (auto* button = getButtonFromGroup("rectButton", i, true))
                 listen(*button, display::EventType::Triggered, [this, way = ways[i]] {
@@ -102,6 +108,21 @@ class PlayersClub : public mediator::BaseDialog2ViewMediator {
                         way();
                 });
         }
+    }
+    void sendChips()
+    {
+        const auto kind = _specs->getSpec<dataModel::spec::ViralRequestSpec>(util::ViralUtil::CHIP_GIFT_REQUEST_ID);
+        const auto friends = _friends && kind ? _friends->getFriendListForRequest(*kind) : model::IMFSModel::Friends();
+        if (_login->snSupportsFriends() && friends.empty()) {
+            auto notice = make<dataModel::MessagePopupContent>();
+            notice->title = Translation::get("UI", "bustOutDialogViewLayout_11");
+            notice->message = Translation::get("UI", "BustOutDialogViewMediator_4");
+            notice->button = Translation::get("UI", "generic_ok");
+            return _showPopup->dispatch(*notice);
+        }
+        auto request = make<dataModel::MFSRequestData>();
+        request->requestSpecId = util::ViralUtil::CHIP_GIFT_REQUEST_ID;
+        _chooseFriends->dispatch(*request, friends);
     }
     void offer(const char* what)
     {
@@ -149,6 +170,10 @@ class PlayersClub : public mediator::BaseDialog2ViewMediator {
     Inject<BaseSignal> _shop{"DisplayGiftShopDialogViewSignal"};
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
+    Inject<model::LoginModel> _login;
+    Inject<signals::DisplayMFSPopupSignal> _chooseFriends;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    InjectOptional<model::IMFSModel> _friends;
     InjectOptional<view::IInterstitialManager> _interstitials;
 };
 

@@ -86,6 +86,8 @@ void FriendShareListItemRenderer::drawDataChange(const Value& data, resources::R
 {
     const auto player = data.as<const PlayerSummary>();
     showPicture(player ? player->imageUrl : "");
+    if (auto* name = getLocLabel("nameText", true))
+        name->setPlainText(player ? player->abbreviatedName() : "");
 }
 
 void FriendShareListItemRenderer::describe(Describe<FriendShareListItemRenderer>& c)

@@ -23,5 +23,6 @@ public:
 };
 
 void offerFriendSelector(Kernel&);
+void offerFriends(Kernel&); // the dialog with all of them
 
 }

@@ -23,6 +23,7 @@ void installFriends(Kernel& k)
     k.commands.map<BaseSignal, command::PostFriendsToServerCommand>("fb_friends_loaded");
     k.commands.map<signals::DisplayMFSPopupSignal, command::DisplayMFSViewCommand>();
     view::offerFriendSelector(k);
+    view::offerFriends(k);
 }
 
 }

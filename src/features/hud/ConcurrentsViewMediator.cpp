@@ -3,10 +3,12 @@
 #include "machines/SlotMachineSpec.h"
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
+#include "server/LoginModel.h"
 #include "server/StartupData.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "ui/controls/ZAZTiledList.h"
+#include "view/PopupManager.h"
 #include <unicode/unistr.h>
 
 namespace mediator {
@@ -20,6 +22,8 @@ void ConcurrentsViewMediator::registerListeners()
     addFilter("onlineOnlyButton", &ConcurrentsViewMediator::_onlineOnly);
     addFilter("friendsOnlyButton", &ConcurrentsViewMediator::_friendsOnly);
     listenToSearchBox();
+    addButtonListeners(
+        "myFriendsButton", [this] { _popups->open(_login->snSupportsFriends() ? "GenericView" : "FacebookRequiredDialogView"); });
 }
 
 void ConcurrentsViewMediator::addFilter(const char* id, bool ConcurrentsViewMediator::*flag)

@@ -7,6 +7,10 @@ struct GameMembership;
 }
 namespace model {
 class IGameSpecs;
+class LoginModel;
+}
+namespace view {
+class PopupManager;
 }
 
 namespace mediator {
@@ -28,6 +32,8 @@ class ConcurrentsViewMediator : public ViewMediatorOf<view::ConcurrentsView> {
 
     Inject<model::PlayerModel> _player;
     Inject<model::IGameSpecs> _specs;
+    Inject<model::LoginModel> _login;
+    Inject<view::PopupManager> _popups;
 };
 
 }

@@ -1,6 +1,7 @@
 #include "inbox/InboxLooks.h"
 #include "base/Log.h"
 #include "core/StringUtil.h"
+#include "doors/Chat.h"
 #include "doors/Drinks.h"
 #include "inbox/InboxRewards.h"
 #include "languages/ProfanityFilter.h"
@@ -264,6 +265,8 @@ template <> void InboxLooks::fill(const SocialGiftPendingReward& reward, InboxLo
         .picture = icon("CollectFreeChips"),
         .sender = reward.sender};
     if (!reward.gift || reward.gift->customMessage.empty())
+        return;
+    if (_muted && reward.sender && _muted->isMuted(reward.sender->userId)) // his gift is welcome all the same
         return;
     look.title = social("inbox_custom_gift_title", {sender, gift});
     const bool isFiltered = _player->settings && _player->settings->profanityFilterEnabled;

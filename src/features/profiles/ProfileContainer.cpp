@@ -148,7 +148,8 @@ class ProfileShareViewMediator : public mediator::DialogMediatorOf<ProfileShareV
 
 void view::offerProfiles(Kernel& k)
 {
-    k.classes.add<ProfileView, SlotStatsView, AchievementsView, MysteryChestView>();
+    k.classes.add<ProfileView, AchievementsView, MysteryChestView>();
+    offerStats(k.classes);
     k.mediators.map<ProfileContainerView, ProfileContainerViewMediator>();
     k.mediators.map<ProfileShareView, ProfileShareViewMediator>();
     k.injector.value(

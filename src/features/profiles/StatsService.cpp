@@ -18,6 +18,8 @@ void StatsService::postConstruct()
     listen(_login->onPlayerReplaced, [this] {
         _blackjack = _slots = {};
         _jackpotWins.clear();
+        _gameType.clear();
+        _tab = "profile";
     });
 }
 

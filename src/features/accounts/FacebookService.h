@@ -1,0 +1,61 @@
+#pragma once
+#include "accounts/BaseFacebookService.h"
+
+namespace device {
+class SocialPage;
+}
+namespace model {
+class LoginModel;
+}
+namespace sounds {
+class ISoundManager;
+}
+
+namespace service {
+
+class IPlayerService;
+
+// The network by the page around the game, for a build that runs in a browser. The page logs the player in, and nobody logs him
+// out while it is open.
+class FacebookService : public BaseFacebookService {
+public:
+    void login() override { }
+    void logout() override { }
+    bool isLoggedIn() const override { return !_accessToken.empty(); }
+    void loginWithReadPermissions(const Names& permissions, Callback<bool> success) override;
+    void loginWithPublishPermissions(const Names& permissions, Callback<bool> success) override;
+
+    void loadInvitableFriends(Callback<bool, const Friends&> done) override;
+    void api(const std::string& path, Answered, const Value& fields = {}, const std::string& method = "GET") override;
+    void publishFeed(const Value& feed) override;
+    void sendRequest(const Value& request) override;
+    void trackPurchase(const std::string&, double, const std::string&) override { }
+
+    // The network's own shop: packages of the game for the player, or for a friend by his id there.
+    void purchase(int32_t packageId);
+    void gift(int32_t packageId, const std::string& to);
+    void redeemGiftCard();
+    void sendMessage(int32_t packageId, const std::string& to); // with a link to the package
+    void sendBirthdayGift(const std::string& playerId);
+
+protected:
+    void postConstruct() override;
+
+private:
+    void initialised(const Value& login);
+    void ask(const Names& permissions, Callback<bool> success, bool isReported);
+    void pay(const char* dialog, const Value& content, int32_t packageId);
+    std::string productAddress(int32_t packageId) const;
+    std::string newRequestId() const;
+
+    Inject<device::SocialPage> _page;
+    Inject<model::LoginModel> _login;
+    Inject<IPlayerService> _players;
+    InjectOptional<sounds::ISoundManager> _sounds;
+    InjectOptional<std::string> _appId{"appId"}, _serverUrl{"serverUrl"}, _redirect{"fbCanvasPageURL"};
+    Inject<BaseSignal> _success{"fb_login_success"}, _fail{"fb_login_fail"}, _requestSent{"fb_request_sent"},
+        _requestCanceled{"fb_request_canceled"}, _feedPosted{"fb_feed_posted"}, _feedCanceled{"fb_feed_canceled"},
+        _purchaseCanceled{"fb_purchase_canceled"};
+};
+
+}

@@ -1,0 +1,54 @@
+#include "doors/Friends.h"
+#include "friends/MFSDialogView.h"
+#include "kit/ListSource.h"
+#include "player/PlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "records/ViralSpecs.h"
+#include "records/ViralUtil.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZTiledList.h"
+
+namespace {
+
+// All friends of the player, who is here first, and what he may do for them.
+class FriendsDialog : public mediator::BaseDialog2ViewMediator {
+    void registerListeners() override
+    {
+        addButtonListeners("inviteButton", [this] { choose(util::ViralUtil::INVITE_REQUEST_ID); });
+        addButtonListeners("giftButton", [this] { choose(util::ViralUtil::CHIP_GIFT_REQUEST_ID); });
+        listen(_selector->onFriendsUpdated, &FriendsDialog::show);
+        listen(*_statusChanged, &FriendsDialog::show);
+        show();
+    }
+    void show()
+    {
+        std::vector<Value> rows(_player->friends().begin(), _player->friends().end());
+        setContextValue("isAlone", rows.empty());
+        if (auto* list = getTiledRowsList("friendList"))
+            list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
+    }
+    void choose(int32_t kind)
+    {
+        const auto spec = _specs->getSpec<dataModel::spec::ViralRequestSpec>(kind);
+        if (!spec)
+            return;
+        auto request = make<dataModel::MFSRequestData>();
+        request->requestSpecId = kind;
+        if (kind == util::ViralUtil::INVITE_REQUEST_ID)
+            request->inviteSpecId = kind;
+        _chooseFriends->dispatch(*request, _selector->getFriendListForRequest(*spec));
+    }
+
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::IMFSModel> _selector;
+    Inject<model::PlayerModel> _player;
+    Inject<signals::DisplayMFSPopupSignal> _chooseFriends;
+    Inject<BaseSignal> _statusChanged{"UpdateFriendsStatusSignal"};
+};
+
+}
+
+void view::offerFriends(Kernel& k)
+{
+    offerDialog<FriendsDialog>(k, "GenericView", "friendsViewLayout.json");
+}

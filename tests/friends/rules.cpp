@@ -1,0 +1,76 @@
+#include "AmongFriends.h"
+#include "core/ProcessManager.h"
+#include "friends/MFSModel.h"
+#include "records/IGameSpecs.h"
+#include "records/ViralData.h"
+#include "records/ViralSpecs.h"
+#include "records/ViralUtil.h"
+#include "server/ExperimentModel.h"
+#include "server/StartupData.h"
+
+using dataModel::spec::ViralRequestSpec;
+using namespace util::ViralUtil;
+
+namespace {
+
+constexpr double hour = 3'600'000; // milliseconds
+
+std::string names(const model::IMFSModel::Friends& friends)
+{
+    std::string names;
+    for (const auto& each : friends)
+        names += each->firstName() + " ";
+    return names;
+}
+
+}
+
+// How often the same friend may get the same.
+TEST(FriendRules, EachKindOfRequestHasItsOwnTime)
+{
+    AmongFriends game;
+    auto& selector = game.get<model::MFSModel>();
+    auto& marlow = game.person("700101");
+    const double now = game.get<processes::ProcessManager>().serverNow().milliseconds;
+    auto kind = make<ViralRequestSpec>();
+    kind->id = 77;
+    kind->hoursBetweenSends = 24;
+    kind->mfsFilter = "mfs_app_friends";
+    kind->experimentVariable = "giftLimit"; // for the players of an experiment: never again
+    const_cast<dataModel::StartupData&>(*game.get<model::IGameSpecs>().startupData()).liveConfigData
+        = Value::map({{"giftLimit", -1}});
+    game.get<model::ExperimentModel>().setTags({"exp.gift_limit.on"});
+    const struct {
+        double hours;
+        const char* experiment;
+        bool mayGet;
+    } cases[] = {{23.9, "", false}, {24, "", true}, {24, "exp.gift_limit.off", true}, {24, "exp.gift_limit.on", false},
+        {1e6, "exp.gift_limit.on", false}};
+    for (const auto& [hours, experiment, mayGet] : cases) {
+        marlow.viralsSent[kind->id] = {now - hours * hour};
+        kind->giftSendLimitExperiment = experiment;
+        EXPECT_EQ(selector.getFriendListForRequest(*kind).size(), mayGet ? 8u : 7u) << hours << experiment;
+        EXPECT_EQ(names(selector.getSentFriendListForRequest(*kind)), mayGet ? "" : "Marlow ") << hours << experiment;
+    }
+    marlow.viralsSent = {};
+
+    // Gifts go to who plays, whoever was here last first.
+    EXPECT_EQ(selector.getGiftableFriends().size(), 8u);
+    EXPECT_FALSE(selector.canSendByKey(BLACKJACK_HAND_GIFT, marlow));
+    EXPECT_FALSE(selector.canSendByKey("a horse", marlow));
+    for (const char* gift : {CHIP_GIFT, DRINK_GIFT, SOCIAL_SPIN_GIFT, REQUEST_CHIPS, REQUEST_MAP_TICKET}) {
+        EXPECT_TRUE(selector.canSendByKey(gift, marlow)) << gift;
+        marlow.viralsSent[requestIdOf(gift)] = {now};
+        EXPECT_FALSE(selector.canSendByKey(gift, marlow)) << gift;
+    }
+    EXPECT_EQ(selector.getGiftableFriends().size(), 7u) << "he has had everything";
+
+    // Who has been away for half a year is not written to any more.
+    game.person("700102").hoursSinceLogin = 4320;
+    game.person("700103").hoursSinceLogin = 4321;
+    selector.setAllFriends();
+    const std::string players = names(selector.appFriends());
+    EXPECT_NE(players.find("Ines"), std::string::npos);
+    EXPECT_EQ(players.find("Tobias"), std::string::npos);
+    EXPECT_EQ(selector.nonAppFriends().size(), 4u);
+}
