@@ -142,6 +142,7 @@ TEST(Drinks, AreSoldForTokens)
         drink->purchaseOptions["VICTORY_TOKENS"] = price;
         game.get<model::GameSpecs>().addSpec(drink);
     }
+    game.guest().victoryTokens = 7;
     game.player().victoryTokens.set(7);
     for (const bool isFirst : {true, false}) {
         game.signal("DisplayBuyVictoryTokenDrinksCommand").dispatch();
