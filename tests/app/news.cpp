@@ -167,7 +167,7 @@ TEST(Invitations, AreForFriendsAtTheNetwork)
     login->getButton("facebookLoginButton")->dispatch(display::EventType::Triggered);
     game.seconds(6);
 
-    EXPECT_TRUE(ask("sendGifts")) << "there is nobody to give to, but somebody to invite";
+    EXPECT_TRUE(ask("inviteFriends"));
     EXPECT_TRUE(popups.isOpen("MFSDialogView"));
     EXPECT_GT(invitable, 0u);
 }

@@ -48,7 +48,7 @@ TEST_F(Content, SpecsComeTheWayTheGameAsksForThem)
     ASSERT_TRUE(specs.isReady());
     ASSERT_TRUE(specs.startupData());
     EXPECT_FALSE(specs.startupData()->slotSpecs.isEmpty());
-    EXPECT_FALSE(specs.allowFeedPublish());
+    EXPECT_TRUE(specs.allowFeedPublish());
     EXPECT_EQ(specs.settings().setCookiePlatforms, std::vector<std::string>{"ANDROID"});
     const auto reward = specs.getSpec<dataModel::spec::RewardSetSpec>(4101);
     ASSERT_TRUE(reward);
