@@ -1,6 +1,7 @@
 #include "Bar.h"
 #include "Casino.h"
 #include "People.h"
+#include "blackjack/Table.h"
 
 namespace house::bar {
 
@@ -53,6 +54,8 @@ void serve(Turn& turn, int drink, const Value& giver)
 {
     turn.guest.drinks.add(turn.casino.shelf().spec("DrinkSpec", drink), giver);
     tell(turn, drinkNews::set(turn.guest.drinks));
+    if (turn.guest.cards.table)
+        turn.guest.cards.table->showDrinks();
 }
 
 void clear(Turn& turn)

@@ -1,8 +1,12 @@
 #include "Casino.h"
 #include "Chests.h"
+#include "Missions.h"
+#include "Contests.h"
 #include "People.h"
 #include "Quests.h"
+#include "Subscriptions.h"
 #include "base/Error.h"
+#include "blackjack/Table.h"
 #include "data/Amf.h"
 #include "data/Json.h"
 #include "time/Time.h"
@@ -59,7 +63,8 @@ Jackpot* Casino::jackpot(int machine)
 {
     auto found = _jackpots.find(machine);
     if (found == _jackpots.end()) {
-        const Value& spec = _shelf.spec("SlotMachineSpec", machine);
+        const Value& reels = _shelf.spec("SlotMachineSpec", machine);
+        const Value& spec = reels.isNone() ? _shelf.spec("VideoPokerSpec", machine) : reels;
         if (!spec["progressiveContributionRatio"].truth())
             return nullptr;
         std::vector<Value> neighbours;
@@ -138,12 +143,18 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
     if (mishap && mishap->kind == Mishap::Release)
         ++_release;
     try {
-        if (turn.known)
+        if (turn.known) {
             bringNews(*turn.known);
+            openMissions(*turn.known, _shelf, now());
+        }
         Answer answer = route.answer(turn);
         if (turn.known && turn.known->hasQuests) {
             judgeQuests(*turn.known, _shelf, now());
             fillChests(*turn.known, _shelf, now());
+        }
+        if (turn.known) {
+            judgeMissions(*turn.known, _shelf, now());
+            paySubscriptions(*turn.known, _shelf, now());
         }
         if (Reply* whole = std::get_if<Reply>(&answer))
             return std::move(*whole);
@@ -158,6 +169,18 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
 
 void Casino::bringNews(Guest& guest) const
 {
+    for (size_t i = 0; i < guest.coming.size();) {
+        if (guest.coming[i]["time"].toNumber() > now()) {
+            ++i;
+            continue;
+        }
+        const Value news = guest.coming[i];
+        guest.coming.erase(guest.coming.begin() + ptrdiff_t(i));
+        if (news.has("reward"))
+            guest.give(news["reward"], now());
+        else
+            guest.tell(news["event"]);
+    }
     const int day = guest.daysKnown(now());
     for (size_t at = 0; at < _plan.news().size(); ++at) {
         const News& news = _plan.news()[at];
@@ -169,8 +192,12 @@ void Casino::bringNews(Guest& guest) const
         guest.newsHeard[at] = day;
         if (news.event.isNone())
             guest.give(withPeople(numDaily ? news.daily[size_t(day) % numDaily] : news.reward, _shelf), now());
-        else
-            guest.tell(withPeople(news.event, _shelf));
+        else {
+            const Value event = withPeople(news.event, _shelf);
+            if (event.has("beggar"))
+                guest.offers[event["beggar"]["id"].toInt32()] = event["beggar"];
+            guest.tell(event);
+        }
     }
 }
 
@@ -227,8 +254,12 @@ void Casino::sendHome()
 
 std::string Casino::admit(Guest& guest)
 {
+    contests::leave(guest, now());
     guest.lastLogin = now();
     guest.contextId = newSecret();
+    std::erase_if(_given, [&](const Given& given) { return given.guest == guest.id; }); // the game counts its requests anew
+    if (guest.cards.table)
+        guest.cards.table->finish(); // his hand stands
     _last = &guest;
     std::string session = newSecret();
     _sessions[session] = &guest;

@@ -70,6 +70,8 @@ void fillChests(Guest& guest, const Shelf& shelf, double now)
                     : i == given ? identity(people["people"][size_t(i + 1)])
                                  : Value());
         chest.set("keyGivers", givers);
+        chest.set("giftBackRewards",
+            Value::list({Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", 501}})}));
         if (given + 1 == numKeys)
             guest.give(Value::map({{"_type", "com.vuviruzuvoruz.social.data.MysteryBoxPendingReward"}, {"suit", place},
                            {"rewards",

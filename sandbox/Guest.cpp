@@ -1,4 +1,5 @@
 #include "Guest.h"
+#include "Missions.h"
 #include "Quests.h"
 #include "Shelf.h"
 #include <algorithm>
@@ -15,6 +16,7 @@ Guest::Guest(const Shelf& shelf, std::string id, std::string network, double now
     , settings(Value::map({{"soundVolume", 0.6}, {"musicVolume", 0.6}, {"showPopups", true}, {"keyboardEnabled", true},
           {"tableInvitesEnabled", true}, {"seenHelp", Value::list()}}))
     , slots(seed + std::hash<std::string>()(this->id))
+    , cards(seed + 13 * std::hash<std::string>()(this->id))
     , luck(seed + 7 * std::hash<std::string>()(this->id))
     , _shelf(shelf)
 {
@@ -103,18 +105,20 @@ void Guest::collect(int collectible, int set, double now)
                 % findsForTorch
             == findsForTorch - 1)
         add("MapTicketSpec", 1);
+    const bool isNew = !count("CollectibleSpec", collectible);
     add("CollectibleSpec", collectible);
     ++counters["finds"];
     tell("ObtainedCollectible", "CollectibleSpec", collectible, Value::map({{"completeCollectionSpecId", set}}));
 
     const Value& spec = _shelf.spec("CompleteCollectionSpec", set);
     const std::span<const Value> pieces = spec["collection"].items();
-    if (std::ranges::find(pieces, Value(collectible)) == pieces.end() || count("CompleteCollectionSpec", set)
+    if (!isNew || std::ranges::find(pieces, Value(collectible)) == pieces.end()
         || !std::ranges::all_of(pieces, [&](const Value& id) { return count("CollectibleSpec", id.toInt32()) > 0; }))
         return;
+    const char* which = count("CompleteCollectionSpec", set) ? "repeatRewardSpecId" : "initalRewardSpecId";
     add("CompleteCollectionSpec", set);
     double reward = 0;
-    for (const Value& grant : _shelf.spec("RewardSetSpec", spec["initalRewardSpecId"].toNumber())["rewards"].items())
+    for (const Value& grant : _shelf.spec("RewardSetSpec", spec[which].toNumber())["rewards"].items())
         reward += grant["amount"].toNumber();
     chips += reward;
     tell("ObtainedCollection", "CompleteCollectionSpec", set, Value::map({{"amount", reward}}));
@@ -122,9 +126,12 @@ void Guest::collect(int collectible, int set, double now)
 
 double* Guest::purse(std::string_view currency)
 {
-    if (currency == "SNG_ENTRY")
-        return &holdem.entries;
-    return currency == "CHIPS" ? &chips : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts : nullptr;
+    return currency == "CHIPS"                        ? &chips
+        : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts
+        : currency == "VICTORY_TOKENS"                ? &victoryTokens
+        : currency == "SNG_ENTRY"                     ? &holdem.entries
+        : currency == "TOURNAMENT_ENTRY_TOKEN"        ? &entryTokens
+                                                      : nullptr;
 }
 
 void Guest::grant(std::string_view currency, double amount)
@@ -185,16 +192,27 @@ double Guest::wheelTotal(const Value& wheel) const
 
 void Guest::give(Value reward, double now)
 {
+    put(std::move(reward), now);
+    tell(Value::map({{"_type", "PendingRewardNotification"}, {"pendingReward", pendingRewards.back()}}));
+}
+
+void Guest::put(Value reward, double now)
+{
     // Each has a moment of its own, by which it is told apart.
     while (std::ranges::any_of(pendingRewards, [&](const Value& other) { return other["created"].toNumber() == now; }))
         ++now;
     reward.set("created", now);
     if (Value gift = reward["gift"]; !gift.isNone()) {
+        constexpr size_t remembered = 30;
         gift.set("timestamp", now);
-        reward.set("gift", std::move(gift));
+        reward.set("gift", gift);
+        gift.set("sender", reward["sender"]["userId"]);
+        gift.set("identity", reward["sender"]);
+        giftsReceived.push_back(std::move(gift));
+        if (giftsReceived.size() > remembered)
+            giftsReceived.erase(giftsReceived.begin());
     }
-    pendingRewards.push_back(reward);
-    tell(Value::map({{"_type", "PendingRewardNotification"}, {"pendingReward", reward}}));
+    pendingRewards.push_back(std::move(reward));
 }
 
 void Guest::earnPoints(const char* activity, double now)
@@ -234,6 +252,12 @@ void Guest::greet(double now)
     if (std::floor(now / day) == std::floor(lastLogin / day))
         return;
     earnPoints("dayOfPlay", now);
+    for (const Value& set : _shelf.specs("CompleteCollectionSpec")) {
+        if (set["dailyRewardSpecId"].truth() && count("CompleteCollectionSpec", set["id"].toInt32()))
+            give(Value::map({{"_type", "com.vuviruzuvoruz.collectibles.DailyCCPendingReward"}, {"specId", set["dailyRewardSpecId"]},
+                     {"collectionId", set["id"]}}),
+                now);
+    }
     if (daysKnown(now) % 7 != 5)
         return;
     constexpr double multiplier = 1.5;
@@ -323,33 +347,43 @@ Value Guest::record() const
     Value ownChests = Value::map();
     for (const auto& [suit, chest] : chests)
         ownChests.set(suit, chest);
+    Value states = questStates(*this, _shelf);
+    for (const auto& [id, trip] : cards.trips)
+        states.set(std::to_string(id), trip);
     Value atMachines = slots.record();
     atMachines.set("vipSpecId", tier);
+    Value running = Value::map();
+    for (const auto& [package, begun] : subscriptions)
+        running.set(std::to_string(package), begun);
+    const auto numSpins = counters.find("spins");
     // The client acts on each value as it meets it, so those that others are judged by come first.
-    return Value::map({
+    Value record = Value::map({
         {"identity", identity()},
         {"firstLogin", firstLogin},
         {"settings", settings},
-        {"playedTutorials", Value::list()},
+        {"playedTutorials", cards.played()},
         {"unlockedSpecs", unlocked()}, // machines are themes of their own
-        {"unlockedThemes", unlocked()},
+        {"unlockedThemes", unlocked()}, {"unlockedEmojiPacks", listOf(holdem.emojiPacks)},
         {"previouslyViewedMOTDs", listOf(seenMessages)},
         {"currentVIPSpec", tier},
         {"vipPoints", std::max(vipPoints, _shelf.spec("VIPSpec", tier)["pointsRequired"].toInt32())},
         {"buyer", spending.total > 0},
         {"largestPurchasePrice", spending.largest},
         {"activePackageBonuses", sales.record()},
-        {"subInfo", Value::map({{"buyNGetMFreeCounterData", spending.counters()}})},
+        {"subInfo", Value::map({{"buyNGetMFreeCounterData", spending.counters()}, {"activeSubscriptions", running}})},
         {"xp", xp},
         {"chips", chips},
         {"zolts", zolts},
+        {"victoryTokens", victoryTokens},
+        {"tournamentEntryTokens", entryTokens},
         {"currency", Value::map({{"CHIPS", Value::map({{"amount", chips}})}, {"ZOL_TS", Value::map({{"amount", zolts}})}})},
         {"inventory", inventory},
         {"statefulInventory", drinks.inventory()},
         {"activeDrinks", drinks.active()},
         {"slotsPlayer", atMachines},
-        {"counters", Value::map()},
-        {"quests", questStates(*this, _shelf)},
+        {"counters", Value::map({{"Slots.spin", numSpins == counters.end() ? 0 : numSpins->second}})},
+        {"elligibleForRatingPrompt", mayBeAskedForStars},
+        {"quests", states},
         {"mysteryChests", ownChests},
         {"pendingRewards", rewards},
         {"feedsSent", feeds},
@@ -358,6 +392,13 @@ Value Guest::record() const
         {"lastFreeChipsClaimAmount", lastFreeChipsClaimAmount},
         {"lastFreeChipsClaim", lastFreeChipsClaim},
     });
+    if (slots.lastMachine)
+        record.set("lastGame",
+            Value::map({{"gameSpecClass", "com.vuviruzuvoruz.slots.data.SlotMachineSpec"}, {"gameSpecId", slots.lastMachine}}));
+    addMissions(*this, _shelf, record);
+    if (const Value tournament = cards.tournament(); !tournament.isNone())
+        record.set("inGame", tournament);
+    return record;
 }
 
 }

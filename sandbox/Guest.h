@@ -2,6 +2,7 @@
 #include "Sales.h"
 #include "Spending.h"
 #include "base/Value.h"
+#include "blackjack/CardPlayer.h"
 #include "slots/Drinks.h"
 #include "slots/SlotPlayer.h"
 #include <functional>
@@ -32,8 +33,11 @@ public:
     std::string uploadKey; // of the picture that the storage expects from this player
     bool emailOptedIn = false; // hears the news by e-mail
     bool isNew = true; // until the first login is answered
+    bool mayBeAskedForStars = true; // in the store
 
     double chips, zolts = 50, xp = 0;
+    double victoryTokens = 0, entryTokens = 0; // won in tournaments; that open the door to one
+    std::map<std::string, double> atStake; // by currency: entries of tournaments that have not been played yet
     int tier = 1; // of the players club; it only rises
     int vipPoints = 0;
     Spending spending;
@@ -79,6 +83,7 @@ public:
     int wheelDays = 0; // in a row before that one
     int lastWheelLevel = 0; // of the last wheel for a new level that has turned
     void give(Value reward, double now); // into his inbox, and tells him
+    void put(Value reward, double now); // there without a word
     void earnPoints(const char* activity, double now); // of the club; they wait there too
     void addPoints(int);
     void greet(double now); // before a login: the first one of a day earns points, and may find a sale
@@ -88,6 +93,11 @@ public:
     bool hasQuests = false;
     std::map<int, Value> quests; // that have begun, by id; see Quests.h
 
+    bool hasMissions = false; // on a day without them the wheel turns
+    double missionDay = -1; // since 1970
+    std::map<int, Value> missions; // of that day; see Missions.h
+    std::map<int, double> subscriptions, subscriptionDays; // since when, and the last day that has paid; by package
+
     void count(double payout, bool isPaid, double now); // a spin
     double gain(double now) const; // at the machines, in this hour
     struct {
@@ -96,9 +106,19 @@ public:
 
     std::map<std::string, std::string> profile; // what he says of himself, by field
     std::set<std::string> follows; // other players
+    std::map<std::string, double> reports; // of others, by the day since 1970
     std::map<std::string, Value> chests; // by suit; see Chests.h
     std::set<std::string> filledChests; // of others, with his keys
     double lastChest = 0;
+
+    // Gifts. Each of the last ones is {"timestamp", "rewards", "customMessage", "specId", "from", "to"}.
+    std::vector<Value> giftsSent, giftsReceived;
+    std::map<int, Value> offers; // that he has not answered
+    int numOffers = 0;
+    std::vector<Value> coming; // of neighbours, at its time: {"event", "time"} or {"reward", "time"}
+    std::set<std::string> ignored; // players who can't write or give to him
+
+    std::map<int, Value> pokerHands; // at each video poker machine; see features/VideoPoker.cpp
 
     void learn(double experience, double now); // and what a new level brings
     std::function<void()> standUp; // from the table where his chips lie; none: he has all of them
@@ -107,11 +127,12 @@ public:
         double entries = 1, points = 0; // for tournaments; won there
         bool reBuysIn = false, topsUp = false;
         int hands = 0; // of the tour
-        std::set<int> emojiPacks = {1};
+        std::set<int> emojiPacks = {1, 2}; // the free ones, and what he has bought
         std::map<int, int> wins; // by tournament
     } holdem;
 
     SlotPlayer slots;
+    CardPlayer cards;
     Drinks drinks;
     Random luck; // beside the machines
     bool hasWheelAtOnce = false; // and not only from his second day on

@@ -10,19 +10,44 @@ namespace house {
 
 namespace {
 
-Value written(bool flag) { return flag; }
-Value written(int number) { return number; }
-Value written(size_t number) { return double(number); }
-Value written(double number) { return number; }
-Value written(const std::string& text) { return text; }
-Value written(const Value& value) { return value; }
-Value written(const Stake& stake) { return Value::list({double(stake.lines), stake.lineBet}); }
+Value written(bool flag)
+{
+    return flag;
+}
+Value written(int number)
+{
+    return number;
+}
+Value written(size_t number)
+{
+    return double(number);
+}
+Value written(double number)
+{
+    return number;
+}
+Value written(const std::string& text)
+{
+    return text;
+}
+Value written(const Value& value)
+{
+    return value;
+}
+Value written(const Stake& stake)
+{
+    return Value::list({double(stake.lines), stake.lineBet});
+}
 Value written(const SlotPlayer::Series& series)
 {
     return Value::list({series.spins, written(series.stake), series.lines, series.winnings});
 }
 template <class List>
-    requires requires(const List& list) { typename List::value_type; list.begin(); }
+requires requires(const List& list)
+{
+    typename List::value_type;
+    list.begin();
+}
 Value written(const List& list)
 {
     Value all = Value::list();
@@ -35,12 +60,30 @@ Value written(const List& list)
     return all;
 }
 
-void take(const Value& from, bool& flag) { flag = from.flagOr(flag); }
-void take(const Value& from, int& number) { number = int(from.numberOr(number)); }
-void take(const Value& from, size_t& number) { number = size_t(from.numberOr(double(number))); }
-void take(const Value& from, double& number) { number = from.numberOr(number); }
-void take(const Value& from, std::string& text) { text = from.textOr(text); }
-void take(const Value& from, Value& value) { value = from; }
+void take(const Value& from, bool& flag)
+{
+    flag = from.flagOr(flag);
+}
+void take(const Value& from, int& number)
+{
+    number = int(from.numberOr(number));
+}
+void take(const Value& from, size_t& number)
+{
+    number = size_t(from.numberOr(double(number)));
+}
+void take(const Value& from, double& number)
+{
+    number = from.numberOr(number);
+}
+void take(const Value& from, std::string& text)
+{
+    text = from.textOr(text);
+}
+void take(const Value& from, Value& value)
+{
+    value = from;
+}
 void take(const Value& from, Stake& stake)
 {
     take(from[0], stake.lines);
@@ -54,7 +97,11 @@ void take(const Value& from, SlotPlayer::Series& series)
     take(from[3], series.winnings);
 }
 template <class List>
-    requires requires(List& list) { typename List::value_type; list.clear(); }
+requires requires(List& list)
+{
+    typename List::value_type;
+    list.clear();
+}
 void take(const Value& from, List& list)
 {
     list.clear();
@@ -79,8 +126,10 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("name", guest.name), field("email", guest.email), field("password", guest.password);
     field("networkId", guest.networkId), field("picture", guest.picture), field("device", guest.device);
     field("loginToken", guest.loginToken), field("locale", guest.locale), field("emailOptedIn", guest.emailOptedIn);
-    field("isNew", guest.isNew), field("chips", guest.chips), field("zolts", guest.zolts), field("xp", guest.xp);
-    field("tier", guest.tier), field("vipPoints", guest.vipPoints), field("numEarned", guest._numEarned), field("firstLogin", guest.firstLogin), field("lastLogin", guest.lastLogin);
+    field("isNew", guest.isNew), field("mayBeAskedForStars", guest.mayBeAskedForStars), field("chips", guest.chips),
+        field("zolts", guest.zolts), field("xp", guest.xp);
+    field("tier", guest.tier), field("vipPoints", guest.vipPoints), field("numEarned", guest._numEarned),
+        field("firstLogin", guest.firstLogin), field("lastLogin", guest.lastLogin);
     field("lastFreeChipsClaim", guest.lastFreeChipsClaim), field("lastFreeChipsClaimAmount", guest.lastFreeChipsClaimAmount);
     field("settings", guest.settings), field("things", guest._things), field("unlockedThemes", guest.unlockedThemes);
     field("requestsSent", guest.requestsSent), field("letters", guest.letters), field("aboard", guest.aboard), field("lastSurprise", guest.lastSurprise);
@@ -88,20 +137,28 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("acceptedRequests", guest.acceptedRequests), field("seenMessages", guest.seenMessages);
     field("followedLinks", guest.followedLinks), field("pendingRewards", guest.pendingRewards);
     field("freeSpins", guest.slots.freeSpins), field("flowerBeds", guest.slots.flowerBeds);
-    field("socialSpins", guest.slots.socialSpins), field("lastBets", guest.slots.lastBets);
+    field("socialSpins", guest.slots.socialSpins), field("lastMachine", guest.slots.lastMachine), field("lastBets", guest.slots.lastBets);
     field("spent", guest.spending.total), field("largestPurchase", guest.spending.largest);
     field("spendingDay", guest.spending.day), field("spentThatDay", guest.spending.thatDay);
     field("towardsFree", guest.spending.towardsFree), field("sales", guest.sales.bonuses);
     field("drinks", guest.drinks.glasses);
     field("hasBustOutChips", guest.hasBustOutChips), field("playingDay", guest.playTime.day);
-    field("playedThatDay", guest.playTime.today), field("toured", guest.slots.toured), field("newsHeard", guest.newsHeard), field("lastWheel", guest.lastWheel);
+    field("playedThatDay", guest.playTime.today), field("toured", guest.slots.toured), field("newsHeard", guest.newsHeard),
+        field("lastWheel", guest.lastWheel);
     field("wheelDays", guest.wheelDays), field("lastWheelLevel", guest.lastWheelLevel);
     field("counters", guest.counters), field("quests", guest.quests), field("profile", guest.profile);
-    field("follows", guest.follows), field("chests", guest.chests), field("filledChests", guest.filledChests);
-    field("lastChest", guest.lastChest);
+    field("follows", guest.follows), field("reports", guest.reports), field("chests", guest.chests), field("filledChests", guest.filledChests);
+    field("lastChest", guest.lastChest), field("missionDay", guest.missionDay), field("missions", guest.missions);
+    field("hasMissions", guest.hasMissions), field("victoryTokens", guest.victoryTokens);
+    field("subscriptions", guest.subscriptions), field("subscriptionDays", guest.subscriptionDays);
+    field("giftsSent", guest.giftsSent), field("giftsReceived", guest.giftsReceived);
+    field("offers", guest.offers), field("numOffers", guest.numOffers), field("coming", guest.coming), field("ignored", guest.ignored);
+    field("pokerHands", guest.pokerHands);
     field("holdemEntries", guest.holdem.entries), field("holdemPoints", guest.holdem.points);
     field("holdemReBuysIn", guest.holdem.reBuysIn), field("holdemTopsUp", guest.holdem.topsUp);
     field("holdemHands", guest.holdem.hands), field("emojiPacks", guest.holdem.emojiPacks), field("holdemWins", guest.holdem.wins);
+    field("entryTokens", guest.entryTokens), field("atStake", guest.atStake);
+    field("knowsBlackjack", guest.cards.knowsTheGame), field("trips", guest.cards.trips);
 }
 
 void GuestBook::write(const Casino& casino, const std::string& path)
@@ -121,8 +178,8 @@ void GuestBook::write(const Casino& casino, const std::string& path)
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
     std::ofstream file(aside, std::ios::binary);
     std::filesystem::permissions(aside, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, error);
-    file << json::write(Value::map(
-        {{"guests", guests}, {"pictures", pictures}, {"creditedPurchases", written(casino.creditedPurchases)}, {"drinkKings", written(casino.drinkKings)}}));
+    file << json::write(Value::map({{"guests", guests}, {"pictures", pictures},
+        {"creditedPurchases", written(casino.creditedPurchases)}, {"drinkKings", written(casino.drinkKings)}}));
     file.close();
     if (!file)
         throw Error(aside + " can't be written");
@@ -139,10 +196,15 @@ void GuestBook::read(Casino& casino, const std::string& path)
         const std::string id = kept["id"].textOr("");
         if (id.empty() || casino.guest(id))
             continue;
-        each(casino.open(id, kept["network"].textOr("")), [&](const char* name, auto& field) {
+        Guest& guest = casino.open(id, kept["network"].textOr(""));
+        each(guest, [&](const char* name, auto& field) {
             if (kept.has(name)) // else it is newer than the book
                 take(kept[name], field);
         });
+        for (const auto& [currency, amount] : std::exchange(guest.atStake, {})) { // nobody has held those tournaments
+            if (double* purse = guest.purse(currency))
+                *purse += amount;
+        }
     }
     for (const auto& [name, picture] : book["pictures"].entries())
         casino.pictures[std::string(name)] = hash::unbase64(picture.textOr(""));

@@ -73,7 +73,8 @@ double returnOf(const Value& spec, size_t numPicks)
     const double first = spec["matchFirstMultiplier"].numberOr(1), last = spec["matchLastMultiplier"].numberOr(1);
     double sum = 0;
     for (int caught = 0; caught <= int(numPicks); ++caught) {
-        const double odds = choose(int(numPicks), caught) * choose(numbers - int(numPicks), drawn - caught) / choose(numbers, drawn);
+        const double odds
+            = choose(int(numPicks), caught) * choose(numbers - int(numPicks), drawn - caught) / choose(numbers, drawn);
         // Whether the first and the last ball are among the catches.
         const double one = double(caught) / drawn, both = one * (caught - 1) / (drawn - 1);
         const double multiplier = 1 - 2 * one + both + (one - both) * (first + last) + both * first * last;

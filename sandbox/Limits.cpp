@@ -34,6 +34,21 @@ void countTime(Guest& guest, double now)
 
 }
 
+bool isOpenTo(const Guest& guest, const Value& spec)
+{
+    return !spec.isNone() && (guest.level() >= spec["minLevel"].toInt32() || guest.unlockedThemes.contains(spec["id"].toInt32()));
+}
+
+bool isBetAt(const Value& spec, int level, double bet)
+{
+    const Value* bets = nullptr;
+    for (const auto& [from, values] : spec["validLineBetsByLevel"].entries()) { // in the order of their levels
+        if (Value(std::string_view(from)).toNumber() <= level)
+            bets = &values;
+    }
+    return bets && std::ranges::find(bets->items(), Value(bet)) != bets->items().end();
+}
+
 Value acceptLimits(const Turn& turn, const Value& wanted)
 {
     const Value& choices = turn.casino.shelf().spec("GameSettings", 1)["responsibleGamingLimits"];

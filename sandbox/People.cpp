@@ -1,5 +1,6 @@
 #include "People.h"
 #include "Shelf.h"
+#include "base/Random.h"
 
 namespace house {
 
@@ -8,9 +9,21 @@ Value identity(const Value& person)
     Value identity = Value::map({{"userId", person["player"]["userId"].textOr("0")}, {"firstName", person["first_name"]},
         {"lastName", person["last_name"]}, {"fullName", person["name"]}, {"network", "FACEBOOK"},
         {"networkUserId", person["id"]}});
+    constexpr const char* houses[] = {"HEARTS", "DIAMONDS", "CLUBS", "SPADES"};
+    identity.set("houseSuit", houses[size_t(std::abs(person["player"]["userId"].numberOr(0))) % std::size(houses)]);
     if (person.has("picture"))
         identity.set("imageUrl", person["picture"]);
     return identity;
+}
+
+Value strangerAt(Value person, double now)
+{
+    constexpr double hour = 3'600'000; // milliseconds
+    constexpr int machines[] = {4101, 4102, 4103, 4301, 4302, 4303, 4304, 4305, 0, 0};
+    Random dice(uint64_t(now / hour) * 31 + uint64_t(person["userId"].toNumber()));
+    person.set("machine", machines[size_t(dice.whole(0, std::size(machines) - 1))]);
+    person.set("player", Value(person));
+    return person;
 }
 
 Value withPeople(const Value& value, const Shelf& shelf)
@@ -34,6 +47,22 @@ Value withPeople(const Value& value, const Shelf& shelf)
     for (const auto& [key, each] : value.entries())
         map.set(key, withPeople(each, shelf));
     return map;
+}
+
+Value neighbour(const Shelf& shelf, std::string_view userId)
+{
+    const Value people = shelf.json("people.json");
+    for (const Value& person : people["people"].items()) {
+        if (person["player"]["userId"] == Value(userId))
+            return person;
+    }
+    for (Value person : people["others"].items()) {
+        if (person["userId"] != Value(userId))
+            continue;
+        person.set("player", Value(person));
+        return person;
+    }
+    return {};
 }
 
 }

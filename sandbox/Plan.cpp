@@ -76,7 +76,7 @@ Value Plan::next(std::string_view kind)
 void Plan::read(const Value& plan)
 {
     for (const auto& [kind, wished] : plan.entries()) {
-        if (kind == "mishaps" || kind == "spins" || kind == "news")
+        if (kind == "mishaps" || kind == "spins" || kind == "news" || kind == "tags")
             continue;
         if (wished.kind() != Value::Kind::List)
             wish(kind, wished);
@@ -92,11 +92,15 @@ void Plan::read(const Value& plan)
     std::vector<Mishap> mishaps;
     for (const Value& row : plan["mishaps"].items())
         mishaps.push_back(Mishap::read(row));
+    if (plan.has("cheats"))
+        allowsCheats = plan["cheats"].truth();
     if (mishaps.empty())
         clearMishaps();
     std::ranges::move(mishaps, std::back_inserter(_mishaps));
     std::ranges::move(spins, std::back_inserter(_spins));
     std::ranges::move(news, std::back_inserter(_news));
+    for (const Value& tag : plan["tags"].items())
+        _tags.push_back(tag.toText());
 }
 
 }

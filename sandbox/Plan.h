@@ -62,17 +62,22 @@ public:
     void spin(Wish wish) { _spins.push_back(std::move(wish)); } // the next one at any machine; further ones queue up
     std::optional<Wish> nextSpin(); // none: the dice decide
 
+    bool allowsCheats = false; // developers may wish from within the game
+
     // For other games, by what is wished: the next "hand" of hold'em, say. None: the dice decide.
     void wish(std::string_view kind, Value wish) { _wishes[std::string(kind)].push_back(std::move(wish)); }
     Value next(std::string_view kind);
 
     const std::vector<News>& news() const { return _news; } // each comes once
 
-    // {"mishaps": [...], "spins": [...], "news": [...]}; without mishaps there are none any more.
+    const std::vector<std::string>& tags() const { return _tags; } // experiments of whoever logs in: "exp.keno.on"
+
+    // {"mishaps": [...], "spins": [...], "news": [...], "tags": [...], "cheats": true}; without mishaps there are none any more.
     void read(const Value&);
 
 private:
     std::vector<News> _news;
+    std::vector<std::string> _tags;
     std::vector<Mishap> _mishaps;
     std::deque<Wish> _spins;
     std::map<std::string, std::deque<Value>, std::less<>> _wishes;

@@ -1,4 +1,5 @@
 #include "Quests.h"
+#include "base/Numbers.h"
 #include "Guest.h"
 #include "Shelf.h"
 #include "base/Numbers.h"

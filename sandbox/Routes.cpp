@@ -32,8 +32,22 @@ void Routes::quiet(std::initializer_list<const char*> paths)
 
 const Routes::Route* Routes::find(const Request& request) const
 {
-    const auto route = _routes.find(request.path);
+    auto route = _routes.find(request.path);
+    if (const size_t slash = request.path.find('/'); route == _routes.end() && slash != request.path.npos)
+        route = _routes.find(request.path.substr(0, slash + 1)); // "async/" answers all that begin so
     return route != _routes.end() && (route->second.isOpen || request.method == "POST") ? &route->second : nullptr;
+}
+
+std::optional<Value> pay(Turn& turn, const Value& spec, std::string_view currency, double share)
+{
+    const double price = std::trunc(std::trunc(spec["purchaseOptions"][currency].numberOr(0)) * share);
+    double* purse = turn.guest.purse(currency);
+    if (spec.isNone() || !purse || !(price > 0))
+        return turn.fail("Nobody sells this");
+    if (*purse < price)
+        return turn.fail("You can't pay for this");
+    *purse -= price;
+    return std::nullopt;
 }
 
 }

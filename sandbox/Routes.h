@@ -57,6 +57,9 @@ private:
     std::map<std::string, Route, std::less<>> _routes;
 };
 
+// The guest pays for what a spec of the kind CurrencyPurchasableSpec sells, or hears why he can't.
+std::optional<Value> pay(Turn&, const Value& spec, std::string_view currency, double share = 1);
+
 // All files of features/: Lobby.cpp has serveLobby(Routes&). The build writes the list.
 void serveFeatures(Routes&);
 

@@ -112,6 +112,15 @@ Value Shelf::json(std::string_view path) const
     return json::read(file->text());
 }
 
+std::vector<Value> Shelf::specs(std::string_view type) const
+{
+    std::vector<Value> found;
+    const std::string begin = std::string(type) + " ";
+    for (auto each = _specs.lower_bound(begin); each != _specs.end() && each->first.starts_with(begin); ++each)
+        found.push_back(each->second);
+    return found;
+}
+
 const Value& Shelf::spec(std::string_view type, double id) const
 {
     static const Value none;
@@ -119,13 +128,11 @@ const Value& Shelf::spec(std::string_view type, double id) const
     return found == _specs.end() ? none : found->second;
 }
 
-std::vector<Value> Shelf::specs(std::string_view type) const
+std::string Shelf::text(std::string_view bundle, std::string_view key, std::string_view locale) const
 {
-    std::vector<Value> specs;
-    const std::string beginning = std::string(type) + " ";
-    for (auto each = _specs.lower_bound(beginning); each != _specs.end() && each->first.starts_with(beginning); ++each)
-        specs.push_back(each->second);
-    return specs;
+    const std::string own = "texts/" + std::string(locale.substr(0, 2)) + ".json";
+    const Value said = find(own) ? json(own)[bundle][key] : Value();
+    return said.isNone() ? json("texts/en.json")[bundle][key].toText() : said.toText();
 }
 
 }

@@ -2,6 +2,7 @@
 #include "Doorway.h"
 #include "GuestBook.h"
 #include "base/Error.h"
+#include "blackjack/Returns.h"
 #include "slots/Returns.h"
 #include "time/Time.h"
 #include <csignal>
@@ -68,6 +69,7 @@ int main(int count, char** arguments)
         const house::Shelf shelf(options.content);
         if (options.spins) {
             std::fputs(house::returnsShown(shelf, options.spins, options.rules.seed).c_str(), stdout);
+            std::fputs(house::blackjack::returnsShown(shelf, options.spins, options.rules.seed).c_str(), stdout);
             return 0;
         }
         house::Casino casino(shelf, time, options.rules);

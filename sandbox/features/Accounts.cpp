@@ -89,6 +89,25 @@ Guest* findFriend(OpenTurn& turn)
     return &guest;
 }
 
+// The experiments that he takes part in. Every other day has missions instead of the wheel, and players of the social network hear
+// of its other games from their second day on.
+Value tagsFor(const OpenTurn& turn, Guest& guest)
+{
+    constexpr const char* missions = "exp.daily_challenges.on";
+    const int days = guest.daysKnown(turn.casino.now());
+    Value tags = Value::list({"exp.announcer_sounds.on", "exp.big_win_screenshot.attached_photo", "exp.bustout_mobile_offerwall.on", "exp.applovin_show_ads.v1", "exp.poker.on", "exp.keno.on", "exp.bingo.on"});
+    for (const std::string& tag : turn.casino.plan().tags())
+        tags.add(tag);
+    if (!guest.networkId.empty() && days > 0) {
+        for (const char* tag : {"exp.all_xpromos.on", "exp.xpromo_tidepool.install"})
+            tags.add(tag);
+    }
+    if (turn.casino.rules.hasTour && days % 2 == 0)
+        tags.add(missions);
+    guest.hasMissions = std::ranges::find(tags.items(), Value(missions)) != tags.items().end();
+    return tags;
+}
+
 Answer login(OpenTurn& turn)
 {
     const bool isSocial = turn.request.form.has("authToken");
@@ -99,7 +118,7 @@ Answer login(OpenTurn& turn)
     guest->greet(turn.casino.now());
     turn.cookie = turn.casino.admit(*guest);
     turn.known = guest;
-    Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", Value::list({"exp.bustout_mobile_offerwall.on", "exp.big_win_screenshot.attached_photo"})},
+    Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", tagsFor(turn, *guest)},
         {"newUser", std::exchange(guest->isNew, false)}, {"totalPurchaseAmountInUSD", guest->spending.total}});
     if (isSocial)
         answer.set("player", guest->record());
@@ -112,8 +131,8 @@ Answer playerData(Turn& turn)
         turn.guest.contextId = newSecret();
     turn.guest.sales.forget(turn.casino.now());
     return Value::map({{"player", turn.guest.record()}, {"totalPurchasedToday", turn.guest.spending.today(turn.casino.now())},
-        {"totalPurchaseAmountInUSD", turn.guest.spending.total}, {"emailOptedIn", turn.guest.emailOptedIn},
-        {"showXPromo", false}, {"isIpadPlayer", false}});
+        {"totalPurchaseAmountInUSD", turn.guest.spending.total}, {"emailOptedIn", turn.guest.emailOptedIn}, {"showXPromo", false},
+        {"isIpadPlayer", false}});
 }
 
 }
@@ -144,6 +163,11 @@ void serveAccounts(Routes& routes)
         turn.guest.emailOptedIn = turn.request.form.text("optout") == "false";
         return Value::map();
     });
+    routes.post("common/setAppRatingPromptElligibility", [](Turn& turn) {
+        turn.guest.mayBeAskedForStars = turn.request.form.text("elligible") == "true";
+        return Value::map();
+    });
+    routes.quiet({"common/gcmDeviceID", "bj/sendXpromoEmail"});
     routes.post("common/setlocale", [](Turn& turn) {
         turn.guest.locale = turn.request.form.text("locale");
         return Value::map();

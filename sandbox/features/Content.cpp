@@ -38,10 +38,42 @@ Answer hashes(OpenTurn& turn)
     return turn.text(std::move(lines));
 }
 
+// Two packs in one: an index by name, and behind it the values.
+Bytes joined(const Bytes& first, const Bytes& second)
+{
+    ByteWriter index, values;
+    int32_t count = 0;
+    for (const Bytes& pack : {first, second}) {
+        ByteReader reader(pack);
+        const int32_t begin = reader.i32(), entries = reader.i32(), before = int32_t(values.position());
+        for (int32_t entry = 0; entry < entries; ++entry) {
+            index.text16(reader.text16());
+            index.i32(before + reader.i32());
+            index.i32(reader.i32());
+        }
+        count += entries;
+        values.bytes(pack.slice(size_t(begin), pack.size() - size_t(begin)));
+    }
+    ByteWriter file;
+    file.i32(int32_t(index.position()) + 8);
+    file.i32(count);
+    file.bytes(index.take());
+    file.bytes(values.take());
+    return file.take();
+}
+
 // Every second theme is told only by its name at the content hosts.
 Answer themeLayouts(OpenTurn& turn)
 {
-    const std::string path = std::string(turn.request.query.text("filter")) + ".pack";
+    const std::string_view filter = turn.request.query.text("filter");
+    if (const size_t end = filter.find('|'); end != filter.npos) {
+        const Bytes* first = turn.casino.shelf().find(std::string(filter.substr(0, end)) + ".pack");
+        const Bytes* second = turn.casino.shelf().find(std::string(filter.substr(end + 1)) + ".pack");
+        if (!first || !second)
+            return Reply{.status = 404};
+        return turn.raw(amf::write(Value::map({{"data", joined(*first, *second)}})), "application/x-amf");
+    }
+    const std::string path = std::string(filter) + ".pack";
     const Bytes* pack = turn.casino.shelf().find(path);
     if (!pack)
         return Reply{.status = 404};

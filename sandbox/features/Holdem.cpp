@@ -25,7 +25,9 @@ public:
         if (_tables.empty()) {
             for (const Value& spec : casino.shelf().specs("PokerTableSpec")) {
                 for (const size_t numNeighbours : neighboursAtOpenTables)
-                    open(casino, spec, std::min(numNeighbours + size_t(spec["numSeats"].toInt32() > 6), size_t(spec["numSeats"].toInt32()) - 1), false);
+                    open(casino, spec,
+                        std::min(numNeighbours + size_t(spec["numSeats"].toInt32() > 6), size_t(spec["numSeats"].toInt32()) - 1),
+                        false);
             }
         }
         return _tables;
@@ -33,13 +35,15 @@ public:
 
     holdem::Table& open(const Casino& casino, const Value& spec, size_t numNeighbours, bool isNew)
     {
-        std::erase_if(_tables, [](const auto& each) { return each.second->spec["tournament"].truth() && !each.second->hasGuests(); });
+        std::erase_if(
+            _tables, [](const auto& each) { return each.second->spec["tournament"].truth() && !each.second->hasGuests(); });
         const int id = ++_lastId;
         std::unique_ptr<holdem::Table>& table = _tables[id];
         if (spec["tournament"].truth())
             table = std::make_unique<holdem::Cup>(id, spec, casino.shelf(), casino.now(), casino.rules.seed);
         else
-            table = std::make_unique<holdem::Table>(id, spec, casino.shelf(), numNeighbours, isNew, casino.now(), casino.rules.seed);
+            table = std::make_unique<holdem::Table>(
+                id, spec, casino.shelf(), numNeighbours, isNew, casino.now(), casino.rules.seed);
         return *table;
     }
 
@@ -68,7 +72,8 @@ holdem::HandWish wishedHand(Casino& casino, Guest& guest)
         return {};
     const Value tour = casino.shelf().json("tour.json");
     const size_t hand = size_t(guest.holdem.hands++);
-    return hand < tour["holdem"].size() && tour["holdem"][hand].size() ? holdem::HandWish::read(tour["holdem"][hand]) : holdem::HandWish();
+    return hand < tour["holdem"].size() && tour["holdem"][hand].size() ? holdem::HandWish::read(tour["holdem"][hand])
+                                                                       : holdem::HandWish();
 }
 
 // The table that the form names, or the guest's own, brought up to now.
@@ -92,7 +97,8 @@ Value answerOf(const Turn& turn, holdem::Table& table)
 {
     const Fields& form = turn.request.form;
     Value answer = Value::map({{"game", table.picture(toInt32(form.number("rev")), form.number("srev"), turn.casino.now())},
-        {"currencies", Value::map({{"CHIPS", turn.guest.chips}, {"ZOL_TS", turn.guest.zolts}, {"SNG_ENTRY", turn.guest.holdem.entries}})}});
+        {"currencies",
+            Value::map({{"CHIPS", turn.guest.chips}, {"ZOL_TS", turn.guest.zolts}, {"SNG_ENTRY", turn.guest.holdem.entries}})}});
     if (Value secrets = table.secretsOf(turn.guest); !secrets.isNone())
         answer.set("privateData", std::move(secrets));
     return answer;
@@ -211,12 +217,16 @@ const char* sendEmoji(Turn& turn, holdem::Table& table)
 {
     const Fields& form = turn.request.form;
     const Value& emoji = turn.casino.shelf().spec("EmojisSpec", form.number("emojiId"));
-    if (emoji.isNone() || !turn.guest.holdem.emojiPacks.contains(emoji["packageId"].toInt32()))
+    const auto hasIt = [&](int package) {
+        const Value& ids = turn.casino.shelf().spec("EmojisPackage", package)["packageIds"];
+        return std::ranges::find(ids.items(), emoji["id"]) != ids.items().end();
+    };
+    if (emoji.isNone() || std::ranges::none_of(turn.guest.holdem.emojiPacks, hasIt))
         return "You don't have this emoji";
     if (turn.guest.chips < emojiPrice)
         return "You don't have enough chips";
     turn.guest.chips -= emojiPrice;
-    table.sendEmoji(turn.guest, toInt32(form.number("seatNumber")), emoji["texture"]);
+    table.sendEmoji(turn.guest, toInt32(form.number("seatNumber")), emoji["iconURL"]);
     return nullptr;
 }
 
@@ -246,8 +256,8 @@ Answer unlockEmojis(Turn& turn, HoldemRoom& room)
     Value answer = answerOf(turn, *table);
     Value game = answer["game"], actions = game["actions"];
     const holdem::Chair* chair = table->chairOf(turn.guest);
-    actions.add(Value::map({{"type", "UnlockEmojiPackage"}, {"timestamp", turn.casino.now()}, {"revision", game["revision"]}, {"round", game["round"]},
-        {"seatNumber", chair ? chair->seat : 0}, {"unlockedEmojiPacks", all}}));
+    actions.add(Value::map({{"type", "UnlockEmojiPackage"}, {"timestamp", turn.casino.now()}, {"revision", game["revision"]},
+        {"round", game["round"]}, {"seatNumber", chair ? chair->seat : 0}, {"unlockedEmojiPacks", all}}));
     game.set("actions", std::move(actions));
     answer.set("game", std::move(game));
     return answer;
@@ -261,9 +271,8 @@ void serveHoldem(Routes& routes)
     const auto serve = [&](const char* path, Answer (*answer)(Turn&, HoldemRoom&)) {
         routes.post(path, [=](Turn& turn) { return answer(turn, *room); });
     };
-    const auto serveTable = [&](const char* path, Deed deed) {
-        routes.post(path, [=](Turn& turn) { return act(turn, *room, deed); });
-    };
+    const auto serveTable
+        = [&](const char* path, Deed deed) { routes.post(path, [=](Turn& turn) { return act(turn, *room, deed); }); };
     serve("poker/availablegames", openTables);
     serve("poker/newtable", newTable);
     serve("poker/join", join);
@@ -277,7 +286,8 @@ void serveHoldem(Routes& routes)
         table.wake();
         return nullptr;
     });
-    serveTable("poker/fund", [](Turn& turn, holdem::Table& table) { return table.fund(turn.guest, turn.request.form.number("amount")); });
+    serveTable("poker/fund",
+        [](Turn& turn, holdem::Table& table) { return table.fund(turn.guest, turn.request.form.number("amount")); });
     serveTable("poker/bet", [=](Turn& turn, holdem::Table& table) {
         table.dealer().bet(turn.guest, turn.request.form.number("amount"), revision(turn));
         return nullptr;

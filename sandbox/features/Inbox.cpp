@@ -1,3 +1,4 @@
+#include "Bar.h"
 #include "Casino.h"
 #include "base/Numbers.h"
 #include "data/Json.h"
@@ -8,7 +9,7 @@ namespace house {
 namespace {
 
 // Gives the player what the reward holds, and says what that was, by kind.
-Value payOut(const Turn& turn, const Value& reward)
+Value payOut(Turn& turn, const Value& reward)
 {
     Guest& guest = turn.guest;
     double chips = 0, xp = 0, torches = 0;
@@ -16,9 +17,17 @@ Value payOut(const Turn& turn, const Value& reward)
         const std::string_view type = grant["_type"].text();
         if (type.ends_with("ZoltsGrant") || type.ends_with("GrantZoltsReward"))
             guest.zolts += grant["amount"].numberOr(0);
+        else if (type.ends_with("GrantVictoryTokensReward"))
+            guest.victoryTokens += grant["amount"].numberOr(0);
         else if (type.ends_with("InventoryGrant"))
             torches += grant["quantity"].numberOr(1);
-        else if (!type.ends_with("TournamentEntryGrant"))
+        else if (type.ends_with("DrinkGrant"))
+            bar::serve(turn, grant["specId"].toInt32(), reward["sender"]);
+        else if (type.ends_with("SocialSpinGrant"))
+            guest.slots.socialSpins[grant["specId"].toInt32()] += std::max(1, grant["quantity"].toInt32());
+        else if (type.ends_with("TournamentEntryGrant") || type.ends_with("TournamentEntryReward"))
+            guest.entryTokens += grant["quantity"].numberOr(grant["amount"].numberOr(1));
+        else
             chips += grant["amount"].numberOr(0);
         xp += grant["xp"].numberOr(0);
     };
@@ -28,6 +37,8 @@ Value payOut(const Turn& turn, const Value& reward)
     const int set = reward[reward.has("rewardSpecId") ? "rewardSpecId" : "specId"].toInt32();
     for (const Value& grant : turn.casino.shelf().spec("RewardSetSpec", set)["rewards"].items())
         add(grant);
+    if (reward["_type"].text().ends_with("TournamentTokenPendingReward"))
+        ++guest.entryTokens;
     chips += reward["amount"].numberOr(0) + reward["chips"].numberOr(0) + reward["rewardAmount"].numberOr(0);
 
     if (reward.has("wedgeIndex")) {

@@ -31,23 +31,14 @@ Value kenoWish(Turn& turn)
     return draw < tour.size() ? tour[draw] : wish;
 }
 
-bool isBetOf(const Value& spec, int level, double bet)
-{
-    const Value* bets = nullptr;
-    for (const auto& [from, values] : spec["validLineBetsByLevel"].entries()) { // in the order of their levels
-        if (Value(std::string_view(from)).toNumber() <= level)
-            bets = &values;
-    }
-    return bets && std::ranges::find(bets->items(), Value(bet)) != bets->items().end();
-}
-
 Answer drawKeno(Turn& turn, LastDraw& last)
 {
     const Fields& form = turn.request.form;
     Guest& guest = turn.guest;
     const Value& spec = turn.casino.shelf().spec("KenoSpec", form.number("specId"));
     const double wager = form.number("wager"), now = turn.casino.now();
-    const std::string asked = std::string(form.text("specId")) + "/" + std::string(form.text("picks")) + "/" + std::string(form.text("wager"));
+    const std::string asked
+        = std::string(form.text("specId")) + "/" + std::string(form.text("picks")) + "/" + std::string(form.text("wager"));
     if (last.asked == asked && now - last.time < sameDraw)
         return last.answer;
 
@@ -56,13 +47,13 @@ Answer drawKeno(Turn& turn, LastDraw& last)
     for (const Value& pick : named.items())
         picks.push_back(pick.toInt32());
     const auto isNumber = [](int pick) { return pick >= 1 && pick <= keno::numbers; };
-    if (spec.isNone() || (guest.level() < spec["minLevel"].toInt32() && !guest.unlockedThemes.contains(spec["id"].toInt32())))
+    if (!isOpenTo(guest, spec))
         return turn.fail("This game opens later");
-    if (int(picks.size()) < spec["minPicks"].toInt32() || int(picks.size()) > spec["maxPicks"].toInt32() || !std::ranges::all_of(picks, isNumber)
-        || std::set(picks.begin(), picks.end()).size() != picks.size())
+    if (int(picks.size()) < spec["minPicks"].toInt32() || int(picks.size()) > spec["maxPicks"].toInt32()
+        || !std::ranges::all_of(picks, isNumber) || std::set(picks.begin(), picks.end()).size() != picks.size())
         return turn.fail("These numbers can't be played");
     const double bet = wager / double(picks.size());
-    if (!isBetOf(spec, guest.level(), bet))
+    if (!isBetAt(spec, guest.level(), bet))
         return turn.fail("This bet is not possible here");
     if (wager > guest.chips)
         return turn.fail("You don't have enough chips");
@@ -84,9 +75,9 @@ Answer drawKeno(Turn& turn, LastDraw& last)
     if (guest.chips < picks.size())
         guest.goBroke(now);
     last = {now, asked,
-        Value::map({{"draws", listOf(balls)}, {"picks", listOf(picks)}, {"catches", listOf(result.catches)}, {"multiplier", result.multiplier},
-            {"prizeAmount", prize}, {"perPickWager", bet}, {"totalWager", wager}, {"newBalance", guest.chips}, {"xp", experience},
-            {"endingXp", guest.xp}})};
+        Value::map({{"draws", listOf(balls)}, {"picks", listOf(picks)}, {"catches", listOf(result.catches)},
+            {"multiplier", result.multiplier}, {"prizeAmount", prize}, {"perPickWager", bet}, {"totalWager", wager},
+            {"newBalance", guest.chips}, {"xp", experience}, {"endingXp", guest.xp}})};
     return last.answer;
 }
 

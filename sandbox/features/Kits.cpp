@@ -17,15 +17,16 @@ Answer sign(OpenTurn& turn)
     return turn.text(json::write(Value::map({{"signature", turn.casino.storeKey.signature(purchase)}})), "application/json");
 }
 
-// A watched film, which the player learns of with the next answer.
-Answer reward(OpenTurn& turn)
+// A watched film, which the player learns of with the next answer. The network asks again when it has heard nothing.
+Answer reward(OpenTurn& turn, std::set<std::string, std::less<>>& granted)
 {
     const Fields& form = turn.request.form;
     Guest* guest = turn.casino.guest(form.text("user"));
     const double amount = form.number("amount");
-    if (!guest || !guest->purse(form.text("currency")) || !(amount > 0 && amount <= mostReward))
+    if (!guest || !guest->purse(form.text("currency")) || !(amount > 0 && amount <= mostReward) || form.text("id").empty())
         return Reply{.status = 400};
-    guest->grant(form.text("currency"), amount);
+    if (granted.emplace(form.text("id")).second)
+        guest->grant(form.text("currency"), amount);
     return turn.text("OK");
 }
 
@@ -34,7 +35,8 @@ Answer reward(OpenTurn& turn)
 void serveKits(Routes& routes)
 {
     routes.open("kits/store/sign", sign);
-    routes.open("kits/reward", reward);
+    const auto granted = std::make_shared<std::set<std::string, std::less<>>>();
+    routes.open("kits/reward", [granted](OpenTurn& turn) { return reward(turn, *granted); });
 }
 
 }

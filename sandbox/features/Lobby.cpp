@@ -44,10 +44,9 @@ Answer folks(Turn& turn)
         if (!player.isNone() && person["friend"].truth())
             (player["online"].truth() ? online : offline).add(member(identity(person), player));
     }
-    for (const Value& player : known["others"].items()) {
-        Value stranger = player;
-        stranger.set("player", player);
-        others.add(member(identity(stranger), player));
+    for (const Value& person : known["others"].items()) {
+        const Value stranger = strangerAt(person, turn.casino.now());
+        others.add(member(identity(stranger), stranger["player"]));
     }
     return Value::map({{"onlineFriends", online}, {"offlineFriends", offline}, {"onlineInGameFriends", Value::list()},
         {"offlineInGameFriends", Value::list()}, {"concurrents", others}});
@@ -130,7 +129,7 @@ Answer awardCollectible(Turn& turn)
             const int prize = map["collectibleSpecIds"][at].toInt32();
             if (map["machineSpecIds"][at].toNumber() != machine || !isComplete || turn.guest.count("CollectibleSpec", prize))
                 continue;
-            turn.guest.collect(prize, int(machine), turn.casino.now());
+            turn.guest.collect(prize, map["collectionSpecId"].toInt32(), turn.casino.now());
         }
     }
     return Value::map();
@@ -151,8 +150,6 @@ void serveLobby(Routes& routes)
     routes.post("common/buyInventory", buyInventory);
     routes.post("common/awardcollectible", awardCollectible);
     routes.post("common/buyThemeUnlock", unlockTheme);
-    for (const char* path : {"bj/getTournamentTheme", "slots/getSlotsTournamentTheme"})
-        routes.post(path, [](Turn& turn) { return turn.fail("There is no tournament today"); });
     routes.quiet({"common/checkPlayerEvents"});
 }
 

@@ -1,4 +1,5 @@
 #include "Casino.h"
+#include "Gifts.h"
 #include "base/Numbers.h"
 
 // The daily wheel. The house knows where it stops before it turns.
@@ -19,7 +20,11 @@ Answer dailyWheel(Turn& turn)
         return turn.fail("The wheel turns once a day");
     guest.wheelDays = now - guest.lastWheel < 2 * day ? guest.wheelDays + 1 : 0;
     guest.lastWheel = now;
-    return guest.winWheel(now, false);
+    guest.winWheel(now, false);
+    Value& wheel = guest.pendingRewards.back();
+    if (!guest.networkId.empty())
+        wheel.set("giftOffer", gifts::offerAfterWin(turn));
+    return wheel;
 }
 
 }

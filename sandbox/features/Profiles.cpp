@@ -1,4 +1,5 @@
 #include "Casino.h"
+#include "Gifts.h"
 #include "People.h"
 #include "Quests.h"
 #include "base/Numbers.h"
@@ -12,27 +13,18 @@ namespace {
 
 constexpr double hour = 3'600'000; // milliseconds
 
-// A neighbour by the id of the player; none for a stranger.
-Value neighbour(const Turn& turn, std::string_view id)
+// A neighbour as he is now; none for a stranger.
+Value neighbourNow(const Turn& turn, std::string_view id)
 {
-    const Value people = turn.casino.shelf().json("people.json");
-    for (const Value& person : people["people"].items()) {
-        if (person["player"]["userId"] == Value(id))
-            return person;
-    }
-    for (Value person : people["others"].items()) {
-        if (person["userId"] != Value(id))
-            continue;
-        person.set("player", Value(person));
-        return person;
-    }
-    return {};
+    const Value person = neighbour(turn.casino.shelf(), id);
+    return person.has("userId") ? strangerAt(person, turn.casino.now()) : person;
 }
 
-// What a neighbour has done grows with his level, and is the same for whoever looks.
-Value statsOf(const Value& player)
+// What a neighbour has done grows with his level and through the day, and is the same for whoever looks.
+Value statsOf(const Value& player, double now)
 {
-    const double level = player["level"].toNumber(), spins = level * level * 21;
+    const double level = player["level"].toNumber(), today = now / (24 * hour) - std::floor(now / (24 * hour)),
+                 spins = std::floor(level * (level * 21 + 40 * today));
     return Value::map({{"SLOTS_SPINS", spins}, {"SLOTS_PAYOUT", spins * level * 31}, {"SLOTS_WINS", std::floor(spins * 0.31)},
         {"SLOTS_LARGEST_PAYOUT", level * 4700}, {"SLOTS_SOCIAL_SPINS", level * 3}, {"SLOTS_PROGRESSIVE_WIN", 0}});
 }
@@ -87,7 +79,7 @@ Answer profile(Turn& turn)
                 Value::map({{"quests", questStates(*guest, turn.casino.shelf())},
                     {"gameStats", Value::list({Value::map({{"stats", statsOf(*guest)}})})}})}});
     }
-    const Value person = neighbour(turn, id);
+    const Value person = neighbourNow(turn, id);
     if (person.isNone())
         return turn.fail("Nobody knows this player");
     const Value& player = person["player"];
@@ -106,7 +98,7 @@ Answer profile(Turn& turn)
     return Value::map({{"playerSummary", summary}, {"online", player["online"].flagOr(true)},
         {"mysteryChests", chestsOf(turn, player)}, {"mysteryChestKeyCount", 0},
         {"stats",
-            Value::map({{"quests", Value::map()}, {"gameStats", Value::list({Value::map({{"stats", statsOf(player)}})})}})}});
+            Value::map({{"quests", Value::map()}, {"gameStats", Value::list({Value::map({{"stats", statsOf(player, turn.casino.now())}})})}})}});
 }
 
 Answer updateProfile(Turn& turn)
@@ -125,8 +117,31 @@ Answer socialState(Turn& turn)
         for (const std::string& other : turn.guest.follows)
             relationships.set(other, Value::map({{"followed", true}}));
     }
-    return Value::map({{"socialState",
-        Value::map({{"kesId", asked.empty() ? turn.guest.id : std::string(asked)}, {"relationships", relationships}})}});
+    const std::string whose = asked.empty() ? turn.guest.id : std::string(asked);
+    Value state = gifts::log(turn, whose);
+    for (const auto& [other, relationship] : state["relationships"].entries()) {
+        Value known = relationship;
+        known.set("followed", relationships[other]["followed"].truth());
+        relationships.set(other, std::move(known));
+    }
+    state.set("kesId", whose);
+    state.set("relationships", std::move(relationships));
+    return Value::map({{"socialState", state}});
+}
+
+// One look at each player in a day is enough.
+Answer report(Turn& turn)
+{
+    const std::string other(turn.request.form.text("kesid"));
+    const double today = std::floor(turn.casino.now() / (24 * hour));
+    const bool isBot = other.starts_with('-');
+    if (other == turn.guest.id || (!isBot && !turn.casino.guest(other) && neighbourNow(turn, other).isNone()))
+        return turn.fail("Nobody knows this player");
+    if (double& last = turn.guest.reports[other]; last == today)
+        return turn.fail("We are looking into it already");
+    else
+        last = today;
+    return Value::map();
 }
 
 Answer follow(Turn& turn)
@@ -143,7 +158,7 @@ Answer follow(Turn& turn)
 Answer giveKey(Turn& turn)
 {
     const std::string owner(turn.request.form.text("recipientId")), suit(turn.request.form.text("suit"));
-    const Value person = neighbour(turn, owner);
+    const Value person = neighbour(turn.casino.shelf(), owner);
     const bool isTaken = chestsOf(turn, person["player"]).has(suit) && turn.guest.count("MysteryBox2Key", 5) > 0
         && turn.guest.filledChests.insert(owner + suit).second;
     if (isTaken) {
@@ -196,6 +211,34 @@ Value movers(const Turn& turn)
     return Value::map({{"players", players}});
 }
 
+// Who has most points from a poker tournament. Some are won each day, by the guests too.
+Answer bestAtTournament(Turn& turn)
+{
+    constexpr size_t shown = 100;
+    const double specId = turn.request.form.number("specId"), today = std::floor(turn.casino.now() / (24 * hour));
+    const Value people = turn.casino.shelf().json("people.json");
+    std::vector<std::pair<double, Value>> places;
+    for (Value person : people["others"].items()) {
+        person.set("player", Value(person));
+        Random dice(uint64_t(specId) * 1009 + uint64_t(person["userId"].toNumber()));
+        const double skill = dice.uniform() * person["level"].toNumber();
+        if (const double points = std::floor(skill * (20 + std::fmod(today, 30))); points > 0)
+            places.emplace_back(points, identity(person));
+    }
+    if (turn.guest.holdem.points > 0)
+        places.emplace_back(turn.guest.holdem.points, turn.guest.identity());
+    std::ranges::stable_sort(places, std::greater(), [](const auto& each) { return each.first; });
+    Value best = Value::list();
+    int own = 0;
+    for (const auto& [points, player] : places) {
+        if (player["userId"] == turn.guest.identity()["userId"])
+            own = int(best.size()) + 1;
+        if (best.size() < shown)
+            best.add(Value::map({{"playerSummary", player}, {"scoreOrRank", points}}));
+    }
+    return Value::map({{"relativeRank", own}, {"topHundred", best}, {"relative", Value::list()}});
+}
+
 Answer moversOfGame(Turn& turn)
 {
     return Value::map({{"myChipGain", turn.guest.gain(turn.casino.now())}, {"movers", movers(turn)}});
@@ -232,6 +275,7 @@ void serveProfiles(Routes& routes)
     routes.post("common/social/updateProfile", updateProfile);
     routes.post("common/social/getSocialState", socialState);
     routes.post("common/social/followUser", follow);
+    routes.post("common/report", report);
     routes.post("common/social/giveMysteryKey", giveKey);
     for (const char* path : {"slots/movers", "bj/movers"})
         routes.post(path, moversOfGame);
@@ -239,6 +283,7 @@ void serveProfiles(Routes& routes)
         return Value::map({{"moversLists", Value::map({{"BLACKJACK", movers(turn)}, {"SLOTS", movers(turn)}})}});
     });
     routes.post("slots/getjackpotwinners", jackpotWinners);
+    routes.post("common/leaderboards", bestAtTournament);
 }
 
 }

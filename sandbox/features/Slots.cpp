@@ -1,5 +1,7 @@
 #include "Bar.h"
 #include "Casino.h"
+#include "Gifts.h"
+#include "Contests.h"
 #include "Limits.h"
 #include "base/Error.h"
 #include "base/Numbers.h"
@@ -56,8 +58,9 @@ Value bankOf(Turn& turn)
     if (const Value giver = guest.slots.company->takeTreat(turn.casino.now()); !giver.isNone())
         bar::serve(turn, usualDrink, giver);
     Value player = joined(guest.identity(),
-        Value::map({{"playerId", guest.id}, {"seatNumber", Company::guestSeat}, {"chips", guest.chips}, {"xp", guest.xp}, {"level", guest.level()},
-            {"vipSpecId", guest.tier}, {"activeDrinks", guest.drinks.active()}, {"foreshadowCollectible", comingTo(guest)}}));
+        Value::map({{"playerId", guest.id}, {"seatNumber", Company::guestSeat}, {"chips", guest.chips}, {"xp", guest.xp},
+            {"level", guest.level()}, {"vipSpecId", guest.tier}, {"activeDrinks", guest.drinks.active()},
+            {"foreshadowCollectible", comingTo(guest)}}));
     Value players = Value::map({{guest.id, player}});
     const Value neighbours = guest.slots.company->players();
     for (const Value& each : neighbours.items())
@@ -65,8 +68,8 @@ Value bankOf(Turn& turn)
     return Value::map({{"id", guest.slots.machine}, {"specId", guest.slots.machine}, {"revision", guest.slots.revision},
         {"serverTime", turn.casino.now()}, {"players", players},
         {"actions", guest.slots.company->actionsSince(toInt32(turn.request.form.number("rev", guest.slots.revision)))},
-        {"events", guest.slots.company->saidSince(turn.request.form.number("srev"))},
-        {"lastSocialEventTime", std::max(guest.slots.company->lastSaid(), turn.request.form.number("srev"))}});
+        {"events", guest.slots.company->talk().since(turn.request.form.number("srev"))},
+        {"lastSocialEventTime", std::max(guest.slots.company->talk().last(), turn.request.form.number("srev"))}});
 }
 
 // Only machines with a game of skill have any.
@@ -90,11 +93,14 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
         return turn.fail("There is no such machine");
     if (auto refusal = refusePlay(turn))
         return *refusal;
-    turn.guest.slots.machine = machine;
+    contests::leave(turn.guest, turn.casino.now());
+    turn.guest.slots.machine = turn.guest.slots.lastMachine = machine;
+    ++turn.guest.counters["seats"];
     turn.guest.slots.revision = 1;
     turn.guest.slots.company.emplace(turn.casino.shelf(), *book, turn.casino.now(), turn.guest.locale, friendId);
-    return Value::map({{"game", bankOf(turn)}, {"validLineBets", book->lineBets(turn.guest.level())},
-        {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet}, {"machineState", memoryOf(turn.guest, *book)}});
+    return joined(Value::map({{"game", bankOf(turn)}, {"validLineBets", book->lineBets(turn.guest.level())},
+                      {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet}, {"machineState", memoryOf(turn.guest, *book)}}),
+        gifts::offerAtMachine(turn));
 }
 
 Answer sitWithFriend(Turn& turn, SlotRoom& room)
@@ -108,22 +114,6 @@ Answer sitWithFriend(Turn& turn, SlotRoom& room)
             machine = player["machine"].toInt32();
     }
     return sitDown(turn, room, machine, asked.text("playerId"));
-}
-
-// What the client plays for, if the machine and the player's purse allow it; else why not.
-std::variant<Stake, std::string_view> readStake(const Turn& turn, const SlotBook& book)
-{
-    const Fields& form = turn.request.form;
-    const Value lines = json::read(form.text("lines")), bets = book.lineBets(turn.guest.level());
-    const Stake stake{.lines = lines.size(), .lineBet = form.number("wager")};
-    if (std::ranges::find(bets.items(), Value(stake.lineBet)) == bets.items().end())
-        return "This bet is not possible here";
-    if (!stake.lines || stake.lines > book.paylines.size()
-        || !std::equal(lines.items().begin(), lines.items().end(), book.paylines.begin()))
-        return "The machine has no such lines";
-    if (turn.guest.chips < stake.total())
-        return "You don't have enough chips";
-    return stake;
 }
 
 // What somebody has wished, the jackpot, or the tour of a new guest.
@@ -142,6 +132,15 @@ std::optional<Wish> nextWish(Turn& turn, int machine, bool isFree, double bet)
     size_t& done = turn.guest.slots.toured[machine];
     const Value& stops = tour[std::to_string(machine)];
     return done < stops.size() ? std::optional(Wish::read(stops[done++])) : std::nullopt;
+}
+
+Value setReels(Turn& turn)
+{
+    Plan& plan = turn.casino.plan();
+    if (!plan.allowsCheats)
+        return turn.fail("Nobody may do this here");
+    plan.spin(Wish::read(Wish::symbols(turn.request.form.text("symbols")).asked));
+    return Value::map({});
 }
 
 // What a spin finds shows at the machine while it turns: it was found by the one before.
@@ -168,7 +167,8 @@ void giveSpins(Turn& turn, int count)
     SlotPlayer& player = turn.guest.slots;
     int& given = player.socialSpins[player.machine];
     Value donors = Value::list();
-    for (size_t giver = size_t(player.luck.whole(0, Company::seats)); count > 0 && given < SlotPlayer::mostSocialSpins; --count, ++giver) {
+    for (size_t giver = size_t(player.luck.whole(0, Company::seats)); count > 0 && given < SlotPlayer::mostSocialSpins;
+         --count, ++giver) {
         const Value donor = player.company->identityOf(giver);
         if (donor.isNone())
             break;
@@ -176,7 +176,8 @@ void giveSpins(Turn& turn, int count)
         ++given;
     }
     if (donors.size())
-        turn.guest.tell(Value::map({{"_type", "SocialSpinsCollectionEvent"}, {"specId", player.machine}, {"socialSpinDonors", donors}}));
+        turn.guest.tell(
+            Value::map({{"_type", "SocialSpinsCollectionEvent"}, {"specId", player.machine}, {"socialSpinDonors", donors}}));
 }
 
 Answer spin(Turn& turn, SlotRoom& room)
@@ -198,7 +199,7 @@ Answer spin(Turn& turn, SlotRoom& room)
         const auto last = player.lastBets.find(player.machine);
         stake = last != player.lastBets.end() ? last->second : usualStake(*book, guest.level());
     } else if (!isFree) {
-        const auto read = readStake(turn, *book);
+        const auto read = readStake(form, *book, guest.level(), guest.chips);
         if (const auto* refusal = std::get_if<std::string_view>(&read))
             return turn.fail(*refusal);
         stake = std::get<Stake>(read);
@@ -265,11 +266,15 @@ Answer spin(Turn& turn, SlotRoom& room)
         pot->pay(spin.jackpot, guest.identity());
 
     Value record = joined(spin.record(*book),
-        Value::map({{"machineState", memoryOf(guest, *book)}, {"endingChips", guest.chips}, {"finalChips", guest.chips}, {"xp", experience}, {"endingXp", guest.xp},
-            {"freeSpinsRemaining", series.spins}, {"totalFreeSpinWinnings", series.winnings},
-            {"freeSpinWager", series.stake.lineBet}, {"foreshadowCollectible", comingTo(guest)}, {"drinks", drinks}}));
+        Value::map({{"machineState", memoryOf(guest, *book)}, {"endingChips", guest.chips}, {"finalChips", guest.chips},
+            {"xp", experience}, {"endingXp", guest.xp}, {"freeSpinsRemaining", series.spins},
+            {"totalFreeSpinWinnings", series.winnings}, {"freeSpinWager", series.stake.lineBet},
+            {"foreshadowCollectible", comingTo(guest)}, {"drinks", drinks}}));
     if (pot)
         record.set("themeState", pot->state());
+    const bool isAdmired = isPaid && !wish && spin.payout >= admired * stake.total();
+    if (wish ? wish->asked.has("round") : isAdmired && guest.luck.uniform() < 0.5)
+        record.set("giftOpportunity", gifts::offerAfterWin(turn));
     return Value::map({{"spin", record}, {"game", bankOf(turn)}});
 }
 
@@ -313,7 +318,8 @@ Answer chat(Turn& turn)
     const std::string message(turn.request.form.text("message"));
     if (message.empty() || message.size() > longest)
         return turn.fail("Nobody has heard this");
-    turn.guest.slots.company->hear(turn.guest.identity(), message, turn.casino.now());
+    if (!turn.guest.slots.company->hear(turn.guest.identity(), message, turn.casino.now()))
+        return turn.fail("One line after the other");
     return Value::map({{"game", bankOf(turn)}});
 }
 
@@ -329,16 +335,18 @@ Answer standUp(Turn& turn)
 void serveSlots(Routes& routes)
 {
     auto room = std::make_shared<SlotRoom>();
-    routes.post("slots/sit", [room](Turn& turn) {
-        return withJackpot(turn, sitDown(turn, *room, toInt32(turn.request.query.number("specId"))));
-    });
+    routes.post("slots/sit",
+        [room](Turn& turn) { return withJackpot(turn, sitDown(turn, *room, toInt32(turn.request.query.number("specId")))); });
     routes.post("slots/sitwithfriend", [room](Turn& turn) { return withJackpot(turn, sitWithFriend(turn, *room)); });
-    routes.post("slots/dospin", [room](Turn& turn) { return spin(turn, *room); });
-    routes.post("slots/get", bankNews);
+    const auto either = [](Answer (*atContest)(Turn&), std::function<Answer(Turn&)> here) {
+        return [atContest, here](Turn& turn) { return contests::isIn(turn.guest) ? atContest(turn) : here(turn); };
+    };
+    routes.post("slots/dospin", either(contests::spin, [room](Turn& turn) { return spin(turn, *room); }));
+    routes.post("slots/get", either(contests::news, bankNews));
+    routes.post("slots/setReels", setReels);
     routes.post("common/getslotthemestates", jackpots);
-    routes.post("videopoker/getThemeStates", [](Turn&) { return Value::map({{"themeStates", Value::list()}}); }); // no such game yet
-    routes.post("slots/chat", chat);
-    routes.post("slots/leave", standUp);
+    routes.post("slots/chat", either(contests::chat, chat));
+    routes.post("slots/leave", either(contests::standUp, standUp));
     routes.quiet({"slots/keepalive"});
 }
 

@@ -1,4 +1,5 @@
 #include "Casino.h"
+#include "Subscriptions.h"
 #include "base/Numbers.h"
 #include "data/Json.h"
 
@@ -8,7 +9,7 @@ namespace house {
 namespace {
 
 constexpr int purchasesForFreeOne = 4;
-constexpr const char* dollars = "USD";
+constexpr const char *dollars = "USD", *subscription = "VIP_SUBSCRIPTION_AWARD";
 
 double priceOf(const Turn& turn, const Value& package)
 {
@@ -22,12 +23,14 @@ double priceOf(const Turn& turn, const Value& package)
 void credit(Turn& turn, const Value& package, double paidAt)
 {
     const Shelf& shelf = turn.casino.shelf();
+    turn.guest.tell(Value::map({{"_type", "PurchaseComplete"}, {"productId", package["id"]}}));
+    if (package["currency"].text() == subscription)
+        return subscribe(turn.guest, shelf, package["externalSpecId"].toInt32(), turn.casino.now());
     const Value& amounts = shelf.spec("GameSettings", 1)["packageBaseAmounts"][package["id"].toText()];
     const double boost = shelf.spec("VIPSpec", turn.guest.tier)["rewards"]["purchase"].numberOr(1);
     const double sale = turn.guest.sales.multiplier(package["id"].toInt32(), paidAt);
     *turn.guest.purse(package["currency"].text())
         += std::floor(std::floor(amounts["exp.package_base_amounts.v1"].numberOr(0) * boost) * sale);
-    turn.guest.tell(Value::map({{"_type", "PurchaseComplete"}, {"productId", package["id"]}}));
 }
 
 Answer confirm(Turn& turn)
@@ -40,7 +43,7 @@ Answer confirm(Turn& turn)
     const std::string id = purchase["productId"].toText();
     const Value& package = turn.casino.shelf().spec("PackageSpec", purchase["productId"].toNumber());
     const std::string_view currency = package["currency"].text();
-    if (id != form.text("productId") || !turn.guest.purse(currency))
+    if (id != form.text("productId") || (!turn.guest.purse(currency) && currency != subscription))
         return turn.fail("There is no such product");
     if (!turn.casino.creditedPurchases.insert(purchase["purchaseToken"].toText()).second)
         return Value::map();

@@ -13,8 +13,8 @@ constexpr const char* rankNames[]
 constexpr int ace = 12;
 
 enum Category : uint32_t { HighCard, OnePair, TwoPair, Trips, Straight, Flush, FullHouse, Quads, StraightFlush, RoyalFlush };
-constexpr const char* categoryNames[] = {"HIGH_CARD", "ONE_PAIR", "TWO_PAIR", "TRIPS", "STRAIGHT", "FLUSH", "FULL_HOUSE", "QUADS",
-    "STRAIGHT_FLUSH", "ROYAL_FLUSH"};
+constexpr const char* categoryNames[]
+    = {"HIGH_CARD", "ONE_PAIR", "TWO_PAIR", "TRIPS", "STRAIGHT", "FLUSH", "FULL_HOUSE", "QUADS", "STRAIGHT_FLUSH", "ROYAL_FLUSH"};
 constexpr int ranksOfHand[] = {1, 1, 2, 1, 1, 1, 2, 1, 1, 1}; // which make the hand; the others are kickers
 
 // The category, then up to five ranks, the most important one first.
@@ -36,8 +36,14 @@ Worth worth(Category category, std::initializer_list<int> ranks, unsigned others
     return worth << 4 * places;
 }
 
-Category categoryOf(Worth worth) { return Category(worth >> 20); }
-int rankAt(Worth worth, int place) { return int(worth >> (16 - 4 * place) & 15); }
+Category categoryOf(Worth worth)
+{
+    return Category(worth >> 20);
+}
+int rankAt(Worth worth, int place)
+{
+    return int(worth >> (16 - 4 * place) & 15);
+}
 
 // The highest card of five in a row; -1 for none. The ace also lies below the two.
 int straightIn(unsigned ranks)
@@ -54,7 +60,8 @@ int straightIn(unsigned ranks)
 
 Card readCard(std::string_view code)
 {
-    const size_t rank = code.size() == 2 ? rankLetters.find(code[0]) : code.npos, suit = code.size() == 2 ? suitLetters.find(code[1]) : code.npos;
+    const size_t rank = code.size() == 2 ? rankLetters.find(code[0]) : code.npos,
+                 suit = code.size() == 2 ? suitLetters.find(code[1]) : code.npos;
     if (rank == code.npos || suit == code.npos)
         throw DataError("this is no card", Value(code));
     return Card(rank * 4 + suit);

@@ -4,8 +4,8 @@
 
 namespace house::holdem {
 
-// What happens next at a table. There is no timer: whoever asks for something first lets everything happen that is due, and a little
-// more, so that neighbours act at their own pace between two questions. Times are epoch milliseconds.
+// What happens next at a table. There is no timer: whoever asks for something first lets everything happen that is due, and a
+// little more, so that neighbours act at their own pace between two questions. Times are epoch milliseconds.
 class Clock {
 public:
     static constexpr double ahead = 1500;

@@ -51,7 +51,10 @@ HandWish HandWish::read(const Value& wish)
         for (size_t at = 0; at < std::min<size_t>(said.size(), 3); ++at)
             whole.set(std::array{"mine", "board", "theirs"}[at], said[at]);
     }
-    HandWish read{.mine = readCards(whole["mine"].text()), .board = readCards(whole["board"].text()), .theirs = {}, .stacks = {},
+    HandWish read{.mine = readCards(whole["mine"].text()),
+        .board = readCards(whole["board"].text()),
+        .theirs = {},
+        .stacks = {},
         .acts = parts(whole["acts"].text(), ',')};
     for (const std::string& cards : parts(whole["theirs"].text(), ','))
         read.theirs.push_back(readCards(cards));
@@ -93,8 +96,8 @@ const Hand::Player* Dealer::playerOf(const Guest& guest) const
 // Whether a person still plays for this pot.
 bool Dealer::hasPerson() const
 {
-    return std::ranges::any_of(
-        _hand->players(), [&](const Hand::Player& player) { return !player.hasFolded && _chairs[size_t(player.seat - 1)].guest; });
+    return std::ranges::any_of(_hand->players(),
+        [&](const Hand::Player& player) { return !player.hasFolded && _chairs[size_t(player.seat - 1)].guest; });
 }
 
 void Dealer::begin(const Game& game, const HandWish& wish, std::function<void()> done)
@@ -174,7 +177,9 @@ void Dealer::deal()
     const double time = 0.5 * double(_hand->players().size()) + 0.3;
     for (const Hand::Player& player : _hand->players()) {
         if (!at(player.seat).guest && _dice.uniform() < 0.5)
-            _clock.beside(time + _dice.uniform() * 2, [this, seat = player.seat] { tell("Peek", Value::map({{"seatNumber", seat}})); });
+            _clock.beside(time + _dice.uniform() * 2, [this, seat = player.seat] {
+                tell("Peek", Value::map({{"seatNumber", seat}}));
+            });
     }
     _clock.then(time, [this] { nextTurn(); });
 }
@@ -199,7 +204,11 @@ void Dealer::nextTurn()
     } else if (chair.isAway)
         _clock.then(0.3, [this, &chair] { actFor(chair); });
     else
-        _clock.wait((chair.idle > 10 ? absentTime : chair.idle > 0 ? idleTime : turnTime) + grace, [this, &chair] { actFor(chair); });
+        _clock.wait((chair.idle > 10         ? absentTime
+                            : chair.idle > 0 ? idleTime
+                                             : turnTime)
+                + grace,
+            [this, &chair] { actFor(chair); });
 }
 
 Decision Dealer::decision()
@@ -263,7 +272,8 @@ void Dealer::leave(Chair& chair)
         return;
     if (_revealer == chair.seat)
         reveal(*chair.guest, "REVEAL_NONE");
-    const bool isHisTurn = player == _hand->actor(), isBetting = !_areCardsUp && _state != "DECLARE_WINNERS" && _state != "PLAYER_REVEAL";
+    const bool isHisTurn = player == _hand->actor(),
+               isBetting = !_areCardsUp && _state != "DECLARE_WINNERS" && _state != "PLAYER_REVEAL";
     if (isBetting && _hand->giveUp(chair.seat)) {
         tell("Fold", Value::map({{"seatNumber", chair.seat}, {"auto", true}}));
         if (_state == "PLAYER_TURN" && (isHisTurn || _hand->isDecided()))
@@ -344,7 +354,8 @@ void Dealer::turnUp(int seat, std::string_view what)
     if (what == "REVEAL_NONE")
         tell("Muck", Value::map({{"seatNumber", seat}}));
     else
-        tell("Reveal", Value::map({{"seatNumber", seat}, {"cardToReveal", what}, {"holeCards", codesOf(_hand->at(seat)->cards)}}));
+        tell(
+            "Reveal", Value::map({{"seatNumber", seat}, {"cardToReveal", what}, {"holeCards", codesOf(_hand->at(seat)->cards)}}));
 }
 
 void Dealer::showdown()
@@ -359,7 +370,8 @@ void Dealer::showdown()
     const std::vector<Hand::Payment> payments = _hand->payments();
     const std::vector<Hand::Player> players = _hand->showdown();
     for (const Hand::Player& player : players) {
-        const bool wins = std::ranges::any_of(payments, [&](const auto& payment) { return payment.payouts.contains(player.seat); });
+        const bool wins
+            = std::ranges::any_of(payments, [&](const auto& payment) { return payment.payouts.contains(player.seat); });
         if (wins || (isWatched && !at(player.seat).guest))
             sure.push_back(player.seat);
         else if (at(player.seat).guest)
@@ -426,8 +438,8 @@ void Dealer::pay(std::vector<Hand::Payment> payments, size_t next)
         if (_hand->isDecided())
             continue;
         const std::vector<Card> cards = _hand->cardsOf(*_hand->at(seat));
-        hands.set(std::to_string(seat),
-            Value::map({{"cards", codesOf(bestFive(cards))}, {"description", describe(worthOf(cards))}}));
+        hands.set(
+            std::to_string(seat), Value::map({{"cards", codesOf(bestFive(cards))}, {"description", describe(worthOf(cards))}}));
     }
     Value result = Value::map({{"potNumber", payment.pot}, {"potValue", payment.value}, {"split", payment.payouts.size() > 1},
         {"payouts", payouts}, {"kickersUsed", payment.kickers}});

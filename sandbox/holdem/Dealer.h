@@ -40,7 +40,10 @@ public:
     void reveal(Guest&, std::string_view what); // only while he is asked
     void leave(Chair&); // he folds; what he has in the pot already may still win, for his purse
 
-    int tell(const char* type, Value fields = Value::map()) { return _record.add(type, std::move(fields), _clock.time(), _round); }
+    int tell(const char* type, Value fields = Value::map())
+    {
+        return _record.add(type, std::move(fields), _clock.time(), _round);
+    }
     void change(const char* state, int seat = 0); // the client's machine follows
 
 private:

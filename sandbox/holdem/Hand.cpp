@@ -260,7 +260,10 @@ std::vector<Hand::Payment> Hand::payments() const
             if (worth == best)
                 winners.push_back(player.seat);
         }
-        Payment payment{.pot = int(pot), .value = _pots[pot], .payouts = {}, .kickers = isDecided() || !second ? Value::list() : kickersBetween(best, second)};
+        Payment payment{.pot = int(pot),
+            .value = _pots[pot],
+            .payouts = {},
+            .kickers = isDecided() || !second ? Value::list() : kickersBetween(best, second)};
         const double share = std::floor(_pots[pot] / double(winners.size()));
         double odd = _pots[pot] - share * double(winners.size());
         for (const int winner : winners) {

@@ -23,8 +23,8 @@ public:
     };
     enum class Street { Preflop, Flop, Turn, River };
 
-    // Players by seat, at least two, with the button at one of them. What is dealt comes from the deck's front: two cards for each
-    // player, then the board.
+    // Players by seat, at least two, with the button at one of them. What is dealt comes from the deck's front: two cards for
+    // each player, then the board.
     Hand(std::vector<Player>, int button, const Blinds&, std::vector<Card> deck);
 
     struct Move {
@@ -54,7 +54,10 @@ public:
     };
     std::vector<Collected> collect();
     std::vector<Card> dealBoard(); // the next street
-    bool isDecided() const { return countOf([](const Player&) { return true; }) == 1; } // all others have folded
+    bool isDecided() const
+    {
+        return countOf([](const Player&) { return true; }) == 1;
+    } // all others have folded
     bool isRunOut() const; // nobody can bet any more
     bool isOver() const { return isDecided() || _street == Street::River; }
 

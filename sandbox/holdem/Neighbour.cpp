@@ -45,7 +45,8 @@ Decision decide(const Hand& hand, const Temper& temper, double bigBlind, double 
     } else {
         if (hand.raises() < 3 && strength > (hand.raises() > 1 ? 0.98 : 0.95) && happens(0.7))
             raise = toMatch + pot * between(0.5, 0.75);
-        const double needed = 0.42 + 0.7 * price / (pot + price) + 0.05 * (hand.raises() - 1) + (price > 15 * bigBlind ? 0.06 : 0);
+        const double needed
+            = 0.42 + 0.7 * price / (pot + price) + 0.05 * (hand.raises() - 1) + (price > 15 * bigBlind ? 0.06 : 0);
         pays = pays || readiness > needed;
     }
 

@@ -111,7 +111,8 @@ void Table::wake()
 Chair* Table::freeChair(int seat)
 {
     // Who has just left a hand still has his cards there.
-    const auto isFree = [this](const Chair& chair) { return chair.isFree() && !(_dealer.hand() && _dealer.hand()->at(chair.seat)); };
+    const auto isFree
+        = [this](const Chair& chair) { return chair.isFree() && !(_dealer.hand() && _dealer.hand()->at(chair.seat)); };
     if (seat > 0 && size_t(seat) <= _chairs.size() && isFree(_chairs[size_t(seat - 1)]))
         return &_chairs[size_t(seat - 1)];
     const auto next = std::ranges::find_if(_chairs, isFree);
@@ -120,14 +121,16 @@ Chair* Table::freeChair(int seat)
 
 double Table::firstStack()
 {
-    return std::clamp(std::round(usualStack() * (0.7 + 0.6 * _dice.uniform())), spec["minFund"].toNumber(), spec["maxFund"].toNumber());
+    return std::clamp(
+        std::round(usualStack() * (0.7 + 0.6 * _dice.uniform())), spec["minFund"].toNumber(), spec["maxFund"].toNumber());
 }
 
 void Table::invite()
 {
     const auto isStranger = [this](const Value& person) {
         return std::ranges::none_of(_chairs, [&](const Chair& chair) {
-            return !chair.isFree() && (chair.who["userId"] == person["player"]["userId"] || chair.who["imageUrl"] == person["picture"]);
+            return !chair.isFree()
+                && (chair.who["userId"] == person["player"]["userId"] || chair.who["imageUrl"] == person["picture"]);
         });
     };
     const auto person = std::ranges::find_if(_people, isStranger);
@@ -142,8 +145,9 @@ void Table::invite()
     chair = {.seat = chair.seat, .who = identity(*person), .temper = &temperOf((*person)["temper"].text())};
     chair.stack = firstStack();
     std::rotate(person, person + 1, _people.end()); // who was here last comes last
-    tell("PokerSit", Value::map({{"seatNumber", chair.seat}, {"player", playerOf(chair)}, {"seated", Value::map({{chair.id(), chair.seat}})},
-        {"activeDrinks", Value::list()}}));
+    tell("PokerSit",
+        Value::map({{"seatNumber", chair.seat}, {"player", playerOf(chair)}, {"seated", Value::map({{chair.id(), chair.seat}})},
+            {"activeDrinks", Value::list()}}));
 }
 
 bool Table::sit(Guest& guest, int seat)
@@ -160,9 +164,12 @@ bool Table::sit(Guest& guest, int seat)
         if (!each.isFree())
             seated.set(each.id(), each.seat);
     }
-    tell("PokerSit", Value::map({{"seatNumber", chair->seat}, {"player", playerOf(*chair)}, {"seated", seated}, {"activeDrinks", Value::list()}}));
+    tell("PokerSit",
+        Value::map(
+            {{"seatNumber", chair->seat}, {"player", playerOf(*chair)}, {"seated", seated}, {"activeDrinks", Value::list()}}));
     if (Chair* next = neighbour(chair))
-        _clock.beside(1.5, [this, next, seat = chair->seat] { remark(*next, _dice.uniform() < 0.5 ? "evening" : nullptr, "wave", seat); });
+        _clock.beside(
+            1.5, [this, next, seat = chair->seat] { remark(*next, _dice.uniform() < 0.5 ? "evening" : nullptr, "wave", seat); });
     return true;
 }
 
@@ -202,7 +209,8 @@ const char* Table::fund(Guest& guest, double amount)
     const double stack = chair == _chairs.end() ? 0 : chair->stack + chair->coming;
     if (chair == _chairs.end() || !purse)
         return "You don't sit at this table";
-    if (!(amount >= (stack > 0 ? 1 : spec["minFund"].toNumber())) || amount != std::floor(amount) || stack + amount > spec["maxFund"].toNumber())
+    if (!(amount >= (stack > 0 ? 1 : spec["minFund"].toNumber())) || amount != std::floor(amount)
+        || stack + amount > spec["maxFund"].toNumber())
         return "The table doesn't take this sum";
     if (amount > *purse)
         return "You don't have enough chips";
@@ -315,7 +323,9 @@ void Table::remark(const Chair& chair, const char* occasion, const char* emoji, 
                         {"message", lines[size_t(_dice.whole(0, int64_t(lines.size()) - 1))]}}),
             _clock.time());
     else if (emoji)
-        tell("SendEmoji", Value::map({{"seatNumber", chair.seat}, {"opponentSeatNumber", toSeat ? toSeat : chair.seat}, {"texture", _talk["emoji"][emoji]}}));
+        tell("SendEmoji",
+            Value::map({{"seatNumber", chair.seat}, {"opponentSeatNumber", toSeat ? toSeat : chair.seat},
+                {"texture", _talk["emoji"][emoji]}}));
 }
 
 void Table::comment(const std::vector<double>& before)
@@ -326,7 +336,9 @@ void Table::comment(const std::vector<double>& before)
         const double won = (chair.stack - before[at]) / big;
         if (chair.guest && won >= 15) {
             if (const Chair* loser = neighbour())
-                _clock.beside(1, [this, loser, seat = chair.seat] { remark(*loser, _dice.uniform() < 0.5 ? "praise" : nullptr, "applause", seat); });
+                _clock.beside(1, [this, loser, seat = chair.seat] {
+                    remark(*loser, _dice.uniform() < 0.5 ? "praise" : nullptr, "applause", seat);
+                });
         } else if (!chair.isFree() && !chair.guest && won <= -25)
             _clock.beside(1, [this, &chair] { remark(chair, nullptr, "sigh"); });
     }
@@ -360,7 +372,9 @@ bool Table::say(Guest& guest, std::string_view line)
         return false;
     lines.push_back(_clock.time());
     const Chair* chair = chairOf(guest);
-    _record.say(Value::map({{"type", "Chat"}, {"sender", guest.identity()}, {"seatNumber", chair ? chair->seat : 0}, {"message", line}}), _clock.time());
+    _record.say(
+        Value::map({{"type", "Chat"}, {"sender", guest.identity()}, {"seatNumber", chair ? chair->seat : 0}, {"message", line}}),
+        _clock.time());
     if (const Chair* merriest = neighbour(); merriest && _dice.uniform() * 3 < 2)
         _clock.beside(2 + 2 * _dice.uniform(), [this, merriest] { remark(*merriest, "answer"); });
     return true;
@@ -369,7 +383,8 @@ bool Table::say(Guest& guest, std::string_view line)
 void Table::answer(std::string_view line)
 {
     if (const Chair* speaker = neighbour())
-        _record.say(Value::map({{"type", "Chat"}, {"sender", speaker->who}, {"seatNumber", speaker->seat}, {"message", line}}), _clock.time());
+        _record.say(Value::map({{"type", "Chat"}, {"sender", speaker->who}, {"seatNumber", speaker->seat}, {"message", line}}),
+            _clock.time());
 }
 
 // What clients see
@@ -407,12 +422,13 @@ Value Table::picture(int revision, double lastSaid, double now) const
             pots.add(Value::map({{"value", pot}}));
     }
     const Blinds blinds = this->blinds();
-    return Value::map({{"id", id}, {"specId", spec["id"]}, {"revision", _record.revision()}, {"round", _dealer.round()}, {"serverTime", now},
-        {"tournament", isCup()}, {"newTable", false}, {"dealerButton", _dealer.button()}, {"smallBlind", blinds.small}, {"bigBlind", blinds.big},
-        {"bet", hand ? hand->toMatch() : 0}, {"raisesThisRound", hand ? hand->bets() : 0},
-        {"board", Value::map({{"cards", hand ? codesOf(hand->board()) : Value::list()}})}, {"pots", pots}, {"players", players}, {"seats", seats},
-        {"actions", _record.actionsSince(revision)}, {"lastSocialEventTime", std::max(_record.lastSaid(), lastSaid)},
-        {"events", _record.saidSince(lastSaid)}});
+    return Value::map(
+        {{"id", id}, {"specId", spec["id"]}, {"revision", _record.revision()}, {"round", _dealer.round()}, {"serverTime", now},
+            {"tournament", isCup()}, {"newTable", false}, {"dealerButton", _dealer.button()}, {"smallBlind", blinds.small},
+            {"bigBlind", blinds.big}, {"bet", hand ? hand->toMatch() : 0}, {"raisesThisRound", hand ? hand->bets() : 0},
+            {"board", Value::map({{"cards", hand ? codesOf(hand->board()) : Value::list()}})}, {"pots", pots},
+            {"players", players}, {"seats", seats}, {"actions", _record.actionsSince(revision)},
+            {"lastSocialEventTime", std::max(_record.lastSaid(), lastSaid)}, {"events", _record.saidSince(lastSaid)}});
 }
 
 Value Table::secretsOf(const Guest& guest)
@@ -425,10 +441,11 @@ Value Table::secretsOf(const Guest& guest)
     const int numOpponents = int(hand.showdown().size()) - 1;
     if (_meter.round != _dealer.round() || _meter.numCards != cards.size() || _meter.numOpponents != numOpponents) {
         constexpr int numTries = 500;
-        _meter = {_dealer.round(), cards.size(), numOpponents, chanceToWin(player->cards, hand.board(), numOpponents, numTries, _dice)};
+        _meter = {
+            _dealer.round(), cards.size(), numOpponents, chanceToWin(player->cards, hand.board(), numOpponents, numTries, _dice)};
     }
-    return Value::map({{"holeCards", Value::map({{"cards", codesOf(player->cards)}})}, {"winPercentage", player->hasFolded ? 0 : _meter.chance},
-        {"handDescription", describe(worthOf(cards), cards.size())}});
+    return Value::map({{"holeCards", Value::map({{"cards", codesOf(player->cards)}})},
+        {"winPercentage", player->hasFolded ? 0 : _meter.chance}, {"handDescription", describe(worthOf(cards), cards.size())}});
 }
 
 Value Table::summary() const
@@ -442,9 +459,10 @@ Value Table::summary() const
         player.set("tableBalance", chair.stack);
         players.add(std::move(player));
     }
-    Value summary = Value::map({{"_type", "PokerGameSummary"}, {"gameId", id}, {"gameSpecId", spec["id"]}, {"seats", spec["numSeats"]},
-        {"players", numPlayers()}, {"locked", false}, {"playerIds", players}});
-    for (const char* key : {"maxPlayers", "minFund", "maxFund", "currency", "limitPoker", "theme", "blindSchedule", "turnTimeout", "idleTurnTimeout"})
+    Value summary = Value::map({{"_type", "PokerGameSummary"}, {"gameId", id}, {"gameSpecId", spec["id"]},
+        {"seats", spec["numSeats"]}, {"players", numPlayers()}, {"locked", false}, {"playerIds", players}});
+    for (const char* key : {"maxPlayers", "minFund", "maxFund", "currency", "limitPoker", "theme", "blindSchedule", "turnTimeout",
+             "idleTurnTimeout"})
         summary.set(key, spec[key]);
     return summary;
 }

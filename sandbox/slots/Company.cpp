@@ -11,7 +11,7 @@ namespace {
 constexpr double second = 1000; // milliseconds
 constexpr double longestAbsence = 60 * second; // of the guest; what happens after that nobody tells
 constexpr double oldNews = 10 * second;
-constexpr size_t keptActions = 60, keptLines = 30;
+constexpr size_t keptActions = 60;
 
 // Everybody whom the house knows as a player: friends, others, and its own figures.
 std::vector<Value> playersOf(const Shelf& shelf, int machine)
@@ -38,7 +38,7 @@ Company::Company(const Shelf& shelf, const SlotBook& book, double now, std::stri
     : _shelf(shelf)
     , _book(book)
     , _people(playersOf(shelf, book.id))
-    , _lines(shelf.json("people.json")["chatter"][locale.starts_with("de") ? "de" : "en"])
+    , _talk(shelf, locale, now)
     , _dice(uint64_t(now))
     , _time(now)
 {
@@ -141,7 +141,7 @@ bool Company::treat(std::string_view userId, const Value& drink, const Value& gu
     found->drinks.add(drink, guest);
     found->leaves += minutes(1, 2); // one doesn't leave a full glass
     tell(drinkNews::set(found->drinks), found->player["player"]["userId"], found->seat, now, revision);
-    say(*found, "thanks", now);
+    _talk.say(speaker(*found), "thanks", now);
     if (happens(0.5)) {
         _friend = identity(found->player);
         _treatTime = now + minutes(0.5, 1);
@@ -163,20 +163,10 @@ void Company::playOn(double now, int& revision)
         }
     }
     _time = now;
-    for (size_t at = 0; at < _replies.size();) {
-        const Reply reply = _replies[at];
-        const auto speaker = std::ranges::find_if(_neighbours, [](const Neighbour& each) { return !each.player.isNone(); });
-        if (reply.time > now) {
-            ++at;
-            continue;
-        }
-        _replies.erase(_replies.begin() + ptrdiff_t(at));
-        if (speaker != _neighbours.end())
-            say(*speaker, reply.kind, reply.time);
-    }
     for (;;) {
         Neighbour& who = *std::ranges::min_element(_neighbours, {}, &Neighbour::next);
         const double time = who.next;
+        _talk.playOn(std::min(time, now));
         if (time > now)
             return;
         std::vector<Value> news;
@@ -185,64 +175,40 @@ void Company::playOn(double now, int& revision)
             if (who.player.isNone())
                 continue;
             news = {Value::map({{"type", "SlotsSitAction"}, {"player", record(who)}})};
-            if (happens(0.5))
-                say(who, "hello", time);
+            _talk.react(speaker(who), "hello", speakers(), time);
         } else if (who.freeSpins <= 0 && (time >= who.leaves || who.chips < who.stake.total())) {
             news = {Value::map({{"type", "SlotsLeaveAction"}})};
         } else {
             const double before = who.chips;
             news = spin(who);
             const bool isGlad = who.chips - before > 5 * who.stake.total();
-            if (isGlad ? happens(0.5) : happens(0.02))
-                say(who, isGlad ? "win" : "idle", time);
+            _talk.react(speaker(who), isGlad ? "win" : "idle", speakers(), time);
             constexpr double pauseOdds = 12;
             who.next = time + (_dice.uniform() * pauseOdds < 1 ? minutes(0.3, 0.6) : minutes(0.08, 0.2));
         }
         for (Value& each : news)
             tell(each, who.player["player"]["userId"], who.seat, time, revision);
         if (news.front()["type"] == Value("SlotsLeaveAction")) {
+            _talk.leave(who.player["player"]["userId"]);
             who.player = {};
             who.next = time + minutes(0.15, 0.7);
         }
     }
 }
 
-// What they say
-
-void Company::add(const Value& sender, int seat, std::string_view message, double now)
+Talk::Speaker Company::speaker(const Neighbour& neighbour) const
 {
-    _said.push_back(Value::map({{"type", "Chat"}, {"sender", sender}, {"seatNumber", seat}, {"message", message},
-        {"time", std::max(now, lastSaid() + 1)}}));
-    if (_said.size() > keptLines)
-        _said.pop_front();
+    return {identity(neighbour.player), neighbour.seat};
 }
 
-void Company::say(const Neighbour& neighbour, const char* kind, double now)
+std::vector<Talk::Speaker> Company::speakers() const
 {
-    const Value& lines = _lines[kind];
-    if (lines.size())
-        add(identity(neighbour.player), neighbour.seat, lines[size_t(_dice.whole(0, int64_t(lines.size()) - 1))].text(), now);
-}
-
-void Company::hear(const Value& guest, std::string_view message, double now)
-{
-    add(guest, guestSeat, message, now);
-    _replies.push_back({now + minutes(0.04, 0.1), "answer"});
-}
-
-void Company::admire(double now)
-{
-    _replies.push_back({now + minutes(0.08, 0.12), "praise"});
-}
-
-Value Company::saidSince(double time) const
-{
-    Value events = Value::list();
-    for (const Value& event : _said) {
-        if (event["time"].toNumber() > time)
-            events.add(event);
+    std::vector<Talk::Speaker> all;
+    for (const Neighbour& each : _neighbours) {
+        if (!each.player.isNone())
+            all.push_back(speaker(each));
     }
-    return events;
+    return all;
 }
 
 Value Company::players() const

@@ -1,4 +1,5 @@
 #pragma once
+#include "../Talk.h"
 #include "Drinks.h"
 #include "Judge.h"
 #include <deque>
@@ -29,10 +30,12 @@ public:
     bool treat(std::string_view userId, const Value& drink, const Value& guest, double now, int& revision);
     Value takeTreat(double now);
 
-    void hear(const Value& guest, std::string_view message, double now); // somebody answers
-    void admire(double now); // what the guest has won
-    Value saidSince(double time) const; // as the client's social events
-    double lastSaid() const { return _said.empty() ? 0 : _said.back()["time"].toNumber(); }
+    bool hear(const Value& guest, std::string_view message, double now) // false: too fast
+    {
+        return _talk.hear({guest, guestSeat}, message, speakers(), now);
+    }
+    void admire(double now) { _talk.admire(speakers(), now); } // what the guest has won
+    const Talk& talk() const { return _talk; }
     Value identityOf(size_t) const; // of whoever is there, counted from any; none when the guest is alone
 
 private:
@@ -48,8 +51,8 @@ private:
     void seat(Neighbour&, double now);
     Value record(const Neighbour&) const;
     std::vector<Value> spin(Neighbour&); // what the others see of it
-    void say(const Neighbour&, const char* kind, double now);
-    void add(const Value& sender, int seat, std::string_view message, double now);
+    Talk::Speaker speaker(const Neighbour&) const;
+    std::vector<Talk::Speaker> speakers() const;
     bool happens(double odds) { return _dice.uniform() < odds; }
     double minutes(double least, double most);
 
@@ -58,13 +61,7 @@ private:
     std::vector<Value> _people; // whom one may meet here, those who like this machine first
     std::vector<Neighbour> _neighbours;
     std::deque<Value> _actions; // the last ones
-    const Value _lines; // that they say, by occasion
-    std::deque<Value> _said;
-    struct Reply {
-        double time;
-        const char* kind;
-    };
-    std::vector<Reply> _replies; // that are on somebody's tongue
+    Talk _talk;
     Random _dice;
     double _time, _treatTime = 0;
     Value _friend; // who will pay for the guest's next drink

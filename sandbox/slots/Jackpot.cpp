@@ -12,9 +12,9 @@ Jackpot::Jackpot(const Value& machine, std::vector<Value> neighbours, double now
     , _dice(seed)
     , _now(now)
 {
-    constexpr double before = 80 * minute;
+    const double before = 70 + 10 * double(machine["id"].toInt32() % 3); // the neighbours did not wait for the first guest
     beginAnew(now);
-    _since -= before; // the neighbours did not wait for the first guest
+    _since -= before * minute;
 }
 
 void Jackpot::beginAnew(double time)

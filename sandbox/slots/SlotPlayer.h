@@ -2,9 +2,12 @@
 #include "Company.h"
 #include "Wish.h"
 #include <map>
+#include <memory>
 #include <optional>
 
 namespace house {
+
+class Contest;
 
 // What a guest has at the machines; all by machine.
 struct SlotPlayer {
@@ -30,9 +33,10 @@ struct SlotPlayer {
     std::map<int, int> coming; // collectibles that the next spin finds
     std::map<int, size_t> toured; // first spins that were wished for a new guest
 
-    int machine = 0; // where he sits; 0: nowhere
+    int machine = 0, lastMachine = 0; // where he sits, and has sat last; 0: nowhere
     int revision = 0; // of what the client knows of it
     std::optional<Company> company; // while he sits there
+    std::shared_ptr<Contest> contest; // that he has paid for
 
     Random dice; // for spins, and nothing else: whoever draws from it changes all that follow
     Random luck; // for what is found on the way

@@ -1,6 +1,7 @@
 #include "Spin.h"
 #include "FlowerBed.h"
 #include "Waves.h"
+#include "data/Json.h"
 
 namespace house {
 
@@ -146,6 +147,20 @@ Value Spin::record(const SlotBook& book) const
         record.set("windowContext", Value::map({{"-1", above}, {std::to_string(book.rows), below}}));
     }
     return record;
+}
+
+std::variant<Stake, std::string_view> readStake(const Fields& form, const SlotBook& book, int level, double chips)
+{
+    const Value lines = json::read(form.text("lines")), bets = book.lineBets(level);
+    const Stake stake{.lines = lines.size(), .lineBet = form.number("wager")};
+    if (std::ranges::find(bets.items(), Value(stake.lineBet)) == bets.items().end())
+        return "This bet is not possible here";
+    if (!stake.lines || stake.lines > book.paylines.size()
+        || !std::equal(lines.items().begin(), lines.items().end(), book.paylines.begin()))
+        return "The machine has no such lines";
+    if (chips < stake.total())
+        return "You don't have enough chips";
+    return stake;
 }
 
 }

@@ -1,6 +1,8 @@
 #pragma once
+#include "../Exchange.h"
 #include "PickGame.h"
 #include "Judge.h"
+#include <variant>
 
 namespace house {
 
@@ -23,6 +25,9 @@ struct Spin {
     void judge(const SlotBook&, Random&, const Value& wish = {});
     Value record(const SlotBook&) const;
 };
+
+// What the client plays for, if the machine and his purse allow it; else why not.
+std::variant<Stake, std::string_view> readStake(const Fields&, const SlotBook&, int level, double chips);
 
 // What lies in a mystery gift, in total bets; 0: free spins.
 double drawGift(const SlotBook&, Random&);

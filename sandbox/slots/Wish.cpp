@@ -8,7 +8,7 @@ namespace house {
 namespace {
 
 constexpr std::string_view ofReels[] = {"lose", "win", "symbols", "freeSpins", "bonus", "gift", "jackpot", "window"},
-                           besides[] = {"line", "collectible", "event", "social"};
+                           besides[] = {"line", "collectible", "event", "social", "round"};
 
 // So many of one symbol: along a line, or anywhere.
 struct Aim {

@@ -6,6 +6,7 @@
 #include "device/LifeCycle.h"
 #include "doors/Sharing.h"
 #include "player/PlayerModel.h"
+#include "push/PushNotifications.h"
 #include "records/IGameSpecs.h"
 #include "server/EncryptedStorage.h"
 #include "server/LoginModel.h"
@@ -62,7 +63,7 @@ private:
         if (std::exchange(_hasStarted, true) && _resumed)
             _resumed->dispatch();
         if (invocation.reason == "notification")
-            _stats->event({"Player", "receive_push_notif", "unknown"});
+            _stats->event({"Player", "receive_push_notif", _notices ? _notices->identifier() : "unknown"});
         if (invocation.reason == "openUrl" && !invocation.arguments.empty())
             readParameters(invocation.arguments[0]);
         std::string action, accessToken;
@@ -109,8 +110,9 @@ private:
             action = wanted;
         else if (!wanted.empty())
             log(Level::WARNING, "A link asks for something that no link may ask for.");
-        if (_claims && !action.empty())
-            _claims->setAction(action);
+        if (!_claims || action.empty())
+            return;
+        _claims->setAction(action);
         claimSoon(accessToken, action);
     }
 
@@ -135,20 +137,21 @@ private:
     // Until the player and the specs are known.
     void claimSoon(const std::string& accessToken, const std::string& action)
     {
-        if (_claims)
-            timeout(5000, [this, accessToken, action] { claim(accessToken, action); });
+        _claiming.cancel(); // the last link counts
+        _claiming = timeout(5000, [this, accessToken, action] { claim(accessToken, action); });
     }
     void claim(const std::string& accessToken, const std::string& action)
     {
         if (!_specs->isReady() || _player->facebookId.empty())
             claimSoon(accessToken, action);
-        else if (!accessToken.empty() && !action.empty())
+        else if (!accessToken.empty())
             _claims->claimWithAccessToken(action, accessToken);
         else
             _claims->claimWithFBUserId(_player->facebookId);
     }
 
     bool _hasStarted = false;
+    Call _claiming;
 
     Inject<Injector> _injector;
     Inject<device::LifeCycle> _life;
@@ -159,6 +162,7 @@ private:
     Inject<service::ILoginService> _network;
     Inject<service::StatsController> _stats;
     InjectOptional<service::IClaimService> _claims;
+    InjectOptional<service::IPushNotificationService> _notices;
     Inject<service::LinkedRequests> _requests;
     Inject<BaseSignal> _loginProcessed{"LoginProcessedSignal"};
     InjectOptional<BaseSignal> _resumed{"TrackAppResumeSignal"};

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Geometry.h"
 #include "base/Object.h"
 #include "display/Forward.h"
 #include <functional>
@@ -16,10 +17,19 @@ public:
 
 namespace view {
 
-using MakeCollectionsView = std::function<Ref<display::DisplayObject>(int32_t specId)>; // "CollectionMainDialogView"; -1: none
+using MakeCollectionsView = std::function<Ref<display::DisplayObject>(
+    int32_t specId)>; // "CollectionMainDialogView", with all of them, and "CollectionDialogView", with that one
 using MakeCollectionView
     = std::function<Ref<display::DisplayObject>(int32_t specId, const std::string& signedData)>; // "CollectionCompleteDialogView"
 using MakeChestView = std::function<Ref<display::DisplayObject>(const std::string& suit)>; // "MysteryChestDialogView"
+
+// The control "collectionTray" of a lobby.
+class ICollectionTray {
+public:
+    virtual ~ICollectionTray() = default;
+    virtual void initCollectionSpec(int32_t specId) = 0;
+    virtual void initAndPlay(int32_t collectible, int32_t collectionSpecId, Point from) = 0; // flies there, from that point of the stage
+};
 
 // Dialogs that others have to know when they are open.
 class ICollectionDialog {

@@ -1,5 +1,5 @@
 #pragma once
-#include "base/Object.h"
+#include "base/Callback.h"
 #include "display/Forward.h"
 #include "wiring/Signal.h"
 #include <functional>
@@ -22,8 +22,20 @@ namespace view {
 
 using MakeGiftView = std::function<Ref<display::DisplayObject>(
     const dataModel::social::SendGiftData&, const dataModel::PlayerIdentity& recipient)>; // "CustomBuyDialogView"
+// The same, but whoever opens it sends what the player has decided.
+using MakeGiftDialogView = std::function<Ref<display::DisplayObject>(const dataModel::social::SendGiftData&,
+    const dataModel::PlayerIdentity& recipient, Callback<const dataModel::social::SendGiftData&> send)>;
 using MakeGiftOfferView
     = std::function<Ref<display::DisplayObject>(const dataModel::social::GiftOffer&)>; // "GiftOfferDialogView"
 using MakeFreeChipsView = std::function<Ref<display::DisplayObject>(double chips)>; // "CollectFreeChipsCompleteView"
+using MakeGiftShopView
+    = std::function<Ref<display::DisplayObject>(const dataModel::PlayerIdentity& recipient)>; // "GiftShopDialogView"
+
+// The part of the shop that sells gifts for somebody else.
+class IGiftShelf {
+public:
+    virtual ~IGiftShelf() = default;
+    virtual void offerTo(const dataModel::PlayerIdentity&) = 0;
+};
 
 }

@@ -1,5 +1,7 @@
 #pragma once
+#include "display/Forward.h"
 #include "wiring/Signal.h"
+#include <functional>
 
 namespace signals {
 
@@ -10,11 +12,20 @@ struct DisplayBrowserViewSignal : Signal<const std::string&> { };
 
 namespace service {
 
-// The desk where players ask for help.
+// The desk where players ask for help. On its own there is none.
 class IHelpshiftService {
 public:
     virtual ~IHelpshiftService() = default;
-    virtual int32_t getNotificationCount() const = 0; // answers that the player has not read
+    virtual int32_t getNotificationCount() const { return 0; } // answers that the player has not read
+    virtual void setUserIdentifier(const std::string& /*userId*/) { }
+    virtual void showConversation() { }
+    virtual void showFAQs() { }
 };
+
+}
+
+namespace view {
+
+using MakeImageView = std::function<Ref<display::DisplayObject>(const std::string& url)>; // "ImageViewerView"
 
 }

@@ -30,6 +30,7 @@ public:
     virtual std::optional<std::string> campaignName() const = 0;
     virtual void trackSocialInteraction() = 0;
     virtual void trackBet() = 0;
+    virtual void trackPurchase(uint32_t amountInCents, const std::string& currencyCode) = 0;
 };
 
 }

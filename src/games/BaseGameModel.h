@@ -1,6 +1,7 @@
 #pragma once
 #include "games/BaseGameData.h"
 #include "records/BaseSpec.h"
+#include "records/PlayerIdentity.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
@@ -28,6 +29,9 @@ public:
     const std::string& state() const { return _state; }
     void setState(const std::string&);
     virtual void resetGame();
+
+    using Company = std::vector<Ref<const dataModel::PlayerIdentity>>;
+    virtual Company company() const { return {}; } // who sits there, the player too, in the order of their seats
 
     // Events of other players, until "ProcessGameSocialEventsSignal" has them shown. Who hands them over raises the time after
     // that.

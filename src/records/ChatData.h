@@ -10,8 +10,10 @@ struct ChatData : Record {
     std::string playerIconUrl, playerName; // "Max P."
     Date timestamp; // of the server
     std::string message;
+    std::string emoji; // a picture of the atlas "Emojis" that shows in place of the message, if any
     std::string senderId;
     bool isPlayer = false; // who plays here
+    static void describe(Describe<ChatData>&);
 };
 
 }

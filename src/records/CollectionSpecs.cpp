@@ -3,6 +3,41 @@
 
 namespace dataModel::spec {
 
+namespace {
+
+// A name of its own is the key of its text, or a whole reference; others have the text of their id.
+std::string titleOf(const util::i18n::Translation& name, const util::i18n::ITranslationBundleProvider& spec)
+{
+    if (name.hasBundle())
+        return name.get();
+    return util::i18n::Translation::get(spec.bundleName(), name.isEmpty() ? spec.generateKey("name") : name.source());
+}
+
+}
+
+double CollectibleSpec::price() const
+{
+    const double* price = purchaseOptions.find(preferredCurrency);
+    return price && isSet(*price) ? *price : 0;
+}
+
+std::string CollectibleSpec::title() const
+{
+    return titleOf(name, *this);
+}
+
+std::string CollectibleSpec::picture() const
+{
+    std::string file = image;
+    const size_t begin = file.find('{'), end = file.find('}', begin);
+    if (end != file.npos) {
+        std::string word = name.source();
+        std::erase(word, ' ');
+        file.replace(begin, end + 1 - begin, word);
+    }
+    return "images2/Collections/" + file;
+}
+
 void CollectibleSpec::describe(Describe<CollectibleSpec>& c)
 {
     using T = CollectibleSpec;
@@ -12,9 +47,7 @@ void CollectibleSpec::describe(Describe<CollectibleSpec>& c)
 
 std::string CompleteCollectionSpec::title() const
 {
-    if (name.hasBundle())
-        return name.get();
-    return util::i18n::Translation::get(bundleName(), name.isEmpty() ? generateKey("name") : name.source());
+    return titleOf(name, *this);
 }
 
 void CompleteCollectionSpec::describe(Describe<CompleteCollectionSpec>& c)

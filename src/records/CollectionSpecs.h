@@ -12,6 +12,10 @@ struct CollectibleSpec : BaseSpec, util::i18n::ITranslationBundleProvider {
     std::string image;
     std::string preferredCurrency; // empty: it cannot be bought
     Dictionary<std::string, double> purchaseOptions; // prices by currency
+    bool canBePurchased() const { return !preferredCurrency.empty(); }
+    double price() const; // in that currency; 0: it has none
+    std::string title() const; // in the player's language
+    std::string picture() const; // an asset. A word in braces within its name stands for that of the collectible
     std::string bundleName() const override { return "Collectibles"; }
     std::string generateKey(std::string_view field) const override { return keyOf(id, field); }
     static void describe(Describe<CollectibleSpec>&);

@@ -25,7 +25,8 @@ void CurrentBJTournamentTheme::describe(Describe<CurrentBJTournamentTheme>& c)
 void CurrentSlotsTournamentTheme::describe(Describe<CurrentSlotsTournamentTheme>& c)
 {
     c.base<CurrentBJTournamentTheme>();
-    c.field<&CurrentSlotsTournamentTheme::nextSpecId>();
+    c.fields<&CurrentSlotsTournamentTheme::nextSpecId, &CurrentSlotsTournamentTheme::startTime,
+        &CurrentSlotsTournamentTheme::unfinishedUntil>();
 }
 
 }

@@ -28,6 +28,8 @@ struct CurrentBJTournamentTheme : Record {
 
 struct CurrentSlotsTournamentTheme : CurrentBJTournamentTheme {
     uint32_t nextSpecId = 0; // the machine of the next one
+    Date startTime; // by the server's clock; whoever enters now plays from then on
+    Date unfinishedUntil; // the player has left this one in its middle, and may come back without paying
     static void describe(Describe<CurrentSlotsTournamentTheme>&);
 };
 

@@ -22,7 +22,8 @@ Value SendGiftData::data() const
         data.set("giftOfferId", _giftOfferId);
     if (isSet(productId) && productId != 0)
         data.set("productId", productId);
-    setText("acceptedIds", util::StringUtil::join(_acceptedIds, ","));
+    if (_acceptedIds) // to nobody, too
+        data.set("acceptedIds", util::StringUtil::join(*_acceptedIds, ","));
     setText("recipientId", recipientId);
     setText("customMessage", customMessage);
     setText("customImage", customImage);
@@ -50,6 +51,18 @@ void SocialGift::describe(Describe<SocialGift>& c)
 {
     using T = SocialGift;
     c.fields<&T::timestamp, &T::rewards, &T::customMessage, &T::customImage, &T::specId, &T::from, &T::to>();
+}
+
+void SocialGiftReceive::describe(Describe<SocialGiftReceive>& c)
+{
+    c.base<SocialGift>();
+    c.field<&SocialGiftReceive::sender>();
+}
+
+void SocialGiftSend::describe(Describe<SocialGiftSend>& c)
+{
+    c.base<SocialGift>();
+    c.field<&SocialGiftSend::receiver>();
 }
 
 void SendGiftResponse::describe(Describe<SendGiftResponse>& c)

@@ -31,11 +31,22 @@ struct SocialGift : Record {
     static void describe(Describe<SocialGift>&);
 };
 
+// Those of the last days, as the server remembers them. The others are players, by their ids.
+struct SocialGiftReceive : SocialGift {
+    std::string sender;
+    static void describe(Describe<SocialGiftReceive>&);
+};
+struct SocialGiftSend : SocialGift {
+    std::string receiver;
+    static void describe(Describe<SocialGiftSend>&);
+};
+
 // A gift on its way.
 class SendGiftData {
 public:
     static constexpr const char *GIFT_TYPE_DRINK = "DRINK", *GIFT_TYPE_CHIPS = "CHIPS";
-    explicit SendGiftData(uint32_t giftOfferId = 0, std::vector<std::string> acceptedIds = {}) // answering that offer
+    using Ids = std::optional<std::vector<std::string>>; // of those who get something of it; none: nobody was asked
+    explicit SendGiftData(uint32_t giftOfferId = 0, Ids acceptedIds = {}) // answering that offer
         : _giftOfferId(giftOfferId)
         , _acceptedIds(std::move(acceptedIds))
     {
@@ -43,6 +54,7 @@ public:
     void setGift(std::string type, uint32_t specId, uint32_t quantity = 1);
     const std::string& giftType() const { return _giftType; }
     uint32_t giftId() const { return _specId; }
+    uint32_t giftQuantity() const { return _quantity; }
 
     std::string recipientId, customMessage, customImage;
     double productId = unset; // of a purchase for a friend
@@ -54,7 +66,7 @@ public:
 
 private:
     uint32_t _giftOfferId;
-    std::vector<std::string> _acceptedIds;
+    Ids _acceptedIds;
     std::string _giftType;
     uint32_t _specId = 0, _quantity = 0;
 };

@@ -113,7 +113,7 @@ void PrizeWheelPendingReward::describe(Describe<PrizeWheelPendingReward>& c)
     using T = PrizeWheelPendingReward;
     c.base<PendingReward>();
     c.fields<&T::wedgeIndex, &T::wedgeValues, &T::activeDays, &T::levelUp, &T::activeFriendsPrize, &T::vipPoints, &T::level,
-        &T::signedData>();
+        &T::giftOffer, &T::signedData>();
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Date.h"
 #include "base/Value.h"
-#include "records/GrantableGeneric.h"
+#include "records/GiftOffer.h"
 
 namespace dataModel {
 
@@ -112,6 +112,7 @@ struct PrizeWheelPendingReward : PendingReward {
     bool levelUp = false;
     int32_t activeFriendsPrize = 0;
     int32_t vipPoints = 0, level = 0; // of the player when it was won
+    Ref<const social::GiftOffer> giftOffer; // for friends, beside the prize
     Value signedData; // for who shares it
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.common.data.PrizeWheelPendingReward"; }
     bool countsInInbox() const override { return levelUp; }

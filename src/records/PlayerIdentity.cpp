@@ -2,6 +2,7 @@
 #include "core/StringUtil.h"
 #include "data/Hash.h"
 #include "records/CurrencyType.h"
+#include "records/Drink.h"
 #include "reflect/Describe.h"
 
 namespace dataModel {
@@ -127,9 +128,20 @@ void PlayerSummary::describe(Describe<PlayerSummary>& c)
         &T::unopenedMysteryChests, &T::profileCustomFields, &T::balances, &T::availableGifts>();
 }
 
+void TablePlayer::removeDrink(int32_t instanceId, const spec::SpecReference& reference)
+{
+    const auto found = std::ranges::find_if(activeDrinks, [&](const auto& each) {
+        return each && each->id == instanceId && each->specReference && each->specReference->specId == reference.specId;
+    });
+    if (found != activeDrinks.end())
+        activeDrinks.erase(found);
+}
+
 void TablePlayer::describe(Describe<TablePlayer>& c)
 {
+    using T = TablePlayer;
     c.base<PlayerIdentity>();
+    c.fields<&T::tournamentClass, &T::tournamentEntryId, &T::vipSpecId, &T::botsAllowed, &T::activeDrinks>();
 }
 
 void GamePlayerIdentity::describe(Describe<GamePlayerIdentity>& c)

@@ -5,7 +5,13 @@
 #include "records/IDataModel.h"
 #include "records/Login.h"
 
+namespace dataModel::spec {
+struct SpecReference;
+}
+
 namespace dataModel {
+
+struct Drink;
 
 // A player as others see him.
 struct PlayerIdentity : Record, IDataModel {
@@ -82,8 +88,14 @@ private:
     std::string profileText(std::string_view name) const;
 };
 
-// Who sits at a table.
+// Who sits at a blackjack table.
 struct TablePlayer : PlayerIdentity {
+    std::string tournamentClass; // "FREE", "PREMIUM", "TOKEN" or "BOT": how he got into the tournament
+    int32_t tournamentEntryId = 0; // which premium entry he bought
+    int32_t vipSpecId = 0;
+    bool botsAllowed = true;
+    std::vector<Ref<Drink>> activeDrinks;
+    void removeDrink(int32_t instanceId, const spec::SpecReference&);
     static void describe(Describe<TablePlayer>&);
 };
 

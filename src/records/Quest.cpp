@@ -22,10 +22,19 @@ void condition::QuestCompleteCondition::describe(Describe<QuestCompleteCondition
 void condition::NumericCondition::describe(Describe<NumericCondition>& c)
 {
     c.base<Condition>();
-    c.field<&NumericCondition::target>();
+    c.fields<&NumericCondition::target, &NumericCondition::op>();
     for (const char* kind : {"ChipCondition", "ConstantCondition", "InvitedCondition", "CounterCondition", "ElapsedTimeCondition",
              "DaysSinceLastPurchaseCondition", "FriendsAtTableCondition", "PlayerLevelCondition", "PlayerXpCondition"})
         c.alias(kind);
+}
+
+bool condition::NumericCondition::test(double value) const
+{
+    return op == "GE" ? value >= target
+        : op == "GT"  ? value > target
+        : op == "LE"  ? value <= target
+        : op == "LT"  ? value < target
+                      : op == "EQ" && value == target;
 }
 
 void condition::InventoryCondition::describe(Describe<InventoryCondition>& c)
@@ -34,10 +43,40 @@ void condition::InventoryCondition::describe(Describe<InventoryCondition>& c)
     c.fields<&InventoryCondition::itemType, &InventoryCondition::itemId>();
 }
 
+void rewards::Rewards::describe(Describe<Rewards>&) { }
+
+void rewards::ChipReward::describe(Describe<ChipReward>& c)
+{
+    c.base<Rewards>();
+    c.fields<&ChipReward::minAmount, &ChipReward::maxAmount, &ChipReward::chance>();
+    for (const char* kind : {"XpReward", "A2URequestRewardInviter"})
+        c.alias(kind);
+}
+
+void rewards::ScaledBetChipReward::describe(Describe<ScaledBetChipReward>& c)
+{
+    c.base<Rewards>();
+    c.fields<&ScaledBetChipReward::chance, &ScaledBetChipReward::betScale>();
+}
+
+void rewards::InventoryUseAllReward::describe(Describe<InventoryUseAllReward>& c)
+{
+    c.base<Rewards>();
+    c.fields<&InventoryUseAllReward::itemType, &InventoryUseAllReward::itemId>();
+}
+
+void rewards::MysteryBoxReward::describe(Describe<MysteryBoxReward>& c)
+{
+    using T = MysteryBoxReward;
+    c.base<InventoryUseAllReward>();
+    c.fields<&T::bonusChance, &T::numKeys, &T::baseScale>();
+}
+
 void QuestPhase::describe(Describe<QuestPhase>& c)
 {
     c.fields<&QuestPhase::title, &QuestPhase::subtitle>();
     c.field<&QuestPhase::conditions>().family("dataModel.quest.condition");
+    c.field<&QuestPhase::rewards>().family("dataModel.quest.rewards");
 }
 
 }

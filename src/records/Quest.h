@@ -27,6 +27,8 @@ struct QuestCompleteCondition : Condition {
 
 struct NumericCondition : Condition {
     double target = 0;
+    std::string op; // "GE", "GT", "LE", "LT", "EQ", or "INCREASED_BY", which only the server can judge
+    bool test(double value) const;
     double targetValue() const override { return target; }
     static void describe(Describe<NumericCondition>&);
 };
@@ -40,9 +42,41 @@ struct InventoryCondition : NumericCondition {
 
 }
 
+// What the server may pay. How much it was in the end comes with the quest's updates.
+namespace rewards {
+
+struct Rewards : Record {
+    static void describe(Describe<Rewards>&);
+};
+
+struct ChipReward : Rewards {
+    int32_t minAmount = 0, maxAmount = 0;
+    double chance = 0;
+    static void describe(Describe<ChipReward>&);
+};
+
+struct ScaledBetChipReward : Rewards {
+    double chance = 0, betScale = 0;
+    static void describe(Describe<ScaledBetChipReward>&);
+};
+
+struct InventoryUseAllReward : Rewards {
+    std::string itemType;
+    double itemId = 0;
+    static void describe(Describe<InventoryUseAllReward>&);
+};
+
+struct MysteryBoxReward : InventoryUseAllReward {
+    double bonusChance = 0, numKeys = 0, baseScale = 0;
+    static void describe(Describe<MysteryBoxReward>&);
+};
+
+}
+
 struct QuestPhase : Record {
     std::string title, subtitle; // of its news; empty: the usual words
     Dictionary<std::string, Ref<const condition::Condition>> conditions;
+    std::vector<Ref<const rewards::Rewards>> rewards;
     static void describe(Describe<QuestPhase>&);
 };
 

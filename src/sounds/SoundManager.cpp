@@ -1,6 +1,7 @@
 #include "sounds/SoundManager.h"
 #include "Kernel.h"
 #include "resources/ResourceBundle.h"
+#include "sounds/AnnouncerModel.h"
 #include "wiring/Command.h"
 
 namespace sounds {
@@ -172,6 +173,7 @@ void installSounds(Kernel& kernel)
     using namespace sounds;
     kernel.injector.singleton<SoundManager>();
     kernel.injector.bind<ISoundManager, SoundManager>();
+    kernel.injector.singleton<model::AnnouncerModel>();
     kernel.commands.map<BaseSignal, LoadSoundsCommand>("AssetManifestLoadedSignal");
 }
 

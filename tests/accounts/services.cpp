@@ -53,7 +53,7 @@ TEST_F(ServiceTest, AsksAndTells)
     takeAsked();
     takeHeard();
 
-    dataModel::social::SendGiftData gift(9, {"4", "5"});
+    dataModel::social::SendGiftData gift(9, std::vector<std::string>{"4", "5"});
     gift.recipientId = "4";
     gift.setGift("DRINK", 3);
     const Lines settings{"InitializePlayerSettingsSignal"}, loaded{"InitializePlayerSettingsSignal", "PlayerDataLoadedSignal"};

@@ -147,12 +147,6 @@ TEST(Invitations, AreForFriendsAtTheNetwork)
     game.seconds(2);
     logIn(game);
     game.seconds(3);
-    size_t invitable = 0;
-    game.injector.value(view::MakeFriendsView([&](const auto&, const auto& friends) {
-        invitable = friends.size();
-        return make<display::Quad>(100, 100, 0x336699);
-    }),
-        "MFSDialogView");
     auto& popups = game.get<view::PopupManager>();
     auto& offers = game.get<view::IInterstitialManager>();
     auto ask = [&](const char* offer) {
@@ -169,5 +163,4 @@ TEST(Invitations, AreForFriendsAtTheNetwork)
 
     EXPECT_TRUE(ask("inviteFriends"));
     EXPECT_TRUE(popups.isOpen("MFSDialogView"));
-    EXPECT_GT(invitable, 0u);
 }

@@ -84,13 +84,6 @@ TEST(Collections, AreCompletedAtTheMachine)
     game.seconds(1);
     EXPECT_EQ(player.chips, guest.chips) << "the collection has paid";
     EXPECT_GT(player.chips, 40'000);
-
-    popups.open<view::MakeCollectionsView>("CollectionMainDialogView", {}, 4101);
-    game.seconds(2);
-    game.keepPicture("collection-3-album");
-    popups.find("CollectionMainDialogView")->getButton("nextButton")->dispatch(display::EventType::Triggered);
-    game.seconds(1.5);
-    game.keepPicture("collection-4-next");
 }
 
 // Some machines tell it chapter by chapter. What a spin will find shows while it turns.

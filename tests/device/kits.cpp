@@ -43,8 +43,8 @@ std::string spelled(AdDisplay display)
 
 TEST_F(KitsTest, TheStartGetsAnEndFromEach)
 {
-    get<Attribution>().start(
-        {.token = "abc"}, scope.bind([this](const std::string& campaign) { told.push_back("campaign " + campaign); }));
+    get<Attribution>().campaign.add(scope.bind([this](const std::string& campaign) { told.push_back("campaign " + campaign); }));
+    get<Attribution>().start({.token = "abc"});
     get<SocialNetwork>().initialise("123", tell("social network"));
     get<Billing>().ready.add(tell("store"));
     get<Billing>().start("key");
@@ -147,7 +147,7 @@ TEST_F(KitsTest, OnlyTheKitsServersSignAndGrant)
     after(1.1);
     ASSERT_EQ(server.requests().size(), 2u);
     EXPECT_EQ(server.requests()[1].address.text, "https://kits.vesperoll.example/reward");
-    EXPECT_EQ(server.requests()[1].body.text(), "user=7&currency=CHIPS&amount=500");
+    EXPECT_TRUE(server.requests()[1].body.text().ends_with("&user=7&currency=CHIPS&amount=500"));
 }
 
 TEST_F(KitsTest, TheSocialNetworkKnowsItsPeople)

@@ -33,7 +33,8 @@ struct Pier : Application {
         ASSERT_TRUE(object);
         display::Stage& stage = *object->stage();
         const Rect box = object->bounds(&stage);
-        hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width));
+        hand.tap(
+            Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width));
         frames(2);
     }
     view::KenoView* table()

@@ -178,6 +178,7 @@ TEST(Journey, GoesOnWithABoughtTorch)
         guest.add("CollectibleSpec", id);
     guest.add("CompleteCollectionSpec", 4101);
     guest.add("MapTicketSpec", 1, -1);
+    game.player().sawHelp("collectionTray");
     game.get<service::IPlayerService>().forceUpdatePlayerData();
     game.seconds(2);
     game.closeHelp();

@@ -1,4 +1,6 @@
 #include "data/Json.h"
+#include "friends/AmongFriends.h"
+#include "kit/TextInput.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "prizeWheel/PrizeWheel.h"
 #include "support/game/Application.h"
@@ -60,7 +62,7 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
         game.seconds(2);
         if (ending == Waits) {
             game.keepPicture("wheel-2");
-            game.seconds(6);
+            game.seconds(8.5);
             game.keepPicture("wheel-3");
         } else if (ending == Stops) {
             press("spinButton");
@@ -78,4 +80,30 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
         EXPECT_TRUE(guest.pendingRewards.empty()) << ending;
         EXPECT_FALSE(player.spinningPrizeWheel);
     }
+}
+
+// Who plays among friends tells them of it, and passes something on.
+TEST(PrizeWheel, IsShared)
+{
+    AmongFriends game;
+    game.signal("DailyPrizeWheelRequestCommandSignal").dispatch();
+    auto* wheel = game.dialog("DailySpinView");
+    ASSERT_TRUE(wheel);
+    game.keepPicture("shared-1");
+    game.press(*wheel, "spinButton");
+    game.seconds(5);
+    game.keepPicture("shared-2");
+    game.press(*wheel, "spinButton");
+    wheel->getTextInput("messageTextInput")->setText("The lantern was with me!");
+    game.seconds(1);
+    game.keepPicture("shared-3");
+    game.answer("social.login", "success");
+    game.press(*wheel, "shareOnFacebook");
+    auto* offer = game.dialog("GiftOfferDialogView");
+    ASSERT_TRUE(offer);
+    game.keepPicture("shared-4");
+    EXPECT_TRUE(std::ranges::any_of(game.casino().visits(), [](auto& visit) { return visit.path == "common/ogSent"; }));
+    game.press(*offer, "shareButton");
+    game.seconds(2);
+    EXPECT_EQ(game.guest().giftsSent.size(), 4u);
 }

@@ -1,21 +1,34 @@
 #include "doors/Profiles.h"
+#include "device/Window.h"
 #include "doors/Accounts.h"
+#include "doors/Chat.h"
+#include "doors/Friends.h"
+#include "hud/HUD.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/MessagePopupDialogView.h"
 #include "profiles/MysteryChestView.h"
 #include "profiles/ProfileContainerView.h"
+#include "records/LeaderboardsResponse.h"
 #include "server/ExperimentModel.h"
+#include "slots/machine/SlotsTemplateView.h"
+#include "support/Hand.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZList.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
 
 using view::MysteryChestView;
 
 namespace {
 
 struct ProfileTest : testing::Test {
+    explicit ProfileTest(std::vector<std::string> games = {})
+        : game(nullptr, TestGame::InProcess, {.games = std::move(games)})
+    {
+    }
     Application game;
     void SetUp() override
     {
@@ -37,6 +50,14 @@ struct ProfileTest : testing::Test {
         return shown();
     }
     view::ProfileContainerView* shown() { return popups().getPopupByClass<view::ProfileContainerView>(); }
+    void tap(display::DisplayObject* object)
+    {
+        display::Stage& stage = *object->stage();
+        const Rect box = object->bounds(&stage);
+        const double scale = game.get<device::Window>().pixels().width / stage.size().width;
+        Hand(game.get<device::Input>(), [this] { game.frames(1); }).tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
+        game.seconds(1);
+    }
     void press(view::BaseView& view, const char* button)
     {
         view.getButton(button)->dispatch(display::EventType::Triggered);
@@ -88,6 +109,107 @@ TEST_F(ProfileTest, ShowsANeighbourWhomOneMayFollow)
     ASSERT_TRUE(profile);
     EXPECT_TRUE(profile->getControl<view::BaseView>("profileTabContent")->getContextValue("isFollowed").truth());
     EXPECT_EQ(open("901"), profile) << "one is enough";
+}
+
+namespace {
+
+// The casino with a grid of machines, where players sit side by side.
+struct VisitTest : ProfileTest {
+    VisitTest()
+        : ProfileTest({"slots"})
+    {
+    }
+    view::SlotsTemplateView* machine()
+    {
+        auto& layer = game.get<view::ViewLayerManager>().layer(view::Layer::GAME);
+        for (int i = layer.numChildren(); i-- > 0;) {
+            if (auto* machine = dynamic_cast<view::SlotsTemplateView*>(layer.childAt(i)); machine && machine->isLoaded())
+                return machine;
+        }
+        return nullptr;
+    }
+    bool isAt(int spec) { return machine() && machine()->spec().id == spec && machine()->getContextValue("CURRENT_STATE") == Value("idle"); }
+    // Somebody of the panel who plays there now, or at any such machine.
+    std::string neighbourAt(int spec = 0)
+    {
+        for (const auto& each : player().concurrents()->concurrents) {
+            if (spec ? each->gameSpecId == spec : each->gameSpecId > 4300 && each->gameSpecId != guest().slots.machine)
+                return each->userId;
+        }
+        return "";
+    }
+};
+
+}
+
+// From the panel of players to a seat beside one of them, from the lobby and from another machine; a tap on a neighbour there
+// leads to his profile, where he can be reported.
+TEST_F(VisitTest, LeadsToASeatBesideAFriend)
+{
+    player().setXp(3000); // at all machines
+    guest().xp = 3000;
+    auto* hud = dynamic_cast<view::HUD*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
+    ASSERT_TRUE(hud);
+    press(*hud, "playerBtn");
+    game.seconds(1);
+    game.keepPicture("visit-panel");
+    const std::string first = neighbourAt();
+    ASSERT_FALSE(first.empty());
+    auto* profile = open(first);
+    ASSERT_TRUE(profile);
+    auto* tab = profile->getControl<view::BaseView>("profileTabContent");
+    EXPECT_TRUE(tab->getButton("joinButton")->isEnabled());
+    game.keepPicture("visit-profile");
+    const int there = int(profile->playerProfile->playerSummary->gameSpecId);
+    press(*tab, "joinButton");
+    EXPECT_FALSE(shown());
+    ASSERT_TRUE(game.waitFor([&] { return isAt(there); }, 60));
+    game.seconds(2);
+    game.keepPicture("visit-machine");
+    EXPECT_EQ(guest().slots.machine, there);
+
+    auto* seat = machine()->getControlFromGroup("socialBarPlayer", 1);
+    ASSERT_TRUE(seat);
+    profile = open(first);
+    ASSERT_TRUE(profile);
+    tab = profile->getControl<view::BaseView>("profileTabContent");
+    EXPECT_FALSE(tab->getButton("joinButton")->isEnabled()) << "the player sits there";
+    auto& muted = game.get<model::IMutedPlayers>();
+    press(*tab, "muteButton");
+    EXPECT_TRUE(muted.isMuted(first));
+    press(*tab, "unmuteButton");
+    EXPECT_FALSE(muted.isMuted(first));
+    popups().open<view::MakeTablePlayersView>("MutePlayerView", {}, nullptr);
+    game.waitFor([&] { return popups().find("MutePlayerView") && popups().find("MutePlayerView")->isLoaded(); }, 10);
+    game.seconds(1.5);
+    auto* mute = popups().find("MutePlayerView");
+    ASSERT_TRUE(mute);
+    press(*mute, "selectAllButton");
+    game.keepPicture("visit-mute");
+    press(*mute, "muteButton");
+    EXPECT_TRUE(muted.isMuted(first)) << "he sits beside the player";
+    press(*tab, "reportButton");
+    game.waitFor([&] { return popups().find("ReportPlayerView") && popups().find("ReportPlayerView")->isLoaded(); }, 10);
+    game.seconds(1.5);
+    auto* report = popups().find("ReportPlayerView");
+    ASSERT_TRUE(report);
+    game.keepPicture("visit-report");
+    press(*report, "reportButton");
+    EXPECT_TRUE(guest().reports.contains(first));
+    EXPECT_FALSE(popups().find("ReportPlayerView"));
+    press(*profile, "closeButton");
+
+    game.get<service::IFriendService>().getConcurrents();
+    game.seconds(1);
+    const std::string second = neighbourAt();
+    ASSERT_FALSE(second.empty());
+    profile = open(second);
+    ASSERT_TRUE(profile);
+    const int next = int(profile->playerProfile->playerSummary->gameSpecId);
+    press(*profile->getControl<view::BaseView>("profileTabContent"), "joinButton");
+    EXPECT_TRUE(game.waitFor([&] { return isAt(next); }, 60));
+    EXPECT_EQ(guest().slots.machine, next);
+    game.keepPicture("visit-next");
 }
 
 TEST(MysteryChests, AreWhatTheirKeysAndTheirTimeMakeThem)
@@ -147,6 +269,14 @@ TEST_F(ProfileTest, AChestOpensWhenFourHaveGivenTheirKeys)
     EXPECT_EQ(guest().chips, before + 20'000);
     press(*chests, "openChestButton");
     EXPECT_EQ(guest().chips, before + 20'000);
+    popups().clearAllPopups(true);
+    profile = open(player().playerId, "mysteryChests");
+    ASSERT_TRUE(profile);
+    chests = profile->getControl<view::BaseView>("mysteryChestsTabContent");
+    tap(chests->getControlFromGroup("chestContainer", 2));
+    EXPECT_EQ(chests->getContextValue("state"), Value("OPENED"));
+    game.seconds(2);
+    game.keepPicture("chests-thanks");
 
     for (const char* suit : {"HEARTS", "DIAMONDS", "SPADES"})
         guest().chests[suit] = guest().chests["CLUBS"];
@@ -188,4 +318,35 @@ TEST_F(ProfileTest, TheLeaderboardTellsOfTheLastHourAndOfJackpots)
     EXPECT_FALSE(board->getContextValue("isEmpty").truth());
     press(*board, "closeButton");
     EXPECT_FALSE(popups().find("LeaderBoardDialogView"));
+}
+
+TEST_F(ProfileTest, ShowsTheBestAtTheCups)
+{
+    Ref<const dataModel::LeaderboardsResponse> best;
+    auto& service = game.get<service::ILeaderboardsService>();
+    Scope scope;
+    service.onLeaderboardsServiceSignal.add(scope.bind([&](const dataModel::LeaderboardsResponse& answer) { best = &answer; }));
+    guest().holdem.points = 1e5;
+    service.getLeaderboards(player().playerId, 321);
+    ASSERT_TRUE(game.waitFor([&] { return bool(best); }, 10));
+    ASSERT_GT(best->topHundred.size(), 5u);
+    EXPECT_EQ(best->relativeRank, 1);
+    EXPECT_EQ(best->topHundred[0]->playerSummary->userId, player().playerId);
+
+    auto list = make<ui::controls::ZAZVerticalList>();
+    list->setItemRendererTypeName("ui.listItemRenderer.LeaderboardRankingListItemRenderer");
+    list->setItemWidth(560);
+    list->setItemHeight(60);
+    list->setItemsPerPage(6);
+    std::vector<Value> rows;
+    for (const auto& place : best->topHundred) {
+        place->ranking = int32_t(rows.size());
+        place->theme = "Lamp Cup";
+        rows.emplace_back(place);
+    }
+    list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
+    game.get<view::ViewLayerManager>().layer(view::Layer::POPUP).addChild(list);
+    game.seconds(3);
+    game.keepPicture("cups");
+    EXPECT_GT(list->height(), 300);
 }

@@ -16,10 +16,7 @@ protected:
     int tableId = 0, revision = 0;
     double said = 0;
 
-    Inn()
-    {
-        session = casino.admit(casino.open("1001"));
-    }
+    Inn() { session = casino.admit(casino.open("1001")); }
     ~Inn() override { EXPECT_TRUE(casino.faults().empty()) << casino.faults().front(); }
 
     Guest& guest() { return *casino.guest("1001"); }
@@ -73,7 +70,8 @@ protected:
     Value ownTurn()
     {
         const Value seat = last["players"]["1001"]["seatNumber"];
-        return waitFor([=](const Value& action) { return action["type"] == Value("PlayerTurnAction") && action["seatNumber"] == seat; });
+        return waitFor(
+            [=](const Value& action) { return action["type"] == Value("PlayerTurnAction") && action["seatNumber"] == seat; });
     }
 
     std::vector<Value> heard;
@@ -126,7 +124,8 @@ TEST(HoldemHand, PaysEachPotToWhoeverPlayedForIt)
         {"everybody folds to the big blind", {100, 100, 100}, "As Ad Ks Kd Qs Qd", "2c 3c 4d 8h 9h", {-1, -1}, {95, 105, 100}},
         {"three pots", {50, 100, 200, 200}, "As Ad Ks Kd Qs Qd Js Jd", "2c 3c 4d 8h 9h", {200, 200, 50, 100}, {200, 150, 200, 0}},
         {"what nobody called comes back", {100, 300}, "As Ad Ks Kd", "2c 3c 4d 8h 9h", {300, 100}, {200, 200}},
-        {"the odd chip goes to the first after the button", {35, 35, 35}, "7c 8d Ah 2s Ad 2d", "Kc Qc Jd 5h 4h", {35, -1, 35}, {30, 38, 37}},
+        {"the odd chip goes to the first after the button", {35, 35, 35}, "7c 8d Ah 2s Ad 2d", "Kc Qc Jd 5h 4h", {35, -1, 35},
+            {30, 38, 37}},
     };
     for (const Case& each : cases) {
         std::vector<holdem::Hand::Player> players;
@@ -189,15 +188,31 @@ TEST_F(Inn, PlaysTheHandThatIsWished)
     EXPECT_EQ(last["status"], Value());
 }
 
+TEST_F(Inn, SendsOnlyTheEmojiThatOneOwns)
+{
+    sitDown("301", "400");
+    const double chips = guest().chips;
+    ask("sendEmoji", {{"seatNumber", "2"}, {"emojiId", "21"}});
+    EXPECT_EQ(guest().chips, chips) << "nobody has given him the third package";
+    guest().zolts = 15;
+    ask("unlockEmojiPackage", {{"seatNumber", "1"}, {"emojiId", "3"}});
+    EXPECT_EQ(guest().zolts, 0);
+    EXPECT_EQ(guest().record()["unlockedEmojiPacks"], Value::list({1, 2, 3}));
+    ask("sendEmoji", {{"seatNumber", "2"}, {"emojiId", "21"}});
+    EXPECT_EQ(guest().chips, chips - 50);
+    EXPECT_EQ(waitFor("SendEmoji")["texture"], "Ace");
+}
+
 // A guest who does anything at any time, for hours.
 TEST_F(Inn, KeepsItsBooksWhateverAGuestDoes)
 {
     const std::map<std::string, std::set<std::string>> declared = {{"INITIAL", {"SHUFFLING"}}, {"WAITING", {"SHUFFLING"}},
-        {"SHUFFLING", {"START_ROUND"}}, {"START_ROUND", {"MOVE_DEALER_BUTTON"}}, {"MOVE_DEALER_BUTTON", {"SMALL_BLIND", "END_ROUND"}},
-        {"SMALL_BLIND", {"BIG_BLIND"}}, {"BIG_BLIND", {"POST_BLINDS"}}, {"POST_BLINDS", {"DEAL_PLAYER_CARDS"}},
-        {"DEAL_PLAYER_CARDS", {"NORMAL_BETTING_ROUND"}}, {"NORMAL_BETTING_ROUND", {"PLAYER_TURN", "END_BETTING_ROUND"}},
-        {"PLAYER_TURN", {"PLAYER_TURN", "END_BETTING_ROUND"}}, {"END_BETTING_ROUND", {"DECLARE_WINNERS", "NORMAL_BETTING_ROUND"}},
-        {"DECLARE_WINNERS", {"PLAYER_REVEAL", "END_ROUND"}}, {"PLAYER_REVEAL", {"PLAYER_REVEAL", "END_ROUND"}}, {"END_ROUND", {"WAITING"}}};
+        {"SHUFFLING", {"START_ROUND"}}, {"START_ROUND", {"MOVE_DEALER_BUTTON"}},
+        {"MOVE_DEALER_BUTTON", {"SMALL_BLIND", "END_ROUND"}}, {"SMALL_BLIND", {"BIG_BLIND"}}, {"BIG_BLIND", {"POST_BLINDS"}},
+        {"POST_BLINDS", {"DEAL_PLAYER_CARDS"}}, {"DEAL_PLAYER_CARDS", {"NORMAL_BETTING_ROUND"}},
+        {"NORMAL_BETTING_ROUND", {"PLAYER_TURN", "END_BETTING_ROUND"}}, {"PLAYER_TURN", {"PLAYER_TURN", "END_BETTING_ROUND"}},
+        {"END_BETTING_ROUND", {"DECLARE_WINNERS", "NORMAL_BETTING_ROUND"}}, {"DECLARE_WINNERS", {"PLAYER_REVEAL", "END_ROUND"}},
+        {"PLAYER_REVEAL", {"PLAYER_REVEAL", "END_ROUND"}}, {"END_ROUND", {"WAITING"}}};
     Random dice(uint64_t(testing::UnitTest::GetInstance()->random_seed()) + 3);
     sitDown("301", "400");
     int hands = 0, roundOfLeave = 0; // whose bet still lies there
@@ -238,7 +253,8 @@ TEST_F(Inn, KeepsItsBooksWhateverAGuestDoes)
         for (size_t at = std::max<size_t>(before, 1); at < heard.size(); ++at) {
             const Value &action = heard[at], &earlier = heard[at - 1];
             const std::string type = action["type"].toText();
-            if (action["revision"].toInt32() != earlier["revision"].toInt32() + 1 || action["timestamp"].toNumber() < earlier["timestamp"].toNumber())
+            if (action["revision"].toInt32() != earlier["revision"].toInt32() + 1
+                || action["timestamp"].toNumber() < earlier["timestamp"].toNumber())
                 ADD_FAILURE() << json::write(earlier) << "\n" << json::write(action);
             hands += type == "EndOfRound";
             if (type == "StandUp")

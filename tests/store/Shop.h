@@ -1,4 +1,6 @@
 #pragma once
+#include "device/Input.h"
+#include "display/Stage.h"
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "server/LoginModel.h"
@@ -34,6 +36,13 @@ struct Shop : Application {
         return dialog(name);
     }
     static void tap(display::DisplayObject* button) { button->dispatch(display::EventType::Triggered); }
+    void touch(display::DisplayObject* object) // with a finger, in its middle
+    {
+        const display::Stage& stage = *object->stage();
+        const Rect box = object->bounds(&stage);
+        Hand(get<device::Input>(), [this] { frames(1); })
+            .tap(Point{box.x + box.width / 2, box.y + box.height / 2} * (options.screen.width / stage.size().width));
+    }
 
     model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
     house::Guest& guest() { return *casino().guest(player().playerId); }

@@ -28,6 +28,8 @@ void listFolders(Bench& bench)
     for (const std::string& source : bench.sources()) {
         std::string atlas = assetPath(source).substr(std::string_view("images2/").size());
         atlas.resize(atlas.rfind('.'));
+        if (atlas.starts_with("Blackjack/")) // each room has cards of its own, and names their page itself
+            continue;
         const Value description = bench.json(source);
         for (const Value& picture : description["SubTexture"].items()) {
             const std::string name = picture["name"].toText();

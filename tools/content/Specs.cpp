@@ -51,7 +51,7 @@ Value machineIn(Bench& bench, const std::string& source)
 void packStartup(Bench& bench)
 {
     std::vector<Value> machines;
-    Value startup = Value::map({{"isTournamentsEnabled", false}, {"allowFeedPublish", true}, {"allowOpenGraphPublish", true},
+    Value startup = Value::map({{"isTournamentsEnabled", true}, {"allowFeedPublish", true}, {"allowOpenGraphPublish", true},
         {"liveConfigData", Value::map()}, {"extraAssetHashes", Value::map()}, {"bjSlotSpecs", Value::list()}});
     for (const std::string& source : bench.sources()) {
         if (source == maps) {

@@ -350,8 +350,32 @@ void MobileLoginViewMediator2::loginFailed()
 
 void MobileLoginViewMediator2::choosePicture()
 {
-    if (_pictures->hasLibrary())
-        _pictures->pickFromLibrary(bind(&MobileLoginViewMediator2::pictureChosen));
+    if (!_pictures->hasCamera()) {
+        if (_pictures->hasLibrary())
+            _pictures->pickFromLibrary(bind(&MobileLoginViewMediator2::pictureChosen));
+        return;
+    }
+    using util::i18n::Translation;
+    auto question = make<dataModel::MessagePopupContent>();
+    question->title = Translation::get("UI", "mobileLogin_updatePictureSelection");
+    question->message = Translation::get("UI", "mobileLogin_updatePictureMessage");
+    question->button = "{UI.mobileLogin_selectCameraRoll}";
+    question->cancelButton = "{UI.mobileLogin_selectCamera}";
+    question->buttonSignal = &_fromLibrary;
+    question->closeSignal = &_fromCamera;
+    listen(_fromLibrary, &MobileLoginViewMediator2::openLibrary);
+    listen(_fromCamera, &MobileLoginViewMediator2::openCamera);
+    _showPopup->dispatch(*question);
+}
+
+void MobileLoginViewMediator2::openLibrary()
+{
+    _pictures->pickFromLibrary(bind(&MobileLoginViewMediator2::pictureChosen));
+}
+
+void MobileLoginViewMediator2::openCamera()
+{
+    _pictures->takePhoto(bind(&MobileLoginViewMediator2::pictureChosen));
 }
 
 void MobileLoginViewMediator2::pictureChosen(const std::string& status, const Bytes& file)

@@ -73,6 +73,8 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
 
     // The picture.
     void choosePicture();
+    void openLibrary();
+    void openCamera();
     void pictureChosen(const std::string& status, const Bytes& file);
     void pictureEdited(const display::Bitmap&);
 
@@ -99,6 +101,8 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     bool _isBusy = false;
     Call _closing;
     Inject<signals::ActivityIndicatorSignal> _activityIndicator;
+    BaseSignal _fromLibrary{"cameraRollSignal"}, _fromCamera{"cameraSignal"};
+
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<BaseSignal> _creationToken{"CreationTokenResponse"}, _accountActive{"ZAZAccountActiveSignal"},
         _loginSuccess{"ZAZLoginSuccessSignal"}, _loginFailed{"ZAZLoginFailedSignal"}, _networkLogin{"MobileFBLoginCommandSignal"},

@@ -136,6 +136,8 @@ void PlayerService::updatePlayerData(bool includeTimezoneOffset)
 
 void PlayerService::forceUpdatePlayerData()
 {
+    if (getCurrentRequestBase() == "common/playerData" && currentRequestLoadTime() <= 0)
+        return; // somebody else has asked in this very moment
     ask("common/playerData", {}, {.own = [this](const Value&) { playerDataArrived(); }, .isRefresh = true, .isAction = false});
 }
 
@@ -279,9 +281,11 @@ void PlayerService::giftSent(const Value& answer)
     const auto response = hub->serializer.fromObject<dataModel::social::SendGiftResponse>(answer);
     if (!response)
         return;
-    if (response->status == dataModel::Response::FAIL_STATUS)
+    if (response->status == dataModel::Response::FAIL_STATUS) {
         showRefusal(response->message);
-    if (!response->currency.empty())
+        forceUpdatePlayerData(); // what was counted in advance goes back
+    }
+    if (!response->currency.empty() && std::isfinite(response->newBalance))
         _playerModel->updateCurrency(response->currency, response->newBalance);
     _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONPURCHASE);
 }

@@ -1,6 +1,7 @@
 #include "accounts/Reauthorization.h"
 #include "accounts/ILoginService.h"
 #include "accounts/IQLVService.h"
+#include "doors/Blackjack.h"
 #include "doors/SocialNetwork.h"
 #include "games/IMasterControlProgram.h"
 #include "server/BaseService.h"
@@ -90,7 +91,7 @@ void Reauthorization::succeeded()
     _isRefused = false;
     _services->startAllServices();
     _loadPlayer->dispatch();
-    if (_mcp->isCurrentStateBlackjack() && !_mcp->isCurrentStateLobby())
+    if (_table && _table->isAtBlackjackTable())
         _resetTable->dispatch();
     _reauthSuccess->dispatch();
 }

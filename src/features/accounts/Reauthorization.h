@@ -3,6 +3,7 @@
 
 namespace model {
 class IMasterControlProgram;
+class ITableModel;
 class LoginModel;
 }
 
@@ -41,6 +42,7 @@ private:
 
     Inject<model::LoginModel> _login;
     Inject<model::IMasterControlProgram> _mcp;
+    InjectOptional<model::ITableModel> _table;
     Inject<ServiceHub> _services;
     Inject<IQLVService> _accounts;
     Inject<ILoginService> _network;

@@ -1,84 +1,107 @@
 #include "chat/ChatModel.h"
+#include "chat/ChatService.h"
 #include "chat/ChatView.h"
-#include "core/StringUtil.h"
-#include "core/TimeUtil.h"
-#include "games/BaseGameData.h"
-#include "games/BaseGameModel.h"
-#include "games/IMasterControlProgram.h"
+#include "chat/ExtendedChatModel.h"
 #include "languages/ProfanityFilter.h"
-#include "records/GameType.h"
+#include "player/PlayerModel.h"
+#include "records/ChatSpecs.h"
+#include "records/IGameSpecs.h"
 #include "records/PlayerSettingsData.h"
 #include "records/SocialEvents.h"
-#include "server/ServiceHub.h"
-#include "server/SocialEventModel.h"
+#include "texts/Translation.h"
 #include "view/ViewLayerManager.h"
-#include "wiring/Injector.h"
-
-namespace service {
-
-using enums::GameType;
-
-namespace {
-
-// Wherever several play at one table.
-const std::pair<std::string, const char*> rooms[] = {{GameType::BLACKJACK, "bj/chat"}, {GameType::SLOTS, "slots/chat"},
-    {GameType::MAPSLOTS, "slots/chat"}, {GameType::POKER, "poker/chat"}, {GameType::BINGO, "bingo/chat"}};
-
-}
-
-void ChatService::sendChat(const std::string& text)
-{
-    const std::string message(util::StringUtil::trim(text));
-    const auto room = std::ranges::find(rooms, _mcp->getCurrentGameType(), &std::pair<std::string, const char*>::first);
-    if (message.empty() || room == std::end(rooms))
-        return;
-    auto* game = _injector->find<model::BaseGameModel>(room->first);
-    _room = game;
-    Value fields = Value::map({{"message", message}});
-    if (game && game->lastSocialEventTime.isSet())
-        fields.set("srev", game->lastSocialEventTime.milliseconds);
-    if (game && game->id > 0)
-        fields.set("gameId", game->id);
-    post(room->second, std::move(fields), &ChatService::answered);
-}
-
-void ChatService::answered(const Value& answer, const dataModel::Response& response)
-{
-    const auto game = response.isOk() ? hub->serializer.fromObject<dataModel::BaseGameData>(answer["game"]) : nullptr;
-    if (model::BaseGameModel* room = _room.get(); room && game) {
-        if (!room->lastSocialEventTime.isSet())
-            room->lastSocialEventTime = util::TimeUtil::longAgo();
-        if (game->lastSocialEventTime.milliseconds > room->lastSocialEventTime.milliseconds) {
-            room->processSocialEvents(game->events);
-            room->lastSocialEventTime = game->lastSocialEventTime;
-        }
-    }
-    if (response.status == dataModel::Response::RETRY_STATUS)
-        tryRetry();
-    if (auto events = hub->serializer.fromObject<dataModel::event::socialEvents::SocialEventsData>(answer); events && !events->events.empty())
-        _socialEvents->processSocialEvents(events->events);
-}
-
-}
 
 namespace model {
 
+using dataModel::ChatData;
+
+void ChatModel::postConstruct()
+{
+    listen(_muted->changed, &ChatModel::showHeard);
+    listen(_service->refused, &ChatModel::refused);
+}
+
+// Lines
+
 void ChatModel::addChatMessage(const dataModel::event::socialEvents::Chat& said, bool isPlayer, const std::string& senderId)
 {
-    auto line = make<dataModel::ChatData>();
     const dataModel::PlayerIdentity* sender = said.sender.get();
+    const bool isFiltered = !_player->settings || _player->settings->profanityFilterEnabled;
+    auto line = make<ChatData>();
     line->playerIconUrl = sender && sender->hasImageUrl() ? sender->imageUrl : dealerIcon;
     line->playerName = sender ? sender->abbreviatedName() : "";
     line->timestamp = said.time;
-    const bool isFiltered = !_player->settings || _player->settings->profanityFilterEnabled;
     line->message = isFiltered ? _filter->filter(said.message) : said.message;
+    line->emoji = emojiOf(said.message);
     line->senderId = senderId;
     line->isPlayer = isPlayer;
-    while (chat->length() >= MAX_CHAT_ENTRIES)
-        chat->removeAt(0);
-    chat->add(view::ChatView::rowOf(*line));
-    onNewChatMessage.dispatch(*line);
+    add(line);
+    if (isHeard(line))
+        onNewChatMessage.dispatch(*line);
 }
+
+void ChatModel::add(Line line)
+{
+    if (_history.size() == MAX_CHAT_ENTRIES) {
+        _shown->remove(_history.front());
+        _history.pop_front();
+    }
+    _history.push_back(line);
+    if (isHeard(line))
+        _shown->add(std::move(line));
+}
+
+// ":Anchor:" alone is the picture of that name.
+std::string ChatModel::emojiOf(const std::string& message) const
+{
+    if (message.size() < 3 || message.front() != ':' || message.back() != ':')
+        return {};
+    const std::string name = message.substr(1, message.size() - 2);
+    const auto all = _specs->getSpecs<dataModel::spec::EmojisSpec>();
+    return std::ranges::any_of(all, [&](const auto& each) { return each->iconURL == name; }) ? name : "";
+}
+
+bool ChatModel::isHeard(const Line& line) const
+{
+    return line->isPlayer || !_muted->isMuted(line->senderId);
+}
+
+void ChatModel::showHeard()
+{
+    std::vector<Value> lines;
+    for (const Line& line : _history) {
+        if (isHeard(line))
+            lines.push_back(line);
+    }
+    _shown->assign(std::move(lines));
+}
+
+void ChatModel::clearChatHistory()
+{
+    _history.clear();
+    _shown->removeAll();
+}
+
+void ChatModel::sendChatMessage(const std::string& text)
+{
+    _service->sendChat(text);
+}
+
+// It stays where the player looks for it; one notice for all that he sends too fast.
+void ChatModel::refused(const std::string& message)
+{
+    if (!_history.empty() && _history.back()->isPlayer && _history.back()->senderId.empty()) {
+        _shown->remove(_history.back());
+        _history.pop_back();
+    }
+    auto notice = make<ChatData>();
+    notice->message = util::i18n::Translation::get("UI", "chat_not_sent", {message});
+    notice->timestamp = {epochNow()};
+    notice->isPlayer = true;
+    add(notice);
+}
+
+// The view
 
 void ChatModel::setChatView(bool isShown, const std::string& layout)
 {
@@ -99,8 +122,10 @@ namespace command::event {
 
 void ChatSocialEventCommand::execute(const dataModel::event::socialEvents::Chat& said)
 {
-    const std::string sender = said.sender ? said.sender->userId : "";
-    _chat->addChatMessage(said, !sender.empty() && sender == _player->playerId, sender);
+    const dataModel::PlayerIdentity* sender = said.sender.get();
+    const std::string id = sender ? sender->userId : "";
+    _chat->addChatMessage(said, !id.empty() && id == _player->playerId, id);
+    _pokerChat->addChatMessage(said.message, id, sender ? sender->firstName() : "", sender ? sender->imageUrl : "");
 }
 
 }

@@ -1,19 +1,15 @@
 #pragma once
 #include "doors/Chat.h"
 #include "doors/Events.h"
-#include "kit/ListSource.h"
-#include "player/BasePlayerService.h"
 #include "wiring/Command.h"
-
-class Injector;
+#include "wiring/Inject.h"
+#include <deque>
 
 namespace dataModel::event::socialEvents {
 struct Chat;
 }
-namespace model {
-class BaseGameModel;
-class IMasterControlProgram;
-class SocialEventModel;
+namespace service {
+class ChatService;
 }
 namespace util {
 class ProfanityFilter;
@@ -23,39 +19,41 @@ class BaseView;
 class ViewLayerManager;
 }
 
-namespace service {
-
-class ChatService : public BasePlayerService, public IChatService {
-public:
-    void sendChat(const std::string& text) override;
-
-private:
-    void answered(const Value& answer, const dataModel::Response&);
-
-    Weak<model::BaseGameModel> _room; // in which it was said
-    Inject<Injector> _injector;
-    Inject<model::IMasterControlProgram> _mcp;
-    Inject<model::SocialEventModel> _socialEvents;
-};
-
-}
-
 namespace model {
+
+class ExtendedChatModel;
+class IGameSpecs;
+class PlayerModel;
 
 class ChatModel : public Scoped, public IChatModel {
 public:
-    static constexpr int MAX_CHAT_ENTRIES = 100;
+    static constexpr size_t MAX_CHAT_ENTRIES = 100;
     static constexpr const char* dealerIcon = "images2/LeftHandRailIcons/KesDealer.jxr"; // for those without a picture
 
-    const Ref<kit::ListCollection> chat = make<kit::ListCollection>(); // the oldest first; lists that show it stay with it
+    const Ref<kit::ListCollection>& chat() const override { return _shown; }
     void addChatMessage(const dataModel::event::socialEvents::Chat&, bool isPlayer, const std::string& senderId = {});
-    void clearChatHistory() override { chat->removeAll(); }
+    void clearChatHistory() override;
+    void sendChatMessage(const std::string& text);
 
     void setChatView(bool isShown, const std::string& layout = {}) override;
     bool isChatViewVisible() const override { return bool(_view); }
 
 private:
+    using Line = Ref<const dataModel::ChatData>;
+
+    void postConstruct() override;
+    bool isHeard(const Line&) const;
+    void add(Line);
+    void showHeard();
+    std::string emojiOf(const std::string& message) const;
+    void refused(const std::string& message);
+
+    std::deque<Line> _history; // also of those who are muted
+    const Ref<kit::ListCollection> _shown = make<kit::ListCollection>();
     Weak<view::BaseView> _view;
+    Inject<service::ChatService> _service;
+    Inject<IMutedPlayers> _muted;
+    Inject<IGameSpecs> _specs;
     Inject<PlayerModel> _player;
     Inject<util::ProfanityFilter> _filter;
     Inject<view::ViewLayerManager> _layers;
@@ -65,12 +63,14 @@ private:
 
 namespace command::event {
 
+// A line for the lists of all games.
 class ChatSocialEventCommand : public Command {
 public:
     void execute(const dataModel::event::socialEvents::Chat&);
 
 private:
     Inject<model::ChatModel> _chat;
+    Inject<model::ExtendedChatModel> _pokerChat;
     Inject<model::PlayerModel> _player;
 };
 

@@ -1,13 +1,15 @@
 #include "chat/ChatView.h"
 #include "chat/ChatModel.h"
-#include "core/ProcessManager.h"
+#include "chat/MutedPlayers.h"
 #include "display/Touch.h"
 #include "kit/List.h"
 #include "kit/TextInput.h"
 #include "player/PlayerModel.h"
+#include "records/ChatSpecs.h"
+#include "records/IGameSpecs.h"
 #include "texts/Translation.h"
 #include "ui/controls/ZAZButton.h"
-#include <ctime>
+#include "ui/controls/ZAZList.h"
 
 namespace view {
 
@@ -17,53 +19,30 @@ ChatView::ChatView(const std::string& layout)
     _showActivity = false;
 }
 
-Value ChatView::rowOf(const dataModel::ChatData& line)
-{
-    const std::time_t when = std::time_t(processes::ProcessManager::instance().serverToClientTime(line.timestamp.milliseconds) / 1000);
-    std::tm local{};
-    localtime_r(&when, &local);
-    char time[16] = {};
-    std::strftime(time, sizeof time, "%H:%M", &local);
-    return Value::map({{"icon", line.playerIconUrl}, {"name", line.playerName}, {"time", time}, {"message", line.message},
-        {"isPlayer", line.isPlayer}});
-}
-
 }
 
 namespace mediator {
 
+using dataModel::spec::EmojisPackage;
+using dataModel::spec::EmojisSpec;
 using display::EventType;
 
 void ChatViewMediator::registerListeners()
 {
-    _lines = getControl<kit::List>("chatList");
-    if (_lines)
-        _lines->setDataProvider(_chat->chat);
-    listen(_chat->onNewChatMessage, [this] { lineAdded(); });
-    addButtonListeners("sendChatButton", [this] { send(); });
-    addButtonListeners("closeButton", [this] { _chat->setChatView(false); });
+    registerLines();
+    registerInput();
+    registerEmojis();
+    addButtonListeners("closeButton", &ChatViewMediator::close);
     if (auto* outside = getControl("offTarget", true)) {
         listen(*outside, EventType::Touch, [this, outside](const display::TouchEvent& event) {
             if (event.touch(outside, display::TouchPhase::Ended))
-                _chat->setChatView(false);
+                close();
         });
-    }
-    for (int i = 0; i < getControlGroupLength("quickChatButton"); ++i) {
-        auto* button = getButtonFromGroup("quickChatButton", i);
-        listen(*button, EventType::Triggered, [this, button] { say(button->label()); });
-    }
-    if (auto* input = getTextInput("chatInput")) {
-        input->setPrompt(util::i18n::Translation::get("UI", "chat_enter_text_here"));
-        listen(*input, "enter", &ChatViewMediator::send);
-        listen(*input, "focusIn", [this] { _player->enteringChatText = true; });
-        listen(*input, "focusOut", [this] { _player->enteringChatText = false; });
     }
 }
 
 void ChatViewMediator::layoutComplete()
 {
-    if (_lines)
-        later(0, [this] { _lines->scrollToIndex(_chat->chat->length() - 1); });
     if (auto* input = getTextInput("chatInput"))
         input->setFocus();
 }
@@ -76,29 +55,137 @@ void ChatViewMediator::onRemoveFromStage()
 void ChatViewMediator::onKeyUp(const display::KeyEvent& key)
 {
     constexpr int escape = 27;
-    if (key.code == escape)
-        _chat->setChatView(false);
+    key.code == escape ? close() : ViewMediatorOf::onKeyUp(key);
+}
+
+void ChatViewMediator::close()
+{
+    _chat->setChatView(false);
+}
+
+// Writing
+
+void ChatViewMediator::registerInput()
+{
+    auto* input = getTextInput("chatInput");
+    if (!input)
+        return;
+    input->setPrompt(util::i18n::Translation::get("UI", "chat_enter_text_here"));
+    listen(*input, "enter", &ChatViewMediator::send);
+    listen(*input, "focusIn", [this] { _player->enteringChatText = true; });
+    listen(*input, "focusOut", [this] { _player->enteringChatText = false; });
+    addButtonListeners("sendChatButton", [this, input] {
+        send();
+        input->setFocus();
+    });
+    for (int i = 0; i < getControlGroupLength("quickChatButton"); ++i) {
+        auto* button = getButtonFromGroup("quickChatButton", i);
+        listen(*button, EventType::Triggered, [this, button] { _chat->sendChatMessage(button->label()); });
+    }
 }
 
 void ChatViewMediator::send()
 {
     auto* input = getTextInput("chatInput");
-    say(input->text());
+    _chat->sendChatMessage(input->text());
     input->setText("");
-    input->setFocus();
 }
 
-void ChatViewMediator::say(const std::string& text)
+void ChatViewMediator::registerEmojis()
 {
-    _service->sendChat(text);
+    auto* packages = getList("emojiPackages", true);
+    auto* emojis = getList("emojis", true);
+    if (!packages || !emojis)
+        return;
+    std::vector<Value> open;
+    for (const auto& each : _specs->getSpecs<EmojisPackage>()) {
+        if (!isOpen(*each))
+            continue;
+        each->onClick = bind(&ChatViewMediator::showEmojisOf);
+        open.push_back(each);
+    }
+    std::ranges::sort(open, {}, [](const Value& each) { return each.as<const EmojisPackage>()->id; });
+    setContextValue("hasEmojis", !open.empty());
+    if (open.empty())
+        return;
+    showEmojisOf(open.front().as<const EmojisPackage>()->id);
+    packages->setDataProvider(make<kit::ListCollection>(std::move(open)));
+    listen(*emojis, EventType::Change, &ChatViewMediator::sendEmoji);
+    addButtonListeners("emojiButton", [this] { setContextValue("showsEmojis", !getContextValue("showsEmojis").truth()); });
 }
 
-// Whoever reads what was said before is not disturbed.
-void ChatViewMediator::lineAdded()
+bool ChatViewMediator::isOpen(const EmojisPackage& package) const
 {
+    return package.isFree() || std::ranges::find(_player->unlockedEmojiPacks, package.id) != _player->unlockedEmojiPacks.end();
+}
+
+void ChatViewMediator::showEmojisOf(int32_t id)
+{
+    std::vector<Value> emojis;
+    if (const auto package = _specs->getSpec<EmojisPackage>(id)) {
+        for (const int32_t emoji : package->packageIds) {
+            if (const auto spec = _specs->getSpec<EmojisSpec>(emoji))
+                emojis.push_back(spec);
+        }
+    }
+    getList("emojis")->setDataProvider(make<kit::ListCollection>(std::move(emojis)));
+}
+
+void ChatViewMediator::sendEmoji()
+{
+    auto* emojis = getList("emojis");
+    const auto chosen = emojis->selectedItem().as<const EmojisSpec>();
+    if (!chosen)
+        return;
+    _chat->sendChatMessage(":" + chosen->iconURL + ":");
+    emojis->setSelectedIndex(-1);
+    setContextValue("showsEmojis", false);
+}
+
+// Reading
+
+void ChatViewMediator::registerLines()
+{
+    _lines = getControl<kit::List>("chatList");
+    if (!_lines)
+        return;
     constexpr double drawTime = 0.1; // seconds
-    if (_lines && _lines->verticalScrollPosition() >= _lines->maxVerticalScrollPosition() - 1)
-        later(drawTime, [this] { _lines->scrollToIndex(_chat->chat->length() - 1, drawTime); });
+    _lines->setDataProvider(_chat->chat());
+    listen(*_lines, EventType::BeginInteraction, [this] { _isAtEnd = false; });
+    listen(*_lines, EventType::ScrollComplete,
+        [this] { _isAtEnd = _lines->verticalScrollPosition() >= _lines->maxVerticalScrollPosition() - 1; });
+    every(drawTime, &ChatViewMediator::followLines);
+
+    listen(_muted->changed, &ChatViewMediator::showMuted);
+    addButtonListeners("mutedButton", [this] { setContextValue("showsMuted", !getContextValue("showsMuted").truth()); });
+    if (auto* muted = getList("mutedList", true))
+        listen(*muted, EventType::Change, &ChatViewMediator::forgive);
+    showMuted();
+}
+
+void ChatViewMediator::followLines()
+{
+    if (_isAtEnd && _lines->verticalScrollPosition() < _lines->maxVerticalScrollPosition())
+        _lines->setVerticalScrollPosition(_lines->maxVerticalScrollPosition());
+}
+
+void ChatViewMediator::showMuted()
+{
+    std::vector<Value> players;
+    for (const auto& [id, name] : _muted->list().entries())
+        players.push_back(Value::map({{"id", std::string_view(id)}, {"name", name}}));
+    setContextValue("numMuted", players.size());
+    if (players.empty())
+        setContextValue("showsMuted", false);
+    if (auto* muted = getList("mutedList", true))
+        muted->setDataProvider(make<kit::ListCollection>(std::move(players)));
+}
+
+void ChatViewMediator::forgive()
+{
+    const Value chosen = getList("mutedList")->selectedItem();
+    if (chosen.has("id"))
+        later(0, [this, chosen] { _muted->unmute(chosen["id"].toText()); }); // the list goes with its rows
 }
 
 }

@@ -1,12 +1,16 @@
 #pragma once
-#include "doors/Chat.h"
 #include "view/BaseViewMediator.h"
 
+namespace dataModel::spec {
+struct EmojisPackage;
+}
 namespace kit {
 class List;
 }
 namespace model {
 class ChatModel;
+class IGameSpecs;
+class MutedPlayers;
 class PlayerModel;
 }
 
@@ -16,7 +20,6 @@ namespace view {
 class ChatView : public BaseView {
 public:
     explicit ChatView(const std::string& layout = {});
-    static Value rowOf(const dataModel::ChatData&); // as its rows read it
 };
 
 }
@@ -29,14 +32,28 @@ private:
     void layoutComplete() override;
     void onRemoveFromStage() override;
     void onKeyUp(const display::KeyEvent&) override;
+    void close();
+
+    // Writing
+    void registerInput();
     void send();
-    void say(const std::string& text);
-    void lineAdded();
+    void registerEmojis();
+    bool isOpen(const dataModel::spec::EmojisPackage&) const;
+    void showEmojisOf(int32_t package);
+    void sendEmoji();
+
+    // Reading
+    void registerLines();
+    void followLines();
+    void showMuted();
+    void forgive();
 
     kit::List* _lines = nullptr;
+    bool _isAtEnd = true; // whoever reads what was said before is not disturbed
     Inject<model::ChatModel> _chat;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::MutedPlayers> _muted;
     Inject<model::PlayerModel> _player;
-    Inject<service::IChatService> _service;
 };
 
 }

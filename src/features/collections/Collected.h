@@ -2,6 +2,10 @@
 #include "records/CollectionSpecs.h"
 #include "wiring/Inject.h"
 
+namespace processes {
+class ProcessManager;
+}
+
 namespace model {
 class IGameSpecs;
 class PlayerModel;
@@ -9,21 +13,33 @@ class PlayerModel;
 
 namespace model {
 
-// How far the player has come with the collections of the machines, for the layouts that show them.
+// How far the player has come with the collections, for the layouts that show them.
 class Collected : public Object {
 public:
     using Spec = dataModel::spec::CompleteCollectionSpec;
-    std::vector<Ref<const Spec>> all() const; // of the machines that there are, in their order
-    // One for each collectible: {name, image, isFound, isNew}
-    std::vector<Value> items(const Spec&, int32_t newOne = 0) const;
+    using Piece = dataModel::spec::CollectibleSpec;
+
+    // In their order. One that belongs to a machine waits for the machine's release.
+    std::vector<Ref<const Spec>> all(bool onlyHighLimit = false, bool withBingo = false) const;
+    std::vector<Ref<const Piece>> pieces(const Spec&) const; // the cheapest first, or by their numbers when some are not for sale
+    std::vector<Value> items(const Spec&, int32_t newOne = 0) const; // one for each: {name, image, isFound, isNew}
+
+    bool has(const Piece&) const;
     int numFound(const Spec&) const;
+    bool isFull(const Spec&) const;
+    int numCompleted(const Spec&) const; // times, also before he began anew
     std::string progress(const Spec&) const; // "3 / 12"
-    double reward(const Spec&) const; // chips, for the first time
-    static std::string picture(const std::string& file) { return "images2/Collections/" + file; }
+
+    struct Grant {
+        const char* picture; // a texture
+        double amount;
+    };
+    std::vector<Grant> grants(int32_t rewardSetSpecId) const;
 
 private:
     Inject<IGameSpecs> _specs;
     Inject<PlayerModel> _player;
+    Inject<processes::ProcessManager> _time;
 };
 
 }

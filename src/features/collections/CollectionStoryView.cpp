@@ -97,7 +97,7 @@ void CollectionStoryView::startStep()
     }
     if (found) {
         if (auto* picture = getZAZImage("collectibleImage", true))
-            picture->setImageUrl(model::Collected::picture(found->image));
+            picture->setImageUrl(found->picture());
         AnimationUtil::animate(getControl("collectionShineContainer", true), "shineCollectible");
     }
     std::string step;

@@ -28,10 +28,10 @@ namespace {
 
 // The pieces of one collection, side by side. What has just been found flies into its place among them and the tray goes by
 // itself; who opens it to look around closes it, or goes on to the album.
-class CollectionTrayView : public view::BaseView {
+class CollectionsBar : public view::BaseView {
 public:
-    CollectionTrayView(Ref<const Collected::Spec> set, int32_t found, Callback<> closed)
-        : BaseView("collectionTrayViewLayout.json")
+    CollectionsBar(Ref<const Collected::Spec> set, int32_t found, Callback<> closed)
+        : BaseView("collectionsBarLayout.json")
         , _set(std::move(set))
         , _found(found)
         , _closed(std::move(closed))
@@ -57,7 +57,7 @@ private:
             list->setDataProvider(make<kit::ListCollection>(items));
         onTap("collectionsTouch", [this] { end(); });
         onTap("collectibleButtonHitbox", [this] {
-            _popups->open<view::MakeCollectionsView>("CollectionMainDialogView", {}, _set->id);
+            _popups->open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, _set->id);
             end();
         });
         if (_found)
@@ -151,7 +151,7 @@ void CollectionsAtMachine::openTray(int32_t found, Callback<> closed)
 {
     if (_commonSounds)
         _commonSounds->playSoundFromList(found ? "collectionSymbolPops" : "UI_Global_Slots_PageChange");
-    _layers->layerAddChild(view::Layer::POPUP, make<CollectionTrayView>(_set, found, std::move(closed)));
+    _layers->layerAddChild(view::Layer::POPUP, make<CollectionsBar>(_set, found, std::move(closed)));
 }
 
 // What may come
@@ -162,7 +162,7 @@ void CollectionsAtMachine::foresee(const dataModel::GrantableGeneric* coming)
     _foreseen = piece ? piece->id : 0;
     auto* picture = piece ? view().getZAZImage("collectibleIcon", true) : nullptr;
     if (picture)
-        picture->setImageUrl(Collected::picture(piece->image)); // it is there by the next spin
+        picture->setImageUrl(piece->picture()); // it is there by the next spin
 }
 
 void CollectionsAtMachine::showForeseen()

@@ -1,18 +1,11 @@
 #include "Kernel.h"
 #include "core/ConsoleModel.h"
-#include "doors/Gifts.h"
-#include "drinks/DrinkCounter.h"
 #include "drinks/DrinkStoreService.h"
 #include "drinks/DrinksModel.h"
 #include "games/IMasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericToasterModel.h"
 #include "records/GameType.h"
-#include "records/GiftOffer.h"
-#include "texts/LocUtil.h"
-#include "ui/controls/ZAZButton.h"
-#include "ui/controls/ZAZImage.h"
-#include "view/BaseDialog2ViewMediator.h"
 #include "view/PopupManager.h"
 
 namespace {
@@ -106,52 +99,6 @@ private:
     Inject<view::PopupManager> _popups;
 };
 
-// A drink for somebody who has paid for one.
-class GiveBackView : public view::BaseDialog2View {
-public:
-    GiveBackView(int32_t drinkId, const dataModel::PlayerIdentity& recipient)
-        : BaseDialog2View("customBuyDialogViewLayout.json")
-        , drinkId(drinkId)
-        , recipient(&recipient)
-    {
-    }
-    std::string viewName() const override { return "CustomBuyDialogView"; }
-    const int32_t drinkId;
-    const Ref<const dataModel::PlayerIdentity> recipient;
-};
-
-class GiveBack : public mediator::DialogMediatorOf<GiveBackView> {
-    void registerListeners() override
-    {
-        const auto drink = _drinks->getSpec(view().drinkId);
-        if (!drink)
-            return closeDialog();
-        if (auto* picture = getControl<ui::controls::ZAZImage>("drinkImage"))
-            picture->setImageUrl(drink->iconName);
-        if (auto* picture = getControl<ui::controls::ZAZImage>("profilePic"); picture && view().recipient->hasImageUrl())
-            picture->setImageUrl(view().recipient->imageUrl);
-        setContextText("recipientName", view().recipient->abbreviatedName());
-        setContextText("drinkName", drink->name.get());
-        for (const auto& [id, isMeant] : {std::pair{"buyWithChipsButton", drink->preferredCurrency == "CHIPS"},
-                 {"buyWithZoltsButton", drink->preferredCurrency != "CHIPS"}}) {
-            auto* button = getButton(id);
-            if (!button)
-                continue;
-            button->setVisible(isMeant);
-            button->setPlainText(util::LocUtil::numberWithGrouping(drink->price()));
-            listen(*button, display::EventType::Triggered, [this, drink] {
-                _counter->recipient = view().recipient;
-                _counter->order(*drink);
-                _counter->recipient = nullptr;
-                closeDialog();
-            });
-        }
-    }
-
-    Inject<model::DrinkCounter> _counter;
-    Inject<model::DrinksModel> _drinks;
-};
-
 class UpdateImpulseBuyCommand : public Command {
 public:
     void execute() { _offers->offerAtTable(); }
@@ -183,12 +130,6 @@ namespace features {
 void installDrinkOffers(Kernel& k)
 {
     k.injector.singleton<DrinkOffers>();
-    k.mediators.map<GiveBackView, GiveBack>();
-    k.injector.value(
-        view::MakeGiftView([](const dataModel::social::SendGiftData& gift, const dataModel::PlayerIdentity& recipient) {
-            return make<GiveBackView>(int32_t(gift.giftId()), recipient);
-        }),
-        "CustomBuyDialogView");
     k.commands.map<BaseSignal, UpdateImpulseBuyCommand>("UpdateImpulseBuyCommandSignal");
     k.commands.map<BaseSignal, DisplayBuyVictoryTokenDrinksCommand>("DisplayBuyVictoryTokenDrinksCommand");
     k.commands.map<signals::DisplayBuyDrinksDialogViewSignal, DisplayBuyDrinksDialogViewCommand>();

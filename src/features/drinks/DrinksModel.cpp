@@ -1,6 +1,7 @@
 #include "drinks/DrinksModel.h"
 #include "base/Numbers.h"
 #include "base/Random.h"
+#include "doors/Blackjack.h"
 #include "games/IMasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
@@ -36,6 +37,8 @@ std::vector<Ref<const DrinksModel::DrinkSpec>> DrinksModel::getDrinksInfo() cons
 
 const std::vector<Ref<DrinksModel::Drink>>* DrinksModel::drinksAtSeat(int32_t seat) const
 {
+    if (_table && _table->isAtBlackjackTable())
+        return _table->drinksAtSeat(seat);
     const auto* seated = _mcp->isCurrentStateSlots() ? _bank->playerAt(seat) : nullptr;
     return seated ? &seated->activeDrinks : nullptr;
 }

@@ -24,6 +24,7 @@ namespace model {
 
 class IGameSpecs;
 class IMasterControlProgram;
+class ITableModel;
 class SlotsBankModel;
 class ZAZSlotsPlayerModel;
 
@@ -55,6 +56,7 @@ private:
     Inject<IGameSpecs> _specs;
     Inject<IMasterControlProgram> _mcp;
     Inject<SlotsBankModel> _bank;
+    InjectOptional<ITableModel> _table;
     Inject<ZAZSlotsPlayerModel> _player;
 };
 

@@ -1,4 +1,5 @@
 #include "base/Log.h"
+#include "doors/Chat.h"
 #include "doors/Drinks.h"
 #include "doors/Gifts.h"
 #include "doors/Sharing.h"
@@ -53,9 +54,12 @@ void BegEventPlayerEventCommand::execute(const events::BegEvent& event)
 
 void DirectMessagePlayerEventCommand::execute(const events::DirectMessage& event)
 {
+    const std::string sender = event.sender ? event.sender->userId : "";
+    if (_muted && _muted->isMuted(sender))
+        return;
     GenericToasterData toaster{.viewLayoutUrl = "directMessageToasterLayout.json",
         .ttl = GenericToasterData::LONG_TTL,
-        .labels = {{.controlId = "messageLabel", .text = event.message}}};
+        .labels = {{.controlId = "messageLabel", .text = _muted ? _muted->readable(sender, event.message) : event.message}}};
     if (event.sender) {
         toaster.icons = {{"profileImage", event.sender->imageUrl}};
         if (_reply)

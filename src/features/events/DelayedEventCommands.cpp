@@ -36,8 +36,10 @@ void ObtainedCollectionDelayedEventCommand::execute(const events::ObtainedCollec
         return;
     }
     last();
-    later(3, [this, id, signedData = event.signedData] {
-        _player->inventory.addSpec("CompleteCollectionSpec", id);
+    const int32_t times = _player->inventory.count<spec::CompleteCollectionSpec>(id) + 1;
+    later(3, [this, id, times, signedData = event.signedData] {
+        if (_player->inventory.count<spec::CompleteCollectionSpec>(id) < times) // no record has told it meanwhile
+            _player->inventory.addSpec("CompleteCollectionSpec", id);
         _popups->open<view::MakeCollectionView>("CollectionCompleteDialogView", {.queueable = false}, id, signedData);
         finish();
     });

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Date.h"
+#include "device/Forward.h"
 #include "records/PlayerEvents.h"
 #include "wiring/Command.h"
 #include "wiring/Inject.h"
@@ -15,6 +16,7 @@ class CTRLimiterModel;
 class GenericFloaterModel;
 class GenericToasterModel;
 class IDrinksModel;
+class IMutedPlayers;
 class IGameSpecs;
 class IMasterControlProgram;
 class IQuestModel;
@@ -75,6 +77,7 @@ public:
     void execute(const events::DirectMessage&);
 
 private:
+    InjectOptional<model::IMutedPlayers> _muted;
     InjectOptional<signals::OpenDirectMessageDialogSignal> _reply;
 };
 
@@ -220,6 +223,7 @@ private:
     Inject<service::IPlayerService> _players;
     InjectOptional<service::IProductStoreService> _store;
     InjectOptional<util::IPackageUtil> _packages;
+    Inject<device::NativeLog> _nativeLog;
     Inject<view::PopupManager> _popups;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<BaseSignal> _playerLoaded{"PlayerDataLoadedSignal"};

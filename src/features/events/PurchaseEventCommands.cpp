@@ -1,3 +1,6 @@
+#include "core/ObjectWriter.h"
+#include "data/Json.h"
+#include "device/NativeLog.h"
 #include "doors/Accounts.h"
 #include "doors/MakeView.h"
 #include "doors/Rewards.h"
@@ -105,8 +108,13 @@ void PurchaseCompletePlayerEventCommand::thankForGift(const std::string& currenc
 
 bool PurchaseCompletePlayerEventCommand::showSubscription(int32_t packageSpecId)
 {
-    const bool isThere = std::ranges::any_of(_player->pendingRewards,
-        [](const auto& reward) { return dynamic_cast<const dataModel::PlayerSubscriptionPendingReward*>(reward.get()); });
+    bool isThere = false;
+    _nativeLog->write("looking for pending rewards");
+    for (size_t i = 0; i < _player->pendingRewards.size() && !isThere; ++i) {
+        const auto& reward = _player->pendingRewards[i];
+        _nativeLog->write("event ( " + std::to_string(i) + " ) = " + json::write(util::toObject(reward)));
+        isThere = dynamic_cast<const dataModel::PlayerSubscriptionPendingReward*>(reward.get());
+    }
     if (isThere)
         _popups->open<view::MakeSubscriptionView>("DailySubscriptionRewardView", {.queueable = false}, packageSpecId, 0, true);
     return isThere;

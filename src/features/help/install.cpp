@@ -70,6 +70,12 @@ void installHelp(Kernel& k)
     offerDialog<KeyboardShortcuts>(k, "KeyboardShortcutsView", "keyboardShortcutsViewLayout.json");
     offerDialog<ConfirmFullscreen>(k, "ConfirmFullscreenDialogView", "confirmFullscreenDialogViewLayout.json");
     k.mediators.map<ImageViewerView, mediator::ImageViewerMediator>();
+    k.injector.value(MakeImageView([](const std::string& url) {
+        auto viewer = make<ImageViewerView>();
+        viewer->SetImageFromURL(url);
+        return viewer;
+    }),
+        "ImageViewerView");
 }
 
 }

@@ -34,6 +34,8 @@ void Notices::registerListeners()
     listen(*_roundsRemaining, &Notices::updateTournamentRoundsRemaining);
     listen(*_countdown, &Notices::onTournamentCountdown);
     listen(*_timeRemaining, &Notices::onTournamentTimeRemaining);
+    for (const char* empty : {"roundsRemaining", "tournamentTimerLabel", "tournamentTimer"})
+        setContextValue(empty, blank);
 }
 
 // Gifts of one kind lie in the inbox as one, however many friends have sent them.

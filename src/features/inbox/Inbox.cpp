@@ -134,7 +134,15 @@ bool Inbox::remove(const Item& item)
 void Inbox::answer(const Item& answered)
 {
     const Ref<const Item> item = &answered;
-    if (rows->indexOf(item) < 0 || (item->reward && openElsewhere(*item->reward)))
+    if (rows->indexOf(item) < 0)
+        return;
+    if (const auto* wheel = dynamic_cast<const PrizeWheelPendingReward*>(item->reward.get());
+        wheel && _player->lastLevelUpSpinLevel == wheel->level) {
+        log(Level::ERROR, "The prize wheel for level " + std::to_string(wheel->level) + " was turned before");
+        remove(*item);
+        return;
+    }
+    if (item->reward && openElsewhere(*item->reward))
         return;
     take(*item);
     if (item->reward)
@@ -174,12 +182,9 @@ void Inbox::takeAll()
 // A prize wheel, a chest or a gift of the players club is opened in a dialog of its own, which accepts it too.
 bool Inbox::openElsewhere(const PendingReward& reward)
 {
-    if (const auto* wheel = dynamic_cast<const PrizeWheelPendingReward*>(&reward)) {
-        if (_player->lastLevelUpSpinLevel == wheel->level)
-            log(Level::ERROR, "The prize wheel for level " + std::to_string(wheel->level) + " was turned before");
-        else
-            _popups->open<view::MakeRewardView>("DailySpinView", {}, *wheel);
-    } else if (dynamic_cast<const MysteryBoxPendingReward*>(&reward)) {
+    if (const auto* wheel = dynamic_cast<const PrizeWheelPendingReward*>(&reward))
+        _popups->open<view::MakeRewardView>("DailySpinView", {}, *wheel);
+    else if (dynamic_cast<const MysteryBoxPendingReward*>(&reward)) {
         if (_profiles && _player->identity())
             _profiles->getPlayerProfile(_player->identity()->userId, true, "mysteryChests");
     } else if (const auto* gift = dynamic_cast<const PlayerSubscriptionPendingReward*>(&reward))

@@ -1,12 +1,14 @@
 #include "inbox/InboxLooks.h"
 #include "base/Log.h"
 #include "core/StringUtil.h"
+#include "doors/Chat.h"
 #include "doors/Drinks.h"
 #include "inbox/InboxRewards.h"
 #include "languages/ProfanityFilter.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericFloaterData.h"
 #include "records/CollectionSpecs.h"
+#include "records/GiftSpecs.h"
 #include "records/IGameSpecs.h"
 #include "records/Quest.h"
 #include "records/SharedSpecs.h"
@@ -254,14 +256,17 @@ template <> void InboxLooks::fill(const SocialGiftPendingReward& reward, InboxLo
         : isA(grant, GrantableGeneric::SOCIAL_SPIN_CLASS)      ? social("rewardTitle_SocialSpins")
         : isA(grant, GrantableGeneric::TOURNAMENT_ENTRY_CLASS) ? social("rewardTitle_TournamentEntry")
                                                                : ui("gift_any");
+    const auto kind = reward.gift ? spec::SocialGiftSpec::find(*_specs, reward.gift->specId) : nullptr;
     look = {.category = social("pending_reward_category"),
         .title = social("pending_reward_title"),
-        .subtitle = isMoney
-            ? social("currency_package_in_game_gift_received", {sender, grant->amount, ui(isZolts ? "zolts" : "chips")})
-            : social("custom_gift_received", {sender, gift}),
+        .subtitle = kind && !kind->receiveDescriptionKey.isEmpty() ? kind->receiveDescriptionKey.get({sender, gift})
+            : isMoney ? social("currency_package_in_game_gift_received", {sender, grant->amount, ui(isZolts ? "zolts" : "chips")})
+                      : social("custom_gift_received", {sender, gift}),
         .picture = icon("CollectFreeChips"),
         .sender = reward.sender};
     if (!reward.gift || reward.gift->customMessage.empty())
+        return;
+    if (_muted && reward.sender && _muted->isMuted(reward.sender->userId)) // his gift is welcome all the same
         return;
     look.title = social("inbox_custom_gift_title", {sender, gift});
     const bool isFiltered = _player->settings && _player->settings->profanityFilterEnabled;

@@ -27,6 +27,7 @@ namespace model {
 
 class IDrinksModel;
 class IGameSpecs;
+class IMutedPlayers;
 class LoginModel;
 class ZAZSlotsPlayerModel;
 
@@ -65,6 +66,7 @@ private:
     Inject<IGameSpecs> _specs;
     Inject<LoginModel> _login;
     Inject<ZAZSlotsPlayerModel> _player;
+    InjectOptional<IMutedPlayers> _muted;
     Inject<util::ProfanityFilter> _profanities;
     InjectOptional<IDrinksModel> _drinks;
 };

@@ -1,6 +1,7 @@
 #include "inbox/RequestListItemRenderer.h"
 #include "inbox/Inbox.h"
 #include "reflect/Describe.h"
+#include "sounds/ISoundManager.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ProfilePic.h"
 #include "ui/controls/ZAZButton.h"
@@ -18,8 +19,12 @@ void RequestListItemRenderer::layoutComplete()
     auto answerWith = [this](const char* button, void (model::Inbox::*answer)(const model::Inbox::Item&)) {
         if (auto* control = getButton(button))
             listen(*control, display::EventType::Triggered, [this, answer] {
-                if (const auto item = data().as<const model::Inbox::Item>(); item && !hasScrolled())
-                    (*_inbox.*answer)(*item);
+                const auto item = data().as<const model::Inbox::Item>();
+                if (!item || hasScrolled())
+                    return;
+                if (_clicks)
+                    _clicks->playSoundFromList("UI_Global_Click_Default");
+                (*_inbox.*answer)(*item);
             });
     };
     answerWith("acceptAndSendButton", &model::Inbox::answer);

@@ -5,6 +5,9 @@ namespace model {
 class Inbox;
 class InboxLooks;
 }
+namespace sounds {
+class ISoundManager;
+}
 
 namespace ui::listItemRenderer {
 
@@ -21,6 +24,7 @@ protected:
 private:
     Inject<model::Inbox> _inbox;
     Inject<model::InboxLooks> _looks;
+    InjectOptional<sounds::ISoundManager> _clicks;
 };
 
 }

@@ -120,6 +120,8 @@ private:
 
 namespace features {
 
+void installClaimLinks(Kernel&);
+
 void installInbox(Kernel& k)
 {
     using namespace dataModel;
@@ -131,6 +133,7 @@ void installInbox(Kernel& k)
     k.commands.map<BaseSignal, DisplayInboxViewCommand>("DisplayInboxViewSignal");
     view::offerDialog<InboxDialog>(k, "InboxDialogView", "inboxDialogViewLayout.json");
 
+    installClaimLinks(k);
     k.mediators.map<FreeChipsView, FreeChips>();
     k.injector.value(view::MakeFreeChipsView([](double chips) { return make<FreeChipsView>(chips); }), "CollectFreeChipsCompleteView");
 }

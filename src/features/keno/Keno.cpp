@@ -1,6 +1,6 @@
+#include "doors/Keno.h"
 #include "Kernel.h"
 #include "core/ProgressTrackerModel.h"
-#include "doors/Keno.h"
 #include "doors/MakeView.h"
 #include "games/MasterControlProgram.h"
 #include "keno/KenoMediator.h"

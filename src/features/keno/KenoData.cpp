@@ -15,8 +15,8 @@ void KenoDrawResponse::describe(Describe<KenoDrawResponse>& c)
 {
     using T = KenoDrawResponse;
     c.base<Response>();
-    c.fields<&T::perPickWager, &T::totalWager, &T::prizeAmount, &T::multiplier, &T::newBalance, &T::xp, &T::endingXp, &T::drinkData,
-        &T::newDrinks, &T::draws, &T::picks, &T::catches>();
+    c.fields<&T::perPickWager, &T::totalWager, &T::prizeAmount, &T::multiplier, &T::newBalance, &T::xp, &T::endingXp,
+        &T::drinkData, &T::newDrinks, &T::draws, &T::picks, &T::catches>();
 }
 
 }

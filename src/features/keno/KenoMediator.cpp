@@ -42,7 +42,8 @@ using util::i18n::Translation;
 
 namespace {
 
-constexpr const char *notSelected = "UI/Tile", *selected = "UI/Tile_Selected", *matched = "UI/Tile_Match", *missed = "UI/Tile_NoMatch";
+constexpr const char *notSelected = "UI/Tile", *selected = "UI/Tile_Selected", *matched = "UI/Tile_Match",
+                     *missed = "UI/Tile_NoMatch";
 
 template <class T, class List> bool contains(const List& list, const T& value)
 {
@@ -223,11 +224,13 @@ void KenoMediator::play()
     clearDraw();
     if (_board->count() < _board->spec().minPicks)
         return;
-    const int32_t wager = _board->wager(), limit = _player->settings && _player->settings->rg ? _player->settings->rg->initialBetLimit : 0;
+    const int32_t wager = _board->wager(),
+                  limit = _player->settings && _player->settings->rg ? _player->settings->rg->initialBetLimit : 0;
     if (wager > _player->tableBalance())
         _shop->dispatch();
     else if (limit > 0 && wager > limit)
-        _showLimit->dispatch(dataModel::ResponsibleGamingDisplayContent{Translation(dataModel::ResponsibleGamingDisplayContent::RGBetLimit)});
+        _showLimit->dispatch(
+            dataModel::ResponsibleGamingDisplayContent{Translation(dataModel::ResponsibleGamingDisplayContent::RGBetLimit)});
     else {
         enable(false);
         _service->draw(_board->spec().id, wager, _board->marked());

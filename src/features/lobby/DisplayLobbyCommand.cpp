@@ -74,7 +74,9 @@ void DisplayLobbyCommand::execute()
     }
     stay();
     listenOnce(*_displayLobby, &DisplayLobbyCommand::finish); // the next one takes over
+    constexpr double patience = 5; // seconds; tournaments are no reason to keep anybody out
     listenOnce(*_themeUpdated, &DisplayLobbyCommand::createLobby);
+    later(patience, &DisplayLobbyCommand::createLobby);
     _getTheme->dispatch();
 }
 
@@ -88,6 +90,8 @@ std::string DisplayLobbyCommand::chooseLobby() const
 
 void DisplayLobbyCommand::createLobby()
 {
+    if (std::exchange(_isCreated, true))
+        return;
     _stats->reached(service::StatsController::LOAD_FUNNEL_SHOW_LOBBY);
     if (!std::exchange(_visits->hasEntered, true) && enter())
         return;

@@ -85,6 +85,7 @@ private:
     void createLobby();
     bool enter(); // for the first time; true: straight into a game
 
+    bool _isCreated = false;
     Inject<GameLauncher> _launcher;
     Inject<EntryRewards> _rewards;
     Inject<LobbyVisits> _visits;

@@ -30,30 +30,35 @@ const char* serverLeaveStateOf(const std::string& gameType)
 
 }
 
-void GameExit::leave()
+bool GameExit::leaveThen(Callback<> next)
 {
+    if (!_left) // the application has started over since somebody wanted to go there
+        _next = {};
     const std::string& type = _mcp->getCurrentGameType();
     if ((_left && _patience.isPending()) || _mcp->isCurrentStateLobby())
-        return;
+        return false;
     if (_mcp->currentState().find("server_leave") != std::string::npos || type == GameType::ALL)
-        return;
+        return false;
     // These two have no seat at the server, and finish by themselves.
     if (type == GameType::VIDEOPOKER || type == GameType::KENO) {
         _mcp->setState(type == GameType::KENO ? MasterControlProgram::STATE_KENO_PLAYER_LEAVE
                                               : MasterControlProgram::STATE_VIDEOPOKER_PLAYER_LEAVE);
-        return;
+        return false;
     }
     _left = _mcp->getStateByName(serverLeaveStateOf(type));
     if (!_left)
-        return;
+        return false;
+    if (next)
+        _next = std::move(next);
     listenOnce(_left->entered, &GameExit::gameLeft);
     auto* game = _injector->find<service::ILeavableGame>(type == GameType::MAPSLOTS ? GameType::SLOTS : type);
     _patience.cancel();
     _patience = later(patience, &GameExit::enterLeft);
     if (game && game->leave())
-        return;
+        return true;
     _patience.cancel();
     _patience = later(0, &GameExit::enterLeft);
+    return true;
 }
 
 // Nothing goes out to the server, or it does not answer: the player leaves all the same.
@@ -77,6 +82,8 @@ void GameExit::gameLeft()
 
 void GameExit::loadingShown()
 {
+    if (const Callback<> next = std::exchange(_next, {}); next && _left)
+        return next();
     if (_left && _mcp->getCurrentGameType() == GameType::MAPSLOTS)
         _displayMapLobby->dispatch(util::LobbyUtil::getMapSpecId(*_games));
     else if (_left)

@@ -1,5 +1,6 @@
 #pragma once
 #include "doors/Map.h"
+#include "games/IGameExit.h"
 #include "wiring/Command.h"
 #include "wiring/Inject.h"
 
@@ -26,9 +27,10 @@ class PopupManager;
 namespace command::lobby {
 
 // Takes the player from a game to its lobby: the game's service tells the server, the loading view comes up, then the lobby.
-class GameExit : public Scoped {
+class GameExit : public Scoped, public service::IGameExit {
 public:
-    void leave();
+    void leave() { leaveThen({}); }
+    bool leaveThen(Callback<> next) override; // to somewhere else than the lobby
 
 private:
     void enterLeft();
@@ -39,6 +41,7 @@ private:
     // nobody waits for it any more.
     Weak<util::statemachine::ZAZState> _left;
     Call _patience; // with the server, while it is asked
+    Callback<> _next;
 
     Inject<Injector> _injector;
     Inject<model::IMasterControlProgram> _mcp;

@@ -10,16 +10,23 @@ double LobbyJackpots::rate(double a, double b)
     return isSet(difference) ? difference / minute : 0;
 }
 
-void LobbyJackpots::follow(Tiles tiles)
+double LobbyJackpots::growth(const model::JackpotThemeStateModel& state, double shown)
+{
+    return shown > state.pjCachedOneMinute ? 0 : rate(state.pjCachedOneMinute, shown);
+}
+
+void LobbyJackpots::follow(Tiles tiles, Machines machines)
 {
     constexpr double period = 120; // seconds
     _tiles = std::move(tiles);
+    _machines = machines;
     _hasBegun = false;
     _lastWins.clear();
     _themes->clearStates();
     for (const Ref<Tile>& tile : _tiles)
         tile->hasServerJackpot = false;
-    listen(_themes->slotThemeStatesUpdatedSignal, &LobbyJackpots::arrived);
+    listen(_themes->slotThemeStatesUpdatedSignal, &LobbyJackpots::slotsArrived);
+    listen(_themes->videoPokerThemeStatesUpdatedSignal, &LobbyJackpots::videoPokerArrived);
     if (!_isAsking) // else the answer on its way is for these
         ask();
     _asking.cancel();
@@ -29,13 +36,24 @@ void LobbyJackpots::follow(Tiles tiles)
 void LobbyJackpots::ask()
 {
     _isAsking = true;
-    _themes->getAllSlotThemeStates();
+    _machines == Slots ? _themes->getAllSlotThemeStates() : _themes->getAllVideoPokerThemeStates();
 }
 
-void LobbyJackpots::arrived()
+void LobbyJackpots::slotsArrived()
+{
+    if (_machines == Slots)
+        arrived(_themes->slotThemeStateModels());
+}
+
+void LobbyJackpots::videoPokerArrived()
+{
+    if (_machines == VideoPoker)
+        arrived(_themes->videoPokerThemeStateModels());
+}
+
+template <class States> void LobbyJackpots::arrived(const States* states)
 {
     _isAsking = false;
-    const auto* states = _themes->slotThemeStateModels();
     if (!states || states->empty())
         return;
     bool isAny = false;
@@ -53,19 +71,20 @@ void LobbyJackpots::arrived()
         _jackpotsArrived->dispatch();
 }
 
-void LobbyJackpots::begin(Tile& tile, const model::SlotThemeStateModel& state) const
+void LobbyJackpots::begin(Tile& tile, const model::JackpotThemeStateModel& state)
 {
     constexpr double stale = 2 * 60'000; // milliseconds
     tile.jackpotAmount = state.pjCachedTwoMinute;
     const double age = epochNow() - _processes->serverToClientTime(state.lastUpdate.milliseconds);
     tile.incrementAmount = age > stale ? 0 : rate(state.pjCachedOneMinute, state.pjCachedTwoMinute);
+    if (_machines == VideoPoker)
+        _lastWins[&tile] = state.lastWinnerWinTime;
 }
 
-void LobbyJackpots::goOn(Tile& tile, const model::SlotThemeStateModel& state)
+void LobbyJackpots::goOn(Tile& tile, const model::JackpotThemeStateModel& state)
 {
     if (!state.lastWinnerWinTime.isSet() || state.lastWinnerWinTime == _lastWins[&tile]) {
-        const bool isAhead = tile.jackpotAmount > state.pjCachedOneMinute;
-        tile.incrementAmount = isAhead ? 0 : rate(state.pjCachedOneMinute, tile.jackpotAmount);
+        tile.incrementAmount = growth(state, tile.jackpotAmount);
         return;
     }
     _lastWins[&tile] = state.lastWinnerWinTime;

@@ -6,7 +6,7 @@
 #include <map>
 
 namespace model {
-struct SlotThemeStateModel;
+struct JackpotThemeStateModel;
 }
 namespace service {
 class ThemeService;
@@ -14,23 +14,27 @@ class ThemeService;
 
 namespace mediator {
 
-// Lets the jackpots of a lobby's slot machines grow as the server tells: from where they stood two minutes ago, never ahead of
-// it.
+// Lets the jackpots of a lobby's machines grow as the server tells: from where they stood two minutes ago, never ahead of it.
 class LobbyJackpots : public Scoped {
 public:
     using Tile = dataModel::LobbyButtonData2;
     using Tiles = std::vector<Ref<Tile>>;
-    void follow(Tiles); // instead of those before
+    enum Machines { Slots, VideoPoker };
+    void follow(Tiles, Machines = Slots); // instead of those before
 
     static double rate(double a, double b); // chips in a second, of two values a minute apart
+    static double growth(const model::JackpotThemeStateModel&, double shown); // towards where it stood a minute ago
 
 private:
     void ask();
-    void arrived();
-    void begin(Tile&, const model::SlotThemeStateModel&) const;
-    void goOn(Tile&, const model::SlotThemeStateModel&);
+    void slotsArrived();
+    void videoPokerArrived();
+    template <class States> void arrived(const States*);
+    void begin(Tile&, const model::JackpotThemeStateModel&);
+    void goOn(Tile&, const model::JackpotThemeStateModel&);
 
     Tiles _tiles;
+    Machines _machines = Slots;
     bool _hasBegun = false, _isAsking = false;
     std::map<const Tile*, Date> _lastWins; // that each tile has shown
     Call _asking;

@@ -1,11 +1,12 @@
 #include "lobby/LobbyViewMediator.h"
+#include "doors/Ads.h"
+#include "doors/Challenges.h"
 #include "doors/MakeView.h"
 #include "doors/Offers.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LoadStartTime.h"
 #include "player/PlayerModel.h"
 #include "records/IDelayedEvent.h"
-#include "records/IGameSpecs.h"
 #include "server/DelayedEventsModel.h"
 #include "server/ExperimentModel.h"
 #include "server/StatsController.h"
@@ -102,31 +103,18 @@ void LobbyViewMediator::hideLobby(bool withoutLoadingView)
         _showLoading->dispatch();
 }
 
-// Of the day's: all that are not under way any more.
-int LobbyViewMediator::completedChallenges() const
-{
-    const auto& challenges = _player->dailyChallenges;
-    auto isActive = [this](const auto& challenge) {
-        if (!_player->missionData || !_specs->getSpec("MissionSpec", toInt32(challenge->specId)))
-            return false;
-        for (const auto& [id, mission] : _player->missionData->activeMissions) {
-            if (mission && mission->missionSpecId == challenge->specId)
-                return true;
-        }
-        return false;
-    };
-    const auto active = std::ranges::count_if(challenges, isActive);
-    return std::clamp(int(challenges.size()) - int(active), 0, 5);
-}
-
 void LobbyViewMediator::offerDialogs()
 {
     constexpr int firstOfferLevel = 5;
+    if (_campaigns) {
+        _campaigns->init();
+        _campaigns->requestHandOffTickets();
+    }
     if (!_interstitials)
         return;
     if (_player->level() >= firstOfferLevel)
         _interstitials->showSpecificInterstitial("crossPromo", true);
-    if (_experiments->has("exp.daily_challenges.on") && completedChallenges() == 0)
+    if (_experiments->has("exp.daily_challenges.on") && _challenge && _challenge->numCompleted() == 0)
         _interstitials->showSpecificInterstitial("dailyChallenge", true);
 }
 

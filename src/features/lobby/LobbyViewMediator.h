@@ -7,11 +7,12 @@ class Injector;
 namespace model {
 class DelayedEventsModel;
 class ExperimentModel;
-class IGameSpecs;
+class IDailyChallenge;
 class IMasterControlProgram;
 struct LoadStartTime;
 }
 namespace service {
+class ICrossPromoService;
 class StatsController;
 }
 namespace view {
@@ -35,7 +36,6 @@ private:
     void changeLobby();
     void fadeOut(display::DisplayObject&);
     void hideLobby(bool withoutLoadingView);
-    int completedChallenges() const;
     void offerDialogs();
 
     std::string _state; // whose lobby shows
@@ -44,13 +44,14 @@ private:
     Inject<Injector> _injector;
     Inject<model::DelayedEventsModel> _delayedEvents;
     Inject<model::ExperimentModel> _experiments;
-    Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::PlayerModel> _player;
     Inject<service::StatsController> _stats;
     Inject<view::ViewLayerManager> _layers;
+    InjectOptional<model::IDailyChallenge> _challenge;
     InjectOptional<model::LoadStartTime> _loadStart;
     InjectOptional<sounds::SoundManager> _sounds;
+    InjectOptional<service::ICrossPromoService> _campaigns;
     InjectOptional<view::IInterstitialManager> _interstitials;
     Inject<BaseSignal> _showLobby{"ShowLobbySignal"}, _hideLobby{"HideLobbySignal"}, _gameInteractive{"GameInteractiveSignal"},
         _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"},

@@ -42,7 +42,7 @@ void installLobby(Kernel& k)
     k.injector.singleton<EntryRewards>();
     k.injector.singleton<LobbyVisits>();
     k.injector.singleton<LobbyPlace>();
-    k.injector.singleton<GameExit>();
+    k.injector.bind<service::IGameExit, GameExit>();
     k.commands.map<BaseSignal, DisplayLobbyCommand>("DisplayLobbySignal");
     k.commands.map<BaseSignal, GetTournamentThemeCommand>("GetTournamentThemeSignal");
     k.commands.map<BaseSignal, LeaveTableCommand>("LeaveTableCommandSignal");

@@ -1,7 +1,11 @@
 #include "map/LobbyMapSlotsViewMediator.h"
 #include "animations/AnimationUtil.h"
 #include "base/Log.h"
+#include "core/ProcessManager.h"
+#include "core/TimeUtil.h"
 #include "display/Touch.h"
+#include "doors/Ads.h"
+#include "doors/Collections.h"
 #include "doors/Offers.h"
 #include "doors/Tournaments.h"
 #include "games/MasterControlProgram.h"
@@ -59,6 +63,11 @@ void LobbyMapSlotsViewMediator::layoutComplete()
         _sounds->playMusic("sounds/Map/Lobby_Music.mp3", 0.5);
     log(Level::MESSAGE, "CURRENT LOBBY MAP SPEC ID: " + std::to_string(view().mapSpecId()));
     _scroll->updateVisibility();
+    if (_campaigns) {
+        layout().createDelayedControls("lobbyAds"); // the player needn't wait for them
+        _campaigns->init();
+        _campaigns->requestHandOffTickets();
+    }
     constexpr int firstOfferLevel = 5;
     if (_interstitials && _player->level() >= firstOfferLevel)
         _interstitials->showSpecificInterstitial("crossPromo", true);
@@ -86,6 +95,10 @@ void LobbyMapSlotsViewMediator::setupList()
         .scrollSpeed = _spec->scrollSpeed,
         .friction = _spec->friction,
         .leftBound = _spec->minBoundary});
+    if (_spec->collectionSpecId > 0 && _injector->has<service::ICollectionsAwardService>())
+        layout().createDelayedControls("collectionTray");
+    if (auto* tray = getControl<view::ICollectionTray>("collectionTray", true))
+        tray->initCollectionSpec(_spec->collectionSpecId);
     _company->setUp(*_spec);
     _journey->setUp(*_spec, bind([this] {
         if (!_isEntering)
@@ -183,6 +196,27 @@ void LobbyMapSlotsViewMediator::enableTournaments()
     setContextValue("freeEntryVisible", tokens > 0);
     if (tokens > 0)
         setContextValue("entryTokens", tokens);
+    if (!_tournamentClock.isPending())
+        _tournamentClock = every(1, &LobbyMapSlotsViewMediator::announceTournament);
+    announceTournament();
+}
+
+void LobbyMapSlotsViewMediator::announceTournament()
+{
+    const auto* next = _player->currentSlotsTournamentTheme.get();
+    if (!next)
+        return;
+    const double now = _time->serverNow().milliseconds, left = next->unfinishedUntil.milliseconds - now,
+                 untilStart = next->startTime.milliseconds - now;
+    const bool isUnfinished = left > 0;
+    const double time = isUnfinished ? left : untilStart;
+    setContextValue("hasTournamentNews", time > 0);
+    setContextText("tournamentTime", time > 0 ? util::TimeUtil::clockFormat(time, false) : "");
+    constexpr double betweenQuestions = 5, longGone = -60'000; // seconds, milliseconds
+    if (time <= 0 && std::max(left, untilStart) > longGone && this->now() - _tournamentAsked > betweenQuestions) {
+        _tournamentAsked = this->now();
+        _getTournament->dispatch(); // it has begun, or ended, without him
+    }
 }
 
 void LobbyMapSlotsViewMediator::armTournamentButton(bool isArmed)

@@ -11,6 +11,12 @@ class IGameSpecs;
 class IMasterControlProgram;
 class ZAZSlotsPlayerModel;
 }
+namespace service {
+class ICrossPromoService;
+}
+namespace processes {
+class ProcessManager;
+}
 namespace view {
 class IInterstitialManager;
 class PopupManager;
@@ -45,6 +51,7 @@ private:
     void enterSlot(int32_t index);
 
     void enableTournaments();
+    void announceTournament(); // when the next one begins, or how long the player's own goes on without him
     void armTournamentButton(bool isArmed);
     void onTournamentButtonClick(const display::TouchEvent&);
 
@@ -63,20 +70,24 @@ private:
     Ref<const dataModel::spec::SlotsMapSpec> _spec; // none: the map is only to look at
     bool _isEntering = false; // a machine
     bool _isTorchHelpDue = false;
+    Call _tournamentClock;
+    double _tournamentAsked = 0; // for the next one, on the game's clock
 
     Inject<Injector> _injector;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<processes::ProcessManager> _time;
     Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;
     InjectOptional<sounds::SoundManager> _sounds;
+    InjectOptional<service::ICrossPromoService> _campaigns;
     InjectOptional<view::IInterstitialManager> _interstitials;
     Inject<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
     Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"},
         _loadingViewLoaded{"LoadingViewLoadedSignal"}, _gameInteractive{"GameInteractiveSignal"}, _hideLobby{"HideLobbySignal"},
         _displayLobby{"DisplayLobbySignal"}, _obtainedCollectible{"ObtainedCollectible"},
-        _mapTicketNextStage{"MapTicketNextStageSignal"};
+        _mapTicketNextStage{"MapTicketNextStageSignal"}, _getTournament{"GetTournamentThemeSignal"};
 };
 
 }

@@ -232,15 +232,38 @@ bool MapJourney::collectibleAwarded(int32_t collectibleSpecId)
     const auto prize = std::ranges::find(prizes, collectibleSpecId);
     if (prize == prizes.end())
         return false;
-    const size_t next = size_t(prize - prizes.begin()) + 1;
+    const size_t place = size_t(prize - prizes.begin()), next = place + 1;
+    const Callback<> collect = bind([this, collectibleSpecId, place] { flyToTray(collectibleSpecId, place); });
     if (next < _spec->machineSpecIds.size() && !isComingSoon(_spec->machineSpecIds[next])
         && hasEnoughTorchesCollectible(collectibleSpecId))
-        playLevelComplete(collectibleSpecId);
+        playLevelComplete(collectibleSpecId, collect);
+    else
+        collect();
     return true;
+}
+
+// From its harbour, or from the edge behind which that lies.
+void MapJourney::flyToTray(int32_t collectibleSpecId, size_t machine)
+{
+    auto* tray = _view.getControl<view::ICollectionTray>("collectionTray", true);
+    const auto* castle = _view.getControlFromGroup("castle", int(machine) * castlesOfMachine(), true);
+    const auto* window = _view.getControl("grabRect");
+    if (!tray || !castle || !window || _spec->collectionSpecId <= 0)
+        return;
+    constexpr double margin = 80;
+    const Rect harbour = castle->bounds(_view.parent()), coast = window->bounds(_view.parent());
+    const Point middle{std::clamp(harbour.x + harbour.width / 2, coast.x + margin, coast.x + coast.width - margin), harbour.y + harbour.height / 2};
+    tray->initAndPlay(collectibleSpecId, _spec->collectionSpecId, _view.parent()->toStage(middle));
 }
 
 void MapJourney::playLevelComplete(int32_t collectibleSpecId, Callback<> complete)
 {
+    if (_popups->isModalShown()) { // the player looks at what he has won first
+        listenOnce(_popups->onHideModalPopup, [this, collectibleSpecId, complete] {
+            later(0.5, [this, collectibleSpecId, complete] { playLevelComplete(collectibleSpecId, complete); });
+        });
+        return;
+    }
     _popups->clearAllPopups(true);
     auto* banner = _view.getControl<AnimatedDisplayObjectContainer>("levelComplete");
     const std::string animation = std::to_string(collectibleSpecId);

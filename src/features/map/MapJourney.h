@@ -70,6 +70,7 @@ private:
     void playProgressPopAnimations();
     void checkForLevelComplete();
     void playLevelComplete(int32_t collectibleSpecId, Callback<> complete = {});
+    void flyToTray(int32_t collectibleSpecId, size_t machine);
 
     view::LobbyMapSlotsView& _view;
     MapScroll& _scroll;

@@ -17,7 +17,7 @@ void installMap(Kernel& k)
     k.classes.add<SlotsMapSpec, MapTicketSpec, CollectibleSpec, CompleteCollectionSpec>();
     k.classes.add<ui::controls::ProfilePic, ui::controls::ProfilePicBase>();
     for (const char* signal : {"ShowLobbySignal", "HideLobbySignal", "HideLoadingViewSignal", "ObtainedCollectible",
-             "MapPopulationUpdatedSignal", "MapTicketNextStageSignal"})
+             "MapPopulationUpdatedSignal", "MapTicketNextStageSignal", "GetTournamentThemeSignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.mediators.map<LobbyMapSlotsView, mediator::LobbyMapSlotsViewMediator>();
     k.mediators.map<MapTicketPurchaseView, MapTicketPurchaseViewMediator>();

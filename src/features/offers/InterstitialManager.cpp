@@ -289,7 +289,8 @@ InterstitialManager::Name InterstitialManager::xpromo(bool)
 
 InterstitialManager::Name InterstitialManager::crossPromo(bool)
 {
-    if (!_campaigns || !_campaigns->nextInterstitial())
+    const auto campaign = _campaigns ? _campaigns->nextInterstitial() : nullptr;
+    if (!campaign || !_campaigns->hasTicket(*campaign)) // its dialog would close at once
         return nullptr;
     _popups->open("XpromoSingleView", {.queueable = false, .persist = true});
     return _popups->isOpen("XpromoSingleView") ? CROSS_PROMO : nullptr;

@@ -2,10 +2,15 @@
 #include "Kernel.h"
 #include "core/ErrorManager.h"
 #include "doors/Accounts.h"
+#include "doors/Gifts.h"
 #include "doors/Rewards.h"
 #include "doors/Sharing.h"
+#include "kit/TextInput.h"
+#include "player/CTRLimiterModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/GiftOffer.h"
 #include "records/IGameSpecs.h"
+#include "records/PublishFeedData.h"
 #include "records/VIPSpec.h"
 #include "reflect/Describe.h"
 #include "server/BaseService.h"
@@ -59,7 +64,7 @@ namespace {
 using dataModel::PrizeWheelPendingReward;
 using util::PrizeWheel;
 
-constexpr int numLights = 32, numDays = 5;
+constexpr int numLights = 32;
 
 class DailySpinView : public view::DialogFor<class DailySpin> {
 public:
@@ -85,11 +90,17 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         setContextValue("vip", "x " + numberText(_wheel->vipMultiplier));
         setContextValue("streak", "x " + numberText(_wheel->dayMultiplier));
         setContextValue("friends", "+ " + util::LocUtil::numberWithGrouping(reward().activeFriendsPrize));
-        setContextValue("day", std::clamp(reward().activeDays, 0, numDays - 1));
+        setContextValue("mayShare", _limiter->allowOGPublish());
         setContextValue("phase", "ready");
+        showDays();
         view().setContextText("prize", util::i18n::Translation::get("UI", "daily_spin_spin"));
         addButtonListeners("spinButton", [this] { spinOrStop(); });
-        addButtonListeners("continueButton", [this] { onCloseClick(); });
+        for (const char* take : {"continueButton", "dismissFeedButton"})
+            addButtonListeners(take, [this] { onCloseClick(); });
+        addButtonListeners("shareOnFacebook", [this] { share(); });
+        if (auto* message = getTextInput("messageTextInput", true))
+            message->setPrompt(util::i18n::Translation::get("UI", "openGraphSpinPrompt"));
+        _player->enteringChatText = true; // the game below hears no keys
         chase();
     }
     void onCloseClick() override
@@ -106,6 +117,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         if (_hasTurned)
             accept();
         _player->spinningPrizeWheel = _isDeclined && !reward().levelUp; // nobody is asked twice
+        _player->enteringChatText = false;
     }
 
     const PrizeWheelPendingReward& reward() const { return *view().reward; }
@@ -119,8 +131,22 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         }
         if (tier)
             _wheel->vipMultiplier = std::max(1., std::floor(tier->prizeWheelVipMultiplier));
-        if (const auto spec = _specs->getSpec<dataModel::spec::PrizeWheelSpec>(1))
-            _wheel->dayMultiplier = PrizeWheel::dayMultiplierOf(spec->prizeWheelDayMultipliers, reward().activeDays);
+        _days = _specs->getSpec<dataModel::spec::PrizeWheelSpec>(1);
+        if (_days)
+            _wheel->dayMultiplier = PrizeWheel::dayMultiplierOf(_days->prizeWheelDayMultipliers, reward().activeDays);
+    }
+    void showDays()
+    {
+        const std::vector<double> days = _days ? _days->prizeWheelDayMultipliers : std::vector<double>();
+        for (int day = 0; day < getControlGroupLength("day"); ++day) {
+            const bool isToday = day == reward().activeDays;
+            getControlFromGroup("day", day)->setVisible(!reward().levelUp && size_t(day) < days.size());
+            getControlFromGroup("day", day)->setAlpha(isToday ? 1 : 0.55);
+            if (auto* check = getControlFromGroup("dayCheck", day, true))
+                check->setVisible(isToday);
+            if (auto* pay = getLocLabelFromGroup("dayPay", day, true); pay && size_t(day) < days.size())
+                pay->setPlainText("x " + numberText(days[size_t(day)]));
+        }
     }
 
     // One sign below the other.
@@ -138,15 +164,14 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
     {
         if (_isPaid)
             return;
-        if (_isTurning) { // whoever can't wait sees where it ends
+        if (_hasTurned) { // whoever can't wait sees where it ends
             if (_turning)
                 _turning->kill();
-            stopped();
+            land();
+            showTotal();
             return;
         }
-        if (std::exchange(_hasTurned, true))
-            return;
-        _isTurning = true;
+        _hasTurned = _isTurning = true;
         auto* wheel = getControl("wheelWedges");
         auto* button = getButton("spinButton");
         if (!wheel || !button) {
@@ -183,25 +208,51 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         playSound("timer-tick");
         setContextValue("prize", util::LocUtil::numberWithGrouping(_wheel->value(wedge)));
     }
-    void stopped()
+    void land()
     {
         if (!std::exchange(_isTurning, false))
             return;
         _turning = nullptr;
         turnTo(PrizeWheel::restOf(reward().wedgeIndex));
+        setContextValue("phase", "won");
+    }
+    void stopped()
+    {
+        land();
+        playSound("dailySpinPrizeHit");
+        _isBlinking = true;
+        view().playAnimation("win");
+        reveal(0);
+    }
+    // What the prize is multiplied with, one after the other.
+    void reveal(int row)
+    {
+        constexpr double time = 0.75, pause = 0.5;
+        if (_isPaid)
+            return;
+        auto* bonus = row < getControlGroupLength("bonusRow") ? getControlFromGroup("bonusRow", row) : nullptr;
+        if (!bonus) {
+            playSound("daily_spin_complete");
+            later(pause, &DailySpin::showTotal);
+            return;
+        }
+        Tween::to(*bonus, time, {{"alpha", 1}}, {.ease = ease::cubicOut, .onComplete = bind([this, row] {
+            playSound("dailySpinPrizeHit");
+            reveal(row + 1);
+        })});
+    }
+    void showTotal()
+    {
+        if (_isPaid)
+            return;
+        accept();
+        _isBlinking = false;
+        for (int row = 0; row < getControlGroupLength("bonusRow"); ++row)
+            getControlFromGroup("bonusRow", row)->setAlpha(1);
         if (auto* button = getButton("spinButton")) {
             button->setLabel("{UI.daily_spin_spin}");
             button->setEnabled(false);
         }
-        setContextValue("phase", "won");
-        playSound("dailySpinPrizeHit");
-        _isBlinking = true;
-        view().playAnimation("win");
-        later(1.4, &DailySpin::showTotal);
-    }
-    void showTotal()
-    {
-        accept();
         if (auto* total = getLocLabel("totalDisplayTotal"))
             total->setPlainText(util::LocUtil::numberWithGrouping(_wheel->total()));
         setContextValue("phase", "total");
@@ -209,6 +260,29 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         view().playAnimation("total");
         if (auto* close = getButton("closeButton"))
             close->setEnabled(true);
+        if (reward().giftOffer && reward().giftOffer->isSignificant())
+            _popups->open<view::MakeGiftOfferView>("GiftOfferDialogView", {}, *reward().giftOffer); // once this one has gone
+    }
+    void share()
+    {
+        using Feed = dataModel::PublishFeedData;
+        using util::i18n::Translation;
+        if (!_login->snSupportsFriends())
+            return _popups->open("FacebookRequiredDialogView", {.queueable = false});
+        const bool isLevelUp = reward().levelUp;
+        auto feed = make<Feed>();
+        feed->feedSpecId = isLevelUp ? Feed::LEVEL_UP_WHEEL_SHARE_FEED : Feed::PRIZE_WHEEL_SHARE_FEED;
+        feed->appData = toInt32(_wheel->total());
+        feed->customData = Value::map({{"amount", util::LocUtil::numberToCurrency(_wheel->total())},
+            {"bonusname", Translation::get("UI", isLevelUp ? "daily_spin_levelup_header_title" : "daily_spin_header_title")}});
+        if (isLevelUp)
+            feed->customData.set("level ", _player->level()); // the story has that name for it
+        if (!reward().signedData.isNone())
+            feed->customData.set("signeddata", reward().signedData);
+        if (auto* message = getTextInput("messageTextInput", true))
+            feed->message = message->text();
+        _publish->dispatch(*feed);
+        onCloseClick();
     }
     void accept()
     {
@@ -232,13 +306,18 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
     }
 
     std::optional<PrizeWheel> _wheel;
+    Ref<const dataModel::spec::PrizeWheelSpec> _days;
     bool _hasTurned = false, _isTurning = false, _isPaid = false, _isDeclined = false, _isBlinking = false;
     int _wedge = 0, _step = 0;
     Ref<Animation> _turning;
 
+    Inject<model::CTRLimiterModel> _limiter;
     Inject<model::IGameSpecs> _specs;
+    Inject<model::LoginModel> _login;
     Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<view::PopupManager> _popups;
     Inject<service::IViralService> _viral;
+    Inject<signals::PublishFeedSignal> _publish;
     Inject<BaseSignal> _inboxChanged{"viral_requests_loaded"};
 };
 
@@ -260,8 +339,12 @@ private:
         _player->spinningPrizeWheel = reward != nullptr;
         if (reward)
             _popups->open<view::MakeRewardView>("DailySpinView", {}, *reward);
-        else
+        else {
             _players->updatePlayerData();
+            hub->errors->reportClientError({.name = "Prize Wheel Error",
+                .message = "",
+                .details = Value::map({{"request", "common/vipPrizeWheel"}, {"response_message", answer["message"]}})});
+        }
     }
 
     Inject<model::LoginModel> _login;

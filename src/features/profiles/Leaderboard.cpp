@@ -1,39 +1,39 @@
-#include "core/ConsoleModel.h"
-#include "display/Touch.h"
-#include "doors/Profiles.h"
 #include "kit/ListSource.h"
-#include "machines/SlotMachineSpec.h"
-#include "player/PlayerModel.h"
 #include "profiles/PlayerProfileResponse.h"
 #include "profiles/ProfileContainerView.h"
 #include "profiles/StatsService.h"
-#include "records/HouseSuit.h"
-#include "records/IGameSpecs.h"
-#include "records/VIPSpec.h"
-#include "reflect/Describe.h"
-#include "server/StartupData.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
-#include "ui/controls/ZAZTiledList.h"
-#include "ui/listItemRenderer/BaseListItemRenderer.h"
+#include "ui/controls/ZAZList.h"
 #include "view/offerDialog.h"
 
 namespace {
 
 using service::StatsService;
+using util::i18n::Translation;
 
 // Who has won most in the last hour, and whom the jackpots have found.
 class LeaderBoardDialog : public mediator::BaseDialog2ViewMediator {
-    static constexpr size_t numPlaces = 6;
+    struct Tab {
+        const char *id, *board;
+    };
+    static constexpr Tab tabs[]
+        = {{"blackjackTabButton", "BLACKJACK"}, {"slotsTabButton", "SLOTS"}, {"jackpotTabButton", StatsService::JACKPOTS}};
+    static constexpr size_t numFirst = 3, numPlaces = 6;
 
     void registerListeners() override
     {
-        addButtonListeners("slotsTabButtonInactive", [this] { ask("SLOTS"); });
-        addButtonListeners("jackpotTabButtonInactive", [this] { ask(StatsService::JACKPOTS); });
+        setContextValue("hasBlackjack", std::ranges::find(*_games, "blackjack") != _games->end());
+        for (const Tab& tab : tabs) {
+            if (auto* button = getButton(std::string(tab.id) + "Inactive", true))
+                listen(*button, display::EventType::Triggered, [this, board = tab.board] { ask(board); });
+        }
         listen(_stats->boardChanged, [this] { show(); });
         show();
     }
+    void onDialogRemoveFromStage() override { _stats->forgetBoard(); }
+
     void ask(const std::string& board)
     {
         playSound("UI_Global_Click_Default");
@@ -42,89 +42,67 @@ class LeaderBoardDialog : public mediator::BaseDialog2ViewMediator {
         else
             _stats->getMovers(board);
     }
+
     void show()
     {
         const std::string& game = _stats->gameType();
-        const bool isJackpots = game == StatsService::JACKPOTS;
-        setContextValue("board", game);
-        view().setContextText("title",
-            util::i18n::Translation::get("UI",
-                isJackpots            ? "leaderBoard_Title_Jackpot"
-                    : game == "SLOTS" ? "leaderBoard_Title_Slots"
-                                      : "leaderBoard_Title"));
-        view().setContextText("gain", util::LocUtil::numberWithGrouping(std::max(0., _stats->board().myChipGain)));
-        std::vector<Value> rows = isJackpots ? wins() : movers();
-        rows.resize(std::min(rows.size(), numPlaces));
-        setContextValue("isEmpty", rows.empty());
-        if (auto* list = getTiledRowsList("placeList"))
-            list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
-    }
-
-    static Value row(size_t place, const dataModel::PlayerIdentity* player, double amount)
-    {
-        Value row = Value::map({{"place", int(place) + 1}, {"name", player ? player->abbreviatedName() : "Unknown"},
-            {"amount", util::LocUtil::numberToCurrency(amount, false, false, 9, 1)}});
-        row.set("userId", player ? player->userId : std::string());
-        row.set("image", player ? player->imageUrl : std::string());
-        return row;
-    }
-    std::vector<Value> movers() const
-    {
-        std::vector<Value> rows;
-        if (const auto& board = _stats->board().movers) {
-            for (const auto& mover : board->players) {
-                rows.push_back(row(rows.size(), mover.get(), mover->chips));
-                if (const auto tier = _specs->getSpec<dataModel::spec::VIPSpec>(mover->vipSpecId))
-                    rows.back().set("badge", "Vip/PC_Icon_" + tier->friendlyName);
+        const bool isJackpots = game == StatsService::JACKPOTS, isSlots = game == "SLOTS",
+                   isBlackjack = game == "BLACKJACK" || game == "ALL";
+        for (const Tab& tab : tabs) {
+            const bool isActive = tab.board == game || (isBlackjack && tab.board == std::string_view("BLACKJACK"));
+            for (const auto& [ending, isShown] : {std::pair{"Active", isActive}, {"Inactive", !isActive}}) {
+                if (auto* button = getButton(std::string(tab.id) + ending, true))
+                    button->setVisible(isShown);
             }
         }
-        return rows;
-    }
-    std::vector<Value> wins() const
-    {
-        std::vector<Value> rows;
-        const auto* startup = _specs->startupData();
-        for (const auto& win : _stats->jackpotWins()) {
-            rows.push_back(row(rows.size(), win->sender.get(), win->amount));
-            const auto machine = startup && win->specId ? startup->machine(win->specId->specId) : nullptr;
-            if (machine)
-                rows.back().set("where", machine->getThemeName());
-            else if (win->specId)
-                model::ConsoleModel::instance().logError(
-                    "Failed to load the theme:" + std::to_string(win->specId->specId) + " for leaderboards");
+        if (isJackpots || isSlots || isBlackjack) { // for any other game all stays as it is
+            const std::string picture = std::string("Leaderboard/LeaderboardDecor_") + (isJackpots ? "Jackpot" : isSlots ? "Slots" : "BJ");
+            for (const char* banner : {"bannerImage", "bannerImage2"})
+                layout().skinControl(banner, picture);
+            const std::string title = std::string("{UI.leaderBoard_Title") + (isJackpots ? "_Jackpot}" : isSlots ? "_Slots}" : "}");
+            if (auto* label = getLocLabel("leaderBoardTitle"))
+                label->setTranslation(Translation(title));
         }
-        return rows;
+        if (auto* gain = getLocLabel("myChipGain")) {
+            if (!isJackpots) {
+                if (isSlots || isBlackjack)
+                    gain->setTranslation(Translation(isSlots ? "{UI.leaderBoard_YouWon_Slots}" : "{UI.leaderBoard_YouWon}"));
+                gain->setData({std::max(0., _stats->board().myChipGain)});
+            }
+            gain->setVisible(!isJackpots);
+        }
+        if (auto* group = getControl("youWonGroup"))
+            group->setVisible(!isJackpots);
+
+        std::vector<Value> places;
+        if (isJackpots)
+            places.assign(_stats->jackpotWins().begin(), _stats->jackpotWins().end());
+        else if (const auto& movers = _stats->board().movers)
+            places.assign(movers->players.begin(), movers->players.end());
+        places.resize(std::min(places.size(), numPlaces));
+        setContextValue("isEmpty", places.empty());
+        const auto middle = places.begin() + ptrdiff_t(std::min(places.size(), numFirst));
+        fill("top3List", isJackpots ? "JackpotTop3ListItemRenderer" : "Top3ListItemRenderer", {places.begin(), middle});
+        fill("remaining3List", isJackpots ? "JackpotRemaining3ListItemRenderer" : "Remaining3ListItemRenderer",
+            {middle, places.end()});
+    }
+    void fill(const char* id, const char* row, std::vector<Value> places)
+    {
+        auto* list = getList(id);
+        if (!list)
+            return;
+        list->setItemRendererTypeName(std::string("ui.listItemRenderer.") + row);
+        list->setDataProvider(make<kit::ListCollection>(std::move(places)));
     }
 
     Inject<StatsService> _stats;
-    Inject<model::IGameSpecs> _specs;
-};
-
-}
-
-namespace ui::listItemRenderer {
-
-// One place. A tap opens the profile of whoever has it.
-class LeaderBoardListItemRenderer : public BaseListItemRenderer {
-public:
-    LeaderBoardListItemRenderer()
-        : BaseListItemRenderer("leaderBoardListItemLayout.json")
-    {
-    }
-    static void describe(Describe<LeaderBoardListItemRenderer>& c) { c.base<BaseListItemRenderer>(); }
-
-private:
-    void addedToStage() override
-    {
-        listen(*this, display::EventType::Triggered, [this] { _stats->getPlayerProfile(data()["userId"].toText()); });
-    }
-    Inject<service::IStatsService> _stats;
+    Inject<std::vector<std::string>> _games{"availableGames"};
 };
 
 }
 
 void view::offerLeaderboard(Kernel& k)
 {
-    k.classes.add<ui::listItemRenderer::LeaderBoardListItemRenderer>();
+    offerLeaderboardRows(k.classes);
     offerDialog<LeaderBoardDialog>(k, "LeaderBoardDialogView", "leaderBoardDialogViewLayout.json");
 }

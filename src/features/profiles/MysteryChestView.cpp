@@ -1,9 +1,11 @@
 #include "profiles/MysteryChestView.h"
+#include "base/Random.h"
 #include "core/TimeUtil.h"
 #include "display/Touch.h"
 #include "doors/Accounts.h"
 #include "doors/Sharing.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/DrinkSpec.h"
 #include "records/HouseSuit.h"
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
@@ -17,6 +19,7 @@
 #include "ui/controls/ProfilePic.h"
 #include "ui/controls/VAVIvade.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
 #include "view/PopupManager.h"
 
 namespace view {
@@ -53,7 +56,8 @@ void MysteryChestView::fill()
     int first = -1;
     for (int i = 0; i < numChests; ++i) {
         const auto* chest = profile().mysteryChests.find(suits[i]);
-        _slots[size_t(i)] = {chest ? *chest : nullptr, stateOf(chest ? chest->get() : nullptr, serverNow())};
+        _slots[size_t(i)].chest = chest ? *chest : nullptr;
+        _slots[size_t(i)].state = stateOf(chest ? chest->get() : nullptr, serverNow());
         if (first < 0 && _slots[size_t(i)].state == (_isOwner ? Complete : Incomplete))
             first = i;
         if (auto* figure = getFromGroup<ui::controls::VAVIvade>("chestSkeleton", i))
@@ -70,6 +74,17 @@ void MysteryChestView::fill()
     }
     if (auto* button = getButton("openChestButton"))
         listen(*button, EventType::Triggered, &MysteryChestView::open);
+    if (auto* area = getControl("completeChestHitArea", true))
+        listen(*area, EventType::Touch, [this, area](const display::TouchEvent& event) {
+            if (_isOwner && event.touch(area, display::TouchPhase::Ended))
+                open();
+        });
+    if (const auto& player = _player->identity()) {
+        if (auto* name = getLocLabel("yourName", true))
+            name->setPlainText(player->abbreviatedName());
+        if (auto* picture = getControl<ui::controls::ProfilePicBase>("yourProfilePic", true))
+            picture->setPlayerId(player);
+    }
     listen(*_keySuccess, [this] { keyGiven(true); });
     listen(*_keyFailed, [this] { keyGiven(false); });
     setContextValue("isOwner", _isOwner);
@@ -108,8 +123,13 @@ void MysteryChestView::drawChest(int chest)
 {
     constexpr const char* animations[] = {"idle", "shakeNoPinWheel", "shake", "open"};
     const Slot& slot = _slots[size_t(chest)];
-    if (auto* container = getControlFromGroup("chestContainer", chest))
-        container->setAlpha(slot.state == None ? 0.8 : 1);
+    constexpr double chosen = 1.25;
+    if (auto* container = getControlFromGroup("chestContainer", chest)) {
+        container->setScaleX(chest == _selected ? chosen : 1);
+        container->setScaleY(chest == _selected ? chosen : 1);
+        if (display::Container* row = container->parent(); row && chest == _selected)
+            row->setChildIndex(*container, row->numChildren() - 1);
+    }
     if (getControlFromGroup("chestBackground", chest))
         layout().skinControl("chestBackground",
             chest == _selected       ? "HUD/Row_Selected"
@@ -117,14 +137,28 @@ void MysteryChestView::drawChest(int chest)
                                      : "HUD/Row_NonFocus",
             "textures", chest);
     if (auto* figure = getFromGroup<ui::controls::VAVIvade>("chestSkeleton", chest)) {
-        const char* animation = animations[slot.state];
-        if (figure->play() != animation)
-            figure->playAnimation(animation, slot.state == Incomplete || slot.state == Complete);
+        figure->setAlpha(slot.state == None ? 0.8 : 1);
+        playSoon(chest, animations[slot.state], slot.state == Incomplete || slot.state == Complete);
     }
     if (auto* keys = getLocLabelFromGroup("keyCount", chest)) {
         keys->setVisible(slot.state == Incomplete || slot.state == Complete);
         keys->setData({numGivers(slot.chest.get())});
     }
+}
+
+// Four chests that move alike would be one too many.
+void MysteryChestView::playSoon(int chest, const char* animation, bool loops)
+{
+    constexpr int longest = 2000; // milliseconds
+    Slot& slot = _slots[size_t(chest)];
+    if (slot.animation == animation)
+        return;
+    slot.animation = animation;
+    slot.start.cancel();
+    slot.start = later(double(random().whole(0, longest)) / 1000, [this, chest, animation, loops] {
+        if (auto* figure = getFromGroup<ui::controls::VAVIvade>("chestSkeleton", chest))
+            figure->playAnimation(animation, loops);
+    });
 }
 
 void MysteryChestView::drawPanel()
@@ -144,8 +178,31 @@ void MysteryChestView::drawPanel()
         drawKey(key, *slot.chest, _isOwner ? canAsk() : !hasGiven);
     if (slot.state == Opened && !slot.chest->claimedRewards.empty())
         setContextText("award", util::LocUtil::numberWithGrouping(double(slot.chest->claimedRewards.front()->amount)));
-    if (slot.state == Complete && !_isOwner)
+    drawGifts(*slot.chest);
+    if (slot.state != Complete)
+        return;
+    if (!_isOwner)
         getLocLabel("completeText1")->setData({summary().abbreviatedName()});
+    getButton("openChestButton")->setEnabled(true);
+    if (auto* figure = getControl<ui::controls::VAVIvade>("completeChest", true)) {
+        figure->setSkin(std::string(HouseSuit::find(suits[_selected])->chestSkin));
+        figure->playAnimation("shake", true);
+    }
+}
+
+void MysteryChestView::drawGifts(const Chest& chest)
+{
+    const auto drink = chest.giftBackRewards.empty()
+        ? nullptr
+        : _specs->getSpec<dataModel::spec::DrinkSpec>(int32_t(chest.giftBackRewards.front()->specId));
+    const bool isOpened = _slots[size_t(_selected)].state == Opened;
+    for (int key = 0; key < numKeys; ++key) {
+        auto* gift = getFromGroup<ui::controls::ZAZImage>("friendReward", key, true);
+        if (!gift)
+            continue;
+        gift->setVisible(isOpened && drink && size_t(key) < chest.keyGivers.size() && chest.keyGivers[size_t(key)]);
+        gift->setImageUrl(drink ? drink->iconName : "");
+    }
 }
 
 void MysteryChestView::drawKey(int key, const Chest& chest, bool canFill)
@@ -180,7 +237,8 @@ void MysteryChestView::tick()
         }
         const double left = slot.chest->expireTime.milliseconds - now;
         if (left < 0) {
-            slot = {};
+            slot.chest = nullptr;
+            slot.state = None;
             isGone = true;
         } else if (timer) {
             timer->setVisible(true);
@@ -270,7 +328,12 @@ void MysteryChestView::open()
     _player->removePendingReward(*reward);
     if (_sounds)
         _sounds->playSoundFromList("UI_Global_Buy");
-    redraw();
+    drawChest(_selected); // what it held is seen where it stood
+    getButton("openChestButton")->setEnabled(false);
+    if (auto* figure = getControl<ui::controls::VAVIvade>("completeChest", true))
+        figure->playAnimation("open", false);
+    if (auto* amount = getLocLabel("yourReward", true); amount && !reward->rewards.empty())
+        amount->setData({double(reward->rewards.front()->amount)});
     playAnimation("showReward");
 }
 

@@ -40,14 +40,18 @@ private:
     struct Slot {
         Ref<Chest> chest;
         State state = None;
+        std::string animation; // that it plays, or soon will
+        Call start;
     };
 
     void fill() override;
     void select(int chest);
     void redraw();
     void drawChest(int chest);
+    void playSoon(int chest, const char* animation, bool loops);
     void drawPanel();
     void drawKey(int key, const Chest&, bool canFill);
+    void drawGifts(const Chest&); // what the owner drinks with those who have given keys
     void tick();
     void useKeySlot(int key);
     bool canAsk() const; // friends, for keys

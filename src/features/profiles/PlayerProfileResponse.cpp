@@ -28,7 +28,8 @@ void PlayerProfileResponse::describe(Describe<PlayerProfileResponse>& c)
 
 void SocialState::describe(Describe<SocialState>& c)
 {
-    c.fields<&SocialState::kesId, &SocialState::relationships>();
+    using T = SocialState;
+    c.fields<&T::kesId, &T::relationships, &T::recentGiftsSent, &T::recentGiftsReceived>();
 }
 
 void SocialStateResponse::describe(Describe<SocialStateResponse>& c)

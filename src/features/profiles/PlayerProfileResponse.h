@@ -1,5 +1,6 @@
 #pragma once
 #include "records/Concurrents.h"
+#include "records/GiftOffer.h"
 #include "records/MysteryChest.h"
 #include "records/QuestState.h"
 #include "records/Response.h"
@@ -32,7 +33,9 @@ struct PlayerProfileResponse : Response {
 // Whom a player follows, and how he stands to others.
 struct SocialState : Record {
     std::string kesId;
-    Value relationships; // by the ids of the others: {"followed": true}
+    Value relationships; // by the ids of the others: {"followed": true, "identity": {...}}
+    std::vector<Ref<const social::SocialGiftSend>> recentGiftsSent;
+    std::vector<Ref<const social::SocialGiftReceive>> recentGiftsReceived;
     static void describe(Describe<SocialState>&);
 };
 

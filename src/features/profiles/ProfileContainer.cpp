@@ -19,7 +19,7 @@ namespace {
 
 using view::HelpPage;
 
-constexpr const char* tabs[] = {"profile", "slots", "achievements", "mysteryChests"};
+constexpr const char* tabs[] = {"profile", "slots", "gift", "achievements", "mysteryChests"};
 
 class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::ProfileContainerView> {
     void registerListeners() override
@@ -62,6 +62,8 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
         setContextValue("tab", tab);
         if (_help)
             std::exchange(_help, nullptr)->removeFromParent(true);
+        if (auto* content = getControl<view::ProfileTab>(tab + "TabContent", true))
+            content->explain(view());
         if (tab == "profile")
             explain();
     }
@@ -146,7 +148,8 @@ class ProfileShareViewMediator : public mediator::DialogMediatorOf<ProfileShareV
 
 void view::offerProfiles(Kernel& k)
 {
-    k.classes.add<ProfileView, SlotStatsView, AchievementsView, MysteryChestView>();
+    k.classes.add<ProfileView, AchievementsView, MysteryChestView>();
+    offerStats(k.classes);
     k.mediators.map<ProfileContainerView, ProfileContainerViewMediator>();
     k.mediators.map<ProfileShareView, ProfileShareViewMediator>();
     k.injector.value(

@@ -3,6 +3,7 @@
 #include "view/BaseDialog2View.h"
 
 class Kernel;
+class Registry;
 
 namespace view {
 
@@ -26,5 +27,7 @@ using MakeProfileShareView = std::function<Ref<display::DisplayObject>(const std
 
 void offerProfiles(Kernel&);
 void offerLeaderboard(Kernel&);
+void offerLeaderboardRows(Registry&);
+void offerTablePlayers(Kernel&);
 
 }

@@ -20,6 +20,8 @@ public:
             fill();
     }
 
+    virtual void explain(BaseView& /*dialog*/) { } // each time it shows
+
 protected:
     void layoutComplete() override
     {

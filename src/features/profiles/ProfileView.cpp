@@ -1,15 +1,14 @@
 #include "profiles/ProfileView.h"
 #include "display/Touch.h"
 #include "doors/Accounts.h"
+#include "doors/Chat.h"
 #include "doors/Friends.h"
 #include "doors/Gifts.h"
 #include "doors/Offers.h"
-#include "doors/Slots.h"
-#include "games/IMasterControlProgram.h"
-#include "games/MasterControlProgram.h"
+#include "doors/Profiles.h"
+#include "kit/TextEditor.h"
 #include "kit/TextInput.h"
 #include "languages/ProfanityFilter.h"
-#include "machines/SlotMachineSpec.h"
 #include "player/PlayerModel.h"
 #include "profiles/ProfileContainerView.h"
 #include "profiles/StatsService.h"
@@ -19,7 +18,6 @@
 #include "records/VIPUtil.h"
 #include "reflect/Describe.h"
 #include "server/ExperimentModel.h"
-#include "server/StartupData.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -102,6 +100,8 @@ void ProfileView::fillTexts()
         if (!_isOwn)
             continue;
         input->setPrompt(ui("profile_prompt" + std::to_string(i + 1)));
+        if (inputs[i] != std::string_view("statusInput"))
+            input->editor().setAutoCapitalize("word");
         listen(*input, EventType::FocusIn, [this] { _player->enteringChatText = true; });
     }
 }
@@ -115,7 +115,8 @@ void ProfileView::saveStatus()
         now[i] = getTextInput(inputs[i])->text();
     if (std::ranges::equal(now, _texts))
         return;
-    if (const std::string& status = now[2]; !status.empty() && status != _texts[2] && _experiments->has("exp.temp_profileshare.on"))
+    if (const std::string& status = now[2];
+        !status.empty() && status != _texts[2] && _experiments->has("exp.temp_profileshare.on"))
         _popups->open<MakeProfileShareView>("ProfileShareView", {}, status);
     std::ranges::copy(now, _texts);
     _players->updateCustomProfileFields(now[0], now[1], now[2]);
@@ -140,12 +141,32 @@ void ProfileView::fillButtons()
     }
     on("victoryTokensIcon", [this] { explain("VictoryTokens"); });
     on("mysteryChestKeysIcon", [this] { explain("MysteryChestKeys"); });
+    whenTouched("victoryTokensLabel", [this] { explain("VictoryTokens"); });
+    whenTouched("mysteryChestKeysLabel", [this] { explain("MysteryChestKeys"); });
     on("followButton", [this] { toggleFollowed(); });
     on("sendGiftButton", [this] { sendGift(); });
     if (auto* gift = getButton("sendGiftButton", true))
         gift->setEnabled(!summary().isBot());
-    if (_isOwn)
+    on("playButton", [this] {
+        _visits->play(_place);
+        closeAll.dispatch();
+    });
+    if (_isOwn) {
+        whenTouched("pcCardClickArea", [this] {
+            if (_experiments->has("exp.allow_mobile_env_change.on"))
+                _popups->open("EnvSelectView"); // once this dialog is closed
+            else
+                _popups->open("PlayersClubDialogView", {.queueable = false});
+        });
         return showLastGame();
+    }
+    on("joinButton", [this] { joinPlayer(); });
+    on("muteButton", [this] { setMuted(true); });
+    on("unmuteButton", [this] { setMuted(false); });
+    if (_muted)
+        listen(_muted->changed, &ProfileView::showMuted);
+    showMuted();
+    on("reportButton", [this] { _popups->open<MakeTablePlayersView>("ReportPlayerView", {}, &summary()); });
 
     showFollowed(false);
     listen(*_socialState, [this](const dataModel::SocialStateResponse& answer) {
@@ -183,43 +204,88 @@ void ProfileView::toggleFollowed()
     _players->followUser(summary().userId, _isFollowed);
 }
 
+void ProfileView::setMuted(bool isMuted)
+{
+    if (isMuted)
+        _muted->mute(summary().userId, summary().abbreviatedName());
+    else
+        _muted->unmute(summary().userId);
+}
+
+void ProfileView::showMuted()
+{
+    const bool isMuted = _muted && _muted->isMuted(summary().userId);
+    show("muteButton", _muted && !isMuted);
+    show("unmuteButton", isMuted);
+}
+
 void ProfileView::sendGift()
 {
-    if (_interstitials)
+    if (!_isOwn)
+        _popups->open<MakeGiftShopView>("GiftShopDialogView", {.queueable = false}, summary());
+    else if (_interstitials)
         _interstitials->showSpecificInterstitial("sendGifts", true);
 }
 
 // Where he plays
 
-Ref<const dataModel::spec::SlotMachineSpec> ProfileView::machine(double specId) const
+void ProfileView::show(const char* id, bool isShown)
 {
-    const auto* startup = _specs->startupData();
-    return startup && specId > 0 ? startup->machine(int32_t(specId)) : nullptr;
+    if (auto* control = getControl(id, true))
+        control->setVisible(isShown);
+}
+
+template <class F> void ProfileView::whenTouched(const char* id, F function)
+{
+    auto* control = getControl(id, true);
+    if (!control)
+        return;
+    control->setTouchable(true);
+    listen(*control, EventType::Touch, [control, function](const display::TouchEvent& event) mutable {
+        if (event.touch(control, display::TouchPhase::Ended))
+            function();
+    });
 }
 
 void ProfileView::showWhereabouts()
 {
-    const auto machine = this->machine(summary().gameSpecId);
-    setContextText("whereabouts",
-        !profile().online ? ui("profile_offline")
-            : machine     ? ui("profile_now_playing", {machine->getThemeName()})
-                          : ui("profile_in_lobby"));
-    setContextValue("canPlay", false);
+    const bool isOnline = profile().online;
+    _place = isOnline ? _visits->placeOf(summary().gameSpecId) : model::FriendVisit::Place();
+    show("friendOffline", !isOnline);
+    show("friendInLobby", isOnline && _place.name.empty());
+    show("friendJoinText", isOnline && !_place.name.empty());
+    show("playedText", false);
+    if (auto* where = getLocLabel("friendJoinText", true))
+        where->setPlainText(_place.text);
+    show("joinButton", _visits->isOffered(_place));
+    if (auto* button = getButton("joinButton", true)) {
+        button->setLabel(_place.isTournament ? "{UI.Play}" : "{UI.profile_join}");
+        button->setEnabled(_visits->isOpen(_place));
+    }
+    show("joinPlayer", true);
+    if (auto* group = getLayoutGroup("othersButtons", true))
+        group->invalidate();
+}
+
+void ProfileView::joinPlayer()
+{
+    _visits->join(_place, summary().userId);
+    closeAll.dispatch();
 }
 
 void ProfileView::showLastGame()
 {
-    const auto machine = _player->lastGame ? this->machine(_player->lastGame->gameSpecId) : nullptr;
-    setContextValue("hasPlayed", bool(machine));
-    setContextText("whereabouts", machine ? ui("profile_last_played", {machine->getThemeName()}) : "");
-    setContextValue("canPlay", machine && !machine->tournament && !_player->inGame);
-    if (auto* play = machine ? getButton("playButton", true) : nullptr)
-        listen(*play, EventType::Triggered, [this, machine] {
-            _playSlots->dispatch(machine->id);
-            _mcp->setState(machine->mapSlot ? model::MasterControlProgram::STATE_MAP_SLOTS_GAME
-                                            : model::MasterControlProgram::STATE_SLOTS_GAME);
-            closeAll.dispatch();
-        });
+    _place = _player->lastGame ? _visits->placeOf(_player->lastGame->gameSpecId) : model::FriendVisit::Place();
+    const bool isKnown = _place.kind != model::FriendVisit::Place::None;
+    show("joinPlayer", isKnown);
+    show("playedText", isKnown);
+    for (const char* id : {"friendJoinText", "friendInLobby", "friendOffline"})
+        show(id, false);
+    if (auto* played = getLocLabel("playedText", true))
+        played->setData({_place.name});
+    show("playButton", isKnown);
+    if (auto* play = getButton("playButton", true))
+        play->setEnabled(!_place.isTournament && !_player->inGame);
 }
 
 void ProfileView::describe(Describe<ProfileView>& c)

@@ -1,21 +1,16 @@
 #pragma once
+#include "profiles/FriendVisit.h"
 #include "profiles/ProfileTab.h"
 
-namespace dataModel::spec {
-struct SlotMachineSpec;
-}
 namespace model {
 class ExperimentModel;
 class IGameSpecs;
-class IMasterControlProgram;
+class IMutedPlayers;
 class PlayerModel;
 }
 namespace signals {
 struct DisplayMessagePopupSignal;
 struct SocialStateResponseSignal;
-}
-namespace signals::command {
-struct PlaySlotsCommandSignal;
 }
 namespace service {
 class IFriendService;
@@ -52,15 +47,20 @@ private:
     void fillButtons();
     void showFollowed(bool);
     void toggleFollowed();
+    void setMuted(bool);
+    void showMuted();
     void showWhereabouts();
+    void joinPlayer();
     void showLastGame();
+    void show(const char* id, bool isShown);
+    template <class F> void whenTouched(const char* id, F function);
     void explain(const char* what);
     void sendGift();
-    Ref<const dataModel::spec::SlotMachineSpec> machine(double specId) const;
 
     static constexpr const char* inputs[] = {"cityInput", "birthdayInput", "statusInput"};
     std::string _texts[3]; // as they were shown first
     bool _isOwn = false, _isFollowed = false;
+    model::FriendVisit::Place _place; // where he is now, or was last
 
     Inject<model::PlayerModel> _player;
     Inject<model::IGameSpecs> _specs;
@@ -71,9 +71,9 @@ private:
     Inject<PopupManager> _popups;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::SocialStateResponseSignal> _socialState;
-    Inject<model::IMasterControlProgram> _mcp;
-    Inject<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
+    Inject<model::FriendVisit> _visits;
     InjectOptional<IInterstitialManager> _interstitials;
+    InjectOptional<model::IMutedPlayers> _muted;
 };
 
 }

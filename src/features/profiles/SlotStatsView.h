@@ -1,26 +1,67 @@
 #pragma once
 #include "profiles/ProfileTab.h"
+#include "records/Concurrents.h"
+#include <span>
 
 namespace model {
 class ExperimentModel;
+class PlayerModel;
 }
 
 namespace view {
 
-// What a player has done at the machines, from his first day on.
-class SlotStatsView : public ProfileTab {
+// A line of a block: the title is one key's, the value maybe another's.
+struct Stat {
+    enum Format { Plain, Short, Currency, Percent, Fraction }; // the last one is out of "of"
+    const char *title, *key;
+    Format format = Short;
+    bool isNew = false; // marked for players who were there before it was counted
+    bool isGreen = false;
+    const char* of = nullptr;
+};
+
+// What a player has done since his first day, in blocks that are turned like pages. This view has all of them.
+class StatsView : public ProfileTab {
 public:
-    SlotStatsView()
+    StatsView()
         : ProfileTab("statsViewLayout.json")
     {
     }
-    static void describe(Describe<SlotStatsView>&);
+    static void describe(Describe<StatsView>&);
+
+protected:
+    virtual void buildStatBlocks();
+    void add(const char* title, std::span<const Stat>);
+    bool has(std::string_view game) const; // this build offers it
+    bool isOwn() const;
+
+    Inject<model::ExperimentModel> _experiments;
 
 private:
     void fill() override;
+    std::string valueOf(const Stat&) const;
 
+    std::vector<Value> _blocks;
     Inject<std::vector<std::string>> _availableGames{"availableGames"};
-    Inject<model::ExperimentModel> _experiments;
+    Inject<model::PlayerModel> _player;
 };
+
+class BlackjackStatsView : public StatsView {
+public:
+    static void describe(Describe<BlackjackStatsView>&);
+
+private:
+    void buildStatBlocks() override;
+};
+
+class SlotStatsView : public StatsView {
+public:
+    static void describe(Describe<SlotStatsView>&);
+
+private:
+    void buildStatBlocks() override;
+};
+
+void offerStats(Registry&);
 
 }

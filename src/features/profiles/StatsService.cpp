@@ -18,6 +18,8 @@ void StatsService::postConstruct()
     listen(_login->onPlayerReplaced, [this] {
         _blackjack = _slots = {};
         _jackpotWins.clear();
+        _gameType.clear();
+        _tab = "profile";
     });
 }
 
@@ -48,7 +50,7 @@ void StatsService::profileArrived(const PlayerProfileResponse& profile)
 void StatsService::getSocialState(const std::string& userId)
 {
     post("common/social/getSocialState", userId.empty() ? Fields() : Fields{{"userId", userId}},
-        &StatsService::socialStateArrived);
+        &StatsService::socialStateArrived, {.isCarriedThrough = true}); // a profile asks for two
 }
 
 void StatsService::socialStateArrived(const SocialStateResponse& answer)

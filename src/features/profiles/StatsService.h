@@ -43,8 +43,10 @@ public:
     };
     using JackpotWins = std::vector<Ref<const dataModel::event::playerEvents::JackpotWin>>;
     const std::string& gameType() const { return _gameType; }
-    const Board& board() const { return _gameType == "SLOTS" ? _slots : _blackjack; }
+    const Board& boardOf(std::string_view gameType) const { return gameType == "SLOTS" ? _slots : _blackjack; }
+    const Board& board() const { return boardOf(_gameType); }
     const JackpotWins& jackpotWins() const { return _jackpotWins; }
+    void forgetBoard() { _gameType.clear(); } // it has closed
     BaseSignal boardChanged{"MoverResponse"};
 
 protected:

@@ -1,6 +1,8 @@
 #include "Kernel.h"
 #include "profiles/AchievementsView.h"
+#include "profiles/FriendVisit.h"
 #include "profiles/ProfileContainerView.h"
+#include "profiles/SitAndGoBoard.h"
 #include "profiles/StatsService.h"
 
 namespace features {
@@ -12,8 +14,11 @@ void installProfiles(Kernel& k)
         AllMoversResponse, Movers, Mover, spec::AchievementCategory>();
     k.injector.singleton<signals::SocialStateResponseSignal>();
     k.injector.bind<service::IStatsService, service::StatsService>();
+    k.injector.singleton<model::FriendVisit>();
     view::offerProfiles(k);
     view::offerLeaderboard(k);
+    view::offerTablePlayers(k);
+    view::offerSitAndGoBoard(k);
 }
 
 }

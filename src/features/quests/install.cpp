@@ -12,6 +12,8 @@ void installQuests(Kernel& k)
         spec::MysteryBoxData>();
     k.classes.add<quest::condition::Condition, quest::condition::QuestCompleteCondition, quest::condition::NumericCondition,
         quest::condition::InventoryCondition>();
+    k.classes.add<quest::rewards::ChipReward, quest::rewards::ScaledBetChipReward, quest::rewards::InventoryUseAllReward,
+        quest::rewards::MysteryBoxReward>();
     k.classes.add<quest::condition::ConditionState, quest::condition::NumericConditionState,
         quest::condition::ElapsedTimeConditionState>();
 

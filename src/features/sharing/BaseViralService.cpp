@@ -9,6 +9,7 @@ namespace service {
 
 void BaseViralService::postConstruct()
 {
+    repeatsRequests = true; // a reward whose answer was lost is told once more, and paid once
     BasePlayerService::postConstruct();
     listen(_login->onLogout, [this] { forgetPlayer(); });
 }

@@ -1,6 +1,7 @@
 #include "slots/PlaySlotsCommand.h"
 #include "core/ConsoleModel.h"
 #include "core/ProgressTrackerModel.h"
+#include "doors/Accounts.h"
 #include "doors/Slots.h"
 #include "games/MasterControlProgram.h"
 #include "games/SlotsUtil.h"
@@ -23,12 +24,22 @@ namespace {
 
 constexpr double patience = 65; // seconds until the player is told that the machine does not come: behind the last of its requests
 
+// Servers search by it, so there is nothing in it that could mean something else.
+std::string wordOf(const std::string& theme)
+{
+    std::string word;
+    std::ranges::copy_if(theme, std::back_inserter(word),
+        [](char sign) { return std::isalnum(static_cast<unsigned char>(sign)) || sign == '_' || sign == '-'; });
+    return word;
 }
 
-void PlaySlotsCommand::open(int32_t specId, bool skipSplash)
+}
+
+void PlaySlotsCommand::open(int32_t specId, bool skipSplash, int32_t nextSpecId)
 {
     stay();
     _specId = specId;
+    _nextSpecId = nextSpecId;
     _skipsSplash = skipSplash;
     listenOnce(_login->onLogout, &PlaySlotsCommand::finish);
     _console->logDebug(std::string(exactClass().simpleName()) + " " + std::to_string(specId));
@@ -37,7 +48,10 @@ void PlaySlotsCommand::open(int32_t specId, bool skipSplash)
             finish(); // the player does not want it any more
     });
     listenOnce(*_reload, &PlaySlotsCommand::gameReloaded);
-    _progress->resetProgress(ProgressTrackerData::TOTAL_PROGRESS_SLOTS, ProgressTrackerData::TOTAL_LOAD_PROGRESS_SLOTS);
+    if (nextSpecId)
+        _progress->resetProgress(ProgressTrackerData::TOTAL_PROGRESS_SLOTS_TOURNAMENT);
+    else
+        _progress->resetProgress(ProgressTrackerData::TOTAL_PROGRESS_SLOTS, ProgressTrackerData::TOTAL_LOAD_PROGRESS_SLOTS);
     _hideLobby->dispatch();
     _sounds->stopMusic();
 
@@ -67,16 +81,36 @@ void PlaySlotsCommand::fetch()
             fetched();
     });
     listen(_manifest->hashesByFilterLoadedSignal, [this](const std::string& filter) {
-        if (filter.find(_theme) != std::string::npos && !std::exchange(_hasHashes, true))
+        if (isFor(filter) && !std::exchange(_hasHashes, true))
             fetched();
     });
     listen(_layouts->filteredLayoutsLoadedSignal, [this](const std::string& filter) {
-        if (filter.find(_theme) != std::string::npos && !std::exchange(_hasLayouts, true))
+        if (isFor(filter) && !std::exchange(_hasLayouts, true))
             fetched();
     });
-    _specs->loadSpecificSpecs(_machines->getSpecDataObj(_specId));
-    _manifest->loadAssetHashesByFilter(_theme + "|SlotThemes/Common/|Progressive/");
-    _layouts->loadLayoutsByFilter(_theme);
+    Value slices = _machines->getSpecDataObj(_specId);
+    std::string themes = wordOf(_theme);
+    if (const auto next = _nextSpecId ? _machines->getStartupDataSlotsSpec(_nextSpecId) : nullptr) {
+        if (!_machines->getSlotsSpec(_nextSpecId) && _nextSpecId != _specId)
+            slices.set("next", _machines->getSpecDataObj(_nextSpecId)["specs"]);
+        if (const std::string theme = wordOf(next->theme()); !theme.empty() && !isFor(theme))
+            themes += "|" + theme;
+    }
+    _specs->loadSpecificSpecs(slices);
+    _manifest->loadAssetHashesByFilter(themes + "|SlotThemes/Common/|Progressive/");
+    _layouts->loadLayoutsByFilter(themes);
+}
+
+bool PlaySlotsCommand::isFor(std::string_view filter) const
+{
+    const std::string theme = wordOf(_theme);
+    while (!filter.empty()) {
+        const std::string_view word = filter.substr(0, filter.find('|'));
+        if (word == theme)
+            return true;
+        filter.remove_prefix(std::min(word.size() + 1, filter.size()));
+    }
+    return false;
 }
 
 void PlaySlotsCommand::fetched()
@@ -136,6 +170,8 @@ void PlaySlotsCommand::giveUp(const std::string& why)
     notice->useKes = true;
     notice->buttonSignal = _returnToLobby.get();
     _showPopup->dispatch(*notice);
+    if (_players)
+        _players->updatePlayerDataWhenReady(); // he may have counted on paying for it
     finish();
 }
 

@@ -12,6 +12,7 @@ class ZAZSlotsPlayerModel;
 }
 namespace service {
 class GameSpecService;
+class IPlayerService;
 class IAssetManifestService;
 class ILayoutDataService;
 class ISlotsService;
@@ -45,14 +46,15 @@ public:
     void execute(int32_t specId) { open(specId, false); }
 
 protected:
-    void open(int32_t specId, bool skipSplash);
+    void open(int32_t specId, bool skipSplash, int32_t nextSpecId = 0); // a machine whose data come along; 0: none
     virtual void sit();
 
-    int32_t _specId = 0;
+    int32_t _specId = 0, _nextSpecId = 0;
     Inject<service::ISlotsService> _slots;
 
 private:
     void fetch();
+    bool isFor(std::string_view filter) const; // it names this machine's theme
     void fetched();
     void showView();
     void giveUp(const std::string& why);
@@ -75,6 +77,7 @@ private:
     Inject<service::IAssetManifestService> _manifest;
     Inject<service::ILayoutDataService> _layouts;
     Inject<sounds::SoundManager> _sounds;
+    InjectOptional<service::IPlayerService> _players;
     Inject<util::SlotsUtil> _machines;
     Inject<view::ViewLayerManager> _layers;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;

@@ -27,7 +27,7 @@ bool SlotsLeaveActionCommand::sendAway()
 {
     const std::string state = _mcp->currentState();
     const bool isOnMap = state == MasterControlProgram::STATE_MAP_SLOTS_GAME;
-    if (!isOnMap && state != MasterControlProgram::STATE_SLOTS_GAME)
+    if (!isOnMap && state != MasterControlProgram::STATE_SLOTS_GAME && state != MasterControlProgram::STATE_SLOTS_TOURNAMENT)
         return false;
     _mcp->setState(isOnMap ? MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE : MasterControlProgram::STATE_SLOTS_SERVER_LEAVE);
     listenOnce(*_loadingShown, [this] {

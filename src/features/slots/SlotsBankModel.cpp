@@ -20,6 +20,13 @@ void SlotsBankModel::resetGame()
     _players = {};
 }
 
+BaseGameModel::Company SlotsBankModel::company() const
+{
+    Company company;
+    std::ranges::copy_if(_players, std::back_inserter(company), [](const auto& each) { return bool(each); });
+    return company;
+}
+
 void SlotsBankModel::addPlayer(int32_t seat, Ref<SlotMachinePlayer> player)
 {
     if (!isSeat(seat) || !player)
@@ -40,6 +47,20 @@ void SlotsBankModel::spinOutcome(int32_t seat, double endingChips, double payout
     if (SlotMachinePlayer* player = playerAt(seat))
         player->chips = endingChips;
     spinOutcomeSignal.dispatch(seat, payout, symbol, result);
+}
+
+std::optional<SlotsBankModel::Entry> SlotsBankModel::ownEntry() const
+{
+    const SlotMachinePlayer* player = playerAt(_player->seatNumber());
+    return player ? std::optional(Entry{player->tournamentClass, player->tournamentEntryId}) : std::nullopt;
+}
+
+void SlotsBankModel::dealTournamentChips(double chips)
+{
+    for (const auto& player : _players) {
+        if (player)
+            spinOutcome(player->seatNumber, chips, 0, {}, dataModel::action::SpinAction::RESULT_LOSE);
+    }
 }
 
 void SlotsBankModel::meetPlayer()

@@ -1,5 +1,6 @@
 #pragma once
 #include "doors/Slots.h"
+#include "doors/Tournaments.h"
 #include "games/BaseGameModel.h"
 #include "machines/SlotMachineSpec.h"
 #include "machines/ThemeStates.h"
@@ -20,7 +21,7 @@ class ZAZSlotsPlayerModel;
 
 // The bank of the machine that the player is at: up to six sit there and see each other win. It also keeps how many free and
 // social spins wait for the player, at any machine.
-class SlotsBankModel : public BaseGameModel, public ISlotsBankModel {
+class SlotsBankModel : public BaseGameModel, public ISlotsBankModel, public ITournamentGame {
 public:
     static constexpr size_t MAX_SEATS = 6;
     static constexpr double SLOTS_BANK_UPDATE_DELAY = 1; // seconds
@@ -38,12 +39,15 @@ public:
 
     // Seats. A number that no seat has is left alone.
     const std::array<Ref<SlotMachinePlayer>, MAX_SEATS>& players() const { return _players; }
+    Company company() const override;
     SlotMachinePlayer* playerAt(int32_t seat) const { return isSeat(seat) ? _players[size_t(seat)].get() : nullptr; }
     void addPlayer(int32_t seat, Ref<SlotMachinePlayer>);
     void removePlayer(int32_t seat);
     void spinOutcome(int32_t seat, double endingChips, double payout, const std::string& symbol, uint32_t result);
     Dictionary<std::string, int32_t> currentPlaces; // in the tournament, by user id
     void addTournamentPlace(const std::string& userId, int32_t place) { currentPlaces[userId] = place; }
+    std::optional<Entry> ownEntry() const override;
+    void dealTournamentChips(double) override;
 
     // Spins that wait, by machine. They are the player's who is logged in.
     FreeSpins& getFreeSpins(int32_t specId);

@@ -4,13 +4,14 @@
 #include "display/Image.h"
 #include "doors/Accounts.h"
 #include "doors/Drinks.h"
+#include "doors/Rating.h"
 #include "doors/Sharing.h"
 #include "doors/Slots.h"
 #include "server/LoginModel.h"
+#include "slots/GiftPopup.h"
 #include "slots/WinSharing.h"
 #include "texts/LocUtil.h"
 #include "time/Tween.h"
-#include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ProfilePic.h"
 #include "ui/controls/ZAZButton.h"
@@ -21,7 +22,6 @@
 namespace view {
 
 using dataModel::GrantableGeneric;
-using ui::controls::AnimatedDisplayObjectContainer;
 using ui::controls::ZAZParticleSystem;
 using util::i18n::Translation;
 
@@ -225,9 +225,8 @@ void SlotsTemplatePayoutFrameView::removePicture()
 
 void SlotsTemplatePayoutFrameView::showFeedGroup(bool isShown)
 {
-    auto* gift = getControl<AnimatedDisplayObjectContainer>("SocialGiftingPopup", true);
-    if (isShown && gift && gift->visible())
-        gift->play("Outro");
+    if (isShown)
+        hideGiftPopup(*this);
     const bool isOffered = _sharing->isOffered();
     show("openGraphButtonGroup", isShown && isOffered);
     for (const char* control : {"postFeedGroup_messageTextInput", "shareOnFacebook", "dismissButton"})
@@ -237,45 +236,8 @@ void SlotsTemplatePayoutFrameView::showFeedGroup(bool isShown)
 
 void SlotsTemplatePayoutFrameView::showGiftOffer()
 {
-    const GiftOffer* offer = _win.giftOffer.get();
-    auto* popup = getControl<AnimatedDisplayObjectContainer>("SocialGiftingPopup", true);
-    if (!popup || !offer || offer->recipients.empty() || offer->rewards.empty() || !offer->rewards[0])
-        return showFeedGroup();
-    const GrantableGeneric& reward = *offer->rewards[0];
-    std::string title, description;
-    const char* icon;
-    if (reward.grantType() == GrantableGeneric::DRINK_CLASS) {
-        icon = "drinkToShow";
-        const auto drink = _drinks ? _drinks->getSpec(toInt32(reward.specId)) : nullptr;
-        if (auto* image = getZAZImage(icon, true); image && drink)
-            image->setImageUrl(drink->iconName);
-        title = drink ? drink->name.get() : "";
-    } else if (reward.grantType() == GrantableGeneric::SOCIAL_SPIN_CLASS) {
-        icon = "socialSpinsIcon";
-        title = Translation::get("Social", "rewardTitle_SocialSpins");
-        description = Translation::get("Social", "rewardDesc_SocialSpins", {reward.quantity});
-    } else if (reward.grantType() == GrantableGeneric::TOURNAMENT_ENTRY_CLASS) {
-        icon = "tournamentIcon";
-        title = Translation::get("Social", "rewardTitle_TournamentEntry");
-        description = Translation::get("Social", "rewardDesc_TournamentEntry", {reward.quantity});
-    } else {
-        return showFeedGroup();
-    }
-
-    for (const char* each : {"drinkToShow", "socialSpinsIcon", "tournamentIcon"})
-        show(each, each == icon);
-    if (auto* label = getLocLabel("giftTitleLabel", true))
-        label->setPlainText(title);
-    if (auto* label = getLocLabel("giftDescriptionLabel", true))
-        label->setPlainText(description);
-    for (int i = 0; i < getControlGroupLength("recipients"); ++i) {
-        const bool isThere = size_t(i) < offer->recipients.size();
-        getControlFromGroup("recipients", i)->setVisible(isThere);
-        if (auto* picture = getFromGroup<ui::controls::ProfilePicBase>("profilePic", i); picture && isThere)
-            picture->setPlayerId(offer->recipients[size_t(i)]);
-    }
-    popup->setVisible(true);
-    popup->play("Intro");
+    if (!showGiftPopup(*this, _win.giftOffer.get(), _drinks.get()))
+        showFeedGroup();
 }
 
 void SlotsTemplatePayoutFrameView::hidePayoutFrame()
@@ -316,6 +278,8 @@ void SlotsTemplatePayoutFrameView::payoutFrameFinished()
     later(emitter ? emitter->lifespan : 0, [this] { finished->dispatch(); });
     _isShown = false;
     _slots->stopAutoKeepAlive();
+    if (_win.isBig && _rating)
+        _rating->onBigWin(_win.amount);
 }
 
 // Coins

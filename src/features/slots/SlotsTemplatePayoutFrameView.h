@@ -15,6 +15,7 @@ class LoginModel;
 class WinSharing;
 }
 namespace service {
+class IAppRatingService;
 class IImageUpload;
 class IPlayerService;
 class ISlotsService;
@@ -87,6 +88,7 @@ private:
     Inject<model::WinSharing> _sharing;
     Inject<service::ISlotsService> _slots;
     InjectOptional<model::IDrinksModel> _drinks;
+    InjectOptional<service::IAppRatingService> _rating;
     InjectOptional<service::IStatsController> _stats;
 };
 

@@ -5,6 +5,7 @@
 #include "core/ProgressTrackerModel.h"
 #include "core/TimeUtil.h"
 #include "data/Json.h"
+#include "doors/Accounts.h"
 #include "doors/Drinks.h"
 #include "doors/Tracking.h"
 #include "games/ActionCommands.h"
@@ -225,6 +226,8 @@ void ZAZSlotsService::refuseSeat(const std::string& message)
     notice->useKes = true;
     notice->buttonSignal = _returnToLobby.get();
     _showPopup->dispatch(*notice);
+    if (_players)
+        _players->updatePlayerDataWhenReady(); // what he has counted on paying is still his
 }
 
 bool ZAZSlotsService::leave()

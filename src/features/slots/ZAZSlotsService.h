@@ -29,6 +29,7 @@ class SlotsUtil;
 namespace service {
 
 class IAdjustService;
+class IPlayerService;
 class IStatsController;
 
 // Seats the player at a machine, sends his spins, and applies what comes back to the player, the bank and the queue of its
@@ -106,6 +107,7 @@ private:
     InjectOptional<model::IDrinksModel> _drinks;
     InjectOptional<model::ProgressTrackerModel> _progress;
     InjectOptional<IAdjustService> _adjust;
+    InjectOptional<IPlayerService> _players;
     InjectOptional<IStatsController> _stats;
     Inject<signals::BetableSlotsBetResponseSignal> _spun;
     Inject<signals::SlotsBetFailure> _failed;

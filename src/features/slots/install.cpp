@@ -17,7 +17,6 @@
 #include "slots/company/Seats.h"
 #include "slots/company/SocialSpins.h"
 #include "slots/machine/MachinePart.h"
-#include "sounds/AnnouncerModel.h"
 
 namespace features {
 
@@ -33,6 +32,7 @@ void installSlots(Kernel& k)
     k.injector.bind<ILeavableGame, ZAZSlotsService>(enums::GameType::SLOTS);
     k.injector.singleton<model::SlotsBankModel>();
     k.injector.bind<model::ISlotsBankModel, model::SlotsBankModel>();
+    k.injector.bind<model::ITournamentGame, model::SlotsBankModel>(enums::GameType::SLOTS);
     for (const std::string& game : {enums::GameType::SLOTS, enums::GameType::MAPSLOTS})
         k.injector.bind<model::BaseGameModel, model::SlotsBankModel>(game);
     k.injector.singleton<signals::BetableSlotsBetResponseSignal>();
@@ -55,7 +55,6 @@ void installSlots(Kernel& k)
     mediator::addMachinePart<mediator::GiftOffers>(k.injector);
     k.classes.add<ui::controls::BangupOdometerLabel, ui::controls::BangupSoundGroup>();
     k.injector.singleton<model::CTRLimiterModel>();
-    k.injector.singleton<model::AnnouncerModel>();
     k.injector.singleton<model::WinSharing>();
     k.injector.singleton<BaseSignal>("SlotsPayoutFrameFinishedSignal");
     k.mediators.map<view::SlotsTemplatePayoutFrameView, mediator::SlotsTemplatePayoutFrameMediator>();

@@ -4,6 +4,7 @@
 #include "base/Numbers.h"
 #include "display/Display.h"
 #include "display/Quad.h"
+#include "doors/Blackjack.h"
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "server/LoginModel.h"
@@ -50,6 +51,7 @@ void PendingResetCommand::execute()
 
 void ReloadClientCommand::execute()
 {
+    const bool isSessionLost = _hub->processingUnauthorized();
     if (!_reauthorization->isUnderWay()) // the network may come and go while the player is logged in again
         _hub->stopAllServices();
     stay();
@@ -58,8 +60,9 @@ void ReloadClientCommand::execute()
         _network->showError(bind(&ReloadClientCommand::tryAgain));
         return;
     }
-    listenOnce(*_reauthorized, [this] {
-        _returnToLobby->dispatch();
+    listenOnce(*_reauthorized, [this, isSessionLost] {
+        if (!isSessionLost || !_table || !_table->isAtBlackjackTable()) // that one has been drawn anew
+            _returnToLobby->dispatch();
         finish();
     });
     const bool hasPlayer = !_login->userId.empty();

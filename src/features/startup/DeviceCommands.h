@@ -10,6 +10,7 @@ class Quad;
 namespace model {
 class IGameSpecs;
 class ILayoutDataModel;
+class ITableModel;
 class LoginModel;
 class PlayerModel;
 class VersionModel;
@@ -60,7 +61,7 @@ private:
     Inject<model::VersionModel> _versions;
 };
 
-// Logs in again and returns to the lobby; before all that a start needs is there, the player is asked to try it again.
+// Logs in again and returns to the lobby, or to the table where a session was lost; before all that a start needs is there, the player is asked to try it again.
 class ReloadClientCommand : public Command {
 public:
     void execute();
@@ -76,6 +77,7 @@ private:
     Inject<service::Reauthorization> _reauthorization;
     Inject<view::PopupManager> _popups;
     Inject<service::NetworkMonitorService> _network;
+    InjectOptional<model::ITableModel> _table;
     Inject<BaseSignal> _reloadClient{"ReloadClientSignal"}, _reauthorized{"ReauthSuccessSignal"},
         _returnToLobby{"ForceReturnToLobbySignal"}, _initializeGame{"InitializeGameSignal"},
         _initializeAssets{"InitializeGameAssetsSignal"};

@@ -1,6 +1,7 @@
 #include "store/GiftShopDialogView.h"
 #include "core/IStatsController.h"
 #include "doors/Drinks.h"
+#include "doors/Gifts.h"
 #include "doors/Store.h"
 #include "player/PlayerModel.h"
 #include "popups/BaseHelpView.h"
@@ -83,6 +84,8 @@ void GiftShopDialogView::finishTab()
         panel->setProductType(currency->currency);
     if (auto* bar = _tab == DRINKS_TAB ? getControl<IDrinkShelf>(contentOf(_tab), true) : nullptr)
         bar->offer(drinkId, drinkCurrency);
+    if (auto* gifts = playerIdentity ? getControl<IGiftShelf>(contentOf(_tab), true) : nullptr)
+        gifts->offerTo(*playerIdentity);
     if (auto* contents = getControl<display::Container>("tabContentGroup", true)) {
         const auto* content = getControl(contentOf(_tab), true);
         for (int i = 0; i < contents->numChildren(); ++i)

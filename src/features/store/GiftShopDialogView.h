@@ -1,6 +1,9 @@
 #pragma once
 #include "view/BaseDialog2ViewMediator.h"
 
+namespace dataModel {
+struct PlayerIdentity;
+}
 namespace model {
 class IGameSpecs;
 class PlayerModel;
@@ -29,6 +32,7 @@ public:
 
     int32_t drinkId = -1; // with which the drinks begin, see IDrinkShelf
     std::string drinkCurrency = "ALL";
+    Ref<const dataModel::PlayerIdentity> playerIdentity; // for whom the gifts are; none: the player shops for himself
     void showTab(const std::string& tab);
     void deactivateTabs();
     CurrencyBuyView* currencyView() const;

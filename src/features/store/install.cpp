@@ -1,5 +1,6 @@
 #include "Kernel.h"
 #include "doors/Drinks.h"
+#include "doors/Gifts.h"
 #include "doors/Tracking.h"
 #include "records/SharedSpecs.h"
 #include "store/CurrencyBuyView.h"
@@ -76,6 +77,12 @@ void installStore(Kernel& k)
 
     k.injector.value(MakeShopView([](const std::string& tab, const std::string& layout) {
         return make<GiftShopDialogView>(tab, layout.empty() ? "giftShopDialogViewLayout.json" : layout);
+    }),
+        "GiftShopDialogView");
+    k.injector.value(MakeGiftShopView([](const dataModel::PlayerIdentity& recipient) {
+        auto shop = make<GiftShopDialogView>(GiftShopDialogView::DRINKS_TAB, "giftingShopDialogViewLayout.json");
+        shop->playerIdentity = &recipient;
+        return shop;
     }),
         "GiftShopDialogView");
     k.injector.value(MakeDrinkShopView([](int32_t drinkId, const std::string& currency) {

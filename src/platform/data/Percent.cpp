@@ -31,3 +31,18 @@ std::string readFormText(std::string_view text)
 {
     return read(text, ' ');
 }
+
+std::string writePercents(std::string_view text)
+{
+    constexpr std::string_view plain = "-_.!~*'()";
+    std::string out;
+    for (const char letter : text) {
+        const bool isPlain = (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z')
+            || (letter >= '0' && letter <= '9') || plain.find(letter) != plain.npos;
+        if (isPlain)
+            out += letter;
+        else
+            out += {'%', "0123456789ABCDEF"[uint8_t(letter) >> 4], "0123456789ABCDEF"[letter & 15]};
+    }
+    return out;
+}

@@ -1,5 +1,7 @@
 #include "desktop/KitServer.h"
 #include "base/Numbers.h"
+#include "base/Random.h"
+#include "data/Hash.h"
 #include "data/Json.h"
 #include "device/DeviceInfo.h"
 #include "time/MainLoop.h"
@@ -10,6 +12,8 @@ namespace {
 
 // A purchase must not hang on a silent server.
 constexpr double longestSilence = 10;
+constexpr double betweenAttempts = 2; // seconds
+constexpr int mostAttempts = 3; // at a reward
 
 Value readAnswer(const net::HttpAnswer& answer, const char* whose)
 {
@@ -49,8 +53,20 @@ void KitServer::reward(const std::string& user, const std::string& currency, dou
 {
     if (!_http)
         return mainLoop().post([granted] { granted(true); });
-    post("reward", {{"user", user}, {"currency", currency}, {"amount", numberText(amount)}},
-        {.end = bind([granted](const net::HttpAnswer& answer) { granted(answer.end == net::HttpAnswer::Complete); })});
+    // By its id the server knows one that it has granted, although its answer was lost.
+    const std::string id = hash::base64(secureBytes(16));
+    ask({{"id", id}, {"user", user}, {"currency", currency}, {"amount", numberText(amount)}}, mostAttempts, std::move(granted));
+}
+
+void KitServer::ask(const net::Form& reward, int attempts, Callback<bool> granted)
+{
+    post("reward", reward, {.end = bind([this, reward, attempts, granted](const net::HttpAnswer& answer) {
+        const bool isRefused = answer.end == net::HttpAnswer::BadStatus && answer.status < 500;
+        if (answer.end == net::HttpAnswer::Complete || isRefused || attempts == 1)
+            granted(answer.end == net::HttpAnswer::Complete);
+        else
+            later(betweenAttempts, [this, reward, attempts, granted] { ask(reward, attempts - 1, granted); });
+    })});
 }
 
 void KitServer::letters(const std::string& person, Callback<const Value&> arrived)

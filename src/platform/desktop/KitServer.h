@@ -17,6 +17,7 @@ public:
     void removeLetter(const std::string& person, const std::string& id);
 
 private:
+    void ask(const net::Form& reward, int attempts, Callback<bool> granted);
     void post(const std::string& path, net::Form, net::HttpEvents = {});
 
     Inject<DeviceInfo> _info;

@@ -12,6 +12,8 @@ namespace {
 constexpr std::pair<std::string_view, Reward> rewards[] = {{"accepted", Reward::Accepted}, {"overQuota", Reward::OverQuota},
     {"rejected", Reward::Rejected}, {"declined", Reward::Declined}, {"failed", Reward::Failed}};
 
+constexpr double longestWait = 30; // seconds
+
 class SandboxAds final : public Ads {
 public:
     void start(const std::string& key) override { _script->write("ads.start", Value::map({{"key", key}})); }
@@ -22,6 +24,7 @@ public:
     void showRewarded() override;
 
 private:
+    void ask(Act, Callback<const Value&> answered);
     void playVideo(const Value& answer);
     void reward(const Value& answer);
 
@@ -37,9 +40,20 @@ void SandboxAds::setUserName(const std::string& name)
     _script->write("ads.setUserName", Value::map({{"name", name}}));
 }
 
+// Whatever becomes of a request, the game hears its end.
+void SandboxAds::ask(Act act, Callback<const Value&> answered)
+{
+    const Callback<const Value&> once = bind([answered, isOver = std::make_shared<bool>(false)](const Value& answer) {
+        if (!std::exchange(*isOver, true))
+            answered(answer);
+    });
+    _script->ask(std::move(act), once);
+    later(longestWait, [once] { once(outcome("nothing")); });
+}
+
 void SandboxAds::showInterstitial()
 {
-    _script->ask({.name = "ads.interstitial", .usual = outcome("shown")}, bind([this](const Value& answer) {
+    ask({.name = "ads.interstitial", .usual = outcome("shown")}, bind([this](const Value& answer) {
         if (answer["answer"] != Value("shown"))
             return display.dispatch(AdKind::Interstitial, AdDisplay::Hidden);
         display.dispatch(AdKind::Interstitial, AdDisplay::Displayed);
@@ -50,7 +64,7 @@ void SandboxAds::showInterstitial()
 
 void SandboxAds::preloadRewarded()
 {
-    _script->ask({.name = "ads.preload", .usual = outcome("loaded")}, bind([this](const Value& answer) {
+    ask({.name = "ads.preload", .usual = outcome("loaded")}, bind([this](const Value& answer) {
         _isReady = answer["answer"] == Value("loaded");
         loaded.dispatch(AdKind::Rewarded, _isReady, answer["code"].toInt32(), answer["answer"] == Value("nothing"));
     }));
@@ -60,7 +74,7 @@ void SandboxAds::showRewarded()
 {
     bool wasReady = std::exchange(_isReady, false);
     Value usual = wasReady ? Value::map({{"answer", "accepted"}, {"currency", "CHIPS"}, {"amount", 500}}) : outcome("nothing");
-    _script->ask({.name = "ads.rewarded", .usual = usual}, bind([this](const Value& answer) { playVideo(answer); }));
+    ask({.name = "ads.rewarded", .usual = usual}, bind([this](const Value& answer) { playVideo(answer); }));
 }
 
 void SandboxAds::playVideo(const Value& answer)

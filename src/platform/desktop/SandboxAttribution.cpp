@@ -12,7 +12,7 @@ constexpr double campaignAfter = 2; // seconds
 
 class SandboxAttribution final : public Attribution {
 public:
-    void start(const AttributionSettings&, Callback<std::string> campaign) override;
+    void start(const AttributionSettings&) override;
     void track(const AttributionEvent&) override;
 
 protected:
@@ -20,31 +20,22 @@ protected:
 
 private:
     void hear(const std::string& event, const Value& fields);
-    void tell(std::string campaign);
 
     Inject<Script> _script;
-    Callback<std::string> _campaign;
 };
 
 void SandboxAttribution::hear(const std::string& event, const Value& fields)
 {
     if (event == "attribution.campaign")
-        tell(fields["text"].textOr(""));
+        campaign.dispatch(fields["text"].textOr(""));
 }
 
-// The campaign comes once, whether there is one or not.
-void SandboxAttribution::tell(std::string campaign)
-{
-    std::exchange(_campaign, {})(std::move(campaign));
-}
-
-void SandboxAttribution::start(const AttributionSettings& settings, Callback<std::string> campaign)
+void SandboxAttribution::start(const AttributionSettings& settings)
 {
     _script->write("attribution.start",
         Value::map({{"token", settings.token}, {"environment", settings.environment}, {"logLevel", settings.logLevel},
             {"buffering", settings.buffering}}));
-    _campaign = std::move(campaign);
-    later(campaignAfter, [this] { tell(""); });
+    later(campaignAfter, [this] { campaign.dispatch(""); });
 }
 
 void SandboxAttribution::track(const AttributionEvent& event)

@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Value.h"
 #include "wiring/Scoped.h"
+#include "wiring/Signal.h"
 #include <string>
 
 namespace device {
@@ -20,7 +21,8 @@ struct AttributionEvent {
 // Tells the game which campaign brought the player, and the campaign what came of it.
 class Attribution : public Scoped {
 public:
-    virtual void start(const AttributionSettings&, Callback<std::string> campaign) = 0; // empty: none
+    virtual void start(const AttributionSettings&) = 0;
+    Signal<const std::string&> campaign; // whenever more is known; empty: nothing yet
     virtual void track(const AttributionEvent&) = 0;
 };
 

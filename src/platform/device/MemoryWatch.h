@@ -12,6 +12,7 @@ class MemoryWatch : public Scoped {
 public:
     void start(); // again: nothing
     Signal<uint64_t> low; // with the bytes that are left
+    static uint64_t heldMemory(); // by this process, in bytes
 
 private:
     void look();

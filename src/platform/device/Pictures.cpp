@@ -1,6 +1,8 @@
 #include "device/Pictures.h"
+#include "base/Log.h"
 #include "device/Files.h"
 #include "device/Script.h"
+#include "time/MainLoop.h"
 #include <filesystem>
 #include <fstream>
 
@@ -10,7 +12,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr const char* samples = "sandbox/pictures";
+constexpr const char *samples = "sandbox/pictures", *camera = "pictures.camera";
 constexpr size_t largestPicture = 32 << 20, longestList = 200;
 
 bool isPicture(const fs::path& path)
@@ -69,10 +71,28 @@ Bytes Pictures::read(const Found& picture) const
     return content.size() > largestPicture ? Bytes() : Bytes(std::move(content));
 }
 
+bool Pictures::hasCamera() const
+{
+    return _script->knows(camera);
+}
+
+void Pictures::takePhoto(Callback<std::string, Bytes> done)
+{
+    if (hasCamera())
+        return ask(camera, std::move(done));
+    log(Level::ERROR, "Mobile Camera is not available!");
+    mainLoop().post([done] { done("NOT_SUPPORTED", Bytes()); });
+}
+
 void Pictures::pickFromLibrary(Callback<std::string, Bytes> done)
 {
+    ask("pictures.pick", std::move(done));
+}
+
+void Pictures::ask(const char* name, Callback<std::string, Bytes> done)
+{
     std::vector<Found> found = look();
-    Act act{.name = "pictures.pick", .usual = Value::map({{"answer", "OK"}, {"choice", 0}})};
+    Act act{.name = name, .usual = Value::map({{"answer", "OK"}, {"choice", 0}})};
     act.panel = {.title = "Pictures", .text = found.empty() ? "There are none." : "", .buttons = {"Take it", "Cancel"}};
     for (const Found& picture : found)
         act.panel.choices.push_back(picture.name);

@@ -8,18 +8,21 @@
 
 namespace device {
 
-// The player's own pictures. A desktop has no camera that the game would use.
+// The player's own pictures. A desktop has a camera only when the script says what "pictures.camera" brings.
 class Pictures : public Scoped {
 public:
     bool hasLibrary() const { return true; }
     // "OK" with a picture file (PNG, JPEG or WebP, up to 32 MiB), "CANCELED" or "FAILED".
     void pickFromLibrary(Callback<std::string, Bytes> done);
+    bool hasCamera() const;
+    void takePhoto(Callback<std::string, Bytes> done); // the same; without a camera it is "NOT_SUPPORTED"
 
 private:
     struct Found {
         std::string name, path;
         bool isSample;
     };
+    void ask(const char* act, Callback<std::string, Bytes> done);
     std::vector<Found> look() const;
     Bytes read(const Found&) const;
 

@@ -40,6 +40,12 @@ void Script::usually(std::string_view act, Value given)
         always(act, std::move(given));
 }
 
+bool Script::knows(std::string_view act) const
+{
+    const auto found = _answers.find(act);
+    return found != _answers.end() && (!found->second.once.empty() || !found->second.always.isNone());
+}
+
 void Script::raise(std::string event, Value fields)
 {
     _due.push_back({now(), std::move(fields), {}, std::move(event)});

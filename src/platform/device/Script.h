@@ -29,6 +29,7 @@ public:
     void once(std::string_view act, Value answer); // for the next call, or for the one that waits; several wait in line
     void always(std::string_view act, Value answer);
     void usually(std::string_view act, Value answer); // unless there is another one for always
+    bool knows(std::string_view act) const; // somebody has said how it ends
     void raise(std::string event, Value fields = {}); // something comes from outside, in the next frame
     // {"billing.purchase": [once, once], "ads.rewarded": always, "at": [{"seconds": 30, "raise": "push.message", ...}]}
     void load(const Value&);

@@ -42,13 +42,13 @@ std::optional<uint64_t> availableMemory()
     return {};
 }
 
-uint64_t heldMemory() // by this process
+}
+
+uint64_t MemoryWatch::heldMemory()
 {
     uint64_t all = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> all >> resident;
     return resident * uint64_t(sysconf(_SC_PAGESIZE));
-}
-
 }
 
 void MemoryWatch::start()

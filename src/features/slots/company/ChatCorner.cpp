@@ -43,10 +43,19 @@ void ChatCorner::said(const dataModel::ChatData& line)
 {
     if (_chat->isChatViewVisible() || line.isPlayer)
         return;
-    view().setContextText("chatToasterText", line.message);
+    view().setContextText("chatToasterText", line.emoji.empty() ? line.message : "");
+    if (auto* emoji = view().getControl("chatToasterEmoji", true)) {
+        emoji->setVisible(!line.emoji.empty());
+        if (emoji->visible())
+            view().layout().skinControl("chatToasterEmoji", "Emojis/" + line.emoji);
+    }
     if (auto* picture = view().getZAZImage("chatToasterProfilePic", true); picture && picture->imageUrl() != line.playerIconUrl)
         picture->setImageUrl(line.playerIconUrl);
     view().setContextValue("newChatCount", ++_unread);
+    view().setContextValue("showsChatToaster", true);
+    constexpr double readingTime = 6; // seconds; then the badge tells of it
+    _hiding.cancel();
+    _hiding = later(readingTime, [this] { view().setContextValue("showsChatToaster", false); });
     constexpr double drawTime = 0.001; // seconds
     later(drawTime, [this] {
         if (auto* badge = view().getControl("chatNotif", true))

@@ -16,6 +16,7 @@ private:
     void said(const dataModel::ChatData&);
 
     int _unread = 0;
+    Call _hiding;
     InjectOptional<model::IChatModel> _chat;
     Inject<service::ISlotsService> _service;
 };

@@ -17,6 +17,9 @@ public:
     // has then changed to a state that returns here, and the win follows on that return.
     virtual bool showsBeforeWin() { return false; }
 
+    // The player wants to leave. False: the part asks him first, and calls machine.leaveTable() when he is sure.
+    virtual bool letsPlayerGo() { return true; }
+
 protected:
     using Answer = SlotsTemplateMediator::Answer;
     explicit MachinePart(SlotsTemplateMediator& machine)

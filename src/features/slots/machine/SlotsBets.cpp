@@ -6,6 +6,7 @@
 #include "games/SlotsUtil.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "server/ExperimentModel.h"
 #include "slots/AutoSpinSelectorView.h"
 #include "slots/SlotsPaytableView.h"
 #include "slots/machine/SlotsControls.h"
@@ -37,7 +38,10 @@ void SlotsBets::setUp()
     setBet(defaultBet());
     view().setContextText("spinButtonText", SPIN_TEXT);
     listen(*_bustOut, [this] { _isBustOut = true; });
-    listen(_player->chips.changed, [this](double chips) { view().controls().setTotalChips(chips); });
+    listen((spec().tournament ? _player->tournamentChips : _player->chips).changed, [this](double chips) {
+        if (isSet(chips))
+            view().controls().setTotalChips(chips);
+    });
     listen(_player->onLevelChanged, [this](int level) { levelChanged(level); });
 }
 
@@ -49,9 +53,19 @@ const std::vector<int32_t>& SlotsBets::bets() const
     return _player->validLineBets.empty() ? least : _player->validLineBets;
 }
 
-// The player's own one, else the next higher.
+// The player's own one, else the next higher. Some players begin a tournament with a bet that is the same at all machines.
 size_t SlotsBets::defaultBet() const
 {
+    if (spec().tournament && _lines > 0) {
+        for (const auto& [tag, total] : {std::pair("exp.tournament_initialbet.25k", 25'000), {"exp.tournament_initialbet.10k", 10'000}}) {
+            if (!_experiments->has(tag))
+                continue;
+            const auto found = total % _lines ? bets().end() : std::ranges::find(bets(), total / _lines);
+            if (found != bets().end())
+                return size_t(found - bets().begin());
+            break;
+        }
+    }
     const auto found = std::ranges::find_if(bets(), [this](int32_t bet) { return bet >= _player->defaultLineBet; });
     return found == bets().end() ? bets().size() - 1 : size_t(found - bets().begin());
 }
@@ -184,6 +198,8 @@ void SlotsBets::offerAutoSpin()
 // A tap beside it closes it, too.
 void SlotsBets::toggleAutoSpinPicker()
 {
+    if (spec().tournament)
+        return;
     if (_autoSpinPicker)
         return closeAutoSpinPicker();
     _commonSounds->playSoundFromList("UI_Slots_AutoPlay");

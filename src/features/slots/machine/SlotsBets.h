@@ -5,6 +5,9 @@ namespace signals {
 struct ResponsibleGamingDisplaySignal;
 struct StartAutoSpinSignal;
 }
+namespace model {
+class ExperimentModel;
+}
 namespace view {
 class AutoSpinSelectorView;
 }
@@ -67,6 +70,7 @@ private:
     Connection _otherTaps; // beside it
     bool _isAutoSpinning = false, _areGameControlsShown = true, _isBustOut = false;
 
+    Inject<model::ExperimentModel> _experiments;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;
     Inject<sounds::ISoundManager> _commonSounds;

@@ -135,7 +135,7 @@ void SlotsTemplateMediator::setUp()
     for (const char* name : {MasterControlProgram::STATE_SLOTS_SERVER_LEAVE, MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE})
         listen(*_mcp->getStateEnteredSignalByName(name), &SlotsTemplateMediator::hideTable);
     for (const char* name : {MasterControlProgram::STATE_SLOTS_PLAYER_LEAVE, MasterControlProgram::STATE_MAP_SLOTS_PLAYER_LEAVE})
-        listen(*_mcp->getStateEnteredSignalByName(name), &SlotsTemplateMediator::leaveTable);
+        listen(*_mcp->getStateEnteredSignalByName(name), &SlotsTemplateMediator::playerLeaves);
     listen(*_startActions, &SlotsTemplateMediator::startProcessingActions);
     listen(*_stopActions, &SlotsTemplateMediator::stopProcessingActions);
     _themeEntered->dispatch(view().themeName());
@@ -205,6 +205,8 @@ void SlotsTemplateMediator::onKeyUp(const display::KeyEvent& key)
         return;
     switch (key.code) {
     case ' ':
+        if (const auto* button = getButton("spinButton"); spec().tournament && button && !button->isEnabled())
+            return;
         return _popups->isModalShown() ? void() : spinRequested.dispatch();
     case 106:
         return _bets->setMaxBet();
@@ -239,6 +241,8 @@ void SlotsTemplateMediator::startProcessingActions()
 void SlotsTemplateMediator::pauseProcessingActions()
 {
     _bank->stopSlotsBankUpdate();
+    if (_actions->hasNextAction() && _actions->lastActionRevision > 0)
+        _bank->revision = std::min(_bank->revision, _actions->lastActionRevision); // what nobody has seen comes again
     _service->abort();
     _actions->clearActionQueue();
     _actionTicks.cancel();
@@ -253,9 +257,18 @@ void SlotsTemplateMediator::stopProcessingActions()
 
 // Leaving
 
-void SlotsTemplateMediator::leaveTable()
+void SlotsTemplateMediator::playerLeaves()
 {
     log(Level::INFO, "[Click] Leave");
+    for (const auto& part : _parts) {
+        if (!part->letsPlayerGo())
+            return;
+    }
+    leaveTable();
+}
+
+void SlotsTemplateMediator::leaveTable()
+{
     _player->tournamentStarted = false;
     _leaveTable->dispatch();
 }

@@ -62,6 +62,7 @@ public:
     BonusRounds& bonuses() const { return *_bonuses; }
     std::span<const Ref<MachinePart>> parts() const { return _parts; } // these, and those of other features
 
+    void leaveTable(); // without asking
     void startProcessingActions(); // what happens to others at the bank
     void pauseProcessingActions();
 
@@ -78,7 +79,7 @@ private:
     void registerButtons();
     void hover(const display::DisplayObject& button, const display::TouchEvent&);
     void startMusic();
-    void leaveTable();
+    void playerLeaves();
     void hideTable();
     void removeView();
     void stopProcessingActions();

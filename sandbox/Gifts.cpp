@@ -1,0 +1,124 @@
+#include "Gifts.h"
+#include "Casino.h"
+#include "People.h"
+#include "base/Numbers.h"
+
+namespace house::gifts {
+
+namespace {
+
+constexpr size_t remembered = 30;
+constexpr const char *socialGift = "com.vuviruzuvoruz.social.SocialGiftPendingReward", *chipsGrant = "com.vuviruzuvoruz.slots.ChipsGrant";
+
+// What is remembered of a gift, without what only the client's inbox needs.
+Value remembering(const Value& gifts, Value& relationships, const char* other)
+{
+    Value list = Value::list();
+    for (Value gift : gifts.items()) {
+        relationships.set(gift[other].toText(), Value::map({{"identity", gift["identity"]}}));
+        gift.set("identity", Value());
+        list.add(std::move(gift));
+    }
+    return list;
+}
+
+Value listed(const std::vector<Value>& gifts)
+{
+    Value list = Value::list();
+    for (const Value& gift : gifts)
+        list.add(gift);
+    return list;
+}
+
+}
+
+bool give(Turn& turn, std::string_view receiver, const Gift& gift)
+{
+    Value sent = Value::map({{"rewards", Value::list({gift.reward})}, {"customMessage", gift.message}, {"specId", gift.spec},
+        {"from", turn.guest.id}, {"to", receiver}});
+    Value identity;
+    if (Guest* guest = turn.casino.guest(receiver)) {
+        identity = guest->identity();
+        if (!guest->ignored.contains(turn.guest.id))
+            guest->give(Value::map({{"_type", socialGift}, {"sender", turn.guest.identity()}, {"gift", sent}}), turn.casino.now());
+    } else {
+        const Value person = neighbour(turn.casino.shelf(), receiver);
+        if (person.isNone())
+            return false;
+        identity = house::identity(person);
+        thank(turn, identity, 8);
+    }
+    sent.set("timestamp", turn.casino.now());
+    sent.set("receiver", receiver);
+    sent.set("identity", identity);
+    std::vector<Value>& all = turn.guest.giftsSent;
+    all.push_back(std::move(sent));
+    if (all.size() > remembered)
+        all.erase(all.begin());
+    return true;
+}
+
+void thank(Turn& turn, const Value& friendly, double after)
+{
+    constexpr double second = 1000;
+    Guest& guest = turn.guest;
+    const double then = turn.casino.now() + after * second;
+    const Value chatter = turn.casino.shelf().json("people.json")["chatter"];
+    const Value& words = chatter[guest.locale.starts_with("de") ? "de" : "en"]["thanks"];
+    const Value word = words[size_t(guest.luck.whole(0, int64_t(words.size()) - 1))];
+    guest.coming.push_back(
+        Value::map({{"time", then}, {"event", Value::map({{"_type", "DirectMessage"}, {"sender", friendly}, {"message", word}})}}));
+    if (guest.luck.uniform() < 0.5)
+        return;
+    const double chips = 50 * double(guest.luck.whole(4, 20));
+    guest.coming.push_back(Value::map({{"time", then + 40 * second},
+        {"reward",
+            Value::map({{"_type", socialGift}, {"sender", friendly},
+                {"gift", Value::map({{"specId", 1}, {"rewards", Value::list({Value::map({{"_type", chipsGrant}, {"amount", chips}})})}})}})}}));
+}
+
+Value offer(Turn& turn, int spec, Value reward)
+{
+    constexpr int firstOfHouse = 1000; // the plan has its own below
+    Value recipients = Value::list();
+    const Value people = turn.casino.shelf().json("people.json");
+    for (const Value& person : people["people"].items()) {
+        if (!person["player"].isNone() && recipients.size() < 4)
+            recipients.add(identity(person));
+    }
+    const int id = firstOfHouse + ++turn.guest.numOffers;
+    return turn.guest.offers[id] = Value::map(
+               {{"id", id}, {"specId", spec}, {"rewards", Value::list({std::move(reward)})}, {"recipients", recipients}});
+}
+
+Value offerAfterWin(Turn& turn)
+{
+    constexpr int terms = 42, drink = 501;
+    return offer(turn, terms, Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", drink}}));
+}
+
+Value offerAtMachine(Turn& turn)
+{
+    constexpr int freeSpins = 40, round = 41, firstDrink = 501;
+    const int visit = int(++turn.guest.counters["visits"]) % 6;
+    if (visit == 3)
+        return Value::map({{"giftOffer",
+            offer(turn, freeSpins,
+                Value::map({{"_type", "com.vuviruzuvoruz.slots.SocialSpinGrant"}, {"specId", turn.guest.slots.machine}, {"quantity", 1}, {"spins", 1}}))}});
+    if (visit == 0)
+        return Value::map(
+            {{"buyOffer", offer(turn, round, Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", firstDrink}}))}});
+    return Value::map();
+}
+
+Value log(const Turn& turn, std::string_view player)
+{
+    Value relationships = Value::map();
+    const Guest* guest = turn.casino.guest(player);
+    const Value none = Value::list();
+    const Value sent = remembering(guest ? listed(guest->giftsSent) : none, relationships, "receiver"),
+                received = remembering(guest ? listed(guest->giftsReceived) : none, relationships, "sender");
+    return Value::map({{"recentGiftsSent", sent}, {"recentGiftsReceived", received}, {"relationships", relationships}});
+}
+
+}

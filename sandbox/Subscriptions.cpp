@@ -1,0 +1,39 @@
+#include "Subscriptions.h"
+#include "Guest.h"
+#include "Shelf.h"
+
+namespace house {
+
+namespace {
+
+constexpr double subscriptionDay = 86'400'000; // milliseconds
+
+Value rewardOf(const Shelf& shelf, int package)
+{
+    return Value::map({{"_type", "com.vuviruzuvoruz.rnx.PlayerSubscriptionPendingReward"}, {"specId", package},
+        {"rewardSpecId", shelf.spec("PlayerVipTrialPackageSpec", package)["rewardSetSpecId"]}});
+}
+
+}
+
+// The first day's share comes with the purchase, which the client announces.
+void subscribe(Guest& guest, const Shelf& shelf, int package, double now)
+{
+    guest.subscriptions[package] = now;
+    guest.subscriptionDays[package] = std::floor(now / subscriptionDay);
+    guest.put(rewardOf(shelf, package), now);
+}
+
+void paySubscriptions(Guest& guest, const Shelf& shelf, double now)
+{
+    const double today = std::floor(now / subscriptionDay);
+    for (const auto& [package, begun] : guest.subscriptions) {
+        const double days = shelf.spec("PlayerVipTrialPackageSpec", package)["expirationDays"].numberOr(0);
+        if (now < begun + days * subscriptionDay && guest.subscriptionDays[package] < today) {
+            guest.subscriptionDays[package] = today;
+            guest.give(rewardOf(shelf, package), now);
+        }
+    }
+}
+
+}

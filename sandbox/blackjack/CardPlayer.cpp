@@ -1,0 +1,33 @@
+#include "CardPlayer.h"
+#include "Table.h"
+
+namespace house {
+
+namespace {
+
+constexpr int lesson = 9999; // both the table and the tutorial
+
+}
+
+CardWish CardWish::read(const Value& row)
+{
+    CardWish wish{.guest = row["guest"].textOr(""), .dealer = row["dealer"].textOr(""), .next = row["next"].textOr("")};
+    for (const std::string* cards : {&wish.guest, &wish.dealer, &wish.next})
+        blackjack::readCards(*cards); // so that a slip shows now
+    return wish;
+}
+
+Value CardPlayer::played() const
+{
+    return knowsTheGame ? Value::list({lesson}) : Value::list();
+}
+
+Value CardPlayer::tournament() const
+{
+    if (!table || !table->rules.isTournament)
+        return {};
+    return Value::map(
+        {{"gameSpecClass", "com.vuviruzuvoruz.rnx.data.TableSpec"}, {"gameSpecId", table->rules.id}, {"gameId", table->id}});
+}
+
+}

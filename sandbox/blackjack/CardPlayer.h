@@ -1,0 +1,32 @@
+#pragma once
+#include "base/Random.h"
+#include "base/Value.h"
+#include <map>
+#include <memory>
+
+namespace house {
+
+namespace blackjack {
+class Table;
+}
+
+// What a guest is at the blackjack tables.
+struct CardPlayer {
+    explicit CardPlayer(uint64_t seed)
+        : dice(seed)
+        , luck(~seed)
+    {
+    }
+
+    std::shared_ptr<blackjack::Table> table; // where he sits
+    bool knowsTheGame = false; // he has played the lesson
+    std::map<int, Value> trips; // quests to other rooms that have begun, by id
+
+    Value played() const; // his tutorials, as the client takes them
+    Value tournament() const; // that waits for him; none
+
+    Random dice; // for his cards
+    Random luck; // for his neighbours
+};
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "base/Random.h"
+#include "base/Value.h"
+#include <deque>
+#include <vector>
+
+namespace house::blackjack {
+
+// What has happened at a table, as the client plays it back. Times are epoch milliseconds.
+class Journal {
+public:
+    explicit Journal(double now)
+        : _stamp(now)
+        , _shown(now)
+    {
+    }
+
+    void add(const char* action, Value fields, int round, double now, double seconds);
+    Value since(int revision) const;
+    int revision() const { return _revision; }
+    double shown(double now) const { return std::max(_shown, now); } // when the client has shown all of it
+
+private:
+    std::deque<Value> _actions; // the last ones
+    int _revision = 1;
+    double _stamp, _shown;
+};
+
+// What people say there.
+class Talk {
+public:
+    explicit Talk(Value lines) // by occasion
+        : _lines(std::move(lines))
+    {
+    }
+
+    void say(const Value& player, int seat, std::string_view line, double now);
+    void speak(const Value& player, int seat, const char* occasion, double now, Random&);
+    Value since(double time) const; // as the client's social events
+    double last() const { return _said.empty() ? 0 : _said.back()["time"].toNumber(); }
+
+private:
+    const Value _lines;
+    std::deque<Value> _said;
+};
+
+}

@@ -1,0 +1,328 @@
+#include "Rules.h"
+#include "base/Error.h"
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <limits>
+
+namespace house::blackjack {
+
+namespace {
+
+constexpr std::string_view ranks = "A23456789TJQK", suits = "scdh";
+constexpr std::pair<Play, const char*> names[]
+    = {{Stand, "STAND"}, {Hit, "HIT"}, {Double, "DOUBLE_DOWN"}, {Split, "SPLIT"}, {Surrender, "SURRENDER"}};
+
+constexpr int values = 10; // of cards
+double chanceOf(int value)
+{
+    return (value == 10 ? 4 : 1) / 13.;
+}
+
+// What each play is worth against one card of the dealer, who has looked: he has no blackjack.
+class Worth {
+public:
+    explicit Worth(int dealersCard)
+    {
+        double known = 1; // the cards that he can have
+        const int ruled = dealersCard == 1 ? 10 : dealersCard == 10 ? 1 : 0;
+        if (ruled)
+            known -= chanceOf(ruled);
+        for (int hidden = 1; hidden <= values; ++hidden) {
+            if (hidden != ruled)
+                dealerDraws(dealersCard + hidden, dealersCard == 1 || hidden == 1, chanceOf(hidden) / known);
+        }
+    }
+
+    static int count(int low, bool hasAce) { return low + (hasAce && low <= 11 ? 10 : 0); }
+
+    double stand(int total) const
+    {
+        double worth = 0;
+        for (size_t at = 0; at < _dealer.size(); ++at) {
+            const int dealers = at ? dealerStands - 1 + int(at) : 0; // 0: he has too many
+            worth += _dealer[at] * (total > dealers ? 1 : total < dealers ? -1 : 0);
+        }
+        return worth;
+    }
+
+    double hit(int low, bool hasAce)
+    {
+        double& worth = _hit[size_t(low)][hasAce];
+        if (worth > unknown)
+            return worth;
+        double sum = 0;
+        for (int card = 1; card <= values; ++card)
+            sum += chanceOf(card) * (low + card > 21 ? -1 : play(low + card, hasAce || card == 1));
+        return worth = sum;
+    }
+
+    double play(int low, bool hasAce) // a hand of three cards
+    {
+        const double standing = stand(count(low, hasAce));
+        return count(low, hasAce) == 21 ? standing : std::max(standing, hit(low, hasAce));
+    }
+
+    double doubled(int low, bool hasAce) const
+    {
+        double worth = 0;
+        for (int card = 1; card <= values; ++card)
+            worth += 2 * chanceOf(card) * (low + card > 21 ? -1 : stand(count(low + card, hasAce || card == 1)));
+        return worth;
+    }
+
+    double split(int value, int furtherSplits, bool hitsAces)
+    {
+        double worth = 0;
+        for (int card = 1; card <= values; ++card) {
+            const int low = value + card;
+            const bool hasAce = value == 1 || card == 1;
+            double hand = stand(count(low, hasAce));
+            if (count(low, hasAce) == 21)
+                hand = 1.5;
+            else if (value > 1 || hitsAces)
+                hand = std::max({hand, hit(low, hasAce), doubled(low, hasAce)});
+            if (card == value && furtherSplits > 0)
+                hand = std::max(hand, split(value, furtherSplits - 1, hitsAces));
+            worth += 2 * chanceOf(card) * hand;
+        }
+        return worth;
+    }
+
+private:
+    void dealerDraws(int low, bool hasAce, double chance)
+    {
+        const int total = count(low, hasAce);
+        if (total >= dealerStands) {
+            _dealer[total > 21 ? 0 : size_t(total - dealerStands + 1)] += chance;
+            return;
+        }
+        for (int card = 1; card <= values; ++card)
+            dealerDraws(low + card, hasAce || card == 1, chance * chanceOf(card));
+    }
+
+    static constexpr double unknown = -10;
+    std::array<double, 6> _dealer{}; // too many, 17 ... 21
+    std::array<std::array<double, 2>, 22> _hit = [] {
+        std::array<std::array<double, 2>, 22> all;
+        for (auto& each : all)
+            each.fill(unknown);
+        return all;
+    }();
+};
+
+Worth& against(int dealersCard)
+{
+    thread_local std::vector<Worth> all = [] {
+        std::vector<Worth> worths;
+        for (int card = 1; card <= values; ++card)
+            worths.emplace_back(card);
+        return worths;
+    }();
+    return all[size_t(dealersCard - 1)];
+}
+
+// Splits aces and eights, doubles ten and eleven, and lets the dealer's weak cards do the rest.
+Play byThumb(const Hand& hand, int dealersCard, unsigned allowed)
+{
+    const int total = hand.total();
+    const bool isWeak = dealersCard >= 2 && dealersCard <= 6, isSoft = total != hand.low;
+    if (allowed & Split && (hand.first == 1 || hand.first == 8))
+        return Split;
+    if (allowed & Double && !isSoft && (total == 10 || total == 11))
+        return Double;
+    return isSoft ? (total >= 18 ? Stand : Hit) : total >= (isWeak ? 12 : 17) ? Stand : Hit;
+}
+
+}
+
+std::string Card::id() const
+{
+    return {ranks[size_t(rank - 1)], suit};
+}
+
+Cards readCards(std::string_view ids)
+{
+    Cards cards;
+    for (size_t at = 0; at < ids.size(); at += 3) {
+        const std::string_view id = ids.substr(at, 2);
+        const size_t rank = id.size() == 2 ? ranks.find(id[0]) : ranks.npos;
+        if (rank == ranks.npos || suits.find(id[1]) == suits.npos || (at + 2 < ids.size() && ids[at + 2] != ' '))
+            throw DataError("cards are written as \"8s Td\"", Value(ids));
+        cards.push_back({int(rank) + 1, id[1]});
+    }
+    return cards;
+}
+
+TableRules TableRules::read(const Value& spec)
+{
+    TableRules rules;
+    rules.id = spec["id"].toInt32();
+    rules.seats = int(spec["numSeats"].numberOr(rules.seats));
+    rules.decks = std::max(1, int(spec["numberOfDecks"].numberOr(rules.decks)));
+    rules.minBet = spec["minBet"].numberOr(rules.minBet);
+    rules.maxBet = spec["maxBet"].numberOr(rules.maxBet);
+    rules.dealt = spec["reshufflePercent"].numberOr(100 * rules.dealt) / 100;
+    if (rules.dealt >= 1)
+        rules.dealt = 0;
+    const std::string speed = spec["speed"].textOr("NORMAL");
+    rules.timeToAct = speed == "SLOW" ? 20'000 : speed == "FAST" ? 10'000 : rules.timeToAct;
+    rules.hitsSplitAces = spec["allowHitSplitAces"].flagOr(true);
+    rules.surrenders = spec["surrender"].textOr("NONE") == "LATE";
+    rules.isTournament = spec["tournament"].flagOr(false);
+    if (rules.isTournament)
+        rules.timeToAct = 10'000;
+    return rules;
+}
+
+void Hand::take(Card card)
+{
+    isPair = cards == 1 && card.value() == first;
+    if (!cards++)
+        first = card.value();
+    low += card.value();
+    hasAce |= card.rank == 1;
+}
+
+Value Hand::totals() const
+{
+    return total() == low ? Value::list({low}) : Value::list({low, total()});
+}
+
+Value namesOf(unsigned plays)
+{
+    Value list = Value::list();
+    for (const auto& [play, name] : names) {
+        if (plays & play)
+            list.add(name);
+    }
+    return list;
+}
+
+std::string nameOf(Play play)
+{
+    const auto* found = std::ranges::find(names, play, &std::pair<Play, const char*>::first);
+    return found == std::end(names) ? "" : found->second;
+}
+
+unsigned allowed(const Hand& hand, int hands, double bet, double chips, const TableRules& rules)
+{
+    const bool isFirst = hand.cards == 2, isSplitAce = hand.isSplit && hand.first == 1;
+    unsigned plays = Stand;
+    if (isFirst && hand.isPair && hands < mostHands && chips >= bet)
+        plays |= Split;
+    if (isSplitAce && !rules.hitsSplitAces)
+        return plays;
+    plays |= Hit;
+    if (isFirst && chips > 0)
+        plays |= Double;
+    if (isFirst && !hand.isSplit && rules.surrenders)
+        plays |= Surrender;
+    return plays;
+}
+
+Play advise(const Hand& hand, int dealersCard, unsigned allowed, const TableRules& rules)
+{
+    Worth& worth = against(dealersCard);
+    Play best = Stand;
+    double most = worth.stand(hand.total());
+    auto consider = [&](Play play, auto value) {
+        if (!(allowed & play))
+            return;
+        if (const double each = value(); each > most)
+            most = each, best = play;
+    };
+    consider(Hit, [&] { return worth.hit(hand.low, hand.hasAce); });
+    consider(Double, [&] { return worth.doubled(hand.low, hand.hasAce); });
+    consider(Split, [&] { return worth.split(hand.first, hand.isSplit ? 0 : 1, rules.hitsSplitAces); });
+    consider(Surrender, [] { return -0.5; });
+    return best;
+}
+
+Play decide(Temper temper, const Hand& hand, int dealersCard, unsigned allowed, const TableRules& rules, Random& dice)
+{
+    const int total = hand.total();
+    const bool isSoft = total != hand.low;
+    Play play = None;
+    switch (temper) {
+    case Temper::Wise:
+        return advise(hand, dealersCard, allowed, rules);
+    case Temper::Careful: {
+        constexpr double slip = 8; // decisions
+        const Play afraid = total >= 12 ? Stand : Hit;
+        play = dice.uniform() * slip < 1 ? afraid : advise(hand, dealersCard, allowed, rules);
+        break;
+    }
+    case Temper::Lively:
+        play = byThumb(hand, dealersCard, allowed);
+        break;
+    case Temper::Timid:
+        play = !isSoft && total >= 12 ? Stand : advise(hand, dealersCard, allowed & ~unsigned(Split), rules);
+        break;
+    case Temper::LikeTheDealer:
+        play = total >= dealerStands ? Stand : Hit;
+        break;
+    }
+    return allowed & play ? play : Stand;
+}
+
+double blackjackPays(double bet)
+{
+    return std::ceil(1.5 * bet);
+}
+
+double gain(const Hand& hand, const Hand& dealer, double bet)
+{
+    if (hand.isBust())
+        return -bet;
+    if (dealer.isBust() || hand.total() > dealer.total())
+        return bet;
+    return hand.total() < dealer.total() ? -bet : 0;
+}
+
+// The shoe
+
+Shoe::Shoe(const TableRules& rules, Random& dice)
+    : _rules(rules)
+    , _dice(dice)
+{
+    for (int deck = 0; deck < rules.decks; ++deck) {
+        for (int rank = 1; rank <= int(ranks.size()); ++rank) {
+            for (char suit : suits)
+                _cards.push_back({rank, suit});
+        }
+    }
+    shuffle();
+}
+
+void Shoe::shuffle()
+{
+    _next = _round = 0;
+    for (size_t i = _cards.size() - 1; i > 0; --i)
+        std::swap(_cards[i], _cards[size_t(_dice.whole(0, int64_t(i)))]);
+}
+
+bool Shoe::isDue() const
+{
+    return _next && double(_next) >= _rules.dealt * double(_cards.size());
+}
+
+void Shoe::layAside()
+{
+    _round = _next;
+}
+
+Card Shoe::draw()
+{
+    if (_next == _cards.size()) {
+        // The cards on the table stay there; all others are shuffled behind them.
+        std::rotate(_cards.begin(), _cards.begin() + ptrdiff_t(_round), _cards.end());
+        _next = _round ? _next - _round : 0;
+        _round = 0;
+        for (size_t i = _cards.size() - 1; i > _next; --i)
+            std::swap(_cards[i], _cards[size_t(_dice.whole(int64_t(_next), int64_t(i)))]);
+    }
+    return _cards[_next++];
+}
+
+}

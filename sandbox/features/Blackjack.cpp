@@ -1,0 +1,340 @@
+#include "../blackjack/Regatta.h"
+#include "Casino.h"
+#include "Limits.h"
+#include "base/Numbers.h"
+#include <cmath>
+
+// At the blackjack tables: a seat, bets and plays, and the way to other rooms.
+namespace house {
+
+namespace {
+
+using blackjack::Play;
+using blackjack::Regatta;
+using blackjack::Table;
+
+constexpr int lesson = 9999;
+constexpr int rooms[] = {5101, 5102, 5103, lesson};
+
+// What the client knows of its table already.
+Value recordOf(const Turn& turn, const Table& table, bool isNew = false)
+{
+    const Fields& form = turn.request.form;
+    return Value::map({{"game", table.record(isNew ? -1 : toInt32(form.number("rev", -1)), isNew ? 0 : form.number("srev"))}});
+}
+
+// A table that the house has forgotten, or that the guest has left: nobody sits there, and the client goes by itself.
+Value emptyTable(const Turn& turn)
+{
+    const Fields& form = turn.request.form;
+    return Value::map({{"game",
+        Value::map({{"id", form.number("tableId")}, {"revision", form.number("rev") + 1}, {"state", "EMPTY"},
+            {"serverTime", turn.casino.now()}, {"seats", Value::list()}, {"actions", Value::list()}})}});
+}
+
+void celebrate(Turn& turn, int levelBefore)
+{
+    Guest& guest = turn.guest;
+    if (guest.level() <= levelBefore)
+        return;
+    guest.winWheel(turn.casino.now(), true);
+    guest.earnPoints("levelUp", turn.casino.now());
+}
+
+// Every request at a table first runs what is due there.
+Answer atTable(Turn& turn, const std::function<void(Table&)>& act)
+{
+    const std::shared_ptr<Table> table = turn.guest.cards.table;
+    if (!table || turn.request.form.number("tableId", table->id) != table->id)
+        return turn.request.form.has("tableId") ? Answer(emptyTable(turn)) : Answer(turn.fail("You don't sit at a table"));
+    const int level = turn.guest.level();
+    table->run(turn.casino.now());
+    if (act)
+        act(*table);
+    celebrate(turn, level);
+    table->countChips();
+    if (table->isClosed())
+        turn.guest.cards.table.reset();
+    return recordOf(turn, *table);
+}
+
+// The journeys from room to room: when each begins.
+struct Trip {
+    int id, room, level;
+};
+constexpr Trip trips[] = {{5201, 5101, 0}, {5202, 5102, 4}, {5203, 5103, 8}};
+constexpr int lessonRounds = 5;
+
+void tellTrip(Guest& guest, int id, const char* state, double now, double chips = 0)
+{
+    Value& trip = guest.cards.trips[id] = Value::map({{"state", state}, {"lastUpdate", now}, {"conditionStates", Value::map()}});
+    Value update = Value::map(
+        {{"_type", "QuestUpdate"}, {"id", std::to_string(id)}, {"type", state}, {"state", Value::map()}, {"questState", trip}});
+    if (chips > 0)
+        update.set("rewards", Value::map({{"chips", chips}}));
+    guest.tell(std::move(update));
+}
+
+// Where the guest may go next. One invitation at a time.
+void invite(Turn& turn, const Table& table)
+{
+    Guest& guest = turn.guest;
+    if (!table.isBetween() || table.rules.isTournament)
+        return;
+    for (const Trip& trip : trips) {
+        if (guest.cards.trips.contains(trip.id))
+            continue;
+        const bool isDue = trip.level ? guest.level() >= trip.level && table.rules.id != lesson
+                                      : table.rules.id == lesson && table.round() >= lessonRounds;
+        if (isDue)
+            return tellTrip(guest, trip.id, "UNLOCKED", turn.casino.now());
+    }
+}
+
+void arrive(Guest& guest, int room, double now)
+{
+    constexpr double reward = 500;
+    for (const Trip& trip : trips) {
+        const auto known = guest.cards.trips.find(trip.id);
+        if (trip.room != room || known == guest.cards.trips.end() || known->second["state"] != Value("UNLOCKED"))
+            continue;
+        guest.chips += reward;
+        tellTrip(guest, trip.id, "ACHIEVED", now, reward);
+    }
+}
+
+// Seats
+
+void leave(Guest& guest)
+{
+    const std::shared_ptr<Table> table = std::exchange(guest.cards.table, nullptr);
+    if (!table)
+        return;
+    table->finish();
+    guest.cards.knowsTheGame |= table->rules.id == lesson; // or doesn't want to
+}
+
+int newTableId()
+{
+    static int last = 7000;
+    return ++last;
+}
+
+Answer sitAt(Turn& turn, int room, std::string_view friendId = {})
+{
+    const Value& spec = turn.casino.shelf().spec("TableSpec", room);
+    Guest& guest = turn.guest;
+    if (spec.isNone() || spec["tournament"].truth())
+        return turn.fail("There is no such table");
+    if (spec["minLevel"].numberOr(0) > guest.level() && !guest.unlockedThemes.contains(spec["themeId"].toInt32()))
+        return turn.fail("This room is not open for you yet");
+    if (auto refusal = refusePlay(turn))
+        return *refusal;
+    leave(guest);
+    const auto table = std::make_shared<Table>(
+        turn.casino.shelf(), spec, guest, Table::Settings{.id = newTableId(), .now = turn.casino.now(), .friendId = friendId});
+    Casino& casino = turn.casino;
+    table->wish = [&casino, room](int round) {
+        if (const Value wish = casino.plan().next("cards"); !wish.isNone())
+            return CardWish::read(wish);
+        const Value planned = casino.shelf().json("tour.json");
+        return room == lesson ? CardWish::read(planned[std::to_string(lesson)][size_t(round - 1)]) : CardWish();
+    };
+    table->played = [&casino, &guest, room] { arrive(guest, room, casino.now()); };
+    guest.cards.table = table;
+    return recordOf(turn, *table, true);
+}
+
+std::string plain(std::string_view name)
+{
+    std::string letters;
+    for (char letter : name) {
+        if (letter != ' ')
+            letters += char(std::tolower(static_cast<unsigned char>(letter)));
+    }
+    return letters;
+}
+
+// Clients name a room as they show it, in any of the game's languages, or by its code.
+int roomCalled(const Turn& turn, std::string_view name)
+{
+    const Shelf& shelf = turn.casino.shelf();
+    const std::string wanted = plain(name);
+    for (int room : rooms) {
+        const Value& spec = shelf.spec("TableSpec", room);
+        const std::string theme = spec["themeId"].toText();
+        if (plain(spec["theme"].text()) == wanted
+            || plain(shelf.spec("Theme", spec["themeId"].toNumber())["codeName"].text()) == wanted)
+            return room;
+        const std::string locale = turn.guest.locale;
+        for (const std::string& language : {locale, locale.substr(0, 2)}) {
+            const Bytes* texts = language.empty() ? nullptr : shelf.find("texts/" + language + ".json");
+            if (texts && plain(shelf.json("texts/" + language + ".json")["Themes"][theme + "_theme"].textOr("")) == wanted)
+                return room;
+        }
+    }
+    return 0;
+}
+
+Answer sit(Turn& turn)
+{
+    const Fields& form = turn.request.form;
+    if (const std::string_view theme = form.text("theme"); !theme.empty())
+        return sitAt(turn, roomCalled(turn, theme));
+    if (form.has("seatNumber")) {
+        bool hasMoved = false;
+        Answer answer = atTable(turn, [&](Table& table) { hasMoved = table.changeSeat(toInt32(form.number("seatNumber"))); });
+        return hasMoved ? answer : Answer(turn.fail("This seat is taken"));
+    }
+    return sitAt(turn, toInt32(form.number("specId", lesson)));
+}
+
+// Tournaments
+
+constexpr int regatta = 5109;
+
+Answer tournamentTheme(Turn& turn)
+{
+    const Value& entries = turn.casino.shelf().spec("GameSettings", 1)["tournaments"]["blackjack"]["premium"]["entries"];
+    return Value::map({{"specId", regatta}, {"buyIn", Regatta::price}, {"zoltsBuyIn", entries[0]["buyIn"]},
+        {"startingChips", Regatta::startingChips}});
+}
+
+Answer enterTournament(Turn& turn)
+{
+    const Fields& form = turn.request.form;
+    Guest& guest = turn.guest;
+    if (form.text("resit") == "true") {
+        const std::shared_ptr<Table>& table = guest.cards.table;
+        if (!table || !table->rules.isTournament)
+            return turn.fail("This tournament is over");
+        table->run(turn.casino.now());
+        return recordOf(turn, *table, true);
+    }
+    const std::string_view kind = form.text("tournamentClass");
+    const int id = toInt32(form.number("entryId"));
+    Regatta::Entry entry;
+    double* purse = &guest.chips;
+    double price = Regatta::price;
+    if (kind == "PREMIUM") {
+        const Value& entries = turn.casino.shelf().spec("GameSettings", 1)["tournaments"]["blackjack"]["premium"]["entries"];
+        if (id < 0 || size_t(id) >= entries.size())
+            return turn.fail("There is no such entry");
+        entry = {.kind = Regatta::Entry::Premium, .id = id};
+        purse = &guest.zolts;
+        price = entries[size_t(id)]["buyIn"].toNumber();
+    } else if (kind == "TOKEN") {
+        purse = guest.purse("TOURNAMENT_ENTRY_TOKEN");
+        entry = {.kind = Regatta::Entry::Token, .tokens = purse ? *purse : 0};
+        price = 1;
+    }
+    if (!purse || *purse < price)
+        return turn.fail("You can't pay for this tournament");
+    leave(guest);
+    *purse -= price;
+    const auto table = std::make_shared<Regatta>(
+        turn.casino.shelf(), turn.casino.shelf().spec("TableSpec", regatta), guest, newTableId(), turn.casino.now(), entry);
+    table->wish = [&casino = turn.casino](int) { return CardWish::read(casino.plan().next("cards")); };
+    table->isLastRound = [&casino = turn.casino] { return !casino.plan().next("lastRound").isNone(); };
+    guest.cards.table = table;
+    return recordOf(turn, *table, true);
+}
+
+Answer news(Turn& turn)
+{
+    const Fields& form = turn.request.form;
+    Answer answer = atTable(turn, {});
+    const std::shared_ptr<Table>& table = turn.guest.cards.table;
+    if (!table || form.number("tableId") != table->id)
+        return answer;
+    if (table->isBetween() && std::holds_alternative<Value>(answer)) {
+        if (auto refusal = refusePlay(turn)) // he wanted to stop now
+            return Value::map({{"status", "UNCHANGED"}, {"message", std::get<Value>(*refusal)["message"]}});
+    }
+    return table->hasNews(toInt32(form.number("rev", -1)), form.number("srev")) ? answer : Answer(turn.unchanged());
+}
+
+Answer standUp(Turn& turn)
+{
+    const std::shared_ptr<Table> table = turn.guest.cards.table;
+    const int level = turn.guest.level();
+    Answer answer = emptyTable(turn);
+    if (table) {
+        table->run(turn.casino.now());
+        leave(turn.guest);
+        celebrate(turn, level);
+        if (turn.request.form.number("tableId", table->id) == table->id)
+            answer = recordOf(turn, *table);
+    }
+    std::get<Value>(answer).set("currencies", Value::map({{"CHIPS", turn.guest.chips}}));
+    return answer;
+}
+
+// Bets and plays. What an honest client can't ask for is refused; what comes too late changes nothing.
+
+Answer bet(Turn& turn)
+{
+    const std::shared_ptr<Table>& table = turn.guest.cards.table;
+    const double amount = turn.request.form.number("amount", NAN);
+    if (table
+        && !(amount == std::floor(amount) && amount >= table->rules.minBet && amount <= table->rules.maxBet
+            && amount <= table->guestsChips()))
+        return turn.fail("This bet is not possible here");
+    if (auto refusal = refusePlay(turn, table && table->rules.isTournament ? 0 : amount))
+        return *refusal;
+    return atTable(turn, [&](Table& at) {
+        at.bet(amount);
+        turn.guest.cards.knowsTheGame |= at.rules.id == lesson;
+    });
+}
+
+std::function<Answer(Turn&)> plays(Play play)
+{
+    return [play](Turn& turn) {
+        return atTable(turn, [&](Table& table) { table.play(play, toInt32(turn.request.form.number("hand", -1))); });
+    };
+}
+
+Answer chat(Turn& turn)
+{
+    constexpr size_t longest = 500;
+    const std::string_view message = turn.request.form.text("message");
+    if (message.empty() || message.size() > longest)
+        return turn.fail("Nobody has heard this");
+    return atTable(turn, [&](Table& table) { table.hear(message); });
+}
+
+}
+
+void serveBlackjack(Routes& routes)
+{
+    routes.post("bj/sit", sit);
+    routes.post("bj/sitwithfriend", [](Turn& turn) {
+        const Fields& form = turn.request.form;
+        return sitAt(turn, toInt32(form.number("specId")), form.text("playerId"));
+    });
+    routes.post("bj/getTournamentTheme", tournamentTheme);
+    routes.post("bj/sitAtTournament", enterTournament);
+    routes.post("bj/leave", standUp);
+    for (const char* path : {"table/get", "bj/rematch"})
+        routes.post(path, news);
+    routes.post("bj/readyForNextRound", [](Turn& turn) {
+        return atTable(turn, [&](Table& table) {
+            invite(turn, table);
+            table.ready();
+        });
+    });
+    routes.post("bj/bet", bet);
+    routes.post("bj/insurance", [](Turn& turn) {
+        return atTable(turn, [&](Table& table) { table.insure(turn.request.form.text("accept") == "true"); });
+    });
+    routes.post("bj/hit", plays(Play::Hit));
+    routes.post("bj/stand", plays(Play::Stand));
+    routes.post("bj/doubledown", plays(Play::Double));
+    routes.post("bj/split", plays(Play::Split));
+    routes.post("bj/surrender", plays(Play::Surrender));
+    routes.post("bj/tipDealer", [](Turn& turn) { return atTable(turn, [](Table& table) { table.tip(); }); });
+    routes.post("bj/chat", chat);
+}
+
+}

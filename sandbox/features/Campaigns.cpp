@@ -1,0 +1,34 @@
+#include "Casino.h"
+#include "Secrets.h"
+
+// The other games of the house, which players may try.
+namespace house {
+
+namespace {
+
+// Opens the player's account over there. Nobody else may have it, and nobody can guess it.
+Answer tickets(Turn& turn)
+{
+    Value tickets = Value::map();
+    for (int id = 1; turn.casino.shelf().spec("CrossPromoSpec", id).kind() == Value::Kind::Map; ++id)
+        tickets.set(turn.casino.shelf().spec("CrossPromoSpec", id)["campaignName"].toText(), turn.guest.id + "-" + newSecret());
+    return Value::map({{"handOffTickets", tickets}});
+}
+
+Answer noAccounts(Turn&)
+{
+    return Value::map({{"alts", Value::map()}});
+}
+
+}
+
+void serveCampaigns(Routes& routes)
+{
+    routes.post("tessary/getHandoffTickets", tickets);
+    routes.post("common/getAltSummaries", noAccounts);
+    routes.post("common/getincentive", noAccounts);
+    routes.post("common/startincentive", [](Turn& turn) { return turn.fail("There is no such reward"); });
+    routes.quiet({"tessary/recordLastSeenPromotionHandler"});
+}
+
+}

@@ -1,0 +1,47 @@
+#include "Casino.h"
+#include "base/Numbers.h"
+#include <algorithm>
+
+// What players collect, beside what they find at the machines.
+namespace house {
+
+namespace {
+
+Answer buyPiece(Turn& turn)
+{
+    const int id = toInt32(turn.request.form.number("collectibleId"));
+    if (turn.guest.count("CollectibleSpec", id))
+        return turn.fail("You have this already");
+    const Value& piece = turn.casino.shelf().spec("CollectibleSpec", id);
+    if (const auto refusal = pay(turn, piece, turn.request.form.text("currencyType")))
+        return *refusal;
+    const auto sets = turn.casino.shelf().specs("CompleteCollectionSpec");
+    const auto set = std::ranges::find_if(
+        sets, [id](const Value& each) { return std::ranges::find(each["collection"].items(), Value(id)) != each["collection"].items().end(); });
+    turn.guest.collect(id, set == sets.end() ? 0 : (*set)["id"].toInt32(), turn.casino.now());
+    return Value::map();
+}
+
+// Who has all of them may begin anew.
+Answer beginAnew(Turn& turn)
+{
+    const int id = toInt32(turn.request.form.number("collectionSpecId"));
+    const Value& set = turn.casino.shelf().spec("CompleteCollectionSpec", id);
+    const std::span<const Value> pieces = set["collection"].items();
+    if (pieces.empty() || !set["repeatRewardSpecId"].truth()
+        || !std::ranges::all_of(pieces, [&](const Value& piece) { return turn.guest.count("CollectibleSpec", piece.toInt32()) > 0; }))
+        return turn.fail("Some are still missing");
+    for (const Value& piece : pieces)
+        turn.guest.add("CollectibleSpec", piece.toInt32(), -turn.guest.count("CollectibleSpec", piece.toInt32()));
+    return Value::map({{"collectionSpecId", id}});
+}
+
+}
+
+void serveCollections(Routes& routes)
+{
+    routes.post("common/buycollectibles", buyPiece);
+    routes.post("common/collectibles", beginAnew);
+}
+
+}

@@ -1,0 +1,173 @@
+#include "Gifts.h"
+#include "Casino.h"
+#include "People.h"
+#include "base/Numbers.h"
+#include "base/Text.h"
+#include "slots/SlotPlayer.h"
+
+// Gifts, messages, and what a link from a friend's page brings.
+namespace house {
+
+namespace {
+
+constexpr size_t longestLetter = 2000; // bytes
+
+Value balance(const Turn& turn, std::string_view currency)
+{
+    return Value::map({{"currency", currency}, {"newBalance", *turn.guest.purse(currency)}});
+}
+
+std::string wording(const Turn& turn, const char* field = "customMessage")
+{
+    return mendUtf8(turn.request.form.text(field).substr(0, longestLetter));
+}
+
+// A drink that the player has chosen: at the same machine the neighbour drinks it at once.
+Answer sendDrink(Turn& turn, std::string_view receiver)
+{
+    const Value& drink = turn.casino.shelf().spec("DrinkSpec", turn.request.form.number("specId"));
+    const std::string currency = drink["preferredCurrency"].textOr("CHIPS");
+    if (!turn.casino.guest(receiver) && neighbour(turn.casino.shelf(), receiver).isNone())
+        return turn.fail("Nobody knows this player");
+    if (const auto refusal = pay(turn, drink, currency))
+        return *refusal;
+    SlotPlayer& player = turn.guest.slots;
+    if (player.company)
+        player.company->playOn(turn.casino.now(), player.revision);
+    if (!player.company
+        || !player.company->treat(receiver, drink, turn.guest.identity(), turn.casino.now(), player.revision))
+        gifts::give(turn, receiver,
+            {.reward = Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", drink["id"]}}), .message = wording(turn)});
+    return balance(turn, currency);
+}
+
+// To those friends whom the player has ticked, if the offer names them; without a choice to all.
+Answer passOn(Turn& turn, const Value& offer)
+{
+    std::vector<std::string> receivers;
+    const Value accepted = turn.request.form.list("acceptedIds");
+    for (const Value& each : offer["recipients"].items()) {
+        const Value& id = each["userId"];
+        if (!turn.request.form.has("acceptedIds") || std::ranges::find(accepted.items(), id, [](const Value& one) { return Value(one.toText()); }) != accepted.items().end())
+            receivers.push_back(id.toText());
+    }
+    const Value& terms = turn.casino.shelf().spec("GiftingOfferSpec", offer["specId"].toNumber());
+    const Value& reward = offer["rewards"][0];
+    Value answer = Value::map();
+    if (terms["paidOffer"].truth() && !receivers.empty()) {
+        const Value& drink = turn.casino.shelf().spec("DrinkSpec", reward["specId"].toNumber());
+        const std::string currency = drink["preferredCurrency"].textOr("CHIPS");
+        const double* purse = turn.guest.purse(currency);
+        const double share = terms["purchaseDiscount"].numberOr(1);
+        const double each = std::trunc(std::trunc(drink["purchaseOptions"][currency].numberOr(0)) * share);
+        if (!purse || *purse < each * double(receivers.size()))
+            return turn.fail("You can't pay for all of them");
+        for (size_t i = 0; i < receivers.size(); ++i)
+            pay(turn, drink, currency, share);
+        answer = balance(turn, currency);
+    }
+    for (const std::string& receiver : receivers)
+        gifts::give(turn, receiver, {.reward = reward, .message = wording(turn), .spec = offer["specId"].toInt32()});
+    return answer;
+}
+
+Answer sendGift(Turn& turn)
+{
+    const Fields& form = turn.request.form;
+    const std::string_view type = form.text("giftType");
+    std::string receiver(form.text("recipientId"));
+    if (const int id = toInt32(form.number("giftOfferId", 0))) {
+        const auto found = turn.guest.offers.find(id);
+        if (found == turn.guest.offers.end())
+            return turn.fail("This was given already");
+        const Value offer = found->second;
+        const bool isPlea = offer.has("gifter");
+        if (isPlea)
+            receiver = offer["gifter"]["userId"].toText();
+        Answer answer = Value::map();
+        if (!isPlea)
+            answer = passOn(turn, offer);
+        else if (type == "DRINK")
+            answer = sendDrink(turn, receiver);
+        else
+            gifts::give(turn, receiver, {.reward = offer["rewards"][0], .message = wording(turn), .spec = offer["specId"].toInt32()});
+        if (const Value* keys = std::get_if<Value>(&answer); !keys || (*keys)["status"] != Value("FAIL"))
+            turn.guest.offers.erase(id);
+        return answer;
+    }
+    return type == "DRINK" ? sendDrink(turn, receiver) : turn.fail("This can't be given");
+}
+
+Answer buyPackage(Turn& turn)
+{
+    const Value& package = turn.casino.shelf().spec("CurrencyExchangePackageSpec", turn.request.form.number("packageId"));
+    const std::string receiver(turn.request.form.text("recipientId")), currency = package["preferredCurrency"].textOr("CHIPS");
+    if (!turn.casino.guest(receiver) && neighbour(turn.casino.shelf(), receiver).isNone())
+        return turn.fail("Nobody knows this player");
+    if (const auto refusal = pay(turn, package, currency))
+        return *refusal;
+    const bool isZolts = package["resultingCurrency"].textOr("CHIPS") != "CHIPS";
+    gifts::give(turn, receiver,
+        {.reward = Value::map({{"_type", isZolts ? "com.vuviruzuvoruz.slots.ZoltsGrant" : "com.vuviruzuvoruz.slots.ChipsGrant"},
+             {"amount", package["resultingAmount"]}}),
+            .message = wording(turn)});
+    return Value::map();
+}
+
+Answer directMessage(Turn& turn)
+{
+    const std::string receiver(turn.request.form.text("kesId")), text = wording(turn, "message");
+    if (Guest* guest = turn.casino.guest(receiver)) {
+        if (!guest->ignored.contains(turn.guest.id))
+            guest->tell(Value::map({{"_type", "DirectMessage"}, {"sender", turn.guest.identity()}, {"message", text}}));
+        return Value::map();
+    }
+    const Value person = neighbour(turn.casino.shelf(), receiver);
+    if (person.isNone() || text.empty())
+        return turn.fail("Nobody has read this");
+    const Value chatter = turn.casino.shelf().json("people.json")["chatter"];
+    const Value& words = chatter[turn.guest.locale.starts_with("de") ? "de" : "en"]["hello"];
+    constexpr double untilReply = 7000; // milliseconds
+    turn.guest.coming.push_back(Value::map({{"time", turn.casino.now() + untilReply},
+        {"event",
+            Value::map({{"_type", "DirectMessage"}, {"sender", identity(person)},
+                {"message", words[size_t(turn.guest.luck.whole(0, int64_t(words.size()) - 1))]}})}}));
+    return Value::map();
+}
+
+Answer ignoreUser(Turn& turn)
+{
+    const std::string other(turn.request.form.text("kesId"));
+    if (turn.request.form.text("ignore") == "true")
+        turn.guest.ignored.insert(other);
+    else
+        turn.guest.ignored.erase(other);
+    return Value::map();
+}
+
+// Each link pays each player once.
+Answer claimLink(Turn& turn)
+{
+    constexpr double chips = 2000;
+    const std::string action = turn.request.path.substr(0, turn.request.path.find('&'));
+    const bool isNew = turn.guest.followedLinks.insert(action + "?" + std::string(turn.request.query.text("code"))).second;
+    if (isNew)
+        turn.guest.chips += chips;
+    auto say = [&](const char* key) { return turn.casino.shelf().text("Virals", key, turn.guest.locale); };
+    return Value::map({{"congratText", say(isNew ? "ogClaimTitleCongratulations" : "ogClaimTitleSorry")},
+        {"message", say(isNew ? "claim_chips" : "og_gone")}});
+}
+
+}
+
+void serveGifts(Routes& routes)
+{
+    routes.post("common/social/sendGift", sendGift);
+    routes.post("common/social/buyCurrencyPackage", buyPackage);
+    routes.post("common/social/directMessage", directMessage);
+    routes.post("common/social/ignoreUser", ignoreUser);
+    routes.quiet({"common/social/sendInGameGift"}); // the store has credited it
+    routes.post("async/", claimLink);
+}
+
+}

@@ -1,0 +1,186 @@
+#include "Casino.h"
+#include "Contests.h"
+#include "Limits.h"
+#include "base/Numbers.h"
+#include "slots/Contest.h"
+#include "slots/Spin.h"
+
+// Tournaments at the slot machines: which one is next, a seat in it, and what is played there.
+namespace house {
+
+namespace {
+
+constexpr int noSeatThere = 404; // the client goes back to the lobby
+
+const Value& contestSettings(const Turn& turn)
+{
+    return turn.casino.shelf().spec("GameSettings", 1)["tournaments"]["slots"];
+}
+
+// The one that the guest has a right to be in, brought up to date; none otherwise.
+Contest* contestOf(Guest& guest, double now)
+{
+    std::shared_ptr<Contest>& contest = guest.slots.contest;
+    if (!contest)
+        return nullptr;
+    contest->playOn(now);
+    if (!contest->isHere() && !contest->isUnfinished())
+        contest.reset();
+    return contest.get();
+}
+
+Answer contestTheme(Turn& turn)
+{
+    constexpr double hour = 3'600'000;
+    const Shelf& shelf = turn.casino.shelf();
+    const double now = turn.casino.now();
+    const Contest* contest = contestOf(turn.guest, now);
+    const bool isUnfinished = contest && !contest->isHere();
+    return Value::map({{"specId", isUnfinished ? contest->book().id : Contest::machineAt(shelf, now)},
+        {"nextSpecId", Contest::machineAt(shelf, now + hour)}, {"buyIn", Contest::price},
+        {"zoltsBuyIn", contestSettings(turn)["premium"]["entries"][0]["buyIn"]}, {"startingChips", Contest::startingChips},
+        {"startTime", Contest::nextStart(shelf, now)}, {"unfinishedUntil", isUnfinished ? contest->end() : 0}});
+}
+
+Answer takeContestSeat(Turn& turn, Contest& contest)
+{
+    const SlotBook& book = contest.book();
+    turn.guest.slots.machine = 0;
+    turn.guest.slots.company.reset();
+    Value answer = Value::map({{"game", contest.bank(-1, turn.casino.now())}, {"validLineBets", book.lineBets(0)}, {"defaultLineBet", book.lineBets(0)[1]}});
+    contest.tellTimes(); // the client plays what comes after its seat
+    return answer;
+}
+
+// Whoever has paid already takes his seat again.
+Answer enterContest(Turn& turn, std::map<int, SlotBook>& books)
+{
+    const Fields &form = turn.request.form, &query = turn.request.query;
+    Guest& guest = turn.guest;
+    const double now = turn.casino.now();
+    const int machine = toInt32(form.number("specId", query.number("specId")));
+    const Value& spec = turn.casino.shelf().spec("SlotMachineSpec", machine);
+    if (!spec["tournament"].truth())
+        return turn.fail("There is no tournament at this machine");
+    if (Contest* contest = contestOf(guest, now); contest && contest->isUnfinished()) {
+        if (contest->book().id != machine)
+            return turn.fail("Your last tournament is not over yet");
+        contest->comeBack();
+        return takeContestSeat(turn, *contest);
+    }
+    if (auto refusal = refusePlay(turn))
+        return *refusal;
+    if (guest.level() < turn.casino.shelf().spec("GameSettings", 1)["slotsTournamentMinLevel"].numberOr(5))
+        return turn.fail("Tournaments are for players of a higher level");
+
+    const std::string_view kind = form.text("tournamentClass");
+    Contest::Entry entry{.currency = "CHIPS", .price = Contest::price};
+    if (kind == "PREMIUM") {
+        const Value& entries = contestSettings(turn)["premium"]["entries"];
+        const double id = form.number("entryId", -1);
+        if (!(id >= 0 && id < double(entries.size())))
+            return turn.fail("There is no such entry");
+        entry = {.kind = Contest::Entry::Premium, .id = int(id), .currency = "ZOL_TS", .price = entries[size_t(id)]["buyIn"].toNumber()};
+    } else if (kind == "TOKEN")
+        entry = {.kind = Contest::Entry::Token, .tokens = guest.entryTokens, .currency = "TOURNAMENT_ENTRY_TOKEN", .price = 1};
+    const double* purse = guest.purse(entry.currency);
+    if (!purse || *purse < entry.price)
+        return turn.fail("You can't pay for this tournament");
+    const SlotBook& book = books.try_emplace(machine, spec).first->second;
+    guest.slots.contest = std::make_shared<Contest>(turn.casino.shelf(), book, guest, std::move(entry), now);
+    return takeContestSeat(turn, *guest.slots.contest);
+}
+
+Value contestBank(const Turn& turn)
+{
+    const Fields& form = turn.request.form;
+    const Contest& contest = *turn.guest.slots.contest;
+    return contest.bank(toInt32(form.number("rev", contest.revision())), form.number("srev"));
+}
+
+}
+
+bool contests::isIn(const Guest& guest)
+{
+    return guest.slots.contest && guest.slots.contest->isHere();
+}
+
+Answer contests::spin(Turn& turn)
+{
+    Contest& contest = *turn.guest.slots.contest;
+    const SlotBook& book = contest.book();
+    const Fields& form = turn.request.form;
+    contest.playOn(turn.casino.now());
+    if (!contest.isRunning())
+        return turn.fail("The tournament is over");
+    if (form.has("free") || form.has("social") || form.number("specId", book.id) != book.id)
+        return turn.fail("There are no such spins in a tournament");
+    const auto asked = readStake(form, book, 0, contest.chips());
+    if (const auto* refusal = std::get_if<std::string_view>(&asked))
+        return turn.fail(*refusal);
+    const Stake stake = std::get<Stake>(asked);
+    const std::optional<Wish> wish = turn.casino.plan().nextSpin();
+    Random& dice = turn.guest.slots.luck;
+    house::Spin spin{.kind = SpinKind::Bet,
+        .window = wish && wish->isOfReels() ? compose(book, *wish, stake, dice) : draw(book, SpinKind::Bet, dice),
+        .stake = stake};
+    spin.judge(book, dice, wish ? wish->asked : Value());
+    contest.spun(spin.payout, stake.total());
+    Value record = spin.record(book);
+    for (const auto& [key, value] : {std::pair{"endingChips", contest.chips()}, {"finalChips", turn.guest.chips}, {"xp", 0.}, {"endingXp", turn.guest.xp}, {"freeSpinsRemaining", 0.}, {"totalFreeSpinWinnings", 0.}})
+        record.set(key, value);
+    return Value::map({{"spin", record}, {"game", contestBank(turn)}});
+}
+
+Answer contests::news(Turn& turn)
+{
+    turn.guest.slots.contest->playOn(turn.casino.now());
+    const Value bank = contestBank(turn);
+    if (bank["revision"] == Value(turn.request.form.number("rev", -1)) && !bank["events"].size())
+        return turn.unchanged();
+    return Value::map({{"game", bank}});
+}
+
+Answer contests::chat(Turn& turn)
+{
+    constexpr size_t longest = 500;
+    const std::string_view message = turn.request.form.text("message");
+    if (message.empty() || message.size() > longest)
+        return turn.fail("Nobody has heard this");
+    turn.guest.slots.contest->playOn(turn.casino.now());
+    turn.guest.slots.contest->say(message);
+    return Value::map({{"game", contestBank(turn)}});
+}
+
+void contests::leave(Guest& guest, double now)
+{
+    if (!isIn(guest))
+        return;
+    guest.slots.contest->playOn(now);
+    guest.slots.contest->leave();
+    contestOf(guest, now);
+}
+
+Answer contests::standUp(Turn& turn)
+{
+    Guest& guest = turn.guest;
+    leave(guest, turn.casino.now());
+    return Value::map({{"currencies",
+        Value::map({{"CHIPS", guest.chips}, {"ZOL_TS", guest.zolts}, {"TOURNAMENT_ENTRY_TOKEN", guest.entryTokens}, {"VICTORY_TOKENS", guest.victoryTokens}})}});
+}
+
+void serveTournaments(Routes& routes)
+{
+    auto books = std::make_shared<std::map<int, SlotBook>>(); // of the machines that somebody has played since the start
+    routes.post("slots/getSlotsTournamentTheme", contestTheme);
+    routes.post("slots/sitAtTournament", [books](Turn& turn) { return enterContest(turn, *books); });
+    routes.post("slots/rematch", [](Turn& turn) -> Answer {
+        if (!contests::isIn(turn.guest))
+            return turn.fail("You don't sit at a tournament", noSeatThere);
+        turn.guest.slots.contest->playOn(turn.casino.now());
+        turn.guest.slots.contest->payAgain();
+        return Value::map();
+    });
+}
+
+}

@@ -1,0 +1,123 @@
+#include "ads/AdServices.h"
+#include "base/Log.h"
+#include "server/ExperimentModel.h"
+
+namespace service {
+
+bool AdNetwork::initialize()
+{
+    if (std::exchange(_isInitialized, true))
+        return false;
+    _ads->start(*_key);
+    return true;
+}
+
+// The network's
+
+void AppLovinAdService::postConstruct()
+{
+    AdServiceListener::postConstruct();
+    if (_network->initialize())
+        log(Level::DEBUG, "ApplovinAdService Initialization");
+    listen((*_network)->display, &AppLovinAdService::heard);
+    listen(videoPokerHandSignal, &AppLovinAdService::onVideoPokerHand);
+    listen(leaveSinglePlayerGameSignal, &AppLovinAdService::onTableLeave);
+}
+
+bool AppLovinAdService::isReady() const
+{
+    const bool isOn = _experiments->variant("applovin_show_ads") == "v1";
+    log(Level::DEBUG, std::string("Applovin experiment: ") + (isOn ? "true" : "false"));
+    return isOn && !_displayed && !inFreeSpins && !inSocialSpins;
+}
+
+void AppLovinAdService::displayInterstitial()
+{
+    constexpr double untilSpin = 1; // seconds
+    if (!isReady())
+        return;
+    (*_network)->showInterstitial();
+    _displayed = true;
+    adEventSignal.dispatch(true);
+    if (_queued && _enableSpin)
+        later(untilSpin, [this] { _enableSpin->dispatch(); });
+    log(Level::DEBUG, "AppLovinAdService Display Ad");
+}
+
+bool AppLovinAdService::onSpin()
+{
+    const bool isDue = AdServiceListener::onSpin();
+    _queued |= isDue;
+    if (_queued && !ignoreSpin)
+        displayInterstitial();
+    return isDue;
+}
+
+bool AppLovinAdService::onHand()
+{
+    const bool isDue = AdServiceListener::onHand();
+    if (isDue)
+        displayInterstitial();
+    return isDue;
+}
+
+bool AppLovinAdService::onTableLeave()
+{
+    const bool isDue = AdServiceListener::onTableLeave();
+    if (isDue)
+        displayInterstitial();
+    return isDue;
+}
+
+bool AppLovinAdService::onVideoPokerHand(int32_t won)
+{
+    const bool isDue = AdServiceListener::onVideoPokerHand(won);
+    _queuedForVideoPoker |= isDue;
+    if (_queuedForVideoPoker && won == 0) {
+        _queuedForVideoPoker = false;
+        (*_network)->showInterstitial();
+    }
+    return isDue;
+}
+
+void AppLovinAdService::heard(device::AdKind kind, device::AdDisplay display)
+{
+    if (kind != device::AdKind::Interstitial)
+        return;
+    _queued = false;
+    _displayed = display == device::AdDisplay::Displayed;
+    adEventSignal.dispatch(_displayed);
+}
+
+// A web page's
+
+void WebAdService::postConstruct()
+{
+    AdServiceListener::postConstruct();
+    listen(leaveSinglePlayerGameSignal, &WebAdService::onTableLeave);
+}
+
+bool WebAdService::onSpin()
+{
+    const bool isDue = AdServiceListener::onSpin();
+    _queued |= isDue;
+    if (_queued && !ignoreSpin)
+        displayInterstitial();
+    return isDue;
+}
+
+bool WebAdService::onHand()
+{
+    const bool isDue = AdServiceListener::onHand();
+    if (isDue)
+        displayInterstitial();
+    return isDue;
+}
+
+void WebAdService::displayInterstitial()
+{
+    if (!inFreeSpins && !inSocialSpins)
+        _queued = false;
+}
+
+}

@@ -1,0 +1,252 @@
+#pragma once
+#include "blackjack/TableData.h"
+#include "records/SeatSummary.h"
+#include <optional>
+
+// What the server tells of a blackjack table, one event after the other. The name of an action is that of its record.
+namespace dataModel::action {
+
+// What several of them may say beside their own matters, for the steps that all share.
+struct TableAction : ActionData {
+    using Buttons = std::vector<std::string>; // "BET", "HIT" ...
+    std::string action() const override;
+    virtual const Buttons* getEnabledButtons() const { return nullptr; } // that the player may press; none: it does not say
+    virtual Date getDeadline() const { return {}; } // by which he must
+    static void describe(Describe<TableAction>&);
+};
+
+// About one hand.
+struct HandAction : TableAction {
+    int32_t seat = 0, hand = 0;
+    Buttons enabledButtons;
+    virtual bool isInTurn() const { return true; } // that hand is played now
+    const Buttons* getEnabledButtons() const override { return &enabledButtons; }
+    std::string params() const override { return std::to_string(seat) + "." + std::to_string(hand); }
+    static void describe(Describe<HandAction>&);
+};
+
+// That changes the seat's chips.
+struct ChipsAction : HandAction {
+    double chips = unset; // after it
+    std::string params() const override;
+    static void describe(Describe<ChipsAction>&);
+};
+
+// Seats
+
+struct SitAction : TableAction {
+    Date betDeadline;
+    int32_t toSeat = 0;
+    Ref<TablePlayer> player; // who sits there from then on
+    double chips = unset, xp = unset;
+    Buttons enabledButtons; // of the seat's first hand alone
+    std::string houseSuit;
+    int32_t vipSpecId = 0;
+    std::vector<Ref<const Drink>> activeDrinks;
+    Date getDeadline() const override { return betDeadline; }
+    std::string params() const override { return std::to_string(toSeat) + ".0"; }
+    static void describe(Describe<SitAction>&);
+};
+
+struct LeaveAction : TableAction {
+    std::string playerId;
+    int32_t seatNumber = 0;
+    std::string params() const override { return playerId + "(" + std::to_string(seatNumber) + ".0)"; }
+    static void describe(Describe<LeaveAction>&);
+};
+
+struct ChipsAddedAction : TableAction {
+    std::string userId;
+    double amount = unset, total = unset;
+    std::string source, description;
+    std::string params() const override { return numberText(amount) + " " + description; }
+    static void describe(Describe<ChipsAddedAction>&);
+};
+
+struct TipDealerAction : TableAction {
+    double tipAmount = unset;
+    std::string userId;
+    std::string params() const override { return " $" + numberText(tipAmount); }
+    static void describe(Describe<TipDealerAction>&);
+};
+
+// Bets
+
+struct WaitingForBets : TableAction {
+    Date deadline;
+    Buttons enabledButtons;
+    const Buttons* getEnabledButtons() const override { return &enabledButtons; }
+    Date getDeadline() const override { return deadline; }
+    static void describe(Describe<WaitingForBets>&);
+};
+
+struct BetAction : ChipsAction {
+    int32_t betAmount = 0;
+    std::string params() const override { return ChipsAction::params() + " $" + std::to_string(betAmount); }
+    bool isInTurn() const override { return false; }
+    static void describe(Describe<BetAction>&);
+};
+
+struct FinishedBettingAction : TableAction {
+    static void describe(Describe<FinishedBettingAction>&);
+};
+
+struct SitOutAction : HandAction {
+    bool isInTurn() const override { return false; }
+    static void describe(Describe<SitOutAction>&);
+};
+
+// Cards
+
+struct ShuffleAction : TableAction {
+    static void describe(Describe<ShuffleAction>&);
+};
+
+struct CardAction : HandAction { // a card for a hand, and what to do next
+    Date deadline;
+    int32_t cardNumber = 0;
+    std::string card, strategyRecommends;
+    std::vector<int32_t> handValues;
+    Date getDeadline() const override { return deadline; }
+    std::string params() const override { return HandAction::params() + " " + card; }
+    static void describe(Describe<CardAction>&);
+};
+
+struct DealAction : CardAction {
+    static void describe(Describe<DealAction>&);
+};
+
+struct HitAction : CardAction { // the card itself comes with the DealAction behind it
+    bool onStrategy = false;
+    static void describe(Describe<HitAction>&);
+};
+
+struct RevealCardAction : TableAction {
+    int32_t seat = 0, hand = 0, cardNumber = 0;
+    std::string card;
+    std::vector<int32_t> handValues;
+    std::string params() const override { return std::to_string(seat) + "." + std::to_string(hand) + " " + card; }
+    static void describe(Describe<RevealCardAction>&);
+};
+
+struct DealerCheckCardAction : TableAction {
+    static void describe(Describe<DealerCheckCardAction>&);
+};
+
+struct DealerBlackjackAction : TableAction {
+    static void describe(Describe<DealerBlackjackAction>&);
+};
+
+struct DealerDoneAction : TableAction {
+    std::string reason;
+    std::string params() const override { return reason; }
+    static void describe(Describe<DealerDoneAction>&);
+};
+
+// Insurance
+
+struct OfferInsuranceAction : TableAction {
+    Date deadline;
+    std::vector<int32_t> seats;
+    Buttons enabledButtons;
+    const Buttons* getEnabledButtons() const override { return &enabledButtons; }
+    Date getDeadline() const override { return deadline; }
+    static void describe(Describe<OfferInsuranceAction>&);
+};
+
+struct InsuranceAction : ChipsAction {
+    double insuranceAmount = unset; // the stake, or what even money pays
+    bool evenMoney = false, onStrategy = false;
+    std::string ogRewardSignedData; // of wins, for the story about them
+    std::string params() const override { return ChipsAction::params() + " $" + numberText(insuranceAmount); }
+    bool isInTurn() const override { return false; }
+    static void describe(Describe<InsuranceAction>&);
+};
+
+struct ResolveInsuranceAction : HandAction {
+    double amount = unset; // 0 or less: it is lost
+    std::string params() const override { return HandAction::params() + " $" + numberText(amount); }
+    bool isInTurn() const override { return false; }
+    static void describe(Describe<ResolveInsuranceAction>&);
+};
+
+// Turns
+
+struct ReadyToPlayAction : HandAction { // the player may choose ahead
+    std::string strategyRecommends;
+    bool isInTurn() const override { return false; }
+    static void describe(Describe<ReadyToPlayAction>&);
+};
+
+struct ItsYourTurnAction : HandAction {
+    std::string strategyRecommends;
+    Date deadline;
+    Date getDeadline() const override { return deadline; }
+    static void describe(Describe<ItsYourTurnAction>&);
+};
+
+struct StandAction : HandAction {
+    bool forced = false, onStrategy = false;
+    std::string action() const override { return forced ? "Forced StandAction" : "StandAction"; }
+    static void describe(Describe<StandAction>&);
+};
+
+struct DoubleDownAction : ChipsAction {
+    int32_t newBet = 0;
+    bool onStrategy = false;
+    std::string params() const override { return ChipsAction::params() + " $" + std::to_string(newBet); }
+    static void describe(Describe<DoubleDownAction>&);
+};
+
+struct SplitAction : ChipsAction {
+    int32_t newHandNumber = 0;
+    std::string card, newCard, strategyRecommends;
+    std::vector<int32_t> handValues, newHandValues;
+    bool onStrategy = false;
+    std::string params() const override { return ChipsAction::params() + " " + card; }
+    static void describe(Describe<SplitAction>&);
+};
+
+struct SurrenderAction : ChipsAction {
+    int32_t amount = 0;
+    bool onStrategy = false;
+    std::string params() const override { return ChipsAction::params() + " $" + std::to_string(amount); }
+    static void describe(Describe<SurrenderAction>&);
+};
+
+struct BustAction : HandAction {
+    static void describe(Describe<BustAction>&);
+};
+
+struct EndOfHandAction : ChipsAction {
+    static void describe(Describe<EndOfHandAction>&);
+};
+
+// Outcomes
+
+struct WinAction : ChipsAction {
+    double winAmount = unset;
+    std::string ogRewardSignedData;
+    std::string params() const override { return ChipsAction::params() + " $" + numberText(winAmount); }
+    static void describe(Describe<WinAction>&);
+};
+
+struct BlackjackAction : WinAction {
+    static void describe(Describe<BlackjackAction>&);
+};
+
+struct PushAction : ChipsAction {
+    static void describe(Describe<PushAction>&);
+};
+
+struct LoseAction : HandAction {
+    static void describe(Describe<LoseAction>&);
+};
+
+struct EndOfRoundAction : TableAction {
+    int32_t shoeCardsRemaining = 0, tournamentRoundsRemaining = 0;
+    std::vector<Ref<const SeatSummary>> seatSummaries;
+    static void describe(Describe<EndOfRoundAction>&);
+};
+
+}

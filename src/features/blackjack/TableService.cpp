@@ -1,0 +1,521 @@
+#include "blackjack/TableService.h"
+#include "base/Error.h"
+#include "blackjack/TableModel.h"
+#include "blackjack/TableView.h"
+#include "core/ConsoleModel.h"
+#include "core/IStatsController.h"
+#include "core/ProcessManager.h"
+#include "core/ProgressTrackerModel.h"
+#include "core/StringUtil.h"
+#include "core/TimeUtil.h"
+#include "doors/Drinks.h"
+#include "doors/Tracking.h"
+#include "games/ActionModel.h"
+#include "games/MasterControlProgram.h"
+#include "records/IDelayedEvent.h"
+#include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
+#include "records/SocialEvents.h"
+#include "server/DelayedEventsModel.h"
+#include "server/ServiceHub.h"
+#include "server/SocialEventModel.h"
+#include "texts/Translation.h"
+#include "view/ViewLayerManager.h"
+
+namespace service {
+
+using dataModel::GameReference;
+using dataModel::SeatData;
+using model::MasterControlProgram;
+using util::i18n::Translation;
+
+namespace {
+
+constexpr const char *GET = "table/get", *SIT = "bj/sit", *SIT_WITH_FRIEND = "bj/sitwithfriend",
+                     *SIT_AT_TOURNAMENT = "bj/sitAtTournament", *LEAVE = "bj/leave";
+constexpr const char* timeLimit = "responsible_gaming_time_limits_exceeded";
+constexpr double longPoll = 30; // seconds
+constexpr int pollPatience = 80'000; // milliseconds
+constexpr int quickRetries = 5;
+constexpr double betweenRetries = 0.5; // seconds
+
+bool isSit(std::string_view path)
+{
+    return path == SIT || path == SIT_WITH_FRIEND || path == SIT_AT_TOURNAMENT;
+}
+
+}
+
+// Requests
+
+bool TableService::isBusy() const
+{
+    return halt || _again.isPending() || (isProcessing() && !isAnswering() && getCurrentRequestBase() != GET);
+}
+
+void TableService::ask(Kind kind, const char* path, Value fields)
+{
+    if (!isBusy())
+        return send({path, std::move(fields)});
+    _console->logDebug(std::string(path) + " waits for " + getCurrentRequestBase());
+    _waiting[kind] = {path, std::move(fields)};
+}
+
+void TableService::send(Question question, Terms terms)
+{
+    Value& fields = question.fields;
+    if (_table->revision != 0) {
+        if (_table->revision != -1)
+            fields.set("rev", _table->revision);
+        if (_table->lastSocialEventTime.isSet())
+            fields.set("srev", _table->lastSocialEventTime.milliseconds);
+        if (_socialEvents->lastSocialEventTime.isSet())
+            fields.set("sbrev", _socialEvents->lastSocialEventTime.milliseconds);
+        if (_table->id > 0)
+            fields.set("tableId", _table->id);
+        fields.set("responseEncoding", AMF);
+    }
+    _watch.cancel();
+    const bool isPoll = terms.isQuiet;
+    post(
+        question.path, question.fields,
+        [this, path = question.path, visit = _visit](const Value& answer, const Response& response) {
+            _watch.cancel();
+            if (visit == _visit)
+                answered(path, answer, response);
+            sendNext();
+        },
+        std::move(terms));
+    if (!isPoll)
+        watch();
+}
+
+void TableService::sendNext()
+{
+    if (_waiting.empty() || isBusy() || retryPending())
+        return;
+    const Question next = _waiting.begin()->second;
+    _waiting.erase(_waiting.begin());
+    send(next);
+}
+
+void TableService::start()
+{
+    BasePlayerService::start();
+    sendNext();
+}
+
+// The server does a thing once, however often it hears of it.
+void TableService::watch()
+{
+    _watch = timeout(MAX_ACTION_REQUEST_TIME, [this] {
+        _console->logDebug("last table action timedout");
+        tryRetry();
+        watch();
+    });
+}
+
+void TableService::getTable()
+{
+    sendNext();
+    if (!(_table->id > 0) || isBusy())
+        return;
+    if (isProcessing() && currentRequestLoadTime() <= longPoll)
+        return;
+    if (isProcessing())
+        _console->logWarning("Current Request " + getCurrentRequestBase() + " time exceeded 30 seconds");
+    send({GET, Value::map()}, {.patience = pollPatience, .isQuiet = true});
+}
+
+// To a table
+
+void TableService::sit(const char* path, Value fields)
+{
+    if (_progress)
+        _progress->resetProgress(model::ProgressTrackerData::TOTAL_PROGRESS_BLACKJACK);
+    _loadStart = now();
+    _hideLobby->dispatch();
+    if (!_table->isAtBlackjackTable())
+        _showLoading->dispatch();
+    ask(Sit, path, std::move(fields));
+}
+
+void TableService::sitAtTheme(const std::string& theme)
+{
+    sit(SIT, theme.empty() ? Value::map() : Value::map({{"theme", theme}}));
+}
+
+void TableService::sitWithFriend(const std::string& friendId, int32_t specId)
+{
+    sit(SIT_WITH_FRIEND, friendId.empty() ? Value::map() : Value::map({{"playerId", friendId}, {"specId", specId}}));
+}
+
+void TableService::sitAtTournament(bool resit)
+{
+    sit(SIT_AT_TOURNAMENT, Value::map({{"resit", resit}}));
+}
+
+void TableService::sitAtPremiumTournament(int32_t entryId)
+{
+    sit(SIT_AT_TOURNAMENT, Value::map({{"tournamentClass", "PREMIUM"}, {"entryId", entryId}}));
+}
+
+void TableService::sitAtTokenTournament()
+{
+    sit(SIT_AT_TOURNAMENT, Value::map({{"tournamentClass", "TOKEN"}, {"entryId", -1}}));
+}
+
+void TableService::tournamentRematch()
+{
+    ask(Sit, "bj/rematch");
+}
+
+void TableService::sitAtSeat(int32_t seat)
+{
+    const int32_t specId = _table->spec ? _table->spec->id : 0;
+    ask(Sit, SIT, seat == 0 ? Value::map() : Value::map({{"seatNumber", seat}, {"specId", specId}}));
+}
+
+bool TableService::leave()
+{
+    if (halt || !(_table->id > 0))
+        return false;
+    _waiting.clear();
+    ask(Leave, LEAVE);
+    return true;
+}
+
+// What the player does
+
+void TableService::bet(double amount)
+{
+    if (const auto* spec = _table->tableSpec())
+        _playerModel->setHighestMinBetPlayed(toUint32(spec->minBet));
+    _playerModel->lastBetAmount = amount;
+    ask(Play, "bj/bet", Value::map({{"amount", amount}}));
+    _playerModel->counters["Blackjack.bet"] += 1;
+    if (_adjust)
+        _adjust->trackBet();
+}
+
+void TableService::insurance(bool accept)
+{
+    ask(Play, "bj/insurance", Value::map({{"accept", accept}}));
+}
+
+void TableService::play(std::string_view button)
+{
+    constexpr struct {
+        std::string_view button;
+        const char* path;
+    } plays[] = {{"HIT", "bj/hit"}, {"STAND", "bj/stand"}, {"DOUBLE_DOWN", "bj/doubledown"}, {"SPLIT", "bj/split"}};
+    if (button == "SURRENDER")
+        return ask(Play, "bj/surrender", Value::map({{"seat", _table->activeSeatNumber}}));
+    for (const auto& each : plays) {
+        if (each.button == button)
+            ask(Play, each.path, Value::map({{"hand", _table->activeHandNumber}}));
+    }
+}
+
+void TableService::tipDealer()
+{
+    ask(Tip, "bj/tipDealer");
+}
+
+void TableService::readyForNextRound()
+{
+    if (_table->id > 0)
+        ask(Ready, "bj/readyForNextRound");
+}
+
+// Answers
+
+void TableService::answered(const char* path, const Value& answer, const Response& response)
+{
+    handle(path, answer, response);
+    if (retryPending() || _again.isPending())
+        return;
+    const auto events = hub->serializer.fromObject<dataModel::event::socialEvents::SocialEventsData>(answer);
+    if (events && !events->events.empty())
+        _socialEvents->processSocialEvents(events->events);
+}
+
+void TableService::handle(const char* path, const Value& answer, const Response& response)
+{
+    _delayedEvents->processDelayedEvents(dataModel::event::FLAG_BLACKJACK);
+    if (response.status == Response::FAIL_STATUS)
+        return refused(path, response.message);
+    if (response.status == Response::UNCHANGED_STATUS) {
+        if (response.message == timeLimit) {
+            _loadPlayer->dispatch();
+            _leaveTable->dispatch();
+        }
+        return;
+    }
+    const bool isRetry = response.status == Response::RETRY_STATUS;
+    if (!response.isOk() && !isRetry)
+        throw Error("Unknown message status: " + response.status);
+    if (std::string_view(path) == LEAVE)
+        return left(answer);
+
+    const Ref<const TableData> data = hub->serializer.fromObject<TableData>(answer["game"]);
+    if (!data)
+        throw Error(std::string(path) + " was answered without a table");
+    auto game = make<GameReference>();
+    game->gameSpecClass = GameReference::TABLE_SPEC;
+    game->gameId = uint32_t(data->id);
+    game->gameSpecId = uint32_t(data->specId);
+    _playerModel->inGame = _playerModel->lastGame = game;
+
+    if (isRetry)
+        return askAgain(*data);
+    _retries = 0;
+    if (_table->id > 0 && data->id != _table->id)
+        changeTable(data);
+    else if (_table->id > 0)
+        takeTable(data, std::string_view(path) == GET);
+    else if (_view) // the last table is still on its way out
+        _next = data;
+    else if (isSit(path))
+        openTable(data);
+}
+
+// The server was not ready, and has told what it was busy with.
+void TableService::askAgain(const TableData& data)
+{
+    if (_table->id > 0)
+        _actions->queueActions(data.actions, ++_answers, _table->revision);
+    _table->revision = data.revision;
+    _table->round = data.round;
+    _table->lastSocialEventTime = data.lastSocialEventTime.isSet() ? data.lastSocialEventTime : data.serverTime;
+    _processes->setServerTime(data.serverTime);
+    const Fields changes{{"rev", data.revision}, {"srev", _table->lastSocialEventTime.milliseconds}};
+    if (++_retries <= quickRetries)
+        return retry(changes);
+    tryRetry(); // it stays the current one meanwhile
+    _again = later(betweenRetries, [this, changes] { retry(changes); });
+}
+
+void TableService::takeTable(Ref<const TableData> data, bool isPoll)
+{
+    if (data->revision > _table->revision) {
+        const int32_t before = _table->revision;
+        _table->round = data->round;
+        _table->tournamentRoundsRemaining = data->tournamentRoundsRemaining;
+        _processes->setServerTime(data->serverTime);
+        _last = data;
+        const SeatData* own = data->getSeatFromPlayerId(_playerModel->playerId);
+        if (isPoll && !own) {
+            _console->logError("Player is NOT in TableRequestResponse");
+            _leaveTable->dispatchAsync();
+        }
+        if (SeatData* seat = own ? _table->getSeat(own->seatNumber) : nullptr;
+            seat && own->seatNumber == _playerModel->seatNumber())
+            seat->player = own->player;
+        if (_drinks)
+            _drinks->onDrinkUpdate.dispatch(_playerModel->seatNumber());
+        _actions->queueActions(data->actions, ++_answers, before);
+        _table->revision = data->revision;
+    }
+    takeNews(*data);
+}
+
+void TableService::takeNews(const TableData& data)
+{
+    if (!_table->lastSocialEventTime.isSet())
+        _table->lastSocialEventTime = util::TimeUtil::longAgo();
+    if (data.lastSocialEventTime.milliseconds > _table->lastSocialEventTime.milliseconds) {
+        _table->processSocialEvents(data.events);
+        _table->lastSocialEventTime = data.lastSocialEventTime;
+    }
+}
+
+bool TableService::isSeated() const
+{
+    return _table->id > 0 && _table->ownSeat();
+}
+
+bool TableService::wasAtTournament() const
+{
+    const GameReference* game = _playerModel->inGame.get();
+    if (!game || game->gameSpecClass != GameReference::TABLE_SPEC)
+        return false;
+    const auto spec = _specs->getSpec<dataModel::spec::TableSpec>(int32_t(game->gameSpecId));
+    return spec && spec->tournament;
+}
+
+void TableService::refused(const char* path, const std::string& message)
+{
+    const bool isAtTable = isSeated();
+    if (isAtTable && std::exchange(_playerModel->pendingSeatNumber, -1) > 0 && std::string_view(path) == SIT)
+        return; // somebody was quicker
+    if (std::string_view(path) == SIT_AT_TOURNAMENT && wasAtTournament())
+        return sendToLobby(); // it is over
+
+    _console->logError("TableService::processFailStatus(): " + message);
+    if (message == timeLimit) { // the player is told by an event of its own
+        isAtTable ? _leaveTable->dispatch() : sendToLobby();
+        return;
+    }
+    auto notice = make<dataModel::MessagePopupContent>();
+    notice->title = Translation::get("UI", "generic_alert");
+    const bool isBlank = message.find_first_not_of(' ') == message.npos;
+    notice->message = Translation::get("UI", "BaseService_8", {isBlank ? std::string(path) : message});
+    notice->button = "{UI.generic_ok}";
+    notice->useKes = true;
+    if (isAtTable)
+        readyForNextRound(); // it asks the player once more
+    else {
+        _mcp->setState(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE);
+        notice->buttonSignal = _displayLobby.get();
+    }
+    _hideLoading->dispatch();
+    _showPopup->dispatch(*notice);
+}
+
+// The table
+
+void TableService::openTable(Ref<const TableData> data)
+{
+    if (!_specs->getSpec<dataModel::spec::TableSpec>(data->specId)) {
+        _console->logError("Nobody knows the table " + std::to_string(data->specId));
+        return refused(SIT, {});
+    }
+    _last = data;
+    _table->resetGame();
+    readTable(*data);
+    const auto& spec = *_table->tableSpec();
+    if (!_mcp->isCurrentStateBlackjack() || _mcp->isCurrentStateLobby())
+        _mcp->setState(_table->isTutorialTable() ? MasterControlProgram::STATE_BLACKJACK_TUTORIAL
+                : spec.tournament                ? MasterControlProgram::STATE_BLACKJACK_TOURNAMENT
+                                                 : MasterControlProgram::STATE_BLACKJACK_GAME);
+    auto screen = make<view::TableView>(spec, _playerModel->settings && _playerModel->settings->highVisDeck);
+    _view = screen.get();
+    _layers->layerAddChild(view::Layer::GAME, screen);
+}
+
+// The player has travelled. The old table goes behind the loading view, then the new one opens.
+void TableService::changeTable(Ref<const TableData> data)
+{
+    _console->logDebug("From table " + numberText(_table->id) + " to table " + std::to_string(data->id));
+    _next = std::move(data);
+    ++_visit;
+    _stopActions->dispatch();
+    _mcp->setState(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE);
+    _showLoading->dispatch();
+    _mcp->setState(MasterControlProgram::STATE_BLACKJACK_GAME);
+    if (!_view)
+        tableRemoved();
+}
+
+void TableService::tableRemoved()
+{
+    ++_visit;
+    _waiting.clear();
+    _watch.cancel();
+    _again.cancel();
+    _last = nullptr;
+    _view = nullptr;
+    if (_next)
+        later(0, [this] {
+            if (const auto next = std::exchange(_next, nullptr))
+                openTable(next);
+        });
+}
+
+bool TableService::rebuildTable()
+{
+    const Ref<const TableData> data = _last;
+    _table->resetGame();
+    if (!data)
+        return false;
+    struct Quiet {
+        bool& signals;
+        ~Quiet() { signals = true; }
+    } quiet{_table->enableSignals};
+    _table->enableSignals = false;
+    readTable(*data);
+    return _table->ownSeat();
+}
+
+// It is drawn from its state; the actions that led there are over.
+void TableService::readTable(const TableData& data)
+{
+    _table->initGame();
+    _table->spec = _specs->getSpec<dataModel::spec::TableSpec>(data.specId);
+    _table->id = data.id;
+    _table->revision = data.revision;
+    _table->round = data.round;
+    _table->tournamentRoundsRemaining = data.tournamentRoundsRemaining;
+    _table->activeSeatNumber = data.activeSeatNumber;
+    _table->activeHandNumber = data.activeHandNumber;
+    _table->setShoeCardsRemaining(data.shoeCardsRemaining);
+    _processes->setServerTime(data.serverTime);
+    _actions->lastActionRound = data.round;
+    if (!data.actions.empty())
+        _actions->lastActionRevision = data.actions.back()->revision;
+
+    const uint32_t firstBet = _playerModel->tableId() == uint32_t(data.id) ? _playerModel->firstRoundBet : 0;
+    _playerModel->atTable(uint32_t(data.id));
+    _playerModel->firstRoundBet = firstBet;
+    _playerModel->tableCurrency = _table->currency();
+    _table->addDealer(data.dealerCards);
+    for (const auto& seat : data.seats) {
+        if (seat)
+            _table->addSeat(seat->clone());
+    }
+    readOwnSeat(data);
+    _table->lastSocialEventTime = data.lastSocialEventTime.isSet() ? data.lastSocialEventTime : data.serverTime;
+
+    if (_table->state() == TableData::WAIT_TOURNAMENT_START_STATE) {
+        const auto soon = std::find_if(data.actions.rbegin(), data.actions.rend(),
+            [](const auto& action) { return action->action() == "TournamentSoonAction"; });
+        if (soon != data.actions.rend())
+            _startsSoon->dispatch(PropertyRef((*soon)->exactClass(), "deadline").get(**soon));
+    }
+}
+
+void TableService::readOwnSeat(const TableData& data)
+{
+    SeatData* seat = _table->ownSeat();
+    if (!seat)
+        return;
+    _playerModel->setSeatNumber(seat->seatNumber);
+    if (isSet(seat->chips))
+        _playerModel->setTableBalance(seat->chips);
+    const dataModel::HandData* first = seat->getHand(0);
+    const bool isPlaying = data.state == TableData::PLAY_STATE && data.activeSeatNumber == seat->seatNumber;
+    const bool isKept = data.state == TableData::BET_STATE || data.state == TableData::WAIT_TOURNAMENT_START_STATE || isPlaying
+        || (first && first->hasBet());
+    _table->setState(isKept ? data.state : TableData::OUT_STATE);
+}
+
+void TableService::tableShown()
+{
+    if (_stats && _table->tableSpec())
+        _stats->event({"Table", "load", util::StringUtil::lowerCase(_table->tableSpec()->theme()), "elapsed"},
+            toUint32((now() - _loadStart) * 1000));
+    _hideLoading->dispatch();
+}
+
+// Away
+
+void TableService::left(const Value& answer)
+{
+    _console->logDebug("REQUEST_LEAVE Response");
+    _table->stopTableUpdate();
+    for (const auto& [currency, amount] : answer["currencies"].entries())
+        _playerModel->updateCurrency(currency, amount.toNumber());
+    _playerModel->inGame = nullptr;
+    ++_visit;
+    later(0, [this] { _mcp->setState(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE); });
+}
+
+void TableService::sendToLobby()
+{
+    _mcp->setState(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE);
+    listenOnce(*_loadingShown, [this] { _displayLobby->dispatch(); });
+    _showLoading->dispatch();
+}
+
+}

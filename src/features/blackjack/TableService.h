@@ -1,0 +1,132 @@
+#pragma once
+#include "blackjack/TableData.h"
+#include "doors/Blackjack.h"
+#include "games/ILeavableGame.h"
+#include "player/BasePlayerService.h"
+#include <map>
+
+namespace model {
+class ActionModel;
+class ConsoleModel;
+class DelayedEventsModel;
+class IDrinksModel;
+class IGameSpecs;
+class IMasterControlProgram;
+class ProgressTrackerModel;
+class SocialEventModel;
+class TableModel;
+}
+namespace processes {
+class ProcessManager;
+}
+namespace signals {
+struct DisplayMessagePopupSignal;
+}
+namespace view {
+class TableView;
+class ViewLayerManager;
+}
+
+namespace service {
+
+class IAdjustService;
+class IStatsController;
+
+// Seats the player at a blackjack table and sends what he does there. Each answer brings the table up to date and queues what has
+// happened, for the screen to play back. It carries one request at a time; polls make way for all others, and whatever the player
+// wants meanwhile waits for its turn and is never dropped.
+class TableService : public BasePlayerService, public ITableService, public ILeavableGame {
+public:
+    static constexpr int MAX_ACTION_REQUEST_TIME = 10'000; // milliseconds
+
+    TableService() { repeatsRequests = true; }
+    void start() override;
+
+    // To a table. The screen opens when the server has found a seat; otherwise the player is told, and is back in the lobby.
+    void sitAtTheme(const std::string& theme); // none: the lesson
+    void sitWithFriend(const std::string& friendId, int32_t specId);
+    void sitAtTournament(bool resit = false) override;
+    void sitAtPremiumTournament(int32_t entryId) override;
+    void sitAtTokenTournament() override;
+    void tournamentRematch() override;
+    void sitAtSeat(int32_t seat); // another one, at the same table
+    bool leave() override; // before all that waits
+    void sendToLobby(); // without asking: the visit is over
+
+    // What the player does, with the hand whose turn it is.
+    void bet(double amount);
+    void insurance(bool accept);
+    void play(std::string_view button); // "HIT", "STAND", "DOUBLE_DOWN", "SPLIT", "SURRENDER"
+    void tipDealer();
+    void readyForNextRound(); // the server then says what it waits for, even in the middle of a round
+
+    void getTable(); // what the others do
+
+    // For the screen.
+    bool rebuildTable(); // as the last answer tells it; false: the player does not sit there
+    void tableShown(); // for the first time
+    void tableRemoved();
+
+private:
+    using Response = dataModel::Response;
+    using TableData = dataModel::TableData;
+    // Of each kind the newest one waits, and they go out in this order.
+    enum Kind { Leave, Sit, Play, Ready, Tip };
+    struct Question {
+        const char* path;
+        Value fields;
+    };
+
+    void sit(const char* path, Value fields); // at another table
+    void ask(Kind, const char* path, Value fields = Value::map());
+    bool isBusy() const;
+    void send(Question, Terms = {});
+    void sendNext();
+    void watch();
+
+    void answered(const char* path, const Value& answer, const Response&);
+    void handle(const char* path, const Value& answer, const Response&);
+    void takeTable(Ref<const TableData>, bool isPoll);
+    void takeNews(const TableData&);
+    void askAgain(const TableData&);
+    void refused(const char* path, const std::string& message);
+    void left(const Value& answer);
+
+    void openTable(Ref<const TableData>);
+    void changeTable(Ref<const TableData>);
+    void readTable(const TableData&);
+    void readOwnSeat(const TableData&);
+    bool isSeated() const;
+    bool wasAtTournament() const;
+
+    std::map<Kind, Question> _waiting;
+    Call _watch, _again;
+    int _visit = 0; // what is asked at one table means nothing at the next
+    int _answers = 0; // that brought actions
+    int _retries = 0; // one after the other
+    Ref<const TableData> _last; // of this visit
+    Ref<const TableData> _next; // the table to which the player is on his way
+    Weak<view::TableView> _view;
+    double _loadStart = 0; // seconds
+
+    Inject<model::TableModel> _table;
+    Inject<model::ActionModel> _actions;
+    Inject<model::ConsoleModel> _console;
+    Inject<model::DelayedEventsModel> _delayedEvents;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::SocialEventModel> _socialEvents;
+    Inject<processes::ProcessManager> _processes;
+    Inject<view::ViewLayerManager> _layers;
+    InjectOptional<model::IDrinksModel> _drinks;
+    InjectOptional<model::ProgressTrackerModel> _progress;
+    InjectOptional<IAdjustService> _adjust;
+    InjectOptional<IStatsController> _stats;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<BaseSignal> _leaveTable{"LeaveTableCommandSignal"}, _loadPlayer{"LoadPlayerSignal"},
+        _displayLobby{"DisplayLobbySignal"}, _hideLobby{"HideLobbySignal"}, _showLoading{"ShowLoadingViewSignal"},
+        _loadingShown{"LoadingViewLoadedSignal"}, _hideLoading{"HideLoadingViewSignal"}, _stopActions{"StopProcessingActions"},
+        _startsSoon{"TournamentStartingCountdownSignal"};
+};
+
+}

@@ -1,0 +1,80 @@
+#include "blackjack/TableView.h"
+#include "core/DeviceProfile.h"
+#include "core/TimeUtil.h"
+#include "display/Filters.h"
+#include "ui/controls/OdometerLabel.h"
+#include "ui/controls/ZAZButton.h"
+
+namespace view {
+
+namespace {
+
+constexpr int playerSeats = 5;
+constexpr double emptySeatAlpha = 0.6;
+
+bool isPhone()
+{
+    const auto* device = util::DeviceProfile::current;
+    return device && device->layoutVariants.find(".phone") != std::string_view::npos;
+}
+
+std::string seatArea(int seat)
+{
+    return "seatArea" + std::to_string(seat);
+}
+
+}
+
+TableView::TableView(const dataModel::spec::TableSpec& spec, bool highVisDeck)
+    : BaseView("tableViewLayout.json")
+    , hasHighVisDeck(highVisDeck || isPhone())
+    , _spec(&spec)
+{
+    trackProgress = trackLoaderProgress = true;
+    _showActivity = false;
+    setContextText("theme", spec.theme());
+    setContextText(
+        "deckAtlasUrl", hasHighVisDeck ? "images2/HighVisDeck.jxr" : "images2/Blackjack/" + spec.theme() + "/Deck.jxr");
+}
+
+void TableView::layoutComplete()
+{
+    if (auto* clock = getControl<ui::controls::OdometerLabel>("tournamentTimer", true)) {
+        clock->setFilter(make<display::DropShadowFilter>(10));
+        clock->formatFunction = [](double milliseconds) { return util::TimeUtil::clockFormat(milliseconds, false); };
+    }
+    for (int i = 0; i < getControlGroupLength("changeSeatButton"); ++i) {
+        const auto* button = getButtonFromGroup("changeSeatButton", i);
+        if (button && button->skin(kit::ButtonSkin::Default))
+            button->skin(kit::ButtonSkin::Default)->setAlpha(emptySeatAlpha);
+    }
+    if (_spec->numSeats != 1)
+        return;
+    auto *first = getControl(seatArea(1)), *middle = getControl(seatArea(3));
+    if (first && middle) {
+        first->setX(middle->x());
+        first->setY(middle->y());
+    }
+    for (int seat = 2; seat <= playerSeats; ++seat) {
+        if (auto* area = getControl(seatArea(seat)))
+            area->setVisible(false);
+    }
+}
+
+void TableView::setTournamentTime(double milliseconds)
+{
+    auto* clock = getControl<ui::controls::OdometerLabel>("tournamentTimer", true);
+    if (!clock)
+        return;
+    if (!clock->visible()) {
+        clock->forceValue(milliseconds);
+        clock->setVisible(true);
+    } else if (milliseconds > 0.99) {
+        clock->configureStep(1, 0.1);
+        clock->setTargetValue(milliseconds);
+    } else {
+        clock->setVisible(false);
+    }
+}
+
+}

@@ -1,0 +1,228 @@
+#include "blackjack/TableViewMediator.h"
+#include "blackjack/TableModel.h"
+#include "blackjack/TableService.h"
+#include "blackjack/Tutorial.h"
+#include "blackjack/table/BetControls.h"
+#include "blackjack/table/HandOutcomes.h"
+#include "blackjack/table/TableCards.h"
+#include "blackjack/table/TableChips.h"
+#include "blackjack/table/TableControls.h"
+#include "blackjack/table/TableEffects.h"
+#include "blackjack/table/TableKeys.h"
+#include "blackjack/table/TableSeats.h"
+#include "blackjack/table/TableSigns.h"
+#include "core/ConsoleModel.h"
+#include "doors/Chat.h"
+#include "games/ActionModel.h"
+#include "games/MasterControlProgram.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/MessagePopupContent.h"
+#include "server/VersionModel.h"
+#include "sounds/SoundManager.h"
+#include "texts/Translation.h"
+#include "wiring/Injector.h"
+
+namespace mediator {
+
+using model::MasterControlProgram;
+using util::i18n::Translation;
+
+TableViewMediator::TableViewMediator() = default;
+TableViewMediator::~TableViewMediator() = default;
+
+template <class P> Ref<P> TableViewMediator::add()
+{
+    Ref<P> part = _injector->make<P>(*this);
+    _parts.push_back(part);
+    return part;
+}
+
+// Coming
+
+void TableViewMediator::postConstruct()
+{
+    ViewMediatorOf::postConstruct();
+    _motions = _processes->createMiniProcessManager("BlackjackTable");
+    _cards = add<TableCards>(); // they hear of each change in this order
+    _chips = add<TableChips>();
+    _effects = add<TableEffects>();
+    _outcomes = add<HandOutcomes>();
+    _controls = add<TableControls>();
+    _bets = add<BetControls>();
+    _signs = add<TableSigns>();
+    _seats = add<TableSeats>();
+    _keys = add<TableKeys>();
+}
+
+void TableViewMediator::onAddedToStage()
+{
+    if (!_player->completedBlackjackTutorial() && !_table->isInTournament())
+        _tutorial->activateTutorial();
+}
+
+void TableViewMediator::registerListeners()
+{
+    listen(*_mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE), &TableViewMediator::hideTable);
+    listen(
+        *_mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_BLACKJACK_PLAYER_LEAVE), &TableViewMediator::leaveTable);
+    listen(*_startActions, &TableViewMediator::startProcessingActions);
+    listen(*_stopActions, &TableViewMediator::stopProcessingActions);
+    listen(*_resetTable, &TableViewMediator::resetTable);
+    for (const auto& part : _parts)
+        part->setUp();
+}
+
+void TableViewMediator::layoutComplete()
+{
+    if (!_table->ownSeat()) {
+        _console->logError("Failed to find player with ID: " + _player->playerId + " at table on table init");
+        return _service->sendToLobby();
+    }
+    _sounds->stopMusic();
+    _sounds->playMusicFromList(view().spec().theme() + "Music");
+    _sounds->stopBackgroundFx();
+    _sounds->startBackgroundFx();
+    if (!_version->pendingReset())
+        buildTable();
+    _interactive->dispatch();
+    _service->tableShown();
+}
+
+// Playing
+
+void TableViewMediator::startProcessingActions()
+{
+    _console->logDebug("Start processing table actions.");
+    _table->startTableUpdate();
+    _actionTicks.cancel();
+    _actionTicks = every(0, [this] { _nextAction->dispatch(); });
+}
+
+void TableViewMediator::stopProcessingActions()
+{
+    _console->logDebug("Stop processing table actions.");
+    _table->stopTableUpdate();
+    _actionTicks.cancel();
+    _actions->clearActionQueue();
+}
+
+void TableViewMediator::buildTable()
+{
+    for (const auto& part : _parts)
+        part->tableBuilt();
+    _cards->showActiveHand();
+    _service->readyForNextRound();
+    startProcessingActions();
+}
+
+// The last answer of the server knows everything. What moved is where it was going, and what waited is forgotten.
+void TableViewMediator::resetTable()
+{
+    if (!view().isLoaded() || !_table->isAtBlackjackTable())
+        return;
+    _console->logDebug("TableViewMediator: ResetTable");
+    stopProcessingActions();
+    _motions->tweens.completeAll();
+    _motions->purge();
+    if (_service->rebuildTable())
+        buildTable();
+    else
+        _service->sendToLobby();
+}
+
+void TableViewMediator::onKeyUp(const display::KeyEvent& key)
+{
+    if (view().isLoaded())
+        _keys->released(key);
+}
+
+// Leaving
+
+void TableViewMediator::leaveTable()
+{
+    _console->logMessage("[Click] Leave");
+    if (!_player->forceLeaveTable && hasSomethingToLose())
+        askToLeave();
+    else
+        leaveAtOnce();
+}
+
+bool TableViewMediator::hasSomethingToLose() const
+{
+    dataModel::SeatData* seat = _table->ownSeat();
+    if (!seat)
+        return false;
+    const dataModel::HandData* hand = seat->getHand(0);
+    if (hand && hand->hasBet() && !hand->has21() && !hand->isBusted())
+        return true;
+    return _table->isInTournament() && _player->tableBalance() > view().spec().minBet && _table->tournamentRoundsRemaining > 0;
+}
+
+void TableViewMediator::askToLeave()
+{
+    auto question = make<dataModel::MessagePopupContent>();
+    question->title = Translation::get("UI", "leave_table_confirm_title");
+    question->message = Translation::get(
+        "UI", _table->isInTournament() ? "leave_table_confirm_tournament_message" : "leave_table_confirm_message");
+    question->button = "{UI.leave_table_confirm_yes}";
+    question->cancelButton = "{UI.leave_table_confirm_no}";
+    question->closeButton = true;
+    question->queueable = false;
+    question->buttonSignal = &_leaves;
+    question->closeSignal = &_stays;
+    ignore(_leaves);
+    ignore(_stays);
+    listenOnce(_leaves, &TableViewMediator::leaveAtOnce);
+    listenOnce(_stays, &TableViewMediator::stay);
+    _showPopup->dispatch(*question);
+}
+
+void TableViewMediator::leaveAtOnce()
+{
+    ignore(_stays);
+    _player->forceLeaveTable = false;
+    _leaveTable->dispatch();
+}
+
+void TableViewMediator::stay()
+{
+    ignore(_leaves);
+    _mcp->setState(_table->isInTournament() ? MasterControlProgram::STATE_BLACKJACK_TOURNAMENT
+            : _table->isTutorialTable()     ? MasterControlProgram::STATE_BLACKJACK_TUTORIAL
+                                            : MasterControlProgram::STATE_BLACKJACK_GAME);
+}
+
+// The server has let the player go. The table stays until something covers it.
+void TableViewMediator::hideTable()
+{
+    _sounds->stopMusic();
+    stopProcessingActions();
+    listenOnce(*_loadingShown, [this] {
+        if (_chat) {
+            _chat->setChatView(false);
+            _chat->clearChatHistory();
+        }
+        _player->enteringChatText = false;
+        _player->leaveTable();
+        view().removeFromParent(true);
+    });
+}
+
+void TableViewMediator::onRemoveFromStage()
+{
+    _tutorial->deactivateTutorial();
+    _motions->tweens.completeAll();
+    for (const auto& part : std::exchange(_parts, {}))
+        part->dispose();
+}
+
+void TableViewMediator::onMediatorRemove()
+{
+    stopProcessingActions();
+    _sounds->stopBackgroundFx();
+    _table->leftTable();
+    _table->resetGame();
+    _service->tableRemoved();
+}
+
+}

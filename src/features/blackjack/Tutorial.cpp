@@ -1,0 +1,210 @@
+#include "blackjack/Tutorial.h"
+#include "blackjack/TableModel.h"
+#include "display/Stage.h"
+#include "games/ActionModel.h"
+#include "kit/Label.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "texts/Translation.h"
+#include "time/Timeline.h"
+#include "view/ViewLayerManager.h"
+
+namespace view {
+
+namespace {
+
+constexpr double above = 22, beside = 20; // the middle of what it shows; the arrow's top
+constexpr double bobHeight = 25, bobTime = 0.8;
+
+int half(double length)
+{
+    return int(std::floor(std::trunc(length) / 2));
+}
+
+}
+
+TutorialView::TutorialView()
+    : BaseView("tutorialViewLayout.json")
+{
+    _showActivity = false;
+}
+
+void TutorialView::show(const display::DisplayObject& target, const std::string& text, Side side)
+{
+    _target = const_cast<display::DisplayObject*>(&target); // to watch it
+    _text = text;
+    _side = side;
+    if (isLoaded())
+        draw(target);
+}
+
+void TutorialView::layoutComplete()
+{
+    if (_target)
+        draw(*_target);
+}
+
+void TutorialView::draw(const display::DisplayObject& target)
+{
+    auto* arrow = getControl("tutorialArrow");
+    auto* group = getControl("tooltipGroup");
+    auto* label = getLabel("tutorialArrowTooltip");
+    if (!arrow || !group || !label)
+        return;
+    stopBobbing();
+    const Rect place = target.bounds(this);
+    arrow->setX(place.x + half(place.width - arrow->width()));
+    const double y = place.y + half(place.height - arrow->height()) - (half(arrow->height()) + above);
+    arrow->setVisible(true);
+    arrow->setY(y);
+
+    // On the other side when there is no room.
+    const double left = arrow->x() - group->width(), right = arrow->x() + arrow->width();
+    const double edge = stage() ? fromStage({stage()->width(), 0}).x : left;
+    const bool isLeft = _side == Left ? left >= 0 : right + group->width() > edge;
+    group->setX(isLeft ? left : right);
+    group->setY(y - beside);
+    group->setVisible(true);
+    label->setText(_text);
+    bob(*arrow, y);
+}
+
+void TutorialView::bob(display::DisplayObject& arrow, double restY)
+{
+    _restY = restY;
+    _bobbing = Timeline::make({.repeat = -1});
+    _bobbing->append(Tween::to(arrow, bobTime, {{"y", restY - bobHeight}}, {.ease = ease::linear}))
+        .append(Tween::to(arrow, bobTime, {{"y", restY}}, {.ease = ease::expoInOut}));
+    processManager().tweens.addUntracked(_bobbing);
+}
+
+void TutorialView::stopBobbing()
+{
+    if (!_bobbing)
+        return;
+    std::exchange(_bobbing, nullptr)->kill();
+    if (auto* arrow = getControl("tutorialArrow", true))
+        arrow->setY(_restY);
+}
+
+void TutorialView::hide()
+{
+    _target = nullptr;
+    if (!isLoaded())
+        return;
+    stopBobbing();
+    for (const char* id : {"tutorialArrow", "tooltipGroup"}) {
+        if (auto* control = getControl(id, true))
+            control->setVisible(false);
+    }
+}
+
+}
+
+namespace model {
+
+using dataModel::HandData;
+using util::i18n::Translation;
+
+void TutorialModel::activateTutorial()
+{
+    if (_view && _view->parent())
+        return;
+    _view = make<view::TutorialView>();
+    _layers->layerAddChild(view::Layer::HUD, _view);
+}
+
+void TutorialModel::deactivateTutorial()
+{
+    clearCurrentTutorialArrow();
+    if (auto view = std::exchange(_view, nullptr))
+        view->removeFromParent(true);
+    _controls.clear();
+}
+
+bool TutorialModel::isNewBlackjackPlayer() const
+{
+    return !_player->completedBlackjackTutorial() && _actions->lastActionRound == 1;
+}
+
+// The arrow
+
+void TutorialModel::registerTutorialControl(std::string id, display::DisplayObject& control)
+{
+    _controls[std::move(id)] = &control;
+}
+
+void TutorialModel::recommend(const std::string& id)
+{
+    if (_player->showingBlackjackTutorial && !id.empty())
+        showTutorialArrowOnControl(id);
+}
+
+void TutorialModel::showTutorialArrowOnControl(const std::string& id)
+{
+    const auto found = _controls.find(id);
+    if (found == _controls.end() || !found->second || !_view)
+        return;
+    _current = id;
+    const bool isLeft = id == TableModel::BET_BUTTON || id == TableModel::STAND_BUTTON || id == TableModel::HIT_BUTTON;
+    _view->show(*found->second, createTooltip(id), isLeft ? view::TutorialView::Left : view::TutorialView::Right);
+}
+
+void TutorialModel::refreshCurrentTutorialArrow()
+{
+    if (!_current.empty())
+        showTutorialArrowOnControl(std::string(_current));
+}
+
+void TutorialModel::clearCurrentTutorialArrow()
+{
+    if (!std::exchange(_current, {}).empty() && _view)
+        _view->hide();
+}
+
+bool TutorialModel::isCurrentTutorialArrowControl(const display::DisplayObject& control) const
+{
+    const auto found = _controls.find(_current);
+    return found != _controls.end() && found->second == &control;
+}
+
+// What it says
+
+std::string TutorialModel::createTooltip(const std::string& id)
+{
+    if (++_tooltips >= lastTooltip || !_player->showingBlackjackTutorial) {
+        _player->showingBlackjackTutorial = false;
+        return Translation::get("UI", "TutorialFinished");
+    }
+    if (!_player->completedBlackjackTutorial())
+        _player->playedTutorials.push_back(ZAZSlotsPlayerModel::blackjackTutorial);
+    return adviceFor(id);
+}
+
+std::string TutorialModel::adviceFor(const std::string& id) const
+{
+    auto text = [](const char* key, std::initializer_list<Value> values = {}) { return Translation::get("UI", key, values); };
+    if (id == TableModel::BET_BUTTON) {
+        const auto* spec = _table->tableSpec();
+        return text(_actions->lastActionRound == 1       ? "TutorialModel_1"
+                : _actions->lastActionRound == 2         ? "TutorialModel_2"
+                : spec && _player->chips >= spec->maxBet ? "TutorialModel_3"
+                                                         : "TutorialModel_4");
+    }
+    const int32_t seat = _player->seatNumber();
+    const HandData* own = _table->getHand(seat, _table->activeSeatNumber == seat ? _table->activeHandNumber : 0);
+    const int32_t value = own && !own->handValues.empty() ? own->handValues[0] : 0;
+    const HandData* dealer = _table->getHand(TableModel::DEALER_SEAT_NUMBER, 0);
+    const char rank = dealer && dealer->cards.size() > 1 ? dealer->cards[1][0] : 'X'; // the first one lies face down
+    const int shown = rank >= '0' && rank <= '9' ? rank - '0' : rank == 'A' ? 11 : 10;
+    if (id == TableModel::STAND_BUTTON)
+        return text("TutorialModel_6", {value});
+    if (id == TableModel::HIT_BUTTON)
+        return text("TutorialModel_7", {value});
+    if (id == TableModel::DOUBLE_DOWN_BUTTON)
+        return text("TutorialModel_8", {value, shown});
+    if (id == TableModel::SPLIT_BUTTON)
+        return text("TutorialModel_9", {value / 2});
+    return {};
+}
+
+}

@@ -1,0 +1,57 @@
+#include "Kernel.h"
+#include "blackjack/Scenarios.h"
+#include "blackjack/TableActions.h"
+#include "blackjack/TableModel.h"
+#include "blackjack/TableService.h"
+#include "blackjack/TableSettings.h"
+#include "blackjack/TableViewMediator.h"
+#include "blackjack/Tutorial.h"
+#include "blackjack/table/TableSeats.h"
+#include "doors/ResponsibleGaming.h"
+#include "records/GameType.h"
+#include "records/TableSpec.h"
+
+namespace features {
+
+void installSeatCommands(Kernel&);
+void installTableActions(Kernel&);
+void installTableDrinks(Kernel&);
+
+void installBlackjack(Kernel& k)
+{
+    using namespace dataModel;
+    using namespace dataModel::action;
+    k.classes.add<spec::TableSpec, spec::Scenario, spec::HandScenario>();
+    k.classes.add<TableData, SeatData, HandData>();
+    k.classes.add<SitAction, LeaveAction, ChipsAddedAction, TipDealerAction, WaitingForBets, BetAction, FinishedBettingAction,
+        SitOutAction, ShuffleAction, DealAction, HitAction, RevealCardAction, DealerCheckCardAction, DealerBlackjackAction,
+        DealerDoneAction, OfferInsuranceAction, InsuranceAction, ResolveInsuranceAction, ReadyToPlayAction, ItsYourTurnAction,
+        StandAction, DoubleDownAction, SplitAction, SurrenderAction, BustAction, EndOfHandAction, WinAction, BlackjackAction,
+        PushAction, LoseAction, EndOfRoundAction, HandAction>();
+    k.classes.add<settings::CardSettingsData, settings::CardAnimationSettings, settings::ChipSettingsData,
+        settings::DrinkSettingsData, ui::controls::DrinkImage>();
+
+    using enums::GameType;
+    k.injector.singleton<model::TableModel>();
+    k.injector.bind<model::ITableModel, model::TableModel>();
+    k.injector.bind<model::ITournamentGame, model::TableModel>(GameType::BLACKJACK);
+    k.injector.bind<model::BaseGameModel, model::TableModel>(GameType::BLACKJACK);
+    k.injector.singleton<model::TableCues>();
+    k.injector.singleton<model::TutorialModel>();
+    k.injector.singleton<service::TableService>();
+    k.injector.bind<service::ITableService, service::TableService>();
+    k.injector.bind<service::ILeavableGame, service::TableService>(GameType::BLACKJACK);
+    k.injector.singleton<signals::ResponsibleGamingDisplaySignal>();
+    for (const char* signal : {"ResetTableCommandSignal", "CustomBetSignal", "BAMSignal", "TournamentRoundsRemainingSignal",
+             "TournamentCountdownSignal", "TournamentStartedSignal", "TournamentStartingCountdownSignal", "SaveSettingsSignal",
+             "UpdateImpulseBuyCommandSignal", "DisplayGiftShopDialogViewSignal", "StartProcessingActions",
+             "StopProcessingActions", "LoadPlayerSignal", "LeaveTableCommandSignal", "DisplayLobbySignal"})
+        k.injector.singleton<BaseSignal>(signal);
+    k.mediators.map<view::TableView, mediator::TableViewMediator>();
+
+    installSeatCommands(k);
+    installTableActions(k);
+    installTableDrinks(k);
+}
+
+}

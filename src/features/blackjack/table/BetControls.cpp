@@ -1,0 +1,213 @@
+#include "blackjack/table/BetControls.h"
+#include "blackjack/TableService.h"
+#include "blackjack/TableViewMediator.h"
+#include "blackjack/Tutorial.h"
+#include "blackjack/table/TableControls.h"
+#include "core/ConsoleModel.h"
+#include "doors/ResponsibleGaming.h"
+#include "records/GameSettings.h"
+#include "records/IGameSpecs.h"
+#include "records/PlayerSettingsData.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
+
+namespace mediator {
+
+using dataModel::TableData;
+
+namespace {
+
+constexpr int autoBets = 21;
+
+constexpr struct {
+    const char *control, *click;
+} bets[] = {{"minBetButton", "minBet : "}, {"maxBetButton", "maxBet : "}, {"allInBetButton", "allInBet : "},
+    {"rebetButton", "rebet : "}, {"halfBetButton", "halfBet : "}, {"2xBetButton", "doubleBet : "}};
+
+}
+
+BetOffer offerBets(const dataModel::spec::TableSpec& spec, double balance, double lastBet, bool isFirst)
+{
+    const double least = spec.minBet, most = spec.maxBet;
+    const auto when = [](bool isOffered, double amount) { return isOffered ? amount : unset; };
+    BetOffer offer;
+    offer.max = when(balance >= most, most);
+    offer.allIn = when(balance < most && balance >= least, balance);
+    if (isFirst) {
+        const double half = std::floor(most / 2), twice = std::trunc(2 * least);
+        offer.half = when(balance >= half, half);
+        offer.twice = when(balance >= twice, twice);
+        return offer;
+    }
+    offer.rebet = when(!spec.tournament || balance >= lastBet, lastBet);
+    offer.half = when(lastBet / 2 >= least, lastBet / 2);
+    offer.twice = when(2 * lastBet <= most, 2 * lastBet);
+    return offer;
+}
+
+BetControls::BetControls(TableViewMediator& table)
+    : TablePart(table)
+{
+}
+
+void BetControls::setUp()
+{
+    for (const auto& each : bets) {
+        if (auto* button = getButton(each.control))
+            listen(*button, display::EventType::Triggered, [this, control = each.control] { press(control); });
+    }
+    if (auto* more = getButton("moreBetButton"))
+        listen(*more, display::EventType::Triggered, &BetControls::askForAmount);
+    listen(*_customBet, &BetControls::customBet);
+}
+
+// Offers
+
+bool BetControls::isFirstBet() const
+{
+    const auto& tournaments = _specs->settings().tournaments;
+    const int32_t rounds = tournaments && tournaments->blackjack ? tournaments->blackjack->rounds : 10;
+    return _player->firstRoundBet == 0 || _player->firstRoundBet == uint32_t(_model->round)
+        || (_model->isInTournament() && _model->tournamentRoundsRemaining == rounds);
+}
+
+double BetControls::lastBet() const
+{
+    const double last = isFirstBet() || !isSet(_player->lastBetAmount) ? spec().minBet : _player->lastBetAmount;
+    return std::clamp(last, spec().minBet, std::max(spec().minBet, spec().maxBet));
+}
+
+void BetControls::offer()
+{
+    _player->lastBetAmount = lastBet();
+    const BetOffer offer = offerBets(spec(), _player->tableBalance(), _player->lastBetAmount, isFirstBet());
+    const std::pair<const char*, double> buttons[]
+        = {{"minBetButton", spec().minBet}, {"maxBetButton", offer.max}, {"allInBetButton", offer.allIn},
+            {"rebetButton", offer.rebet}, {"halfBetButton", offer.half}, {"2xBetButton", offer.twice}};
+    for (const auto& [control, amount] : buttons) {
+        if (!isSet(amount))
+            continue;
+        _table.controls().offer(control);
+        if (auto* button = getButton(control))
+            button->setPlainText(util::LocUtil::numberToCurrency(amount, false, false, 5));
+    }
+    _table.controls().offer("moreBetButton");
+}
+
+// Bets
+
+double BetControls::amountOf(std::string_view control) const
+{
+    const double least = spec().minBet, most = spec().maxBet, balance = _player->tableBalance(), last = _player->lastBetAmount;
+    const bool isFirst = isFirstBet();
+    return control == "maxBetButton"  ? std::min(most, std::floor(balance))
+        : control == "allInBetButton" ? std::min(most, std::trunc(balance))
+        : control == "rebetButton"    ? last
+        : control == "halfBetButton"  ? std::floor((isFirst ? most : last) / 2)
+        : control == "2xBetButton"    ? 2 * (isFirst ? least : last)
+                                      : least;
+}
+
+void BetControls::press(const char* control)
+{
+    const auto found = std::ranges::find_if(bets, [&](const auto& each) { return std::string_view(each.control) == control; });
+    if (found != std::end(bets))
+        _console->logMessage(std::string("[Click] ") + found->click + numberText(_model->timeRemainingToAct));
+    if (std::string_view(control) == "maxBetButton")
+        playSound("Bet_Big");
+    submit(control, amountOf(control));
+}
+
+void BetControls::betTwiceTheLeast()
+{
+    _console->logMessage("[Click] 2x minBet : " + numberText(_model->timeRemainingToAct));
+    submit("minBetButton", 2 * spec().minBet);
+}
+
+void BetControls::submit(const char* control, double amount)
+{
+    if (_tutorial->isNewBlackjackPlayer() && std::string_view(control) != "minBetButton")
+        return;
+    _tutorial->clearCurrentTutorialArrow();
+    const bool isOpen = _model->state() == TableData::BET_STATE;
+    if (!isOpen && _table.controls().isSelected(control)) { // it is not wanted any more
+        _model->pendingBet = 0;
+        show("pendingBetLabel", _player->seatNumber(), false);
+        return _table.controls().clearSelection();
+    }
+    if (!(amount >= spec().minBet))
+        return _console->logError("Bet " + numberText(amount) + " is below min bet value " + numberText(spec().minBet));
+    if (amount > spec().maxBet)
+        return _console->logError("Bet " + numberText(amount) + " is above max bet value " + numberText(spec().maxBet));
+    if (amount > _player->tableBalance())
+        return openShop(control);
+    const int32_t limit = _player->settings && _player->settings->rg ? _player->settings->rg->initialBetLimit : -1;
+    if (limit > 0 && amount > limit && !_model->isInTournament())
+        return _showLimit->dispatch({util::i18n::Translation(dataModel::ResponsibleGamingDisplayContent::RGBetLimit)});
+    if (!isOpen)
+        return chooseAhead(control, amount);
+    _table.controls().hideAll();
+    _service->bet(amount);
+    _model->setState(TableData::IDLE_STATE);
+}
+
+void BetControls::chooseAhead(const char* control, double amount)
+{
+    _model->pendingBet = amount;
+    if (auto* label = getLocLabelFromGroup("pendingBetLabel", _player->seatNumber())) {
+        label->setData({amount});
+        label->setVisible(true);
+    }
+    _console->logMessage("Bet pending: $" + numberText(amount));
+    _table.controls().select(control);
+}
+
+void BetControls::openShop(const char* control)
+{
+    if (auto* button = getButton(control))
+        button->setSelected(true);
+    _openShop->dispatch();
+}
+
+// Any amount
+
+void BetControls::askForAmount()
+{
+    if (!_tutorial->isNewBlackjackPlayer())
+        _popups->open("CustomBetDialogView");
+}
+
+void BetControls::customBet(double amount)
+{
+    const double least = spec().minBet, balance = _player->tableBalance();
+    const bool isWithin = amount >= least && amount <= spec().maxBet && amount <= balance;
+    if (isWithin)
+        return submit("moreBetButton", amount);
+    if (auto* button = getButton("moreBetButton"))
+        button->setSelected(false);
+    if (least > balance || (amount < least && amount >= balance))
+        _openShop->dispatch();
+}
+
+// By itself
+
+void BetControls::toggleAutoBet()
+{
+    _autoBets = _autoBets > 0 ? 0 : autoBets;
+    betByItself();
+}
+
+void BetControls::betByItself()
+{
+    if (_autoBets <= 0)
+        return;
+    --_autoBets;
+    for (const char* control : {"rebetButton", "minBetButton"}) {
+        if (_table.controls().isOffered(control))
+            return press(control);
+    }
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "blackjack/table/TablePart.h"
+
+namespace view {
+class SlotsTemplatePayoutFrameView;
+}
+
+namespace mediator {
+
+const char* bigWinTitle(double share); // of the bet in what the player had; none for an ordinary one
+
+// What becomes of the hands: the chips come and go, the player's luck is celebrated, and at the end the felt is empty again.
+class HandOutcomes : public TablePart {
+public:
+    explicit HandOutcomes(TableViewMediator&);
+
+private:
+    void setUp() override;
+    void tableBuilt() override;
+    void disposing() override;
+
+    void win(int32_t seat, int32_t hand, double amount, const std::string& signedData);
+    void push(int32_t seat, int32_t hand);
+    void lose(int32_t seat, int32_t hand);
+    void showWin(int32_t seat, double amount, const std::string& signedData);
+    void showBigWin(const char* title, bool isGlowing);
+    void showPayoutFrame(double amount, const std::string& signedData);
+
+    void clear(const Shown&);
+    void discarded();
+    void timedOut();
+    void cleared();
+
+    int _streak = 0; // of wins, or below 0 of losses
+    int _seatsToClear = 0;
+    Callback<> _cleared;
+    Call _clearTimeout;
+    Ref<view::SlotsTemplatePayoutFrameView> _payoutFrame;
+    Inject<model::ConsoleModel> _console;
+    Inject<view::ViewLayerManager> _layers;
+};
+
+}

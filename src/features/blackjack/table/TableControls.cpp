@@ -1,0 +1,257 @@
+#include "blackjack/table/TableControls.h"
+#include "blackjack/TableService.h"
+#include "blackjack/TableViewMediator.h"
+#include "blackjack/Tutorial.h"
+#include "blackjack/table/BetControls.h"
+#include "core/ConsoleModel.h"
+#include "display/Filters.h"
+#include "server/VersionModel.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+
+namespace mediator {
+
+using dataModel::TableData;
+using model::TableModel;
+
+namespace {
+
+constexpr const char* controls[] = {"rebetButton", "halfBetButton", "2xBetButton", "minBetButton", "maxBetButton",
+    "allInBetButton", "moreBetButton", "hitButton", "standButton", "doubleDownButton", "splitButton", "surrenderButton",
+    "acceptInsuranceButton", "declineInsuranceButton"};
+
+constexpr struct {
+    const char *control, *button, *sound;
+} plays[] = {{"standButton", TableModel::STAND_BUTTON, "stand_1"}, {"hitButton", TableModel::HIT_BUTTON, "Hit_Button_1"},
+    {"doubleDownButton", TableModel::DOUBLE_DOWN_BUTTON, "double_down"}, {"splitButton", TableModel::SPLIT_BUTTON, "Split_1"},
+    {"surrenderButton", TableModel::SURRENDER_BUTTON, "Surrender_Button_2"}};
+
+}
+
+TableControls::TableControls(TableViewMediator& table)
+    : TablePart(table)
+{
+}
+
+void TableControls::setUp()
+{
+    listen(_model->onEnabledButtonsChanged, &TableControls::enable);
+    for (const auto& each : plays) {
+        if (auto* button = getButton(each.control))
+            listen(*button, display::EventType::Triggered, [this, control = each.control] { play(control); });
+    }
+    if (auto* accept = getButton("acceptInsuranceButton"))
+        listen(*accept, display::EventType::Triggered, [this] { insure(true); });
+    if (auto* decline = getButton("declineInsuranceButton"))
+        listen(*decline, display::EventType::Triggered, [this] { insure(false); });
+    hideAll();
+}
+
+void TableControls::logClick(const std::string& what) const
+{
+    _console->logMessage("[Click] " + what);
+}
+
+// What is there
+
+void TableControls::playerSeated(int32_t seat)
+{
+    if (!_player->completedBlackjackTutorial() && !_model->isInTournament()) {
+        for (const auto& [id, control] :
+            std::initializer_list<std::pair<const char*, const char*>>{{TableModel::BET_BUTTON, "minBetButton"},
+                {TableModel::HIT_BUTTON, "hitButton"}, {TableModel::STAND_BUTTON, "standButton"},
+                {TableModel::DOUBLE_DOWN_BUTTON, "doubleDownButton"}, {TableModel::SPLIT_BUTTON, "splitButton"}}) {
+            if (auto* button = getButton(control))
+                _tutorial->registerTutorialControl(id, *button);
+        }
+        _tutorial->activateTutorial();
+    }
+    if (auto* label = getControlFromGroup("pendingBetLabel", seat); label && !label->filter())
+        label->setFilter(make<display::DropShadowFilter>(2, 45, 0, 1, 0, 0));
+    const bool isPlaying = _model->state() == TableData::PLAY_STATE;
+    enable(isPlaying ? _model->activeSeatNumber : seat, isPlaying ? _model->activeHandNumber : 0);
+}
+
+void TableControls::enable(int32_t seat, int32_t handNumber)
+{
+    const HandData* hand = isOwn(seat) ? _model->getHand(seat, handNumber) : nullptr;
+    if (!hand)
+        return;
+    _offered.clear();
+    show("pendingBetLabel", seat, false);
+    if (auto* group = getControl("insurance"))
+        group->setVisible(false);
+    clearSelection();
+    if (hand->enabledButtons.empty() && !_player->completedBlackjackTutorial())
+        _tutorial->clearCurrentTutorialArrow();
+    const std::vector<std::string> buttons = hand->enabledButtons; // a bet by itself changes them
+    for (const std::string& button : buttons) {
+        if (button == TableModel::BET_BUTTON) {
+            if (!_version->pendingReset())
+                _table.bets().offer();
+        } else if (button == TableModel::INSURE_BUTTON) {
+            offerInsurance();
+        }
+        for (const auto& each : plays) {
+            if (button == each.button)
+                offer(each.control);
+        }
+    }
+    hideOthers();
+    keepChoice();
+    _tutorial->refreshCurrentTutorialArrow();
+    if (std::ranges::find(buttons, TableModel::BET_BUTTON) != buttons.end()) {
+        _tutorial->recommend(TableModel::BET_BUTTON);
+        _table.bets().betByItself();
+    }
+}
+
+void TableControls::offer(const char* control)
+{
+    _offered.insert(control);
+    if (auto* button = getButton(control)) {
+        button->setVisible(true);
+        button->setEnabled(true);
+    }
+}
+
+bool TableControls::isOffered(const char* control) const
+{
+    const auto* button = getButton(control, true);
+    return button && button->visible() && button->isEnabled();
+}
+
+void TableControls::hideOthers()
+{
+    for (const char* control : controls) {
+        auto* button = getButton(control);
+        if (button && !_offered.contains(control))
+            button->setVisible(false);
+    }
+}
+
+void TableControls::hideAll()
+{
+    _offered.clear();
+    show("pendingBetLabel", _player->seatNumber(), false);
+    if (auto* group = getControl("insurance"))
+        group->setVisible(false);
+    clearSelection();
+    hideOthers();
+}
+
+// What is chosen ahead
+
+bool TableControls::isSelected(const char* control) const
+{
+    const auto* button = getButton(control);
+    return button && button->isSelected();
+}
+
+void TableControls::clearSelection()
+{
+    for (const char* control : controls) {
+        if (auto* button = getButton(control))
+            button->setSelected(false);
+    }
+    if (auto* frame = getControl("preSelect", true))
+        frame->setVisible(false);
+}
+
+// What was chosen ahead stays so, as long as it is allowed.
+void TableControls::keepChoice()
+{
+    const std::string chosen = _model->pendingButton;
+    for (const auto& each : plays) {
+        if (chosen == each.button && _offered.contains(each.control))
+            return select(each.control);
+    }
+    _model->pendingButton.clear();
+}
+
+void TableControls::select(const char* control)
+{
+    constexpr double around = 4;
+    clearSelection();
+    auto* button = getButton(control);
+    auto* frame = getControl("preSelect", true);
+    if (!button)
+        return;
+    button->setSelected(true);
+    if (!frame || !frame->parent())
+        return;
+    const Rect place = button->bounds(frame->parent());
+    frame->setWidth(place.width + 2 * around);
+    frame->setHeight(place.height + 2 * around);
+    frame->setX(place.x - around);
+    frame->setY(place.y - around);
+    frame->setVisible(true);
+}
+
+// Presses
+
+void TableControls::play(const char* control)
+{
+    const auto found = std::ranges::find_if(plays, [&](const auto& each) { return std::string_view(each.control) == control; });
+    const auto* button = getButton(control);
+    if (found == std::end(plays) || !button)
+        return;
+    const bool isFree = isOffered(control) && !_tutorial->isNewBlackjackPlayer();
+    if (!isFree && !(_tutorial->isCurrentTutorialArrowControl(*button) && isOffered(control)))
+        return;
+    playSound(found->sound);
+    logClick(found->button);
+    if (isOwn(_model->activeSeatNumber)) {
+        hideAll();
+        _service->play(found->button);
+    } else if (!isSelected(control)) {
+        _console->logDebug(std::string(found->button) + " pending for seat " + std::to_string(_player->seatNumber())
+            + ".  Active seat is " + std::to_string(_model->activeSeatNumber));
+        _model->pendingButton = found->button;
+        select(control);
+    } else {
+        _model->pendingButton.clear();
+        clearSelection();
+    }
+    _tutorial->clearCurrentTutorialArrow();
+}
+
+// Insurance
+
+void TableControls::offerInsurance()
+{
+    const HandData* hand = _model->getHand(_player->seatNumber(), 0);
+    if (!hand || hand->handValues.empty() || _model->state() == TableData::OUT_STATE || _model->state() == TableData::IDLE_STATE)
+        return;
+    if (auto* group = getControl("insurance"))
+        group->setVisible(true);
+    offer("acceptInsuranceButton");
+    offer("declineInsuranceButton");
+    if (auto* question = getControl("offerInsuranceLabel", true))
+        question->setVisible(!hand->has21());
+    if (auto* question = getControl("offerEvenMoneyLabel", true))
+        question->setVisible(hand->has21());
+    playSound("timer_full");
+}
+
+bool TableControls::isInsuranceOffered() const
+{
+    const auto* group = getControl("insurance", true);
+    return group && group->visible();
+}
+
+void TableControls::insure(bool accept)
+{
+    logClick(accept ? "Accept Insurance" : "Decline Insurance");
+    if (accept) {
+        SeatData* seat = _model->ownSeat();
+        const HandData* hand = seat ? seat->getHand(0) : nullptr;
+        if (!hand || !(hand->bet / 2 <= seat->chips))
+            return;
+    }
+    hideAll();
+    _service->insurance(accept);
+    _model->setState(TableData::IDLE_STATE);
+}
+
+}

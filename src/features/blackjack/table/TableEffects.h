@@ -1,0 +1,46 @@
+#pragma once
+#include "blackjack/table/TablePart.h"
+
+namespace ui::controls {
+class ZAZParticleSystem;
+}
+
+namespace mediator {
+
+// What comments the game: the clock of whoever has to act, words over the hands, sparks, fire and rain.
+class TableEffects : public TablePart {
+public:
+    explicit TableEffects(TableViewMediator&);
+
+    // "Shuffling", "PartyMode" and "TournamentStarted" stand in the middle of the table, all others over a hand at full size.
+    void showMessage(int32_t seat, int32_t hand, const std::string& message, bool isOutcome);
+
+    void spray(int32_t seat, const char* style, double seconds = 1);
+    void sparkle(int32_t seat, int32_t hand, const char* style = "sparkleEffect"); // only over the hand at full size
+    void lightFire(int32_t seat);
+    void dampFire(int32_t seat);
+    void putOutFire(int32_t seat);
+    void rain(int32_t seat, int32_t hand);
+
+private:
+    void setUp() override;
+    void tableBuilt() override;
+    void startTimer(double seconds);
+    void stopTimer();
+    void tick(double progress);
+    void showTableMessage(const std::string& message);
+    void endMessage(const std::string& id, Weak<display::DisplayObject>& banner);
+    Ref<display::Image> banner(const std::string& texture) const;
+
+    // These go on when the felt is drawn anew.
+    processes::BaseProcessManager& own() const { return view().processManager(); }
+
+    int32_t _timerSeat = -1;
+    double _timerSeconds = 0;
+    int _ticks = 0;
+    Weak<display::DisplayObject> _tableMessage;
+    std::array<Weak<display::DisplayObject>, MAX_SEATS> _messages;
+    std::array<Ref<ui::controls::ZAZParticleSystem>, MAX_SEATS> _fires;
+};
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "blackjack/table/TablePart.h"
+
+namespace display {
+class KeyEvent;
+}
+namespace model {
+class IChatModel;
+class IGameSpecs;
+}
+namespace service {
+class IChatService;
+}
+namespace view {
+class PopupManager;
+}
+
+namespace mediator {
+
+// The table by keys, and by gestures of two fingers. Each does what a press on its button would do, if that is there.
+class TableKeys : public TablePart {
+public:
+    explicit TableKeys(TableViewMediator&);
+    void released(const display::KeyEvent&);
+
+private:
+    void setUp() override;
+    bool pressFirst(std::initializer_list<const char*> controls); // that is offered
+    void hitOrBet();
+
+    void say(const std::string& text); // once a round
+    std::string anyLine(bool isPraise) const;
+
+    int32_t _lastChatRound = 0;
+    Inject<model::ConsoleModel> _console;
+    Inject<model::IGameSpecs> _specs;
+    Inject<view::PopupManager> _popups;
+    InjectOptional<model::IChatModel> _chat;
+    InjectOptional<service::IChatService> _chatService;
+};
+
+}

@@ -1,0 +1,60 @@
+#pragma once
+#include "blackjack/table/TablePart.h"
+#include "ui/controls/ZAZImage.h"
+
+namespace ui::controls {
+
+// The picture of a drink that somebody has before him.
+class DrinkImage : public ZAZImage {
+public:
+    const Class* specClass = nullptr;
+    int32_t specId = 0, instanceId = 0;
+    static void describe(Describe<DrinkImage>&);
+};
+
+}
+
+namespace model {
+class AnnouncerModel;
+class IDrinksModel;
+class TutorialModel;
+}
+namespace service {
+class TableService;
+}
+
+namespace mediator {
+
+// Who sits at the table: his picture, chips, place in the tournament, and what he drinks. Empty seats can be taken between
+// rounds.
+class TableSeats : public TablePart {
+public:
+    explicit TableSeats(TableViewMediator&);
+    void showPlace(int32_t seat, int32_t place); // 0: none
+    void showPlaces(int32_t place); // of all
+    void forgetPlace() { _previousPlace = 0; }
+
+private:
+    void setUp() override;
+    void tableBuilt() override;
+
+    void add(int32_t seat);
+    void remove(int32_t seat);
+    void showPlayer(const SeatData&);
+    void showChips(int32_t seat, double chips);
+    void showDrinks(const SeatData&);
+    void placeDrink(ui::controls::DrinkImage&, int number) const;
+
+    void stateChanged(const std::string& state);
+    void offerSeats(bool);
+    void changeSeat(int32_t seat);
+
+    int32_t _previousPlace = 0;
+    Inject<model::ConsoleModel> _console;
+    Inject<model::TutorialModel> _tutorial;
+    Inject<service::TableService> _service;
+    InjectOptional<model::AnnouncerModel> _announcer;
+    InjectOptional<model::IDrinksModel> _drinks;
+};
+
+}

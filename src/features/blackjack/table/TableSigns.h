@@ -1,0 +1,62 @@
+#pragma once
+#include "blackjack/table/TablePart.h"
+
+namespace dataModel {
+struct ChatData;
+}
+namespace model {
+class IChatModel;
+class IMasterControlProgram;
+}
+namespace service {
+class TableService;
+}
+namespace signals {
+struct DisplayMessagePopupSignal;
+}
+namespace view {
+class PopupManager;
+}
+
+namespace mediator {
+
+// What stands around the felt: shoe, bounds, rules, the dealer's tip, what is said, and the clock of a tournament.
+class TableSigns : public TablePart {
+public:
+    explicit TableSigns(TableViewMediator&);
+    void offerTip(); // to who can afford it
+    void tip();
+    void toggleBots();
+
+private:
+    void setUp() override;
+    void tableBuilt() override;
+    void showShoe(int32_t cards);
+    void showTipHint();
+    void showRules();
+
+    void openChat();
+    void said(const dataModel::ChatData&);
+
+    void countDown(double milliseconds);
+    void tournamentStarted();
+    void tellLate();
+
+    double _tip = unset; // none in tournaments
+    int _unread = 0;
+    bool _saw = false; // the time before the tournament
+    bool _isCounting = false;
+    int _lastSecond = -1;
+
+    Inject<model::ConsoleModel> _console;
+    Inject<service::TableService> _service;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<view::PopupManager> _popups;
+    InjectOptional<model::IChatModel> _chat;
+    InjectOptional<service::IStatsController> _stats;
+    Inject<BaseSignal> _saveSettings{"SaveSettingsSignal"}, _updateImpulseBuy{"UpdateImpulseBuyCommandSignal"},
+        _countdown{"TournamentCountdownSignal"}, _started{"TournamentStartedSignal"}, _leaveTable{"LeaveTableCommandSignal"},
+        _roundsRemaining{"TournamentRoundsRemainingSignal"};
+};
+
+}

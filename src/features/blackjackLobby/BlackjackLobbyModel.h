@@ -1,0 +1,58 @@
+#pragma once
+#include "records/LobbySpecs.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+#include "wiring/Signal.h"
+
+namespace model {
+class IGameSpecs;
+}
+
+namespace dataModel {
+
+// A row of a list of tables.
+struct TableSummaryData : GameSummary {
+    std::string speed, dealerName;
+    double minBet = unset, maxBet = unset;
+    int32_t seats = 0, players = 0;
+    bool locked = false;
+    int32_t minLevel = 0, seatMap = 0, specId = 0;
+    const std::string& theme() const { return _theme; } // without blanks
+    void setTheme(std::string);
+    static void describe(Describe<TableSummaryData>&);
+
+private:
+    std::string _theme;
+};
+
+}
+
+namespace model {
+
+// The room that the player has chosen, and how a list of its tables would be shown.
+class BlackjackLobbyModel : public Scoped {
+public:
+    using Tables = std::vector<Ref<const dataModel::TableSummaryData>>;
+
+    void setSelectedTheme(const std::string& theme, int32_t themeId);
+    void clearSelectedTheme();
+    const std::string& selectedTheme() const { return _theme; } // empty: none
+    int32_t selectedThemeId() const { return _themeId; }
+    const std::vector<int32_t>& selectedTableSpecIds() const { return _tableSpecIds; } // of all its tables
+    std::string themeDescription, lobbyBackgroundUrl;
+
+    bool hideFullTables = true;
+    void setAvailableTables(Tables);
+    Tables availableTables() const; // one of each kind first, the highest bets before others; what is locked comes last
+    BaseSignal onAvailableTablesUpdate{"LobbyModel_onAvailableTablesUpdate"};
+
+private:
+    std::string _theme;
+    int32_t _themeId = 0;
+    std::vector<int32_t> _tableSpecIds;
+    Tables _tables;
+
+    Inject<IGameSpecs> _specs;
+};
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "records/BaseSpec.h"
+#include "texts/Translation.h"
+#include "wiring/Signal.h"
+
+namespace dataModel::spec {
+
+// A ticket to the room whose id it has.
+struct PlaneTicket : BaseSpec, util::i18n::ITranslationBundleProvider {
+    util::i18n::Translation theme; // where it leads
+    double chipCost = unset, zoltsCost = unset;
+    const std::string& name() const;
+    std::string bundleName() const override { return "Themes"; }
+    std::string generateKey(std::string_view field) const override { return keyOf(id, field); }
+    static void describe(Describe<PlaneTicket>&);
+
+private:
+    mutable std::string _name;
+};
+
+}
+
+namespace signals::command {
+
+// With the room's id.
+struct BuyTicketChipsCommandSignal : Signal<int32_t> { };
+struct UseTicketCommandSignal : Signal<int32_t> { };
+
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+class Kernel;
+
+namespace view {
+
+void offerDailyChallenge(Kernel&);
+void offerMissionPopup(Kernel&);
+void offerDailySubscription(Kernel&);
+
+}

@@ -1,0 +1,102 @@
+#include "challenges/Challenges.h"
+#include "challenges/DailyChallenge.h"
+#include "doors/Rewards.h"
+#include "player/PlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
+#include "records/SharedSpecs.h"
+#include "records/VIPSpec.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/offerDialog.h"
+
+namespace {
+
+using dataModel::GrantableGeneric;
+using dataModel::PlayerSubscriptionPendingReward;
+
+// What a subscription to the players club brings today. Every way out takes it.
+class DailySubscriptionRewardView : public view::DialogFor<class DailySubscriptionRewardMediator> {
+public:
+    DailySubscriptionRewardView(int32_t package, int32_t reward, bool isNew)
+        : DialogFor("DailySubscriptionRewardView", "dailySubscriptionRewardViewLayout.json")
+        , packageSpecID(package)
+        , rewardSpecID(reward)
+        , getDaysRemainingFromSpec(isNew)
+    {
+    }
+    const int32_t packageSpecID, rewardSpecID; // 0: what the package pays
+    const bool getDaysRemainingFromSpec; // it has just begun, and the player's record does not know it yet
+};
+
+class DailySubscriptionRewardMediator : public mediator::DialogMediatorOf<DailySubscriptionRewardView> {
+    void registerListeners() override
+    {
+        const auto package = _specs->getSpec<dataModel::spec::PlayerVipTrialPackageSpec>(view().packageSpecID);
+        const int32_t id = view().rewardSpecID > 0 ? view().rewardSpecID : package ? package->rewardSetSpecId : 0;
+        const auto rewards = package ? _specs->getSpec<dataModel::spec::RewardSetSpec>(id) : nullptr;
+        if (!rewards) {
+            later(0, [this] { onCloseClick(); });
+            return;
+        }
+        for (const auto& [label, type] : {std::pair{"chipRewardLabel", GrantableGeneric::GRANT_CHIPS_REWARD},
+                 {"zoltsRewardLabel", GrantableGeneric::GRANT_ZOLTS_REWARD},
+                 {"victoryTokenRewardLabel", GrantableGeneric::GRANT_VICTORY_TOKENS_REWARD}}) {
+            double sum = 0;
+            for (const auto& each : rewards->rewards)
+                sum += each && each->grantType() == type ? double(each->amount) : 0;
+            if (auto* control = getLocLabel(label))
+                control->setData({sum});
+        }
+        const int32_t days = view().getDaysRemainingFromSpec ? package->expirationDays - 1
+                                                             : _player->timeLeftOnSubscription(view().packageSpecID);
+        if (auto* calendar = getLocLabel("calendarLabel"))
+            calendar->setPlainText(std::to_string(days));
+        addButtonListeners("collectButton", [this] { leave(); });
+    }
+    void layoutComplete() override { view().playAnimation("dialogIntroAnimation"); }
+
+    void leave()
+    {
+        getButton("collectButton")->setEnabled(false);
+        if (!view().playAnimation("dialogOutroAnimation", bind([this] { onCloseClick(); })))
+            onCloseClick();
+    }
+    void onCloseClick() override
+    {
+        if (std::exchange(_isClosed, true))
+            return;
+        const Ref<DailySubscriptionRewardMediator> self(this);
+        Ref<const PlayerSubscriptionPendingReward> last;
+        for (const auto& each : _player->pendingRewards) {
+            if (const auto* reward = dynamic_cast<const PlayerSubscriptionPendingReward*>(each.get()))
+                last = reward;
+        }
+        closeDialog();
+        if (last)
+            return _challenge->claim(*last);
+        auto notice = make<dataModel::MessagePopupContent>();
+        notice->title = util::i18n::Translation::get("UI", "generic_alert");
+        notice->message = util::i18n::Translation::get("UI", "mystery_chest_cant_open_message");
+        notice->button = "{UI.generic_ok}";
+        notice->useKes = true;
+        _showPopup->dispatch(*notice);
+    }
+
+    bool _isClosed = false;
+    Inject<model::DailyChallenge> _challenge;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::PlayerModel> _player;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+};
+
+}
+
+void view::offerDailySubscription(Kernel& k)
+{
+    k.mediators.map<DailySubscriptionRewardView, DailySubscriptionRewardMediator>();
+    k.injector.value(MakeSubscriptionView([](int32_t package, int32_t reward, bool isNew) {
+        return make<DailySubscriptionRewardView>(package, reward, isNew);
+    }),
+        "DailySubscriptionRewardView");
+}

@@ -1,0 +1,139 @@
+#include "challenges/Challenges.h"
+#include "challenges/DailyChallenge.h"
+#include "doors/Rewards.h"
+#include "kit/ListSource.h"
+#include "records/IGameSpecs.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/VAVIvade.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZList.h"
+#include "view/offerDialog.h"
+
+namespace {
+
+using dataModel::MissionPendingReward;
+using dataModel::spec::MissionSpec;
+using model::DailyChallenge;
+
+// Tells that a mission of the day is done. Its reward is taken at once; that of the whole day waits for the player.
+class MissionPopupView : public view::BaseDialog2View {
+public:
+    explicit MissionPopupView(const MissionPendingReward& reward)
+        : BaseDialog2View("missionPopupLayout.json")
+        , _reward(&reward)
+    {
+        _showActivity = false; // the player plays on
+    }
+    std::string viewName() const override { return "MissionPopupView"; }
+    const MissionPendingReward& getMissionPendingReward() const { return *_reward; }
+
+private:
+    const Ref<const MissionPendingReward> _reward;
+};
+
+class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
+    static constexpr double outroAfterIntro = 4, outroAfterCollect = 0.5; // seconds
+
+    void registerListeners() override
+    {
+        const auto mission = _specs->getSpec<MissionSpec>(toInt32(reward().specId));
+        _isMaster = mission && mission->isTagged(MissionSpec::TAG_DAILY_MASTER);
+        setContextValue("isMaster", _isMaster);
+        addButtonListeners("collect", [this] { collect(); });
+    }
+    void layoutComplete() override
+    {
+        _day = _challenge->today();
+        if (auto* list = getList("missionList")) {
+            const auto mission = _specs->getSpec<MissionSpec>(toInt32(reward().specId));
+            if (mission)
+                mission->progressFraction.clear();
+            list->setDataProvider(make<kit::ListCollection>(std::vector<Value>{Value(mission)}));
+        }
+        _challenge->showClub(view());
+        _challenge->showProgress(view(), _day.numCompleted);
+        if (!enter())
+            return;
+        show("timer", !_isMaster);
+        if (!_isMaster)
+            every(1, [this] { _challenge->showTimeLeft(view(), _day); });
+        show("objective", !_isMaster);
+        if (_isMaster)
+            _challenge->showRewards(view());
+        else
+            show("totalReward", false);
+    }
+
+    const MissionPendingReward& reward() const { return view().getMissionPendingReward(); }
+    ui::controls::AnimatedDisplayObjectContainer* dialog() const
+    {
+        return getControl<ui::controls::AnimatedDisplayObjectContainer>("dialog", true);
+    }
+    void show(const char* id, bool isShown)
+    {
+        if (auto* control = getControl(id, true))
+            control->setVisible(isShown);
+    }
+
+    bool enter() // false: it goes again at once
+    {
+        auto* dialog = this->dialog();
+        if (!dialog)
+            return true;
+        if (_isMaster) {
+            if (getButton("collect", true)) {
+                show("collect", true);
+                show("missionListContainer", false);
+                show("totalProgressBar", false);
+                show("completedSkeleton", true);
+                if (auto* rewards = getControl("rewardContainer", true)) {
+                    rewards->setX(100);
+                    rewards->setY(280);
+                }
+            }
+            _challenge->showProgress(view(), DailyChallenge::TOTAL_MISSIONS_REQUIRED);
+            dialog->play("intro2");
+            return true;
+        }
+        _challenge->claim(reward());
+        if (_day.numCompleted >= DailyChallenge::TOTAL_MISSIONS_REQUIRED) { // that of the whole day comes instead
+            later(0, [this] { remove(); });
+            return false;
+        }
+        show("background", true);
+        show("backgroundFrame", true);
+        dialog->play("intro", true, bind([this] { leave(outroAfterIntro); }));
+        return true;
+    }
+    void collect()
+    {
+        if (auto* button = getButton("collect"))
+            button->setEnabled(false);
+        _challenge->claim(reward());
+        leave(outroAfterCollect);
+    }
+    void leave(double delay)
+    {
+        later(delay, [this] {
+            if (auto* dialog = this->dialog())
+                dialog->play("outro", true, bind([this] { remove(); }));
+        });
+    }
+    void remove() { view().removeFromParent(true); }
+
+    bool _isMaster = false;
+    DailyChallenge::Day _day;
+    Inject<DailyChallenge> _challenge;
+    Inject<model::IGameSpecs> _specs;
+};
+
+}
+
+void view::offerMissionPopup(Kernel& k)
+{
+    k.mediators.map<MissionPopupView, MissionPopupMediator>();
+    k.injector.value(MakeRewardView([](const dataModel::PendingReward& reward) {
+        return make<MissionPopupView>(dynamic_cast<const MissionPendingReward&>(reward));
+    }),
+        "MissionPendingReward");
+}

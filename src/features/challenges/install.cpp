@@ -1,0 +1,16 @@
+#include "Kernel.h"
+#include "challenges/Challenges.h"
+#include "challenges/DailyChallenge.h"
+
+namespace features {
+
+void installChallenges(Kernel& k)
+{
+    k.classes.add<dataModel::spec::MissionSpec>();
+    k.injector.bind<model::IDailyChallenge, model::DailyChallenge>();
+    view::offerDailyChallenge(k);
+    view::offerMissionPopup(k);
+    view::offerDailySubscription(k);
+}
+
+}

@@ -1,0 +1,296 @@
+#include "chat/ChatRows.h"
+#include "chat/ExtendedChatModel.h"
+#include "core/ProcessManager.h"
+#include "display/Canvas.h"
+#include "display/Stage.h"
+#include "display/Touch.h"
+#include "doors/Chat.h"
+#include "doors/Profiles.h"
+#include "kit/TextRenderer.h"
+#include "records/ChatSpecs.h"
+#include "reflect/Describe.h"
+#include "texts/LocaleFormats.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+
+namespace ui::listItemRenderer {
+
+using dataModel::ChatData;
+using dataModel::ExtendedChatData;
+using display::EventType;
+using display::TouchPhase;
+
+namespace {
+
+// Nobody appears with the face of whoever stood in the row before. Below it lies the picture of those who have none.
+void showPicture(const BaseListItemRenderer& row, const std::string& url)
+{
+    auto* picture = row.getZAZImage("profilePic");
+    if (!picture || picture->imageUrl() == url)
+        return;
+    picture->setImageUrl({});
+    picture->setImageUrl(url);
+}
+
+// Nobody fills the table with empty lines.
+std::string oneLine(std::string_view text)
+{
+    std::string line;
+    for (const char letter : text) {
+        const bool isBlank = letter == ' ' || letter == '\t' || letter == '\n' || letter == '\r';
+        if (!isBlank)
+            line += letter;
+        else if (!line.empty() && line.back() != ' ')
+            line += ' ';
+    }
+    return line;
+}
+
+}
+
+// Lines of the overlay
+
+void ChatListItemRenderer::layoutComplete()
+{
+    if (auto* picture = getZAZImage("profilePic"))
+        listen(*picture, EventType::Touch, &ChatListItemRenderer::showSender);
+    if (auto* button = getButton("muteButton"))
+        listen(*button, EventType::Triggered, &ChatListItemRenderer::mute);
+}
+
+void ChatListItemRenderer::showSender(const display::TouchEvent& event)
+{
+    const auto line = data().as<const ChatData>();
+    if (line && _stats && !hasScrolled() && event.touch(getZAZImage("profilePic"), TouchPhase::Ended))
+        _stats->getPlayerProfile(line->senderId, true);
+}
+
+void ChatListItemRenderer::mute()
+{
+    if (const auto line = data().as<const ChatData>(); line && _muted)
+        _muted->mute(line->senderId, line->playerName);
+}
+
+void ChatListItemRenderer::drawDataChange(const Value& data, resources::ResourceBundle&)
+{
+    const auto line = data.as<const ChatData>();
+    if (!line)
+        return;
+    constexpr double apart = 8;
+    drawHeader(*line);
+    setHeight(drawBubble(*line) + apart);
+}
+
+void ChatListItemRenderer::drawHeader(const ChatData& line)
+{
+    const bool isOther = !line.isPlayer;
+    layout().context.set("isOther", isOther);
+    if (auto* name = getLocLabel("chatHeader"))
+        name->setPlainText(isOther ? line.playerName : "");
+    if (auto* time = getLocLabel("chatTime")) {
+        const Date here{processes::ProcessManager::instance().serverToClientTime(line.timestamp.milliseconds)};
+        time->setPlainText(util::i18n::formatDate(here, false, true));
+    }
+    if (isOther)
+        showPicture(*this, line.playerIconUrl);
+}
+
+// The player's own lines stand at the other side.
+double ChatListItemRenderer::drawBubble(const ChatData& line)
+{
+    auto* text = getLocLabel("chatBody");
+    auto* emoji = getZAZImage("chatEmoji");
+    for (const char* id : {"bubble", "ownBubble"}) {
+        if (auto* each = getControl(id))
+            each->setVisible(false);
+    }
+    auto* bubble = getControl(line.isPlayer ? "ownBubble" : "bubble");
+    if (!text || !emoji || !bubble)
+        return height();
+    constexpr double left = 56, tail = 8, side = 12, above = 6;
+    const double right = width() - 6;
+    const bool isEmoji = !line.emoji.empty();
+    emoji->setVisible(isEmoji);
+    text->setVisible(!isEmoji);
+    if (isEmoji) {
+        layout().skinControl("chatEmoji", "Emojis/" + line.emoji);
+        emoji->setX(line.isPlayer ? right - emoji->width() : left);
+        return emoji->y() + emoji->height();
+    }
+    text->setPlainText(oneLine(line.message));
+    text->validate();
+    const double width = tail + side + std::max(text->width(), 20.) + side;
+    bubble->setVisible(true);
+    bubble->setX(line.isPlayer ? right - width : left);
+    bubble->setWidth(width);
+    bubble->setHeight(text->height() + 2 * above);
+    text->setX(bubble->x() + side + (line.isPlayer ? 0 : tail));
+    text->setY(bubble->y() + above);
+    return bubble->y() + bubble->height();
+}
+
+void ChatListItemRenderer::describe(Describe<ChatListItemRenderer>& c)
+{
+    c.base<BaseListItemRenderer>();
+}
+
+// Lines of the bingo room
+
+void BingoChatListItemRenderer::drawDataChange(const Value& data, resources::ResourceBundle&)
+{
+    constexpr uint32_t palette[]
+        = {0xFD9081, 0xBCFEFF, 0xFEA144, 0xDEFF84, 0x82EB16, 0xD49DFF, 0x01FFCC, 0xFFF601, 0xFF3690, 0xFF76F7};
+    const auto line = data.as<const ChatData>();
+    auto* text = getLocLabel("chatBody");
+    if (!line || !text)
+        return;
+    text->setPlainText(line->playerName + ": " + line->message);
+    const char last = line->senderId.empty() ? '0' : line->senderId.back(); // figures of the house have numbers below 0
+    text->setColor(line->isPlayer ? 0xFFFFFF : palette[last >= '0' && last <= '9' ? last - '0' : 0]);
+}
+
+void BingoChatListItemRenderer::describe(Describe<BingoChatListItemRenderer>& c)
+{
+    c.base<BaseListItemRenderer>();
+}
+
+// Rows of the poker table
+
+void ExtendedChatListItemRendererPoker::drawDataChange(const Value& data, resources::ResourceBundle&)
+{
+    for (const char* id : {"chatMessageLayout", "gameMessage", "displayHandLayout"}) {
+        if (auto* control = getControl(id))
+            control->setVisible(false);
+    }
+    const auto row = data.as<const ExtendedChatData>();
+    if (!row)
+        return;
+    constexpr const char* faceDown = "xx";
+    const std::string shown = row->cards.empty() ? faceDown : row->cards.front();
+    auto endOfText = [this] {
+        const auto* text = getControl("gameMessage");
+        return text ? text->x() + text->width() : 0;
+    };
+    switch (row->chatType) {
+    case ExtendedChatData::CHAT_MSG:
+        showPicture(*this, row->playerIconUrl);
+        if (auto* portrait = getControl("portrait"); portrait && !portrait->mask()) {
+            auto circle = make<display::Canvas>();
+            const double radius = portrait->width() / portrait->scaleX() / 2;
+            circle->circle(radius, radius, radius);
+            portrait->setMask(circle);
+        }
+        if (auto* group = getControl("chatMessageLayout"))
+            group->setVisible(true);
+        return showText("chatMessage", *row);
+    case ExtendedChatData::GAME_MSG:
+        return showText("gameMessage", *row);
+    case ExtendedChatData::HAND_DISPLAY:
+        return showCards(row->cards, 0);
+    case ExtendedChatData::GAME_MSG_AND_HAND_DISPLAY:
+        showText("gameMessage", *row);
+        return showCards(row->cards, endOfText());
+    case ExtendedChatData::GAME_MSG_AND_HAND_DISPLAY_LEFT:
+        showText("gameMessage", *row);
+        return showCards({shown, faceDown}, endOfText());
+    case ExtendedChatData::GAME_MSG_AND_HAND_DISPLAY_RIGHT:
+        showText("gameMessage", *row);
+        return showCards({faceDown, shown}, endOfText());
+    }
+}
+
+void ExtendedChatListItemRendererPoker::showText(const char* id, const ExtendedChatData& row)
+{
+    auto* label = getLocLabel(id);
+    if (!label)
+        return;
+    if (auto* renderer = dynamic_cast<kit::FieldTextRenderer*>(&label->textRenderer()))
+        renderer->setIsHTML(row.isMarkup());
+    label->setPlainText(row.message);
+    label->setVisible(true);
+    label->validate();
+    if (label->height() > 0)
+        setHeight(label->height());
+}
+
+void ExtendedChatListItemRendererPoker::showCards(const std::vector<std::string>& codes, double x)
+{
+    auto* hand = getControl("displayHandLayout");
+    if (!hand)
+        return;
+    for (int i = 0; i < numCards; ++i) {
+        const std::string id = "card" + std::to_string(i);
+        const bool isThere = size_t(i) < codes.size();
+        if (auto* card = getControl(id))
+            card->setVisible(isThere);
+        if (!isThere)
+            continue;
+        std::string code = codes[size_t(i)];
+        std::ranges::transform(code, code.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
+        layout().skinControl(id, "HighVisMiniCardDeck/" + code);
+    }
+    hand->setX(x);
+    hand->setVisible(true);
+    setHeight(hand->height());
+}
+
+void ExtendedChatListItemRendererPoker::describe(Describe<ExtendedChatListItemRendererPoker>& c)
+{
+    c.base<BaseListItemRenderer>();
+}
+
+// Emoji
+
+void EmojiListItemRenderer::drawDataChange(const Value& data, resources::ResourceBundle&)
+{
+    if (const auto emoji = data.as<const dataModel::spec::EmojisSpec>())
+        layout().skinControl("emojiImage", "Emojis/" + emoji->iconURL);
+}
+
+void EmojiListItemRenderer::describe(Describe<EmojiListItemRenderer>& c)
+{
+    c.base<BaseListItemRenderer>();
+}
+
+}
+
+namespace ui::controls {
+
+void EmojiPackageButton::layoutComplete()
+{
+    if (auto* area = getControl("hitarea"))
+        listen(*area, display::EventType::Touch, &EmojiPackageButton::touchedByPlayer);
+}
+
+void EmojiPackageButton::drawDataChange(const Value& data, resources::ResourceBundle&)
+{
+    const auto package = data.as<const dataModel::spec::EmojisPackage>();
+    if (!package || package == _package)
+        return;
+    _package = package;
+    layout().skinControl("emojiImage", "Emojis/" + package->iconURL);
+}
+
+void EmojiPackageButton::touchedByPlayer(const display::TouchEvent& event)
+{
+    const display::Touch* touch = event.touch(this, display::TouchPhase::Ended);
+    if (!touch || !_package || !stage() || hasScrolled())
+        return;
+    const DisplayObject* under = stage()->hitTest(touch->position());
+    if (under && under->isInside(*this))
+        _package->onClick(_package->id);
+}
+
+void EmojiPackageButton::removeFromStage()
+{
+    setVisible(false);
+    _package = nullptr; // the layout is made anew
+}
+
+void EmojiPackageButton::describe(Describe<EmojiPackageButton>& c)
+{
+    c.base<BaseListItemRenderer>();
+}
+
+}

@@ -1,0 +1,114 @@
+#pragma once
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
+
+namespace dataModel {
+struct ChatData;
+struct ExtendedChatData;
+}
+namespace dataModel::spec {
+struct EmojisPackage;
+}
+namespace kit {
+class FieldTextRenderer;
+}
+namespace model {
+class IMutedPlayers;
+}
+namespace service {
+class IStatsService;
+}
+
+namespace ui::listItemRenderer {
+
+// A line in its bubble, as high as it needs. The item is a ChatData. A tap on the picture opens the sender's profile; the button of
+// a selected line silences him.
+class ChatListItemRenderer : public BaseListItemRenderer {
+public:
+    ChatListItemRenderer()
+        : BaseListItemRenderer("chatListItemLayout.json")
+    {
+    }
+    static void describe(Describe<ChatListItemRenderer>&);
+
+protected:
+    void layoutComplete() override;
+    void drawDataChange(const Value& data, resources::ResourceBundle&) override;
+
+private:
+    void drawHeader(const dataModel::ChatData&);
+    double drawBubble(const dataModel::ChatData&); // gives its lower end
+    void showSender(const display::TouchEvent&);
+    void mute();
+
+    InjectOptional<model::IMutedPlayers> _muted;
+    InjectOptional<service::IStatsService> _stats;
+};
+
+// The same in one line, for the bingo room. Each sender has a colour.
+class BingoChatListItemRenderer : public BaseListItemRenderer {
+public:
+    BingoChatListItemRenderer()
+        : BaseListItemRenderer("bingoChatListItemLayout.json")
+    {
+    }
+    static void describe(Describe<BingoChatListItemRenderer>&);
+
+protected:
+    void drawDataChange(const Value& data, resources::ResourceBundle&) override;
+};
+
+// A line of a player, something that happened at the poker table, cards, or both. The item is an ExtendedChatData.
+class ExtendedChatListItemRendererPoker : public BaseListItemRenderer {
+public:
+    ExtendedChatListItemRendererPoker()
+        : BaseListItemRenderer("poker/dialogs/extendedChatListItemRendererPoker.json")
+    {
+    }
+    static void describe(Describe<ExtendedChatListItemRendererPoker>&);
+
+protected:
+    void drawDataChange(const Value& data, resources::ResourceBundle&) override;
+
+private:
+    static constexpr int numCards = 5;
+    void showText(const char* label, const dataModel::ExtendedChatData&);
+    void showCards(const std::vector<std::string>& codes, double x);
+};
+
+// An emoji to choose. The item is an EmojisSpec.
+class EmojiListItemRenderer : public BaseListItemRenderer {
+public:
+    EmojiListItemRenderer()
+        : BaseListItemRenderer("emojiListItemLayout.json")
+    {
+    }
+    static void describe(Describe<EmojiListItemRenderer>&);
+
+protected:
+    void drawDataChange(const Value& data, resources::ResourceBundle&) override;
+};
+
+}
+
+namespace ui::controls {
+
+// A package of emoji in a list of all. The item is an EmojisPackage, and its onClick hears of a tap.
+class EmojiPackageButton : public listItemRenderer::BaseListItemRenderer {
+public:
+    EmojiPackageButton()
+        : BaseListItemRenderer("emojiPackageButtonLayout.json")
+    {
+    }
+    static void describe(Describe<EmojiPackageButton>&);
+
+protected:
+    void layoutComplete() override;
+    void drawDataChange(const Value& data, resources::ResourceBundle&) override;
+    void removeFromStage() override;
+
+private:
+    void touchedByPlayer(const display::TouchEvent&);
+    Ref<const dataModel::spec::EmojisPackage> _package;
+};
+
+}

@@ -1,0 +1,144 @@
+#include "chat/ExtendedChatModel.h"
+#include "core/TimeUtil.h"
+#include "languages/ProfanityFilter.h"
+#include "player/PlayerModel.h"
+#include "records/PlayerSettingsData.h"
+#include "reflect/Describe.h"
+#include "texts/Translation.h"
+
+namespace dataModel {
+
+using Made = ExtendedChatData::Made;
+
+std::string ExtendedChatData::plain(std::string_view text)
+{
+    std::string safe;
+    for (const char letter : text)
+        safe += letter == '&' ? "&amp;" : letter == '<' ? "&lt;" : letter == '>' ? "&gt;" : std::string(1, letter);
+    return safe;
+}
+
+Made ExtendedChatData::row(const char* gameType, Kind kind, std::string message, Cards cards)
+{
+    auto made = make<ExtendedChatData>();
+    made->gameType = gameType;
+    made->chatType = kind;
+    made->message = std::move(message);
+    made->cards = std::move(cards);
+    made->timestamp = util::TimeUtil::now();
+    return made;
+}
+
+Made ExtendedChatData::told(const char* gameType, const char* key, Arguments arguments)
+{
+    return row(gameType, GAME_MSG, util::i18n::Translation::get("Poker", key, arguments));
+}
+
+Made ExtendedChatData::dealt(const char* key, Arguments arguments, Cards cards)
+{
+    return row(POKER, GAME_MSG_AND_HAND_DISPLAY, util::i18n::Translation::get("Poker", key, arguments), std::move(cards));
+}
+
+// The name keeps its direction to itself: one in Hebrew does not turn the line around.
+Made ExtendedChatData::generalChatMessage(
+    const std::string& message, const std::string& senderId, const std::string& name, const std::string& senderImageUrl)
+{
+    constexpr const char *isolate = "\u2068", *isolated = "\u2069";
+    auto made = row(GENERAL, CHAT_MSG, isolate + ("<b>" + plain(name)) + ":</b>" + isolated + "  " + plain(message));
+    made->senderId = senderId;
+    made->playerIconUrl = senderImageUrl;
+    return made;
+}
+
+Made ExtendedChatData::pokerChatBubble(
+    const std::string& message, const std::string& senderId, const std::string&, const std::string& senderImageUrl)
+{
+    auto made = row(POKER, CHAT_MSG, message);
+    made->senderId = senderId;
+    made->playerIconUrl = senderImageUrl;
+    return made;
+}
+
+Made ExtendedChatData::pokerReveal(User user, Cards hand, std::string_view revealType)
+{
+    auto made = dealt("coreEvent_Reveal", {user}, std::move(hand));
+    made->chatType = revealType == "left" ? GAME_MSG_AND_HAND_DISPLAY_LEFT
+        : revealType == "right"           ? GAME_MSG_AND_HAND_DISPLAY_RIGHT
+        : revealType == "both"            ? GAME_MSG_AND_HAND_DISPLAY
+                                          : ADMIN_MSG;
+    return made;
+}
+
+void ExtendedChatData::describe(Describe<ExtendedChatData>& c)
+{
+    using T = ExtendedChatData;
+    c.base<ChatData>();
+    c.fields<&T::gameType, &T::chatType, &T::cards>();
+}
+
+}
+
+namespace model {
+
+void ExtendedChatModel::sendChatMessage(const std::string& text, bool admin)
+{
+    if (!admin && !canSend())
+        return addGameMessage(ExtendedChatData::generalRateLimited());
+    _service->sendChat(text);
+    _sent.push_back(now());
+}
+
+bool ExtendedChatModel::canSend()
+{
+    while (!_sent.empty() && now() - _sent.front() >= RATE_LIMIT_SECONDS)
+        _sent.pop_front();
+    return _sent.size() < RATE_LIMIT_MAX_MESSAGES && enabled;
+}
+
+void ExtendedChatModel::addChatMessage(
+    const std::string& message, const std::string& senderId, const std::string& name, const std::string& senderImageUrl)
+{
+    if (_muted->isMuted(senderId))
+        return;
+    const bool isFiltered = !_player->settings || _player->settings->profanityFilterEnabled;
+    const std::string text = isFiltered ? _filter->filter(message) : message;
+    const auto line = ExtendedChatData::generalChatMessage(text, senderId, name, senderImageUrl);
+    pushMessage(_all, line);
+    pushMessage(_messages, line);
+    onNewChatMessage.dispatch(*ExtendedChatData::pokerChatBubble(text, senderId, name, senderImageUrl));
+}
+
+void ExtendedChatModel::forgetMuted()
+{
+    for (History* each : {&_all, &_messages})
+        std::erase_if(*each, [this](const auto& row) { return _muted->isMuted(row->senderId); });
+}
+
+void ExtendedChatModel::addGameMessage(Ref<const ExtendedChatData> row)
+{
+    pushMessage(_all, row);
+    pushMessage(_game, row);
+    onNewGameMessage.dispatch(*row);
+}
+
+void ExtendedChatModel::pushMessage(History& history, Ref<const ExtendedChatData> row)
+{
+    history.push_back(std::move(row));
+    if (history.size() > MAX_CHAT_ENTRIES)
+        history.pop_front();
+}
+
+void ExtendedChatModel::clearChatHistory()
+{
+    for (History* each : {&_all, &_messages, &_game})
+        each->clear();
+}
+
+void ExtendedChatModel::toggleChatView()
+{
+    _view = (_view + 1) % 3;
+    Signal<>* const changes[] = {&onToggleChatViewAll, &onToggleChatViewMessagesOnly, &onToggleChatViewGameOnly};
+    changes[_view]->dispatch();
+}
+
+}

@@ -1,0 +1,56 @@
+#include "collections/CollectionButton.h"
+#include "collections/Collected.h"
+#include "doors/Collections.h"
+#include "reflect/Describe.h"
+#include "ui/controls/ZAZImage.h"
+#include "view/PopupManager.h"
+
+namespace ui::listItemRenderer {
+
+using Set = model::Collected::Spec;
+
+CollectionButton::CollectionButton()
+    : BaseListItemRenderer("collectionButtonLayout.json")
+{
+}
+
+void CollectionButton::layoutComplete()
+{
+    listen(*this, display::EventType::Triggered, [this] {
+        if (const auto set = data().as<const Set>())
+            _popups->open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, set->id);
+    });
+}
+
+void CollectionButton::drawDataChange(const Value& data, resources::ResourceBundle&)
+{
+    constexpr double shortestBar = 70;
+    const Ref<const Set> set = data.as<const Set>();
+    if (!set)
+        return;
+    const int found = _collected->numFound(*set), all = int(set->collection.size());
+    const bool isFull = _collected->isFull(*set);
+    if (auto* icon = getZAZImage("icon"))
+        icon->setImageUrl("images2/Collections/" + set->iconImage);
+    layout().context.setUnread("title", set->title());
+    layout().context.setUnread("progressText", _collected->progress(*set));
+    layout().setContextValue("completed", !isFull && _collected->numCompleted(*set) > 0);
+    const auto* base = getControl("progBase");
+    const double longest = base ? base->width() : shortestBar;
+    const double width = all ? std::min(longest, shortestBar + (longest - shortestBar) * found / all) : shortestBar;
+    for (const auto& [id, margin] : {std::pair{"progressBar", 0}, {"progressBarFill", 10}}) {
+        if (auto* bar = getControl(id, true))
+            bar->setWidth(width - margin);
+    }
+    if (auto* bar = getControl("progressBar", true))
+        bar->setVisible(found > 0);
+    if (auto* stamp = getControl("Completion_Stamp", true))
+        stamp->setVisible(isFull);
+}
+
+void CollectionButton::describe(Describe<CollectionButton>& c)
+{
+    c.base<BaseListItemRenderer>();
+}
+
+}

@@ -1,0 +1,437 @@
+#include "collections/CollectionDialogs.h"
+#include "collections/CollectibleButton.h"
+#include "collections/Collected.h"
+#include "collections/CollectionButton.h"
+#include "collections/CollectionServices.h"
+#include "display/Gestures.h"
+#include "display/Stage.h"
+#include "doors/Store.h"
+#include "kit/ListSource.h"
+#include "player/CTRLimiterModel.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "records/PublishFeedData.h"
+#include "server/ExperimentModel.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+#include "ui/controls/ZAZList.h"
+#include "ui/controls/ZAZParticleSystem.h"
+#include "ui/controls/ZAZTiledList.h"
+#include "view/PopupManager.h"
+#include "view/offerDialog.h"
+
+namespace {
+
+using model::Collected;
+using ui::controls::CollectibleButton;
+using ui::controls::ZAZImage;
+using util::i18n::Translation;
+using Set = Collected::Spec;
+using Piece = Collected::Piece;
+
+constexpr const char* collectibleSpec = "CollectibleSpec";
+
+// A dialog about one collection.
+template <class M> class CollectionView : public view::DialogFor<M> {
+public:
+    CollectionView(std::string name, std::string layout, int32_t specId, std::string signedData = {})
+        : view::DialogFor<M>(std::move(name), std::move(layout))
+        , set(specId)
+        , signedData(std::move(signedData))
+    {
+    }
+    const int32_t set;
+    const std::string signedData; // of its completion, for whoever shares it
+};
+
+class OpenCollectionView : public CollectionView<class OneCollection>, public view::ICollectionDialog {
+public:
+    using CollectionView::CollectionView;
+    int32_t specId() const override { return set; }
+};
+
+// What a reward brings stands in the places "rewardIcon", "rewardInset" and "rewardAmount"; others begin with another word.
+void showGrants(const view::BaseView& view, const std::string& kind, const std::vector<Collected::Grant>& grants)
+{
+    for (int i = 0; i < view.getControlGroupLength(kind + "Icon"); ++i) {
+        const bool isThere = size_t(i) < grants.size();
+        auto* icon = view.getControlFromGroup(kind + "Icon", i);
+        auto* amount = view.getLocLabelFromGroup(kind + "Amount", i, true);
+        if (isThere)
+            view.layout().skinControl(kind + "Icon", grants[size_t(i)].picture, "texture", i);
+        if (isThere && amount)
+            amount->setPlainText(util::LocUtil::numberToCurrency(grants[size_t(i)].amount, false, false, 3));
+        for (display::DisplayObject* each : {icon, static_cast<display::DisplayObject*>(amount), view.getControlFromGroup(kind + "Inset", i, true)}) {
+            if (each)
+                each->setVisible(isThere);
+        }
+    }
+}
+
+void showDailyGrants(const view::BaseView& view, const Set& set, const Collected& collected)
+{
+    const bool hasDaily = set.dailyRewardSpecId > 0;
+    if (hasDaily)
+        showGrants(view, "dailyReward", collected.grants(set.dailyRewardSpecId));
+    for (const char* id : {"dailyRewardsTitle", "dailyRewardsHolder"}) {
+        if (auto* control = view.getControl(id, true))
+            control->setVisible(hasDaily);
+    }
+}
+
+// Its own picture where the layout has a place for it, or else the writing of its theme.
+void showPicture(const view::BaseView& view, const Set& set, Callback<> loaded)
+{
+    auto* picture = view.getZAZImage("collectionMainImage", true);
+    const std::string name = set.name.source();
+    const size_t end = name.find("Collection", 1);
+    const bool hasPlace = view.hasControl("Collections_icon") && !set.mainImage.empty();
+    if (!picture || (!hasPlace && end == name.npos))
+        return;
+    picture->setVisible(false);
+    picture->setImageUrl(hasPlace ? "images2/Collections/" + set.mainImage
+                                  : "images2/Collections/ThemeLogos/CollectionsLogo_" + name.substr(0, end) + ".png",
+        std::move(loaded));
+}
+
+// All collections, four on a page.
+class CollectionMain : public mediator::BaseDialog2ViewMediator {
+    static constexpr int itemsOnPage = 4;
+
+    void registerListeners() override
+    {
+        _list = getList("collectionsList");
+        if (!_list)
+            return;
+        addButtonListeners("leftPageButton", [this] { turn(-1); });
+        addButtonListeners("rightPageButton", [this] { turn(1); });
+        addFilter("highLimitButton", _onlyHighLimit);
+        addFilter("completedButton", _onlyCompleted);
+        view().stage()->gestures().swipe(*_list, 1, display::Gestures::Left | display::Gestures::Right,
+            bind([this](Point way) { turn(way.x > 0 ? -1 : 1); }));
+        listen(*_list, display::EventType::ScrollComplete, &CollectionMain::updatePaging);
+        for (BaseSignal* changed : {_loaded.get(), _closed.get()}) {
+            listen(*changed, [this] {
+                for (int i = 0; i < _list->dataProvider()->length(); ++i)
+                    _list->dataProvider()->updateItemAt(i);
+            });
+        }
+        fill();
+    }
+    void addFilter(const char* id, bool& filter)
+    {
+        if (auto* button = getButton(id, true))
+            listen(*button, display::EventType::Triggered, [this, button, &filter] {
+                playSound("UI_Global_Click_Default");
+                filter = !filter;
+                button->setSelected(filter);
+                fill();
+            });
+    }
+
+    void fill()
+    {
+        auto sets = _collected->all(_onlyHighLimit, _experiments->has("exp.bingo.on"));
+        if (_onlyCompleted) { // who is full comes before who was
+            std::erase_if(sets, [this](const auto& set) { return !_collected->isFull(*set) && !_collected->numCompleted(*set); });
+            std::ranges::stable_partition(sets, [this](const auto& set) { return _collected->isFull(*set); });
+        }
+        _numPages = (int(sets.size()) + itemsOnPage - 1) / itemsOnPage;
+        _page = 0;
+        _list->setDataProvider(make<kit::ListCollection>(std::vector<Value>(sets.begin(), sets.end())));
+        _list->scrollList(0, 0, true);
+
+        constexpr double firstDot = 340, firstDotWhenFiltered = 355, halfDot = 12;
+        const int numDots = getControlGroupLength("piButton");
+        for (int i = 0; i < numDots; ++i)
+            getControlFromGroup("piButton", i)->setVisible(i < _numPages);
+        if (auto* dots = getControl("pageIndicatorContainer"))
+            dots->setX((_onlyCompleted ? firstDotWhenFiltered : firstDot) + halfDot * (numDots - _numPages));
+        updatePaging();
+    }
+    void turn(int pages)
+    {
+        const int page = _page + pages;
+        if (page < 0 || page >= _numPages)
+            return;
+        playSound("UI_Global_Slots_PageChange");
+        for (int i = 0; i < itemsOnPage; ++i)
+            pages < 0 ? _list->pageBack() : _list->pageForward();
+        _page = page;
+        updatePaging();
+    }
+    void updatePaging()
+    {
+        for (int i = 0; i < getControlGroupLength("piButton"); ++i) {
+            if (auto* dot = getButtonFromGroup("piButton", i))
+                dot->setSelected(_numPages > 1 && i == _page);
+        }
+        for (const auto& [id, isThere] : {std::pair{"leftPageButton", _page > 0}, {"rightPageButton", _page + 1 < _numPages}}) {
+            if (auto* button = getButton(id))
+                button->setEnabled(isThere);
+        }
+    }
+
+    ui::controls::ZAZList* _list = nullptr;
+    bool _onlyHighLimit = false, _onlyCompleted = false;
+    int _page = 0, _numPages = 0;
+    Inject<Collected> _collected;
+    Inject<model::ExperimentModel> _experiments;
+    Inject<BaseSignal> _loaded{"PlayerDataLoadedSignal"}, _closed{"CollectionDialogView_resetProgressSignal"};
+};
+
+// One of them: what there is, what it costs, what all of it brings. The player may buy what he lacks, and begin anew.
+class OneCollection : public mediator::DialogMediatorOf<OpenCollectionView> {
+    void registerListeners() override
+    {
+        _set = _specs->getSpec<Set>(view().set);
+        if (!_set)
+            return;
+        addButtonListeners("buyButton", [this] { buy(); });
+        addButtonListeners("restartButton", [this] { restart(); });
+        listen(*_obtained, &OneCollection::pieceObtained);
+        listen(*_completed, &OneCollection::completed);
+        showTitle();
+        showRewards();
+
+        constexpr size_t mostInSmallOnes = 6;
+        _pieces = _collected->pieces(*_set);
+        const std::string variant = _pieces.size() <= mostInSmallOnes ? "3" : "";
+        _group = "collectibleButton" + variant;
+        _rows = "collectibleButtonRow" + variant;
+        for (int i = 0; i < getControlGroupLength(_group); ++i) {
+            if (auto* place = placeOf(i))
+                listen(place->onClick, [this, i](const Piece&) { select(i); });
+        }
+        fill(false);
+        if (!_pieces.empty())
+            select(0);
+    }
+    void onCloseClick() override
+    {
+        _closed->dispatch();
+        closeDialog();
+    }
+    CollectibleButton* placeOf(int index) const { return getFromGroup<CollectibleButton>(_group, index, true); }
+
+    // "Harbour Lights Collection" is about Harbour Lights.
+    void showTitle()
+    {
+        const std::string title = _set->title(), theme = title.substr(0, title.find(" Collection", 1));
+        setContextText("slotTheme", theme);
+        setContextText("collectionTitle", title);
+        showPicture(view(), *_set, bind([this] { getControl("collectionMainImage")->setVisible(true); }));
+    }
+
+    void showRewards()
+    {
+        const auto repeated = _specs->getSpec("RewardSetSpec", _set->repeatRewardSpecId);
+        setContextValue("collectionComplete", repeated && _collected->numCompleted(*_set) > 0);
+        showGrants(view(), "reward", _collected->grants(_set->initalRewardSpecId));
+        showGrants(view(), "repeatReward", _collected->grants(_set->repeatRewardSpecId));
+        showDailyGrants(view(), *_set, *_collected);
+        if (repeated && _collected->isFull(*_set))
+            setContextValue("needsReset", true);
+    }
+    void fill(bool force)
+    {
+        const int inRow = std::max(1, getControlGroupLength(_group) / std::max(1, getControlGroupLength(_rows)));
+        for (int i = 0; i < getControlGroupLength(_group); ++i) {
+            if (auto* place = placeOf(i); place && size_t(i) < _pieces.size())
+                place->setData(_pieces[size_t(i)], force);
+        }
+        for (int row = 0; row < getControlGroupLength(_rows); ++row)
+            getControlFromGroup(_rows, row)->setVisible(row * inRow < int(_pieces.size()));
+        if (auto* times = getLocLabel("completedAmount"))
+            times->setData({_collected->numCompleted(*_set)});
+    }
+
+    void select(int index)
+    {
+        if (index != _selected) {
+            if (auto* before = placeOf(std::exchange(_selected, index)))
+                before->resetSize();
+            if (auto* place = placeOf(index))
+                place->incSize();
+        }
+        showSelected();
+    }
+    void showSelected()
+    {
+        const Piece& piece = *_pieces[size_t(_selected)];
+        const bool isFound = _collected->has(piece), isForSale = !isFound && piece.canBePurchased();
+        constexpr double roomForPrice = 140, usual = 5;
+        setContextValue("purchaseOption", isForSale ? piece.preferredCurrency : "");
+        if (auto* price = getControl("purchaseBG"))
+            price->setVisible(isForSale);
+        if (auto* price = getLocLabel("purchaseAmount"))
+            price->setPlainText(util::LocUtil::numberWithGrouping(piece.price()));
+        if (auto* button = getButton("buyButton")) {
+            button->setLabel(isForSale ? "{UI.Button_Buy}"
+                    : isFound          ? "{Collectibles.collection_item_collected}"
+                                       : "{Collectibles.collection_item_cannot_purchase}");
+            kit::Padding room = button->padding();
+            room.right = isForSale ? roomForPrice : usual;
+            button->setPadding(room);
+            button->setEnabled(isForSale);
+        }
+        if (auto* name = getLocLabel("collectibleName"))
+            name->setPlainText(piece.title());
+    }
+
+    // The piece is there at once, and its price gone. If the server thinks otherwise, the player's record comes anew.
+    void buy()
+    {
+        auto* button = getButton("buyButton");
+        button->setEnabled(false);
+        if (_selected < 0)
+            return;
+        const Piece& piece = *_pieces[size_t(_selected)];
+        const double price = piece.price();
+        if (!piece.canBePurchased() || !(price > 0) || _collected->has(piece))
+            return;
+        const std::string& currency = piece.preferredCurrency;
+        model::Balance& purse = currency == "VICTORY_TOKENS" ? _player->victoryTokens
+            : currency == "ZOL_TS" || currency == "ZOLTS"    ? _player->zolts
+                                                             : _player->chips;
+        if (price > purse) {
+            _insufficientFunds->dispatch(currency);
+            if (auto* holder = getControl("buyButtonHolder", true))
+                holder->setVisible(true);
+            button->setEnabled(true);
+            return;
+        }
+        _store->buyCollectible(piece.id, currency);
+        purse.set(purse - price);
+        if (auto* place = placeOf(_selected))
+            place->onPurchased();
+        _player->inventory.addSpec(collectibleSpec, piece.id);
+        showSelected();
+        _progressStory->dispatch();
+    }
+
+    void pieceObtained(int32_t id)
+    {
+        for (int i = 0; i < int(_pieces.size()); ++i) {
+            if (auto* place = _pieces[size_t(i)]->id == id ? placeOf(i) : nullptr)
+                place->playParticleEffect();
+        }
+    }
+    void completed(int32_t id, const std::string& signedData)
+    {
+        if (id != _set->id)
+            return;
+        later(2, [this, times = _collected->numCompleted(*_set) + 1, signedData] {
+            if (_collected->numCompleted(*_set) < times) // no record has told it meanwhile
+                _player->inventory.addSpec("CompleteCollectionSpec", _set->id);
+            _popups->open<view::MakeCollectionView>("CollectionCompleteDialogView", {.queueable = false}, _set->id, signedData);
+            showRewards();
+            fill(true);
+        });
+    }
+
+    void restart()
+    {
+        setContextValue("needsReset", false);
+        _reset->restartCollection(_set->id);
+        for (int i = 0; i < getControlGroupLength(_group); ++i) {
+            if (auto* place = placeOf(i))
+                place->doCollectionReset();
+        }
+        for (int32_t id : _set->collection)
+            _player->inventory.removeAll(collectibleSpec, id);
+        fill(true);
+        showSelected();
+    }
+
+    Ref<const Set> _set;
+    std::vector<Ref<const Piece>> _pieces;
+    std::string _group, _rows; // of places
+    int _selected = -1;
+    Inject<Collected> _collected;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::CollectionResetService> _reset;
+    Inject<service::CollectionsStoreService> _store;
+    Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
+    Inject<view::PopupManager> _popups;
+    Inject<BaseSignal> _obtained{"ObtainedCollectible"}, _completed{"ObtainedCollection"}, _progressStory{"ProgressStorySignal"},
+        _closed{"CollectionDialogView_resetProgressSignal"};
+};
+
+// The last piece is found: its story, and what it pays.
+class CollectionComplete : public mediator::DialogMediatorOf<CollectionView<CollectionComplete>> {
+    void registerListeners() override
+    {
+        addButtonListeners("okButton", [this] { onCloseClick(); });
+        addButtonListeners("shareOnFacebook", [this] { share(); });
+        if (auto* button = getButton("shareOnFacebook", true))
+            button->setVisible(_limiter->allowOGPublish());
+        _set = _specs->getSpec<Set>(view().set);
+        if (!_set)
+            return;
+        view().setContextText("collectionTitle", _set->title());
+        view().setContextText("story", Translation::forceGet("Collectibles", _set->generateKey("story")).value_or(std::string()));
+        if (auto* description = getLocLabel("colectionCompleteDescription", true))
+            description->setData({_set->title()});
+        showPicture(view(), *_set, bind([this] { getControl("collectionMainImage")->setVisible(true); }));
+        const bool isFirst = _collected->numCompleted(*_set) <= 1;
+        showGrants(view(), "reward", _collected->grants(isFirst ? _set->initalRewardSpecId : _set->repeatRewardSpecId));
+        showDailyGrants(view(), *_set, *_collected);
+        if (auto* list = getTiledRowsList("collectibles"))
+            list->setDataProvider(make<kit::ListCollection>(_collected->items(*_set)));
+        if (auto* disco = getControl<ui::controls::ZAZParticleSystem>("discoParticle", true))
+            disco->start();
+        playSound("Collections_Completed_End");
+        view().playLoopSound("Collections_Completed_Music"); // as long as the dialog is there
+        view().playAnimation("celebrate");
+    }
+    void share()
+    {
+        if (!_set || !_limiter->allowOGPublish())
+            return;
+        auto feed = make<dataModel::PublishFeedData>();
+        feed->feedSpecId = _set->feedId;
+        feed->customData = Value::map({{"collectionname", _set->title()}});
+        if (!view().signedData.empty())
+            feed->customData.set("signeddata", view().signedData);
+        _publish->dispatch(*feed);
+        onCloseClick();
+    }
+
+    Ref<const Set> _set;
+    Inject<Collected> _collected;
+    Inject<model::CTRLimiterModel> _limiter;
+    Inject<model::IGameSpecs> _specs;
+    Inject<signals::PublishFeedSignal> _publish;
+};
+
+}
+
+namespace features {
+
+void installCollectionDialogs(Kernel& k)
+{
+    using namespace view;
+    k.injector.singleton<BaseSignal>("CollectionDialogView_resetProgressSignal");
+    k.mediators.map<DialogFor<CollectionMain>, CollectionMain>();
+    k.mediators.map<OpenCollectionView, OneCollection>();
+    k.mediators.map<CollectionView<CollectionComplete>, CollectionComplete>();
+    k.injector.value(MakeCollectionsView([](int32_t) {
+        return make<DialogFor<CollectionMain>>("CollectionMainDialogView", "collectionMainDialogViewLayout.json");
+    }),
+        "CollectionMainDialogView");
+    k.injector.value(MakeCollectionsView([](int32_t specId) {
+        return make<OpenCollectionView>("CollectionDialogView", "collectionDialogViewLayout.json", specId);
+    }),
+        "CollectionDialogView");
+    k.injector.value(MakeCollectionView([](int32_t specId, const std::string& signedData) {
+        return make<CollectionView<CollectionComplete>>(
+            "CollectionCompleteDialogView", "collectionCompleteDialogViewLayout.json", specId, signedData);
+    }),
+        "CollectionCompleteDialogView");
+}
+
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+class Kernel;
+
+namespace features {
+
+void installCollectionDialogs(Kernel&);
+
+}

@@ -1,0 +1,59 @@
+#include "collections/CollectionServices.h"
+#include "doors/Accounts.h"
+#include "player/PlayerModel.h"
+#include "records/CollectionSpecs.h"
+#include "records/IGameSpecs.h"
+#include "records/PlayerEvents.h"
+#include "server/DelayedEventsModel.h"
+#include "sounds/ISoundManager.h"
+
+namespace service {
+
+using dataModel::Response;
+
+void CollectibleService::settle(uint32_t moment)
+{
+    afterFrames(2, [this, moment] {
+        if (_sounds && _events->getDelayedEvent<dataModel::event::playerEvents::ObtainedCollectible>())
+            _sounds->playSoundFromList("UI_Global_Buy");
+        _events->processDelayedEvents(moment);
+    });
+}
+
+void CollectionsAwardService::collectibleOnCollection(int32_t collectionId)
+{
+    post("common/awardcollectible", {{"collectionId", collectionId}},
+        [this](const Value&) { settle(dataModel::event::FLAG_ONAWARD); });
+}
+
+// The player has it at once; when the server refuses, his record says what he really has.
+void CollectionsStoreService::buyCollectible(int32_t specId, const std::string& currencyType)
+{
+    post("common/buycollectibles", {{"collectibleId", specId}, {"currencyType", currencyType}},
+        [this](const Value&, const Response& response) {
+            if (!response.isOk())
+                _players->forceUpdatePlayerData();
+            settle(dataModel::event::FLAG_ONPURCHASE);
+        });
+}
+
+void CollectionResetService::restartCollection(int32_t collectionSpecId)
+{
+    post("common/collectibles", {{"collectionSpecId", collectionSpecId}}, &CollectionResetService::restarted);
+}
+
+void CollectionResetService::restarted(const Value& answer, const Response& response)
+{
+    if (!response.isOk()) {
+        _players->forceUpdatePlayerData();
+        return;
+    }
+    if (const auto set = _specs->getSpec<dataModel::spec::CompleteCollectionSpec>(answer["collectionSpecId"].toInt32())) {
+        for (int32_t id : set->collection)
+            _player->inventory.removeAll("CollectibleSpec", id);
+    }
+    if (_sounds)
+        _sounds->playSoundFromList("UI_Global_Buy");
+}
+
+}

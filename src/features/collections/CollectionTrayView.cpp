@@ -1,0 +1,213 @@
+#include "collections/CollectionTrayView.h"
+#include "collections/CollectibleButton.h"
+#include "display/Touch.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "popups/BaseHelpView.h"
+#include "records/IGameSpecs.h"
+#include "reflect/Describe.h"
+#include "sounds/ISoundManager.h"
+#include "time/Ease.h"
+#include "time/Tween.h"
+#include "ui/controls/ZAZImage.h"
+#include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
+
+namespace view {
+
+using ui::controls::CollectibleButton;
+
+CollectionTrayView::CollectionTrayView()
+    : BaseView("collectionTrayViewLayout.json")
+{
+    _showActivity = false;
+}
+
+void CollectionTrayView::layoutComplete()
+{
+    onTap("hitarea", [this] {
+        if (_specId)
+            _popups->open<MakeCollectionsView>("CollectionDialogView", {.queueable = false}, _specId);
+    });
+    onTap("thumbTab", [this] {
+        refresh(true);
+        toggleTray();
+    });
+    listen(*_obtained, [this](int32_t collectible) { sparkle(collectible); });
+    fill();
+    if (!_flights.empty())
+        next();
+}
+
+template <class F> void CollectionTrayView::onTap(const char* id, F act)
+{
+    auto* control = getControl(id);
+    if (!control)
+        return;
+    control->setTouchable(true);
+    listen(*control, display::EventType::Touch, [control, act](const display::TouchEvent& event) {
+        if (event.touch(control, display::TouchPhase::Ended))
+            act();
+    });
+}
+
+// The pieces. Whatever comes first stays in there.
+
+void CollectionTrayView::initCollectionSpec(int32_t specId)
+{
+    _specId = specId;
+    if (isLoaded())
+        fill();
+}
+
+void CollectionTrayView::fill()
+{
+    if (_set || !(_set = _specs->getSpec<model::Collected::Spec>(_specId)))
+        return;
+    setContextText("collectionTitle", _set->title());
+    if (auto* picture = getZAZImage("collectionMainImage", true); picture && !_set->iconImage.empty())
+        picture->setImageUrl("images2/Collections/" + _set->iconImage, bind([picture] { picture->setVisible(true); }));
+    refresh(false);
+}
+
+void CollectionTrayView::refresh(bool force)
+{
+    if (!_set)
+        return;
+    const auto pieces = _collected->pieces(*_set);
+    for (int i = 0; i < getControlGroupLength("collectibleButton"); ++i)
+        getFromGroup<CollectibleButton>("collectibleButton", i)->setData(size_t(i) < pieces.size() ? pieces[size_t(i)] : nullptr, force);
+    setContextText("count", _collected->progress(*_set));
+}
+
+CollectibleButton* CollectionTrayView::placeOf(int32_t collectible) const
+{
+    for (int i = 0; i < getControlGroupLength("collectibleButton"); ++i) {
+        auto* place = getFromGroup<CollectibleButton>("collectibleButton", i);
+        if (place->collectible() && place->collectible()->id == collectible)
+            return place;
+    }
+    return nullptr;
+}
+
+// In and out
+
+void CollectionTrayView::move(const char* animation, State on, State then, Callback<> done)
+{
+    if (_moving)
+        std::exchange(_moving, nullptr)->kill();
+    _state = on;
+    if (_commonSounds)
+        _commonSounds->playSoundFromList("UI_Global_Slots_PageChange");
+    _moving = playAnimation(animation, bind([this, then, done] {
+        _moving = nullptr;
+        _state = then;
+        done();
+    }));
+}
+
+void CollectionTrayView::toggleTray()
+{
+    if (_isFlying || _isExplaining)
+        return;
+    if (_state == Closed)
+        move("openTray", Opening, Open);
+    else if (_state == Open)
+        move("closeTrayInstantly", Closing, Closed);
+}
+
+void CollectionTrayView::openTray() // for a flight
+{
+    if (_state == Open)
+        return fly();
+    move("openTray", Opening, Open, bind(&CollectionTrayView::fly));
+}
+
+void CollectionTrayView::closeTray()
+{
+    if (_state == Open || _state == Opening)
+        move("closeTray", Closing, Closed);
+}
+
+// What comes
+
+void CollectionTrayView::initAndPlay(int32_t collectible, int32_t collectionSpecId, Point from)
+{
+    initCollectionSpec(collectionSpecId);
+    _flights.push_back({collectible, from});
+    if (_flights.size() == 1 && isLoaded())
+        next();
+}
+
+void CollectionTrayView::next()
+{
+    const auto piece = _specs->getSpec<model::Collected::Piece>(_flights.front().collectible);
+    if (auto* picture = getZAZImage("collectibleImage"); picture && piece)
+        picture->setImageUrl(piece->picture());
+    _isFlying = true;
+    openTray();
+}
+
+void CollectionTrayView::fly()
+{
+    constexpr double time = 1.1; // seconds
+    const Flight& flight = _flights.front();
+    display::DisplayObject* goal = placeOf(flight.collectible);
+    if (!goal)
+        goal = getControl("contentContainer");
+    auto* flying = getControl("aboveDialog");
+    if (!goal || !flying)
+        return landed();
+    const Rect place = goal->bounds(goal);
+    const Point from = flying->parent()->fromStage(flight.from),
+                to = flying->parent()->fromStage(goal->toStage({place.x + place.width / 2, place.y + place.height / 2}));
+    flying->setX(from.x);
+    flying->setY(from.y);
+    playAnimation("animateCollectible");
+    Tween::to(*flying, time, {{"x", to.x}, {"y", to.y}}, {.delay = 0.4, .ease = ease::quadInOut, .onComplete = bind(&CollectionTrayView::landed)});
+}
+
+void CollectionTrayView::landed()
+{
+    refresh(true);
+    if (auto* place = placeOf(_flights.front().collectible))
+        place->playParticleEffect();
+    if (_commonSounds)
+        _commonSounds->playSoundFromList("collectionSymbolPops");
+    _flights.pop_front();
+    if (!_flights.empty())
+        return next();
+    _isFlying = false;
+    if (_owner->hasSeenHelp("collectionTray") || _owner->showingTutorial)
+        closeTray();
+    else
+        explain();
+}
+
+void CollectionTrayView::sparkle(int32_t collectible)
+{
+    later(1, [this, collectible] {
+        auto* place = _state == Open ? placeOf(collectible) : nullptr;
+        if (place && (_flights.empty() || _flights.front().collectible != collectible))
+            place->playParticleEffect();
+    });
+}
+
+void CollectionTrayView::explain()
+{
+    _isExplaining = true;
+    auto help = make<BaseHelpView>("baseHelpLayout.json",
+        std::vector<HelpPage>{{"collectionTrayMain", "totalDialog"}, {"collectionTrayButton", "thumbTab"}}, layout());
+    listenOnce(help->closeSignal, [this] {
+        _isExplaining = false;
+        toggleTray();
+    });
+    _layers->layerAddChild(Layer::POPUP, help);
+    _owner->sawHelp("collectionTray");
+}
+
+void CollectionTrayView::describe(Describe<CollectionTrayView>& c)
+{
+    c.base<BaseView>();
+}
+
+}

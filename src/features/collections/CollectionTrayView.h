@@ -1,0 +1,66 @@
+#pragma once
+#include "collections/Collected.h"
+#include "doors/Collections.h"
+#include "view/BaseView.h"
+#include <deque>
+
+namespace model {
+class ZAZSlotsPlayerModel;
+}
+namespace ui::controls {
+class CollectibleButton;
+}
+
+namespace view {
+
+class PopupManager;
+class ViewLayerManager;
+
+// A drawer at the edge of a lobby, with the pieces of one collection.
+class CollectionTrayView : public BaseView, public ICollectionTray {
+public:
+    CollectionTrayView();
+    void initCollectionSpec(int32_t specId) override;
+    void initAndPlay(int32_t collectible, int32_t collectionSpecId, Point from) override;
+    static void describe(Describe<CollectionTrayView>&);
+
+private:
+    enum State { Closed, Opening, Open, Closing };
+    struct Flight {
+        int32_t collectible;
+        Point from;
+    };
+    void layoutComplete() override;
+    template <class F> void onTap(const char* id, F);
+    void fill();
+    void refresh(bool force);
+
+    void toggleTray();
+    void openTray();
+    void closeTray();
+    void move(const char* animation, State on, State then, Callback<> done = {});
+
+    void next(); // flight
+    void fly();
+    void landed();
+    void sparkle(int32_t collectible);
+    ui::controls::CollectibleButton* placeOf(int32_t collectible) const;
+    void explain();
+
+    int32_t _specId = 0; // of the collection that a tap opens
+    Ref<const model::Collected::Spec> _set; // that is in there
+    State _state = Closed;
+    Ref<Animation> _moving;
+    std::deque<Flight> _flights; // the first is on its way
+    bool _isFlying = false, _isExplaining = false;
+
+    Inject<model::Collected> _collected;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::ZAZSlotsPlayerModel> _owner;
+    Inject<PopupManager> _popups;
+    Inject<ViewLayerManager> _layers;
+    InjectOptional<sounds::ISoundManager> _commonSounds;
+    Inject<BaseSignal> _obtained{"ObtainedCollectible"};
+};
+
+}

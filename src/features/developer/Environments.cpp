@@ -1,0 +1,82 @@
+#include "display/Touch.h"
+#include "records/MessagePopupContent.h"
+#include "server/EncryptedStorage.h"
+#include "texts/I18NManager.h"
+#include "view/offerDialog.h"
+
+namespace {
+
+// Which of the house's servers this device talks to from its next start on.
+class EnvSelectViewMediator : public mediator::BaseDialog2ViewMediator {
+    struct Environment {
+        const char *name, *row, *mark;
+    };
+    static constexpr Environment environments[] = {
+        {"PROD", "rbProduction", "rbOnProduction"},
+        {"STAGING", "rbStaging", "rbOnStaging"},
+        {"DEV_BLUE", "rbDevBlue", "rbOnDevBlue"},
+        {"DEV_GREEN", "rbDevGreen", "rbOnDevGreen"},
+        {"DEV_ORANGE", "rbDevOrange", "rbOnDevOrange"},
+        {"DEV_BLACK", "rbDevBlack", "rbOnDevBlack"},
+    };
+
+    void registerListeners() override
+    {
+        const std::string stored = _storage->textOf(model::LocalStorage::SERVER_KEY);
+        for (const Environment& environment : environments) {
+            if (stored == environment.name)
+                _first = _chosen = &environment;
+            if (auto* row = getControl<display::DisplayObject>(environment.row))
+                listen(*row, display::EventType::Touch, [this, &environment, row](const display::TouchEvent& event) {
+                    if (event.touch(row, display::TouchPhase::Ended))
+                        choose(environment);
+                });
+        }
+        showMark();
+    }
+    void choose(const Environment& environment)
+    {
+        _chosen = &environment;
+        _storage->setString(model::LocalStorage::SERVER_KEY, environment.name);
+        showMark();
+    }
+    void showMark()
+    {
+        for (const Environment& environment : environments)
+            if (auto* mark = getControl<display::DisplayObject>(environment.mark))
+                mark->setVisible(&environment == _chosen);
+    }
+
+    // A logout closes what is open, so the notice comes after it.
+    void onCloseClick() override
+    {
+        const bool isChanged = _chosen != _first;
+        BaseDialog2ViewMediator::onCloseClick();
+        if (isChanged) {
+            _logout->dispatch();
+            auto notice = make<dataModel::MessagePopupContent>();
+            notice->title = util::i18n::Translation::get("UI", "environment_changed");
+            notice->message = util::i18n::Translation::get("UI", "environment_restart");
+            notice->button = "{UI.generic_ok}";
+            notice->queueable = false;
+            notice->persist = true;
+            _showPopup->dispatch(*notice);
+        }
+    }
+
+    const Environment *_first = environments, *_chosen = environments;
+    Inject<model::IEncryptedStorage> _storage;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<BaseSignal> _logout{"LogoutSignal"};
+};
+
+}
+
+namespace features {
+
+void installEnvironments(Kernel& k)
+{
+    view::offerDialog<EnvSelectViewMediator>(k, "EnvSelectView", "envSelectViewLayout.json");
+}
+
+}

@@ -1,0 +1,24 @@
+#include "Kernel.h"
+
+namespace features {
+
+void installCheats(Kernel&);
+void installConsole(Kernel&);
+void installConsoleCommands(Kernel&);
+void installDebugPanel(Kernel&);
+void installEnvironments(Kernel&);
+
+// Players have none of this but the choice of a server, for those whom the server lets.
+void installDeveloper(Kernel& k)
+{
+    installEnvironments(k);
+    const auto* isDeveloper = k.injector.find<bool>("developerTools");
+    if (!isDeveloper || !*isDeveloper)
+        return;
+    installCheats(k);
+    installConsole(k);
+    installConsoleCommands(k);
+    installDebugPanel(k);
+}
+
+}

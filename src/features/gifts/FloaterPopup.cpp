@@ -1,0 +1,391 @@
+#include "gifts/FloaterPopup.h"
+#include "display/Touch.h"
+#include "doors/Accounts.h"
+#include "doors/Gifts.h"
+#include "doors/Help.h"
+#include "doors/Rewards.h"
+#include "doors/Store.h"
+#include "gifts/GiftDialog.h"
+#include "gifts/GiftSelector.h"
+#include "languages/ProfanityFilter.h"
+#include "player/PlayerModel.h"
+#include "popups/GenericFloater.h"
+#include "popups/GenericFloaterModel.h"
+#include "popups/MessagePopupDialogView.h"
+#include "records/GameSettings.h"
+#include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/VAVIvade.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+#include "view/PopupManager.h"
+
+namespace {
+
+using dataModel::GenericFloaterData;
+using dataModel::GrantableGeneric;
+using dataModel::SocialGiftPendingReward;
+using dataModel::social::SendGiftData;
+using util::i18n::Translation;
+
+// A gift with a letter: what it says, and a way to hear no more from the sender.
+template <class V> class LetterDialog : public mediator::GiftDialogOf<V> {
+protected:
+    void showLetter(const std::string& message)
+    {
+        const auto& settings = this->_player->settings;
+        if (auto* label = this->getLocLabel("customMessageReceiveLabel"))
+            label->setPlainText(settings && settings->profanityFilterEnabled ? _profanities->filter(message) : message);
+        this->setButton("blockButton", true, "{Social.floater_popup_block}");
+        this->makeRoom("read");
+    }
+    // Above this dialog, which lies above all popups.
+    void askToBlock(const std::string& userId, Callback<> blocked)
+    {
+        auto question = make<dataModel::MessagePopupContent>();
+        question->title = Translation::get("UI", "block_user_confirm_title");
+        question->message = Translation::get("UI", "block_user_prompt");
+        question->button = Translation::get("UI", "block_user_confirm_yes");
+        question->cancelButton = Translation::get("UI", "block_user_confirm_no");
+        question->closeButton = true;
+        this->listenOnce(*question->buttonSignal, [this, userId, blocked] {
+            _players->blockUser(userId);
+            blocked();
+        });
+        _layers->layerAddChild(view::Layer::FLOATER, make<view::MessagePopupDialogView>(question));
+    }
+
+    Inject<service::IPlayerService> _players;
+    Inject<view::ViewLayerManager> _layers;
+
+private:
+    Inject<util::ProfanityFilter> _profanities;
+};
+
+class FloaterPopupView : public view::DialogFor<class FloaterPopup> {
+public:
+    explicit FloaterPopupView(Ref<GenericFloaterData> data)
+        : DialogFor("FloaterPopupDialogView", view::giftDialogLayout)
+        , floaterData(std::move(data))
+    {
+        _showActivity = false;
+    }
+    const Ref<GenericFloaterData> floaterData;
+};
+
+// A floater was caught: the player thanks for a gift, or answers a friend's plea. After a while it does so by itself.
+class FloaterPopup : public LetterDialog<FloaterPopupView> {
+    void registerListeners() override
+    {
+        LetterDialog::registerListeners();
+        _data = view().floaterData;
+        _answer = _data->sendGiftData.value_or(SendGiftData(_data->isBeg() ? _data->giftOffer->id : 0));
+        addButtonListeners("messageButton", [this] { write(); });
+        addButtonListeners("acceptButton", [this] { accept(); });
+        addButtonListeners("upgradeButton", [this] { chooseGift(); });
+        addButtonListeners("blockButton", [this] {
+            askToBlock(gift()->sender->userId, bind([this] { _floaters->removeFloatersFromUser(gift()->sender->userId); }));
+        });
+        listen(*_insufficientFunds, &FloaterPopup::stepAside);
+        setUpButtons();
+        showPlayerOrPicture();
+        showReward();
+        view().playAnimation("slideIn", bind([this] {
+            explain(_data->isBeg() ? "floaterBeg" : isLetter() ? "floaterCustomReceive" : "floaterReceive",
+                isLetter() ? "whiteBackground" : "dialog");
+        }));
+        startTimer();
+        if (isLetter())
+            showLetter(gift()->gift->customMessage);
+    }
+
+    // What it is about
+
+    const SocialGiftPendingReward* gift() const { return _data->socialGift(); }
+    std::string sender() const { return _data->sender() ? _data->sender()->firstName() : ""; }
+    bool isLetter() const { return !_data->isBeg() && gift() && gift()->gift && !gift()->gift->customMessage.empty(); }
+    bool isFromHouse() const // nobody reads an answer
+    {
+        return !_data->isBeg() && (!gift() || !gift()->sender || gift()->sender->isBot());
+    }
+    uint32_t specId() const { return _data->isBeg() ? _data->giftOffer->specId : gift() && gift()->gift ? gift()->gift->specId : 0; }
+    bool isMoney() const // that somebody has bought for the player
+    {
+        const GrantableGeneric* reward = _data->reward();
+        return !_data->isBeg() && gift() && reward && !_data->giftDesc
+            && (reward->grantType() == GrantableGeneric::GET_ZOLTS_GIFT || reward->grantType() == GrantableGeneric::CHIPS_CLASS)
+            && !dataModel::spec::SocialGiftSpec::find(*_specs, specId());
+    }
+
+    void setUpButtons()
+    {
+        const char* title = sender().empty() ? "{Social.floater_popup_title_receive_1}"
+            : _data->isBeg()                 ? "{Social.floater_popup_title_beg}"
+            : isMoney()                      ? "{Social.floater_popup_title_purchase}"
+                                             : "{Social.floater_popup_title_receive}";
+        say("titleLabel", title, sender().empty() ? Arguments() : Arguments{sender()});
+        setButton("upgradeButton", false);
+        setButton("blockButton", false);
+        setButton("messageButton", true, _data->isBeg() ? "{Social.floater_popup_customize}" : "{Social.floater_popup_message}");
+        setButton("acceptButton", true, _data->isBeg() ? "{Social.floater_popup_send_gift}" : "{Social.floater_popup_thank_you}");
+        if (auto* button = getButton("messageButton"))
+            button->setEnabled(!isFromHouse());
+    }
+    void showPlayerOrPicture()
+    {
+        const std::string picture = gift() && gift()->gift ? gift()->gift->customImage : "";
+        auto* group = getControl("customImageGroup", true);
+        auto* image = getZAZImage("customImage", true);
+        if (picture.empty() || model::Gifts::isTexture(picture) || !group || !image) {
+            showPlayer(_data->sender());
+            return;
+        }
+        image->setImageUrl(picture, bind([group] { group->setVisible(true); }));
+        group->setTouchable(true);
+        listen(*group, display::EventType::Touch, [this, group, picture](const display::TouchEvent& event) {
+            if (event.touch(group, display::TouchPhase::Ended))
+                enlarge(picture);
+        });
+    }
+    void enlarge(const std::string& picture)
+    {
+        const auto viewer = view::makeOffered<view::MakeImageView>(*_injector, "ImageViewerView", picture);
+        auto* shown = dynamic_cast<view::BaseView*>(viewer.get());
+        if (!shown)
+            return;
+        show(false);
+        listenOnce(shown->removeFromStageSignal, [this] { show(true); });
+        _popups->addPopup(viewer, {.queueable = false});
+    }
+    void show(bool isShown)
+    {
+        view().setVisible(isShown);
+        view().setTouchable(isShown);
+        holdTimer(!isShown);
+    }
+    // Shops lie below.
+    void stepAside()
+    {
+        show(false);
+        listenOnce(*_popupClosed, [this] { show(true); });
+    }
+
+    void showReward()
+    {
+        const GrantableGeneric* reward = _data->reward();
+        const auto look = _gifts->lookOf(reward);
+        showGift(look.picture);
+        if (auto* label = getLocLabel("giftLabel"))
+            label->setPlainText(look.name);
+        if (const auto kind = dataModel::spec::SocialGiftSpec::find(*_specs, specId()))
+            _description = _data->isBeg() ? kind->sendDescriptionKey : kind->receiveDescriptionKey;
+        else if (_data->giftDesc)
+            return saySo(*_data->giftDesc, _data->giftDescData);
+        else if (isMoney()) {
+            const bool isZolts = reward->grantType() == GrantableGeneric::GET_ZOLTS_GIFT;
+            return saySo(Translation("{Social.currency_package_in_game_gift_received}"),
+                {sender(), reward->amount, Translation::get("UI", isZolts ? "zolts" : "chips")});
+        }
+        saySo(_description, {sender(), look.name.empty() ? Translation::get("Social", "received_generic_gift") : look.name});
+    }
+    void saySo(const Translation& text, Arguments arguments)
+    {
+        if (auto* label = getLocLabel("giftDesc"))
+            label->setPlainText(text.get(arguments));
+    }
+
+    // The fuse beside the button
+
+    void startTimer()
+    {
+        _timer = getControl<ui::controls::VAVIvade>("timerButtonReceive", true);
+        const double seconds = _specs->settings().floaterDialogTimeout * (isLetter() ? 2 : 1);
+        if (_timer && _timer->hasAnimation("animation"))
+            _timer->playTimedAnimation("animation", seconds, bind([this] { accept(); }));
+    }
+    void holdTimer(bool isHeld)
+    {
+        if (!_timer || isHeld == _heldAt.has_value())
+            return;
+        if (isHeld)
+            _heldAt = std::exchange(_timer->timeScale, 0);
+        else
+            _timer->timeScale = *std::exchange(_heldAt, std::nullopt);
+    }
+    void stopTimer()
+    {
+        if (auto* timer = std::exchange(_timer, nullptr)) {
+            timer->stop();
+            timer->setVisible(false);
+        }
+    }
+
+    // Answers
+
+    void write()
+    {
+        endHelp();
+        if (_data->isBeg()) {
+            setButton("messageButton", false);
+            setButton("upgradeButton", true, "{Social.floater_popup_upgrade}");
+            makeRoom("write", bind([this] { explain("floaterCustomSend", "whiteBackground"); }));
+            return;
+        }
+        if (gift() && gift()->sender && !gift()->sender->isBot())
+            _openMessage->dispatch(*gift()->sender);
+        onCloseClick();
+    }
+    void chooseGift()
+    {
+        endHelp();
+        if (_data->giftOffer->gifter)
+            _answer.recipientId = _data->giftOffer->gifter->userId;
+        auto picker = make<view::GiftSelectorView>(_answer);
+        holdTimer(true);
+        listenOnce(picker->giftSelectedSignal, [this](const SendGiftData& chosen) {
+            _isCustom = true;
+            const auto gift = chosen.giftId() > 0 ? _gifts->find(chosen.giftId()) : nullptr;
+            if (!gift)
+                return holdTimer(false);
+            _answer = chosen;
+            stopTimer(); // what costs something goes out by hand
+            showGift(*gift);
+            saySo(_description, {sender(), gift->name.get()});
+        });
+        _layers->layerAddChild(view::Layer::FLOATER, picker);
+    }
+    void accept()
+    {
+        if (std::exchange(_hasAccepted, true))
+            return;
+        stopTimer();
+        endHelp();
+        playSound("UI_Global_Gift_Give");
+        if (!_data->isBeg()) {
+            claim();
+            onCloseClick();
+            return;
+        }
+        if (const std::string text = message(); !text.empty()) {
+            _answer.customMessage = text;
+            _isCustom = true;
+        }
+        if (_isCustom) { // it flies there
+            flyAway(giftPicture());
+            shrink(0.01);
+            _gifts->sendLater(0.31, _answer);
+        } else {
+            _gifts->send(_answer);
+            onCloseClick();
+        }
+    }
+    void claim()
+    {
+        const auto reward = _data->pendingReward;
+        if (!reward || _data->isCaredFor())
+            return;
+        _gifts->claim(*reward);
+        _floaters->removeFloater(*reward);
+        if (isMoney() && !isFromHouse())
+            _players->directMessage(gift()->sender->userId, Translation::get("Social", "floater_popup_thank_you"));
+    }
+
+    // What the player has not taken waits in his inbox.
+    void onDialogRemoveFromStage() override
+    {
+        LetterDialog::onDialogRemoveFromStage();
+        const auto& reward = _data->pendingReward;
+        if (!_hasAccepted && reward && !_data->isCaredFor() && !_player->hasPendingReward(*reward)) {
+            _player->pendingRewards.push_back(reward);
+            _inboxChanged->dispatch();
+        }
+        _floaters->onFloaterRemoved.dispatch();
+        _data->finish();
+    }
+
+    Ref<GenericFloaterData> _data;
+    SendGiftData _answer; // to a plea
+    Translation _description{"{Social.custom_gift_received}"};
+    bool _hasAccepted = false;
+    bool _isCustom = false; // with words, or another gift
+    ui::controls::VAVIvade* _timer = nullptr; // none: it has burnt down
+    std::optional<double> _heldAt; // its speed
+    Inject<Injector> _injector;
+    Inject<model::GenericFloaterModel> _floaters;
+    Inject<model::IGameSpecs> _specs;
+    Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
+    Inject<signals::OpenDirectMessageDialogSignal> _openMessage;
+    Inject<view::PopupManager> _popups;
+    Inject<BaseSignal> _inboxChanged{"viral_requests_loaded"}, _popupClosed{"PopupClosedSignal"};
+};
+
+// The same letter for who finds it elsewhere. Whichever way he leaves, the gift is his, unless he blocks the sender.
+class CustomMessagePopupView : public view::DialogFor<class CustomMessagePopup> {
+public:
+    explicit CustomMessagePopupView(Ref<const SocialGiftPendingReward> reward)
+        : DialogFor("CustomMessagePopupDialogView", view::giftDialogLayout)
+        , pendingReward(std::move(reward))
+    {
+        _showActivity = false;
+    }
+    const Ref<const SocialGiftPendingReward> pendingReward;
+};
+
+class CustomMessagePopup : public LetterDialog<CustomMessagePopupView> {
+    void registerListeners() override
+    {
+        LetterDialog::registerListeners();
+        const SocialGiftPendingReward& reward = *view().pendingReward;
+        const std::string name = reward.sender ? reward.sender->firstName() : "";
+        if (auto* timer = getControl("timerButtonReceive", true))
+            timer->setVisible(false);
+        say("titleLabel", name.empty() ? "{Social.floater_popup_title_receive_1}" : "{Social.floater_popup_title_receive}",
+            name.empty() ? Arguments() : Arguments{name});
+        setButton("upgradeButton", false);
+        setButton("messageButton", false);
+        setButton("acceptButton", true, "{Social.floater_popup_thank_you}");
+        showPlayer(reward.sender);
+        if (reward.gift) {
+            const auto look = _gifts->lookOf(reward.gift->rewards.empty() ? nullptr : reward.gift->rewards[0].get());
+            const auto kind = dataModel::spec::SocialGiftSpec::find(*_specs, reward.gift->specId);
+            const Translation text = kind ? kind->receiveDescriptionKey : Translation("{Social.custom_gift_received}");
+            showGift(look.picture);
+            getLocLabel("giftLabel")->setPlainText(look.name);
+            getLocLabel("giftDesc")->setPlainText(text.get({name, look.name}));
+            showLetter(reward.gift->customMessage);
+        }
+        addButtonListeners("acceptButton", [this] { onCloseClick(); });
+        addButtonListeners("blockButton", [this] {
+            if (view().pendingReward->sender)
+                askToBlock(view().pendingReward->sender->userId, bind([this] { closeDialog(); }));
+        });
+        view().playAnimation("slideIn");
+    }
+    void onCloseClick() override
+    {
+        _gifts->claim(*view().pendingReward);
+        closeDialog();
+    }
+
+    Inject<model::IGameSpecs> _specs;
+};
+
+}
+
+namespace features {
+
+void installFloaterPopups(Kernel& k)
+{
+    using namespace view;
+    k.mediators.map<FloaterPopupView, FloaterPopup>();
+    k.injector.value(
+        MakeFloaterDialog([](Ref<GenericFloaterData> data) { return make<FloaterPopupView>(std::move(data)); }), "FloaterPopupDialogView");
+    k.mediators.map<CustomMessagePopupView, CustomMessagePopup>();
+    k.injector.value(MakeRewardView([](const dataModel::PendingReward& reward) {
+        return make<CustomMessagePopupView>(dynamic_cast<const SocialGiftPendingReward*>(&reward));
+    }),
+        "CustomMessagePopupDialogView");
+}
+
+}

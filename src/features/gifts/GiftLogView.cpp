@@ -1,0 +1,109 @@
+#include "gifts/GiftLogView.h"
+#include "core/ProcessManager.h"
+#include "core/TimeUtil.h"
+#include "kit/ListSource.h"
+#include "player/PlayerModel.h"
+#include "popups/BaseHelpView.h"
+#include "profiles/StatsService.h"
+#include "reflect/Describe.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZTiledList.h"
+
+namespace view {
+
+using namespace dataModel;
+
+namespace {
+
+constexpr const char* logTabs[] = {"received", "sent"};
+
+const std::string& otherOf(const social::SocialGiftReceive& gift)
+{
+    return gift.sender;
+}
+
+const std::string& otherOf(const social::SocialGiftSend& gift)
+{
+    return gift.receiver;
+}
+
+}
+
+void GiftLogView::fill()
+{
+    for (const char* tab : logTabs) {
+        if (auto* button = getButton(std::string(tab) + "InactiveSubTab"))
+            listen(*button, display::EventType::Triggered, [this, tab] {
+                if (_allSounds)
+                    _allSounds->playSoundFromList("UI_Global_Click_Default");
+                showSubTab(tab);
+            });
+    }
+    showSubTab(logTabs[0]);
+    if (summary().isBot())
+        return;
+    listen(*_socialState, &GiftLogView::stateArrived);
+    const bool isOwn = _player->identity() && summary().userId == _player->identity()->userId;
+    _stats->getSocialState(isOwn ? "" : summary().userId);
+}
+
+// Others ask for states too.
+void GiftLogView::stateArrived(const SocialStateResponse& answer)
+{
+    const auto& state = answer.socialState;
+    if (_isFilled || !state || state->kesId != summary().userId)
+        return;
+    _isFilled = true;
+    for (auto& [list, rows] : {std::pair{"receivedTabContent", rows(*state, state->recentGiftsReceived)},
+             {"sentTabContent", rows(*state, state->recentGiftsSent)}}) {
+        if (auto* shown = getTiledRowsList(list))
+            shown->setDataProvider(make<kit::ListCollection>(rows));
+    }
+    setContextValue("isEmpty", state->recentGiftsReceived.empty() && state->recentGiftsSent.empty());
+    showSubTab(logTabs[0]);
+}
+
+template <class T> std::vector<Value> GiftLogView::rows(const SocialState& state, std::vector<Ref<const T>> gifts) const
+{
+    std::erase_if(gifts, [](const auto& gift) {
+        return !gift || gift->rewards.empty() || !gift->rewards[0] || gift->rewards[0]->grantType().empty();
+    });
+    std::ranges::stable_sort(gifts, std::greater(), [](const auto& gift) { return gift->timestamp.milliseconds; });
+    std::vector<Value> rows;
+    for (const auto& gift : gifts) {
+        const Value& other = state.relationships[otherOf(*gift)]["identity"];
+        const auto look = _gifts->lookOf(gift->rewards[0].get());
+        const bool isTexture = model::Gifts::isTexture(look.picture);
+        const std::string name = look.name.empty() ? util::i18n::Translation::get("UI", "gift_any") : look.name;
+        rows.push_back(Value::map({{"isSent", std::is_same_v<T, social::SocialGiftSend>}, {"message", gift->customMessage},
+            {"time",
+                util::TimeUtil::getRelativeDate(gift->timestamp, processes::ProcessManager::instance().serverNow(), true)},
+            {"name", other["firstName"].textOr("")}, {"face", other["imageUrl"].textOr("")}, {"gift", name},
+            {"picture", isTexture ? "" : look.picture}, {"icon", isTexture ? look.picture : ""}}));
+    }
+    return rows;
+}
+
+void GiftLogView::showSubTab(const std::string& name)
+{
+    setContextValue("subTab", name);
+}
+
+void GiftLogView::explain(BaseView& dialog)
+{
+    constexpr const char* help = "giftTab";
+    if (_player->hasSeenHelp(help) || _player->showingTutorial || !isLoaded())
+        return;
+    auto overlay
+        = make<BaseHelpView>("baseHelpLayout.json", std::vector{HelpPage("giftLogMain", "tabFrameBackground")}, layout());
+    overlay->overHUD = true;
+    dialog.addChild(overlay);
+    _player->sawHelp(help);
+}
+
+void GiftLogView::describe(Describe<GiftLogView>& c)
+{
+    c.base<BaseView>();
+}
+
+}

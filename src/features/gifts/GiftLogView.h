@@ -1,0 +1,38 @@
+#pragma once
+#include "gifts/Gifts.h"
+#include "profiles/ProfileTab.h"
+
+namespace service {
+class StatsService;
+}
+namespace signals {
+struct SocialStateResponseSignal;
+}
+
+namespace view {
+
+// What a player has given and been given lately, the latest first.
+class GiftLogView : public ProfileTab {
+public:
+    GiftLogView()
+        : ProfileTab("giftLogViewLayout.json")
+    {
+    }
+    void explain(BaseView& dialog) override;
+    static void describe(Describe<GiftLogView>&);
+
+private:
+    void fill() override;
+    void stateArrived(const dataModel::SocialStateResponse&);
+    template <class T> std::vector<Value> rows(const dataModel::SocialState&, std::vector<Ref<const T>>) const;
+    void showSubTab(const std::string& name);
+
+    bool _isFilled = false;
+    Inject<model::Gifts> _gifts;
+    Inject<model::PlayerModel> _player;
+    Inject<service::StatsService> _stats;
+    Inject<signals::SocialStateResponseSignal> _socialState;
+    InjectOptional<sounds::ISoundManager> _allSounds;
+};
+
+}

@@ -1,0 +1,255 @@
+#include "gifts/GiftSelector.h"
+#include "doors/Store.h"
+#include "drinks/DrinksModel.h"
+#include "gifts/CustomBuyDialog.h"
+#include "kit/ListSource.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "reflect/Describe.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+#include "ui/controls/ZAZTiledList.h"
+#include "view/PopupManager.h"
+
+namespace view {
+
+using dataModel::spec::CurrencyExchangePackageSpec;
+using dataModel::spec::DrinkSpec;
+using display::EventType;
+using util::i18n::Translation;
+
+namespace {
+
+constexpr const char* filterButtons[] = {"chipsFilterButton", "zoltsFilterButton", "vtFilterButton"};
+
+int filterOf(std::string_view currency)
+{
+    return currency == "VICTORY_TOKENS" ? 2 : currency == "ZOL_TS" || currency == "ZOLTS" ? 1 : currency == "CHIPS" ? 0 : -1;
+}
+
+}
+
+GiftSelector2View::GiftSelector2View()
+    : BaseView("giftSelectorViewLayout.json")
+{
+    _showActivity = false;
+}
+
+void GiftSelector2View::offerTo(const dataModel::PlayerIdentity& player)
+{
+    _friend = &player;
+    setContextText("recipientName", player.abbreviatedName());
+}
+
+void GiftSelector2View::layoutComplete()
+{
+    _list = getControl<ui::controls::ZAZTiledColumnsList>("giftList");
+    auto on = [this](const char* id, auto act) {
+        if (auto* button = getButton(id, true))
+            listen(*button, EventType::Triggered, std::move(act));
+    };
+    on("leftArrowButton", [this] { turn(false); });
+    on("rightArrowButton", [this] { turn(true); });
+    on("commonBuyButton", [this] { choose(); });
+    if (hasToggles)
+        std::ranges::fill(_isOn, true);
+    for (int i = 0; i < NumFilters; ++i)
+        on(filterButtons[i], [this, i] { toggle(Filter(i)); });
+    for (model::Balance* balance : {&_player->chips, &_player->zolts, &_player->victoryTokens})
+        listen(balance->changed, [this] { showBalances(); });
+    showBalances();
+    if (!_list)
+        return;
+    listen(*_list, EventType::Change, [this] { showSelected(); });
+    listen(*_list, EventType::ScrollComplete, [this] { updateArrows(); });
+    listen(_list->onAllItemRenderersLoaded, [this] { updateArrows(); });
+    fill();
+}
+
+void GiftSelector2View::showBalances()
+{
+    for (const auto& [name, amount] : {std::pair{"chipsAmount", double(_player->chips)}, {"zoltsAmount", double(_player->zolts)},
+             {"victoryTokensAmount", double(_player->victoryTokens)}})
+        setContextText(name, util::LocUtil::numberWithGrouping(amount));
+}
+
+// What is on the shelves
+
+void GiftSelector2View::toggle(Filter filter)
+{
+    const bool isOn = !_isOn[filter];
+    if (!hasToggles)
+        std::ranges::fill(_isOn, false);
+    _isOn[filter] = isOn;
+    fill();
+}
+
+bool GiftSelector2View::passes(const Spec& gift) const
+{
+    const bool isPackage = model::Gifts::isPackage(gift), isUnfiltered = !hasToggles && !std::ranges::count(_isOn, true);
+    if (isPackage)
+        return hasToggles || isUnfiltered || _isOn[Zolts];
+    const int filter = filterOf(gift.preferredCurrency);
+    return isUnfiltered || filter < 0 || _isOn[filter];
+}
+
+void GiftSelector2View::fill()
+{
+    for (int i = 0; i < NumFilters; ++i) {
+        if (auto* button = getButton(filterButtons[i], true))
+            button->setSelected(_isOn[i]);
+    }
+    _gifts = _rules->all();
+    std::erase_if(_gifts, [this](const auto& gift) { return !passes(*gift); });
+    std::vector<Value> tiles;
+    for (const auto& gift : _gifts)
+        tiles.push_back(Value::map({{"picture", gift->iconName}, {"name", gift->name.get()},
+            {"price", util::LocUtil::numberToCurrency(gift->price(), false, false, 4)},
+            {"currency", std::max(0, filterOf(gift->preferredCurrency))}, {"isPackage", model::Gifts::isPackage(*gift)}}));
+    _list->setDataProvider(make<kit::ListCollection>(std::move(tiles)));
+    _list->scrollList(0, 0, true);
+    _list->setSelectedIndex(_gifts.empty() ? -1 : 0);
+    updateArrows();
+    showSelected();
+}
+
+void GiftSelector2View::turn(bool forward)
+{
+    if (_allSounds)
+        _allSounds->playSoundFromList("UI_Global_Slots_PageChange");
+    forward ? _list->pageForward() : _list->pageBack();
+    updateArrows();
+}
+
+void GiftSelector2View::updateArrows()
+{
+    for (const auto& [id, isThere] :
+        {std::pair{"leftArrowButton", _list->canPageBack()}, {"rightArrowButton", _list->canPageForward()}}) {
+        if (auto* button = getButton(id, true))
+            button->setEnabled(isThere);
+    }
+}
+
+// The one that is chosen
+
+const GiftSelector2View::Spec* GiftSelector2View::selected() const
+{
+    const int index = _list ? _list->selectedIndex() : -1;
+    return index >= 0 && size_t(index) < _gifts.size() ? _gifts[size_t(index)].get() : nullptr;
+}
+
+void GiftSelector2View::showSelected()
+{
+    const Spec* gift = selected();
+    setContextValue("hasGift", gift != nullptr);
+    setContextText("giftTitle", gift ? gift->name.get() : "");
+    if (!gift)
+        return;
+    if (auto* picture = getZAZImage("giftImage"))
+        picture->setImageUrl(gift->iconName);
+    std::string rewards;
+    if (const auto* package = dynamic_cast<const CurrencyExchangePackageSpec*>(gift)) {
+        const bool isZolts = filterOf(package->resultingCurrency) == Zolts;
+        rewards = Translation::get("Social", isZolts ? "gift_zolts" : "gift_chips", {package->resultingAmount});
+        setContextValue("sips", 0);
+        setContextValue("hasKing", false);
+    } else if (const auto* drink = dynamic_cast<const DrinkSpec*>(gift)) {
+        rewards = drink->description();
+        setContextValue("sips", drink->maxActionCount);
+        if (auto* label = getLocLabel("drinkDeckLabel", true))
+            label->setData({drink->maxActionCount});
+        showKing(*gift);
+    }
+    setContextText("rewards", rewards);
+    if (auto* price = getLocLabel("commonBuyButtonLabel"))
+        price->setPlainText(util::LocUtil::numberWithGrouping(gift->price()));
+    layout().skinControl("commonBuyButtonChipIcon", model::Gifts::iconOf(gift->preferredCurrency));
+}
+
+// Who has won most with a drink.
+void GiftSelector2View::showKing(const Spec& gift)
+{
+    const auto king = _drinks->getDrinkKingByDrinkSpec(dynamic_cast<const DrinkSpec&>(gift));
+    setContextValue("hasKing", bool(king));
+    if (!king)
+        return;
+    if (auto* label = getLocLabel("kingInfo", true))
+        label->setData({king->abbreviatedName(), king->winnings});
+}
+
+void GiftSelector2View::choose()
+{
+    const Spec* gift = selected();
+    if (!gift || !(gift->price() > 0))
+        return;
+    if (gift->price() > _rules->purse(gift->preferredCurrency)) {
+        _insufficientFunds->dispatch(gift->preferredCurrency);
+        return;
+    }
+    const Ref<const Spec> kept = gift;
+    if (_friend)
+        giveTo(*_friend, *gift);
+    else
+        chosen.dispatch(*gift);
+}
+
+namespace {
+
+// Each choice begins with an empty card.
+void setGift(dataModel::social::SendGiftData& data, const model::Gifts::Spec& gift)
+{
+    data.setGift(model::Gifts::isPackage(gift) ? data.GIFT_TYPE_CHIPS : data.GIFT_TYPE_DRINK, uint32_t(gift.id));
+    data.purchaseCurrency = gift.preferredCurrency;
+    data.purchaseAmount = gift.price();
+    data.customMessage.clear();
+}
+
+}
+
+void GiftSelector2View::giveTo(const dataModel::PlayerIdentity& recipient, const Spec& gift)
+{
+    dataModel::social::SendGiftData data;
+    data.recipientId = recipient.userId;
+    setGift(data, gift);
+    auto dialog = make<CustomBuyDialogView>(data, recipient);
+    dialog->showUpgradeButton = false;
+    _popups->addPopup(dialog, {.queueable = false});
+}
+
+void GiftSelector2View::describe(Describe<GiftSelector2View>& c)
+{
+    c.base<BaseView>();
+}
+
+// The picker
+
+class GiftSelector : public mediator::DialogMediatorOf<GiftSelectorView> {
+    void registerListeners() override
+    {
+        if (auto* shelf = getControl<GiftSelector2View>("giftShelf"))
+            listen(shelf->chosen, [this](const model::Gifts::Spec& gift) {
+                setGift(view().sendGiftData, gift);
+                onCloseClick();
+            });
+    }
+    void onCloseClick() override
+    {
+        if (!std::exchange(_hasAnswered, true))
+            view().giftSelectedSignal.dispatch(view().sendGiftData);
+        closeDialog();
+    }
+    bool _hasAnswered = false;
+};
+
+}
+
+namespace features {
+
+void installGiftSelector(Kernel& k)
+{
+    k.classes.add<view::GiftSelector2View>();
+    k.mediators.map<view::GiftSelectorView, view::GiftSelector>();
+}
+
+}

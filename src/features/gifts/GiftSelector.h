@@ -1,0 +1,80 @@
+#pragma once
+#include "doors/Gifts.h"
+#include "gifts/Gifts.h"
+#include "view/offerDialog.h"
+
+namespace kit {
+class ListCollection;
+}
+namespace model {
+class DrinksModel;
+}
+namespace signals {
+struct DisplayInsufficientFundsSignal;
+}
+namespace ui::controls {
+class ZAZTiledColumnsList;
+}
+
+namespace view {
+
+class PopupManager;
+
+// Shelves with drinks and packages for other players. Who opens them in the shop for a friend sends what he chooses; the picker
+// only hands it over.
+class GiftSelector2View : public BaseView, public IGiftShelf {
+public:
+    using Spec = model::Gifts::Spec;
+    GiftSelector2View();
+    void offerTo(const dataModel::PlayerIdentity&) override;
+    Signal<const Spec&> chosen; // and the player can pay for it
+    bool hasToggles = false; // each filter for itself; else one of them, or none
+    static void describe(Describe<GiftSelector2View>&);
+
+private:
+    enum Filter { Chips, Zolts, Tokens, NumFilters };
+    void layoutComplete() override;
+    void toggle(Filter);
+    bool passes(const Spec&) const;
+    void fill();
+    void turn(bool forward);
+    void updateArrows();
+    void showSelected();
+    void showKing(const Spec&);
+    void showBalances();
+    const Spec* selected() const;
+    void choose();
+    void giveTo(const dataModel::PlayerIdentity&, const Spec&);
+
+    ui::controls::ZAZTiledColumnsList* _list = nullptr;
+    std::vector<Ref<const Spec>> _gifts; // as the list shows them
+    bool _isOn[NumFilters] = {};
+    Ref<const dataModel::PlayerIdentity> _friend;
+    Inject<model::Gifts> _rules;
+    Inject<model::DrinksModel> _drinks;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<PopupManager> _popups;
+    Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
+    InjectOptional<sounds::ISoundManager> _allSounds;
+};
+
+// The player picks a gift. It answers once, when it closes; with no gift in it when he has changed his mind.
+class GiftSelectorView : public DialogFor<class GiftSelector> {
+public:
+    using SendGiftData = dataModel::social::SendGiftData;
+    explicit GiftSelectorView(SendGiftData gift)
+        : DialogFor("GiftSelectorView", "giftSelectorSoloViewLayout.json")
+        , sendGiftData(std::move(gift))
+    {
+    }
+    SendGiftData sendGiftData;
+    Signal<const SendGiftData&> giftSelectedSignal;
+};
+
+}
+
+namespace features {
+
+void installGiftSelector(Kernel&);
+
+}

@@ -1,0 +1,324 @@
+#include "base/Log.h"
+#include "core/StringUtil.h"
+#include "doors/Friends.h"
+#include "doors/Gifts.h"
+#include "doors/Map.h"
+#include "doors/Offers.h"
+#include "display/Touch.h"
+#include "kit/ListSource.h"
+#include "kit/TextInput.h"
+#include "player/PlayerModel.h"
+#include "records/FriendRequests.h"
+#include "records/IGameSpecs.h"
+#include "records/ViralUtil.h"
+#include "sharing/ViralCommands.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZList.h"
+#include "view/PopupManager.h"
+#include "view/offerDialog.h"
+
+namespace {
+
+using dataModel::MFSRequestData;
+using dataModel::PlayerSummary;
+using util::StringUtil::lowerCase;
+using namespace util::ViralUtil;
+using Friends = model::IMFSModel::Friends;
+
+bool isSameFriend(const PlayerSummary& one, const PlayerSummary& other)
+{
+    if (!one.networkUserId.empty() && !other.networkUserId.empty())
+        return one.networkUserId == other.networkUserId;
+    return one.fullName() == other.fullName() && one.imageUrl == other.imageUrl;
+}
+
+bool holds(const Friends& friends, const PlayerSummary& wanted)
+{
+    return std::ranges::any_of(friends, [&](const auto& each) { return isSameFriend(*each, wanted); });
+}
+
+// A list of friends with a tick before each of them, and a button that ticks all or none.
+class FriendList : public mediator::BaseDialog2ViewMediator {
+protected:
+    void registerListeners() override
+    {
+        _list = getList("friendList");
+        _list->setAllowMultipleSelection(true);
+        listen(*_list, display::EventType::Change, [this] {
+            if (!_isFilling)
+                playSound("UI_Global_Click_Default"), ticked();
+        });
+        addButtonListeners("selectAllToggleButton", [this] {
+            playSound("UI_Global_Click_Default");
+            tickAll(!getButton("selectAllToggleButton")->isSelected());
+        });
+    }
+    void show(Friends friends, size_t most, const Friends& areTicked = {})
+    {
+        _shown = std::move(friends);
+        _shown.resize(std::min(_shown.size(), most));
+        std::vector<Value> rows;
+        std::vector<int> ticks;
+        for (const auto& each : _shown) {
+            if (holds(areTicked, *each))
+                ticks.push_back(int(rows.size()));
+            rows.push_back(Value::map({{"name", each->fullName()}, {"picture", each->imageUrl}}));
+        }
+        fillWith([&] {
+            _list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
+            _list->setSelectedIndices(ticks);
+        });
+        ticked();
+    }
+    void tickAll(bool isTicked)
+    {
+        std::vector<int> all;
+        for (int i = 0; isTicked && i < int(_shown.size()); ++i)
+            all.push_back(i);
+        fillWith([&] { _list->setSelectedIndices(all); });
+        getButton("selectAllToggleButton")->setSelected(isTicked);
+        ticked();
+    }
+    virtual void ticked()
+    {
+        if (auto* send = getButton("sendButton"))
+            send->setEnabled(!chosen().empty());
+    }
+    virtual Friends chosen() const { return shownAndTicked(); }
+    Friends shownAndTicked() const
+    {
+        Friends friends;
+        for (int index : _list->selectedIndices()) {
+            if (size_t(index) < _shown.size())
+                friends.push_back(_shown[size_t(index)]);
+        }
+        return friends;
+    }
+    const Friends& shown() const { return _shown; }
+
+    void request(int32_t specId, const Friends& friends, const std::string& what)
+    {
+        log(Level::DEBUG, "Sending " + std::to_string(friends.size()) + " " + what + "(s)");
+        auto request = make<MFSRequestData>();
+        request->requestSpecId = specId;
+        _sendRequest->dispatch(*request, friends);
+    }
+    // Each kind goes to those who may get it now. How many kinds went out.
+    int sendGifts(const Friends& friends, bool alsoEntries)
+    {
+        int numSent = 0;
+        for (std::string_view name : {CHIP_GIFT, SOCIAL_SPIN_GIFT, BLACKJACK_HAND_GIFT, DRINK_GIFT, TOURNAMENT_ENTRY_GIFT}) {
+            Friends receivers;
+            std::ranges::copy_if(friends, std::back_inserter(receivers),
+                [name](const auto& each) { return std::ranges::find(each->availableGifts, name) != each->availableGifts.end(); });
+            if (receivers.empty() || (!alsoEntries && name == TOURNAMENT_ENTRY_GIFT))
+                continue;
+            request(requestIdOf(name), receivers, std::string(name));
+            ++numSent;
+        }
+        playSound("UI_Global_Gift_Give");
+        return numSent;
+    }
+
+    InjectOptional<model::IMFSModel> _friends;
+    Inject<signals::SendRequestSignal> _sendRequest;
+
+private:
+    template <class F> void fillWith(F fill)
+    {
+        _isFilling = true;
+        fill();
+        _isFilling = false;
+    }
+    ui::controls::ZAZList* _list = nullptr;
+    Friends _shown;
+    bool _isFilling = false;
+};
+
+class SendAndReceiveView : public view::DialogFor<class SendAndReceive> {
+public:
+    using Data = dataModel::SendAndReceiveContainerData;
+    explicit SendAndReceiveView(const Data& data)
+        : DialogFor("SendAndReceiveContainerView", data.layoutName)
+        , data(&data)
+    {
+    }
+    const Ref<const Data> data;
+};
+
+// Gifts for friends on one tab, and pleas to them on the other.
+class SendAndReceive : public FriendList {
+    static constexpr size_t MAX_FRIENDS_SHOWING = 8;
+    static constexpr const char *sending = "send", *receiving = "receive";
+    const SendAndReceiveView::Data& data() const { return *static_cast<SendAndReceiveView&>(view()).data; }
+
+    void registerListeners() override
+    {
+        FriendList::registerListeners();
+        for (const char* tab : {sending, receiving})
+            addButtonListeners(std::string(tab) + "InactiveTab", [this, tab] {
+                playSound("UI_Global_Click_Default");
+                if (auto* search = getTextInput("searchBoxTextInput", true))
+                    search->setText("");
+                showTab(tab);
+                tickAll(false);
+            });
+        addButtonListeners("sendButton", [this] { send(); });
+        addButtonListeners("inviteButton", [this] {
+            const auto offers = _offers.get();
+            closeDialog();
+            if (offers)
+                offers->showSpecificInterstitial("inviteFriends", true);
+        });
+        if (auto* torches = getControl("buyTorches", true)) {
+            torches->setTouchable(true);
+            listen(*torches, display::EventType::Touch, [this, torches](const display::TouchEvent& event) {
+                if (event.touch(torches, display::TouchPhase::Ended))
+                    _popups->open<view::MakeMapTicketPurchaseView>(
+                        "MapTicketPurchaseView", {.queueable = false}, data().mapTicketSpecId);
+            });
+        }
+        setUpSearch();
+        showTab(data().startingTab);
+        tickAll(true);
+    }
+
+    // Tabs
+
+    void showTab(const std::string& tab)
+    {
+        _tab = tab;
+        const Friends all = eligible();
+        setContextValue("tab", tab);
+        setContextValue("isEmpty", all.empty());
+        if (auto* button = getButton("sendButton"))
+            button->setLabel(tab == sending ? data().sendButtonLabel : data().askButtonLabel);
+        _elsewhere.clear();
+        show(all, MAX_FRIENDS_SHOWING);
+    }
+    Friends eligible() const
+    {
+        return !_friends ? Friends() : _tab == sending ? _friends->getGiftableFriends() : _friends->getRequestableFriends(data().requestViral);
+    }
+
+    // Search
+
+    void setUpSearch()
+    {
+        auto* search = getTextInput("searchBoxTextInput", true);
+        if (!search)
+            return;
+        search->setPrompt(util::i18n::Translation::get("UI", "MFS_SearchFriends"));
+        listen(*search, display::EventType::FocusIn, [this] { _player->enteringChatText = true; });
+        listen(*search, display::EventType::FocusOut, [this] { _player->enteringChatText = false; });
+        listen(*search, display::EventType::Change, [this, search] { find(search->text()); });
+    }
+    void find(const std::string& text)
+    {
+        const Friends ticked = chosen();
+        Friends found;
+        if (text.empty()) {
+            found = eligible();
+        } else {
+            Friends pool = eligible();
+            const Friends* more[] = {&data().friends, data().mrd ? &data().mrd->completeFriendsList : nullptr};
+            for (const Friends* list : more) {
+                if (list)
+                    std::ranges::copy_if(*list, std::back_inserter(pool), [&](const auto& each) { return each && !holds(pool, *each); });
+            }
+            const std::string wanted = lowerCase(text);
+            std::ranges::copy_if(pool, std::back_inserter(found),
+                [&](const auto& each) { return lowerCase(each->fullName()).find(wanted) != std::string::npos; });
+            std::ranges::stable_sort(found, {}, [](const auto& each) { return std::pair(lowerCase(lastName(*each)), lowerCase(each->fullName())); });
+        }
+        _elsewhere = ticked;
+        std::erase_if(found, [this](const auto& each) { return holds(_served[_tab], *each); });
+        found.resize(std::min(found.size(), MAX_FRIENDS_SHOWING));
+        std::erase_if(_elsewhere, [&](const auto& each) { return holds(found, *each); });
+        show(found, MAX_FRIENDS_SHOWING, ticked);
+    }
+    static std::string lastName(const PlayerSummary& player)
+    {
+        const std::string name = player.fullName();
+        return player.lastName.empty() ? name.substr(name.rfind(' ') + 1) : player.lastName;
+    }
+    Friends chosen() const override // also those whom an earlier search has found
+    {
+        Friends all = _elsewhere;
+        std::ranges::copy(shownAndTicked(), std::back_inserter(all));
+        return all;
+    }
+
+    // Who has got something goes, and the next ones come.
+    void send()
+    {
+        const Friends friends = chosen();
+        if (friends.empty())
+            return;
+        if (_tab == receiving) {
+            request(data().requestViralId, friends, data().requestViral);
+            playSound("UI_Global_Gift_Give");
+        } else
+            sendGifts(friends, _specs->hasTournamentSpecs());
+        Friends& served = _served[_tab];
+        std::ranges::copy(friends, std::back_inserter(served));
+        Friends left = eligible();
+        std::erase_if(left, [&](const auto& each) { return holds(served, *each); });
+        _elsewhere.clear();
+        setContextValue("isEmpty", left.empty());
+        show(left, MAX_FRIENDS_SHOWING);
+        tickAll(true);
+    }
+    void onDialogRemoveFromStage() override { _player->enteringChatText = false; }
+
+    std::string _tab;
+    Friends _elsewhere; // ticked, and not in sight
+    std::map<std::string, Friends> _served; // by tab
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::PlayerModel> _player;
+    Inject<view::PopupManager> _popups;
+    InjectOptional<view::IInterstitialManager> _offers;
+};
+
+// A round of gifts. It goes when the network has taken all of them.
+class SendGift : public FriendList {
+    void registerListeners() override
+    {
+        constexpr size_t mostFriends = 10;
+        FriendList::registerListeners();
+        show(_friends ? _friends->getGiftableFriends() : Friends(), mostFriends);
+        tickAll(true);
+        addButtonListeners("sendButton", [this] {
+            getButton("sendButton")->setEnabled(false);
+            _numWaiting = 0;
+            _isWaiting = true;
+            _numWaiting = sendGifts(chosen(), true);
+        });
+        listen(*_sent, [this] {
+            if (_isWaiting && --_numWaiting <= 0)
+                onCloseClick();
+        });
+    }
+    void ticked() override
+    {
+        if (!_isWaiting)
+            FriendList::ticked();
+    }
+    bool _isWaiting = false;
+    int _numWaiting = 0;
+    Inject<BaseSignal> _sent{"fb_request_sent"};
+};
+
+}
+
+namespace features {
+
+void installSendAndReceive(Kernel& k)
+{
+    k.mediators.map<SendAndReceiveView, SendAndReceive>();
+    k.injector.value(view::MakeSendAndReceiveView([](const SendAndReceiveView::Data& data) { return make<SendAndReceiveView>(data); }),
+        "SendAndReceiveContainerView");
+    view::offerDialog<SendGift>(k, "SendGiftDialogView", "sendGiftDialogViewLayout.json");
+}
+
+}

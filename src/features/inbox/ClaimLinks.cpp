@@ -1,0 +1,68 @@
+#include "base/Log.h"
+#include "Kernel.h"
+#include "doors/Accounts.h"
+#include "doors/Sharing.h"
+#include "doors/SocialNetwork.h"
+#include "player/PlayerModel.h"
+#include "popups/GenericToasterModel.h"
+#include "server/BaseService.h"
+
+namespace {
+
+// A friend's page has brought the player here, with a gift that the server knows. Nobody claims for anybody else.
+class ClaimService : public service::BaseService, public service::IClaimService {
+public:
+    void setAction(const std::string& action) override { _action = action; }
+    void claimWithAccessToken(const std::string& action, const std::string& accessToken) override
+    {
+        setAction(action);
+        _network->api("/me", bind([this](const Value& user) {
+            const std::string id = user["id"].textOr("");
+            if (service::IFacebookService::hasFailed(user) || id.empty() || id != _player->facebookId)
+                log(Level::WARNING, "A link with a gift belongs to somebody else.");
+            else
+                claimWithFBUserId(id);
+        }),
+            Value::map({{"access_token", accessToken}}));
+    }
+    void claimWithFBUserId(const std::string& fbUserId) override
+    {
+        if (!_action.empty() && service::IFacebookService::isId(fbUserId))
+            post("async/" + _action + "&fbUserId=" + fbUserId, &ClaimService::claimed, {.mayFail = true});
+    }
+
+private:
+    void postConstruct() override
+    {
+        repeatsRequests = true; // a lost answer pays once
+        BaseService::postConstruct();
+    }
+    void onHttpStatus(int) override { } // it may be a link of old times
+    void claimed(const Value& answer)
+    {
+        if (answer.has("message") && answer.has("congratText")) {
+            _toasters->queueToaster({.viewLayoutUrl = "claimToasterLayout.json",
+                .labels = {{.controlId = "title", .text = answer["congratText"].toText()},
+                    {.controlId = "message", .text = answer["message"].toText()}}});
+            _action.clear();
+        }
+        _players->forceUpdatePlayerData();
+    }
+
+    std::string _action; // of the link
+    Inject<model::GenericToasterModel> _toasters;
+    Inject<model::PlayerModel> _player;
+    Inject<service::IFacebookService> _network;
+    Inject<service::IPlayerService> _players;
+};
+
+}
+
+namespace features {
+
+void installClaimLinks(Kernel& k)
+{
+    k.injector.bind<service::IClaimService, ClaimService>();
+}
+
+}

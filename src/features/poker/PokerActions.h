@@ -1,0 +1,239 @@
+#pragma once
+#include "poker/PokerData.h"
+#include "records/SeatSummary.h"
+
+namespace util {
+
+// Who writes down a hand in words knows the names and the cards.
+class ProseHelper {
+public:
+    virtual ~ProseHelper() = default;
+    virtual std::string getPlayerNameFromId(const std::string& playerId) const = 0;
+    virtual std::string getPlayerNameFromSeat(int32_t seat) const = 0;
+    virtual double getChipsFromSeat(int32_t seat) const = 0;
+    virtual std::vector<std::string> getBoardCards(int32_t revision) const = 0; // that lay there before that action
+    virtual std::string formatCards(const std::vector<std::string>&) const = 0;
+};
+
+}
+
+// What the server tells of a hold'em table, one event after the other.
+namespace dataModel::action::poker {
+
+using Cards = std::vector<std::string>;
+
+struct PokerAction : ActionData {
+    virtual std::string toProse(const util::ProseHelper&) const { return {}; } // a line of the hand's history; some have none
+    static void describe(Describe<PokerAction>&);
+};
+
+// About one seat.
+struct SeatAction : PokerAction {
+    int32_t seatNumber = 0;
+    std::string action() const override;
+    std::string params() const override { return "s:" + std::to_string(seatNumber); }
+    static void describe(Describe<SeatAction>&);
+};
+
+// Bets. "amount" shows at the seat, "added" came from its chips, "total" is all of it in this round of betting.
+struct Bet : SeatAction {
+    double amount = unset, added = unset, total = unset;
+    std::string params() const override;
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<Bet>&);
+};
+struct AllIn : Bet {
+    std::string allInType;
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<AllIn>&);
+};
+struct BigBlind : Bet {
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<BigBlind>&);
+};
+struct SmallBlind : Bet {
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<SmallBlind>&);
+};
+struct Call : Bet {
+    std::string params() const override;
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<Call>&);
+};
+struct Check : Bet {
+    bool autoAct = false; // the server did it for him
+    std::string params() const override;
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<Check>&);
+};
+struct Raise : Bet {
+    bool cap = false; // nobody may raise any more in this round
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<Raise>&);
+};
+
+struct ChipPeek : SeatAction {
+    int32_t opponentSeatNumber = 0;
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<ChipPeek>&);
+};
+struct DealerButtonAt : SeatAction {
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<DealerButtonAt>&);
+};
+struct DealtOut : SeatAction {
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<DealtOut>&);
+};
+struct Fold : SeatAction {
+    bool autoAct = false;
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<Fold>&);
+};
+struct Fund : SeatAction {
+    double amount = 0; // the seat's chips from now on
+    std::string params() const override;
+    static void describe(Describe<Fund>&);
+};
+struct Peek : SeatAction {
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<Peek>&);
+};
+struct PlayerTurnAction : SeatAction {
+    double minBet = unset, minRaise = unset, potOdds = unset; // to match, and the smallest step above it
+    std::string params() const override;
+    static void describe(Describe<PlayerTurnAction>&);
+};
+struct RefundBet : SeatAction {
+    double amount = unset;
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<RefundBet>&);
+};
+struct Reveal : SeatAction {
+    std::string cardToReveal; // one of PokerEnums::REVEAL_
+    Cards holeCards; // the left one first
+    std::string params() const override;
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<Reveal>&);
+};
+struct SendEmoji : SeatAction {
+    int32_t opponentSeatNumber = 0; // his own: it shows there
+    std::string texture;
+    static void describe(Describe<SendEmoji>&);
+};
+struct StandUp : SeatAction {
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<StandUp>&);
+};
+struct UnlockEmojiPackage : SeatAction {
+    std::vector<int32_t> unlockedEmojiPacks;
+    static void describe(Describe<UnlockEmojiPackage>&);
+};
+struct Muck : SeatAction {
+    static void describe(Describe<Muck>&);
+};
+struct PlayerRevealAction : SeatAction {
+    static void describe(Describe<PlayerRevealAction>&);
+};
+struct RemoveFromHand : SeatAction {
+    static void describe(Describe<RemoveFromHand>&);
+};
+
+// About the whole table.
+struct BlindsNow : PokerAction {
+    double small = unset, big = unset;
+    std::string params() const override;
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<BlindsNow>&);
+};
+struct CollectBets : PokerAction {
+    int32_t pot = 0; // 0 is the main one
+    double added = 0, total = 0;
+    static void describe(Describe<CollectBets>&);
+};
+struct SeatCard : Record {
+    int32_t seatNumber = 0; // -1: burnt
+    std::string card;
+    static void describe(Describe<SeatCard>&);
+};
+struct DealToPlayers : PokerAction {
+    std::vector<int32_t> seatsDealt; // -1 first, for what is burnt
+    std::vector<Ref<const SeatCard>> cardsDealt;
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<DealToPlayers>&);
+};
+struct DealToBoard : DealToPlayers {
+    static constexpr const char *EVENT_FLOP = "FLOP", *EVENT_TURN = "TURN", *EVENT_RIVER = "RIVER";
+    Cards cards; // the new ones
+    std::string bettingRound;
+    std::string params() const override;
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<DealToBoard>&);
+};
+struct EndOfRound : PokerAction {
+    std::vector<Ref<const SeatSummary>> seatSummaries;
+    static void describe(Describe<EndOfRound>&);
+};
+struct PokerSit : PokerAction {
+    Ref<const PlayerSummary> player;
+    int32_t seatNumber = 0;
+    Dictionary<std::string, int32_t> seated; // seats by player
+    std::vector<Ref<const Drink>> activeDrinks;
+    std::string params() const override;
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<PokerSit>&);
+};
+struct PostBlinds : PokerAction {
+    std::vector<int32_t> seatsBlinded;
+    double amount = unset;
+    static void describe(Describe<PostBlinds>&);
+};
+struct PotResult : PokerAction {
+    int32_t potNumber = 0;
+    Dictionary<int32_t, Ref<const dataModel::poker::PokerHandData>> winningHands; // by seat; none without a showdown
+    Dictionary<int32_t, double> payouts;
+    bool split = false;
+    double potValue = 0;
+    std::vector<std::string> kickersUsed;
+    std::string params() const override;
+    std::string toProse(const util::ProseHelper&) const override;
+    static void describe(Describe<PotResult>&);
+};
+struct RoundStarts : PokerAction {
+    std::vector<int32_t> seatsIn;
+    std::string params() const override;
+    static void describe(Describe<RoundStarts>&);
+};
+struct StateChange : PokerAction {
+    std::string from, to;
+    int32_t activeSeat = 0;
+    std::string params() const override { return from + " ==> " + to + " " + std::to_string(activeSeat); }
+    static void describe(Describe<StateChange>&);
+};
+struct TournamentComplete : PokerAction {
+    std::vector<Ref<const dataModel::poker::PokerTournamentTablePlayer>> winners;
+    std::string action() const override { return "TournamentComplete"; }
+    std::string params() const override;
+    static void describe(Describe<TournamentComplete>&);
+};
+struct TournamentStanding : PokerAction {
+    Ref<const dataModel::poker::PokerTablePlayer> player;
+    int32_t place = 0;
+    std::vector<Ref<const dataModel::poker::PokerTournamentTablePlayer>> currentStandings;
+    std::string params() const override;
+    static void describe(Describe<TournamentStanding>&);
+};
+struct DeclareWinnersAction : PokerAction {
+    static void describe(Describe<DeclareWinnersAction>&);
+};
+struct ProceedToNextRound : PokerAction {
+    static void describe(Describe<ProceedToNextRound>&);
+};
+struct Shuffle : PokerAction {
+    static void describe(Describe<Shuffle>&);
+};
+struct TournamentStarts : PokerAction {
+    static void describe(Describe<TournamentStarts>&);
+};
+
+}

@@ -1,0 +1,235 @@
+#include "Kernel.h"
+#include "core/ConsoleModel.h"
+#include "games/MasterControlProgram.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "poker/PokerActions.h"
+#include "poker/PokerLobbyModel.h"
+#include "poker/PokerTableModel.h"
+#include "poker/table/PokerTableView.h"
+#include "records/GameType.h"
+#include "records/IGameSpecs.h"
+#include "view/ViewLayerManager.h"
+
+namespace service {
+
+namespace {
+
+// What the lobby asks about all tables.
+class PokerLobbyService : public BaseService {
+public:
+    PokerLobbyService() { queuesRequests = true; }
+
+    void getAvailablePokerGames(const std::vector<int32_t>& specIds)
+    {
+        std::string ids;
+        for (const int32_t id : specIds)
+            ids += (ids.empty() ? "" : ",") + std::to_string(id);
+        post("poker/availablegames", ids.empty() ? Fields() : Fields{{"specIds", ids}}, &PokerLobbyService::tablesArrived);
+    }
+    void getNewPokerTable(int32_t specId) { post("poker/newtable", {{"specId", specId}}, &PokerLobbyService::tableCreated); }
+
+private:
+    void tablesArrived(const dataModel::AvailableGamesResponse& answer)
+    {
+        model::PokerLobbyModel::Tables tables;
+        for (const auto& game : answer.games) {
+            if (const auto* table = dynamic_cast<const dataModel::poker::PokerGameSummary*>(game.get()))
+                tables.emplace_back(table);
+        }
+        if (tables.empty())
+            _console->logError("No poker tables were available on the server.");
+        _lobby->setAvailableTablesWithSignal(tables);
+    }
+    void tableCreated(const Value& answer)
+    {
+        const Value& game = answer["game"];
+        if (!game.isNone())
+            _lobby->onTableCreated({.specId = game["specId"].toInt32(), .gameId = int64_t(game["id"].toNumber())});
+    }
+
+    Inject<model::ConsoleModel> _console;
+    Inject<model::PokerLobbyModel> _lobby;
+};
+
+}
+
+}
+
+namespace command {
+
+namespace {
+
+using model::MasterControlProgram;
+using service::JoinTableData;
+using service::PlayTableData;
+
+class GetAvailablePokerTablesCommand : public Command {
+public:
+    void execute() { _service->getAvailablePokerGames(_lobby->selectedTableSpecIds); }
+
+private:
+    Inject<model::PokerLobbyModel> _lobby;
+    Inject<service::PokerLobbyService> _service;
+};
+
+class GetNewPokerTableCommand : public Command {
+public:
+    void execute(int specId) { _service->getNewPokerTable(specId); }
+
+private:
+    Inject<service::PokerLobbyService> _service;
+};
+
+// Opens a table's screen, or asks for a seat at the one that is open. It stays as long as the screen that it has opened.
+class PlayPokerCommand : public Command {
+public:
+    void execute(const JoinTableData& table, const std::string& state, const PlayTableData& how)
+    {
+        _console->logDebug("[POKER] PlayPokerCommand specId:" + std::to_string(table.specId)
+            + " gameId:" + std::to_string(table.gameId) + " seatIndex:" + std::to_string(table.seatIndex));
+        _console->logDebug("[POKER] PlayPokerCommand currentState:" + _mcp->currentState());
+        _console->logDebug(std::string("[POKER] PlayPokerCommand spectate:") + (how.spectate ? "true" : "false")
+            + " resit:" + (how.resit ? "true" : "false"));
+        if (!_mcp->isCurrentStatePoker())
+            return;
+        _joined = table;
+        _how = how;
+        const bool isAtTable = _mcp->currentState() == MasterControlProgram::STATE_POKER_GAME
+            || _mcp->currentState() == MasterControlProgram::STATE_POKER_TOURNAMENT;
+        if (isAtTable && !how.resit)
+            return how.spectate ? _service->getTable() : sit();
+        if (!openTable())
+            return;
+        if (!isAtTable)
+            _mcp->setState(state);
+    }
+
+private:
+    bool openTable()
+    {
+        _spec = util::PokerUtil::getSpec(*_specs, _joined.specId);
+        if (!_spec) {
+            _console->logError("[POKER] Nobody knows the table " + std::to_string(_joined.specId));
+            _hideLoading->dispatch();
+            _displayLobby->dispatch();
+            return false;
+        }
+        stay();
+        _view = make<view::PokerTableView>(*_spec, _player->settings && _player->settings->highVisDeck);
+        listenOnce(_view->pokerTableViewChildLoadedSignal, [this] {
+            _console->logDebug("[POKER] tableViewLoaded()");
+            if (_how.spectate)
+                join();
+            else
+                sit();
+        });
+        listenOnce(*_removeTable, [this] {
+            _layers->layerRemoveChild(view::Layer::GAME, *_view, true);
+            _service->tableClosed();
+            finish();
+        });
+        _layers->layerAddChild(view::Layer::GAME, _view);
+        return true;
+    }
+
+    void sit()
+    {
+        _console->logDebug("[POKER] doServiceSit()");
+        _hideLoading->dispatch();
+        const auto spec = util::PokerUtil::getSpec(*_specs, _joined.specId);
+        if (spec && spec->tournament)
+            return _service->sitAtTournament(_joined);
+        if (_joined.seatIndex < 0)
+            _console->logWarning("[POKER] expecting to sit but no seat number provided");
+        _service->sit(_joined);
+    }
+
+    void join()
+    {
+        _console->logDebug("[POKER] doServiceJoin()");
+        _hideLoading->dispatch();
+        if (!_player->inGame || _player->inGame->gameId != _joined.gameId)
+            _service->join(_joined);
+        else
+            _service->getTable();
+    }
+
+    JoinTableData _joined;
+    PlayTableData _how;
+    Ref<const dataModel::spec::PokerTableSpec> _spec;
+    Ref<view::PokerTableView> _view;
+
+    Inject<model::ConsoleModel> _console;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::PokerService> _service;
+    Inject<view::ViewLayerManager> _layers;
+    Inject<BaseSignal> _removeTable{"PokerTableViewRemoveSignal"}, _hideLoading{"HideLoadingViewSignal"},
+        _displayLobby{"DisplayLobbySignal"};
+};
+
+class RestartPokerTournamentCommand : public Command {
+public:
+    void execute(int specId)
+    {
+        constexpr double untilNext = 0.1; // seconds
+        _console->logDebug("[POKER] Restarting Poker Tournament View/Mediator");
+        stay();
+        listenOnce(*_tableGone, [this, specId] {
+            later(untilNext, [this, specId] {
+                _lobby->nextGameAtTournamentTable({.specId = specId});
+                finish();
+            });
+        });
+        _hideTable->dispatch();
+    }
+
+private:
+    Inject<model::ConsoleModel> _console;
+    Inject<model::PokerLobbyModel> _lobby;
+    Inject<BaseSignal> _tableGone{"PokerTableMediatorRemovedSignal"}, _hideTable{"ForceHideTableSignal"};
+};
+
+}
+
+}
+
+namespace features {
+
+void installPoker(Kernel& k)
+{
+    using namespace dataModel;
+    using namespace signals::command;
+    k.classes.add<spec::PokerTableSpec, spec::PokerTournamentTableSpec, poker::PokerGameSummary, poker::PokerTableData,
+        poker::PokerPrivateData, poker::PokerTableViewData, settings::poker::SeatSettings>();
+    {
+        using namespace action::poker;
+        k.classes.add<Bet, AllIn, BigBlind, SmallBlind, action::poker::Call, Check, Raise, ChipPeek, DealerButtonAt, DealtOut,
+            Fold, Fund, Peek, PlayerTurnAction, RefundBet, Reveal, SendEmoji, StandUp, UnlockEmojiPackage, Muck,
+            PlayerRevealAction, RemoveFromHand, BlindsNow, CollectBets, SeatCard, DealToPlayers, DealToBoard, EndOfRound,
+            PokerSit, PostBlinds, PotResult, RoundStarts, StateChange, TournamentComplete, TournamentStanding,
+            DeclareWinnersAction, ProceedToNextRound, Shuffle, TournamentStarts>();
+    }
+    for (const char* signal : {"PokerTableViewRemoveSignal", "PokerTableMediatorRemovedSignal", "ForceHideTableSignal"})
+        k.injector.singleton<BaseSignal>(signal);
+    k.injector.singleton<PlayPokerCommandSignal>();
+    k.injector.singleton<RestartPokerTournamentCommandSignal>();
+    k.injector.singleton<GetAvailablePokerTablesSignal>();
+    k.injector.singleton<GetNewPokerTableSignal>();
+
+    k.injector.singleton<service::PokerService>();
+    k.injector.bind<service::ILeavableGame, service::PokerService>(enums::GameType::POKER);
+    k.injector.singleton<service::PokerLobbyService>();
+    k.injector.singleton<model::PokerTableModel>();
+    k.injector.bind<model::BaseGameModel, model::PokerTableModel>(enums::GameType::POKER);
+    k.injector.singleton<model::PokerLobbyModel>();
+
+    using namespace command;
+    k.commands.map<GetAvailablePokerTablesSignal, GetAvailablePokerTablesCommand>();
+    k.commands.map<GetNewPokerTableSignal, GetNewPokerTableCommand>();
+    k.commands.map<PlayPokerCommandSignal, PlayPokerCommand>();
+    k.commands.map<RestartPokerTournamentCommandSignal, RestartPokerTournamentCommand>();
+}
+
+}

@@ -1,0 +1,477 @@
+#include "poker/PokerService.h"
+#include "core/ConsoleModel.h"
+#include "core/ProcessManager.h"
+#include "core/TimeUtil.h"
+#include "doors/Drinks.h"
+#include "games/ActionModel.h"
+#include "games/MasterControlProgram.h"
+#include "machines/ThemeStates.h"
+#include "poker/PokerTableModel.h"
+#include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
+#include "server/ExperimentModel.h"
+#include "server/ServiceHub.h"
+#include "server/SocialEventModel.h"
+#include "server/VersionModel.h"
+
+namespace service {
+
+using dataModel::GameReference;
+using dataModel::poker::PokerTablePlayer;
+using model::MasterControlProgram;
+
+namespace {
+
+constexpr const char *JOIN = "poker/join", *SIT = "poker/sit", *GET = "poker/get", *FUND = "poker/fund", *BET = "poker/bet",
+                     *FOLD = "poker/fold", *PEEK = "poker/peek", *LEAVE = "poker/leave", *KEEP_ALIVE = "poker/keepalive";
+constexpr double keepAliveEvery = 30, betweenRetries = 0.5; // seconds
+constexpr int quickRetries = 5;
+
+bool isAction(std::string_view path)
+{
+    return path == BET || path == FOLD || path == PEEK;
+}
+
+Value fieldsOf(const JoinTableData& data, const char* tableKey)
+{
+    Value fields = Value::map();
+    if (data.specId != -1)
+        fields.set("specId", data.specId);
+    if (data.gameId != -1)
+        fields.set(tableKey, double(data.gameId));
+    return fields;
+}
+
+}
+
+void PokerService::postConstruct()
+{
+    BasePlayerService::postConstruct();
+    hub->serializer.defaultPackages.push_back("dataModel.action.poker");
+    _lastKeepAlive = now();
+}
+
+// Requests
+
+bool PokerService::isBusy() const
+{
+    return halt || _again.isPending() || (isProcessing() && !isAnswering() && getCurrentRequestBase() != GET);
+}
+
+bool PokerService::isActionRequest() const
+{
+    return isProcessing() && isAction(getCurrentRequestBase());
+}
+
+void PokerService::ask(Kind kind, const char* path, Value fields)
+{
+    if (!_experiments->has("exp.poker.on") && !_experiments->has("exp.mobilePoker.on"))
+        return;
+    if (!isBusy())
+        return send({path, std::move(fields)});
+    _console->logDebug(std::string("[POKER] ") + path + " waits for " + getCurrentRequestBase());
+    _waiting[kind] = {path, std::move(fields)};
+}
+
+void PokerService::send(Question question, Terms terms)
+{
+    Value& fields = question.fields;
+    if (_table->revision != 0) {
+        if (_table->revision != -1)
+            fields.set("rev", _table->revision);
+        if (_table->lastSocialEventTime.isSet())
+            fields.set("srev", _table->lastSocialEventTime.milliseconds);
+        if (_socialEvents->lastSocialEventTime.isSet())
+            fields.set("sbrev", _socialEvents->lastSocialEventTime.milliseconds);
+        const std::string_view path = question.path;
+        if (_table->id > 0 && path != JOIN && path != SIT) {
+            for (const char* key : {"tableId", "gameId"}) {
+                if (!fields[key].truth())
+                    fields.set(key, _table->id);
+            }
+        }
+    }
+    _watch.cancel();
+    post(
+        question.path, question.fields,
+        [this, path = question.path, visit = _visit](const Value& answer, const Response& response) {
+            _watch.cancel();
+            if (visit == _visit)
+                answered(path, answer, response);
+            sendNext();
+        },
+        std::move(terms));
+    if (isAction(question.path))
+        watch();
+}
+
+void PokerService::sendNext()
+{
+    if (_waiting.empty() || isBusy() || retryPending())
+        return;
+    const Question next = _waiting.begin()->second;
+    _waiting.erase(_waiting.begin());
+    send(next);
+}
+
+void PokerService::start()
+{
+    BasePlayerService::start();
+    sendNext();
+}
+
+// The server does a thing once, however often it hears of it.
+void PokerService::watch()
+{
+    _watch = timeout(MAX_ACTION_REQUEST_TIME, [this] {
+        _console->logDebug("last poker action timedout");
+        tryRetry();
+        watch();
+    });
+}
+
+void PokerService::abort()
+{
+    _watch.cancel();
+    BasePlayerService::abort();
+}
+
+void PokerService::tableClosed()
+{
+    ++_visit;
+    _waiting.clear();
+    _watch.cancel();
+    _again.cancel();
+    _initialized = _randomJoin = false;
+}
+
+// To a table
+
+void PokerService::join(const JoinTableData& data)
+{
+    _randomJoin = _initialized = false;
+    _console->logDebug(
+        "[POKER] PokerService.join(specId:" + std::to_string(data.specId) + " gameId:" + std::to_string(data.gameId) + ")");
+    ask(Seat, JOIN, fieldsOf(data, "gameId"));
+}
+
+void PokerService::joinRandom(const std::vector<int32_t>& specIds)
+{
+    _initialized = false;
+    _randomJoin = true;
+    std::string ids;
+    for (const int32_t id : specIds)
+        ids += (ids.empty() ? "" : ",") + std::to_string(id);
+    _console->logDebug("[POKER] PokerService.joinRandom() " + ids);
+    ask(Seat, JOIN, Value::map({{"specIds", ids}}));
+}
+
+void PokerService::sit(const JoinTableData& data)
+{
+    _console->logDebug("[POKER] PokerService.sit(specId:" + std::to_string(data.specId)
+        + " seatIndex:" + std::to_string(data.seatIndex) + " gameId:" + std::to_string(data.gameId));
+    const bool isWatched = data.specId != -1 && data.gameId != -1;
+    _table->spectateSpecId = isWatched ? data.specId : 0;
+    _table->spectateGameId = isWatched ? int32_t(data.gameId) : 0;
+    Value fields = fieldsOf(data, "tableId");
+    if (data.seatIndex != -1)
+        fields.set("seatNumber", data.seatIndex);
+    ask(Seat, SIT, std::move(fields));
+}
+
+void PokerService::sitAtTournament(const JoinTableData& data)
+{
+    _console->logDebug(
+        "[POKER] PokerService.sitAtTournament(specId:" + std::to_string(data.specId) + " gameId:" + std::to_string(data.gameId));
+    _initialized = false;
+    _table->spectateSpecId = _table->spectateGameId = 0;
+    ask(Seat, SIT, fieldsOf(data, "tableId"));
+}
+
+bool PokerService::leave()
+{
+    if (halt || !(_table->id > 0))
+        return false;
+    _waiting.clear();
+    ask(Leave, LEAVE, Value::map({{"tableId", _table->id}}));
+    return true;
+}
+
+void PokerService::fund(int64_t gameId, double amount)
+{
+    ask(Funds, FUND, Value::map({{"gameId", double(gameId)}, {"amount", amount}}));
+}
+
+// In a hand
+
+void PokerService::bet(double amount)
+{
+    ask(Act, BET, Value::map({{"amount", amount}}));
+}
+
+void PokerService::fold()
+{
+    ask(Act, FOLD);
+}
+
+void PokerService::peek()
+{
+    ask(Look, PEEK);
+}
+
+void PokerService::reveal(const std::string& revealType)
+{
+    ask(Show, "poker/reveal", Value::map({{"revealType", revealType}}));
+}
+
+// Beside it
+
+void PokerService::sitOut()
+{
+    ask(Presence, "poker/sitOut");
+}
+
+void PokerService::back()
+{
+    ask(Presence, "poker/back");
+}
+
+void PokerService::chipPeek(int32_t seatNumber)
+{
+    ask(Look, "poker/chipPeek", Value::map({{"seatNumber", seatNumber}}));
+}
+
+void PokerService::sendEmoji(int32_t seatNumber, const std::string& texture, int32_t cost, int32_t emojiId)
+{
+    ask(Emoji, "poker/sendEmoji",
+        Value::map({{"seatNumber", seatNumber}, {"texture", texture}, {"cost", cost}, {"emojiId", emojiId}}));
+}
+
+void PokerService::unlockEmojiPackage(int32_t seatNumber, int32_t cost, int32_t packageId)
+{
+    ask(Emoji, "poker/unlockEmojiPackage", Value::map({{"seatNumber", seatNumber}, {"cost", cost}, {"emojiId", packageId}}));
+}
+
+void PokerService::updatePreferences(bool autoReBuyIn, bool autoTopOff)
+{
+    ask(Wishes, "poker/updatePreferences", Value::map({{"bAutoReBuyIn", autoReBuyIn}, {"bAutoTopOff", autoTopOff}}));
+}
+
+void PokerService::getTable()
+{
+    sendNext();
+    const bool isOpen = _experiments->has("exp.poker.on") || _experiments->has("exp.mobilePoker.on");
+    if (isOpen && !isBusy() && !isProcessing())
+        send({GET, Value::map()}, {.isQuiet = true});
+}
+
+void PokerService::keepAlive()
+{
+    if (now() - _lastKeepAlive < keepAliveEvery || !(_table->id > 0))
+        return;
+    _lastKeepAlive = now();
+    if (!isBusy())
+        ask(Presence, KEEP_ALIVE);
+    _version->pendingReset();
+}
+
+// Answers
+
+void PokerService::answered(const char* path, const Value& answer, const Response& response)
+{
+    if (std::string_view(path) == KEEP_ALIVE)
+        return;
+    const Ref<const TableData> data
+        = answer["game"].isNone() ? nullptr : Ref<const TableData>(hub->serializer.fromObject<TableData>(answer["game"]));
+    const bool isOk = response.isOk(), isRetry = response.status == Response::RETRY_STATUS;
+    if ((isOk || isRetry) && data) {
+        auto game = make<GameReference>();
+        game->gameSpecClass = GameReference::POKER_TABLE_SPEC;
+        game->gameId = uint32_t(data->id);
+        game->gameSpecId = uint32_t(data->specId);
+        _playerModel->inGame = _playerModel->lastGame = game;
+    }
+    if (isRetry && data)
+        return askAgain(path, *data);
+    _retries = 0;
+    if (response.status == Response::FAIL_STATUS)
+        return refused(path, response.message);
+    if (!isOk)
+        return;
+    // Prizes and new chips change the purse at any time.
+    for (const auto& [currency, amount] : answer["currencies"].entries())
+        _playerModel->updateCurrency(currency, amount.toNumber());
+    if (std::string_view(path) == LEAVE)
+        return left();
+    if (!data)
+        return _console->logDebug(std::string("[POKER] response.game == null. currentRequest: ") + path);
+    const bool isSit = std::string_view(path) == SIT;
+    if (!_initialized && (isSit || std::string_view(path) == JOIN)) {
+        readTable(answer, *data, isSit);
+        if (std::exchange(_randomJoin, false))
+            openJoinedTable(*data);
+    }
+    if (std::string_view(path) == FUND)
+        onPokerFundServiceSignal.dispatch(*data);
+    takeTable(path, answer, data);
+    if (isSit)
+        onPokerSitServiceSignal.dispatch(*data);
+}
+
+// The first answer of a table. It is drawn from its state; the actions that led there are over.
+void PokerService::readTable(const Value& answer, const TableData& data, bool isSit)
+{
+    _console->logDebug("[POKER] PokerService.initialize()");
+    _initialized = true;
+    if (isSit)
+        _table->themeState = answer["themeState"].isNone()
+            ? nullptr
+            : hub->serializer.fromObject<model::PokerThemeStateModel>(answer["themeState"]);
+    _table->id = data.id;
+    _table->specId = data.specId;
+    if (data.tournament)
+        _table->spec
+            = Ref<const dataModel::spec::BaseSpec>(_specs->getSpec<dataModel::spec::PokerTournamentTableSpec>(data.specId).get());
+    else
+        _table->spec = Ref<const dataModel::spec::BaseSpec>(_specs->getSpec<dataModel::spec::PokerTableSpec>(data.specId).get());
+    _table->lastSocialEventTime = data.lastSocialEventTime.isSet() ? data.lastSocialEventTime : data.serverTime;
+    _table->round = data.round;
+    _table->smallBlind = data.smallBlind;
+    _table->bigBlind = data.bigBlind;
+    _table->revision = data.revision;
+    _table->lastBet = 0;
+    _table->bet = data.bet;
+    _console->logDebug("[POKER] PokerService atTable with specId " + std::to_string(data.specId));
+    _playerModel->atTable(uint32_t(data.id));
+    _playerModel->tableCurrency = _table->currency();
+
+    _table->removeAllSeats();
+    _table->removeAllPlayers();
+    for (const auto& [id, player] : data.players) {
+        if (!player)
+            continue;
+        _console->logDebug("[POKER] pokerService seat " + player->userId + " seat:" + std::to_string(player->seatNumber));
+        _table->addPlayer(player);
+    }
+    for (const auto& seat : data.seats) {
+        if (seat)
+            _table->addSeat(seat);
+    }
+    if (!data.actions.empty() && _actions->lastActionRevision <= 0)
+        _actions->lastActionRevision = data.actions.back()->revision;
+    _playerModel->chipStack.set(0);
+    _playerModel->setSeatNumber(0);
+    if (const auto* own = isSit ? _table->getPlayer(_playerModel->playerId) : nullptr) {
+        _playerModel->setSeatNumber(own->seatNumber);
+        _playerModel->chipStack.set(own->balance());
+    }
+}
+
+void PokerService::takeTable(const char* path, const Value& answer, const Ref<const TableData>& data)
+{
+    if (data->revision > _table->revision) {
+        const int32_t before = _table->revision;
+        _lastTableData = data;
+        _processes->setServerTime(data->serverTime);
+        _table->lastBet = std::exchange(_table->bet, data->bet);
+        _table->raisesThisRound = data->raisesThisRound;
+        _table->newTable = data->newTable;
+        if (_initialized) {
+            takeDrinks(*data);
+            _actions->queueActions(data->actions, ++_answers, before);
+        }
+        _table->revision = data->revision;
+    }
+    if (!_table->lastSocialEventTime.isSet())
+        _table->lastSocialEventTime = util::TimeUtil::longAgo();
+    if (data->lastSocialEventTime.milliseconds > _table->lastSocialEventTime.milliseconds) {
+        _table->processSocialEvents(data->events);
+        _table->lastSocialEventTime = data->lastSocialEventTime;
+    }
+    if (!answer["privateData"].isNone())
+        _lastPrivateData = hub->serializer.fromObject<PrivateData>(answer["privateData"]);
+    for (const auto& [id, player] : data->players) {
+        if (player)
+            _table->updatePlayerIdleValue(*player);
+    }
+    serviceResponseSignal.dispatch(path, *data);
+}
+
+void PokerService::takeDrinks(const TableData& data)
+{
+    const auto* told = data.players.find(_playerModel->playerId);
+    PokerTablePlayer* own = _table->getPlayerAtSeat(_playerModel->seatNumber());
+    if (!told || !*told || !own)
+        return;
+    own->activeDrinks.clear();
+    for (const auto& drink : (*told)->activeDrinks) {
+        if (drink)
+            own->activeDrinks.push_back(drink->clone());
+    }
+    if (_drinks)
+        _drinks->onDrinkUpdate.dispatch(_playerModel->seatNumber());
+}
+
+// The server was not ready, and has told what it was busy with.
+void PokerService::askAgain(const char* path, const TableData& data)
+{
+    if (_initialized)
+        _actions->queueActions(data.actions, ++_answers, _table->revision);
+    _table->revision = data.revision;
+    _table->round = data.round;
+    _processes->setServerTime(data.serverTime);
+    const Fields changes{{"rev", data.revision}, {"srev", _table->lastSocialEventTime.milliseconds}};
+    if (++_retries > quickRetries) {
+        tryRetry(); // it stays the current one meanwhile
+        _again = later(betweenRetries, [this, changes] { retry(changes); });
+        return;
+    }
+    retry(changes);
+    if (isAction(path))
+        watch();
+}
+
+void PokerService::refused(const char* path, const std::string& message)
+{
+    _console->logDebug(std::string("[POKER] PokerService request: '") + path + "' received status:'FAIL' msg:'" + message
+        + "' rev:'" + std::to_string(_lastTableData ? _lastTableData->revision : -1) + "' model rev "
+        + std::to_string(_table->revision));
+    const std::string_view asked = path;
+    if (asked == LEAVE)
+        return left(); // there is nothing to hold him
+    if (asked == PEEK || asked == "poker/reveal")
+        return _console->logWarning(std::string("Failed to notify other players of ") + path);
+    if (asked == SIT && _table->spectateSpecId > 0 && _table->spectateGameId > 0) {
+        const JoinTableData watched{.specId = _table->spectateSpecId, .gameId = _table->spectateGameId};
+        later(0, [this, watched] { onPokerSitFailSignal.dispatch(watched); });
+        return;
+    }
+    auto notice = make<dataModel::MessagePopupContent>();
+    notice->title = "PokerService Info";
+    notice->message = message.empty() ? util::i18n::Translation::get("UI", "BaseService_8") : message;
+    notice->button = "{UI.generic_ok}";
+    notice->useKes = true;
+    if (asked == SIT || asked == JOIN) // nothing is there to stay for
+        notice->buttonSignal = _leaveTable.get();
+    _showPopup->dispatch(*notice);
+}
+
+void PokerService::left()
+{
+    _console->logDebug("REQUEST_LEAVE Response");
+    const int32_t seat = _playerModel->seatNumber();
+    _initialized = false;
+    _playerModel->fundAmount = 0;
+    _playerModel->setSeatNumber(0);
+    _playerModel->inGame = nullptr;
+    onPokerStandUpServiceSignal.dispatch(seat);
+}
+
+void PokerService::openJoinedTable(const TableData& data)
+{
+    _console->logDebug("[POKER] processRandomJoin");
+    _hideLobby->dispatch();
+    _play->dispatch({.specId = data.specId, .gameId = data.id}, MasterControlProgram::STATE_POKER_GAME, {.spectate = true});
+}
+
+}

@@ -1,0 +1,152 @@
+#pragma once
+#include "games/ILeavableGame.h"
+#include "player/BasePlayerService.h"
+#include "poker/PokerData.h"
+#include <map>
+#include <optional>
+
+namespace model {
+class ActionModel;
+class ConsoleModel;
+class ExperimentModel;
+class IDrinksModel;
+class IGameSpecs;
+class PokerTableModel;
+class SocialEventModel;
+class VersionModel;
+}
+namespace processes {
+class ProcessManager;
+}
+namespace signals {
+struct DisplayMessagePopupSignal;
+}
+
+namespace service {
+
+// Which table to join, or where to sit; -1 is not said.
+struct JoinTableData {
+    int32_t specId = -1;
+    int64_t gameId = -1;
+    int32_t seatIndex = -1; // from 1
+};
+
+// How the table's screen opens.
+struct PlayTableData {
+    bool spectate = false; // to watch
+    bool resit = false; // anew, for the next game at a tournament table
+};
+
+}
+
+namespace signals::command {
+
+struct PlayPokerCommandSignal : Signal<const service::JoinTableData&, const std::string&, const service::PlayTableData&> {
+}; // state
+struct RestartPokerTournamentCommandSignal : Signal<int> { }; // tournament
+struct GetAvailablePokerTablesSignal : Signal<> { };
+struct GetNewPokerTableSignal : Signal<int> { }; // spec
+
+}
+
+namespace service {
+
+// The way to one hold'em table. It carries one request at a time: polls make way for all others, and what the player wants
+// meanwhile waits, of each kind the newest. Each answer brings the table up to date and queues what has happened.
+class PokerService : public BasePlayerService, public ILeavableGame {
+public:
+    using TableData = dataModel::poker::PokerTableData;
+    using PrivateData = dataModel::poker::PokerPrivateData;
+    static constexpr int MAX_ACTION_REQUEST_TIME = 10'000; // milliseconds
+
+    PokerService() { repeatsRequests = true; }
+    void start() override;
+
+    // To a table and away from it.
+    void join(const JoinTableData&); // to watch
+    void joinRandom(const std::vector<int32_t>& specIds);
+    void sit(const JoinTableData&);
+    void sitAtTournament(const JoinTableData&);
+    bool leave() override; // before all that waits
+    void fund(int64_t gameId, double amount);
+
+    // In a hand.
+    void bet(double amount); // all that he then has bet in this round
+    void fold();
+    void peek();
+    void reveal(const std::string& revealType);
+
+    // Beside it.
+    void sitOut();
+    void back();
+    void chipPeek(int32_t seatNumber);
+    void sendEmoji(int32_t seatNumber, const std::string& texture, int32_t cost, int32_t emojiId);
+    void unlockEmojiPackage(int32_t seatNumber, int32_t cost, int32_t packageId);
+    void updatePreferences(bool autoReBuyIn, bool autoTopOff);
+
+    void getTable(); // what has happened there
+    void keepAlive(); // every 30 seconds at most
+    bool isActionRequest() const; // a bet, a fold or a peek is under way
+    void abort() override;
+    void tableClosed(); // what is still under way means nothing at the next one
+
+    const Ref<const TableData>& getLastTableData() const { return _lastTableData; } // the newest that was news
+    const Ref<const PrivateData>& getLastPrivateData() const { return _lastPrivateData; }
+
+    Signal<const std::string&, const TableData&> serviceResponseSignal; // path, after each answer about the table
+    Signal<const TableData&> onPokerFundServiceSignal, onPokerSitServiceSignal;
+    Signal<int> onPokerStandUpServiceSignal; // the seat that the player had
+    Signal<const JoinTableData&> onPokerSitFailSignal; // the table that he watches
+
+protected:
+    void postConstruct() override;
+
+private:
+    using Response = dataModel::Response;
+    // What waits goes out in this order.
+    enum Kind { Leave, Seat, Funds, Act, Show, Look, Emoji, Wishes, Presence };
+    struct Question {
+        const char* path;
+        Value fields;
+    };
+
+    void ask(Kind, const char* path, Value fields = Value::map());
+    bool isBusy() const;
+    void send(Question, Terms = {});
+    void sendNext();
+    void watch();
+
+    void answered(const char* path, const Value& answer, const Response&);
+    void readTable(const Value& answer, const TableData&, bool isSit);
+    void takeTable(const char* path, const Value& answer, const Ref<const TableData>&);
+    void takeDrinks(const TableData&);
+    void askAgain(const char* path, const TableData&);
+    void refused(const char* path, const std::string& message);
+    void left();
+    void openJoinedTable(const TableData&);
+
+    std::map<Kind, Question> _waiting;
+    Call _watch, _again;
+    bool _initialized = false; // the model is that of the table that was asked for
+    bool _randomJoin = false;
+    int _visit = 0; // what is asked at one table means nothing at the next
+    int _answers = 0, _retries = 0;
+    double _lastKeepAlive = 0;
+    Ref<const TableData> _lastTableData;
+    Ref<const PrivateData> _lastPrivateData;
+
+    Inject<model::ActionModel> _actions;
+    Inject<model::ConsoleModel> _console;
+    Inject<model::ExperimentModel> _experiments;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::PokerTableModel> _table;
+    Inject<model::SocialEventModel> _socialEvents;
+    Inject<model::VersionModel> _version;
+    Inject<processes::ProcessManager> _processes;
+    InjectOptional<model::IDrinksModel> _drinks;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<signals::command::PlayPokerCommandSignal> _play;
+    Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _leaveTable{"LeaveTableCommandSignal"};
+};
+
+}

@@ -1,0 +1,181 @@
+#include "profiles/FriendVisit.h"
+#include "core/ProgressTrackerModel.h"
+#include "doors/Accounts.h"
+#include "games/IGameExit.h"
+#include "games/MasterControlProgram.h"
+#include "games/SlotsUtil.h"
+#include "player/PlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "reflect/PropertyRef.h"
+#include "server/ExperimentModel.h"
+#include "server/LoginModel.h"
+#include "sounds/ISoundManager.h"
+#include "texts/Translation.h"
+
+namespace model {
+
+namespace {
+
+constexpr double untilSeat = 5, untilTournament = 1; // seconds behind the loading view, and before the dialog
+constexpr int32_t hiddenSpec = 4000; // a machine that only some have heard of
+
+std::string ui(const char* key, std::initializer_list<Value> arguments = {})
+{
+    return util::i18n::Translation::get("UI", key, arguments);
+}
+
+}
+
+std::string spacedName(std::string_view codeName)
+{
+    if (codeName.find(' ') != codeName.npos) // it is written for people already
+        return std::string(codeName);
+    std::string spaced;
+    for (const char c : codeName) {
+        const bool isLetter = spaced.empty() && c >= 'a' && c <= 'z';
+        if (!spaced.empty() && ((c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9')))
+            spaced += ' ';
+        spaced += isLetter ? char(c - 'a' + 'A') : c;
+    }
+    return spaced;
+}
+
+void FriendVisit::postConstruct()
+{
+    listen(_login->onLogout, [this] { _journey.cancel(); });
+}
+
+// Places
+
+FriendVisit::Place FriendVisit::placeOf(double gameSpecId) const
+{
+    const int32_t id = gameSpecId > 0 ? toInt32(gameSpecId) : 0;
+    const bool isHidden = id == hiddenSpec && !_experiments->has("exp.amber_reef.on");
+    const Place lobby{.text = ui("profile_in_lobby")};
+    if (id <= 0 || isHidden)
+        return lobby;
+    if (const auto machine = _machines->getStartupDataSlotsSpec(id)) {
+        const std::string name = spacedName(machine->getThemeName());
+        return {.kind = Place::Machine,
+            .specId = id,
+            .name = name,
+            .text = machine->tournament ? ui("profile_slots_tournament") : ui("profile_now_playing", {name}),
+            .isTournament = machine->tournament,
+            .isOnMap = machine->mapSlot,
+            .isLocked = _machines->isLocked(*machine)};
+    }
+    for (const auto& [type, playing, inTournament] :
+        {std::tuple{"TableSpec", "profile_now_playing_bj", "profile_bj_tournament"},
+            {"PokerTableSpec", "profile_now_playing_poker", "profile_poker_tournament"},
+            {"PokerTournamentTableSpec", "profile_now_playing_poker", "profile_poker_tournament"}}) {
+        const auto table = _specs->getSpec(type, id);
+        if (!table)
+            continue;
+        const bool isBlackjack = type == std::string_view("TableSpec");
+        const bool isTournament = PropertyRef(table->exactClass(), "tournament").get(*table).truth()
+            || type == std::string_view("PokerTournamentTableSpec");
+        const std::string name = spacedName(PropertyRef(table->exactClass(), "theme").get(*table).textOr(""));
+        return {.kind = isBlackjack ? Place::Table : Place::None, // poker players find each other in their own lobby
+            .specId = id,
+            .name = name,
+            .text = isTournament ? ui(inTournament) : ui(playing, {name}),
+            .isTournament = isTournament};
+    }
+    return lobby;
+}
+
+bool FriendVisit::isOffered(const Place& place) const
+{
+    const char* game = place.kind == Place::Machine ? "slots" : "blackjack";
+    if (place.kind == Place::None || place.isOnMap || std::ranges::find(*_games, game) == _games->end())
+        return false;
+    if (place.isTournament)
+        return place.kind == Place::Machine ? bool(_machineTournament) : bool(_tableTournament);
+    return place.kind == Place::Machine ? bool(_sitAtMachine) : _sitAtTable && _sitAtTable->hasListeners();
+}
+
+bool FriendVisit::isOpen(const Place& place) const
+{
+    const auto& own = _player->inGame;
+    return isOffered(place) && !place.isLocked
+        && (_mcp->isCurrentStateLobby() || (own && int32_t(own->gameSpecId) != place.specId));
+}
+
+// Ways
+
+// A lobby of another game may not lead there: then the way goes through the game's own.
+void FriendVisit::enter(const char* lobby, const char* game)
+{
+    auto leadsTo = [this](const char* state) {
+        const auto* current = _mcp->getStateByName(_mcp->currentState());
+        return current && current->defines(state);
+    };
+    if (!leadsTo(game) && leadsTo(lobby))
+        _mcp->setState(lobby);
+    else if (!leadsTo(game))
+        _mcp->executeAction(MasterControlProgram::ACTION_BACK);
+    _mcp->setState(game);
+}
+
+void FriendVisit::travel(std::function<void()> arrive)
+{
+    auto covered = [this, arrive = std::move(arrive)] {
+        _journey.cancel();
+        _journey = later(untilSeat, arrive);
+    };
+    _progress->resetProgress(ProgressTrackerData::TOTAL_PROGRESS_SLOTS, ProgressTrackerData::TOTAL_LOAD_PROGRESS_SLOTS);
+    if (!_mcp->isCurrentStateLobby()) {
+        if (_exit)
+            _exit->leaveThen(bind(covered));
+        return;
+    }
+    listenOnce(*_loadingShown, covered);
+    _showLoading->dispatch();
+}
+
+void FriendVisit::join(const Place& place, const std::string& userId)
+{
+    if (place.isTournament)
+        return goToTournament(place);
+    if (place.kind == Place::Table)
+        return travel([this, place, userId] {
+            enter(MasterControlProgram::STATE_BLACKJACK_LOBBY, MasterControlProgram::STATE_BLACKJACK_GAME);
+            _sitAtTable->dispatch(userId, place.specId);
+            _players->updatePlayerData();
+        });
+    if (_sounds)
+        _sounds->stopMusic();
+    auto sit = [this, place, userId] {
+        enter(MasterControlProgram::STATE_SLOTS_LOBBY, MasterControlProgram::STATE_SLOTS_GAME);
+        _sitAtMachine->dispatch(userId, place.specId);
+        _players->updatePlayerData();
+    };
+    if (_mcp->isCurrentStateLobby())
+        sit();
+    else
+        travel(sit);
+}
+
+void FriendVisit::goToTournament(const Place& place)
+{
+    BaseSignal* show = place.kind == Place::Machine ? _machineTournament.get() : _tableTournament.get();
+    _journey.cancel();
+    _journey = later(untilTournament, [show] { show->dispatch(); });
+    if (!_mcp->isCurrentStateLobby())
+        _leaveTable->dispatch();
+    if (_sounds)
+        _sounds->stopMusic();
+}
+
+void FriendVisit::play(const Place& place)
+{
+    if (place.kind == Place::Machine) {
+        _playSlots->dispatch(place.specId);
+        _mcp->setState(place.isOnMap ? MasterControlProgram::STATE_MAP_SLOTS_GAME : MasterControlProgram::STATE_SLOTS_GAME);
+    } else if (place.kind == Place::Table) {
+        _playAtTable->dispatch(place.name);
+        _mcp->setState(MasterControlProgram::STATE_BLACKJACK_GAME);
+    }
+}
+
+}

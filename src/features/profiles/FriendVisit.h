@@ -1,0 +1,81 @@
+#pragma once
+#include "doors/Blackjack.h"
+#include "doors/Slots.h"
+#include "records/Concurrents.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+
+namespace model {
+class ExperimentModel;
+class IGameSpecs;
+class IMasterControlProgram;
+class LoginModel;
+class PlayerModel;
+class ProgressTrackerModel;
+}
+namespace service {
+class IGameExit;
+class IPlayerService;
+}
+namespace sounds {
+class ISoundManager;
+}
+namespace util {
+class SlotsUtil;
+}
+
+namespace model {
+
+// Knows where others play, and takes the player there: out of his own game, to a seat beside them. A journey goes on when the
+// profile in which it began has closed.
+class FriendVisit : public Scoped {
+public:
+    struct Place {
+        enum Kind { None, Machine, Table } kind = None;
+        int32_t specId = 0;
+        std::string name; // as players read it; empty in a lobby
+        std::string text; // that says it
+        bool isTournament = false;
+        bool isOnMap = false; // where everybody plays at his own pace
+        bool isLocked = false;
+    };
+    Place placeOf(double gameSpecId) const;
+    bool isOffered(const Place&) const; // there may be a way
+    bool isOpen(const Place&) const; // now
+
+    void join(const Place&, const std::string& userId);
+    void play(const Place&); // alone, where he has played last
+
+protected:
+    void postConstruct() override;
+
+private:
+    void enter(const char* lobby, const char* game);
+    void travel(std::function<void()> arrive);
+    void goToTournament(const Place&);
+
+    Call _journey;
+    Inject<std::vector<std::string>> _games{"availableGames"};
+    Inject<ExperimentModel> _experiments;
+    Inject<IGameSpecs> _specs;
+    Inject<IMasterControlProgram> _mcp;
+    Inject<LoginModel> _login;
+    Inject<PlayerModel> _player;
+    Inject<ProgressTrackerModel> _progress;
+    Inject<util::SlotsUtil> _machines;
+    Inject<service::IPlayerService> _players;
+    InjectOptional<service::IGameExit> _exit;
+    InjectOptional<sounds::ISoundManager> _sounds;
+    InjectOptional<signals::command::SlotsSitWithFriendCommandSignal> _sitAtMachine{"SlotsSitWithFriendCommandSignal"};
+    InjectOptional<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
+    InjectOptional<signals::command::SitWithFriendCommandSignal> _sitAtTable;
+    InjectOptional<signals::command::SitAtThemeCommandSignal> _playAtTable;
+    InjectOptional<BaseSignal> _machineTournament{"DisplayTournamentBuyInSlotsCommand"},
+        _tableTournament{"DisplayTournamentBuyInBJCommand"};
+    Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _loadingShown{"LoadingViewLoadedSignal"},
+        _leaveTable{"LeaveTableCommandSignal"};
+};
+
+std::string spacedName(std::string_view codeName); // "HarbourLights" is "Harbour Lights"
+
+}

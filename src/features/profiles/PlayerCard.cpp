@@ -1,0 +1,29 @@
+#include "profiles/PlayerCard.h"
+#include "display/Painter.h"
+#include "reflect/Describe.h"
+#include "ui/controls/LocLabel.h"
+
+namespace view {
+
+void PlayerCard::show()
+{
+    if (auto* ground = getImage("backgroundImage", true); ground && _background)
+        ground->setTexture(_background);
+    if (auto* picture = getImage("profilePicImage"); picture && _picture) {
+        picture->setTexture(_picture);
+        picture->setBlendMode(display::BlendMode::None); // whatever it is, nothing shines through
+    }
+    if (auto* name = getLocLabel("playerNameLabel"))
+        name->setPlainText(_name);
+    if (auto* level = getLocLabel("levelValueLabel"))
+        level->setPlainText(_level);
+    if (auto* chips = getLocLabel("totalChipsLabel"))
+        chips->setData({_chips});
+}
+
+void PlayerCard::describe(Describe<PlayerCard>& c)
+{
+    c.base<BaseView>();
+}
+
+}

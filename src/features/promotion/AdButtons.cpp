@@ -1,0 +1,428 @@
+#include "promotion/AdButtons.h"
+#include "base/Random.h"
+#include "core/TimeUtil.h"
+#include "doors/Accounts.h"
+#include "doors/Ads.h"
+#include "doors/Friends.h"
+#include "doors/Offers.h"
+#include "doors/Store.h"
+#include "doors/Tournaments.h"
+#include "games/IMasterControlProgram.h"
+#include "offers/MOTDModel.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "profiles/PlayerProfileResponse.h"
+#include "profiles/StatsService.h"
+#include "records/CurrencyType.h"
+#include "records/GameSettings.h"
+#include "records/GameType.h"
+#include "records/IGameSpecs.h"
+#include "records/VIPSpec.h"
+#include "records/VIPUtil.h"
+#include "records/ViralSpecs.h"
+#include "reflect/Describe.h"
+#include "server/ExperimentModel.h"
+#include "server/LoginModel.h"
+#include "texts/Translation.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZImage.h"
+#include "view/PopupManager.h"
+#include "wiring/Injector.h"
+
+namespace ui::controls::lobbyAdButtons {
+
+using dataModel::PackageBonus;
+
+namespace {
+
+void showMessages(model::MOTDModel& messages, view::PopupManager& popups)
+{
+    messages.loadMOTDs(false);
+    if (!messages.motds().empty())
+        popups.open("MOTDDialogView");
+}
+
+}
+
+void OfferAdButton::show(const char* offer)
+{
+    if (_offers)
+        _offers->showSpecificInterstitial(offer, true);
+}
+
+// Friends
+
+bool FriendsAdButton::mayInvite() const
+{
+    constexpr int32_t invitation = 1;
+    if (_login->sn() == model::LoginModel::SN_FACEBOOK)
+        return true;
+    const auto kind = _specs->getSpec<dataModel::spec::ViralRequestSpec>(invitation);
+    return _friends && kind && !_friends->getFriendListForRequest(*kind).empty();
+}
+
+bool FriendsAdButton::hasGiftableFriends() const
+{
+    return _friends && !_friends->getGiftableFriends().empty();
+}
+
+bool FriendsAdButton::hasRequestableFriends() const
+{
+    return _friends && !_friends->getRequestableFriends("requestChips").empty();
+}
+
+// Dialogs
+
+bool CrossPromoAdButton::canBeDisplayed()
+{
+    return (_campaigns && _campaigns->elligible()) || (_wall && _wall->available());
+}
+
+void CrossPromoAdButton::onClickMainButton()
+{
+    _popups->open<view::MakeOfferwallView>("OfferwallView", {}, enums::CurrencyType::CHIPS);
+}
+
+void MOTDAdButton::onClickMainButton()
+{
+    showMessages(*_messages, *_popups);
+}
+
+// Tournaments
+
+void TournamentAdButton::postConstruct()
+{
+    _viewLayoutUrl = _mcp->getCurrentGameType() == enums::GameType::BLACKJACK ? "lobby/bjTournamentAdButtonLayout.json"
+                                                                              : "lobby/slotsTournamentAdButtonLayout.json";
+    LobbyAdButton::postConstruct();
+}
+
+bool TournamentAdButton::canBeDisplayed()
+{
+    return _injector->has<view::MakeTournamentBuyInView>("TournamentBuyInDialogView");
+}
+
+void TournamentAdButton::setUp()
+{
+    const auto& settings = _specs->settings();
+    const int32_t minLevel = _mcp->getCurrentGameType() == enums::GameType::BLACKJACK ? settings.blackJackTournamentMinLevel
+                                                                                      : settings.slotsTournamentMinLevel;
+    setContextText("levelLock", util::i18n::Translation("{UI.hudLevelLabel}").get({minLevel}));
+    setContextValue("freeEntryVisible", false);
+    const bool isOpen = !_player->isEmpty() && _player->level() >= minLevel;
+    setContextValue("lockVisible", !isOpen);
+    if (isOpen) {
+        showTokens();
+        listen(_player->onTournamentTokensChanged, &TournamentAdButton::showTokens);
+    } else if (_player->isEmpty() && _playerLoaded)
+        listenOnce(*_playerLoaded, &TournamentAdButton::setUp);
+}
+
+void TournamentAdButton::showTokens()
+{
+    const int32_t tokens = _player->tournamentEntryTokens();
+    setContextValue("entryTokens", tokens);
+    setContextValue("freeEntryVisible", tokens > 0);
+}
+
+void TournamentAdButton::onClickMainButton()
+{
+    _popups->open<view::MakeTournamentBuyInView>("TournamentBuyInDialogView", {}, _mcp->getCurrentGameType());
+}
+
+// Challenges
+
+bool DailyChallengeAdButton::canBeDisplayed()
+{
+    return _experiments->has("exp.daily_challenges.on");
+}
+
+void DailyChallengeAdButton::displayButton()
+{
+    OfferAdButton::displayButton();
+    showProgress();
+}
+
+void DailyChallengeAdButton::showProgress()
+{
+    constexpr int all = 5;
+    int known = 0, open = 0;
+    for (const auto& challenge : _player->dailyChallenges) {
+        if (!challenge || !_specs->getSpec("MissionSpec", toInt32(challenge->specId)))
+            continue;
+        ++known;
+        open += _player->missionData && std::ranges::any_of(_player->missionData->activeMissions, [&](const auto& mission) {
+            return mission.value && mission.value->missionSpecId == challenge->specId;
+        });
+    }
+    setContextText("progress", std::to_string(std::clamp(known - open, 0, all)) + " / " + std::to_string(all));
+}
+
+// Free chips
+
+bool FreeChipsCollectAdButton::canBeDisplayed()
+{
+    return !_player->isEmpty() && _player->msLeftForFreeChips() <= 0;
+}
+
+void FreeChipsCollectAdButton::onClickMainButton()
+{
+    _players->claimFreeChips(false);
+}
+
+bool CountdownAdButton::hasPlayer() const
+{
+    return !_player->isEmpty();
+}
+
+void CountdownAdButton::addCustomLayoutComplete()
+{
+    if (hasPlayer())
+        update();
+    else if (_playerLoaded)
+        listenOnce(*_playerLoaded, &CountdownAdButton::update);
+}
+
+void CountdownAdButton::displayButton()
+{
+    update();
+    LobbyAdButton::displayButton();
+}
+
+void CountdownAdButton::update()
+{
+    constexpr double longest = 1000 * 3'600'000.; // milliseconds; more is no time that anybody waits for
+    const std::optional<double> left = hasPlayer() ? timeLeft() : std::nullopt;
+    if (left && *left > shortest) {
+        _isRunning = true;
+        if (auto* label = getControl<kit::Label>(_label, true))
+            label->setText(*left < longest ? util::TimeUtil::clockFormat(*left) : "");
+        if (!_clock.isPending())
+            _clock = every(1, &CountdownAdButton::update);
+        return;
+    }
+    _clock.cancel();
+    if (!std::exchange(_isRunning, false)) // told already
+        return;
+    ended();
+    later(0, [this] { leaveStrip(); });
+}
+
+bool FreeChipsCountdownAdButton::canBeDisplayed()
+{
+    return hasPlayer() && _player->msLeftForFreeChips() >= shortest;
+}
+
+std::optional<double> FreeChipsCountdownAdButton::timeLeft() const
+{
+    return _player->msLeftForFreeChips();
+}
+
+// Sales
+
+void SaleAdButton::hold(Date expiration)
+{
+    if (!(expiration.milliseconds <= _discountExpiration.milliseconds))
+        _discountExpiration = expiration;
+}
+
+std::optional<double> SaleAdButton::timeLeft() const
+{
+    if (!_discountExpiration.isSet())
+        return {};
+    return _discountExpiration.milliseconds - _time->serverNow().milliseconds;
+}
+
+bool SaleAdButton::isLive() const
+{
+    constexpr double worthIt = 1000; // milliseconds
+    return timeLeft().value_or(0) > worthIt;
+}
+
+void SaleAdButton::openDialog()
+{
+    if (auto* signal = _injector->find<BaseSignal>(_dialog))
+        signal->dispatch();
+}
+
+// The first time it opens by itself.
+bool OneProductSaleAdButton::canBeDisplayed()
+{
+    if (!hasPlayer() || !_store || (_offers && _offers->holidaySaleAvailable()))
+        return false;
+    auto bonuses = _player->getPackageBonusesBySource(PackageBonus::SOURCE_NON_BUYER);
+    if (bonuses.empty())
+        bonuses = _player->getPackageBonusesBySource(PackageBonus::SOURCE_BUYER_UPSELL);
+    const auto sold = _store->getProductsList();
+    for (const auto& bonus : bonuses) {
+        if (sold.contains(bonus->packageSpecId))
+            hold(bonus->expiration);
+    }
+    if (!isLive())
+        return false;
+    if (!std::exchange(_player->showedProductUpsell, true))
+        openDialog();
+    return true;
+}
+
+void OneProductSaleAdButton::ended()
+{
+    for (const char* source : {PackageBonus::SOURCE_NON_BUYER, PackageBonus::SOURCE_BUYER_UPSELL})
+        _player->removePackageBonusesBySource(source);
+    _player->showedProductUpsell = false;
+}
+
+}
+
+namespace ui::controls {
+
+using dataModel::PackageBonus;
+
+bool BustOutSaleAdButton::canBeDisplayed()
+{
+    if (!hasPlayer())
+        return false;
+    for (const auto& bonus : _player->getPackageBonusesBySource(PackageBonus::SOURCE_BUST_OUT))
+        hold(bonus->expiration);
+    return isLive();
+}
+
+void BustOutSaleAdButton::ended()
+{
+    _player->removePackageBonusesBySource(PackageBonus::SOURCE_BUST_OUT);
+}
+
+bool HotDealAdButton::canBeDisplayed()
+{
+    return _offers && _offers->holidaySaleAvailable();
+}
+
+// The club
+
+void PlayersClubAdButton::addCustomLayoutComplete()
+{
+    layout().skinControl("pcImage",
+        "Vip/PC_Badge_"
+            + util::VIPUtil::getVIPLevelFriendlyNameByPoints(_specs->getSpecs<dataModel::spec::VIPSpec>(), _player->vipPoints));
+    if (auto* badge = getControl("pcImage"))
+        badge->setVisible(true);
+}
+
+void PlayersClubAdButton::onClickMainButton()
+{
+    _popups->open("PlayersClubDialogView");
+}
+
+// The leaders
+
+std::string LeaderBoardAdButton::gameType() const
+{
+    return _mcp->isCurrentStateBlackjack() ? enums::GameType::BLACKJACK
+        : _mcp->isCurrentStateSlots()      ? enums::GameType::SLOTS
+                                           : enums::GameType::ALL;
+}
+
+bool LeaderBoardAdButton::canBeDisplayed()
+{
+    const auto& movers = _stats->boardOf(gameType()).movers;
+    return !_player->isEmpty() && movers && !movers->players.empty();
+}
+
+// The list may have come since.
+void LeaderBoardAdButton::displayButton()
+{
+    showMover();
+    LobbyAdButton::displayButton();
+}
+
+void LeaderBoardAdButton::showMover()
+{
+    constexpr size_t numPlaces = 3;
+    constexpr double rim = 3;
+    const auto& movers = _stats->boardOf(gameType()).movers;
+    if (_isFilled || !movers || movers->players.empty())
+        return;
+    _isFilled = true;
+    const size_t place = size_t(double(std::min(movers->players.size(), numPlaces)) * random().uniform());
+    const auto& mover = movers->players[place];
+    if (!mover)
+        return;
+    auto show = [this](const std::string& control) {
+        if (auto* found = getControl(control, true))
+            found->setVisible(true);
+    };
+    show("place" + std::to_string(place));
+    show(gameType() == enums::GameType::BLACKJACK ? "titleImageBlackjack" : "titleImageSlots");
+    if (auto* name = getControl<kit::Label>("moverName"))
+        name->setText(mover->firstName());
+    if (auto* amount = getLocLabel("amountLabel"))
+        amount->setData({mover->chips});
+    auto* picture = getZAZImage("profileImage", true);
+    if (!picture || mover->imageUrl.empty())
+        return;
+    picture->setImageUrl(mover->imageUrl);
+    if (const auto* frame = getControl("profileFrame", true)) {
+        picture->setWidth(frame->width() - rim);
+        picture->setHeight(frame->height() - rim);
+    }
+}
+
+void LeaderBoardAdButton::onClickMainButton()
+{
+    _stats->getMovers({});
+}
+
+// Six in one
+
+namespace {
+
+struct BasicKind {
+    const char *type, *layout, *offer; // none: it leads nowhere by itself
+};
+constexpr BasicKind basicKinds[] = {
+    {"sendGifts", "lobby/sendGiftsAdButtonLayout.json", "sendGifts"},
+    {"inviteFriends", "lobby/inviteFriendsAdButtonLayout.json", "inviteFriends"},
+    {"buyDrinks", "lobby/buyDrinksAdButtonLayout.json", "buyDrinks"},
+    {"motd", "lobby/motdsAdButtonLayout.json", nullptr},
+    {"buyChips", "lobby/buyChipsAdButtonLayout.json", "buyChips"},
+    {"oneProductSale", "lobby/OneProductSaleAdButtonLayout.json", nullptr},
+};
+
+const BasicKind* basicKind(std::string_view type)
+{
+    const auto* kind = std::ranges::find(basicKinds, type, &BasicKind::type);
+    return kind == std::end(basicKinds) ? nullptr : kind;
+}
+
+}
+
+void BasicLobbyAdButton::setButtonType(const std::string& type)
+{
+    _buttonType = type;
+    if (const BasicKind* kind = basicKind(type))
+        _viewLayoutUrl = kind->layout;
+}
+
+bool BasicLobbyAdButton::canBeDisplayed()
+{
+    if (_buttonType == "sendGifts")
+        return hasGiftableFriends();
+    return _buttonType != "inviteFriends" || mayInvite();
+}
+
+void BasicLobbyAdButton::onClickMainButton()
+{
+    if (_buttonType == "motd")
+        lobbyAdButtons::showMessages(*_messages, *_popups);
+    else if (_buttonType == "oneProductSale")
+        _popups->open("OneProductSaleDialogView");
+    else if (const BasicKind* kind = basicKind(_buttonType))
+        show(kind->offer);
+}
+
+void BasicLobbyAdButton::describe(Describe<BasicLobbyAdButton>& c)
+{
+    c.base<LobbyAdButton>();
+    c.property<&BasicLobbyAdButton::buttonType, &BasicLobbyAdButton::setButtonType>();
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "resources/ResourceManager.h"
+#include "resources/resourceTypes/TextureResource.h"
+#include "ui/controls/ZAZImage.h"
+
+namespace mediator {
+
+// A picture of a campaign. Its dialog wants to know when there is none.
+class CampaignPicture : public Scoped {
+public:
+    void show(Weak<ui::controls::ZAZImage> image, const std::string& file, Callback<bool> done)
+    {
+        using Resource = resources::resourceTypes::TextureResource;
+        const Callback<> failed = bind([this, done] {
+            if (!std::exchange(_isOver, true))
+                done(false);
+        });
+        _picture = resources::ResourceManager::instance().loadResource<Resource>("images2/Xpromos/" + file, {},
+            bind([this, image, done, failed](Resource& picture) {
+                if (!image || !picture.texture())
+                    return failed();
+                if (std::exchange(_isOver, true)) // what stands in for a missing one
+                    return;
+                image->setTexture(picture.texture());
+                image->setAlpha(1);
+                done(true);
+            }),
+            bind([failed](Resource&) { failed(); }));
+    }
+
+private:
+    resources::ResourceRef<resources::resourceTypes::TextureResource> _picture; // as long as it may be seen
+    bool _isOver = false;
+};
+
+}

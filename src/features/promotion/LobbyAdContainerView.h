@@ -1,0 +1,36 @@
+#pragma once
+#include "promotion/LobbyAdButton.h"
+
+namespace ui::controls {
+
+// The signs in a lobby: a few at a time, the others take their turns.
+class LobbyAdContainerView : public view::BaseView {
+public:
+    using Button = lobbyAdButtons::LobbyAdButton;
+    static constexpr size_t MAX_AD_BUTTONS = 4;
+    static constexpr double ROTATION_TIME = 7; // seconds
+
+    LobbyAdContainerView();
+    const std::vector<Button*>& shown() const { return _currentButtonList; }
+    static void describe(Describe<LobbyAdContainerView>&);
+
+private:
+    using Buttons = std::vector<Button*>; // which live as long as this
+    void layoutComplete() override;
+    Buttons collect(const char* group) const;
+    void showButtons();
+    void hideAll();
+    void fill();
+    void remove(Button&);
+    template <class B> void removeFirst();
+
+    Buttons _shortButtonList, _longButtonList, _currentButtonList;
+    size_t _lastStartIndex = 0; // where the next turn begins
+    Call _updateTimerCall;
+
+    Inject<signals::LobbyAdButtonRemove> _remove{"LobbyAdButtonRemove"};
+    Inject<BaseSignal> _showCollectChips{"LobbyAdButtonShowCollectChips"}, _showBustOutSale{"LobbyAdButtonShowBustOutSale"};
+    InjectOptional<BaseSignal> _chipsClaimed{"ClaimFreeChipsToasterSignal"};
+};
+
+}

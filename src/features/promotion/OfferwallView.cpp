@@ -1,0 +1,187 @@
+#include "promotion/OfferwallView.h"
+#include "ads/RewardedVideo.h"
+#include "base/Random.h"
+#include "core/IStatsController.h"
+#include "device/Browser.h"
+#include "doors/Ads.h"
+#include "player/PlayerModel.h"
+#include "promotion/CampaignPicture.h"
+#include "records/CrossPromoSpecs.h"
+#include "records/CurrencyType.h"
+#include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
+#include "texts/Translation.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/VAVIvade.h"
+#include "ui/controls/ZAZButton.h"
+#include "viewLayout/LayoutGroup.h"
+
+namespace mediator {
+
+namespace {
+
+constexpr const char *video = "videoOffersLayout", *game = "xpromoOffersLayout", *others = "otherOffersLayout";
+
+}
+
+void OfferwallViewMediator::registerListeners()
+{
+    addButtonListeners("videoOffers", &OfferwallViewMediator::watchVideo);
+    addButtonListeners("xpromoOffers", &OfferwallViewMediator::followCampaign);
+    addButtonListeners("otherOffers", &OfferwallViewMediator::openWall);
+    const bool isForZolts = view().currency == enums::CurrencyType::ZOL_TS;
+    layout().skinControl("currencyType", isForZolts ? "Offers/FreeZolts" : "Offers/FreeChips");
+    chooseOthers();
+    if (isForZolts)
+        hide(game);
+    else
+        showCampaign();
+    settle();
+}
+
+// Columns
+
+bool OfferwallViewMediator::isShown(const char* column) const
+{
+    const auto* group = getControl(column);
+    return group && group->visible();
+}
+
+void OfferwallViewMediator::hide(const char* column)
+{
+    if (auto* group = getControl(column))
+        group->setVisible(false);
+}
+
+void OfferwallViewMediator::chooseOthers()
+{
+    constexpr double wallShare = 0.25; // of those who may have both
+    const bool isPending = !_videos->isGrantApproved();
+    bool hasVideo = !isPending && mayOfferVideo(), hasWall = !isPending && _wall->available();
+    if (hasVideo && hasWall)
+        (random().uniform() > wallShare ? hasWall : hasVideo) = false;
+    if (!hasVideo)
+        hide(video);
+    if (!hasWall)
+        hide(others);
+}
+
+bool OfferwallViewMediator::mayOfferVideo()
+{
+    constexpr double hour = 3'600'000, rest = 24; // milliseconds, hours
+    if (view().currency == enums::CurrencyType::ZOL_TS || !_videos->isVideoAvailable(enums::CurrencyType::CHIPS))
+        return false;
+    const auto& watched = _player->lastWatchedApplovin;
+    return int32_t(watched.size()) < service::videoQuota(*_specs)
+        || (!watched.empty() && std::floor((epochNow() - watched.front().milliseconds) / hour) > rest);
+}
+
+void OfferwallViewMediator::settle()
+{
+    const int left = isShown(video) + isShown(game) + isShown(others);
+    if (left == 0)
+        later(0, [this] { closeDialog(); });
+    else if (left == 1)
+        narrow();
+    if (auto* row = getLayoutGroup("offerButtons"))
+        row->invalidate();
+}
+
+void OfferwallViewMediator::narrow()
+{
+    auto *column = getControl(video), *background = getControl("background"), *close = getControl("closeButtonGroup");
+    if (!column || !background || std::exchange(_isNarrow, true))
+        return;
+    if (auto* divider = getControl("divider"))
+        divider->setVisible(false);
+    const double width = column->width();
+    background->setWidth(background->width() - width);
+    background->setX(background->x() + width / 2);
+    if (close)
+        close->setX(close->x() - width / 2);
+}
+
+// The other game
+
+void OfferwallViewMediator::showCampaign()
+{
+    if (_campaigns) {
+        _campaigns->init();
+        _campaign = _campaigns->nextInterstitial();
+    }
+    if (!_campaign || _campaign->variants.isEmpty() || !_campaigns->hasTicket(*_campaign))
+        return hide(game);
+    _campaigns->recordLastSeenPromotion(_campaign->campaignName);
+    if (auto* title = getLocLabel("title"))
+        title->setPlainText(_campaign->title);
+    const auto variant = _campaigns->getCampaignVariantSpec(*_campaign);
+    if (!variant)
+        return;
+    if (auto* message = getLocLabel("objectiveMessage"))
+        message->setPlainText(util::i18n::Translation(variant->message).get());
+    if (!variant->spine.empty()) {
+        auto* holder = getControl<display::Container>("rewardContainer");
+        if (auto* figure = dynamic_cast<ui::controls::VAVIvade*>(view().instantiateStyle("spineStyle", holder).get())) {
+            figure->setLayoutName(variant->spine);
+            count("xpromo_impression");
+        }
+    } else if (!variant->image.empty())
+        showPicture(*variant);
+}
+
+void OfferwallViewMediator::showPicture(const dataModel::spec::CrossPromoVariantSpec& variant)
+{
+    _picture = make<CampaignPicture>();
+    _picture->show(getZAZImage("imageContainer"), variant.image, bind([this](bool isThere) {
+        if (isThere)
+            return count("xpromo_impression");
+        hide(game);
+        settle();
+    }));
+}
+
+void OfferwallViewMediator::count(const char* action) const
+{
+    if (_stats)
+        _stats->event({"Marketing", action, _campaign->campaignName, "offerwall"});
+}
+
+void OfferwallViewMediator::followCampaign()
+{
+    if (!_campaign)
+        return;
+    count("xpromo_click");
+    _browser->open(_campaigns->replaceClickURL(*_campaign, "OfferWall"), true);
+    closeDialog();
+}
+
+// Films and tasks
+
+void OfferwallViewMediator::watchVideo()
+{
+    if (_videos->isVideoAvailable(view().currency))
+        return _videos->displayVideo(view().currency, bind(&OfferwallViewMediator::completed));
+    auto notice = make<dataModel::MessagePopupContent>();
+    notice->title = util::i18n::Translation::get("UI", "no_videos_available_title");
+    notice->message = util::i18n::Translation::get("UI", "no_videos_available_message");
+    notice->button = "{UI.generic_ok}";
+    notice->queueable = false; // this dialog is still up
+    _showPopup->dispatch(*notice);
+}
+
+void OfferwallViewMediator::openWall()
+{
+    const auto done = bind(&OfferwallViewMediator::completed);
+    if (view().currency == enums::CurrencyType::ZOL_TS)
+        _wall->showZoltsOfferwall(done);
+    else
+        _wall->showChipsOfferwall(done);
+}
+
+void OfferwallViewMediator::completed()
+{
+    constexpr double untilClose = 0.2; // seconds
+    later(untilClose, [this] { view().removeFromParent(true); });
+}
+
+}

@@ -1,0 +1,81 @@
+#pragma once
+#include "view/BaseDialog2ViewMediator.h"
+
+namespace dataModel::spec {
+struct CrossPromoSpec;
+struct CrossPromoVariantSpec;
+}
+namespace device {
+class Browser;
+}
+namespace model {
+class IGameSpecs;
+class PlayerModel;
+}
+namespace resources {
+class ResourceManager;
+}
+namespace service {
+class ICrossPromoService;
+class IOfferWallService;
+class IV4VCService;
+}
+namespace signals {
+struct DisplayMessagePopupSignal;
+}
+
+namespace view {
+
+// What brings free chips: another game of the house, and beside it a film or the tasks of others. For zolts only the tasks.
+class OfferwallView : public BaseDialog2View {
+public:
+    static constexpr const char* NAME = "OfferwallView";
+    explicit OfferwallView(std::string currency)
+        : BaseDialog2View("offerwallViewLayout.json")
+        , currency(std::move(currency))
+    {
+    }
+    std::string viewName() const override { return NAME; }
+    const std::string currency;
+};
+
+}
+
+namespace mediator {
+
+class CampaignPicture;
+
+class OfferwallViewMediator : public DialogMediatorOf<view::OfferwallView> {
+    void registerListeners() override;
+
+    bool mayOfferVideo();
+    void chooseOthers();
+    bool isShown(const char* column) const;
+    void hide(const char* column);
+    void settle(); // narrower when one column is left, and gone when there is none
+    void narrow();
+
+    void showCampaign();
+    void showPicture(const dataModel::spec::CrossPromoVariantSpec&);
+    void count(const char* action) const;
+
+    void watchVideo();
+    void followCampaign();
+    void openWall();
+    void completed();
+
+    Ref<const dataModel::spec::CrossPromoSpec> _campaign;
+    Ref<CampaignPicture> _picture;
+    bool _isNarrow = false;
+
+    Inject<device::Browser> _browser;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::PlayerModel> _player;
+    Inject<service::IOfferWallService> _wall;
+    Inject<service::IV4VCService> _videos;
+    InjectOptional<service::ICrossPromoService> _campaigns;
+    InjectOptional<service::IStatsController> _stats;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+};
+
+}

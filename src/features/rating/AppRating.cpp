@@ -1,0 +1,128 @@
+#include "base/Random.h"
+#include "device/Browser.h"
+#include "device/NativeLog.h"
+#include "doors/Accounts.h"
+#include "doors/Rating.h"
+#include "player/PlayerModel.h"
+#include "server/EncryptedStorage.h"
+#include "time/Time.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
+#include "view/offerDialog.h"
+
+namespace {
+
+constexpr const char* dialog = "AppRatingView";
+
+class MobileAppRatingService : public Scoped, public service::IAppRatingService {
+public:
+    void initialize() override
+    {
+        _isSupported = _player->elligibleForRatingPrompt;
+        _dueDate = _isSupported ? _storage->getNumber(model::LocalStorage::DUE_DATE_KEY) : epochNow();
+    }
+
+    void onLevelUp(double level) override
+    {
+        constexpr double levels[] = {15, 20, 25, 27, 30, 33, 36, 39}, firstOddOne = 41;
+        if (std::ranges::count(levels, level) || (level >= firstOddOne && std::fmod(level, 2) == 1))
+            ask();
+    }
+    void onBigWin(double) override { ask(); }
+    void onTournamentWin(double place) override
+    {
+        if (place == 1)
+            ask();
+    }
+    void onPurchase() override { ask(); }
+
+    // At the same time of day, whatever the clocks do in between.
+    void remindLater() override
+    {
+        constexpr double pause = 5 * 86'400'000., minute = 60'000; // milliseconds
+        _nativeLog->write("MOBILEAPPRATINGSERVICE // REMIND LATER");
+        const double now = epochNow();
+        _dueDate = now + pause + (_time->zoneMinutes({now}) - _time->zoneMinutes({now + pause})) * minute;
+        if (_isSupported)
+            _storage->setNumber(model::LocalStorage::DUE_DATE_KEY, _dueDate);
+    }
+
+    void turnOff() override
+    {
+        _nativeLog->write("MOBILEAPPRATINGSERVICE // TURN OFF");
+        _players->setAppRatingPromptElligibility(false);
+    }
+
+protected:
+    void postConstruct() override { listen(_player->onLevelChanged, &MobileAppRatingService::onLevelUp); }
+
+private:
+    // He has a moment to enjoy it first.
+    void ask()
+    {
+        constexpr double shortest = 30, spread = 60; // seconds
+        if (!_isSupported || _isWaiting || epochNow() <= _dueDate)
+            return;
+        _isWaiting = true;
+        later(shortest + random().uniform() * spread, [this] {
+            _isWaiting = false;
+            _popups->open(dialog);
+        });
+    }
+
+    bool _isSupported = true, _isWaiting = false;
+    double _dueDate = 0; // epoch milliseconds
+
+    Inject<Time> _time;
+    Inject<device::NativeLog> _nativeLog;
+    Inject<model::IEncryptedStorage> _storage;
+    Inject<model::PlayerModel> _player;
+    Inject<service::IPlayerService> _players;
+    Inject<view::PopupManager> _popups;
+};
+
+class AppRatingViewMediator : public mediator::BaseDialog2ViewMediator {
+    void registerListeners() override
+    {
+        addButtonListeners("rateButton", [this] {
+            _browser->open(*_page);
+            _rating->turnOff();
+            closeDialog();
+        });
+        addButtonListeners("remindLaterButton", [this] { onCloseClick(); });
+        addButtonListeners("noThanksButton", [this] {
+            _rating->turnOff();
+            closeDialog();
+        });
+    }
+    void onCloseClick() override
+    {
+        _rating->remindLater();
+        closeDialog();
+    }
+
+    Inject<device::Browser> _browser;
+    Inject<service::IAppRatingService> _rating;
+    Inject<std::string> _page{"appRatingURL"};
+};
+
+class InitializeRatingCommand : public Command {
+public:
+    void execute() { _rating->initialize(); }
+
+private:
+    Inject<service::IAppRatingService> _rating;
+};
+
+}
+
+namespace features {
+
+void installRating(Kernel& k)
+{
+    k.injector.bind<service::IAppRatingService, MobileAppRatingService>();
+    k.commands.map<BaseSignal, InitializeRatingCommand>("GameInteractiveSignal");
+    view::offerDialog<AppRatingViewMediator>(k, dialog, "appRatingViewLayout.json");
+}
+
+}

@@ -1,0 +1,388 @@
+#include "Kernel.h"
+#include "core/DeviceProfile.h"
+#include "core/ProcessManager.h"
+#include "core/TimeUtil.h"
+#include "display/ColorMatrix.h"
+#include "display/Filters.h"
+#include "display/Touch.h"
+#include "doors/Blackjack.h"
+#include "doors/Friends.h"
+#include "doors/Store.h"
+#include "doors/Tournaments.h"
+#include "games/MasterControlProgram.h"
+#include "games/SlotsUtil.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/CurrencyType.h"
+#include "records/GameType.h"
+#include "records/IGameSpecs.h"
+#include "records/SharedSpecs.h"
+#include "records/TableSpec.h"
+#include "texts/LocUtil.h"
+#include "tournaments/Payouts.h"
+#include "tournaments/SitAtTournament.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+#include "view/PopupManager.h"
+#include "view/offerDialog.h"
+#include "viewLayout/LayoutGroup.h"
+
+namespace {
+
+using enums::GameType;
+using util::LocUtil;
+using util::i18n::Translation;
+
+constexpr const char* dialogName = "TournamentBuyInDialogView";
+
+class TournamentBuyInDialogView : public view::BaseDialog2View {
+public:
+    explicit TournamentBuyInDialogView(const std::string& game)
+        : BaseDialog2View("tournamentBuyInDialogViewLayout.json")
+        , screenType(game == GameType::ALL ? GameType::SLOTS : game)
+    {
+    }
+    std::string viewName() const override { return dialogName; }
+    const std::string screenType; // "BLACKJACK", "SLOTS" or "MAPSLOTS"
+};
+
+// How the player gets into the next tournament: for chips, for the premium currency, or with a ticket.
+class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<TournamentBuyInDialogView> {
+    static constexpr const char *CLASSIC_BTN = "classicPanel", *PREMIUM_BTN = "premiumPanel", *GIFT_BTN = "giftEntryPanel";
+
+    void registerListeners() override
+    {
+        fill();
+        listen(*_themeUpdated, &TournamentBuyInDialogViewMediator::fill);
+        if (theme().specId == 0)
+            _getTheme->dispatch();
+        if (_friends)
+            _friends->getConcurrents();
+        addButtonListeners("buyButton", [this] { enterForChips(); });
+        addButtonListeners("joinPremium_buyButton", [this] { enterPremium(); });
+        addButtonListeners("joinGiftEntry_buyButton", [this] { enterWithTicket(); });
+        addButtonListeners("returnButton", [this] { comeBack(); });
+        addButtonListeners("backButton", [this] {
+            playSound(sounds::clickSound);
+            view().playAnimation("backToMain");
+        });
+        for (const auto& [panel, page] :
+            {std::pair(CLASSIC_BTN, "showClasicPage"), {PREMIUM_BTN, "showPremiumPage"}, {GIFT_BTN, "showGiftEntryPage"}}) {
+            if (auto* control = getControl(panel))
+                listen(*control, display::EventType::Touch, [this, control, page](const display::TouchEvent& event) { touched(event, *control, page); });
+        }
+        for (int i = 0; i < getControlGroupLength("premiumButton"); ++i) {
+            if (auto* button = getButtonFromGroup("premiumButton", i))
+                listen(*button, display::EventType::Triggered, [this, i] {
+                    playSound(sounds::clickSound);
+                    choosePremium(size_t(i));
+                });
+        }
+        _clock = every(1, &TournamentBuyInDialogViewMediator::showTime);
+    }
+
+    // What there is to win
+
+    bool isTable() const { return view().screenType == GameType::BLACKJACK; }
+    const dataModel::CurrentBJTournamentTheme& theme() const
+    {
+        static const Ref<const dataModel::CurrentBJTournamentTheme> none = make<dataModel::CurrentBJTournamentTheme>();
+        const dataModel::CurrentBJTournamentTheme* known
+            = isTable() ? _player->currentBJTournamentTheme.get() : _player->currentSlotsTournamentTheme.get();
+        return known ? *known : *none;
+    }
+    double buyIn() const { return isSet(theme().buyIn) ? theme().buyIn : 0; }
+    double tickets() const { return _player->tournamentEntryTokens(); }
+    const std::vector<Ref<const dataModel::settings::PremiumBlackjackTournmentEntry>>& premiumEntries() const
+    {
+        static const std::vector<Ref<const dataModel::settings::PremiumBlackjackTournmentEntry>> none;
+        return _section.premium ? _section.premium->entries : none;
+    }
+
+    double classicPrize(size_t place) const
+    {
+        const auto* pays = _section.standard ? _section.standard->payouts.get() : nullptr;
+        return pays ? buyIn() * tournaments::at(pays->chipMultiplier, place) : 0;
+    }
+    double ticketPrize(size_t place) const
+    {
+        const auto* pays = _section.token ? _section.token->payouts.get() : nullptr;
+        return pays ? tickets() * tournaments::at(pays->tokenToVTMultipliers, place) + tournaments::at(pays->victoryTokens, place) : 0;
+    }
+    double premiumPrize(size_t entry, size_t place) const
+    {
+        const auto& entries = premiumEntries();
+        const auto* pays = entry < entries.size() && entries[entry] ? entries[entry]->payouts.get() : nullptr;
+        return pays ? tournaments::at(pays->chipReward, place) : 0;
+    }
+
+    // Again when the server has told of another tournament.
+    void fill()
+    {
+        _section = tournaments::sectionOf(_specs->settings(), isTable());
+        const std::string& type = view().screenType;
+        layout().skinControl("tournamentType",
+            std::string("TournamentEntryPopupV03/") + (isTable() ? "Blackjack" : type == GameType::SLOTS ? "Slots" : "Vesperoll") + "Tournament");
+        setContextValue("screenType", type);
+        for (const auto& [id, amount] : {std::pair("buyButtonText", buyIn()), {"joinGiftEntry_buyButtonText", tickets()}}) {
+            if (auto* label = getLocLabel(id))
+                label->setData({amount});
+        }
+        const auto& entries = premiumEntries();
+        for (size_t i = 0; i < entries.size(); ++i) {
+            if (auto* cost = getLocLabelFromGroup("premiumCostLabel", int(i), true); cost && entries[i])
+                cost->setPlainText(LocUtil::numberToCurrency(entries[i]->buyIn, true, false, 3, 1));
+            if (auto* button = getButtonFromGroup("premiumButton", int(i), true))
+                button->setVisible(true);
+        }
+        for (const auto& [name, prize] :
+            {std::pair("premiumWinUpTo", premiumPrize(0, 0)), {"classicWinUpTo", classicPrize(0)}, {"giftWinUpTo", ticketPrize(0)}})
+            setContextValue(name, amountText(prize));
+        setContextText("classicPrice", Translation::get("UI", "tournament_classic_price", {buyIn()}));
+        for (int place = 0; place < 3; ++place) {
+            showAmount("classicPlaceAmount", place, classicPrize(size_t(place)));
+            showAmount("giftPlaceAmount", place, ticketPrize(size_t(place)));
+        }
+        explainRules();
+        showBookend();
+
+        // There is no way in before the tournament is known, and none that leads nowhere.
+        const bool isKnown = theme().specId != 0;
+        for (const auto& [id, isOpen] : {std::pair("buyButton", _section.standard != nullptr), {"joinPremium_buyButton", !entries.empty()},
+                 {"joinGiftEntry_buyButton", _section.token != nullptr}}) {
+            if (auto* button = getButton(id))
+                button->setEnabled(isKnown && isOpen);
+        }
+        showTime();
+        if (!entries.empty() && !std::exchange(_hasChosen, true))
+            preselect();
+    }
+    void showTime()
+    {
+        const auto* slots = isTable() ? nullptr : _player->currentSlotsTournamentTheme.get();
+        const double now = _time->serverNow().milliseconds;
+        const double left = slots ? slots->unfinishedUntil.milliseconds - now : 0, untilStart = slots ? slots->startTime.milliseconds - now : 0;
+        const bool isUnfinished = left > 0;
+        setContextValue("isUnfinished", isUnfinished);
+        setContextText("unfinishedTime", isUnfinished ? util::TimeUtil::clockFormat(left, false) : "");
+        setContextText("startsIn", untilStart > 0 ? util::TimeUtil::clockFormat(untilStart, false) : "");
+        setContextValue("hasStart", untilStart > 0 && !isUnfinished);
+        for (const auto& [id, isShown] : {std::pair(CLASSIC_BTN, _section.standard != nullptr), {PREMIUM_BTN, !premiumEntries().empty()},
+                 {GIFT_BTN, _section.token && tickets() > 0}}) {
+            if (auto* panel = getControl(id))
+                panel->setVisible(isShown && !isUnfinished);
+        }
+        if (auto* panels = getLayoutGroup("panels", true))
+            panels->invalidate();
+        constexpr double betweenQuestions = 5; // seconds
+        if (slots && slots->startTime.isSet() && untilStart <= 0 && !isUnfinished && this->now() - _asked > betweenQuestions) {
+            _asked = this->now();
+            _getTheme->dispatch(); // that one has begun
+        }
+    }
+
+    static std::string amountText(double amount) { return LocUtil::numberToCurrency(amount, false, false); }
+    void showAmount(const char* group, int place, double amount)
+    {
+        if (auto* label = getLocLabelFromGroup(group, place, true))
+            label->setPlainText(amountText(amount));
+    }
+
+    void explainRules()
+    {
+        const auto& settings = _specs->settings().tournaments;
+        auto rule = [this](const char* name, const char* key, double amount) { setContextText(name, Translation::get("UI", key, {amount})); };
+        const double chips = isSet(theme().startingChips) ? theme().startingChips : 0;
+        if (isTable()) {
+            constexpr double players = 5;
+            rule("rule1", "bjTournamentRules1", players);
+            rule("rule2", "bjTournamentRules2", chips);
+            rule("rule3", "bjTournamentRules3", settings && settings->blackjack ? settings->blackjack->rounds : 0);
+        } else if (const auto machine = _machines->getStartupDataSlotsSpec(int32_t(theme().specId))) {
+            rule("rule1", "bjSlotsTournamentRules1", machine->paylineCount);
+            rule("rule2", "bjTournamentRules2", chips);
+            rule("rule3", "bjSlotsTournamentRules3", settings && settings->slots ? settings->slots->timeLength / 60 : 0);
+        }
+    }
+
+    void showBookend()
+    {
+        std::string path;
+        if (isTable()) {
+            const auto table = _specs->getSpec<dataModel::spec::TableSpec>(int32_t(theme().specId));
+            const auto room = table ? _specs->getSpec<dataModel::spec::Theme>(int32_t(table->themeId)) : nullptr;
+            std::string name = room ? room->codeName : "";
+            std::erase(name, ' ');
+            if (!name.empty())
+                path = "images2/Blackjack/" + name + "/Bookend.jxr";
+        } else if (const auto machine = _machines->getStartupDataSlotsSpec(int32_t(theme().specId))) {
+            path = "images2/Bookends/Slots/" + machine->getThemeName() + "Bookend.jxr";
+        }
+        if (auto* picture = getZAZImage("bookEnd"); picture && !path.empty())
+            picture->setImageUrl(path);
+    }
+
+    // Pages
+
+    void touched(const display::TouchEvent& event, display::DisplayObject& panel, const char* page)
+    {
+        if (event.touch(&panel, display::TouchPhase::Ended)) {
+            playSound(sounds::clickSound);
+            if (Ref<Animation> clearing = view().playAnimation("clearPageOne"))
+                clearing->onComplete = bind([this, page] { view().playAnimation(page); });
+            else
+                view().playAnimation(page);
+            return;
+        }
+        if (!_hasPointer)
+            return;
+        constexpr double light = 0.15;
+        const bool isHovered = event.touch(&panel, display::TouchPhase::Hover);
+        if (isHovered != bool(panel.filter()))
+            panel.setFilter(isHovered ? make<display::ColorMatrixFilter>(display::ColorMatrix::brightness(light)) : nullptr);
+    }
+
+    void preselect()
+    {
+        const auto& entries = premiumEntries();
+        const auto affordable = std::ranges::find_if(entries, [this](const auto& each) { return each && _player->zolts >= each->buyIn; });
+        choosePremium(affordable == entries.end() ? entries.size() - 1 : size_t(affordable - entries.begin()));
+    }
+    void choosePremium(size_t entry)
+    {
+        if (entry >= premiumEntries().size())
+            return;
+        _entry = entry;
+        constexpr double dim = 0.5;
+        for (int i = 0; i < getControlGroupLength("premiumButton"); ++i) {
+            if (auto* button = getButtonFromGroup("premiumButton", i))
+                button->setSelected(size_t(i) == entry);
+            if (auto* cost = getControlFromGroup("premiumCostLabel", i, true))
+                cost->setAlpha(size_t(i) == entry ? 1 : dim);
+        }
+        for (int place = 0; place < 5; ++place)
+            showAmount("premiumPlaceAmount", place, premiumPrize(entry, size_t(place)));
+    }
+
+    // In
+
+    bool isReady() const { return theme().specId != 0 && !_isEntering; }
+    signals::command::TournamentSeat seat(int32_t entryId = -1) const
+    {
+        const auto* slots = _player->currentSlotsTournamentTheme.get();
+        return {.specId = int32_t(theme().specId), .nextSpecId = slots ? int32_t(slots->nextSpecId) : 0, .entryId = entryId};
+    }
+    // Each way in is asked for once, and only then the application is in a tournament.
+    template <class F> void enter(F sit)
+    {
+        _isEntering = true;
+        model::IMasterControlProgram& mcp = *_mcp;
+        const char* state = isTable() ? model::MasterControlProgram::STATE_BLACKJACK_TOURNAMENT : model::MasterControlProgram::STATE_SLOTS_TOURNAMENT;
+        sit();
+        mcp.setState(state);
+        closeDialog();
+    }
+    void refuse(const char* currency)
+    {
+        _isEntering = true;
+        _insufficientFunds->dispatch(currency);
+        closeDialog();
+    }
+
+    void enterForChips()
+    {
+        playSound(sounds::clickSound);
+        if (!isReady())
+            return;
+        if (_player->chips < buyIn())
+            return refuse(enums::CurrencyType::CHIPS);
+        enter([this] { isTable() ? _sitAtTable->dispatch(false) : _sitForChips->dispatch(seat()); });
+    }
+    void enterPremium()
+    {
+        playSound(sounds::clickSound);
+        const auto& entries = premiumEntries();
+        if (!isReady() || _entry >= entries.size() || !entries[_entry])
+            return;
+        const auto& entry = *entries[_entry];
+        if (_player->zolts < entry.buyIn)
+            return refuse(enums::CurrencyType::ZOL_TS);
+        _player->zolts.set(_player->zolts - entry.buyIn);
+        enter([&] {
+            if (!isTable())
+                _sitPremium->dispatch(seat(entry.id));
+            else if (_tables)
+                _tables->sitAtPremiumTournament(entry.id);
+        });
+    }
+    void enterWithTicket()
+    {
+        playSound(sounds::clickSound);
+        if (!isReady() || tickets() <= 0)
+            return;
+        enter([this] {
+            if (!isTable())
+                _sitWithToken->dispatch(seat());
+            else if (_tables)
+                _tables->sitAtTokenTournament();
+        });
+    }
+    void comeBack() // to the one that he has left in its middle
+    {
+        playSound(sounds::clickSound);
+        if (isReady())
+            enter([this] { _sitForChips->dispatch(seat()); });
+    }
+
+    tournaments::Section _section;
+    size_t _entry = 0; // premium
+    bool _hasChosen = false, _isEntering = false;
+    double _asked = 0; // for the next tournament, on the game's clock
+    const bool _hasPointer = !util::DeviceProfile::current || util::DeviceProfile::current->layoutVariants.find("touch") == std::string_view::npos;
+    Call _clock;
+
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<processes::ProcessManager> _time;
+    Inject<util::SlotsUtil> _machines;
+    InjectOptional<service::IFriendService> _friends;
+    InjectOptional<service::ITableService> _tables;
+    Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
+    Inject<signals::command::SitAtTournamentTableCommandSignal> _sitAtTable;
+    Inject<signals::command::SitAtTournamentSlotsCommandSignal> _sitForChips;
+    Inject<signals::command::SitAtPremiumTournamentSlotsCommandSignal> _sitPremium;
+    Inject<signals::command::SitAtTokenTournamentSlotsCommandSignal> _sitWithToken;
+    Inject<BaseSignal> _getTheme{"GetTournamentThemeSignal"}, _themeUpdated{"UpdatedTournamentThemeSignal"};
+};
+
+// They stay when popups are cleared: the player may be on his way out of a game.
+class DisplayBuyInCommand : public Command {
+protected:
+    void open(const std::string& game) { _popups->open<view::MakeTournamentBuyInView>(dialogName, {.persist = true}, game); }
+
+private:
+    Inject<view::PopupManager> _popups;
+};
+class DisplayTournamentBuyInBJCommand : public DisplayBuyInCommand {
+public:
+    void execute() { open(GameType::BLACKJACK); }
+};
+class DisplayTournamentBuyInSlotsCommand : public DisplayBuyInCommand {
+public:
+    void execute() { open(GameType::SLOTS); }
+};
+
+}
+
+namespace features {
+
+void installBuyIn(Kernel& k)
+{
+    k.mediators.map<TournamentBuyInDialogView, TournamentBuyInDialogViewMediator>();
+    k.injector.value(view::MakeTournamentBuyInView([](const std::string& game) { return make<TournamentBuyInDialogView>(game); }), dialogName);
+    k.commands.map<BaseSignal, DisplayTournamentBuyInBJCommand>("DisplayTournamentBuyInBJCommand");
+    k.commands.map<BaseSignal, DisplayTournamentBuyInSlotsCommand>("DisplayTournamentBuyInSlotsCommand");
+}
+
+}

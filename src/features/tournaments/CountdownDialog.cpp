@@ -1,0 +1,50 @@
+#include "core/ConsoleModel.h"
+#include "core/TimeUtil.h"
+#include "tournaments/TournamentManager.h"
+#include "view/offerDialog.h"
+
+// The last seconds before a tournament. The keeper comes to count them.
+namespace {
+
+class TournamentCountdownDialog : public mediator::BaseDialog2ViewMediator {
+    void registerListeners() override { listen(*_countdown, &TournamentCountdownDialog::tick); }
+    void layoutComplete() override
+    {
+        if (!_manager->isStarting()) // it has waited behind another dialog for too long
+            closeDialog();
+    }
+
+    void tick(double milliseconds)
+    {
+        constexpr int entrance = 4;
+        constexpr double untilGone = 2; // seconds
+        const int seconds = int(milliseconds / 1000);
+        setContextValue("seconds", seconds);
+        setContextText("time", util::TimeUtil::clockFormat(milliseconds, false));
+        if (seconds <= entrance && !std::exchange(_wasCounted, true)) {
+            if (seconds == entrance)
+                view().playAnimation("play1");
+            else // a slow frame has swallowed the moment
+                _console->logError("The countdown was there without the keeper.");
+            _counted->dispatch();
+        }
+        if (seconds <= 0)
+            later(untilGone, [this] { closeDialog(); });
+    }
+
+    bool _wasCounted = false;
+    Inject<model::ConsoleModel> _console;
+    Inject<model::TournamentManager> _manager;
+    Inject<BaseSignal> _countdown{"TournamentCountdownSignal"}, _counted{"KesCountDownSignal"};
+};
+
+}
+
+namespace features {
+
+void installCountdownDialog(Kernel& k)
+{
+    view::offerDialog<TournamentCountdownDialog>(k, "TournamentCountdownDialogView", "slotsTemplateTournamentCountdown.json");
+}
+
+}

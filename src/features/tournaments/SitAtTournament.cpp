@@ -1,0 +1,57 @@
+#include "tournaments/SitAtTournament.h"
+#include "Kernel.h"
+#include "core/ConsoleModel.h"
+#include "doors/Slots.h"
+#include "slots/PlaySlotsCommand.h"
+
+namespace command {
+
+namespace {
+
+using signals::command::TournamentSeat;
+
+// To the machine as to any other, without its splash. Its subclasses say how the player pays.
+class BaseTournamentCommand : public PlaySlotsCommand {
+public:
+    void execute(const TournamentSeat& seat)
+    {
+        _seat = seat;
+        open(seat.specId, true, seat.nextSpecId);
+    }
+
+protected:
+    TournamentSeat _seat;
+};
+
+class SitAtTournamentSlotsCommand : public BaseTournamentCommand {
+    void sit() override
+    {
+        _log->logDebug("Slots tournament - sitAtTournament()");
+        _slots->sitAtTournament(_seat.specId);
+    }
+    Inject<model::ConsoleModel> _log;
+};
+
+class SitAtPremiumTournamentSlotsCommand : public BaseTournamentCommand {
+    void sit() override { _slots->sitAtPremiumTournament(_seat.specId, _seat.entryId); }
+};
+
+class SitAtTokenTournamentSlotsCommand : public BaseTournamentCommand {
+    void sit() override { _slots->sitAtTokenTournament(_seat.specId); }
+};
+
+}
+
+}
+
+namespace features {
+
+void installTournamentSeats(Kernel& k)
+{
+    using namespace signals::command;
+    k.commands.map<SitAtTournamentSlotsCommandSignal, command::SitAtTournamentSlotsCommand>();
+    k.commands.map<SitAtPremiumTournamentSlotsCommandSignal, command::SitAtPremiumTournamentSlotsCommand>();
+    k.commands.map<SitAtTokenTournamentSlotsCommandSignal, command::SitAtTokenTournamentSlotsCommand>();
+}
+
+}

@@ -1,0 +1,92 @@
+#include "tournaments/TournamentManager.h"
+#include "core/ProcessManager.h"
+#include "doors/Blackjack.h"
+#include "games/IMasterControlProgram.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/GameType.h"
+#include "slots/SlotsBankModel.h"
+
+namespace model {
+
+namespace {
+
+constexpr double aSecondMore = 1000, over = 999; // milliseconds
+
+}
+
+double TournamentManager::millisecondsUntil(Date time) const
+{
+    return std::max(0., _time->serverToClientTime(time.milliseconds) - epochNow()); // an unset time has passed
+}
+
+// Starting and ending
+
+void TournamentManager::startTournamentStartingTimer(Date start)
+{
+    _start = start;
+    _lastStartSecond = 0;
+    _starting.cancel();
+    _starting = every(1, &TournamentManager::tickStart);
+}
+
+void TournamentManager::tickStart()
+{
+    const double left = std::max(0., _time->serverToClientTime(_start.milliseconds) + aSecondMore - epochNow());
+    if (left <= over || !_mcp->isCurrentStateTournament()) {
+        _starting.cancel();
+        return _countdown->dispatch(0.);
+    }
+    if (const int second = int(left / 1000); std::exchange(_lastStartSecond, second) != second)
+        _countdown->dispatch(left);
+}
+
+void TournamentManager::startSlotsTournamentEndingTimer(Date end)
+{
+    _end = end;
+    _lastEndSecond = 999'999;
+    _ending.cancel();
+    _ending = every(1, &TournamentManager::tickEnd);
+}
+
+void TournamentManager::tickEnd()
+{
+    const double left = std::max(0., _time->serverToClientTime(_end.milliseconds) + aSecondMore - epochNow());
+    if (left <= over) {
+        _ending.cancel();
+        return _timeRemaining->dispatch(0.);
+    }
+    if (const int second = int(left / 1000); std::exchange(_lastEndSecond, second) != second)
+        _timeRemaining->dispatch(left);
+}
+
+// News of the next one
+
+void TournamentManager::startTournamentToasterTimer()
+{
+    _announcing.cancel();
+    _announcing = every(TOASTER_VISIBLE_INTERVAL, &TournamentManager::announce);
+}
+
+void TournamentManager::announce()
+{
+    constexpr int32_t leastLevel = 5;
+    const bool isInTournament = (_table && _table->isInTournament()) || _bank->isInTournament();
+    if (_player->level() >= leastLevel && !isInTournament && !_mcp->isCurrentStatePoker())
+        _showToaster->dispatch();
+}
+
+bool TournamentManager::isAtGame() const
+{
+    return _bank->machine() || (_table && _table->tableSpec());
+}
+
+void TournamentManager::offerBuyIn(const std::string& game)
+{
+    constexpr double untilDialog = 1; // seconds
+    const bool isSlots = game == enums::GameType::SLOTS;
+    later(untilDialog, [this, isSlots] { (isSlots ? _buyInSlots : _buyInBlackjack)->dispatch(); });
+    if (isAtGame())
+        _leaveTable->dispatch();
+}
+
+}

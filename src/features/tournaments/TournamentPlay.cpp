@@ -1,0 +1,259 @@
+#include "tournaments/TournamentPlay.h"
+#include "core/ConsoleModel.h"
+#include "core/IStatsController.h"
+#include "core/TimeUtil.h"
+#include "games/MasterControlProgram.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/MessagePopupContent.h"
+#include "slots/SlotsBankModel.h"
+#include "slots/machine/SlotsBets.h"
+#include "slots/machine/WinDisplay.h"
+#include "time/Tween.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
+#include "viewLayout/LayoutGroup.h"
+
+namespace mediator {
+
+using dataModel::slots::SlotsBankData;
+using util::i18n::Translation;
+
+namespace {
+
+constexpr const char* REASON_END_OF_TOURNAMENT = "end_of_tournament";
+constexpr double lastSpin = 3000, lastRibbons = 11'000; // milliseconds before the end
+constexpr double untilNextRanking = 3, moveTime = 0.6; // seconds
+constexpr int lastSeconds = 10; // that are counted down in the place of the seats
+
+}
+
+TournamentPlay::TournamentPlay(SlotsTemplateMediator& machine)
+    : MachinePart(machine)
+{
+    if (spec().tournament)
+        listen(_machine.state("bet_spin").enteringGuard, &TournamentPlay::maySpin);
+}
+
+void TournamentPlay::setUp()
+{
+    if (!spec().tournament)
+        return;
+    _machine.bets().disableBetSpinControls();
+    if (auto* label = view().getLocLabel("autoSpinLabel", true))
+        label->setPlainText("");
+    if (auto* button = view().getButton("autoSpinButton", true))
+        button->setEnabled(false);
+    _wasCounted = _bank->state() == SlotsBankData::TOURNAMENT_IN_PROGRESS_STATE; // he has been here before
+    showOwnBalance();
+    listen(*_startIsKnown, [this] { soon(); });
+    listen(*_countdown, &TournamentPlay::countDown);
+    listen(*_counted, [this] { _wasCounted = true; });
+    listen(*_started, &TournamentPlay::started);
+    listen(*_remaining, &TournamentPlay::timeRemaining);
+    listen(*_ended, &TournamentPlay::ended);
+    listen(*_firstPlace, [this] { view().wins().kill(); });
+    listen(_player->tournamentChips.changed, &TournamentPlay::showOwnBalance);
+}
+
+// The player's chips are his own again, wherever he goes.
+void TournamentPlay::disposing()
+{
+    if (spec().tournament && _player->tableCurrency != "CHIPS") {
+        _player->tableCurrency = "CHIPS";
+        _player->clearTournamentChips();
+    }
+    MachinePart::disposing();
+}
+
+void TournamentPlay::maySpin()
+{
+    if (!_isStarted || (_timeLeft && *_timeLeft < lastSpin))
+        _machine.refuse(REASON_END_OF_TOURNAMENT);
+}
+
+// Before
+
+void TournamentPlay::soon()
+{
+    _console->logMessage("The tournament begins soon.");
+    showOwnBalance();
+    _machine.bets().disableBetSpinControls();
+}
+
+void TournamentPlay::countDown(double milliseconds)
+{
+    constexpr int entrance = 4, firstBeep = 5;
+    const int seconds = int(milliseconds / 1000);
+    if (seconds > entrance && !std::exchange(_hasCountdown, true))
+        _popups->open("TournamentCountdownDialogView", {.modal = false});
+    view().setContextText("tournamentTimer", util::TimeUtil::clockFormat(milliseconds, false));
+    if (seconds >= 1 && seconds <= firstBeep)
+        playCommonSound("tournamentCountdown05-01");
+    if (seconds <= 1)
+        _bank->lastUpdate = 0; // the server is asked at once whether it has begun
+}
+
+// While it runs
+
+void TournamentPlay::started()
+{
+    _isStarted = true;
+    _timeLeft.reset();
+    if (_wasCounted || _popups->isOpen("TournamentCountdownDialogView"))
+        _machine.bets().enableBetSpinControls();
+    else
+        tellLate();
+    for (const auto& player : _bank->players()) {
+        if (!player)
+            continue;
+        showPlace(player->seatNumber, 0);
+        _bank->addTournamentPlace(player->userId, 0);
+    }
+    if (!_placeTimer.isPending())
+        _placeTimer = every(untilNextRanking, &TournamentPlay::rankSeats);
+}
+
+void TournamentPlay::tellLate()
+{
+    _console->logWarning("Player joined after the tournament started");
+    if (_stats)
+        _stats->event({"Load", "funnel", "slow_tournament_load", view().themeName()});
+    _hideLoading->dispatch();
+    auto notice = make<dataModel::MessagePopupContent>();
+    notice->title = Translation::get("UI", "BaseService_11");
+    notice->message = Translation::get("UI", "BaseService_14");
+    notice->button = "{UI.hudViewLayout_6}";
+    notice->useKes = true;
+    notice->buttonSignal = _leaveTable.get();
+    _showPopup->dispatch(*notice);
+}
+
+void TournamentPlay::timeRemaining(double milliseconds)
+{
+    _timeLeft = milliseconds;
+    const int seconds = int(milliseconds / 1000);
+    view().setContextText("tournamentTimer", util::TimeUtil::clockFormat(milliseconds, false));
+    if (seconds > lastSeconds)
+        return;
+    const bool isOver = milliseconds <= 0;
+    if (isOver) {
+        rankSeats();
+        _bank->lastUpdate = 0; // the results are there
+    }
+    if (auto* seats = view().getControl("socialBarPlayers", true))
+        seats->setVisible(isOver);
+    if (auto* countdown = view().getControl("tournamentCountdownGroup", true))
+        countdown->setVisible(!isOver);
+    constexpr double dim = 0.2;
+    for (int i = 0; i < lastSeconds; ++i) {
+        if (auto* number = view().getControlFromGroup("countdownIndex", i, true))
+            number->setAlpha(seconds == lastSeconds - i ? 1 : dim);
+    }
+    if (seconds >= 1)
+        playCommonSound(seconds > 1 ? "tournamentRemainingCountdown10-02" : "tournamentRemainingCountdown01");
+}
+
+void TournamentPlay::ended()
+{
+    _isStarted = _player->tournamentStarted = false;
+    _machine.bets().disableBetSpinControls();
+    _bank->getFreeSpins(spec().id).spins = 0;
+    sounds().stopMusic();
+    _placeTimer.cancel();
+}
+
+// Places
+
+void TournamentPlay::rankSeats()
+{
+    struct Place {
+        int seat;
+        int32_t place;
+        bool isOwn;
+    };
+    std::vector<Place> order;
+    for (const auto& player : _bank->players()) {
+        if (!player)
+            continue;
+        const int32_t* known = _bank->currentPlaces.find(player->userId);
+        order.push_back({player->seatNumber, known ? *known : 0, player->playerId == _player->playerId});
+        showPlace(player->seatNumber, order.back().place);
+    }
+    std::ranges::stable_sort(order, {}, &Place::place);
+
+    const auto* bar = view().getLayoutGroup("socialBarPlayers", true);
+    for (size_t at = 0; at < order.size(); ++at) {
+        auto* group = view().getControlFromGroup("socialBarPlayer", order[at].seat, true);
+        if (group && bar)
+            Tween::to(*group, moveTime, {{"y", double(at) * (group->height() + bar->gap())}}, {.ease = ease::quadIn});
+        if (!order[at].isOwn)
+            continue;
+        const uint32_t position = uint32_t(at) + 1, before = std::exchange(_position, position);
+        if (before && position != before)
+            playCommonSound(position < before ? "tournamentMoveUpInStanding" : "tournamentMoveDownInStanding");
+    }
+}
+
+void TournamentPlay::showPlace(int seat, int32_t place)
+{
+    auto* ribbon = view().getControlFromGroup("placeRibbon", seat, true);
+    if (!ribbon)
+        return;
+    view().layout().skinControl("placeRibbon", "Common/TourneyRibbon" + std::to_string(place), "texture", seat);
+    ribbon->setVisible(!_timeLeft || *_timeLeft >= lastRibbons);
+}
+
+void TournamentPlay::showOwnBalance()
+{
+    auto* label = view().getLocLabelFromGroup("socialBarPlayerBalance", _player->seatNumber(), true);
+    if (label && isSet(_player->tableBalance()))
+        label->setData({_player->tableBalance()});
+}
+
+// Leaving
+
+bool TournamentPlay::letsPlayerGo()
+{
+    if (!spec().tournament)
+        return true;
+    if (_isStarted && !_player->forceLeaveTable) {
+        askBeforeLeaving();
+        return false;
+    }
+    _player->forceLeaveTable = false;
+    _isStarted = false;
+    timeRemaining(0);
+    return true;
+}
+
+void TournamentPlay::askBeforeLeaving()
+{
+    auto question = make<dataModel::MessagePopupContent>();
+    question->title = Translation::get("UI", "leave_table_confirm_title");
+    question->message = Translation::get("UI", "leave_table_confirm_tournament_message");
+    question->button = "{UI.leave_table_confirm_yes}";
+    question->cancelButton = "{UI.leave_table_confirm_no}";
+    question->closeButton = true;
+    question->buttonSignal = &_sure;
+    question->closeSignal = &_stays;
+    listenOnce(_sure, [this] {
+        ignore(_stays);
+        _player->forceLeaveTable = true;
+        if (letsPlayerGo())
+            _machine.leaveTable();
+    });
+    listenOnce(_stays, [this] {
+        ignore(_sure);
+        _mcp->setState(model::MasterControlProgram::STATE_SLOTS_TOURNAMENT);
+    });
+    _showPopup->dispatch(*question);
+}
+
+void TournamentPlay::playCommonSound(const char* sound) const
+{
+    if (_commonSounds)
+        _commonSounds->playSoundFromList(sound, "game");
+}
+
+}

@@ -1,0 +1,384 @@
+#include "tournaments/TournamentResults.h"
+#include "Kernel.h"
+#include "core/TimeUtil.h"
+#include "display/Touch.h"
+#include "doors/Accounts.h"
+#include "doors/Profiles.h"
+#include "doors/Rating.h"
+#include "doors/Tournaments.h"
+#include "games/MasterControlProgram.h"
+#include "player/CTRLimiterModel.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/GameSettings.h"
+#include "records/GameType.h"
+#include "records/IDelayedEvent.h"
+#include "records/IGameSpecs.h"
+#include "records/PublishFeedData.h"
+#include "server/DelayedEventsModel.h"
+#include "sounds/AnnouncerModel.h"
+#include "sounds/SoundManager.h"
+#include "texts/LocUtil.h"
+#include "tournaments/Payouts.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/VAVIvade.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+#include "view/BaseDialog2ViewMediator.h"
+#include "viewLayout/LayoutGroup.h"
+
+namespace {
+
+using dataModel::TournamentResult;
+using dataModel::settings::BlackjackTournamentPayouts;
+using enums::GameType;
+using util::LocUtil;
+
+constexpr int paidPlaces = 3;
+
+class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<view::TournamentResultsDialogView> {
+    void registerListeners() override
+    {
+        listen(*_countdown, &TournamentResultsDialogViewMediator::countDown);
+        listen(*_ended, [this] { closeDialog(); });
+        listenOnce(*_collectible, [this] { view().setVisible(true); });
+        addButtonListeners("backToLobbyButton", [this] { leave(); });
+        for (const auto& [id, shares] : {std::pair("shareOnFacebook", true), std::pair("dismissButton", false)}) {
+            addButtonListeners(id, [this, shares] {
+                _isShared = shares;
+                playSound(sounds::clickSound);
+                leave();
+            });
+        }
+        if (auto* box = getControl("sendFeedTextGroup", true)) {
+            listen(*box, display::EventType::Touch, [this, box](const display::TouchEvent& event) {
+                if (event.touch(box, display::TouchPhase::Ended))
+                    toggleSharing();
+            });
+        }
+    }
+
+    void layoutComplete() override
+    {
+        setContextValue("ownPlace", -1);
+        readPayouts();
+        const size_t rows = std::min(size_t(std::max(0, getControlGroupLength("playerNameGroup"))), view().results.size());
+        for (size_t row = 0; row < rows; ++row) {
+            if (const TournamentResult* result = view().results[row].get(); result && view().results.size() >= leastResults)
+                fill(int(row), *result);
+        }
+        if (_players)
+            _players->forceUpdatePlayerData(); // he has won something
+        _events = later(untilEvents, &TournamentResultsDialogViewMediator::showEvents);
+    }
+    void onDialogRemoveFromStage() override
+    {
+        if (_events.isPending())
+            showEvents();
+    }
+    void showEvents()
+    {
+        _events.cancel();
+        _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONTOURNAMENTWIN);
+    }
+
+    // What his entry promised.
+    void readPayouts()
+    {
+        const std::string& type = _mcp->getCurrentGameType();
+        const bool isTable = type == GameType::BLACKJACK;
+        const auto* game = isTable ? _blackjack.get() : type == GameType::SLOTS || type == GameType::ALL ? _slots.get() : nullptr;
+        const auto entry = game ? game->ownEntry() : std::nullopt;
+        if (entry) {
+            _class = entry->tournamentClass;
+            _payouts = tournaments::payoutsOf(tournaments::sectionOf(_specs->settings(), isTable), *entry);
+        }
+        setContextValue("tournamentType", _class);
+    }
+
+    // Rows
+
+    void fill(int row, const TournamentResult& result)
+    {
+        if (auto* name = getLocLabelFromGroup("playerNameGroup", row))
+            name->setPlainText(result.abbreviatedName());
+        if (result.hasImageUrl())
+            showPicture(row, result);
+        const bool isOwn = result.userId == _player->playerId;
+        if (isOwn)
+            celebrate(result);
+        if (_rating)
+            _rating->onTournamentWin(result.place);
+        for (const char* id : {"shareOnFacebook", "FB"})
+            show(getControl(id, true), !(_own && _own->place <= 0));
+        showPayout(row, result, isOwn);
+        for (const char* group : {"winnings", "resultDataGroup", "rewardLine"})
+            arrange(group, row);
+        showPlace(row, result);
+        if (isToken()) {
+            for (int i = 0; i < getControlGroupLength("origFrame"); ++i)
+                show(getControlFromGroup("origFrame", i), false);
+        }
+    }
+
+    void showPicture(int row, const TournamentResult& result)
+    {
+        if (auto* picture = getFromGroup<ui::controls::ZAZImage>("profileImage", row)) {
+            picture->setImageUrl(result.imageUrl);
+            picture->setTouchable(true);
+            listen(*picture, display::EventType::Touch, [this, picture, id = result.userId](const display::TouchEvent& event) {
+                if (_profiles && event.touch(picture, display::TouchPhase::Ended))
+                    _profiles->getPlayerProfile(id, true);
+            });
+        }
+        if (auto* copy = getZAZImage("profileImages" + std::to_string(row), true))
+            copy->setImageUrl(result.imageUrl);
+    }
+
+    void celebrate(const TournamentResult& result)
+    {
+        const int place = result.place;
+        _own = &result;
+        if (place == 1 || place == 2)
+            _announcer->playAnnouncerSound(place == 1 ? model::AnnouncerModel::OUTSTANDING : model::AnnouncerModel::EXCELLENT);
+        playSound("tournamentEnd");
+        const bool hasWon = place >= 1 && place <= paidPlaces;
+        setContextValue("ownPlace", std::max(0, place));
+        if (auto* figure = getControl<ui::controls::VAVIvade>(hasWon ? "winSkeleton" : "loseSkeleton", true)) {
+            constexpr const char* skins[] = {"firstplace", "secondplace", "thirdplace"};
+            if (hasWon)
+                figure->setSkin(skins[place - 1]);
+            figure->setVisible(true);
+            figure->playAnimation();
+        }
+        later(untilSound, [this, hasWon] { playSound(hasWon ? "tournamentWin" : "tournamentLose"); });
+        offerSharing(result);
+        if (place >= 1)
+            highlight(place);
+    }
+
+    void highlight(int place)
+    {
+        const std::string number = std::to_string(place), frame = isToken() ? "frameSBG" : "frameBG";
+        auto* plain = getControl(frame + "1" + number, true);
+        auto* bright = getControl(frame + "2" + number, true);
+        if (!plain && !bright)
+            return;
+        show(plain, false);
+        show(bright, true);
+        for (char text = '0'; text <= '3'; ++text) {
+            if (auto* label = getControl(std::string("resultsText") + text + number, true))
+                label->setAlpha(1);
+        }
+    }
+
+    // Premium entries pay by row, all others by place.
+    void showPayout(int row, const TournamentResult& result, bool isOwn)
+    {
+        if (!_payouts || result.place <= 0)
+            return;
+        using tournaments::at;
+        const auto& pays = *_payouts;
+        const size_t place = size_t(result.place - 1);
+        auto times = [](double factor) { return factor != 0 ? factorText(factor) + "x" : "0"; };
+        double xp = at(pays.xp, place), worth = 0;
+        std::string tokens = numberText(at(pays.victoryTokens, place));
+        auto* chips = getLocLabelFromGroup("placeChipAmount", row);
+        auto showChips = [&](const Value& amount) {
+            if (chips)
+                amount.kind() == Value::Kind::Text ? chips->setPlainText(amount.text()) : chips->setData({amount});
+        };
+        if (_class == "PREMIUM") {
+            xp = at(pays.xp, size_t(row));
+            worth = at(pays.chipReward, size_t(row));
+            showChips(worth);
+            tokens = numberText(at(pays.victoryTokens, size_t(row)));
+        } else if (isToken()) {
+            const double factor = at(pays.tokenToVTMultipliers, place);
+            showChips(isOwn ? Value(won(result)) : Value("0"));
+            tokens = isOwn ? std::to_string(result.victoryTokensWon) : factor > 0 ? times(std::round(factor * 100) / 100) : "0";
+        } else {
+            worth = at(pays.chipMultiplier, place);
+            showChips(isOwn ? Value(won(result)) : Value(times(worth)));
+        }
+        show(getControlFromGroup("placeRedCoinPlus", row, true), worth > 0);
+        if (auto* coin = getControlFromGroup("placeRedCoin", row, true); coin && worth > 0)
+            coin->setAlpha(1);
+        if (auto* label = getLocLabelFromGroup("placeXPAmount", row, true)) {
+            label->setData({xp});
+            label->setVisible(xp > 0);
+        }
+        if (auto* label = getLocLabelFromGroup("placeVictoryTokenAmount", row, true)) {
+            label->setUnlocalizedWarning(false);
+            label->setPlainText(tokens);
+        }
+        arrange("rewardLine", row);
+    }
+    static std::string factorText(double factor) { return numberText(factor); }
+    static double won(const TournamentResult& result) { return isSet(result.chipsWon) ? result.chipsWon : 0; }
+
+    void showPlace(int row, const TournamentResult& result)
+    {
+        constexpr int lastBadge = 5;
+        if (auto* icon = getControlFromGroup("placeIcon", row, true))
+            icon->setVisible(false);
+        if (result.place <= 0) {
+            show(getControlFromGroup("winnings", row, true), false);
+            show(getControlFromGroup("disqualifiedLabel", row, true), true);
+            arrange("resultDataGroup", row);
+            arrange("rewardLine", row);
+            if (&result == _own)
+                show(getControl("shareOnFacebook", true), false);
+            return;
+        }
+        if (auto* icon = getControlFromGroup("placeIcon", row, true); icon && result.place <= lastBadge) {
+            layout().skinControl("placeIcon", "TournamentCommon/Place_" + std::to_string(result.place) + "_Premium", "texture", row);
+            icon->setVisible(true);
+        }
+        if (auto* score = getLocLabelFromGroup("playerScoreLabel", row, true)) {
+            const bool isShown = isSet(result.balance) && result.balance != 0;
+            if (isShown)
+                score->setData({result.balance});
+            score->setVisible(isShown);
+        }
+    }
+
+    // Sharing
+
+    void offerSharing(const TournamentResult& result)
+    {
+        const bool isOffered = result.place <= paidPlaces && !result.signedData.empty() && _limiter->allowOGPublish();
+        show(getControl("openGraphButtonGroup"), isOffered);
+        show(getControl("backToLobbyButtonGroup"), !isOffered);
+        measureInfo();
+    }
+
+    void toggleSharing()
+    {
+        auto* mark = getControl("checkMark", true);
+        if (!mark)
+            return;
+        mark->setVisible(!mark->visible());
+        _isShared = mark->visible();
+        view().localSoundManager()->playSoundFromList("buttonClick");
+    }
+
+    void publish()
+    {
+        if (!_own || _own->place > paidPlaces || !_limiter->allowOGPublish())
+            return;
+        const std::string& game = _mcp->getCurrentGameType();
+        const bool isTable = game == GameType::BLACKJACK, isMachine = game == GameType::SLOTS;
+        constexpr const char* places[] = {"1st", "2nd", "3rd"};
+        const bool hasPlace = _own->place >= 1;
+        constexpr int tableStories = 52, machineStories = 55; // one for each place
+        const int first = isTable ? tableStories : isMachine ? machineStories : 0;
+        dataModel::PublishFeedData story;
+        story.feedSpecId = first && hasPlace ? first + _own->place - 1 : 0;
+        story.appData = toInt32(won(*_own));
+        story.explicitlyShared = _isShared;
+        story.customData = Value::map({{"amount", LocUtil::numberToCurrency(won(*_own))}, {"place", hasPlace ? places[_own->place - 1] : "a Top"}});
+        if (isTable || isMachine)
+            story.customData.set("tournamentname",
+                util::i18n::Translation::get("Virals", isTable ? "tournamentFriendlyName_bj" : "tournamentFriendlyName_slots"));
+        if (!_own->signedData.empty())
+            story.customData.set("signeddata", _own->signedData);
+        _publish->dispatch(story);
+    }
+
+    // The next one, or the way out
+
+    void countDown(double milliseconds)
+    {
+        constexpr double lastMoment = 2050;
+        if (milliseconds <= lastMoment) {
+            _player->forceLeaveTable = true;
+            return leave();
+        }
+        auto* text = getLocLabel("rematchText");
+        if (!text)
+            return;
+        if (!std::exchange(_isCounting, true)) {
+            text->setTranslation(util::i18n::Translation("{UI.bjTournamentRematch_2}"));
+            const bool isTable = _mcp->getCurrentGameType() == GameType::BLACKJACK;
+            const dataModel::CurrentBJTournamentTheme* next = isTable ? _player->currentBJTournamentTheme.get() : _player->currentSlotsTournamentTheme.get();
+            if (next && isSet(next->buyIn))
+                setContextText("rematchPrice", util::i18n::Translation::get("UI", "tournament_rematch_price", {next->buyIn}));
+            setContextValue("hasRematch", true);
+            measureInfo();
+        }
+        text->setData({util::TimeUtil::clockFormat(milliseconds)});
+    }
+
+    void leave()
+    {
+        if (std::exchange(_isLeaving, true))
+            return;
+        publish();
+        const bool wantsShop = _own && _own->victoryTokensWon > 0 && _player->victoryTokens > 2;
+        BaseSignal& shop = *_tokenShop;
+        if (!_mcp->isCurrentStateLobby()) {
+            _leaveRequested->dispatch();
+            _mcp->executeAction(model::MasterControlProgram::ACTION_BACK);
+        }
+        if (_sounds) {
+            for (const char* sound : {"tournamentWin", "tournamentLose"})
+                _sounds->stopSoundBySoundId(sound);
+        }
+        closeDialog();
+        if (wantsShop)
+            shop.dispatch();
+    }
+
+    bool isToken() const { return _class == "TOKEN"; }
+    static void show(display::DisplayObject* control, bool isShown)
+    {
+        if (control)
+            control->setVisible(isShown);
+    }
+    void arrange(const char* group, int row)
+    {
+        if (auto* members = getFromGroup<ui::controls::LayoutGroup>(group, row, true))
+            members->invalidate();
+    }
+    void measureInfo()
+    {
+        if (auto* info = getLayoutGroup("nextTournamentInfo", true))
+            info->invalidate();
+    }
+
+    static constexpr size_t leastResults = 5; // fewer are no board
+    static constexpr double untilSound = 4, untilEvents = 3; // seconds
+    std::string _class; // of the player's entry
+    Ref<const BlackjackTournamentPayouts> _payouts;
+    const TournamentResult* _own = nullptr;
+    Call _events; // what waited for the end of the tournament
+    bool _isShared = false; // because the player wants it
+    bool _isCounting = false, _isLeaving = false;
+
+    Inject<model::AnnouncerModel> _announcer;
+    Inject<model::CTRLimiterModel> _limiter;
+    Inject<model::DelayedEventsModel> _delayedEvents;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    InjectOptional<model::ITournamentGame> _blackjack{"BLACKJACK"}, _slots{"SLOTS"};
+    InjectOptional<service::IAppRatingService> _rating;
+    InjectOptional<service::IPlayerService> _players;
+    InjectOptional<service::IStatsService> _profiles;
+    InjectOptional<sounds::SoundManager> _sounds;
+    Inject<signals::PublishFeedSignal> _publish;
+    Inject<BaseSignal> _countdown{"TournamentCountdownSignal"}, _ended{"TournamentEndedSignal"},
+        _collectible{"DelayedCollectibleEvent"}, _leaveRequested{"LeaveTableRequestedSignal"},
+        _tokenShop{"DisplayBuyVictoryTokenDrinksCommand"};
+};
+
+}
+
+namespace features {
+
+void installTournamentResults(Kernel& k)
+{
+    k.mediators.map<view::TournamentResultsDialogView, TournamentResultsDialogViewMediator>();
+}
+
+}

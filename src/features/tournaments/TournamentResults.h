@@ -1,0 +1,20 @@
+#pragma once
+#include "tournaments/TournamentActions.h"
+#include "view/BaseDialog2View.h"
+
+namespace view {
+
+// The board at the end of a tournament: who has come where, what that brings, and when the next one begins at the same place.
+class TournamentResultsDialogView : public BaseDialog2View {
+public:
+    static constexpr const char* NAME = "TournamentResultsDialogView";
+    explicit TournamentResultsDialogView(dataModel::action::TournamentResults results)
+        : BaseDialog2View("tournamentResultsDialogViewLayout.json")
+        , results(std::move(results))
+    {
+    }
+    std::string viewName() const override { return NAME; }
+    const dataModel::action::TournamentResults results; // one for each row
+};
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "device/Attribution.h"
+#include "doors/Tracking.h"
+#include "wiring/Inject.h"
+
+namespace model {
+class PlayerModel;
+}
+
+namespace service {
+
+class IStatsController;
+
+// Tells the network that has brought the player what has become of him.
+class AdjustService : public Scoped, public IAdjustService {
+public:
+    std::optional<std::string> campaignName() const override { return _campaign; }
+    void trackBet() override;
+    void trackSocialInteraction() override;
+    void trackPurchase(uint32_t amountInCents, const std::string& currencyCode) override;
+
+protected:
+    void postConstruct() override;
+
+private:
+    std::string tokenOf(const std::string& event) const; // the network's name for it
+    void trackMilestone(
+        const char* kind, std::initializer_list<const char*> counters, std::initializer_list<uint32_t> milestones);
+    void attributed(const std::string& campaign);
+
+    std::optional<std::string> _campaign;
+
+    Inject<device::Attribution> _network;
+    Inject<model::PlayerModel> _player;
+    InjectOptional<IStatsController> _stats;
+    Inject<std::string> _appToken{"adjustAppToken"}, _product{"product"};
+    InjectOptional<std::vector<std::string>> _events{"adjustEvents"}; // "bet10:abc123"
+};
+
+}

@@ -1,0 +1,162 @@
+#include "Kernel.h"
+#include "base/Numbers.h"
+#include "doors/Help.h"
+#include "doors/SocialNetwork.h"
+#include "player/PlayerModel.h"
+#include "slots/machine/MachinePart.h"
+#include "tracking/AdjustService.h"
+#include "tracking/Trackers.h"
+
+namespace {
+
+double numberOf(const std::string& kesId)
+{
+    const size_t end = kesId.find_first_not_of("0123456789");
+    return end == 0 || kesId.empty() ? unset : readNumber(kesId.substr(0, end));
+}
+
+class TrackAppLaunchCommand : public Command {
+public:
+    void execute()
+    {
+        _adX->reportAppOpen();
+        _kontagent->applicationStart();
+    }
+
+private:
+    Inject<service::IAdXService> _adX;
+    Inject<service::IKontagentService> _kontagent;
+};
+
+class TrackAppResumeCommand : public Command {
+public:
+    void execute() { _adX->reportAppResume(); }
+
+private:
+    Inject<service::IAdXService> _adX;
+};
+
+class TrackInstallCommand : public Command {
+public:
+    void execute(const std::string& kesId)
+    {
+        _nanigans->trackEvent(kesId, "install", "main");
+        _kontagent->trackApplicationAdded(numberOf(kesId));
+    }
+
+private:
+    Inject<service::IKontagentService> _kontagent;
+    Inject<service::INanigansService> _nanigans;
+};
+
+class TrackLoginCommand : public Command {
+public:
+    void execute(const std::string& kesId)
+    {
+        _helpshift->setUserIdentifier(kesId);
+        _kontagent->sessionStart(kesId);
+        _nanigans->trackEvent(kesId, "visit", "dau");
+    }
+
+private:
+    Inject<service::IHelpshiftService> _helpshift;
+    Inject<service::IKontagentService> _kontagent;
+    Inject<service::INanigansService> _nanigans;
+};
+
+class TrackLogoutCommand : public Command {
+public:
+    void execute(const std::string& kesId) { _kontagent->sessionEnd(kesId); }
+
+private:
+    Inject<service::IKontagentService> _kontagent;
+};
+
+class TrackPurchaseCommand : public Command {
+public:
+    void execute(const dataModel::TrackPurchaseData& purchase)
+    {
+        constexpr std::string_view family = "com.zix.wvtslots.";
+        std::string name = purchase.packageName;
+        if (const size_t at = name.find(family); at != name.npos)
+            name.erase(at, family.size());
+        const int32_t cents = toInt32(std::round(purchase.packagePriceUSD * 100)); // 19.99 is 1999 of them
+        const double price = purchase.packagePriceInCents / 100;
+        _adX->reportAppEvent("sale", numberText(price), purchase.currencyISOCode);
+        _kontagent->iapSuccess(purchase.kesId, name, cents);
+        _kontagent->trackRevenue(numberOf(purchase.kesId), cents);
+        _nanigans->trackEvent(purchase.kesId, "purchase", name, std::to_string(cents));
+        _adjust->trackPurchase(uint32_t(std::max(0, cents)), purchase.currencyISOCode);
+        if (_network)
+            _network->trackPurchase(purchase.packageName, price, purchase.currencyISOCode);
+    }
+
+private:
+    Inject<service::IAdXService> _adX;
+    Inject<service::IAdjustService> _adjust;
+    Inject<service::IKontagentService> _kontagent;
+    Inject<service::INanigansService> _nanigans;
+    InjectOptional<service::IFacebookService> _network;
+};
+
+class TrackLobbyCommand : public Command {
+public:
+    void execute() { _tapstream->create(_player->playerId); }
+
+private:
+    Inject<model::PlayerModel> _player;
+    Inject<service::ITapstreamService> _tapstream;
+};
+
+// Which machines are played, and how long.
+class TrackTheme : public mediator::MachinePart {
+public:
+    explicit TrackTheme(mediator::SlotsTemplateMediator& machine)
+        : MachinePart(machine)
+    {
+    }
+    void setUp() override
+    {
+        _theme = view().themeName();
+        _kontagent->enterTheme(_player->playerId, _theme);
+    }
+
+private:
+    void disposing() override
+    {
+        if (!_theme.empty())
+            _kontagent->exitTheme(_player->playerId, _theme);
+        MachinePart::disposing();
+    }
+    std::string _theme;
+    Inject<model::PlayerModel> _player;
+    Inject<service::IKontagentService> _kontagent;
+};
+
+// A build that has one of them has bound it by now.
+template <class... I> void standInFor(Injector& injector)
+{
+    ((injector.has<I>() ? void() : injector.singleton<I>()), ...);
+}
+
+}
+
+namespace features {
+
+void installTracking(Kernel& k)
+{
+    using namespace service;
+    k.injector.bind<IAdjustService, AdjustService>();
+    standInFor<IAdXService, IFiksuService, IHelpshiftService, IKontagentService, INanigansService, ITapstreamService>(k.injector);
+
+    k.commands.map<BaseSignal, TrackAppLaunchCommand>("TrackAppLaunchSignal");
+    k.commands.map<BaseSignal, TrackAppResumeCommand>("TrackAppResumeSignal");
+    k.commands.mapOnce<BaseSignal, TrackInstallCommand>("TrackInstallSignal");
+    k.commands.map<BaseSignal, TrackLoginCommand>("TrackLoginSignal");
+    k.commands.map<BaseSignal, TrackLogoutCommand>("TrackLogoutSignal");
+    k.commands.map<signals::TrackPurchaseSignal, TrackPurchaseCommand>();
+    k.commands.map<BaseSignal, TrackLobbyCommand>("DisplayLobbySignal");
+    mediator::addMachinePart<TrackTheme>(k.injector);
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "ui/controls/ZAZSprite3D.h"
+#include "view/BaseView.h"
+
+namespace ui::controls {
+
+// One side of a card. What it shows comes as pictures by names.
+class BaseCardSide : public view::BaseView {
+public:
+    explicit BaseCardSide(std::string viewLayoutUrl);
+    void setData(const Value&); // before the layout is there the last one counts
+    static void describe(Describe<BaseCardSide>&);
+
+protected:
+    void layoutComplete() override;
+    virtual void show(const Value& /*data*/) { }
+    void skin(const char* control, const Value& textureId, const char* property = "texture");
+
+private:
+    Value _waiting;
+};
+
+class CardBackVP : public BaseCardSide {
+public:
+    CardBackVP();
+    static void describe(Describe<CardBackVP>&);
+
+private:
+    void show(const Value&) override;
+};
+
+class CardFrontVP : public BaseCardSide {
+public:
+    CardFrontVP();
+    static void describe(Describe<CardFrontVP>&);
+
+private:
+    void show(const Value&) override;
+};
+
+// A card that can be turned in space. One sees the side that faces the viewer.
+class Card : public ZAZSprite3D {
+public:
+    Card();
+    const Ref<BaseCardSide>& front() const { return _front; }
+    void setFront(Ref<BaseCardSide>); // once
+    const Ref<BaseCardSide>& back() const { return _back; }
+    void setBack(Ref<BaseCardSide>);
+    void setFrontData(const Value&);
+    void setBackData(const Value&);
+    void setRotationX(double) override;
+    void setRotationY(double) override;
+    void swapSides();
+    static void describe(Describe<Card>&);
+
+private:
+    void addSides();
+    void updateVisibility();
+    Ref<BaseCardSide> _front, _back;
+};
+
+}

@@ -1,0 +1,576 @@
+#include "videoPoker/VideoPokerMediator.h"
+#include "base/Log.h"
+#include "core/ConsoleModel.h"
+#include "display/Touch.h"
+#include "doors/Ads.h"
+#include "doors/Drinks.h"
+#include "doors/ResponsibleGaming.h"
+#include "games/MasterControlProgram.h"
+#include "kit/Label.h"
+#include "lobby/LobbyJackpots.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
+#include "reflect/Describe.h"
+#include "server/DelayedEventsModel.h"
+#include "slots/JackpotDialogView.h"
+#include "texts/LocUtil.h"
+#include "time/Timeline.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "videoPoker/Card.h"
+#include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
+
+namespace view {
+
+VideoPokerView::VideoPokerView(int32_t specId)
+    : BaseView("videoPoker/classicVideoPokerLayout.json")
+    , _specId(specId)
+{
+}
+
+void VideoPokerView::postConstruct()
+{
+    _spec = _specs->getSpec<dataModel::spec::VideoPokerSpec>(_specId);
+    _viewContext.set("numPaylines", _spec ? _spec->paytable.size() : 0);
+    _viewContext.set("progressiveJackpotLabel", "");
+    BaseView::postConstruct();
+}
+
+void VideoPokerView::onCardFlip(int32_t card)
+{
+    if (card >= 0 && size_t(card) < numCards && !holdCards[size_t(card)])
+        localSoundManager()->playSoundFromList("cardRedeal");
+}
+
+void VideoPokerView::describe(Describe<VideoPokerView>& c)
+{
+    c.base<BaseView>();
+    c.operation<&VideoPokerView::onCardFlip>();
+}
+
+}
+
+namespace mediator {
+
+using model::MasterControlProgram;
+using model::VideoPokerBets;
+using ui::controls::Card;
+using util::i18n::Translation;
+
+namespace {
+
+constexpr uint32_t white = 0xFFFFFF, gold = 0xD8BF1A, red = 0xD30E11, black = 0;
+constexpr const char* payouts[] = {"bet1Payout", "bet2Payout", "bet3Payout", "bet4Payout", "bet5Payout"};
+constexpr int lastColumn = VideoPokerBets::columns - 1;
+
+}
+
+// The screen
+
+void VideoPokerMediator::viewLoaded()
+{
+    if (!view().spec())
+        return;
+    for (int row = 0; size_t(row) < spec().paytable.size(); ++row) {
+        const auto& entry = spec().paytable[size_t(row)];
+        if (auto* rule = getLocLabelFromGroup("rule", row))
+            rule->setPlainText(entry ? entry->desc : "");
+        for (size_t column = 0; entry && column < std::min(std::size(payouts), entry->pay.size()); ++column) {
+            if (auto* pay = getLocLabelFromGroup(payouts[column], row))
+                pay->setPlainText(util::LocUtil::numberToCurrency(entry->pay[column], false, false));
+        }
+    }
+    if (auto* name = getLocLabel("gameName", true))
+        name->setPlainText(spec().getThemeName());
+    showAmount("winBitmap", "videoPokerWinAmount", 0);
+    showAmount("creditsBitmap", "videoPokerBalanceAmount", _player->tableBalance());
+    if (auto* prompt = getLabel("promptText", true))
+        prompt->setText(Translation::get("UI", "videoPokerDealPrompt"));
+    releaseAll();
+}
+
+void VideoPokerMediator::registerListeners()
+{
+    listen(*_mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_VIDEOPOKER_PLAYER_LEAVE), &VideoPokerMediator::leave);
+    if (!view().spec())
+        return;
+    addButtonListeners("dealButton", [this] { pressed(); });
+    addButtonListeners("bet1Button", [this] { selectColumn((_bets.column + 1) % VideoPokerBets::columns); });
+    addButtonListeners("bet5Button", [this] { selectColumn(lastColumn); });
+    addButtonListeners("wagerButton", [this] { changeBet(&VideoPokerBets::raise); });
+    addButtonListeners("speedButton", [this] {
+        constexpr int fastest = 3;
+        _speed = _speed % fastest + 1;
+        getButton("speedButton")->setData({_speed});
+    });
+    const auto onTap = [this](const char* group, int index, auto tapped) {
+        if (auto* control = getControlFromGroup(group, index)) {
+            listen(*control, display::EventType::Touch, [control, index, tapped](const display::TouchEvent& event) {
+                if (event.touch(control, display::TouchPhase::Ended))
+                    tapped(index);
+            });
+        }
+    };
+    for (int card = 0; size_t(card) < view::VideoPokerView::numCards; ++card)
+        onTap("cards", card, [this](int index) { toggleHold(size_t(index)); });
+    for (int column = 0; column < VideoPokerBets::columns; ++column)
+        onTap("activeBet", column, [this](int index) { selectColumn(index); });
+    listen(*_dealt, &VideoPokerMediator::dealt);
+    listen(*_drawn, &VideoPokerMediator::drawn);
+    listen(*_failed, &VideoPokerMediator::failed);
+    listen(_player->onLevelChanged, &VideoPokerMediator::chooseBets);
+    for (BaseSignal* changed : {&_player->chips.changed, &_player->tournamentChips.changed})
+        listen(*changed, [this](double balance) { showAmount("creditsBitmap", "videoPokerBalanceAmount", balance); });
+}
+
+void VideoPokerMediator::layoutComplete()
+{
+    if (!view().spec()) {
+        log(Level::ERROR, "There is no such video poker machine");
+        _hideLoading->dispatch();
+        _leaveTable->dispatch();
+        return;
+    }
+    for (int column = 0; column < VideoPokerBets::columns; ++column) {
+        if (auto* quad = getControlFromGroup("activeBet", column))
+            quad->setAlpha(column == lastColumn ? 1 : 0);
+    }
+    if (auto* speed = getButton("speedButton"))
+        speed->setData({_speed});
+    chooseBets();
+    for (int place = 0; size_t(place) < view::VideoPokerView::numCards; ++place) {
+        if (auto* card = getFromGroup<Card>("cards", place)) {
+            card->setBackData(Value::map({{"textureId", "VPCommon/CardBack"}}));
+            card->setFrontData(Value::map({{"cardFaceTextureId", "VPCommon/CardFace"}, {"cardJokerTextureId", "VPCommon/Joker"}}));
+            card->setRotationY(std::numbers::pi);
+        }
+    }
+    _drinks->onDrinkAdd.dispatch(_player->seatNumber());
+    for (const auto& drink : _player->activeDrinks)
+        _knownDrinks.push_back(drink->clone());
+    _frame = make<Frame>(view().spec());
+    _layers->layerAddChild(view::Layer::POPUP, _frame);
+    startJackpot();
+    _hideLoading->dispatch();
+}
+
+void VideoPokerMediator::onRemoveFromStage()
+{
+    if (const auto frame = std::exchange(_frame, nullptr))
+        frame->removeFromParent(true);
+}
+
+void VideoPokerMediator::playSound(const char* name)
+{
+    view().localSoundManager()->playSoundFromList(name);
+}
+
+void VideoPokerMediator::setShown(const char* control, bool isShown)
+{
+    if (auto* found = getControl(control, true))
+        found->setVisible(isShown);
+}
+
+void VideoPokerMediator::showAmount(const char* label, const char* text, double amount)
+{
+    if (auto* found = getLabel(label, true))
+        found->setText(Translation::get("UI", text, {util::LocUtil::numberToCurrency(amount, false, false)}));
+}
+
+void VideoPokerMediator::onKeyUp(const display::KeyEvent& key)
+{
+    constexpr int keypad = 96, enter = 13, keypadEnter = 108, times = 106, plus = 107, comma = 188, stop = 190;
+    const bool isTyping = _console->consoleVisible || _player->enteringChatText || _popups->isModalShown();
+    if (!view().spec() || isTyping || key.alt || key.ctrl || (_player->settings && !_player->settings->keyboardEnabled))
+        return;
+    const int digit = key.code > keypad ? key.code - keypad : key.code - '0';
+    if (digit >= 1 && size_t(digit) <= view::VideoPokerView::numCards)
+        toggleHold(size_t(digit - 1));
+    else if (key.code == ' ' || key.code == enter || key.code == keypadEnter)
+        pressed();
+    else if (key.code == times) {
+        changeBet(&VideoPokerBets::raiseToLast);
+        selectColumn(lastColumn);
+    } else if (key.code == comma)
+        changeBet(&VideoPokerBets::lower);
+    else if (key.code == plus || key.code == stop)
+        changeBet(&VideoPokerBets::raise);
+}
+
+// Bets
+
+void VideoPokerMediator::chooseBets()
+{
+    _bets.choose(spec(), _player->level(), _player->defaultLineBet);
+    showBet();
+}
+
+void VideoPokerMediator::selectColumn(int column)
+{
+    if (_state != State::Deal)
+        return;
+    _bets.column = column;
+    playSound(column == lastColumn ? "betMax" : "betIncrease");
+    for (int each = 0; each < VideoPokerBets::columns; ++each) {
+        if (auto* quad = getControlFromGroup("activeBet", each))
+            quad->setAlpha(each == column ? 1 : 0);
+    }
+    showBet();
+}
+
+void VideoPokerMediator::changeBet(void (VideoPokerBets::*change)())
+{
+    if (_state != State::Deal)
+        return;
+    (_bets.*change)();
+    playSound("betIncrease");
+    showBet();
+}
+
+void VideoPokerMediator::showBet()
+{
+    _player->defaultLineBet = _bets.perLine();
+    if (auto* amount = getLocLabel("activeBetAmount", true))
+        amount->setData({_bets.lines(), _bets.wager()});
+    if (auto* wager = getButton("wagerButton"))
+        wager->setData({_bets.perLine()});
+}
+
+// A hand
+
+void VideoPokerMediator::enter(State state)
+{
+    _state = state;
+    auto* button = getButton("dealButton");
+    if (!button)
+        return;
+    button->setEnabled(state != State::Wait);
+    if (state != State::Wait)
+        button->setPlainText(state == State::Deal ? "DEAL" : "DRAW");
+}
+
+void VideoPokerMediator::pressed()
+{
+    if (_state == State::Deal)
+        deal();
+    else if (_state == State::Draw)
+        draw();
+}
+
+void VideoPokerMediator::deal()
+{
+    const int32_t limit = _player->settings && _player->settings->rg ? _player->settings->rg->initialBetLimit : 0;
+    if (_bets.wager() > _player->tableBalance())
+        return _shop->dispatch();
+    if (limit > 0 && _bets.wager() > limit) {
+        using Content = dataModel::ResponsibleGamingDisplayContent;
+        return _showLimit->dispatch(Content{Translation(Content::RGBetLimit)});
+    }
+    enter(State::Wait);
+    releaseAll();
+    highlightWin(false);
+    _winningRow = -1;
+    showAmount("winBitmap", "videoPokerWinAmount", 0);
+    setShown("promptTextGroup", false);
+    const auto ask = [this] { _service->deal(spec().id, _bets.perLine(), _bets.lines()); };
+    if (std::exchange(_isFirstHand, false))
+        return ask();
+    turn("flipAllCardsFaceDown", bind(ask));
+    playSound("allCardsDown");
+}
+
+void VideoPokerMediator::dealt(const dataModel::DealResponse& answer)
+{
+    if (_state != State::Wait) // it was for a machine that the player has left
+        return;
+    updateDrinks(answer.drinkData);
+    if (isSet(answer.balance))
+        _player->setTableBalance(answer.balance);
+    followJackpot(answer.themeState.get());
+    showCards(answer.hand);
+    turn("flipAllCardsFaceUp", bind([this] { enter(State::Draw); }));
+}
+
+void VideoPokerMediator::toggleHold(size_t card)
+{
+    if (_state != State::Draw)
+        return;
+    bool& isHeld = view().holdCards[card];
+    isHeld = !isHeld;
+    if (auto* marker = getControlFromGroup("hold", int(card)))
+        marker->setVisible(isHeld);
+    playSound("cardHeld");
+}
+
+void VideoPokerMediator::releaseAll()
+{
+    view().holdCards.fill(false);
+    for (int marker = 0; marker < getControlGroupLength("hold"); ++marker)
+        getControlFromGroup("hold", marker)->setVisible(false);
+}
+
+void VideoPokerMediator::draw()
+{
+    enter(State::Wait);
+    std::vector<int32_t> discard;
+    for (size_t card = 0; card < view().holdCards.size(); ++card) {
+        if (!view().holdCards[card])
+            discard.push_back(int32_t(card));
+    }
+    _keepsAll = discard.empty();
+    const auto ask = [this, discard] { _service->draw(spec().id, discard, _speed == 1); };
+    if (_keepsAll)
+        return ask();
+    for (const int32_t place : discard) {
+        auto* card = getControlFromGroup("cards", place);
+        const auto turned = place == discard.back() ? Callback<>(bind(ask)) : Callback<>();
+        const auto turning = card ? view().playAnimation("flipCardFaceDown", *card, turned) : nullptr;
+        if (turning)
+            quicken(*turning);
+        else if (turned)
+            later(0, ask);
+    }
+    playSound("allCardsDown");
+}
+
+void VideoPokerMediator::drawn(const dataModel::DrawResponse& answer)
+{
+    if (_state != State::Wait)
+        return;
+    followJackpot(answer.themeState.get());
+    if (_keepsAll)
+        return finish(answer);
+    showCards(answer.hand);
+    turn("flipAllCardsFaceUp", bind([this, answer = Ref(&answer)] { finish(*answer); }), answer.anticipateAt - 1);
+}
+
+void VideoPokerMediator::finish(const dataModel::DrawResponse& answer)
+{
+    _winningRow = answer.winningPayline - 1;
+    if (_winningRow < -1 || _winningRow >= int(spec().paytable.size())) {
+        log(Level::ERROR, "The paytable has no row " + std::to_string(answer.winningPayline));
+        _winningRow = -1;
+    }
+    const double prize = answer.prizeAmount, jackpot = answer.progressiveJackpotAmount;
+    if (prize > 0) {
+        showAmount("winBitmap", "videoPokerWinAmount", prize);
+        highlightWin(true);
+        playSound(answer.bigWin ? "winHuge" : "win");
+    }
+    if (jackpot > 0 && !_popups->isPopupShown<view::JackpotDialogView>())
+        _popups->addPopup(make<view::JackpotDialogView>(jackpot, spec().theme, answer.ogRewardSignedData));
+    if (answer.endingXp > 0)
+        _player->setXp(answer.endingXp);
+    if (answer.xp > 0)
+        _xp->dispatch(std::to_string(answer.xp) + " XP");
+    updateDrinks(answer.drinkData);
+    if (isSet(answer.newBalance))
+        _player->setTableBalance(answer.newBalance);
+    if (prize >= 1 && answer.bigWin)
+        celebrate(answer);
+    else
+        endHand();
+    _delayedEvents->processDelayedEvents(dataModel::event::FLAG_VIDEO_POKER);
+    if (_ads)
+        _ads->videoPokerHandSignal.dispatch(toInt32(prize + jackpot));
+}
+
+void VideoPokerMediator::celebrate(const dataModel::DrawResponse& answer)
+{
+    const bool isReady = _frame && _frame->isLoaded();
+    if (!isReady) {
+        if (_frame)
+            _frame->removeFromParent(true);
+        log(Level::DEBUG, "The frame for " + std::to_string(answer.prizeAmount) + " chips has not come yet: another one is made");
+        _frame = make<Frame>(view().spec());
+    }
+    listenOnce(*_frame->finished, &VideoPokerMediator::endHand);
+    _frame->initPayoutFrameAndPlay(answer.prizeAmount, answer.giftOpportunity, answer.ogRewardSignedData);
+    if (!isReady)
+        _layers->layerAddChild(view::Layer::POPUP, _frame);
+}
+
+void VideoPokerMediator::endHand()
+{
+    enter(State::Deal);
+    releaseAll();
+    if (auto* prompt = getLabel("promptText", true))
+        prompt->setText(_winningRow >= 0 ? spec().paytable[size_t(_winningRow)]->desc
+                                         : std::string(Translation::get("UI", "videoPokerPlayAgainPrompt")));
+    setShown("promptTextGroup", true);
+}
+
+void VideoPokerMediator::failed(const std::string& message)
+{
+    log(Level::ERROR, message.empty() ? "Generic Failure reported by VideoPokerService" : message);
+    auto notice = make<dataModel::MessagePopupContent>();
+    notice->title = Translation::get("UI", "BaseService_11");
+    notice->message = Translation::get("UI", "BaseService_8", {message});
+    notice->button = "{UI.hudViewLayout_6}";
+    notice->useKes = true;
+    notice->buttonSignal = _leaveTable.get();
+    _showPopup->dispatch(*notice);
+}
+
+void VideoPokerMediator::highlightWin(bool isHighlighted)
+{
+    if (_winningRow < 0)
+        return;
+    const auto paint = [&](const char* group) {
+        if (auto* label = getLocLabelFromGroup(group, _winningRow))
+            label->setColor(Color(isHighlighted ? white : gold));
+    };
+    paint("rule");
+    for (const char* column : payouts)
+        paint(column);
+    if (auto* line = getControlFromGroup("winningLineHighlight", _winningRow))
+        line->setVisible(isHighlighted);
+}
+
+// Cards
+
+void VideoPokerMediator::showCards(const Codes& hand)
+{
+    for (size_t place = 0; place < std::min(hand.size(), view::VideoPokerView::numCards); ++place) {
+        const Value face = faceOf(hand[place]);
+        auto* card = getFromGroup<Card>("cards", int(place));
+        if (card && !face.isNone())
+            card->setFrontData(face);
+    }
+}
+
+Value VideoPokerMediator::faceOf(std::string_view code) const
+{
+    if (code.size() != 2) {
+        log(Level::DEBUG, "ERROR: Invaild card value in layoutCard:" + std::string(code));
+        return {};
+    }
+    const char rank = code[0], suit = code[1];
+    if (rank == 'Z')
+        return Value::map({{"isJoker", true}});
+    const char* picture = suit == 'h' ? "Heart" : suit == 'd' ? "Diamond" : suit == 's' ? "Spade" : "Club";
+    const char* character = rank == 'J'             ? "Jack"
+        : rank == 'Q'                               ? "Queen"
+        : rank == 'K'                               ? "King"
+        : rank == 'A'                               ? "Ace"
+        : rank == '2' && view().spec()->deucesWild ? "Wild"
+                                                    : nullptr;
+    Value face = Value::map({{"suitTextureId", std::string("VPCommon/") + picture}, {"cardValueTextureId", std::string("VPCommon/") + rank},
+        {"cardValueColor", suit == 'h' || suit == 'd' ? red : black}});
+    if (character)
+        face.set("cardCharacterTextureId", std::string("VPCharacters/") + character);
+    return face;
+}
+
+// At the pace that the player has chosen. This playing alone is another one: the next begins as it is laid out.
+void VideoPokerMediator::quicken(Animation& animation) const
+{
+    const auto* timeline = dynamic_cast<Timeline*>(&animation);
+    if (!timeline || _speed == 1)
+        return;
+    const auto& moves = timeline->children();
+    const size_t step = moves.size() == 1 || moves.size() == view::VideoPokerView::numCards ? 1 : 2;
+    for (size_t card = 0; card < view::VideoPokerView::numCards && card * step < moves.size(); ++card)
+        moves[card * step]->timeScale = _speed;
+}
+
+void VideoPokerMediator::turn(const char* name, Callback<> done, int slowFrom)
+{
+    constexpr double slowness = 5;
+    const auto animation = view().playAnimation(name, done);
+    if (!animation) {
+        later(0, [done] { done(); });
+        return;
+    }
+    auto* timeline = dynamic_cast<Timeline*>(animation.get());
+    if (slowFrom < 0 || !timeline)
+        return quicken(*animation);
+    const auto& moves = timeline->children();
+    for (size_t card = size_t(slowFrom); card < view::VideoPokerView::numCards && card * 2 < moves.size(); ++card)
+        moves[card * 2]->timeScale = 1 / slowness;
+}
+
+// Drinks
+
+void VideoPokerMediator::updateDrinks(const Drinks& drinks)
+{
+    if (drinks.isEmpty())
+        return;
+    size_t count = 0, known = 0;
+    bool isAnyEmpty = false;
+    for (const auto& [id, drink] : drinks) {
+        if (!drink || !drink->specReference)
+            continue;
+        ++count;
+        isAnyEmpty |= drink->remaining == 0;
+        known += std::ranges::any_of(_knownDrinks, [&](const Ref<dataModel::Drink>& each) {
+            return each->specReference && each->specReference->specId == drink->specReference->specId
+                && each->id == int32_t(drink->instanceId);
+        });
+    }
+    _drinks->playedRound(drinks, isAnyEmpty || known != count || count != _knownDrinks.size());
+    _knownDrinks.clear();
+    for (const auto& drink : _player->activeDrinks)
+        _knownDrinks.push_back(drink->clone());
+}
+
+// The jackpot
+
+void VideoPokerMediator::startJackpot()
+{
+    _jackpot.isThere = spec().hasJackpot();
+    setShown("progressiveJackpot", _jackpot.isThere);
+    if (!_jackpot.isThere)
+        return;
+    _jackpot.amount = spec().progressiveInitialAmount;
+    if (const auto& state = _game->themeState; state && state->specId == spec().id) {
+        _jackpot.lastWin = state->lastWinnerWinTime;
+        _jackpot.amount = state->pjCachedTwoMinute;
+        _jackpot.increment = LobbyJackpots::rate(state->pjCachedOneMinute, state->pjCachedTwoMinute);
+    }
+    _jackpot.lastFrame = now();
+    listen(view(), display::EventType::EnterFrame, &VideoPokerMediator::growJackpot);
+}
+
+void VideoPokerMediator::followJackpot(const model::VideoPokerThemeStateModel* state)
+{
+    constexpr double newWinnerDelay = 5; // seconds
+    if (!state || !_jackpot.isThere)
+        return;
+    if (!state->lastWinnerWinTime.isSet() || state->lastWinnerWinTime == _jackpot.lastWin) {
+        _jackpot.increment = LobbyJackpots::growth(*state, _jackpot.amount);
+        return;
+    }
+    _jackpot.lastWin = state->lastWinnerWinTime;
+    later(newWinnerDelay, [this, amount = state->pjCachedTwoMinute] {
+        _jackpot.amount = amount;
+        _jackpot.increment = 0;
+    });
+}
+
+void VideoPokerMediator::growJackpot()
+{
+    const double passed = now() - std::exchange(_jackpot.lastFrame, now());
+    _jackpot.amount += _jackpot.increment * passed;
+    setContextValue("progressiveJackpotLabel", util::LocUtil::numberToCurrency(std::trunc(_jackpot.amount), false, false));
+}
+
+// The way out
+
+void VideoPokerMediator::leave()
+{
+    listenOnce(*_loadingShown, [this] {
+        _player->enteringChatText = false;
+        _player->leaveTable();
+        _game->resetGame();
+        _displayLobby->dispatch();
+        view().removeFromParent(true);
+    });
+    _showLoading->dispatch();
+    if (_ads)
+        _ads->leaveSinglePlayerGameSignal.dispatch();
+}
+
+}

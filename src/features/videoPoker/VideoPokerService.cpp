@@ -1,0 +1,29 @@
+#include "videoPoker/VideoPokerService.h"
+
+namespace service {
+
+void VideoPokerService::deal(int32_t specId, int32_t lineBet, int32_t lines)
+{
+    post("videopoker/deal", {{"specId", specId}, {"betPerLine", lineBet}, {"linesPlayed", lines}}, &VideoPokerService::dealt);
+}
+
+void VideoPokerService::draw(int32_t specId, const std::vector<int32_t>& discard, bool anticipation)
+{
+    std::string places;
+    for (const int32_t place : discard)
+        places += (places.empty() ? "" : ",") + std::to_string(place);
+    post("videopoker/draw", {{"specId", specId}, {"discard", places}, {"anticipation", anticipation}}, &VideoPokerService::drawn);
+}
+
+// The next frame has the news, when the request is done with.
+template <class S, class R> void VideoPokerService::tell(S& signal, const R& answer)
+{
+    later(0, [this, &signal, answer = Ref<const R>(&answer)] {
+        if (answer->status == dataModel::Response::FAIL_STATUS)
+            _failed->dispatch(answer->message);
+        else
+            signal.dispatch(*answer);
+    });
+}
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "server/BaseService.h"
+#include "videoPoker/VideoPokerData.h"
+
+namespace service {
+
+// The house that deals. Its answers come by the three signals below.
+class IVideoPokerService {
+public:
+    virtual ~IVideoPokerService() = default;
+    virtual void deal(int32_t specId, int32_t lineBet, int32_t lines) = 0;
+    // Replaces cards, by their places from 0 on. The house may say from where on the new ones should be awaited.
+    virtual void draw(int32_t specId, const std::vector<int32_t>& discard, bool anticipation) = 0;
+};
+
+struct VideoPokerDealt : Signal<const dataModel::DealResponse&> { }; // "VideoPokerDealResponse"
+struct VideoPokerDrawn : Signal<const dataModel::DrawResponse&> { }; // "VideoPokerDrawResponse"
+struct VideoPokerFailed : Signal<const std::string&> { }; // "VideoPokerFailureResponse": the server's words, if it has any
+
+class VideoPokerService : public BaseService, public IVideoPokerService {
+public:
+    void deal(int32_t specId, int32_t lineBet, int32_t lines) override;
+    void draw(int32_t specId, const std::vector<int32_t>& discard, bool anticipation) override;
+
+private:
+    void dealt(const dataModel::DealResponse& answer) { tell(*_dealt, answer); }
+    void drawn(const dataModel::DrawResponse& answer) { tell(*_drawn, answer); }
+    template <class S, class R> void tell(S&, const R& answer);
+
+    Inject<VideoPokerDealt> _dealt{"VideoPokerDealResponse"};
+    Inject<VideoPokerDrawn> _drawn{"VideoPokerDrawResponse"};
+    Inject<VideoPokerFailed> _failed{"VideoPokerFailureResponse"};
+};
+
+}

@@ -1,0 +1,180 @@
+#include "ads/AdServices.h"
+#include "data/Json.h"
+#include "device/Script.h"
+#include "doors/Accounts.h"
+#include "machines/SlotsBetResponse.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "popups/MessagePopupDialogView.h"
+#include "records/CurrencyType.h"
+#include "support/game/Application.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/BaseView.h"
+#include "view/PopupManager.h"
+
+namespace {
+
+struct Ads : testing::Test {
+    Application game;
+    device::Script& script = game.get<device::Script>();
+
+    void SetUp() override
+    {
+        game.open();
+        game.seconds(2);
+        logIn(game);
+        guest().xp = 3000;
+        refresh();
+        ASSERT_GE(player().level(), 5);
+    }
+    house::Guest& guest() { return *game.casino().guest(player().playerId); }
+    model::ZAZSlotsPlayerModel& player() { return game.get<model::ZAZSlotsPlayerModel>(); }
+    void refresh()
+    {
+        game.get<service::IPlayerService>().forceUpdatePlayerData();
+        game.seconds(1.5);
+    }
+    int asked(std::string_view act) // since the last time
+    {
+        int count = 0;
+        for (; _seen < script.journal().size(); ++_seen)
+            count += script.journal()[_seen].act == act;
+        return count;
+    }
+    // A spin as the server tells it, and the stop of the reels.
+    void spin(double payout = 0, int32_t freeSpins = 0)
+    {
+        auto answer = make<data::betable::SlotsBetResponse>();
+        answer->specId = 4101;
+        answer->multiplier = 1;
+        auto outcome = make<data::betable::SlotsOutcome>();
+        outcome->payout = payout;
+        answer->outcomes = {outcome};
+        answer->freeSpinsRemaining = freeSpins;
+        game.get<signals::BetableSlotsBetResponseSignal>().dispatch(*answer);
+        game.signal("SlotsReelsStopped").dispatch();
+    }
+
+private:
+    size_t _seen = 0;
+};
+
+}
+
+TEST_F(Ads, ComeWhenTheRulesAllowAndNeverOverAWin)
+{
+    auto& ads = game.get<service::IAdService>();
+    Scope scope;
+    std::string heard;
+    ads.adEventSignal.add(scope.bind([&](bool isShown) { heard += isShown ? "+" : "-"; }));
+    asked("");
+    for (int i = 0; i < 19; ++i)
+        spin();
+    EXPECT_EQ(asked("ads.interstitial"), 0);
+    spin(500);
+    spin(0, 3);
+    EXPECT_EQ(asked("ads.interstitial"), 0) << "it is due, and waits";
+    ads.inFreeSpins = true;
+    spin();
+    ads.inFreeSpins = false;
+    EXPECT_EQ(asked("ads.interstitial"), 0);
+    spin();
+    EXPECT_EQ(asked("ads.interstitial"), 1);
+    game.seconds(2);
+    EXPECT_EQ(heard, "++-");
+    for (int i = 0; i < 46; ++i)
+        spin();
+    EXPECT_EQ(asked("ads.interstitial"), 0);
+    spin();
+    EXPECT_EQ(asked("ads.interstitial"), 1) << "fifty spins later";
+    game.seconds(2);
+
+    // Games left: the first, and then every second one.
+    std::string exits;
+    for (int i = 0; i < 4; ++i) {
+        game.signal("LeaveTableCommandSignal").dispatch();
+        exits += std::to_string(asked("ads.interstitial"));
+        game.seconds(2);
+    }
+    EXPECT_EQ(exits, "1010");
+
+    // A network that says nothing, or has nothing, holds nobody up.
+    for (const char* answer : {"never", "nothing"}) {
+        script.once("ads.interstitial", device::outcome(answer));
+        game.signal("LeaveTableCommandSignal").dispatch();
+        game.seconds(31);
+        game.signal("LeaveTableCommandSignal").dispatch();
+    }
+    game.signal("LeaveTableCommandSignal").dispatch();
+    EXPECT_EQ(asked("ads.interstitial"), 3);
+
+    player().buyer = true;
+    for (int i = 0; i < 60; ++i)
+        spin();
+    game.signal("LeaveTableCommandSignal").dispatch();
+    EXPECT_EQ(asked("ads.interstitial"), 0) << "who pays is left alone";
+}
+
+TEST_F(Ads, AFilmPaysOnceAlthoughItsAnswerIsLost)
+{
+    auto& popups = game.get<view::PopupManager>();
+    const double before = guest().chips;
+    auto watch = [&] {
+        popups.clearAllPopups(true);
+        for (int i = 0; i < 20
+             && !(popups.find("OfferwallView") && popups.find("OfferwallView")->getControl("videoOffersLayout")->visible());
+             ++i) {
+            popups.clearAllPopups(true);
+            popups.open<view::MakeOfferwallView>("OfferwallView", {}, enums::CurrencyType::CHIPS); // the tasks take turns with it
+            game.seconds(1);
+        }
+        auto* dialog = popups.find("OfferwallView");
+        ASSERT_TRUE(dialog);
+        game.keepPicture("free chips");
+        dialog->getButton("videoOffers")->dispatch(display::EventType::Triggered);
+        game.seconds(10);
+        EXPECT_FALSE(popups.isOpen("OfferwallView")) << "it goes with the film";
+    };
+    game.casino().plan().mishap({.path = "kits/reward", .kind = house::Mishap::HangUp});
+    watch();
+    game.keepPicture("free chips are here");
+    EXPECT_TRUE(popups.isPopupShown<view::MessagePopupDialogView>()) << "the player hears of them";
+    EXPECT_EQ(guest().chips, before + 500);
+    EXPECT_EQ(player().chips, before + 500);
+
+    // The news of the second film gets lost, and the balance is right with the next record.
+    game.casino().plan().mishap({.path = "common/checkPlayerEvents", .kind = house::Mishap::HangUp});
+    watch();
+    refresh();
+    EXPECT_EQ(guest().chips, before + 1000);
+    EXPECT_EQ(player().chips, before + 1000);
+    EXPECT_EQ(player().lastWatchedApplovin.size(), 2u);
+
+    // Refused, and ended early.
+    for (const char* answer : {"rejected", "declined"}) {
+        script.once("ads.rewarded", device::outcome(answer));
+        game.seconds(601); // long after the lost news
+        watch();
+    }
+    refresh();
+    EXPECT_EQ(player().chips, before + 1000);
+}
+
+TEST_F(Ads, TheWallKnowsWhoComesForWhat)
+{
+    auto& wall = game.get<service::IOfferWallService>();
+    Scope scope;
+    int closed = 0;
+    script.once("wall.open", Value::map({{"answer", "taken"}, {"amount", 200}}));
+    const double zolts = guest().zolts;
+    wall.showZoltsOfferwall(scope.bind([&] { ++closed; }));
+    game.seconds(4);
+    EXPECT_EQ(closed, 1);
+    EXPECT_EQ(guest().zolts, zolts + 200);
+    EXPECT_EQ(player().zolts, zolts + 200);
+    std::string users;
+    for (const auto& entry : script.journal()) {
+        if (entry.act == "wall.setUser")
+            users += entry.fields["sid"].toText();
+    }
+    EXPECT_EQ(users, player().playerId + ":B");
+}

@@ -1,0 +1,71 @@
+#include "AtTable.h"
+
+// One after the other: a hit and a stand, a double, a split, insurance; the money is the house's in the end.
+TEST(BlackjackTable, PlaysAnEvening)
+{
+    AtTable game;
+    game.sitDown();
+    game.keepPicture("bj-01-bet");
+    const double before = game.player().chips;
+
+    // The first choice is made before it is the player's turn.
+    game.wish("Ts 2h", "9c 9d", "8c");
+    game.press("minBetButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.isOffered("hitButton"); }, 30));
+    EXPECT_EQ(game.hand()->cards, (std::vector<std::string>{"Ts", "2h"}));
+    EXPECT_EQ(game.player().chips, before - 50);
+    game.press("hitButton");
+    game.keepPicture("bj-02-chosen ahead");
+    ASSERT_TRUE(game.waitFor([&] { return game.hand() && game.hand()->cards.size() == 3; }, 10));
+    game.keepPicture("bj-03-card flies");
+    game.seconds(1);
+    game.keepPicture("bj-04-twenty");
+    game.press("standButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.player().chips == before + 50; }, 40)) << game.player().chips;
+    game.seconds(1);
+    game.keepPicture("bj-05-won");
+
+    // Double, and the dealer's bust.
+    ASSERT_TRUE(game.waitForBets());
+    game.seconds(0.5);
+    game.keepPicture("bj-06-next bet");
+    game.wish("6s 5d", "Td 6c", "Th 9h");
+    game.press("2xBetButton");
+    game.press("doubleDownButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.hand() && game.hand()->isDoubledDown(); }, 30));
+    game.seconds(0.6);
+    game.keepPicture("bj-07-doubled");
+    ASSERT_TRUE(game.waitFor([&] { return game.player().chips == before + 250; }, 40)) << game.player().chips;
+    game.seconds(1.5);
+    game.keepPicture("bj-08-double win");
+
+    // A split; the second hand is doubled.
+    ASSERT_TRUE(game.waitForBets());
+    game.wish("8s 8d", "Tc 5h", "Td 3s Th Kh");
+    game.press("rebetButton");
+    game.press("splitButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.hand(1); }, 30));
+    game.seconds(0.8);
+    game.keepPicture("bj-09-split");
+    game.press("standButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.table().activeHandNumber == 1 && game.isOffered("doubleDownButton"); }, 20));
+    game.seconds(0.8);
+    game.keepPicture("bj-10-second hand");
+    game.press("doubleDownButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.player().chips == before + 550; }, 40)) << game.player().chips;
+    game.seconds(1.2);
+    game.keepPicture("bj-11-three bets won");
+
+    // Insurance is declined, and the dealer has nothing.
+    ASSERT_TRUE(game.waitForBets());
+    game.wish("Ts 9s", "7d Ac", "");
+    game.press("minBetButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.isOffered("declineInsuranceButton"); }, 30));
+    game.seconds(0.5);
+    game.keepPicture("bj-12-insurance");
+    game.press("declineInsuranceButton");
+    game.press("standButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.player().chips == before + 600; }, 60)) << game.player().chips;
+    ASSERT_TRUE(game.waitForBets());
+    game.keepPicture("bj-13-end");
+}

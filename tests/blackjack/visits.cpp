@@ -1,0 +1,176 @@
+#include "AtTable.h"
+#include "popups/MessagePopupDialogView.h"
+
+namespace {
+
+// What the house and the client say of the player's hand is the same.
+void expectHand(AtTable& game, std::vector<std::string> cards)
+{
+    ASSERT_TRUE(game.hand());
+    EXPECT_EQ(game.hand()->cards, cards);
+}
+
+view::BaseView* question(AtTable& game)
+{
+    auto& popups = game.get<view::PopupManager>();
+    game.waitFor([&] { return popups.isPopupShown<view::MessagePopupDialogView>(); }, 5);
+    game.seconds(1);
+    return popups.getPopupByClass<view::MessagePopupDialogView>();
+}
+
+}
+
+TEST(BlackjackVisit, CanEndInTheMiddleOfAHand)
+{
+    AtTable game;
+    game.sitDown();
+    const double before = game.player().chips;
+    game.wish("Ts Th", "9c 9d");
+    game.press("minBetButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.isOffered("standButton"); }, 30));
+
+    auto& mcp = game.get<model::IMasterControlProgram>();
+    mcp.executeAction("back");
+    auto* dialog = question(game);
+    ASSERT_TRUE(dialog);
+    game.keepPicture("bj-20-leave");
+    dialog->getButton("cancelButton")->dispatch(display::EventType::Triggered);
+    game.seconds(1);
+    EXPECT_EQ(game.state(), "blackjack_game");
+    EXPECT_TRUE(game.isOffered("standButton")) << "the hand goes on";
+
+    mcp.executeAction("back");
+    dialog = question(game);
+    ASSERT_TRUE(dialog);
+    dialog->getButton("okButton")->dispatch(display::EventType::Triggered);
+    ASSERT_TRUE(game.waitFor([&] { return !game.view() && game.state().find("lobby") != std::string::npos; }, 30)) << game.state();
+    EXPECT_EQ(game.player().chips, before + 50) << "his hand has stood, and won";
+    EXPECT_FALSE(game.table().isAtBlackjackTable());
+    game.seconds(3);
+    game.keepPicture("bj-21-lobby");
+
+    game.sitDown();
+    EXPECT_EQ(game.player().chips, before + 50);
+}
+
+// Whatever becomes of the answers, a press is done once.
+TEST(BlackjackVisit, KeepsEachPress)
+{
+    AtTable game;
+    game.sitDown();
+    game.wish("2s 3h", "9c 9d", "4c 5c 6c");
+    game.press("minBetButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.table().activeSeatNumber == 3 && game.isOffered("hitButton"); }, 40));
+    for (const char* mishap : {R"({"path": "bj/hit", "kind": "Silence"})", R"({"path": "bj/hit", "kind": "HangUp"})"}) {
+        const size_t cards = game.hand()->cards.size();
+        game.casino().plan().read(json::read(R"({"mishaps": [)" + std::string(mishap) + "]}"));
+        game.press("hitButton");
+        ASSERT_TRUE(game.waitFor([&] { return game.hand()->cards.size() > cards; }, 20)) << mishap;
+        game.seconds(2);
+        EXPECT_EQ(game.hand()->cards.size(), cards + 1) << mishap;
+    }
+    game.takeReported();
+    game.takeFaults();
+
+    // A tip is under way, and slow.
+    game.casino().plan().read(json::read(R"({"mishaps": [{"path": "bj/tipDealer", "kind": "Slow", "seconds": 3}]})"));
+    game.press("tipDealerButton");
+    game.frames(2);
+    game.press("hitButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.hand()->cards.size() == 5; }, 10));
+    expectHand(game, {"2s", "3h", "4c", "5c", "6c"});
+}
+
+TEST(BlackjackVisit, OutlivesALostSession)
+{
+    AtTable game;
+    game.sitDown();
+    game.wish("5s 6h", "9c 9d", "Tc");
+    game.press("minBetButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.table().activeSeatNumber == 3 && game.isOffered("hitButton"); }, 40));
+    const double table = game.table().id;
+    game.casino().plan().read(json::read(R"({"mishaps": [{"path": "bj/hit", "kind": "Status", "status": 401}]})"));
+    game.press("hitButton");
+    game.seconds(3);
+    game.keepPicture("bj-22-after a lost session");
+    ASSERT_TRUE(game.waitForBets()) << "the table goes on";
+    EXPECT_EQ(game.table().id, table);
+    game.takeReported();
+    game.takeFaults();
+}
+
+// As after an animation that never ends.
+TEST(BlackjackVisit, IsDrawnAnewFromTheLastAnswer)
+{
+    AtTable game;
+    game.sitDown();
+    game.wish("8s 8d", "Tc 5h", "Td 3s Th Kh");
+    game.press("minBetButton");
+    game.press("splitButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.hand(1); }, 30));
+    game.press("standButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.table().activeHandNumber == 1 && game.isOffered("hitButton"); }, 30));
+    game.seconds(1);
+    game.keepPicture("bj-23-before");
+    game.signal("ResetTableCommandSignal").dispatch();
+    game.seconds(2);
+    game.keepPicture("bj-24-drawn anew");
+    EXPECT_EQ(game.table().activeHandNumber, 1);
+    ASSERT_TRUE(game.hand(1));
+    EXPECT_EQ(game.hand(1)->cards, (std::vector<std::string>{"8d", "3s"}));
+    game.press("standButton");
+    ASSERT_TRUE(game.waitForBets());
+}
+
+TEST(BlackjackVisit, LeadsToOtherRooms)
+{
+    AtTable game;
+    game.sitDown();
+    game.guest().xp = 100000;
+    game.get<signals::command::SitAtThemeCommandSignal>().dispatch("Ferry Saloon");
+    ASSERT_TRUE(game.waitFor([&] { return game.view() && game.view()->spec().id == 5102 && game.isOffered("minBetButton"); }, 30));
+    EXPECT_EQ(game.state(), "blackjack_game");
+    game.wish("Ts 9h", "9c 9d");
+    game.press("minBetButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.isOffered("standButton"); }, 40));
+    game.seconds(1);
+    game.keepPicture("bj-25-ferry");
+    game.press("standButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.hand()->cards.empty() || game.player().chips > 19900; }, 60));
+    game.seconds(1);
+    game.keepPicture("bj-26-ferry revealed");
+
+    game.get<signals::command::SitAtThemeCommandSignal>().dispatch("Glass Pier");
+    ASSERT_TRUE(game.waitFor([&] { return game.view() && game.view()->spec().id == 5103 && game.isOffered("minBetButton"); }, 40));
+    const double before = game.player().chips;
+    game.wish("Ts 6h", "9c Td");
+    game.press("minBetButton");
+    game.seconds(5);
+    game.keepPicture("bj-27-pier");
+    game.press("surrenderButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.player().chips == before - 250; }, 40)) << game.player().chips - before;
+    game.keepPicture("bj-28-surrendered");
+}
+
+TEST(BlackjackVisit, BeginsWithALesson)
+{
+    AtTable game(false);
+    game.get<signals::command::SitAtThemeCommandSignal>().dispatch("");
+    ASSERT_TRUE(game.waitFor([&] { return game.view() && game.isOffered("minBetButton"); }, 30));
+    EXPECT_TRUE(game.table().isTutorialTable());
+    game.seconds(1);
+    game.keepPicture("bj-30-lesson");
+    const double before = game.player().chips;
+    game.press("minBetButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.isOffered("hitButton"); }, 30));
+    game.seconds(1);
+    game.keepPicture("bj-31-lesson hit");
+    game.press("hitButton");
+    game.press("standButton");
+    ASSERT_TRUE(game.waitForBets());
+    EXPECT_EQ(game.player().chips, before + 50);
+    game.press("minBetButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.isOffered("doubleDownButton"); }, 30));
+    game.seconds(1);
+    game.keepPicture("bj-32-lesson double");
+}

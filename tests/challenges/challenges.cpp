@@ -1,0 +1,241 @@
+#include "challenges/DailyChallenge.h"
+#include "data/Json.h"
+#include "doors/Accounts.h"
+#include "doors/Rewards.h"
+#include "doors/Slots.h"
+#include "doors/Store.h"
+#include "games/MasterControlProgram.h"
+#include "hud/HUD.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "popups/MessagePopupDialogView.h"
+#include "records/IDelayedEvent.h"
+#include "records/IGameSpecs.h"
+#include "server/DelayedEventsModel.h"
+#include "slots/machine/SlotsTemplateView.h"
+#include "support/game/Application.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/VAVIvade.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZList.h"
+#include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
+
+using model::DailyChallenge;
+
+namespace {
+
+constexpr const char* missionDone = "MissionPendingReward"; // the popup of a mission
+
+struct ChallengeTest : testing::Test {
+    Application game;
+    void SetUp() override
+    {
+        game.casino().plan().read(json::read(R"({"tags": ["exp.daily_challenges.on"]})"));
+        game.open();
+        game.seconds(2);
+        logIn(game);
+        game.seconds(4);
+    }
+    model::ZAZSlotsPlayerModel& player() { return game.get<model::ZAZSlotsPlayerModel>(); }
+    house::Guest& guest() { return *game.casino().guest(player().playerId); }
+    view::PopupManager& popups() { return game.get<view::PopupManager>(); }
+    void refresh() // an answer that tells what has happened, and a moment to show it
+    {
+        game.get<service::IPlayerService>().forceUpdatePlayerData();
+        game.seconds(1.5);
+        game.get<model::DelayedEventsModel>().processDelayedEvents(dataModel::event::FLAG_ONREELSSTOP);
+    }
+    view::SlotsTemplateView* machine()
+    {
+        auto& layer = game.get<view::ViewLayerManager>().layer(view::Layer::GAME);
+        return layer.numChildren() ? dynamic_cast<view::SlotsTemplateView*>(layer.childAt(0)) : nullptr;
+    }
+    bool isIdle() { return machine() && machine()->isLoaded() && machine()->getContextValue("CURRENT_STATE") == Value("idle"); }
+    void sitDown()
+    {
+        game.get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
+        game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4101);
+        ASSERT_TRUE(game.waitFor([&] { return isIdle(); }, 60));
+    }
+    void spin()
+    {
+        game.casino().plan().read(json::read(R"({"spins": [{"symbols": "3xShip"}]})"));
+        machine()->getButton("spinButton")->dispatch(display::EventType::Triggered);
+        game.seconds(7); // with what it wins
+    }
+    // The guest has nearly done what the mission in that place asks for.
+    void prepare(size_t place)
+    {
+        const Value& mission = std::next(guest().missions.begin(), ptrdiff_t(place))->second;
+        const Value& spec = packedShelf().spec("MissionSpec", mission["spec"].toNumber());
+        const std::string counter = spec["counter"].toText();
+        if (counter == "xp" || counter == "level")
+            guest().xp += counter == "xp" ? mission["needed"].toNumber() : 5000;
+        else
+            guest().counters[counter] += mission["needed"].toNumber();
+    }
+    view::BaseView* openDay() // from the menu
+    {
+        auto* hud = dynamic_cast<view::HUD*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
+        press(*hud, "menuBtn");
+        game.keepPicture("menu");
+        hud->miniMenu()->dailyChallenge()->dispatch(display::EventType::Triggered);
+        return dialog("DailyChallengeView");
+    }
+    view::BaseView* dialog(const char* name)
+    {
+        game.waitFor([&] { return popups().find(name) && popups().find(name)->isLoaded(); }, 10);
+        game.seconds(1.2);
+        return popups().find(name);
+    }
+    void press(view::BaseView& view, const char* button)
+    {
+        view.getButton(button)->dispatch(display::EventType::Triggered);
+        game.seconds(1);
+    }
+    static const std::string& lights(view::BaseView& view)
+    {
+        return view.getControl<ui::controls::VAVIvade>("progressSkeleton")->play();
+    }
+};
+
+}
+
+// At the machine, mission by mission, to the reward of the whole day: it is paid once although its answer is lost.
+TEST_F(ChallengeTest, LightsFiveLanternsInADay)
+{
+    sitDown();
+    ASSERT_EQ(player().dailyChallenges.size(), 5u);
+    spin();
+    auto* day = openDay();
+    ASSERT_TRUE(day);
+    EXPECT_EQ(lights(*day), "1");
+    EXPECT_EQ(game.get<DailyChallenge>().today().open[0]->progressFraction[0], 1) << "that spin counts";
+    game.keepPicture("challenge-begins");
+    press(*day, "closeButton");
+
+    prepare(0);
+    spin();
+    ASSERT_TRUE(popups().find(missionDone));
+    game.keepPicture("mission-done");
+    EXPECT_EQ(player().pendingRewards.size(), 0u) << "it is taken at once";
+    game.seconds(6);
+    EXPECT_FALSE(popups().find(missionDone)) << "and goes by itself";
+    day = openDay();
+    ASSERT_TRUE(day);
+    EXPECT_EQ(lights(*day), "2");
+    EXPECT_FALSE(day->getButton("collect")->visible());
+    game.keepPicture("challenge-advances");
+    press(*day, "closeButton");
+
+    for (size_t place = 1; place < 5; ++place)
+        prepare(place);
+    spin();
+    game.seconds(4);
+    game.keepPicture("master-done");
+    Ref<view::BaseView> master = popups().find(missionDone);
+    ASSERT_TRUE(master) << "it stays until the player collects";
+    popups().clearAllPopups();
+    EXPECT_EQ(popups().find(missionDone), master.get());
+
+    day = openDay();
+    ASSERT_TRUE(day);
+    EXPECT_EQ(lights(*day), "6");
+    game.keepPicture("challenge-complete");
+    game.casino().plan().mishap({.path = "common/acceptReward", .kind = house::Mishap::HangUp});
+    const double chips = guest().chips, zolts = guest().zolts;
+    press(*day, "collect");
+    EXPECT_FALSE(popups().find("DailyChallengeView"));
+    game.seconds(6);
+    press(*master, "collect"); // the same once more
+    game.seconds(6);
+    EXPECT_FALSE(popups().find(missionDone));
+    EXPECT_EQ(guest().chips, chips + 25000);
+    EXPECT_EQ(guest().zolts, zolts + 10);
+    EXPECT_EQ(player().chips, guest().chips);
+}
+
+TEST_F(ChallengeTest, ANewDayBringsNewMissionsWhileTheGameRuns)
+{
+    for (size_t place = 0; place < 5; ++place)
+        prepare(place);
+    refresh();
+    popups().clearAllPopups(true);
+    guest().missionDay -= 1; // as if all that had been yesterday
+    game.get<service::IPlayerService>().checkPlayerEvents();
+    game.seconds(1.5);
+    auto* day = openDay();
+    ASSERT_TRUE(day);
+    EXPECT_EQ(lights(*day), "1");
+    EXPECT_FALSE(day->getControl("completedView")->visible());
+}
+
+TEST_F(ChallengeTest, CountsOnlyWhatIsKnown)
+{
+    struct Case {
+        int numOpen, numDone, numUnknown, completed;
+    };
+    int id = 9000;
+    for (const Case& each : {Case{2, 3, 0, 3}, {0, 5, 0, 5}, {1, 7, 0, 5}, {5, 0, 3, 0}, {0, 0, 5, 0}}) {
+        player().missionData = make<dataModel::MissionData>();
+        player().dailyChallenges.clear();
+        auto add = [&](int count, bool isKnown, bool isOpen) {
+            for (; count > 0; --count) {
+                auto reference = make<dataModel::MissionReference>();
+                reference->specId = ++id;
+                player().dailyChallenges.push_back(reference);
+                auto spec = make<dataModel::spec::MissionSpec>();
+                spec->id = id;
+                if (isKnown)
+                    game.get<model::IGameSpecs>().addSpec(spec);
+                auto state = make<dataModel::mission::MissionState>();
+                state->missionSpecId = id;
+                if (isOpen)
+                    player().missionData->activeMissions[id] = state;
+            }
+        };
+        add(each.numDone, true, false);
+        add(each.numOpen, true, true);
+        add(each.numUnknown, false, false);
+        const auto day = game.get<DailyChallenge>().today();
+        EXPECT_EQ(day.numCompleted, each.completed);
+        EXPECT_EQ(int(day.open.size()), each.numOpen);
+    }
+}
+
+// It begins with the purchase, and pays once on each of its days.
+TEST_F(ChallengeTest, ASubscriptionPaysEachDay)
+{
+    constexpr double day = 86'400'000;
+    game.get<service::IProductStoreService>().makePurchase(31);
+    auto* gift = dialog("DailySubscriptionRewardView");
+    ASSERT_TRUE(gift);
+    game.keepPicture("subscription");
+    EXPECT_EQ(gift->getLocLabel("calendarLabel")->plainText(), "29");
+    const double chips = guest().chips;
+    press(*gift, "collectButton");
+    game.seconds(2);
+    EXPECT_FALSE(popups().find("DailySubscriptionRewardView"));
+    EXPECT_EQ(guest().chips, chips + 10000);
+    EXPECT_EQ(guest().victoryTokens, 3);
+
+    guest().subscriptionDays[70] -= 1;
+    refresh();
+    refresh();
+    gift = dialog("DailySubscriptionRewardView");
+    ASSERT_TRUE(gift);
+    press(*gift, "closeButton");
+    game.seconds(2);
+    EXPECT_EQ(guest().chips, chips + 20000) << "however it closes";
+    guest().subscriptions[70] -= 30 * day;
+    guest().subscriptionDays[70] -= 1;
+    refresh();
+    EXPECT_FALSE(popups().isOpen("DailySubscriptionRewardView")) << "its time is over";
+
+    popups().open<view::MakeSubscriptionView>("DailySubscriptionRewardView", {}, 70, 0, false);
+    gift = dialog("DailySubscriptionRewardView");
+    ASSERT_TRUE(gift);
+    press(*gift, "closeButton");
+    EXPECT_TRUE(popups().isPopupShown<view::MessagePopupDialogView>()) << "there is nothing to open";
+    EXPECT_EQ(guest().chips, chips + 20000);
+}

@@ -1,0 +1,49 @@
+#include "Talk.h"
+#include "support/game/TestGame.h"
+
+namespace {
+
+house::Talk::Speaker speaker(const char* id, const char* name)
+{
+    return {Value::map({{"userId", id}, {"firstName", name}}), 1};
+}
+
+std::vector<std::string> saidBy(const house::Talk& talk, std::string_view id)
+{
+    std::vector<std::string> lines;
+    const Value all = talk.since(0);
+    for (const Value& each : all.items()) {
+        if (each["sender"]["userId"] == Value(id))
+            lines.push_back(each["message"].toText());
+    }
+    return lines;
+}
+
+}
+
+TEST(Talk, WhoIsNamedAnswersAndWhoHasLeftDoesNot)
+{
+    const std::vector<house::Talk::Speaker> others{speaker("901", "Marlow"), speaker("923", "Yara"), speaker("-41", "Pip")};
+    const auto guest = speaker("5", "Guest");
+    const Value character = packedShelf().spec("ChattyPersonality", 6)["chat"];
+    house::Talk talk(packedShelf(), "de_DE", 1'000'000);
+    EXPECT_TRUE(talk.hear(guest, "Viel Glück, yara!", others, 1'000'000));
+    talk.playOn(1'000'000);
+    EXPECT_EQ(talk.since(0).size(), 1u) << "it takes a moment to write";
+    talk.playOn(1'010'000);
+    EXPECT_EQ(saidBy(talk, "923"), std::vector<std::string>{character["de_luck"][0].toText()});
+    EXPECT_EQ(talk.since(0).size(), 2u);
+
+    EXPECT_TRUE(talk.hear(guest, "And you, Yara?", others, 1'020'000));
+    talk.leave("923");
+    talk.playOn(1'040'000);
+    EXPECT_EQ(saidBy(talk, "923").size(), 1u);
+
+    talk.admire(others, 1'050'000);
+    talk.playOn(1'070'000);
+    EXPECT_GE(talk.since(1'050'000).size(), 1u) << "somebody is always pleased";
+    for (int i = 0; i < 4; ++i)
+        EXPECT_TRUE(talk.hear(guest, "Me again", {}, 1'080'000 + i));
+    EXPECT_FALSE(talk.hear(guest, "Me again", {}, 1'081'000));
+    EXPECT_TRUE(talk.hear(guest, "Me again", {}, 1'087'000));
+}

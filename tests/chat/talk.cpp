@@ -1,0 +1,293 @@
+#include "chat/ChatService.h"
+#include "chat/MutedPlayers.h"
+#include "data/Json.h"
+#include "device/Input.h"
+#include "display/Stage.h"
+#include "doors/Chat.h"
+#include "doors/Slots.h"
+#include "games/BaseGameModel.h"
+#include "games/IMasterControlProgram.h"
+#include "kit/List.h"
+#include "kit/TextInput.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "popups/GenericToasterModel.h"
+#include "records/GameType.h"
+#include "records/PlayerSettingsData.h"
+#include "records/SocialEvents.h"
+#include "server/ServiceHub.h"
+#include "slots/machine/SlotsTemplateView.h"
+#include "support/game/Application.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
+#include "view/BaseView.h"
+#include "view/ViewLayerManager.h"
+
+namespace {
+
+using dataModel::ChatData;
+
+// A guest at a machine with the chat before him.
+struct Table : Application {
+    explicit Table(device::Screen screen = {1136, 640, 326})
+        : Application(nullptr, InProcess, {.screen = screen})
+        , hand(injector.get<device::Input>(), [this] { frames(1); })
+    {
+    }
+    void sit(int machine = 4101)
+    {
+        open();
+        seconds(2);
+        logIn(*this);
+        seconds(3);
+        get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
+        EXPECT_TRUE(waitFor([this] { return room().id > 0; }, 60));
+        seconds(4);
+        chat().onNewChatMessage.add(_ears.bind([this](const ChatData& line) { heard.push_back(line.playerName + ": " + line.message); }));
+    }
+    void openChat()
+    {
+        chat().setChatView(true);
+        EXPECT_TRUE(waitFor([this] { return view() && view()->isLoaded(); }));
+        seconds(0.5);
+    }
+    view::SlotsTemplateView& machine()
+    {
+        display::Container& game = get<view::ViewLayerManager>().layer(view::Layer::GAME);
+        for (int i = 0;; ++i) {
+            if (auto* view = dynamic_cast<view::SlotsTemplateView*>(game.childAt(i)))
+                return *view;
+        }
+    }
+    view::BaseView* view()
+    {
+        display::Container& overlay = get<view::ViewLayerManager>().layer(view::Layer::OVERLAY);
+        return overlay.numChildren() ? dynamic_cast<view::BaseView*>(overlay.childAt(0)) : nullptr;
+    }
+    model::BaseGameModel& room() { return get<model::BaseGameModel>(enums::GameType::MAPSLOTS); }
+    kit::List& lines() { return *view()->getControl<kit::List>("chatList"); }
+    Point middleOf(const display::DisplayObject& control) // on the screen
+    {
+        const Point middle = control.toStage({control.width() / control.scaleX() / 2, control.height() / control.scaleY() / 2});
+        return middle * (options.screen.width / view()->stage()->size().width);
+    }
+    void tap(display::DisplayObject& control)
+    {
+        hand.tap(middleOf(control));
+        seconds(0.3);
+    }
+    // Somebody else at the table says it.
+    void hear(const std::string& id, const std::string& name, const std::string& message, const char* picture = "")
+    {
+        auto sender = make<dataModel::PlayerIdentity>();
+        sender->userId = id;
+        sender->setFirstName(name);
+        sender->imageUrl = picture;
+        auto line = make<dataModel::event::socialEvents::Chat>();
+        line->sender = sender;
+        line->message = message;
+        line->time = {room().lastSocialEventTime.milliseconds + 1};
+        room().processSocialEvents({line});
+    }
+
+    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
+    model::IChatModel& chat() { return get<model::IChatModel>(); }
+
+    Hand hand;
+    std::vector<std::string> heard;
+
+private:
+    Scope _ears;
+};
+
+}
+
+TEST(Chat, NeighboursAnswerInTheirOwnWay)
+{
+    Table table;
+    table.sit();
+    table.openChat();
+    EXPECT_TRUE(table.player().enteringChatText) << "the machine does not spin while one writes a blank";
+    table.heard.clear();
+    table.hand.type("Good luck!");
+    table.hand.key(13);
+    EXPECT_TRUE(table.waitFor([&] { return table.heard.size() > 1; }, 60)) << "somebody answers";
+    EXPECT_EQ(table.heard.front(), "Guest: Good luck!");
+    table.seconds(1);
+    table.keepPicture("chat-answer");
+
+    table.tap(*table.view()->getControl("emojiButton"));
+    table.keepPicture("chat-emojis");
+    table.heard.clear();
+    table.tap(*table.view()->getControl<kit::List>("emojis")->rowFor(3));
+    EXPECT_TRUE(table.waitFor([&] { return !table.heard.empty(); }, 60));
+    EXPECT_EQ(table.heard.front(), "Guest: :Love:");
+    table.hear("923", "Yara", "مساء الخير! كيف الحال هذا المساء؟", "images2/People/Seal.webp");
+    table.hear("931", "Suki", "こんばんは！今夜は海がとても静かですね。あなたの番ですよ。", "images2/People/Frog.webp");
+    table.seconds(1);
+    table.keepPicture("chat-languages");
+
+    // Whoever mashes the quick buttons learns what was not sent.
+    table.seconds(6);
+    table.heard.clear();
+    for (int i = 0; i < 7; ++i)
+        table.view()->getButtonFromGroup("quickChatButton", 1)->dispatch(display::EventType::Triggered);
+    table.seconds(3);
+    EXPECT_EQ(std::ranges::count(table.heard, "Guest: Well done!"), 4);
+    const auto last = table.chat().chat()->items().back().as<const ChatData>();
+    EXPECT_TRUE(last->message.starts_with("Not so fast!") && last->message.ends_with("Well done!")) << last->message;
+    table.keepPicture("chat-too-fast");
+
+    table.hand.key(27);
+    EXPECT_FALSE(table.chat().isChatViewVisible());
+    EXPECT_FALSE(table.player().enteringChatText);
+    table.chat().setChatView(true);
+    table.chat().setChatView(true);
+    EXPECT_FALSE(table.chat().isChatViewVisible()) << "the same button closes it";
+}
+
+TEST(Chat, TheMachineShowsTheLastLineThatWasNotRead)
+{
+    Table table;
+    table.sit(4103);
+    table.hear("901", "Marlow", "Look at the moon!", "images2/People/Fox.webp");
+    table.hear("904", "Priya", ":Cheers:", "images2/People/Rabbit.webp");
+    table.seconds(0.5);
+    table.keepPicture("chat-toaster");
+    auto& machine = table.machine();
+    EXPECT_TRUE(machine.getControl("chatToasterEmoji")->visible());
+    EXPECT_EQ(machine.getContextValue("newChatCount"), 2);
+    EXPECT_TRUE(machine.getControl("chatToaster")->visible());
+    table.seconds(7);
+    EXPECT_FALSE(machine.getControl("chatToaster")->visible()) << "the badge stays";
+}
+
+TEST(Chat, NobodyBreaksItWithHisNameOrText)
+{
+    std::string high = "Z";
+    for (int i = 0; i < 60; ++i)
+        high += "\u0363\u0489"; // marks above and around one letter
+    const std::string endless(3000, 'W'), turned = "\u202Edrawkcab\u202E", lines(400, '\n');
+    const std::pair<std::string, std::string> hostile[] = {
+        {"<font size='99'>Max</font> {UI.generic_ok} @(1 + 1)", "<b>{UI.generic_ok}</b> @(item.message) ${x} %s %n \\ \" ' </b>"},
+        {endless, endless},
+        {high, high + high + high},
+        {turned, turned + " and after it"},
+        {"\t\r\n \u200B", "above" + lines + "below"},
+        {"محمد بن عبد الله بن أحمد الطويل الاسم جدا", "قال: <b>hello</b> 123 ثم ذهب"},
+        {"\xFF\xFE\x80", "broken \xE4\xBD bytes \xC0\x80"},
+        {"Otto", ":../../etc/passwd:"},
+    };
+    for (const auto& [name, screen] : {std::pair("phone", device::Screen{1136, 640, 326}), {"tablet", {2048, 1536, 264}}}) {
+        Table table(screen);
+        table.sit();
+        table.openChat();
+        table.player().settings->profanityFilterEnabled = false;
+        for (const auto& [who, said] : hostile) {
+            table.hear("777", who, said, "file:///etc/passwd");
+            table.seconds(0.5);
+            const auto* row = table.lines().rowFor(table.chat().chat()->length() - 1);
+            ASSERT_TRUE(row) << "the last line is seen: " << said.substr(0, 40);
+            EXPECT_LT(row->height(), 250);
+            if (name == std::string("phone") && (&who == &hostile[3].first || &who == &hostile[7].first))
+                table.keepPicture(&who == &hostile[3].first ? "chat-hostile-1" : "chat-hostile-2");
+        }
+        table.keepPicture((std::string("chat-hostile-") + name).c_str());
+
+        // Only the last hundred lines stay, and whoever reads the old ones is not disturbed.
+        for (int i = 0; i < 120; ++i)
+            table.hear("901", "Marlow", "Line " + std::to_string(i));
+        table.seconds(1);
+        EXPECT_EQ(table.chat().chat()->length(), 100);
+        EXPECT_EQ(table.chat().chat()->items().back().as<const ChatData>()->message, "Line 119");
+        EXPECT_NEAR(table.lines().verticalScrollPosition(), table.lines().maxVerticalScrollPosition(), 1);
+        table.hand.turnWheel(table.middleOf(table.lines()), {0, 10});
+        table.seconds(1);
+        const double place = table.lines().verticalScrollPosition();
+        table.hear("901", "Marlow", "Another line");
+        table.seconds(0.5);
+        EXPECT_LT(table.lines().verticalScrollPosition(), place + 1);
+        EXPECT_LT(place, table.lines().maxVerticalScrollPosition() - 100);
+    }
+}
+
+TEST(Chat, WhoIsMutedIsHeardNowhereUntilForgiven)
+{
+    Table table;
+    table.sit();
+    table.openChat();
+    table.chat().clearChatHistory();
+    table.hear("777", "Grim", "You all play badly.", "images2/People/Gull.webp");
+    table.hear("901", "Marlow", "Don't listen to him.", "images2/People/Fox.webp");
+    table.hear("777", "Grim", "Especially you.", "images2/People/Gull.webp");
+    table.seconds(0.5);
+    auto* row = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(table.lines().rowFor(2));
+    ASSERT_TRUE(row);
+    table.tap(*row);
+    table.keepPicture("chat-mute");
+    table.tap(*row->getControl("muteButton"));
+    EXPECT_EQ(table.chat().chat()->length(), 1);
+    table.heard.clear();
+    table.hear("777", "Grim", "Hello?", "images2/People/Gull.webp");
+    EXPECT_EQ(table.heard, std::vector<std::string>());
+    EXPECT_TRUE(table.injector.make<model::MutedPlayers>()->isMuted("777")) << "the device remembers it";
+
+    auto& toasters = table.get<model::GenericToasterModel>();
+    toasters.pauseToasterQueue();
+    Value letters = json::read(R"({"playerEvents": [{"_type": "DirectMessage", "sender": {"userId": "777"}, "message": "Coward"},
+        {"_type": "DirectMessage", "sender": {"userId": "901"}, "message": "Damn, well done"}]})");
+    table.get<service::ServiceHub>().processPlayerEvents(letters);
+    table.seconds(0.3);
+    ASSERT_TRUE(toasters.hasNextToaster());
+    EXPECT_EQ(toasters.getNextToaster().labels[0].text, "****, well done");
+    EXPECT_FALSE(toasters.hasNextToaster());
+
+    table.tap(*table.view()->getControl("mutedButton"));
+    table.keepPicture("chat-muted");
+    table.tap(*table.view()->getControl<kit::List>("mutedList")->rowFor(0));
+    EXPECT_FALSE(table.get<model::IMutedPlayers>().isMuted("777"));
+    EXPECT_EQ(table.chat().chat()->length(), 4) << "all that he has said is there again";
+    table.keepPicture("chat-forgiven");
+}
+
+TEST(Chat, EachGameHasItsOwnWay)
+{
+    Table table;
+    table.sit();
+    const std::pair<const char*, const char*> rooms[] = {{"map_slots_game", "slots/chat"}, {"blackjack_game", "bj/chat"},
+        {"poker_game", "poker/chat"}, {"bingo_game", "bingo/chat"}, {"pokervideo_game", ""}, {"slots_lobby", "slots/chat"}};
+    for (const auto& [state, path] : rooms) {
+        auto& mcp = table.get<model::IMasterControlProgram>();
+        mcp.reset();
+        mcp.setState(state);
+        ASSERT_EQ(mcp.currentState(), state);
+        table.get<service::IChatService>().sendChat(std::string(" \f\t ") + state + " \r\n");
+        table.get<service::IChatService>().sendChat(" \n ");
+        table.seconds(0.5);
+        std::vector<std::string> asked;
+        for (const house::Visit& visit : table.casino().visits()) {
+            if (visit.fields.find(state) != std::string::npos)
+                asked.push_back(visit.path);
+        }
+        table.get<service::ChatService>().abort(); // not every house is open yet
+        EXPECT_EQ(asked, *path ? std::vector<std::string>{path} : std::vector<std::string>()) << state;
+        if (state == std::string("map_slots_game")) {
+            EXPECT_NE(table.casino().visits().back().fields.find("gameId=4101"), std::string::npos);
+        }
+    }
+    table.takeFaults();
+}
+
+TEST(Chat, TheSwitchForProfanityWorksAtOnce)
+{
+    Table table;
+    table.sit();
+    table.chat().clearChatHistory();
+    table.player().settings->profanityFilterEnabled = true;
+    table.hear("901", "Marlow", "Damn this fog");
+    table.player().settings->profanityFilterEnabled = false;
+    table.hear("901", "Marlow", "Damn this fog");
+    std::vector<std::string> said;
+    for (const Value& line : table.chat().chat()->items())
+        said.push_back(line.as<const ChatData>()->message);
+    EXPECT_EQ(said, (std::vector<std::string>{"**** this fog", "Damn this fog"})) << "what was masked stays so";
+}

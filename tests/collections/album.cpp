@@ -1,0 +1,186 @@
+#include "collections/CollectibleButton.h"
+#include "collections/Collected.h"
+#include "data/Json.h"
+#include "doors/Collections.h"
+#include "kit/ListSource.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "popups/BaseHelpView.h"
+#include "server/GameSpecs.h"
+#include "store/Shop.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZList.h"
+
+namespace {
+
+using dataModel::spec::CollectibleSpec;
+using dataModel::spec::CompleteCollectionSpec;
+
+struct Album : Shop {
+    view::BaseView* open(const char* dialog, int32_t id = -1)
+    {
+        get<view::PopupManager>().open<view::MakeCollectionsView>(dialog, {.queueable = false}, id);
+        auto* view = waitForDialog(dialog);
+        seconds(1.5);
+        return view;
+    }
+    void give(int first, int last)
+    {
+        for (int id = first; id <= last; ++id) {
+            guest().add("CollectibleSpec", id);
+            player().inventory.addSpec("CollectibleSpec", id);
+        }
+    }
+    bool has(int id) { return player().inventory.has<CollectibleSpec>(id); }
+};
+
+}
+
+// The last piece is bought, the collection pays, and is begun anew: then it pays once more, and less.
+TEST(Album, BuysFinishesAndBeginsAnew)
+{
+    Album game;
+    game.give(410102, 410112);
+    auto* album = game.open("CollectionMainDialogView");
+    ASSERT_TRUE(album);
+    game.keepPicture("album-1-all");
+    auto* shelf = album->getControl<ui::controls::ZAZList>("collectionsList");
+    ASSERT_TRUE(shelf->rowFor(0));
+    game.touch(shelf->rowFor(0));
+    auto* dialog = game.waitForDialog("CollectionDialogView");
+    ASSERT_TRUE(dialog);
+    game.seconds(2);
+    game.keepPicture("album-2-one missing");
+
+    const double before = game.chipsAtHouse(), price = 1500, reward = 25'000, again = 10'000;
+    game.tap(dialog->getButton("buyButton"));
+    EXPECT_EQ(game.chips(), before - price) << "at once";
+    EXPECT_TRUE(game.has(410101));
+    game.seconds(1);
+    game.keepPicture("album-3-bought");
+    auto* complete = game.waitForDialog("CollectionCompleteDialogView");
+    ASSERT_TRUE(complete);
+    game.seconds(1.5);
+    game.keepPicture("album-4-complete");
+    EXPECT_EQ(complete->getLocLabelFromGroup("rewardAmount", 0)->text(), "25K");
+    EXPECT_EQ(game.chipsAtHouse(), before - price + reward);
+    game.tap(complete->getButton("okButton"));
+    game.seconds(1);
+    ASSERT_EQ(game.dialog("CollectionDialogView"), dialog) << "the next harbour waits";
+    EXPECT_TRUE(dialog->getContextValue("needsReset").truth());
+    game.keepPicture("album-5-full");
+
+    game.tap(dialog->getButton("restartButton"));
+    game.seconds(1);
+    game.keepPicture("album-6-anew");
+    EXPECT_FALSE(game.has(410101));
+    EXPECT_EQ(game.guest().count("CollectibleSpec", 410105), 0);
+    EXPECT_EQ(game.guest().count("CompleteCollectionSpec", 4101), 1);
+
+    game.give(410102, 410112);
+    const double then = game.chipsAtHouse();
+    game.tap(dialog->getButton("buyButton"));
+    complete = game.waitForDialog("CollectionCompleteDialogView");
+    ASSERT_TRUE(complete);
+    game.seconds(1);
+    EXPECT_EQ(complete->getLocLabelFromGroup("rewardAmount", 0)->text(), "10K");
+    EXPECT_EQ(game.chipsAtHouse(), then - price + again);
+    EXPECT_EQ(game.player().inventory.count<CompleteCollectionSpec>(4101), 2);
+}
+
+// A lost answer costs nothing more, and a refused purchase goes back.
+TEST(Album, PaysForEachPieceOnce)
+{
+    Album game;
+    auto* dialog = game.open("CollectionDialogView", 4102);
+    ASSERT_TRUE(dialog);
+    const double before = game.chipsAtHouse();
+    game.casino().plan().read(json::read(R"({"mishaps": [{"path": "common/buycollectibles", "kind": "HangUp"}]})"));
+    game.tap(dialog->getButton("buyButton"));
+    game.seconds(8);
+    EXPECT_EQ(game.chipsAtHouse(), before - 2500);
+    EXPECT_EQ(game.guest().count("CollectibleSpec", 410201), 1);
+
+    auto* second = dialog->getFromGroup<ui::controls::CollectibleButton>("collectibleButton", 1);
+    game.touch(second);
+    game.seconds(0.5);
+    game.keepPicture("album-7-another");
+    game.casino().plan().read(json::read(R"({"mishaps": [{"path": "common/buycollectibles", "kind": "Fail", "message": "Sold out"}]})"));
+    game.tap(dialog->getButton("buyButton"));
+    EXPECT_TRUE(game.has(410202));
+    game.seconds(4);
+    EXPECT_FALSE(game.has(410202));
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    game.takeReported();
+    game.takeFaults();
+}
+
+// Chips first, then by price and number; and by number alone when something is not for sale.
+TEST(Album, ListsPiecesByTheirPrice)
+{
+    Album game;
+    auto& specs = game.get<model::GameSpecs>();
+    auto& collected = game.get<model::Collected>();
+    auto order = [&](int set, std::initializer_list<std::pair<const char*, double>> prices) {
+        auto all = make<CompleteCollectionSpec>();
+        all->id = set;
+        int id = set * 100;
+        for (const auto& [currency, price] : prices) {
+            auto piece = make<CollectibleSpec>();
+            piece->id = ++id;
+            piece->preferredCurrency = currency;
+            if (price > 0)
+                piece->purchaseOptions[currency] = price;
+            specs.addSpec(piece);
+            all->collection.push_back(id);
+        }
+        std::string text;
+        for (const auto& piece : collected.pieces(*all))
+            text += std::to_string(piece->id % 100);
+        return text;
+    };
+    EXPECT_EQ(order(71, {{"ZOL_TS", 5}, {"CHIPS", 900}, {"CHIPS", 300}, {"ZOL_TS", 2}, {"CHIPS", 300}}), "35241");
+    EXPECT_EQ(order(72, {{"CHIPS", 900}, {"", 0}, {"CHIPS", 300}}), "123");
+    EXPECT_EQ(order(73, {{"BINGO_BEANS", 7}, {"CHIPS", 0}, {"CHIPS", 4}}), "321");
+}
+
+// Each harbour's whole collection earns a crest, which flies from there into the drawer at the edge of the map.
+TEST(Tray, CollectsTheCrestsOfTheCoast)
+{
+    Album game;
+    game.give(410101, 410112);
+    game.give(4202, 4203);
+    auto* map = game.screen<view::LobbyMapSlotsView>();
+    ASSERT_TRUE(map);
+    for (int i = map->numChildren(); i-- > 0;) {
+        if (auto* help = dynamic_cast<view::BaseHelpView*>(map->childAt(i)))
+            game.tap(help->getButton("exitButton"));
+    }
+    game.seconds(1);
+    game.keepPicture("tray-1-shut");
+    auto* tray = map->getControl<view::BaseView>("collectionTray");
+    game.touch(tray->getControl("thumbTab"));
+    game.seconds(1);
+    game.keepPicture("tray-1b-open");
+    game.touch(tray->getControl("thumbTab"));
+    game.seconds(1);
+    EXPECT_LT(tray->getControl("totalDialog")->x(), -400);
+    game.get<service::ICollectionsAwardService>().collectibleOnCollection(4101);
+    ASSERT_TRUE(game.waitFor([&] { return tray->getControl("totalDialog")->x() > -1; }, 20));
+    game.seconds(0.9);
+    game.keepPicture("tray-2-flies");
+    EXPECT_EQ(tray->getContextValue("count"), Value("2 / 5"));
+    game.seconds(1.2);
+    game.keepPicture("tray-3-there");
+    EXPECT_EQ(tray->getContextValue("count"), Value("3 / 5"));
+    game.seconds(1);
+    game.keepPicture("tray-4-explained");
+
+    auto& popups = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+    auto* help = dynamic_cast<view::BaseHelpView*>(popups.childAt(popups.numChildren() - 1));
+    ASSERT_TRUE(help);
+    game.tap(help->getButton("exitButton"));
+    game.seconds(1.5);
+    EXPECT_LT(tray->getControl("totalDialog")->x(), -400) << "it goes by itself";
+    ASSERT_TRUE(game.open("CollectionDialogView", 4100));
+    game.keepPicture("tray-5-all");
+}

@@ -1,0 +1,210 @@
+#include "core/ConsoleModel.h"
+#include "developer/Cheats.h"
+#include "device/Clipboard.h"
+#include "device/Input.h"
+#include "device/Window.h"
+#include "display/Display.h"
+#include "doors/Profiles.h"
+#include "kit/TextInput.h"
+#include "player/PlayerModel.h"
+#include "server/EncryptedStorage.h"
+#include "server/ExperimentModel.h"
+#include "server/LoginModel.h"
+#include "support/game/Application.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/BaseView.h"
+#include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
+
+namespace {
+
+constexpr int tab = 9, enter = 13, up = 38, down = 40, c = 67, d = 68, backquote = 192;
+
+struct Developer : testing::Test {
+    Application game;
+    Hand hand{game.get<device::Input>(), [this] { game.frames(1); }};
+
+    void enterAs(bool isDeveloper)
+    {
+        if (isDeveloper)
+            game.injector.value(true, "developerTools");
+        game.open();
+        game.seconds(2);
+        logIn(game);
+        game.seconds(2);
+        game.get<view::PopupManager>().clearAllPopups(true);
+        game.seconds(1);
+    }
+    view::BaseView* on(const char* layer)
+    {
+        auto& layers = game.get<view::ViewLayerManager>();
+        if (!layers.hasLayer(layer) || !layers.layer(layer).numChildren())
+            return nullptr;
+        return dynamic_cast<view::BaseView*>(layers.layer(layer).childAt(layers.layer(layer).numChildren() - 1));
+    }
+    void tap(display::DisplayObject* object)
+    {
+        const Rect box = object->bounds(object->stage());
+        const double scale = game.get<device::Window>().pixels().width / object->stage()->size().width;
+        hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
+        game.seconds(1);
+    }
+    static display::DisplayObject* control(display::Container& in, const char* id)
+    {
+        if (auto* view = dynamic_cast<view::BaseView*>(&in)) {
+            if (auto* control = view->getControl(id, true))
+                return control;
+        }
+        for (int i = 0; i < in.numChildren(); ++i) {
+            auto* container = dynamic_cast<display::Container*>(in.childAt(i));
+            if (auto* found = container ? control(*container, id) : nullptr)
+                return found;
+        }
+        return nullptr;
+    }
+    kit::TextInput& input() { return *on("console")->getTextInput("input"); }
+    model::ConsoleModel& console() { return game.get<model::ConsoleModel>(); }
+    std::string lastLine() { return console().consoleHistory().back().text; }
+    void say(const char* line)
+    {
+        hand.type(line);
+        hand.key(enter);
+        game.frames(2);
+    }
+    void press(view::BaseView* view, const char* button)
+    {
+        view->getButton(button)->dispatch(display::EventType::Triggered);
+        game.seconds(1);
+    }
+};
+
+}
+
+TEST_F(Developer, TypesCommandsIntoTheConsole)
+{
+    enterAs(true);
+    hand.key(backquote);
+    game.seconds(1);
+    ASSERT_TRUE(on("console"));
+    EXPECT_TRUE(console().consoleVisible);
+
+    say("filter");
+    EXPECT_TRUE(lastLine().ends_with("No filter active.")) << lastLine();
+    say("nonsense 1");
+    EXPECT_TRUE(lastLine().find("No such command \"nonsense\"") != std::string::npos) << lastLine();
+    say("xp");
+    EXPECT_TRUE(lastLine().find("xp: Error: ") != std::string::npos) << lastLine();
+    game.keepPicture("developer_console");
+
+    // What was typed comes back, and the names of commands complete themselves.
+    for (const auto& [key, text] :
+        {std::pair(up, "xp"), {up, "nonsense 1"}, {up, "filter"}, {up, "filter"}, {down, "nonsense 1"}}) {
+        hand.key(key);
+        EXPECT_EQ(input().text(), text);
+    }
+    input().setText("DUMP");
+    for (const char* name : {"dumpAudio", "dumpLayers", "dumpResources", "dumpSignals", "dumpTextFields", "dumpAudio"}) {
+        hand.key(tab);
+        EXPECT_EQ(input().text(), name);
+    }
+    hand.key(tab, {.shift = true});
+    EXPECT_EQ(input().text(), "dumpTextFields");
+
+    input().setText("");
+    say("copy");
+    EXPECT_TRUE(game.get<device::Clipboard>().text().find("No filter active.") != std::string::npos);
+    say("showStats");
+    game.seconds(1);
+    EXPECT_TRUE(on("overlay"));
+    say("hideStats");
+    hand.key(backquote);
+    game.seconds(1);
+    EXPECT_FALSE(on("console"));
+    EXPECT_FALSE(console().consoleVisible);
+}
+
+TEST_F(Developer, HasAPanelOfTools)
+{
+    enterAs(true);
+    hand.key(d, {.shift = true, .ctrl = true});
+    game.seconds(1);
+    view::BaseView* panel = on("overlay");
+    ASSERT_TRUE(panel);
+    game.keepPicture("developer_panel");
+    press(panel, "toggleConsoleButton");
+    EXPECT_TRUE(on("console"));
+    press(panel, "toggleConsoleButton");
+    EXPECT_FALSE(on("console"));
+    press(panel, "reloadLayoutButton");
+    press(panel, "disposeContextButton");
+    EXPECT_EQ(game.get<display::Display>().stage().size().width, 1024);
+
+    auto& storage = game.get<model::IEncryptedStorage>();
+    storage.setString("SERVER_KEY", "STAGING");
+    press(panel, "eraseDataButton");
+    EXPECT_FALSE(storage.hasKey("SERVER_KEY"));
+}
+
+TEST_F(Developer, WishesForASpin)
+{
+    enterAs(true);
+    game.get<service::CheatService>().setReels("5xWhale");
+    game.seconds(1);
+    EXPECT_FALSE(game.casino().plan().nextSpin()) << "The house hasn't allowed it";
+    game.casino().plan().allowsCheats = true;
+    game.get<service::CheatService>().setReels("5xWhale");
+    game.seconds(1);
+    EXPECT_TRUE(game.casino().plan().nextSpin());
+}
+
+// Only those whom the server lets; the choice holds from the next start.
+TEST_F(Developer, ChoosesAServer)
+{
+    enterAs(false);
+    auto& storage = game.get<model::IEncryptedStorage>();
+    auto touchCard = [&](const char* opened) {
+        game.get<view::PopupManager>().clearAllPopups(true);
+        game.get<service::IStatsService>().getPlayerProfile(game.get<model::PlayerModel>().playerId, true);
+        game.seconds(2);
+        ASSERT_TRUE(on("popup"));
+        display::DisplayObject* card = control(*on("popup"), "pcCardClickArea");
+        ASSERT_TRUE(card);
+        tap(card);
+        if (on("popup")->viewName() == "ProfileContainerView")
+            tap(on("popup")->getControl("closeButton"));
+        game.seconds(1);
+        ASSERT_TRUE(on("popup"));
+        EXPECT_EQ(on("popup")->viewName(), opened);
+    };
+    touchCard("PlayersClubDialogView");
+    game.get<model::ExperimentModel>().setTags({"exp.allow_mobile_env_change.on"});
+    touchCard("EnvSelectView");
+    tap(on("popup")->getControl("rbStaging"));
+    game.keepPicture("developer_servers");
+    EXPECT_EQ(storage.textOf("SERVER_KEY"), "STAGING");
+    tap(on("popup")->getControl("closeButton"));
+    game.seconds(5);
+    EXPECT_EQ(game.get<model::LoginModel>().userId, "");
+    ASSERT_TRUE(on("popup")) << "The player still reads that he has to start again";
+    game.keepPicture("developer_restart");
+}
+
+// Players can't come to any of it, whatever they press.
+TEST_F(Developer, IsNobodyInANormalGame)
+{
+    enterAs(false);
+    const view::BaseView* popup = on("popup");
+    for (const int key : {backquote, c, d}) {
+        hand.key(key);
+        hand.key(key, {.shift = true, .ctrl = true});
+    }
+    game.seconds(1);
+    EXPECT_FALSE(on("console"));
+    EXPECT_FALSE(on("overlay"));
+    EXPECT_EQ(on("popup"), popup);
+    EXPECT_FALSE(game.injector.has<service::CheatService>());
+    for (const char* signal : {"ShowConsoleSignal", "ShowDebugPanelSignal", "ShowStatsSignal"})
+        EXPECT_FALSE(game.injector.has<BaseSignal>(signal)) << signal;
+    for (const char* command : {"freespins", "cards", "showStats"})
+        EXPECT_FALSE(std::ranges::count(console().getCommandList(), command, &model::ConsoleCommand::name)) << command;
+}

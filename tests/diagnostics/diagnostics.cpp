@@ -1,0 +1,54 @@
+#include "core/ConsoleModel.h"
+#include "device/Input.h"
+#include "diagnostics/LowFPSSignal.h"
+#include "server/ExperimentModel.h"
+#include "support/game/Application.h"
+
+namespace {
+
+struct Diagnostics : testing::Test {
+    Application game;
+    Hand hand{game.get<device::Input>(), [this] { game.frames(1); }};
+
+    void SetUp() override
+    {
+        game.open();
+        game.seconds(2);
+        logIn(game);
+    }
+    auto visits(std::string_view path)
+    {
+        return std::ranges::count_if(game.casino().visits(), [&](const house::Visit& visit) { return visit.path == path; });
+    }
+};
+
+}
+
+TEST_F(Diagnostics, FourFingersSendWhatThePlayerSees)
+{
+    hand.tap({400, 300}, 4);
+    game.seconds(1);
+    EXPECT_EQ(visits("capture/screenshot"), 0) << "only of those who help";
+
+    game.get<model::ExperimentModel>().setTags({"exp.four_finger_error_logger.on"});
+    hand.tap({400, 300}, 4);
+    game.seconds(2);
+    EXPECT_EQ(visits("capture/screenshot"), 1);
+    const std::vector<std::string> faults = game.takeFaults();
+    ASSERT_EQ(faults.size(), 1u);
+    EXPECT_NE(faults[0].find("Reporting Console Log"), std::string::npos) << faults[0];
+}
+
+TEST_F(Diagnostics, EachMinuteTellsHowFastTheGameDraws)
+{
+    std::string told;
+    auto minute = [&](double elapsed) {
+        for (double seconds = 0; seconds < 61; seconds += elapsed)
+            game.frames(1, elapsed);
+        for (const auto& line : game.get<model::ConsoleModel>().consoleHistory())
+            if (const auto at = line.text.find("Reporting FPS"); at != std::string::npos)
+                told = line.text.substr(at);
+    };
+    minute(1 / 30.);
+    EXPECT_EQ(told, "Reporting FPS Stat to Server: 30");
+}

@@ -1,0 +1,60 @@
+#include "friends/AmongFriends.h"
+#include "doors/Friends.h"
+#include "kit/TextInput.h"
+#include "ui/controls/ZAZList.h"
+
+// Two friends get what they may have, and are asked for chips; whoever has had his does not stand there again.
+TEST(FriendGifts, GoToWhomThePlayerTicks)
+{
+    AmongFriends game;
+    auto data = make<dataModel::SendAndReceiveContainerData>();
+    game.popups().open<view::MakeSendAndReceiveView>("SendAndReceiveContainerView", {.queueable = false}, *data);
+    auto* dialog = game.dialog("SendAndReceiveContainerView");
+    ASSERT_TRUE(dialog);
+    auto* list = dialog->getControl<ui::controls::ZAZList>("friendList");
+    game.keepPicture("friends-1-all");
+    EXPECT_EQ(list->dataProvider()->length(), 8);
+    EXPECT_EQ(list->selectedIndices().size(), 8u);
+
+    game.press(*dialog, "selectAllToggleButton");
+    EXPECT_FALSE(dialog->getButton("sendButton")->isEnabled());
+    auto* search = dialog->getTextInput("searchBoxTextInput");
+    search->setText("WREN");
+    game.seconds(0.3);
+    ASSERT_EQ(list->dataProvider()->length(), 1);
+    list->setSelectedIndex(0);
+    search->setText("");
+    game.seconds(0.3);
+    EXPECT_EQ(list->selectedIndices().size(), 1u) << "found, and still ticked";
+    auto two = list->selectedIndices();
+    two.push_back(two[0] == 0 ? 1 : 0);
+    list->setSelectedIndices(two);
+    game.seconds(0.3);
+    game.keepPicture("friends-2-two");
+    game.press(*dialog, "sendButton");
+    game.seconds(3);
+    game.keepPicture("friends-3-sent");
+    EXPECT_EQ(list->dataProvider()->length(), 6);
+    auto& sent = game.guest().requestsSent;
+    ASSERT_EQ(sent.size(), 2u);
+    for (const auto& [friendId, kinds] : sent)
+        EXPECT_TRUE(kinds.contains(2) && kinds.contains(21)) << "chips and a drink for " << friendId;
+
+    game.press(*dialog, "receiveInactiveTab");
+    game.keepPicture("friends-4-ask");
+    EXPECT_EQ(list->dataProvider()->length(), 8);
+    game.press(*dialog, "selectAllToggleButton");
+    game.press(*dialog, "sendButton");
+    game.seconds(3);
+    game.keepPicture("friends-5-nobody");
+    EXPECT_EQ(sent.size(), 8u);
+    game.press(*dialog, "closeButton");
+
+    game.popups().open("SendGiftDialogView", {.queueable = false});
+    dialog = game.dialog("SendGiftDialogView");
+    ASSERT_TRUE(dialog);
+    game.keepPicture("friends-6-round");
+    game.press(*dialog, "sendButton");
+    game.seconds(5);
+    EXPECT_FALSE(game.popups().find("SendGiftDialogView"));
+}

@@ -1,0 +1,279 @@
+#include "doors/Accounts.h"
+#include "doors/Gifts.h"
+#include "device/LifeCycle.h"
+#include "data/Json.h"
+#include "doors/Profiles.h"
+#include "gifts/GiftLogView.h"
+#include "kit/ListSource.h"
+#include "kit/TextInput.h"
+#include "popups/GenericFloater.h"
+#include "popups/GenericFloaterModel.h"
+#include "store/Shop.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZTiledList.h"
+
+namespace {
+
+// A player among friends, some of whom are players too.
+struct Friendly : Shop {
+    using Shop::Shop;
+    template <class V = view::BaseView> V* top(const char* layer, const char* name)
+    {
+        auto& shown = get<view::ViewLayerManager>().layer(layer);
+        for (int i = shown.numChildren(); i-- > 0;) {
+            auto* view = dynamic_cast<V*>(shown.childAt(i));
+            if (view && view->isLoaded() && view->viewName() == name)
+                return view;
+        }
+        return nullptr;
+    }
+    view::BaseView* waitForView(const char* layer, const char* name, double limit = 20)
+    {
+        waitFor([&] { return top(layer, name); }, limit);
+        seconds(0.6);
+        return top(layer, name);
+    }
+    void openShopFor(const dataModel::PlayerIdentity& other)
+    {
+        get<view::PopupManager>().open<view::MakeGiftShopView>(
+            "GiftShopDialogView", {.queueable = false}, other);
+    }
+    view::GenericFloater* star()
+    {
+        auto* floaters = top<view::GenericFloaterView>(view::Layer::FLOATER, "");
+        auto& layer = get<view::ViewLayerManager>().layer(view::Layer::FLOATER);
+        for (int i = 0; !floaters && i < layer.numChildren(); ++i)
+            floaters = dynamic_cast<view::GenericFloaterView*>(layer.childAt(i));
+        auto* group = floaters ? floaters->getLayoutGroup("floaterGroup") : nullptr;
+        auto* star = group && group->numChildren() ? dynamic_cast<view::GenericFloater*>(group->childAt(0)) : nullptr;
+        return star && star->isLoaded() && star->touchable() ? star : nullptr;
+    }
+};
+
+}
+
+// Ann sends two friends chips, one of them with a few words; Ben catches the star, reads them, thanks, and gives a drink back. Both stand in their logs.
+TEST(Gifts, GoToAFriendAndBack)
+{
+    TestHome annsDevice, bensDevice;
+    TestKernel clock;
+    house::Casino casino(packedShelf(), clock.time);
+    Ref<dataModel::PlayerIdentity> ann, ben;
+    {
+        Friendly game(&bensDevice, &casino);
+        ben = game.player().identity()->clone();
+    }
+    {
+        Friendly game(&annsDevice, &casino);
+        ann = game.player().identity()->clone();
+        game.openShopFor(*ben);
+        auto* shop = game.waitForDialog("GiftShopDialogView");
+        ASSERT_TRUE(shop);
+        game.seconds(1.5);
+        game.keepPicture("gifts-01-shop");
+        auto* shelf = shop->getControl<view::BaseView>("drinksTabContent");
+        ASSERT_TRUE(shelf);
+        game.tap(shelf->getButton("commonBuyButton"));
+        auto* card = game.waitForView(view::Layer::POPUP, "CustomBuyDialogView");
+        ASSERT_TRUE(card);
+        game.seconds(1);
+        card->getTextInput("customMessageInput")->setText("For your lantern!");
+        game.seconds(0.2);
+        game.keepPicture("gifts-02-card");
+        game.tap(card->getButton("acceptButton"));
+        game.tap(card->getButton("acceptButton"));
+        EXPECT_EQ(game.player().zolts, 40) << "at once";
+        game.seconds(0.4);
+        game.keepPicture("gifts-03-flies");
+        game.seconds(2);
+        EXPECT_EQ(game.guest().zolts, 40) << "and once";
+        EXPECT_EQ(game.guest().giftsSent.size(), 1u);
+
+        // A neighbour gets some too.
+        if (auto* before = game.dialog("GiftShopDialogView"))
+            game.tap(before->getButton("closeButton"));
+        const auto marlow = make<dataModel::PlayerIdentity>();
+        marlow->userId = "901";
+        marlow->setFirstName("Marlow");
+        game.openShopFor(*marlow);
+        shop = game.waitForDialog("GiftShopDialogView");
+        ASSERT_TRUE(shop);
+        game.seconds(1.5);
+        game.tap(shop->getControl<view::BaseView>("drinksTabContent")->getButton("commonBuyButton"));
+        card = game.waitForView(view::Layer::POPUP, "CustomBuyDialogView");
+        ASSERT_TRUE(card);
+        game.tap(card->getButton("acceptButton"));
+        game.seconds(2);
+        EXPECT_EQ(game.guest().zolts, 30);
+    }
+    {
+        Friendly game(&bensDevice, &casino);
+        const double before = game.chipsAtHouse();
+        ASSERT_TRUE(game.waitFor([&] { return game.star(); }, 90));
+        game.seconds(2);
+        game.keepPicture("gifts-04-star");
+        game.touch(game.star()->getControl("floater"));
+        auto* popup = game.waitForView(view::Layer::FLOATER, "FloaterPopupDialogView");
+        ASSERT_TRUE(popup);
+        game.seconds(1);
+        game.keepPicture("gifts-05-letter");
+        EXPECT_EQ(popup->getLocLabel("customMessageReceiveLabel")->text(), "For your lantern!");
+        game.tap(popup->getButton("acceptButton"));
+        game.seconds(2);
+        EXPECT_EQ(game.chipsAtHouse(), before + 5000);
+        EXPECT_EQ(game.chips(), game.chipsAtHouse());
+
+        game.get<signals::OpenDirectMessageDialogSignal>().dispatch(*ann);
+        auto* answer = game.waitForView(view::Layer::POPUP, "CustomBuyDialogView");
+        ASSERT_TRUE(answer);
+        game.seconds(0.6);
+        game.keepPicture("gifts-06-answer");
+        game.tap(answer->getButton("upgradeButton"));
+        auto* picker = game.waitForView(view::Layer::POPUP, "GiftSelectorView");
+        ASSERT_TRUE(picker);
+        auto* shelf = picker->getControl<view::BaseView>("giftShelf");
+        shelf->getControl<ui::controls::ZAZList>("giftList")->setSelectedIndex(5); // lemonade
+        game.seconds(0.5);
+        game.keepPicture("gifts-07-picker");
+        const double then = game.chipsAtHouse();
+        game.tap(shelf->getButton("commonBuyButton"));
+        game.seconds(0.8);
+        game.keepPicture("gifts-08-drink");
+        game.tap(answer->getButton("acceptButton"));
+        game.seconds(2);
+        EXPECT_EQ(game.chipsAtHouse(), then - 500);
+        EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    }
+    Friendly game(&annsDevice, &casino);
+    game.get<service::IStatsService>().getPlayerProfile(game.player().playerId, true, "gift");
+    auto* profile = game.waitForView(view::Layer::POPUP, "ProfileContainerView");
+    ASSERT_TRUE(profile);
+    game.seconds(2);
+    game.keepPicture("gifts-09-log");
+    auto* log = profile->getControl<view::GiftLogView>("giftTabContent");
+    EXPECT_EQ(log->getTiledRowsList("sentTabContent")->dataProvider()->length(), 2);
+    EXPECT_GE(log->getTiledRowsList("receivedTabContent")->dataProvider()->length(), 1);
+}
+
+// A neighbour asks for a little. The player writes to him, and pays for a drink instead; or the fuse answers for him.
+TEST(Gifts, AnswerAPlea)
+{
+    Friendly game;
+    auto plea = [&](int id) {
+        game.casino().plan().read(json::read(R"({"news": [{"after": 0, "event": {"_type": "BegEvent", "beggar": {"id": )" + std::to_string(id)
+            + R"(, "specId": 1, "gifter": {"person": "905"}, "rewards": [{"_type": "com.vuviruzuvoruz.slots.ChipsGrant", "amount": 250}]}}}]})"));
+        game.get<service::IPlayerService>().forceUpdatePlayerData();
+        game.waitFor([&] { return game.star(); }, 90);
+        game.seconds(1);
+        if (game.star())
+            game.touch(game.star()->getControl("floater"));
+        return game.waitForView(view::Layer::FLOATER, "FloaterPopupDialogView");
+    };
+    game.player().sawHelp("floaterBeg");
+    game.player().sawHelp("floater");
+    auto* popup = plea(31);
+    ASSERT_TRUE(popup);
+    game.seconds(1);
+    game.keepPicture("plea-1");
+    game.tap(popup->getButton("messageButton"));
+    game.seconds(0.5);
+    game.tap(popup->getButton("upgradeButton"));
+    auto* picker = game.waitForView(view::Layer::FLOATER, "GiftSelectorView");
+    ASSERT_TRUE(picker);
+    game.seconds(20);
+    ASSERT_TRUE(game.top(view::Layer::FLOATER, "FloaterPopupDialogView")) << "the fuse waits for the choice";
+    auto* shelf = picker->getControl<view::BaseView>("giftShelf");
+    shelf->getControl<ui::controls::ZAZList>("giftList")->setSelectedIndex(5);
+    game.tap(shelf->getButton("commonBuyButton"));
+    popup->getTextInput("customMessageInput")->setText("Keep your lantern lit.");
+    game.seconds(12);
+    game.keepPicture("plea-2-upgraded");
+    ASSERT_EQ(popup, game.top(view::Layer::FLOATER, "FloaterPopupDialogView")) << "what costs something goes out by hand";
+    const double before = game.chipsAtHouse();
+    game.tap(popup->getButton("acceptButton"));
+    game.seconds(3);
+    EXPECT_EQ(game.chipsAtHouse(), before - 500);
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    ASSERT_EQ(game.guest().giftsSent.size(), 1u);
+    EXPECT_EQ(game.guest().giftsSent[0]["customMessage"], Value("Keep your lantern lit."));
+
+    ASSERT_TRUE(plea(32));
+    game.seconds(14);
+    EXPECT_FALSE(game.top(view::Layer::FLOATER, "FloaterPopupDialogView"));
+    EXPECT_EQ(game.guest().giftsSent.size(), 2u);
+    EXPECT_EQ(game.chipsAtHouse(), before - 500) << "what he has asked for is free";
+}
+
+// Who sits down may treat his friends: for nothing, or for less than usual.
+TEST(Gifts, AreOfferedAtTheMachine)
+{
+    for (const auto& [visits, price, name] : {std::tuple{2, 0., "free"}, {5, 375., "paid"}}) {
+        Friendly game;
+        game.player().sawHelp("BuyARound");
+        game.guest().counters["visits"] = visits;
+        game.sitDown();
+        auto* dialog = game.waitForDialog("GiftOfferDialogView", 20);
+        ASSERT_TRUE(dialog) << name;
+        game.seconds(1.5);
+        game.keepPicture((std::string("offer-") + name).c_str());
+        const double before = game.chipsAtHouse();
+        game.touch(dialog->getControlFromGroup("recipients", 1));
+        game.seconds(0.5);
+        game.casino().plan().read(json::read(R"({"mishaps": [{"path": "common/social/sendGift", "kind": "HangUp"}]})"));
+        game.tap(dialog->getButton(price > 0 ? "commonBuyButton" : "shareButton"));
+        game.seconds(10);
+        EXPECT_EQ(game.guest().giftsSent.size(), 3u) << "one had enough";
+        EXPECT_EQ(game.chipsAtHouse(), before - 3 * price);
+        EXPECT_EQ(game.chips(), game.chipsAtHouse());
+        game.takeReported();
+        game.takeFaults();
+    }
+}
+
+// After a big win he stands his neighbours a drink.
+TEST(Gifts, CelebrateABigWin)
+{
+    Friendly game;
+    game.sitDown();
+    game.seconds(2);
+    game.spin(Value::map({{"symbols", "5xWhale"}, {"round", true}}));
+    auto& layer = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+    view::BaseView* frame = nullptr;
+    ASSERT_TRUE(game.waitFor(
+        [&] {
+            for (int i = 0; i < layer.numChildren(); ++i) {
+                auto* view = dynamic_cast<view::BaseView*>(layer.childAt(i));
+                if (view && view->isLoaded() && view->getControl("SocialGiftingPopup", true))
+                    frame = view;
+            }
+            return frame && frame->getControl("SocialGiftingPopup")->visible();
+        },
+        60));
+    game.seconds(1.5);
+    game.keepPicture("round");
+    game.tap(frame->getButton("SendGiftButton"));
+    game.seconds(2);
+    EXPECT_EQ(game.guest().giftsSent.size(), 4u);
+}
+
+// A link from a friend's page brings chips, and not twice, however often it is followed.
+TEST(Gifts, ComeWithALink)
+{
+    Friendly game;
+    game.player().facebookId = game.guest().networkId = "700100";
+    const double before = game.chipsAtHouse();
+    auto& life = game.get<device::LifeCycle>();
+    auto follow = [&](const char* link) {
+        life.invoked.dispatch(device::Invocation{.reason = "openUrl", .arguments = {link}});
+        game.seconds(7);
+    };
+    follow("https://social.vesperoll.example/vesperoll/feed/12?code=lantern");
+    game.keepPicture("link-1");
+    EXPECT_EQ(game.chipsAtHouse(), before + 2000);
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    follow("https://social.vesperoll.example/vesperoll/feed/12?code=lantern");
+    game.keepPicture("link-2");
+    EXPECT_EQ(game.chipsAtHouse(), before + 2000);
+    follow("https://social.vesperoll.example/vesperoll/feed/../../common/claimFreeChips");
+    EXPECT_EQ(game.chipsAtHouse(), before + 2000);
+}

@@ -1,0 +1,138 @@
+#include "games/ActionModel.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "poker/CardUtil.h"
+#include "poker/PokerActions.h"
+#include "poker/PokerLobbyModel.h"
+#include "poker/PokerTableModel.h"
+#include "support/game/Application.h"
+
+namespace {
+
+using dataModel::poker::PokerGameSummary;
+using model::PokerLobbyModel;
+using model::PokerTableModel;
+
+// The game with its house, but without a table's screen: what has happened waits in the queue.
+struct Quay : Application {
+    Quay()
+        : Application(nullptr, InProcess, {.games = {"keno"}})
+    {
+        open();
+        seconds(2);
+        logIn(*this);
+        seconds(3);
+    }
+    service::PokerService& service() { return get<service::PokerService>(); }
+    PokerTableModel& table() { return get<PokerTableModel>(); }
+    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
+
+    template <class A> const A* heard() // the first such action that waits, with all before it
+    {
+        auto& actions = get<model::ActionModel>();
+        while (actions.hasNextAction()) {
+            _played = actions.getNextAction();
+            if (auto* action = dynamic_cast<const A*>(_played.get()))
+                return action;
+        }
+        return nullptr;
+    }
+    template <class A> const A* waitFor(int most = 60)
+    {
+        for (; most > 0; --most) {
+            if (const A* action = heard<A>())
+                return action;
+            service().getTable();
+            seconds(1);
+        }
+        return nullptr;
+    }
+
+private:
+    Ref<const dataModel::action::ActionData> _played;
+};
+
+}
+
+TEST(Poker, SeatsThePlayerAndTellsWhatHappens)
+{
+    using namespace dataModel::action::poker;
+    Quay game;
+    game.casino().plan().wish("hand", "Ah Kd | Ks 8d 3c 6h 2s | 7c 2d, Qc 8c, Js 9d");
+    game.service().join({.specId = 301});
+    game.seconds(1);
+    ASSERT_GT(game.table().id, 0);
+    EXPECT_EQ(game.table().currency(), "CHIPS");
+    EXPECT_GE(game.table().players().size(), 3u);
+    const int64_t tableId = int64_t(game.table().id);
+
+    game.service().sit({.specId = 301, .gameId = tableId});
+    game.seconds(1);
+    const PokerSit* sat = game.waitFor<PokerSit>();
+    ASSERT_TRUE(sat && sat->player);
+    EXPECT_EQ(sat->player->userId, game.player().playerId);
+    // Two things at once: the second one waits for the first.
+    game.service().fund(tableId, 400);
+    game.service().updatePreferences(true, false);
+    game.seconds(1);
+    EXPECT_EQ(game.player().chips, 19'600);
+    EXPECT_TRUE(game.casino().guest(game.player().playerId)->holdem.reBuysIn);
+
+    ASSERT_TRUE(game.waitFor<DealToPlayers>());
+    game.service().getTable();
+    game.seconds(1);
+    ASSERT_TRUE(game.service().getLastPrivateData());
+    EXPECT_EQ(game.service().getLastPrivateData()->holeCards->cards, (std::vector<std::string>{"Ah", "Kd"}));
+    const DealToBoard* flop = nullptr;
+    for (int second = 0; !flop && second < 60; ++second) {
+        game.service().bet(0);
+        game.seconds(1);
+        flop = game.heard<DealToBoard>();
+    }
+    ASSERT_TRUE(flop);
+    EXPECT_EQ(flop->params(), "Ks 8d 3c : 'FLOP'");
+
+    game.service().leave();
+    game.seconds(1);
+    EXPECT_FALSE(game.player().inGame);
+    EXPECT_EQ(game.player().chips, game.casino().guest(game.player().playerId)->chips);
+}
+
+TEST(PokerLobby, ShowsTablesInTurns)
+{
+    Quay game;
+    auto& lobby = game.get<PokerLobbyModel>();
+    const auto tableOf = [](int32_t spec, double fund, bool locked = false) {
+        auto table = make<PokerGameSummary>();
+        table->gameSpecId = spec;
+        table->minFund = fund;
+        table->locked = locked;
+        table->seats = 6;
+        return Ref<const PokerGameSummary>(table.get());
+    };
+    lobby.setAvailableTables(
+        {tableOf(1, 9), tableOf(1, 9), tableOf(2, 8), tableOf(2, 8), tableOf(1, 7), tableOf(3, 6, true), tableOf(4, 5)});
+    std::string order;
+    for (const auto& table : lobby.availableTables())
+        order += std::to_string(table->gameSpecId);
+    EXPECT_EQ(order, "1211234") << "pass after pass";
+    EXPECT_EQ(lobby.getMatchingSpecs(), (std::vector<int32_t>{301, 302, 303, 304, 305}));
+    lobby.tableFilter.addRequirement("numSeats", 9);
+    lobby.tableFilter.addRequirement("nonsense", 9);
+    EXPECT_EQ(lobby.getMatchingSpecs(), std::vector<int32_t>{305});
+    lobby.tableFilter.clearRequirement("numSeats");
+    lobby.tableFilter.addRequirement(dataModel::poker::BlindSchedule::BlindScheduleFilter({20}));
+    EXPECT_EQ(lobby.getMatchingSpecs(), std::vector<int32_t>{302});
+}
+
+TEST(PokerWords, NameHandsAndCards)
+{
+    const auto hand = make<dataModel::poker::PokerHandDescription>();
+    hand->category = "FULL_HOUSE";
+    hand->rank = "KING";
+    hand->bottomPair = "TWO";
+    EXPECT_EQ(hand->describeHand(), "full house, Kings full of Deuces");
+    EXPECT_EQ(hand->describeHandShort(), "fh 2");
+    EXPECT_EQ(util::CardUtil::coolCard("Td"), "<font color=\"#00ffff\">T\u2666</font>");
+    EXPECT_EQ(util::CardUtil::coolButtonCard("Ks"), "K<font color=\"#000000\">\u2660</font>");
+    EXPECT_EQ(util::CardUtil::symbolCard("xx"), "xx");
+}

@@ -1,0 +1,115 @@
+#include "device/Window.h"
+#include "display/Stage.h"
+#include "doors/Accounts.h"
+#include "map/LobbyMapSlotsView.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "promotion/AdButtons.h"
+#include "promotion/LobbyAdContainerView.h"
+#include "support/Hand.h"
+#include "support/game/Application.h"
+#include "view/PopupManager.h"
+
+using namespace ui::controls;
+
+namespace {
+
+struct Strip : testing::Test {
+    Application game;
+    Hand hand{game.get<device::Input>(), [this] { game.frames(1); }};
+
+    void SetUp() override
+    {
+        game.open();
+        game.seconds(2);
+        logIn(game);
+        game.waitFor([&] { return strip() && strip()->isLoaded(); }, 10);
+        for (const char* help : {"SlotsMap", "SlotsMapTorch"})
+            player().sawHelp(help);
+    }
+    LobbyAdContainerView* strip()
+    {
+        display::Container& shown = game.get<view::ViewLayerManager>().layer(view::Layer::GAME);
+        auto* map = shown.numChildren() ? dynamic_cast<view::LobbyMapSlotsView*>(shown.childAt(0)) : nullptr;
+        return map && map->isLoaded() ? map->getControl<LobbyAdContainerView>("lobbyAds", true) : nullptr;
+    }
+    std::string shown()
+    {
+        std::string names;
+        for (const auto* button : strip()->shown()) {
+            const std::string name = classSimpleName(*button);
+            names += name.substr(0, name.find("AdButton")) + " ";
+        }
+        return names;
+    }
+    void tap(const char* sign)
+    {
+        for (const auto* button : strip()->shown()) {
+            if (classSimpleName(*button) != sign)
+                continue;
+            const auto* area = button->getControl("hitarea");
+            const Rect box = area->bounds(area->stage());
+            hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2}
+                * (game.get<device::Window>().pixels().width / area->stage()->size().width));
+            return;
+        }
+        FAIL() << sign << " does not hang there, but " << shown();
+    }
+    model::ZAZSlotsPlayerModel& player() { return game.get<model::ZAZSlotsPlayerModel>(); }
+    view::PopupManager& popups() { return game.get<view::PopupManager>(); }
+};
+
+}
+
+TEST_F(Strip, SignsTakeTurnsAndLeadWhereTheySay)
+{
+    popups().clearAllPopups(true);
+    game.seconds(0.5);
+    game.keepPicture("strip 1");
+    EXPECT_EQ(shown(), "CrossPromo FreeChipsCountdown PlayersClub BuyDrinks ");
+    game.seconds(7);
+    EXPECT_EQ(shown(), "MOTD BuyChips CrossPromo FreeChipsCountdown ");
+    game.keepPicture("strip 2");
+
+    const struct {
+        const char *sign, *dialog;
+    } ways[] = {{"BuyChipsAdButton", "GiftShopDialogView"}, {"CrossPromoAdButton", "OfferwallView"},
+        {"PlayersClubAdButton", "PlayersClubDialogView"}, {"MOTDAdButton", "MOTDDialogView"},
+        {"BuyDrinksAdButton", "GiftShopDialogView"}};
+    for (const auto& [sign, dialog] : ways) {
+        for (int turn = 0; turn < 3 && shown().find(std::string_view(sign).substr(0, 6)) == std::string::npos; ++turn)
+            game.seconds(7);
+        tap(sign);
+        game.seconds(2);
+        EXPECT_TRUE(popups().isOpen(dialog)) << sign;
+        EXPECT_EQ(strip()->shown().size(), 4u);
+        popups().clearAllPopups(true);
+        game.seconds(1);
+    }
+}
+
+// A sale stays as long as it lasts, opens by itself the first time, and leaves with its bonuses.
+TEST_F(Strip, SalesCountDownAndGo)
+{
+    using dataModel::PackageBonus;
+    popups().clearAllPopups(true);
+    game.seconds(1);
+    game.casino().guest(player().playerId)->sales.begin("NON_BUYER", {12}, 1.5, game.casino().now(), 20'000);
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(8);
+    EXPECT_NE(shown().find("OneProductSale "), std::string::npos);
+    EXPECT_TRUE(popups().isOpen("OneProductSaleDialogView"));
+    game.keepPicture("a sale opens by itself");
+    popups().clearAllPopups(true);
+    game.seconds(7);
+    EXPECT_EQ(shown().substr(0, 15), "OneProductSale ") << "the others take turns";
+    game.keepPicture("strip with a sale");
+    game.seconds(7);
+    EXPECT_EQ(shown().find("OneProductSale"), std::string::npos);
+    EXPECT_TRUE(player().getPackageBonusesBySource(PackageBonus::SOURCE_NON_BUYER).empty());
+    EXPECT_FALSE(player().showedProductUpsell) << "the next one opens again";
+
+    // Free chips that are due are told once, whatever the claim takes.
+    player().setLastFreeChipsClaim({});
+    game.seconds(7);
+    EXPECT_EQ(strip()->shown().size(), 4u);
+}

@@ -1,0 +1,407 @@
+#include "Guest.h"
+#include "blackjack/Regatta.h"
+#include "blackjack/Returns.h"
+#include "data/Json.h"
+#include "support/game/TestGame.h"
+
+using namespace house::blackjack;
+
+namespace {
+
+// The table as a client sees it who plays back all that he is told.
+struct Seen {
+    struct Hand {
+        Value cards = Value::list(), values = Value::list();
+        double bet = 0;
+    };
+    struct Seat {
+        std::string player;
+        double chips = 0, xp = 0;
+        std::vector<Hand> hands{1};
+    };
+    std::map<int, Seat> seats{{0, {}}};
+    int revision = -1;
+
+    static Seen read(const Value& game)
+    {
+        Seen seen{.revision = game["revision"].toInt32()};
+        seen.seats[0].hands[0].cards = game["dealerCards"];
+        for (const Value& seat : game["seats"].items()) {
+            Seat& read = seen.seats[seat["seatNumber"].toInt32()] = {.player = seat["player"]["userId"].toText(),
+                .chips = seat["chips"].toNumber(),
+                .xp = seat["xp"].toNumber(),
+                .hands = {}};
+            for (const Value& hand : seat["hands"].items())
+                read.hands.push_back({hand["cards"], hand["handValues"], hand["bet"].numberOr(0)});
+        }
+        return seen;
+    }
+
+    void play(const Value& game)
+    {
+        double time = 0;
+        for (const Value& action : game["actions"].items()) {
+            ASSERT_GT(action["revision"].toInt32(), revision);
+            ASSERT_GE(action["timestamp"].toNumber(), time);
+            revision = action["revision"].toInt32();
+            time = action["timestamp"].toNumber();
+            play(action["type"].text(), action);
+        }
+        EXPECT_EQ(revision, game["revision"].toInt32());
+    }
+
+    void play(std::string_view type, const Value& action)
+    {
+        Seat& seat = seats[action["seat"].toInt32()];
+        const size_t number = size_t(action["hand"].numberOr(0));
+        if (seat.hands.size() <= number)
+            seat.hands.resize(number + 1);
+        Hand& hand = seat.hands[number];
+        if (action.has("chips") && action["seat"].truth())
+            seat.chips = action["chips"].toNumber();
+        if (type == "BetAction")
+            hand.bet = action["betAmount"].toNumber();
+        else if (type == "DealAction") {
+            hand.cards.add(action["card"]);
+            hand.values = action["handValues"];
+        } else if (type == "RevealCardAction") {
+            hand.cards.setAt(action["cardNumber"].toInt32(), action["card"]);
+            hand.values = action["handValues"];
+        } else if (type == "DoubleDownAction")
+            hand.bet = action["newBet"].toNumber();
+        else if (type == "SurrenderAction")
+            hand.bet /= 2;
+        else if (type == "SplitAction") {
+            ASSERT_EQ(hand.cards.size(), 2u);
+            EXPECT_EQ(hand.cards[1], action["newCard"]);
+            const double bet = hand.bet;
+            const size_t other = size_t(action["newHandNumber"].toNumber());
+            hand.cards = Value::list({hand.cards[0]});
+            hand.values = action["handValues"];
+            ASSERT_EQ(seat.hands.size(), other);
+            seat.hands.push_back({Value::list({action["newCard"]}), action["newHandValues"], bet});
+        } else if (type == "LeaveAction")
+            seats.erase(action["seatNumber"].toInt32());
+        else if (type == "SitAction")
+            seats[action["toSeat"].toInt32()] = {.player = action["player"]["userId"].toText(),
+                .chips = action["chips"].toNumber(),
+                .xp = action["xp"].toNumber()};
+        else if (type == "ChipsAddedAction") {
+            for (auto& [at, each] : seats) {
+                if (each.player == action["userId"].text())
+                    each.chips = action["total"].toNumber();
+            }
+        } else if (action.has("startingChips")) {
+            for (auto& [at, each] : seats)
+                each.chips = action["startingChips"].toNumber();
+        } else if (type == "EndOfRoundAction") {
+            for (const Value& summary : action["seatSummaries"].items()) {
+                Seat& paid = seats[summary["seatNumber"].toInt32()];
+                paid.xp = summary["xp"].toNumber();
+                paid.chips = summary["chips"].toNumber();
+            }
+            for (auto& [at, each] : seats)
+                each.hands = {{}};
+        }
+    }
+};
+
+void expectSame(Seen& played, const Value& game)
+{
+    const Seen told = Seen::read(game);
+    for (const auto& [number, seat] : told.seats) {
+        SCOPED_TRACE(number);
+        ASSERT_TRUE(played.seats.contains(number));
+        const Seen::Seat& own = played.seats[number];
+        ASSERT_EQ(own.hands.size(), seat.hands.size());
+        for (size_t hand = 0; hand < seat.hands.size(); ++hand) {
+            EXPECT_EQ(own.hands[hand].cards, seat.hands[hand].cards);
+            EXPECT_EQ(own.hands[hand].bet, seat.hands[hand].bet);
+            EXPECT_TRUE(!number || own.hands[hand].values == seat.hands[hand].values);
+        }
+        EXPECT_EQ(own.chips, number ? seat.chips : own.chips);
+        EXPECT_TRUE(!number || own.xp == seat.xp || game["specId"] == 5109) << "prizes come with the player's record";
+    }
+    EXPECT_EQ(played.seats.size(), told.seats.size());
+}
+
+struct Button {
+    const char* name;
+    Play play;
+};
+constexpr Button buttons[]
+    = {{"STAND", Stand}, {"HIT", Hit}, {"DOUBLE_DOWN", Double}, {"SPLIT", Split}, {"SURRENDER", Surrender}};
+
+}
+
+TEST(Blackjack, PaysBackWhatTheRoomsPromise)
+{
+    struct Case {
+        int room;
+        Temper temper;
+        double returns;
+    };
+    for (const Case& expected :
+        {Case{5101, Temper::Wise, 100}, {5102, Temper::Wise, 100}, {5103, Temper::Wise, 100.1}, {5101, Temper::Lively, 99.5}})
+        EXPECT_NEAR(returns(expected.temper, TableRules::read(packedShelf().spec("TableSpec", expected.room)), 600'000, 5),
+            expected.returns, 0.4)
+            << expected.room;
+}
+
+// Whatever the guest presses, whoever plays back what he is told arrives at the table as it stands.
+TEST(Blackjack, WhatIsToldLeadsToTheTable)
+{
+    Random dice(3);
+    double now = 1.7e12;
+    int most = 0;
+    for (int room : {5101, 5102, 5103, 9999, 5109}) {
+        SCOPED_TRACE(room);
+        house::Guest guest(packedShelf(), "1001", "KESTRIMO_GAMES", now);
+        const Value& spec = packedShelf().spec("TableSpec", room);
+        const std::unique_ptr<Table> table = room == 5109
+            ? std::make_unique<Regatta>(packedShelf(), spec, guest, 7001, now, Regatta::Entry{})
+            : std::make_unique<Table>(packedShelf(), spec, guest, Table::Settings{.id = 7001, .now = now});
+        Value game = table->record(-1, 0);
+        Seen seen = Seen::read(game);
+        for (int request = 0; request < 12'000 && !HasFailure(); ++request) {
+            now += dice.uniform() * (dice.uniform() < 0.01 ? 40'000 : 2500);
+            guest.chips = std::max(guest.chips, 10 * table->rules.maxBet);
+            table->run(now);
+            const Value before = table->record(seen.revision, 0);
+            std::string_view choice;
+            for (const Value& seat : before["seats"].items()) {
+                if (seat["player"]["userId"].text() != "1001")
+                    continue;
+                for (const Value& hand : seat["hands"].items()) {
+                    if (const Value& enabled = hand["enabledButtons"]; enabled.size())
+                        choice = enabled[size_t(dice.whole(0, int64_t(enabled.size()) - 1))].text();
+                }
+            }
+            if (table->isBetween())
+                table->ready();
+            else if (dice.uniform() < 0.02)
+                table->changeSeat(int(dice.whole(0, 7)));
+            else if (dice.uniform() < 0.02)
+                table->tip();
+            else if (dice.uniform() < 0.01)
+                table->finish();
+            else if (choice == "BET")
+                table->bet(table->rules.minBet + double(dice.whole(0, 3)) * 25);
+            else if (choice == "INSURE")
+                table->insure(dice.uniform() < 0.5);
+            for (const Button& button : buttons) {
+                if (choice == button.name)
+                    table->play(button.play, before["activeHandNumber"].toInt32());
+            }
+            game = table->record(seen.revision, 0);
+            most = std::max(most, int(game["actions"].size()));
+            seen.play(game);
+            expectSame(seen, game);
+        }
+        EXPECT_GT(table->round(), room == 5109 ? 30 : 800);
+        EXPECT_EQ(guest.chips, std::floor(guest.chips));
+    }
+    EXPECT_LT(most, 60);
+}
+
+namespace {
+
+class Room : public testing::Test {
+protected:
+    Room() { game.ask("user/login", {{"kesId", "1001"}}); }
+
+    Value ask(const std::string& path, net::Form form = {}, bool isAgain = false)
+    {
+        _request += !isAgain;
+        form.push_back({"rrid", std::to_string(_request)});
+        if (!table.isNone()) {
+            form.push_back({"rev", table["revision"].toText()});
+            form.push_back({"tableId", table["id"].toText()});
+        }
+        Value answer = game.ask(path, std::move(form));
+        if (answer["game"].truth() || answer["game"].size())
+            table = answer["game"];
+        return answer;
+    }
+    const Value& own() const
+    {
+        for (const Value& seat : table["seats"].items()) {
+            if (seat["player"]["userId"].text() == "1001")
+                return seat;
+        }
+        static const Value none;
+        return none;
+    }
+    bool wasTold(std::string_view type) const
+    {
+        return std::ranges::any_of(table["actions"].items(), [&](const Value& action) { return action["type"].text() == type; });
+    }
+    // Neighbours play while the client asks, once a second.
+    bool waitFor(const std::function<bool()>& isThere, int seconds = 60)
+    {
+        for (; seconds && !isThere(); --seconds) {
+            game.frames(60);
+            ask("table/get");
+        }
+        return isThere();
+    }
+    bool isTurn() const { return table["state"] == "PLAY" && table["activeSeatNumber"] == own()["seatNumber"]; }
+    double chips() { return game.ask("common/playerData")["player"]["chips"].toNumber(); }
+
+    TestGame game;
+    Value table;
+
+private:
+    int _request = 0;
+};
+
+}
+
+TEST_F(Room, TeachesTheGameInFiveRounds)
+{
+    EXPECT_EQ(game.ask("common/playerData")["player"]["playedTutorials"].size(), 0u);
+    ask("bj/sit");
+    EXPECT_EQ(table["specId"], 9999);
+    EXPECT_EQ(table["state"], "BET");
+    EXPECT_EQ(own()["hands"][0]["enabledButtons"].size(), 0u) << "the call for bets comes with the first round";
+    double before = chips();
+    Value answer;
+    for (int round = 1; round <= 5; ++round) {
+        SCOPED_TRACE(round);
+        answer = ask("bj/readyForNextRound");
+        EXPECT_EQ(table["round"], round);
+        EXPECT_TRUE(wasTold("WaitingForBets"));
+        ask("bj/bet", {{"amount", "50"}});
+        if (table["state"] == "INSURANCE")
+            ask("bj/insurance", {{"accept", "false"}});
+        for (int plays = 0; table["state"] == "PLAY" && plays < 10; ++plays) {
+            const Value& last = table["actions"][table["actions"].size() - 1];
+            const std::string_view advice = last["strategyRecommends"].text();
+            const char* path = advice == "HIT" ? "bj/hit"
+                : advice == "SPLIT"            ? "bj/split"
+                : advice == "DOUBLE_DOWN"      ? "bj/doubledown"
+                                               : "bj/stand";
+            ask(path, {{"hand", table["activeHandNumber"].toText()}});
+        }
+        EXPECT_TRUE(wasTold("EndOfRoundAction"));
+        const double after = chips();
+        EXPECT_GT(after, before);
+        before = after;
+    }
+    answer = ask("bj/readyForNextRound");
+    EXPECT_EQ(answer["playerEvents"][0]["id"], "5201") << "the way to the Lamp Room";
+    const Value player = game.ask("common/playerData")["player"];
+    EXPECT_EQ(player["playedTutorials"][0], 9999);
+    EXPECT_EQ(player["quests"]["5201"]["state"], "UNLOCKED");
+
+    const Value lesson = table;
+    ask("bj/sit", {{"theme", "lamproom"}});
+    EXPECT_EQ(table["specId"], 5101);
+    EXPECT_NE(table["id"], lesson["id"]);
+    EXPECT_EQ(table["seats"].size(), 3u);
+    game.casino().plan().wish("cards", Value::map({{"guest", "Ts Th"}, {"dealer", "7c Td"}}));
+    ask("bj/readyForNextRound");
+    before = chips();
+    ask("bj/bet", {{"amount", "100"}});
+    ASSERT_TRUE(waitFor([&] { return isTurn(); }));
+    answer = ask("bj/stand", {{"hand", "0"}});
+    while (!wasTold("EndOfRoundAction")) {
+        game.frames(60);
+        answer = ask("table/get");
+    }
+    EXPECT_EQ(chips(), before + 100 + 500) << "the first round there is worth something";
+    EXPECT_TRUE(wasTold("ChipsAddedAction"));
+}
+
+TEST_F(Room, LosesNoPressAndPlaysNoneTwice)
+{
+    ask("bj/sit", {{"specId", "5101"}});
+    game.casino().plan().wish("cards", Value::map({{"guest", "2s 3h"}, {"dealer", "7c Td"}, {"next", "2d 2c 2h"}}));
+    ask("bj/readyForNextRound");
+    const double before = chips();
+    EXPECT_EQ(ask("bj/bet", {{"amount", "75.5"}})["status"], "FAIL");
+    EXPECT_EQ(ask("bj/bet", {{"amount", "5000"}})["status"], "FAIL");
+    EXPECT_EQ(ask("bj/bet", {{"amount", "100"}})["status"], "OK");
+    EXPECT_EQ(ask("bj/bet", {{"amount", "100"}})["status"], "OK") << "too late, and no second bet";
+    ASSERT_TRUE(waitFor([&] { return isTurn(); }));
+    EXPECT_EQ(chips(), before - 100);
+
+    game.casino().plan().mishap({.path = "bj/hit", .kind = house::Mishap::Silence});
+    const Value known = table;
+    ask("bj/hit", {{"hand", "0"}}); // no answer
+    table = known;
+    ask("bj/hit", {{"hand", "0"}}, true);
+    EXPECT_EQ(own()["hands"][0]["cards"].size(), 3u) << "one card, not two";
+    ask("bj/split", {{"hand", "0"}});
+    EXPECT_EQ(own()["hands"][0]["cards"].size(), 3u);
+    EXPECT_TRUE(wasTold("ItsYourTurnAction")) << "the client has hidden its buttons";
+
+    // He goes in the middle: his hand stands.
+    const Value seat = table;
+    const Value left = ask("bj/leave");
+    EXPECT_EQ(left["game"]["id"], seat["id"]);
+    EXPECT_EQ(left["currencies"]["CHIPS"], before - 100) << "7 against 17";
+    const Value gone = ask("table/get");
+    EXPECT_EQ(gone["game"]["id"], seat["id"]);
+    EXPECT_EQ(gone["game"]["seats"].size(), 0u);
+}
+
+TEST_F(Room, FinishesTheHandsOfThoseWhoComeBack)
+{
+    ask("bj/sit", {{"specId", "5101"}});
+    EXPECT_EQ(ask("bj/sit", {{"specId", "5103"}})["status"], "FAIL") << "level 8";
+    EXPECT_EQ(ask("bj/sit", {{"seatNumber", "2"}, {"specId", "5101"}})["status"], "FAIL") << "somebody sits there";
+    EXPECT_EQ(ask("bj/sit", {{"seatNumber", "5"}, {"specId", "5101"}})["status"], "OK");
+    EXPECT_EQ(own()["seatNumber"], 5);
+    game.casino().plan().wish("cards", Value::map({{"guest", "Ts Th"}, {"dealer", "7c Td"}}));
+    ask("bj/readyForNextRound");
+    const double before = chips();
+    ask("bj/bet", {{"amount", "100"}});
+    game.ask("user/login", {{"kesId", "1001"}});
+    EXPECT_EQ(chips(), before + 100);
+    ask("bj/readyForNextRound");
+    EXPECT_EQ(table["round"], 2);
+    // Chips that come from elsewhere are told.
+    game.casino().guest("1001")->chips += 1000;
+    ask("table/get");
+    EXPECT_EQ(own()["chips"], before + 1100);
+    EXPECT_TRUE(wasTold("ChipsAddedAction"));
+}
+
+TEST_F(Room, PlaysATournamentToItsEnd)
+{
+    const Value theme = ask("bj/getTournamentTheme");
+    EXPECT_EQ(theme["specId"], 5109);
+    EXPECT_EQ(ask("bj/sitAtTournament", {{"resit", "true"}})["status"], "FAIL");
+    const double before = chips();
+    ask("bj/sitAtTournament", {{"resit", "false"}});
+    EXPECT_EQ(chips(), before - 1000);
+    EXPECT_EQ(table["state"], "WAIT_TOURNAMENT_START");
+    EXPECT_TRUE(wasTold("TournamentSoonAction"));
+    EXPECT_EQ(table["seats"].size(), 5u);
+    EXPECT_EQ(own()["chips"], 2000);
+    ASSERT_TRUE(waitFor([&] { return table["state"] == "BET"; }, 30));
+    EXPECT_TRUE(wasTold("TournamentStartedAction"));
+    for (int round = 1; round <= 10; ++round) {
+        SCOPED_TRACE(round);
+        ASSERT_EQ(table["tournamentRoundsRemaining"], 11 - round);
+        game.casino().plan().wish("cards", Value::map({{"guest", "Ts Th"}, {"dealer", "7c Td"}}));
+        ask("bj/bet", {{"amount", "500"}});
+        ASSERT_TRUE(waitFor([&] { return isTurn(); }));
+        ask("bj/stand", {{"hand", "0"}});
+        ASSERT_TRUE(wasTold("EndOfRoundAction") || waitFor([&] { return wasTold("EndOfRoundAction"); }));
+        if (round < 10)
+            ask("bj/readyForNextRound");
+    }
+    ASSERT_TRUE(wasTold("TournamentEndedAction"));
+    const Value results = table["actions"][table["actions"].size() - 1]["results"];
+    ASSERT_EQ(results.size(), 5u);
+    for (const Value& result : results.items()) {
+        if (result["userId"].text() == "1001") {
+            EXPECT_EQ(result["balance"], 7000);
+            EXPECT_EQ(chips(), before - 1000 + result["chipsWon"].toNumber());
+        }
+    }
+    ask("table/get");
+    EXPECT_TRUE(wasTold("TournamentSoonAction")) << "the next one";
+}

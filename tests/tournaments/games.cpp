@@ -1,0 +1,97 @@
+#include "AtTournament.h"
+#include "blackjack/TableModel.h"
+#include "blackjack/TableView.h"
+#include "tournaments/TournamentManager.h"
+
+// The tables hold tournaments of their own, with the same doors and the same board.
+TEST(Tournaments, AreHeldAtTheTablesToo)
+{
+    AtTournament game({2048, 1536, 264}, {"slots", "blackjack"});
+    auto& table = game.get<model::TableModel>();
+    const double before = game.guest().chips;
+    auto* entry = game.buyIn("BLACKJACK");
+    ASSERT_TRUE(entry);
+    game.keepPicture("table-01-entry");
+    game.press(entry, "buyButton");
+    ASSERT_TRUE(game.waitFor([&] { return table.state() == "WAIT_TOURNAMENT_START"; }, 40));
+    EXPECT_EQ(game.guest().chips, before - 1000);
+    game.seconds(3);
+    game.keepPicture("table-02-waiting");
+    auto* view = game.find<view::TableView>();
+    ASSERT_TRUE(view);
+    game.casino().plan().isLastRound = true;
+    auto isOffered = [&](const char* button) { return view->getButton(button)->visible() && view->getButton(button)->isEnabled(); };
+    ASSERT_TRUE(game.waitFor([&] { return isOffered("minBetButton"); }, 60)) << table.state();
+    EXPECT_EQ(game.player().tableBalance(), 2000);
+    game.keepPicture("table-03-first bet");
+    game.press(view, "minBetButton");
+    ASSERT_TRUE(game.waitFor(
+        [&] {
+            if (isOffered("standButton"))
+                view->getButton("standButton")->dispatch(display::EventType::Triggered);
+            return game.results() && game.results()->isLoaded();
+        },
+        120))
+        << table.state();
+    game.seconds(2);
+    game.keepPicture("table-04-results");
+    EXPECT_EQ(table.state(), "TOURNAMENT_ENDED");
+    EXPECT_EQ(game.results()->results.size(), 5u);
+    for (size_t row = 1; row < 5; ++row)
+        EXPECT_LE(game.results()->results[row - 1]->place, game.results()->results[row]->place) << "the winner stands above";
+    game.press(game.results(), "backToLobbyButton");
+    EXPECT_TRUE(game.waitFor([&] { return game.place() == "blackjack_lobby"; }, 30)) << game.place();
+}
+
+TEST(Tournaments, AreAnnouncedInTheLobby)
+{
+    AtTournament game({2048, 1536, 264}, {"slots"});
+    auto* toaster = dynamic_cast<view::BaseView*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, "TournamentManagerView"));
+    ASSERT_TRUE(toaster);
+    auto* box = toaster->getControl("containerBox");
+    EXPECT_FALSE(box->visible());
+    game.signal("ShowTournamentSoonToasterSignal").dispatch();
+    game.seconds(1);
+    game.keepPicture("games-01-toaster");
+    EXPECT_TRUE(box->visible());
+    game.seconds(10);
+    EXPECT_FALSE(box->visible()) << "it does not stay";
+    game.signal("ShowTournamentSoonToasterSignal").dispatch();
+    game.seconds(0.6);
+    game.press(toaster, "playButton");
+    EXPECT_FALSE(box->visible());
+    auto* entry = game.dialog("TournamentBuyInDialogView");
+    ASSERT_TRUE(entry);
+    game.seconds(0.5);
+    game.keepPicture("games-02-entry");
+}
+
+// Both clocks show a second more than there is, and end right behind the moment that they wait for.
+TEST(Tournaments, AreCountedDown)
+{
+    AtTournament game;
+    auto& manager = game.get<model::TournamentManager>();
+    std::vector<double> starts, ends;
+    Scope scope;
+    game.signal("TournamentCountdownSignal").add(scope.bind([&](double left) { starts.push_back(std::floor(left / 1000)); }));
+    game.signal("SlotsTournamentTimeRemainingSignal").add(scope.bind([&](double left) { ends.push_back(std::floor(left / 1000)); }));
+    auto in = [&](double seconds) { return Date{game.casino().now() + seconds * 1000}; };
+    auto& mcp = game.get<model::IMasterControlProgram>();
+    mcp.setState("slots_tournament");
+    manager.startTournamentStartingTimer(in(3.5));
+    manager.startSlotsTournamentEndingTimer(in(2.5));
+    game.seconds(6);
+    EXPECT_EQ(starts, (std::vector<double>{3, 2, 1, 0}));
+    EXPECT_EQ(ends, (std::vector<double>{2, 1, 0}));
+
+    starts.clear();
+    manager.startTournamentStartingTimer(in(-10));
+    game.seconds(1.1);
+    EXPECT_EQ(starts, std::vector<double>{0}) << "it has passed";
+    starts.clear();
+    manager.startTournamentStartingTimer(in(59.5));
+    game.seconds(1.1);
+    mcp.setState("slots_server_leave");
+    game.seconds(2.1);
+    EXPECT_EQ(starts, (std::vector<double>{59, 0})) << "nobody waits any more";
+}

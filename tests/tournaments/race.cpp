@@ -1,0 +1,67 @@
+#include "AtTournament.h"
+
+// From the news on the map to the board at the end, and on to the next one.
+TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
+{
+    AtTournament game;
+    auto* map = game.find<view::LobbyMapSlotsView>();
+    ASSERT_TRUE(map);
+    EXPECT_TRUE(map->getControl("tournamentButtonHolder")->visible());
+    EXPECT_FALSE(map->getContextValue("tournamentTime").toText().empty()) << "the next one is announced";
+    game.keepPicture("tour-01-map");
+
+    auto* entry = game.buyIn();
+    game.keepPicture("tour-02-entry");
+    entry->playAnimation("clearPageOne");
+    game.seconds(0.3);
+    entry->playAnimation("showClasicPage");
+    game.seconds(0.6);
+    game.keepPicture("tour-03-classic");
+    const double before = game.guest().chips;
+    game.press(entry, "buyButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.machine() && game.guest().slots.contest; }, 60));
+    EXPECT_EQ(game.guest().chips, before - 1000);
+    EXPECT_EQ(game.place(), "slots_tournament");
+    game.seconds(2.5);
+    game.keepPicture("tour-04-waiting");
+    EXPECT_FALSE(game.canSpin()) << "it has not begun";
+    EXPECT_TRUE(game.popups().find("TournamentCountdownDialogView"));
+    ASSERT_TRUE(game.waitFor([&] { return game.machine()->getContextValue("tournamentTimer") == Value("0:03"); }, 60));
+    game.keepPicture("tour-05-countdown");
+    ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 15));
+    EXPECT_EQ(game.player().tableBalance(), 10'000);
+
+    game.seconds(3);
+    game.casino().plan().spin(house::Wish::symbols("5x" + game.guest().slots.contest->book().entries[2].name.toText()));
+    game.press(game.machine(), "spinButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.player().tableBalance() > 10'000; }, 20));
+    EXPECT_EQ(game.player().tableBalance(), game.guest().slots.contest->chips());
+    game.seconds(12);
+    game.keepPicture("tour-06-playing");
+    EXPECT_EQ(game.guest().chips, before - 1000) << "the player's own chips are not touched";
+
+    ASSERT_TRUE(game.waitFor([&] { return game.machine()->getControl("tournamentCountdownGroup")->visible(); }, 200));
+    game.seconds(3);
+    game.keepPicture("tour-07-last seconds");
+    ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 30));
+    game.seconds(2.5);
+    game.keepPicture("tour-08-results");
+    const auto& results = game.results()->results;
+    ASSERT_EQ(results.size(), 5u);
+    const auto own = std::ranges::find(results, game.player().playerId, [](const auto& each) { return each->userId; });
+    ASSERT_TRUE(own != results.end());
+    EXPECT_GT((*own)->place, 0);
+    const double won = (*own)->chipsWon;
+    EXPECT_EQ(game.guest().chips, before - 1000 + won);
+    EXPECT_TRUE(game.guest().atStake.empty());
+
+    // Whoever stays plays again, and pays once more when it begins.
+    ASSERT_TRUE(game.waitFor([&] { return game.results()->getContextValue("hasRematch").truth(); }, 10));
+    game.press(game.results(), "closeButton");
+    EXPECT_FALSE(game.results());
+    EXPECT_FALSE(game.canSpin());
+    ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 60));
+    EXPECT_EQ(game.guest().chips, before - 2000 + won);
+    EXPECT_EQ(game.player().tableBalance(), 10'000);
+    game.keepPicture("tour-09-again");
+}

@@ -1,0 +1,134 @@
+#include "AtTournament.h"
+
+namespace {
+
+void enter(AtTournament& game, const char* button = "buyButton")
+{
+    game.press(game.buyIn(), button);
+    ASSERT_TRUE(game.waitFor([&] { return game.machine() && game.guest().slots.contest; }, 60));
+}
+void begin(AtTournament& game)
+{
+    enter(game);
+    ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 70));
+    game.seconds(2);
+}
+void back(AtTournament& game)
+{
+    game.get<model::IMasterControlProgram>().executeAction("back");
+    game.seconds(1);
+}
+bool isOnMap(AtTournament& game)
+{
+    return game.waitFor([&] { return game.find<view::LobbyMapSlotsView>() && !game.machine(); }, 30);
+}
+
+}
+
+TEST(Tournaments, LetWhoHasPaidComeBack)
+{
+    AtTournament game;
+    const double before = game.guest().chips;
+    begin(game);
+    game.casino().plan().spin(house::Wish::lose());
+    game.press(game.machine(), "spinButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.state() == "idle" && game.player().tableBalance() < 10'000; }, 20));
+    const double balance = game.player().tableBalance();
+
+    back(game);
+    auto* question = game.popups().getPopupByClass<view::MessagePopupDialogView>();
+    ASSERT_TRUE(question) << "nobody leaves by accident";
+    game.keepPicture("visit-01-question");
+    game.press(question, "cancelButton");
+    EXPECT_EQ(game.place(), "slots_tournament");
+    EXPECT_TRUE(game.canSpin());
+    back(game);
+    game.press(game.popups().getPopupByClass<view::MessagePopupDialogView>(), "okButton");
+    ASSERT_TRUE(isOnMap(game));
+    EXPECT_EQ(game.player().tableCurrency, "CHIPS");
+    EXPECT_EQ(game.player().chips, before - 1000);
+    game.seconds(4);
+    game.keepPicture("visit-02-map");
+
+    auto* entry = game.buyIn();
+    EXPECT_TRUE(entry->getContextValue("isUnfinished").truth());
+    game.keepPicture("visit-03-unfinished");
+    game.press(entry, "returnButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.canSpin(); }, 60));
+    EXPECT_EQ(game.player().tableBalance(), balance);
+    EXPECT_EQ(game.guest().chips, before - 1000) << "nobody pays twice";
+
+    // The tournament ends without him, and what he has won waits in his inbox.
+    game.casino().plan().spin(house::Wish::symbols("5x" + game.guest().slots.contest->book().entries[0].name.toText()));
+    game.seconds(1);
+    game.press(game.machine(), "spinButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.player().tableBalance() > balance + 5000; }, 20));
+    back(game);
+    game.press(game.popups().getPopupByClass<view::MessagePopupDialogView>(), "okButton");
+    ASSERT_TRUE(isOnMap(game));
+    const auto hasPrize = [&] {
+        return std::ranges::any_of(game.guest().pendingRewards, [](const Value& each) { return each["_type"] == Value("TournamentPendingReward"); });
+    };
+    EXPECT_TRUE(game.waitFor(hasPrize, 200));
+    EXPECT_FALSE(game.guest().slots.contest);
+}
+
+TEST(Tournaments, GiveBackWhatWasNotPlayedFor)
+{
+    AtTournament game;
+    const double chips = game.guest().chips, zolts = game.guest().zolts;
+
+    // He changes his mind before the start.
+    enter(game, "joinPremium_buyButton");
+    EXPECT_EQ(game.guest().zolts, zolts - 5);
+    back(game);
+    ASSERT_TRUE(isOnMap(game));
+    EXPECT_EQ(game.guest().zolts, zolts);
+    EXPECT_EQ(game.player().zolts, zolts);
+
+    // The house refuses him.
+    game.casino().plan().mishap({.path = "slots/sitAtTournament", .kind = house::Mishap::Fail, .message = "All seats are taken"});
+    game.buyIn()->getButton("joinPremium_buyButton")->dispatch(display::EventType::Triggered);
+    EXPECT_EQ(game.player().zolts, zolts - 5) << "it is counted at once";
+    ASSERT_TRUE(game.waitFor([&] { return game.popups().getPopupByClass<view::MessagePopupDialogView>(); }, 60));
+    game.seconds(2);
+    game.keepPicture("visit-04-refused");
+    EXPECT_EQ(game.player().zolts, zolts);
+    game.press(game.popups().getPopupByClass<view::MessagePopupDialogView>(), "okButton");
+    ASSERT_TRUE(isOnMap(game));
+    EXPECT_EQ(game.guest().chips, chips);
+
+    // The house closes in the middle of everything.
+    enter(game, "joinGiftEntry_buyButton");
+    EXPECT_EQ(game.guest().entryTokens, 1);
+    EXPECT_EQ(game.guest().atStake["TOURNAMENT_ENTRY_TOKEN"], 1);
+    const std::string book = game.home.path + "/guests.json";
+    house::GuestBook::write(game.casino(), book);
+    house::Casino tomorrow(packedShelf(), game.time);
+    house::GuestBook::read(tomorrow, book);
+    EXPECT_EQ(tomorrow.guest(game.player().playerId)->entryTokens, 2);
+    EXPECT_TRUE(tomorrow.guest(game.player().playerId)->atStake.empty());
+}
+
+TEST(Tournaments, SendNobodyInWhoCannotPay)
+{
+    AtTournament game;
+    game.guest().chips = 900;
+    game.refresh();
+    game.press(game.buyIn(), "buyButton");
+    game.seconds(1);
+    game.keepPicture("visit-05-no chips");
+    EXPECT_TRUE(game.find<view::LobbyMapSlotsView>());
+    EXPECT_EQ(game.guest().chips, 900);
+    EXPECT_FALSE(game.guest().slots.contest);
+}
+
+TEST(Tournaments, KeepNobodyOutOfTheLobby)
+{
+    Application game;
+    game.casino().plan().mishap({.path = "slots/getSlotsTournamentTheme", .kind = house::Mishap::Silence, .times = -1});
+    game.open();
+    game.seconds(2);
+    logIn(game);
+    EXPECT_TRUE(game.waitFor([&] { return game.get<view::ViewLayerManager>().layer(view::Layer::GAME).numChildren() > 0; }, 12));
+}
