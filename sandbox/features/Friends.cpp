@@ -1,3 +1,4 @@
+#include "Bar.h"
 #include "Casino.h"
 #include "People.h"
 #include "base/Numbers.h"
@@ -167,8 +168,20 @@ Answer removeLetter(OpenTurn& turn)
     return turn.text("OK");
 }
 
+Value sender(const Turn& turn, const std::string& networkId)
+{
+    if (const Guest* guest = turn.casino.find([&](const Guest& each) { return each.networkId == networkId; }))
+        return guest->identity();
+    const Value people = turn.casino.shelf().json("people.json");
+    for (const Value& person : people["people"].items()) {
+        if (person["id"].text() == networkId)
+            return identity(person);
+    }
+    return {};
+}
+
 // What a request brings is his now. The chips of it.
-int unpack(const Turn& turn, const Value& content)
+int unpack(Turn& turn, const Value& content)
 {
     Guest& guest = turn.guest;
     const int kind = content["specId"].toInt32();
@@ -177,6 +190,8 @@ int unpack(const Turn& turn, const Value& content)
     for (const Value& grant : content["r"].items()) {
         if (grant["_t"] == Value("ss"))
             guest.slots.socialSpins[grant["specId"].toInt32()] += std::clamp(grant["quantity"].toInt32(), 1, 10);
+        else if (grant["_t"] == Value("dr"))
+            bar::serve(turn, grant["specId"].toInt32(), sender(turn, content["senderId"].toText()));
         else if (grant["_t"] == Value("rs"))
             guest.add("MapTicketSpec", 1);
     }

@@ -58,7 +58,7 @@ TEST(FriendRules, EachKindOfRequestHasItsOwnTime)
     EXPECT_EQ(selector.getGiftableFriends().size(), 8u);
     EXPECT_FALSE(selector.canSendByKey(BLACKJACK_HAND_GIFT, marlow));
     EXPECT_FALSE(selector.canSendByKey("a horse", marlow));
-    for (const char* gift : {CHIP_GIFT, DRINK_GIFT, SOCIAL_SPIN_GIFT, REQUEST_CHIPS, REQUEST_MAP_TICKET}) {
+    for (const char* gift : {CHIP_GIFT, DRINK_GIFT, SOCIAL_SPIN_GIFT, TOURNAMENT_ENTRY_GIFT, REQUEST_CHIPS, REQUEST_MAP_TICKET}) {
         EXPECT_TRUE(selector.canSendByKey(gift, marlow)) << gift;
         marlow.viralsSent[requestIdOf(gift)] = {now};
         EXPECT_FALSE(selector.canSendByKey(gift, marlow)) << gift;

@@ -129,6 +129,8 @@ TEST(FriendSelector, ShowsNamesAsTheyAre)
 TEST(FriendSelector, SharesWhatWasBought)
 {
     Selector game;
+    house::Guest& hanna = game.casino().open({}, "FACEBOOK"); // somebody at another device
+    hanna.networkId = "700108";
     game.player().chipsForFriends = 5;
     auto* dialog = game.choose(util::ViralUtil::FREE_CHIPS_FOR_BUY_REQUEST_ID);
     ASSERT_TRUE(dialog);
@@ -142,4 +144,6 @@ TEST(FriendSelector, SharesWhatWasBought)
     game.keepPicture("selector shares");
     game.press(*dialog, "sendButton");
     EXPECT_EQ(game.player().chipsForFriends, 0);
+    ASSERT_EQ(hanna.letters.size(), 1u);
+    EXPECT_EQ(hanna.letters[0]["from"], Value("700100"));
 }
