@@ -126,6 +126,8 @@ Answer socialState(Turn& turn)
         relationships.set(other, std::move(known));
     }
     state.set("kesId", whose);
+    state.set("follows", turn.guest.follows.size());
+    state.set("ignores", turn.guest.ignored.size());
     state.set("relationships", std::move(relationships));
     return Value::map({{"socialState", state}});
 }

@@ -172,7 +172,8 @@ void ProfileView::fillButtons()
     listen(*_socialState, [this](const dataModel::SocialStateResponse& answer) {
         if (!answer.socialState || answer.socialState->kesId != _player->playerId)
             return;
-        showFollowed(answer.socialState->relationships[summary().userId]["followed"].truth());
+        const auto* relationship = answer.socialState->relationshipTo(summary().userId);
+        showFollowed(relationship && relationship->followed);
     });
     showWhereabouts();
     listenOnce(_player->concurrentsUpdatedSignal, &ProfileView::showWhereabouts);
