@@ -102,6 +102,36 @@ TEST(BlackjackRooms, AreFound)
     game.keepPicture("bjl-1-lobby");
 }
 
+// Among other games: through the door of theirs, and back again.
+TEST(BlackjackRooms, HaveADoor)
+{
+    for (const char* slots : {"slots", "map:4001"}) {
+        Rooms game({slots, "blackjack"});
+        EXPECT_EQ(game.state(), "top_lobby");
+        auto* doors = game.shown<view::LobbyMainView>();
+        ASSERT_TRUE(doors);
+        game.keepPicture("bjl-0-doors");
+        game.tap(*doors->getControl("blackjackButton"));
+        game.seconds(2);
+        EXPECT_EQ(game.state(), "blackjack_lobby");
+        EXPECT_TRUE(game.tile(0));
+        game.tap(*game.find("backBtn"));
+        game.seconds(2);
+        EXPECT_EQ(game.state(), "top_lobby");
+
+        doors = game.shown<view::LobbyMainView>();
+        ASSERT_TRUE(doors);
+        game.tap(*doors->getControl("slotsButton"));
+        game.seconds(8);
+        EXPECT_EQ(game.state(), slots == std::string("slots") ? "slots_lobby" : "map_slots_lobby");
+        game.keepPicture("bjl-0-slots");
+        game.tap(*game.find("backBtn"));
+        game.seconds(8);
+        EXPECT_EQ(game.state(), "top_lobby");
+        EXPECT_TRUE(game.shown<view::LobbyMainView>());
+    }
+}
+
 // A person taps where the arrow points. Pairs are split, and nobody needs an insurance.
 TEST(BlackjackRooms, TeachTheGame)
 {
