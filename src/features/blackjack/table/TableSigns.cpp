@@ -186,7 +186,7 @@ void TableSigns::countDown(double milliseconds)
         _saw = true;
         _popups->open("TournamentCountdownDialogView", {.modal = false});
     }
-    view().setTournamentTime(milliseconds);
+    view().setTournamentTime(_popups->find("TournamentCountdownDialogView") ? 0 : milliseconds); // one clock is enough
     if (seconds >= 1 && seconds <= lastSeconds && std::exchange(_lastSecond, seconds) != seconds)
         playSound("stand_1");
 }
