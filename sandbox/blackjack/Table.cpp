@@ -808,6 +808,7 @@ void Table::sipDrinks()
 
 void Table::showDrinks()
 {
+    countChips(); // they have been paid for
     tell("SetActiveDrinksAction",
         Value::map({{"playerId", _guest.id}, {"seatNumber", guest().number}, {"activeDrinks", _guest.drinks.active()}}));
 }
