@@ -140,8 +140,8 @@ double* Guest::purse(std::string_view currency)
         : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts
         : currency == "VICTORY_TOKENS"                ? &victoryTokens
         : currency == "BINGO_BEANS"                   ? &bingo.beans
-        : currency == "SNG_ENTRY"                     ? &holdem.entries
         : currency == "TOURNAMENT_ENTRY_TOKEN"        ? &entryTokens
+        : currency == "SNG_ENTRY"                     ? &holdem.entries
                                                       : nullptr;
 }
 
@@ -265,8 +265,8 @@ void Guest::greet(double now)
     earnPoints("dayOfPlay", now);
     for (const Value& set : _shelf.specs("CompleteCollectionSpec")) {
         if (set["dailyRewardSpecId"].truth() && count("CompleteCollectionSpec", set["id"].toInt32()))
-            give(Value::map({{"_type", "com.vuviruzuvoruz.collectibles.DailyCCPendingReward"}, {"specId", set["dailyRewardSpecId"]},
-                     {"collectionId", set["id"]}}),
+            give(Value::map({{"_type", "com.vuviruzuvoruz.collectibles.DailyCCPendingReward"},
+                     {"specId", set["dailyRewardSpecId"]}, {"collectionId", set["id"]}}),
                 now);
     }
     if (daysKnown(now) % 7 != 5)
@@ -385,14 +385,17 @@ Value Guest::record() const
         {"settings", shownSettings},
         {"playedTutorials", cards.played()},
         {"unlockedSpecs", open},
-        {"unlockedThemes", unlocked()}, {"unlockedEmojiPacks", listOf(holdem.emojiPacks)},
+        {"unlockedThemes", unlocked()},
+        {"unlockedEmojiPacks", listOf(holdem.emojiPacks)},
         {"previouslyViewedMOTDs", listOf(seenMessages)},
         {"currentVIPSpec", tier},
         {"vipPoints", std::max(vipPoints, _shelf.spec("VIPSpec", tier)["pointsRequired"].toInt32())},
         {"buyer", spending.total > 0},
         {"largestPurchasePrice", spending.largest},
         {"activePackageBonuses", sales.record()},
-        {"subInfo", Value::map({{"buyNGetMFreeCounterData", spending.counters()}, {"activeSubscriptions", running}})},
+        {"subInfo",
+            Value::map({{"buyNGetMFreeCounterData", spending.counters()}, {"activeSubscriptions", running},
+                {"numberOfActiveSubscriptions", running.size()}})},
         {"xp", xp},
         {"chips", chips},
         {"zolts", zolts},

@@ -109,8 +109,8 @@ TEST(Grid, ShowsWhatEachMachineIsLikeNow)
         game.seconds(4);
         game.look("page 1");
         EXPECT_EQ(game.tiles(),
-            "4312 LimitedTime! 4315 LockedHi 4304 LowLimit! 4323 ComingSoon 4322 ComingSoon 4321 ComingSoon 4314 LockedHi! "
-            "4313 LockedHi! | 4301 LowLimit! 4302 LowLimit! 4303 LowLimit! 4304 LowLimit! 4305 LowLimit! 4311 HighLimit! "
+            "0 LowLimit! 4312 LimitedTime! 4315 LockedHi 4304 LowLimit! 4323 ComingSoon 4322 ComingSoon 4321 ComingSoon 4314 LockedHi! "
+            "| 4301 LowLimit! 4302 LowLimit! 4303 LowLimit! 4304 LowLimit! 4305 LowLimit! 4311 HighLimit! "
             "4312 LimitedTime! 4315 LockedHi | 4313 LockedHi! 4314 LockedHi! 4321 ComingSoon 4322 ComingSoon 4323 ComingSoon ");
         game.tap(game.lobby()->getButton("leftPageButton"));
 

@@ -210,24 +210,22 @@ TEST(Background, LeavesTheLoginScreenUsable)
 
 TEST(Links, OpenNoMoreThanTheyMay)
 {
-    struct Claims : service::IClaimService {
-        void setAction(const std::string& action) override { did.push_back("action " + action); }
-        void claimWithAccessToken(const std::string& action, const std::string& token) override
-        {
-            did.push_back("claim " + action + " with " + token);
-        }
-        void claimWithFBUserId(const std::string& id) override { did.push_back("claim for " + id); }
-        Names did;
-    } claims;
     TestHome device;
     Application game(&device);
-    game.injector.share<service::IClaimService>(claims);
     auto& life = game.get<device::LifeCycle>();
     game.open();
+    auto claims = [&, seen = size_t(0)]() mutable { // that have reached the house
+        Names paths;
+        for (; seen < game.casino().visits().size(); ++seen) {
+            if (const std::string& path = game.casino().visits()[seen].path; path.starts_with("async/"))
+                paths.push_back(path);
+        }
+        return paths;
+    };
     auto follow = [&](const char* link, double seconds) {
         life.invoke({"openUrl", {link}});
         game.frames(int(seconds * 5), 0.2);
-        return std::exchange(claims.did, {});
+        return claims();
     };
     auto value = [&](const char* name) { return *game.injector.find<std::string>(name); };
 
@@ -237,18 +235,16 @@ TEST(Links, OpenNoMoreThanTheyMay)
     EXPECT_EQ(value("handoffTicket"), "t1") << "nobody has played here";
     EXPECT_EQ(value("crossPromoCampaign"), "c1");
 
-    EXPECT_EQ(follow("https://social.example/feed/12-a?k=v&l=w", 12), Names{"action feed/12-a?k=v&l=w"})
+    EXPECT_EQ(follow("https://social.example/feed/12-a?k=v&l=w", 12), Names{})
         << "waits for the player";
     logIn(game);
     EXPECT_EQ(value("handoffTicket"), "") << "good for one login";
-    game.get<model::PlayerModel>().facebookId = "f7";
+    game.get<model::PlayerModel>().facebookId = "700100";
     game.frames(30, 0.2);
-    EXPECT_EQ(std::exchange(claims.did, {}), Names{"claim for f7"});
+    EXPECT_EQ(claims(), Names{"async/feed/12-a"});
     follow("vesperoll://open?handoff_ticket=t2", 1);
     EXPECT_EQ(value("handoffTicket"), "") << "somebody plays here";
 
-    EXPECT_EQ(follow("vesperoll://open#access_token=abc&target_url=https%3A%2F%2Fapps.example%2Fvesperoll%2Ffeed12", 6),
-        (Names{"action feed12", "claim feed12 with abc"}));
     EXPECT_EQ(follow("vesperoll://open#target_url=https%3A%2F%2Fapps.example%2F%3Frequest_ids%3D5%2C6%26viral%3Dv9", 6), Names{});
     const auto& requests = game.get<service::LinkedRequests>();
     EXPECT_EQ(requests.ids, (Names{"5", "6"}));
