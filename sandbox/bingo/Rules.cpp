@@ -183,10 +183,17 @@ double returnOf(const Hall& hall, int ownCards, double reaction, int numRounds, 
                 mark(each, size_t(found - each.card.begin()));
                 if (++taps % tapsForPowerup || dice.whole(0, 2))
                     continue;
-                Own& lucky = own[size_t(dice.whole(0, ownCards - 1))];
-                const size_t square = size_t(dice.whole(0, squares - 1));
-                if (!lucky.isDone && square != centre && !lucky.marks.test(square))
-                    mark(lucky, square);
+                std::vector<std::pair<Own*, size_t>> open;
+                for (Own& card : own) {
+                    for (size_t square = 0; square < squares && !card.isDone; ++square) {
+                        if (square != centre && !card.marks.test(square))
+                            open.emplace_back(&card, square);
+                    }
+                }
+                if (!open.empty()) {
+                    const auto [lucky, square] = open[size_t(dice.whole(0, int64_t(open.size()) - 1))];
+                    mark(*lucky, square);
+                }
             }
         }
         std::ranges::sort(claims, {}, &Claim::time);

@@ -6,3 +6,14 @@ namespace signals::command {
 struct PlayBingoCommandSignal : Signal<int> { }; // hall
 
 }
+
+namespace service {
+
+// For developers.
+class IBingoCheats {
+public:
+    virtual ~IBingoCheats() = default;
+    virtual void powerupCheat(int32_t powerup) = 0; // puts it on the meter of the hall where the player is
+};
+
+}

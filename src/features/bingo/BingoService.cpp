@@ -65,7 +65,11 @@ void BingoService::ask(const char* path, Fields fields, const Price& price, Hand
 
 void BingoService::lobby()
 {
-    post("bingo/lobby", [this](const BingoLobbyResponse& answer) { lobbyUpdateSignal.dispatch(answer.playerCount); });
+    post("bingo/lobby", [this](const BingoLobbyResponse& answer) {
+        if (std::exchange(_hasLeftCards, false))
+            _players->forceUpdatePlayerData(); // with what they have won
+        lobbyUpdateSignal.dispatch(answer.playerCount);
+    });
 }
 
 void BingoService::setupGame(int32_t specId)
@@ -150,6 +154,7 @@ void BingoService::enter(const BingoRoomData& game)
 bool BingoService::leave()
 {
     ++_visit;
+    _hasLeftCards = !_room->cards.empty();
     _entry.cancel();
     _poll->stopPolling();
     _console->logDebug("REQUEST_LEAVE Response");
@@ -221,7 +226,7 @@ void BingoService::daubed(const DaubResponse& answer)
 
 void BingoService::buyCatchUp(const Price& price)
 {
-    ask("bingo/catchup", {{"gameId", _room->id}}, price, &BingoService::caughtUp);
+    ask("bingo/catchup", {{"gameId", _room->id}}, price, &BingoService::caughtUp, bind([this] { catchUpRefused.dispatch(); }));
 }
 
 void BingoService::caughtUp(const CatchUpResponse& answer)
@@ -275,9 +280,20 @@ void BingoService::upsellBought(const BuyUpsellCardResponse& answer)
 
 // Powerups
 
+// One of the player's own, if he has any of that kind.
 void BingoService::powerup()
 {
-    ask("bingo/powerup", {{"gameId", _room->id}}, {}, &BingoService::powerupUsed);
+    const int32_t id = _room->currentPowerup ? _room->currentPowerup->specId : 0;
+    const auto* kind = std::ranges::find(model::powerupKinds, id, &model::PowerupKind::specId);
+    if (halt || kind == std::end(model::powerupKinds))
+        return;
+    const bool isOwn = _playerModel->inventory.has(kind->specClass, id);
+    if (isOwn)
+        _playerModel->inventory.removeSpec(kind->specClass, id);
+    ask("bingo/powerup", {{"gameId", _room->id}}, {}, &BingoService::powerupUsed, bind([this, kind, isOwn] {
+        if (isOwn)
+            _playerModel->inventory.addSpec(kind->specClass, kind->specId);
+    }));
 }
 
 void BingoService::powerupUsed(const ConsumePowerupResponse& answer)
@@ -334,6 +350,8 @@ void BingoService::reelsTurned(const BingoMiniGameResponse& answer)
 
 void BingoService::powerupCheat(int32_t powerup)
 {
+    if (!(_room->id > 0))
+        return;
     ask<PowerupCheatResponse>(
         "bingo/powerupcheat", {{"gameId", _room->id}, {"specId", powerup}}, {}, &BingoService::powerupWished);
 }

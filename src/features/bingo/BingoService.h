@@ -1,5 +1,7 @@
 #pragma once
 #include "bingo/BingoRoomModel.h"
+#include "doors/Accounts.h"
+#include "doors/Bingo.h"
 #include "games/ILeavableGame.h"
 #include "player/BasePlayerService.h"
 
@@ -42,7 +44,6 @@ public:
     virtual void buyCatchUp(const Price&) = 0;
     virtual void betMiniGame(const Price&) = 0;
     virtual void buyPowerup(int32_t package, const Price&) = 0;
-    virtual void powerupCheat(int32_t powerup) = 0; // for developers
 
     using Counts = Dictionary<int32_t, int32_t>; // players by hall
     Signal<const Counts&> lobbyUpdateSignal{"BingoLobbyUpdateSignal"};
@@ -51,9 +52,10 @@ public:
     Signal<> cardsRefused;
     Signal<int32_t, int32_t> daubRefused; // card, number
     Signal<int32_t> bingoRefused; // card
+    Signal<> catchUpRefused;
 };
 
-class BingoService : public BasePlayerService, public IBingoService, public ILeavableGame {
+class BingoService : public BasePlayerService, public IBingoService, public IBingoCheats, public ILeavableGame {
 public:
     BingoService();
 
@@ -97,7 +99,9 @@ private:
     Call _entry; // the screen that will come up
     Weak<view::BingoTemplateView> _view;
     int _visit = 0;
+    bool _hasLeftCards = false; // the house plays them to the end
 
+    Inject<IPlayerService> _players;
     Inject<BingoPollService> _poll;
     Inject<model::BingoRoomModel> _room;
     Inject<model::ConsoleModel> _console;

@@ -37,6 +37,7 @@ ZAZButton* HallCards::Place::button(const char* name) const
 void HallCards::postConstruct()
 {
     listen(_service->daubRefused, &HallCards::daubRefused);
+    listen(_service->catchUpRefused, &HallCards::catchUpRefused);
     listen(_service->bingoRefused, [this](int32_t cardNumber) {
         const Card* card = _room->card(cardNumber);
         if (Place* place = card ? placeOf(*card) : nullptr)
@@ -246,9 +247,29 @@ void HallCards::daubRefused(int32_t cardNumber, int32_t number)
     if (!square)
         return;
     card->daubMap[number] = Card::NO_DAUB_CALL;
-    square->daub->setVisible(false);
-    square->daub->setAlpha(1);
-    square->touchQuad->setTouchable(true);
+    unmark(*square);
+}
+
+void HallCards::unmark(Square& square)
+{
+    square.daub->setVisible(false);
+    square.daub->setAlpha(1);
+    square.touchQuad->setTouchable(true);
+}
+
+void HallCards::catchUpRefused()
+{
+    for (const auto& card : _room->cards) {
+        const std::vector<int> daubed = card->daubedSquares();
+        for (const int32_t ball : _room->ballsCalled()) {
+            const int index = card->squareOf(ball);
+            const auto* own = card->daubMap.find(ball);
+            Square* square = squareOf(*card, index);
+            if (square && card->purchased && (!own || *own != Card::DAUB_CALL)
+                && std::ranges::find(daubed, index) == daubed.end())
+                unmark(*square);
+        }
+    }
 }
 
 void HallCards::daubAccepted()

@@ -58,6 +58,8 @@ private:
     void placeSpecials(const Card&, bool isRefresh);
     void claim(int32_t cardNumber);
     void daubRefused(int32_t cardNumber, int32_t number);
+    void unmark(Square&);
+    void catchUpRefused(); // what it marked
 
     Ref<display::DisplayObject> _display;
     std::vector<Place> _places;

@@ -99,11 +99,10 @@ void HallExtras::usePowerup()
     playSound("Powerup_Click");
     if (const auto powerup = model::powerupOf(*_specs, id))
         later(id == model::dynamite ? untilBlast : untilSound, [this, sound = powerup->imageUrl] { playSound(sound); });
-    const auto* kind = std::ranges::find(model::powerupKinds, id, &model::PowerupKind::specId);
-    if (kind != std::end(model::powerupKinds))
-        _player->inventory.removeSpec(kind->specClass, id);
     _room->powerupReady = false;
     show("powerupReady", false);
+    if (auto* button = getButton("powerUpMeterCharges"))
+        button->setEnabled(false); // until the meter is full again
     if (_experiments->has("exp.bingo_powerup_charging.cooldown"))
         coolDown();
     else

@@ -30,6 +30,7 @@ void installBingo(Kernel& k)
     k.injector.singleton<service::BingoPollService>();
     k.injector.singleton<service::BingoService>();
     k.injector.bind<service::IBingoService, service::BingoService>();
+    k.injector.bind<service::IBingoCheats, service::BingoService>();
     k.injector.bind<service::ILeavableGame, service::BingoService>(GameType::BINGO);
     k.mediators.map<view::BingoTemplateView, mediator::BingoTemplateMediator>();
     installBingoDialogs(k);
