@@ -197,6 +197,8 @@ private:
 
 namespace features {
 
+void installPokerTable(Kernel&);
+
 void installPoker(Kernel& k)
 {
     using namespace dataModel;
@@ -230,6 +232,7 @@ void installPoker(Kernel& k)
     k.commands.map<GetNewPokerTableSignal, GetNewPokerTableCommand>();
     k.commands.map<PlayPokerCommandSignal, PlayPokerCommand>();
     k.commands.map<RestartPokerTournamentCommandSignal, RestartPokerTournamentCommand>();
+    installPokerTable(k);
 }
 
 }

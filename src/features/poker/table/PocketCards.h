@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Geometry.h"
 #include "display/Forward.h"
 #include "poker/PokerEnums.h"
 #include "wiring/Scoped.h"

@@ -115,6 +115,7 @@ public:
     bool playerRevealed = false; // the player's cards, in this hand
     bool playerTimerVisible = true;
     int idleHandsCount = 0; // that he has let pass
+    int currentTurnSeat = -1; // in this hand
     bool _showBothTriggered = false, _showLeftTriggered = false, _showRightTriggered = false,
          _muckBothTriggered = false; // chosen before he was asked
 

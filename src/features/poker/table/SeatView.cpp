@@ -80,6 +80,7 @@ void SeatView::postConstruct()
         _peekHolders[i] = ::make<PeekHolder>(_table, inFlat("peekHolder" + std::to_string(i)));
     if (auto* picture = inFlat("playerImage"))
         ui::controls::roundOff(*picture);
+    setAction(SEATACT_NONE);
     if (auto* area = inFlat("playerBalancePeek"))
         listen(*area, EventType::Touch, &SeatView::peekAtChips);
     if (const auto* makePanel = _injector->find<MakeSeatPanel>("SeatPanel"))
