@@ -1,4 +1,5 @@
 #pragma once
+#include "doors/MakeView.h"
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/PokerLobbyModel.h"
@@ -20,6 +21,8 @@ struct AtPokerTable : Application {
         seconds(3);
         logIn(*this);
         seconds(4);
+        if (!injector.find<view::MakeView>("PokerLobbyView"))
+            injector.value<view::MakeView>([] { return make<display::Container>(); }, "PokerLobbyView");
         get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_POKER_LOBBY);
     }
 
@@ -46,7 +49,7 @@ struct AtPokerTable : Application {
     void sitDown(int spec = 301, int chips = 400)
     {
         player().fundAmount = chips;
-        get<model::PokerLobbyModel>().sitAtTable({.specId = spec});
+        get<model::PokerLobbyModel>().sitAtTable({.specId = spec, .gameId = table().id > 0 ? int64_t(table().id) : -1});
         ASSERT_TRUE(waitFor([&] { return view() && own() && own()->balance() > 0; }, 20));
     }
     // The player's answer whenever he is asked: what he then has bet in all.

@@ -1,4 +1,10 @@
 #include "AtPokerTable.h"
+#include "games/ActionModel.h"
+#include "poker/PokerActions.h"
+#include "poker/table/PokerDealing.h"
+#include "poker/table/PokerPreActions.h"
+
+using namespace constants::poker::PokerEnums;
 
 TEST(PokerTable, PlaysTheFirstHandFromTheChair)
 {
@@ -7,25 +13,40 @@ TEST(PokerTable, PlaysTheFirstHandFromTheChair)
     game.watch();
     game.seconds(2);
     game.keepPicture("poker watching");
-    game.get<model::PokerLobbyModel>().sitAtTable({.specId = 301, .gameId = int64_t(game.table().id)});
-    game.player().fundAmount = 400;
-    ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() == 400; }, 20));
-    game.seconds(2);
-    game.keepPicture("poker seated");
-    game.playOn([&] { return game.table().state() == "NORMAL_BETTING_ROUND"; }, [&] { return game.table().currentBet; });
-    game.seconds(1.4);
+    const auto toMatch = [&] { return game.table().currentBet; };
+    game.sitDown();
+    game.seconds(1.5);
+    const int seat = game.own()->seatNumber;
+    EXPECT_EQ(game.view()->centerPhysicalSeatIndex(), seat);
+    EXPECT_EQ(game.player().chips, 19'600);
+    auto& cards = game.view()->seatView(seat)->cards();
+    game.playOn([&] { return cards.state() == POCKETCARDS_INSTANT_DEALT_NOPEEK; }, toMatch);
+    game.seconds(0.3);
     game.keepPicture("poker dealt");
-    game.view()->seatView(game.own()->seatNumber)->cards().setState(constants::poker::PokerEnums::POCKETCARDS_PEEK);
+    game.seconds(0.4);
+    const Rect area = game.view()->seatView(seat)->betChipsMarker()->bounds(nullptr);
+    (void)area;
+    cards.setState(POCKETCARDS_PEEK);
     game.seconds(0.5);
     game.keepPicture("poker peek");
-    game.playOn([&] { return game.view()->boardCards().size() == 3; }, [&] { return game.table().currentBet; });
-    game.seconds(0.6);
+
+    game.playOn([&] { return game.view()->boardCards().size() == 3; }, toMatch);
+    game.seconds(0.5);
     game.keepPicture("poker flop flies");
     game.seconds(1);
     game.keepPicture("poker flop");
-    game.playOn([&] { return game.table().state() == "DECLARE_WINNERS"; }, [&] { return game.table().currentBet; });
+    EXPECT_EQ(game.view()->boardCards(), (std::vector<std::string>{"Ks", "8d", "3c"}));
+    game.playOn([&] { return game.table().state() == "DECLARE_WINNERS"; }, toMatch);
     game.keepPicture("poker river");
-    game.playOn([&] { return game.view()->getControl<display::Container>("gameMessageParent")->numChildren() > 0; }, [&] { return game.table().currentBet; });
+    auto* messages = game.view()->getControl<display::Container>("gameMessageParent");
+    game.playOn([&] { return messages->numChildren() > 0; }, toMatch);
     game.seconds(0.8);
     game.keepPicture("poker winner");
+    game.playOn([&] { return game.table().state() == "WAITING"; }, toMatch);
+    EXPECT_EQ(game.own()->balance(), game.player().chipStack);
+    EXPECT_GT(game.own()->balance(), 400) << "a pot of one's own";
+    game.seconds(0.7);
+    game.keepPicture("poker cleared");
+    EXPECT_EQ(cards.state(), POCKETCARDS_NONE);
+    EXPECT_EQ(game.view()->numPots(), 0);
 }
