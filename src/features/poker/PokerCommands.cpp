@@ -207,6 +207,8 @@ private:
 
 namespace features {
 
+void installPokerTable(Kernel&);
+
 void installPoker(Kernel& k)
 {
     using namespace dataModel;
@@ -242,6 +244,7 @@ void installPoker(Kernel& k)
     k.commands.map<PlayPokerCommandSignal, PlayPokerCommand>();
     k.commands.map<RestartPokerTournamentCommandSignal, RestartPokerTournamentCommand>();
     k.commands.map<WatchPokerTableCommandSignal, WatchPokerTableCommand>();
+    installPokerTable(k);
 }
 
 }

@@ -97,6 +97,7 @@ public:
     Signal<const TableData&> onPokerFundServiceSignal, onPokerSitServiceSignal;
     Signal<int> onPokerStandUpServiceSignal; // the seat that the player had
     Signal<const JoinTableData&> onPokerSitFailSignal; // the table that he watches
+    Signal<const std::string&> onPokerRefusedSignal; // path
 
 protected:
     void postConstruct() override;
@@ -134,6 +135,7 @@ private:
     double _lastKeepAlive = 0;
     Ref<const TableData> _lastTableData;
     Ref<const PrivateData> _lastPrivateData;
+    int32_t _privateRound = 0; // whose cards they are
 
     Inject<model::ActionModel> _actions;
     Inject<model::ConsoleModel> _console;
