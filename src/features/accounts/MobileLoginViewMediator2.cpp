@@ -240,6 +240,8 @@ void MobileLoginViewMediator2::createAccount()
 
 void MobileLoginViewMediator2::playAsGuest()
 {
+    if (_isBusy) // somebody is on his way in
+        return;
     for (const char* name : {"email", "pw"}) {
         if (auto* input = getTextInput(name))
             input->setPrompt("");
