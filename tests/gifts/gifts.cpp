@@ -155,6 +155,29 @@ TEST(Gifts, GoToAFriendAndBack)
     EXPECT_GE(log->getTiledRowsList("receivedTabContent")->dataProvider()->length(), 1);
 }
 
+// At a table one tap leads to the shelf, and from there to the card.
+TEST(Gifts, AreChosenForWhoSitsThere)
+{
+    Friendly game;
+    const auto marlow = make<dataModel::PlayerIdentity>();
+    marlow->userId = "901";
+    marlow->setFirstName("Marlow");
+    for (const bool isSent : {false, true}) {
+        game.get<signals::ChooseGiftSignal>().dispatch(*marlow);
+        auto* picker = game.waitForView(view::Layer::POPUP, "GiftSelectorView");
+        ASSERT_TRUE(picker);
+        game.tap(isSent ? picker->getControl<view::BaseView>("giftShelf")->getButton("commonBuyButton") : picker->getButton("closeButton"));
+        game.seconds(1);
+        auto* card = game.top(view::Layer::POPUP, "CustomBuyDialogView");
+        ASSERT_EQ(bool(card), isSent);
+        if (isSent)
+            game.tap(card->getButton("acceptButton"));
+    }
+    game.seconds(2);
+    EXPECT_EQ(game.guest().giftsSent.size(), 1u);
+    EXPECT_FALSE(game.top(view::Layer::POPUP, "GiftSelectorView"));
+}
+
 // A neighbour asks for a little. The player writes to him, and pays for a drink instead; or the fuse answers for him.
 TEST(Gifts, AnswerAPlea)
 {
