@@ -72,16 +72,14 @@ template <class T> std::vector<Value> GiftLogView::rows(const SocialState& state
     std::ranges::stable_sort(gifts, std::greater(), [](const auto& gift) { return gift->timestamp.milliseconds; });
     std::vector<Value> rows;
     for (const auto& gift : gifts) {
-        auto other = _hub->serializer.fromObject<PlayerIdentity>(state.relationships[otherOf(*gift)]["identity"]);
-        if (!other)
-            other = make<PlayerIdentity>();
+        const auto* relationship = state.relationshipTo(otherOf(*gift));
+        const auto other = relationship ? relationship->identity : nullptr;
         const auto look = _gifts->lookOf(gift->rewards[0].get());
         const bool isTexture = model::Gifts::isTexture(look.picture);
         const std::string name = look.name.empty() ? util::i18n::Translation::get("UI", "gift_any") : look.name;
         rows.push_back(Value::map({{"isSent", std::is_same_v<T, social::SocialGiftSend>}, {"message", gift->customMessage},
-            {"time",
-                util::TimeUtil::getRelativeDate(gift->timestamp, processes::ProcessManager::instance().serverNow(), true)},
-            {"name", other->abbreviatedName()}, {"face", other->imageUrl}, {"gift", name},
+            {"time", util::TimeUtil::getRelativeDate(gift->timestamp, processes::ProcessManager::instance().serverNow(), true)},
+            {"name", other ? other->abbreviatedName() : ""}, {"face", other ? other->imageUrl : ""}, {"gift", name},
             {"picture", isTexture ? "" : look.picture}, {"icon", isTexture ? look.picture : ""}}));
     }
     return rows;
