@@ -38,6 +38,14 @@ struct Friendly : Shop {
         get<view::PopupManager>().open<view::MakeGiftShopView>(
             "GiftShopDialogView", {.queueable = false}, other);
     }
+    static void takeLemonade(const view::BaseView& shelf) // for 500 chips
+    {
+        auto* list = shelf.getControl<ui::controls::ZAZList>("giftList");
+        int place = 0;
+        while (place < list->dataProvider()->length() && list->dataProvider()->at(place)["name"] != Value("Harbour Lemonade"))
+            ++place;
+        list->setSelectedIndex(place);
+    }
     view::GenericFloater* star()
     {
         auto* floaters = top<view::GenericFloaterView>(view::Layer::FLOATER, "");
@@ -132,7 +140,7 @@ TEST(Gifts, GoToAFriendAndBack)
         auto* picker = game.waitForView(view::Layer::POPUP, "GiftSelectorView");
         ASSERT_TRUE(picker);
         auto* shelf = picker->getControl<view::BaseView>("giftShelf");
-        shelf->getControl<ui::controls::ZAZList>("giftList")->setSelectedIndex(5); // lemonade
+        Friendly::takeLemonade(*shelf);
         game.seconds(0.5);
         game.keepPicture("gifts-07-picker");
         const double then = game.chipsAtHouse();
@@ -206,7 +214,7 @@ TEST(Gifts, AnswerAPlea)
     game.seconds(20);
     ASSERT_TRUE(game.top(view::Layer::FLOATER, "FloaterPopupDialogView")) << "the fuse waits for the choice";
     auto* shelf = picker->getControl<view::BaseView>("giftShelf");
-    shelf->getControl<ui::controls::ZAZList>("giftList")->setSelectedIndex(5);
+    Friendly::takeLemonade(*shelf);
     game.tap(shelf->getButton("commonBuyButton"));
     popup->getTextInput("customMessageInput")->setText("Keep your lantern lit.");
     game.seconds(12);
