@@ -129,8 +129,8 @@ double* Guest::purse(std::string_view currency)
     return currency == "CHIPS"                        ? &chips
         : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts
         : currency == "VICTORY_TOKENS"                ? &victoryTokens
-        : currency == "SNG_ENTRY"                     ? &holdem.entries
         : currency == "TOURNAMENT_ENTRY_TOKEN"        ? &entryTokens
+        : currency == "SNG_ENTRY"                     ? &holdem.entries
                                                       : nullptr;
 }
 
