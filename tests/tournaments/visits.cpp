@@ -67,7 +67,8 @@ TEST(Tournaments, LetWhoHasPaidComeBack)
     game.press(game.popups().getPopupByClass<view::MessagePopupDialogView>(), "okButton");
     ASSERT_TRUE(isOnMap(game));
     const auto hasPrize = [&] {
-        return std::ranges::any_of(game.guest().pendingRewards, [](const Value& each) { return each["_type"] == Value("TournamentPendingReward"); });
+        return std::ranges::any_of(
+            game.guest().pendingRewards, [](const Value& each) { return each["_type"] == Value("TournamentPendingReward"); });
     };
     EXPECT_TRUE(game.waitFor(hasPrize, 200));
     EXPECT_FALSE(game.guest().slots.contest);

@@ -64,8 +64,8 @@ void BetControls::setUp()
     listen(*_customBet, &BetControls::customBet);
     if (_ads)
         listen(_ads->adEventSignal, [this](bool isShown) {
-            if (isShown && _model->pendingBet > 0)
-                takeBack();
+            if (isShown) // nobody bets on what he can't see
+                forgetChoice();
         });
 }
 
@@ -97,7 +97,7 @@ void BetControls::offer()
             continue;
         _table.controls().offer(control);
         if (auto* button = getButton(control))
-            button->setPlainText(util::LocUtil::numberToCurrency(amount, false, false, 5));
+            button->setPlainText(util::LocUtil::numberToCurrency(std::floor(amount), false, false, 5)); // as it bets
     }
     _table.controls().offer("moreBetButton");
 }
@@ -141,7 +141,7 @@ void BetControls::submit(const char* control, double amount)
     _tutorial->clearCurrentTutorialArrow();
     const bool isOpen = _model->state() == TableData::BET_STATE;
     if (!isOpen && _table.controls().isSelected(control)) // it is not wanted any more
-        return takeBack();
+        return forgetChoice();
     if (!(amount >= spec().minBet))
         return _console->logError("Bet " + numberText(amount) + " is below min bet value " + numberText(spec().minBet));
     if (amount > spec().maxBet)
@@ -158,13 +158,6 @@ void BetControls::submit(const char* control, double amount)
     _model->setState(TableData::IDLE_STATE);
 }
 
-void BetControls::takeBack()
-{
-    _model->pendingBet = 0;
-    show("pendingBetLabel", _player->seatNumber(), false);
-    _table.controls().clearSelection();
-}
-
 void BetControls::chooseAhead(const char* control, double amount)
 {
     _model->pendingBet = amount;
@@ -174,6 +167,13 @@ void BetControls::chooseAhead(const char* control, double amount)
     }
     _console->logMessage("Bet pending: $" + numberText(amount));
     _table.controls().select(control);
+}
+
+void BetControls::forgetChoice()
+{
+    _model->pendingBet = 0;
+    show("pendingBetLabel", _player->seatNumber(), false);
+    _table.controls().clearSelection();
 }
 
 void BetControls::openShop(const char* control)

@@ -43,7 +43,7 @@ private:
     double amountOf(std::string_view control) const;
     void submit(const char* control, double amount);
     void chooseAhead(const char* control, double amount);
-    void takeBack(); // what was chosen ahead
+    void forgetChoice();
     void askForAmount();
     void customBet(double amount);
     void openShop(const char* control);
@@ -54,6 +54,7 @@ private:
     Inject<model::TutorialModel> _tutorial;
     Inject<service::TableService> _service;
     Inject<view::PopupManager> _popups;
+    InjectOptional<service::IAdService> _ads;
     Inject<signals::ResponsibleGamingDisplaySignal> _showLimit;
     InjectOptional<service::IAdService> _ads;
     Inject<BaseSignal> _openShop{"DisplayGiftShopDialogViewSignal"}, _customBet{"CustomBetSignal"};
