@@ -56,7 +56,6 @@ private:
     Inject<view::PopupManager> _popups;
     InjectOptional<service::IAdService> _ads;
     Inject<signals::ResponsibleGamingDisplaySignal> _showLimit;
-    InjectOptional<service::IAdService> _ads;
     Inject<BaseSignal> _openShop{"DisplayGiftShopDialogViewSignal"}, _customBet{"CustomBetSignal"};
 };
 
