@@ -197,6 +197,7 @@ private:
 
 namespace features {
 
+void installPokerControls(Kernel&);
 void installPokerTable(Kernel&);
 
 void installPoker(Kernel& k)
@@ -233,6 +234,7 @@ void installPoker(Kernel& k)
     k.commands.map<PlayPokerCommandSignal, PlayPokerCommand>();
     k.commands.map<RestartPokerTournamentCommandSignal, RestartPokerTournamentCommand>();
     installPokerTable(k);
+    installPokerControls(k);
 }
 
 }
