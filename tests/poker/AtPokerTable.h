@@ -1,4 +1,5 @@
 #pragma once
+#include "doors/MakeView.h"
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/PokerLobbyModel.h"
@@ -20,6 +21,8 @@ struct AtPokerTable : Application {
         seconds(3);
         logIn(*this);
         seconds(4);
+        if (!injector.find<view::MakeView>("PokerLobbyView"))
+            injector.value<view::MakeView>([] { return make<display::Container>(); }, "PokerLobbyView");
         get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_POKER_LOBBY);
     }
 
@@ -45,9 +48,33 @@ struct AtPokerTable : Application {
     }
     void sitDown(int spec = 301, int chips = 400)
     {
+        if (!view() && spec < 320)
+            watch(spec); // where people sit already
         player().fundAmount = chips;
-        get<model::PokerLobbyModel>().sitAtTable({.specId = spec});
+        auto& lobby = get<model::PokerLobbyModel>();
+        if (spec < 320)
+            lobby.sitAtTable({.specId = spec, .gameId = int64_t(table().id)});
+        else
+            lobby.sitAtTournamentTable({.specId = spec});
         ASSERT_TRUE(waitFor([&] { return view() && own() && own()->balance() > 0; }, 20));
+    }
+    void leave()
+    {
+        get<model::IMasterControlProgram>().executeAction(model::MasterControlProgram::ACTION_BACK);
+        if (!waitFor([&] { return !view(); }, 2))
+            view()->leaveSignal.dispatch();
+    }
+    void agreesWithHouse() // about everybody's chips, between two hands
+    {
+        const auto agrees = [&] {
+            const auto& told = get<service::PokerService>().getLastTableData();
+            return told && std::ranges::all_of(table().players(), [&](const auto& player) {
+                const auto* known = told->players.find(player->userId);
+                return known && *known && player->balance() == (*known)->balance();
+            });
+        };
+        EXPECT_TRUE(waitFor(agrees, 2)) << "who has lost it all brings new chips";
+        EXPECT_EQ(player().chips, guest().chips);
     }
     // The player's answer whenever he is asked: what he then has bet in all.
     void playOn(const std::function<bool()>& until, const std::function<double()>& bet, double most = 60)

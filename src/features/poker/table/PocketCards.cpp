@@ -176,6 +176,7 @@ void PocketCards::cleanedUp()
 {
     if (_container)
         _container->setVisible(false);
+    playPicture("inHand"); // whoever has folded is back
     _state = POCKETCARDS_NONE;
 }
 

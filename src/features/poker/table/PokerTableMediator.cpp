@@ -65,7 +65,8 @@ void PokerTableMediator::registerListeners()
         part->setUp();
     listen(_playback->lost, &PokerTableMediator::drawAnew);
     listen(*_hideTable, &PokerTableMediator::shutdownTable);
-    listen(*_mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_POKER_SERVER_LEAVE), &PokerTableMediator::hideTable);
+    listen(*_mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_POKER_SERVER_LEAVE),
+        [this] { later(0, &PokerTableMediator::hideTable); }); // when all have heard of it: the lobby is the next place
     listen(_chat->onNewChatMessage, [this](const dataModel::ExtendedChatData& line) { view().addChatBubble(line); });
     listen(view().restartActionsSignal, &PokerTableMediator::onRestartActions);
     listen(_service->serviceResponseSignal, [this] { onServiceResponse(); });

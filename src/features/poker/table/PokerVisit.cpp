@@ -305,9 +305,17 @@ void PokerVisit::onStandUpResponse(int32_t seat)
 
 void PokerVisit::onLeaveSignal()
 {
+    using Places = model::MasterControlProgram;
+    // Who is still at the table goes to the door first, and may be asked to leave there once more.
+    if (_mcp->currentState() != Places::STATE_POKER_PLAYER_LEAVE) {
+        _player->forceLeaveTable = true;
+        _mcp->executeAction(Places::ACTION_BACK);
+    }
     _player->forceLeaveTable = false;
+    if (_mcp->currentState() != Places::STATE_POKER_PLAYER_LEAVE)
+        return;
     _service->leave();
-    _mcp->setState(model::MasterControlProgram::STATE_POKER_SERVER_LEAVE);
+    _mcp->setState(Places::STATE_POKER_SERVER_LEAVE);
     _showLoading->dispatch();
 }
 
