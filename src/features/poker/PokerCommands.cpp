@@ -207,6 +207,7 @@ private:
 
 namespace features {
 
+void installPokerControls(Kernel&);
 void installPokerTable(Kernel&);
 
 void installPoker(Kernel& k)
@@ -245,6 +246,7 @@ void installPoker(Kernel& k)
     k.commands.map<RestartPokerTournamentCommandSignal, RestartPokerTournamentCommand>();
     k.commands.map<WatchPokerTableCommandSignal, WatchPokerTableCommand>();
     installPokerTable(k);
+    installPokerControls(k);
 }
 
 }
