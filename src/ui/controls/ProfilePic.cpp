@@ -70,18 +70,21 @@ void ProfilePicBase::describe(Describe<ProfilePicBase>& c)
     c.property<&T::playerId, &T::setPlayerId>();
 }
 
+void maskToCircle(ZAZImage& picture)
+{
+    Ref<display::Canvas> circle = dynamic_cast<display::Canvas*>(picture.mask().get());
+    if (!circle)
+        picture.setMask(circle = make<display::Canvas>());
+    const double radius = picture.width() / picture.scaleX() / 2;
+    circle->clear();
+    circle->circle(radius, radius, radius);
+}
+
 void ProfilePic::layoutComplete()
 {
     ProfilePicBase::layoutComplete();
-    ZAZImage* picture = circularMask ? getZAZImage(CONTROLID_PROFILEPIC) : nullptr;
-    if (!picture)
-        return;
-    Ref<display::Canvas> circle = dynamic_cast<display::Canvas*>(picture->mask().get());
-    if (!circle)
-        picture->setMask(circle = make<display::Canvas>());
-    const double radius = picture->width() / picture->scaleX() / 2;
-    circle->clear();
-    circle->circle(radius, radius, radius);
+    if (ZAZImage* picture = circularMask ? getZAZImage(CONTROLID_PROFILEPIC) : nullptr)
+        maskToCircle(*picture);
 }
 
 void ProfilePic::onClick()
