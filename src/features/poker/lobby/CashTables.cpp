@@ -20,9 +20,6 @@ namespace view {
 using display::EventType;
 using mediator::setShown;
 
-using MakeBuyInDialog = std::function<Ref<display::DisplayObject>(
-    int numPlayers, const dataModel::spec::PokerTableSpec&, double gameId, int seat)>; // "BuyInDialogView"
-
 // A table in the picture
 
 namespace {

@@ -76,6 +76,7 @@ void PokerLobbyViewMediator::registerListeners()
 void PokerLobbyViewMediator::layoutComplete()
 {
     choose();
+    view().playMusic("quay");
     localProcessManager().tweens.add("fadeIn", Tween::to(view(), 1, {{"alpha", 1}}));
 }
 

@@ -82,6 +82,7 @@ void PokerTournamentIconView::updateFromSpec(Ref<const Tournament> spec)
     if (const auto* prizes = _spec->prizeAmounts.find(currency == CurrencyType::SNG_ENTRY ? CurrencyType::CHIPS : currency))
         showPrizes(*prizes);
 
+    setContextValue("hasUnlockCost", _spec->unlockCost > 0);
     setText("unlockAmount", std::to_string(_spec->unlockCost));
     setText("unlockLevelLabel", std::to_string(_spec->levelRequired));
     setContextText("title", mediator::titleOf(_spec->theme));

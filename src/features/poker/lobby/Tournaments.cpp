@@ -212,17 +212,20 @@ void PokerSNGViewMediator::showPrice(const Icon& postcard)
     constexpr uint32_t affordable = 0xFFFFFF, tooMuch = 0xFFD71E;
     const std::string& currency = postcard.spec()->currency;
     const bool isLocked = postcard.isLocked();
+    const int32_t unlockCost = isLocked ? postcard.spec()->unlockCost : 0; // 0: only the level opens it
     const std::string caption = Translation::get("Poker", isLocked ? "sngLobby_unlock" : "sngLobby_buyin");
     if (auto* button = getButton("buyInButton"))
         button->setPlainText(caption);
     if (auto* label = getLocLabel("buyinBaseLabel"))
         label->setPlainText(caption);
     if (auto* amount = getLocLabel("buyInAmount")) {
-        amount->setPlainText(isLocked ? std::to_string(postcard.spec()->unlockCost) : postcard.buyInText());
+        amount->setPlainText(!isLocked ? postcard.buyInText()
+                : unlockCost > 0       ? std::to_string(unlockCost)
+                                       : Translation::get("Lobby", "lobby_level", {postcard.spec()->levelRequired}));
         amount->setColor(!isLocked && postcard.buyIn() > balanceOf(*_player, currency) ? tooMuch : affordable);
     }
     setShown(getControl("chipsBuyInIcon"), !isLocked && currency == CurrencyType::CHIPS);
-    setShown(getControl("zoltsBuyInIcon"), isLocked || isPremium(currency));
+    setShown(getControl("zoltsBuyInIcon"), isLocked ? unlockCost > 0 : isPremium(currency));
     setShown(getControl("tournamentTokenBuyInIcon"), !isLocked && currency == CurrencyType::SNG_ENTRY);
 }
 
