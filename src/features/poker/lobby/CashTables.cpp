@@ -111,8 +111,11 @@ void LobbyTableView::showPlayer(int place, const dataModel::GamePlayerIdentity& 
 {
     constexpr int mostDigits = 5;
     constexpr double letter = 5, iconOffset = 25; // the currency stands before the amount
-    if (auto* picture = getFromGroup<ui::controls::ZAZImage>("playerProfilePic", place))
+    auto* picture = getFromGroup<ui::controls::ZAZImage>("playerProfilePic", place);
+    if (picture && picture->imageUrl() != player.imageUrl) {
+        picture->setImageUrl({}); // never that of another
         picture->setImageUrl(player.imageUrl);
+    }
     if (auto* name = getLocLabelFromGroup("playerName", place))
         name->setPlainText(player.firstName());
     if (auto* balance = getLocLabelFromGroup("tableBalance", place)) {

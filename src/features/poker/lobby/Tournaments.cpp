@@ -141,6 +141,7 @@ void PokerSNGViewMediator::refresh()
     for (const char* what : {"matching specs", "selectTables"})
         _console->logDebug(std::string("[POKER] ") + what + ": (" + std::to_string(matching.size()) + "): " + ids);
     _categories = util::PokerUtil::getAllPossibleValues(*_specs, "stakeCategory");
+    _console->logDebug("[POKER] menuValues: " + std::to_string(_categories.size()) + " stake categories");
     for (const char* arrow : {"tournamentIconScrollButtonLeft", "tournamentIconScrollButtonRight"}) {
         if (auto* button = getButton(arrow))
             button->setEnabled(int(_tournaments.size()) > numIcons);
