@@ -82,7 +82,7 @@ private:
         if (!label || !bubble)
             return;
         const double wide = label->width();
-        const double margin = wide >= DEFAULT_WIDTH ? atLeast : std::trunc(DEFAULT_WIDTH - wide);
+        const double margin = std::max(atLeast, std::trunc(DEFAULT_WIDTH - wide));
         bubble->setWidth(wide + margin);
         label->setX(label->x() + margin / 2);
         AnimationUtil::animate(this, "reveal", bind([this] { removeFromParent(true); }), false);
