@@ -28,6 +28,10 @@ private:
     void processChipPeekAction(const dataModel::action::poker::ChipPeek&);
     void processSendEmojiAction(const dataModel::action::poker::SendEmoji&);
     void processUnlockEmojiAction(const dataModel::action::poker::UnlockEmojiPackage&);
+    bool isOwnDrink(const dataModel::action::poker::PokerDrinkAction&) const;
+    void processTriggerPokerDrinkAction(const dataModel::action::poker::TriggerPokerDrinkAction&);
+    void processDeactivatePokerDrinkAction(const dataModel::action::poker::DeactivatePokerDrinkAction&);
+    void processSetActivePokerDrinksAction(const dataModel::action::poker::SetActivePokerDrinksAction&);
     void showSNGResults(const view::SNGPlaces&);
     void closePopup(std::string_view name);
     void streamActionYou(int32_t seat, const std::string& icon, bool isEmoji);
@@ -36,7 +40,8 @@ private:
     Ref<view::PeekHolder> _notice;
     Inject<Injector> _injector;
     Inject<view::PopupManager> _popups;
-    Inject<BaseSignal> _blindTimerStop{"BlindTimerStopSignal"};
+    InjectOptional<model::IDrinksModel> _drinks;
+    Inject<BaseSignal> _blindTimerStop{"BlindTimerStopSignal"}, _loadPlayer{"PlayerDataCommandSignal"};
 };
 
 }
