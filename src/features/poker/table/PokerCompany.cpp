@@ -1,6 +1,7 @@
 #include "poker/table/PokerCompany.h"
 #include "animations/AnimationUtil.h"
 #include "chat/ExtendedChatModel.h"
+#include "doors/Accounts.h"
 #include "doors/Drinks.h"
 #include "machines/ThemeStates.h"
 #include "poker/table/PeekHolder.h"
@@ -138,7 +139,7 @@ void PokerCompany::processDeactivatePokerDrinkAction(const poker::DeactivatePoke
     Player* player = playerAt(action.seatNumber, action);
     if (!player)
         return;
-    _loadPlayer->dispatch();
+    _playerService->updatePlayerDataWhenReady();
     if (action.drinkSpecRef)
         player->removeDrink(action.drinkInstanceId, *action.drinkSpecRef);
     view().updateDrinks(action.seatNumber);

@@ -2,6 +2,9 @@
 #include "poker/table/PokerTablePart.h"
 #include "poker/table/TablePanels.h"
 
+namespace service {
+class IPlayerService;
+}
 namespace view {
 class PeekHolder;
 }
@@ -41,7 +44,8 @@ private:
     Inject<Injector> _injector;
     Inject<view::PopupManager> _popups;
     InjectOptional<model::IDrinksModel> _drinks;
-    Inject<BaseSignal> _blindTimerStop{"BlindTimerStopSignal"}, _loadPlayer{"PlayerDataCommandSignal"};
+    Inject<service::IPlayerService> _playerService;
+    Inject<BaseSignal> _blindTimerStop{"BlindTimerStopSignal"};
 };
 
 }

@@ -5,7 +5,7 @@ namespace features {
 
 void installPokerTable(Kernel& k)
 {
-    for (const char* signal : {"BlindTimerStartSignal", "BlindTimerStopSignal", "BAMSignal", "ShowLoadingViewSignal", "DisplayLobbySignal", "PlayerDataCommandSignal"})
+    for (const char* signal : {"BlindTimerStartSignal", "BlindTimerStopSignal", "BAMSignal", "ShowLoadingViewSignal", "DisplayLobbySignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.mediators.map<view::PokerTableView, mediator::PokerTableMediator>();
 }
