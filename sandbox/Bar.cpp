@@ -34,20 +34,20 @@ Value kingOf(const Casino& casino, int drink)
     return king;
 }
 
-void crown(Turn& turn, const Value& drink)
+}
+
+void crown(Casino& casino, Guest& guest, const Value& drink)
 {
     const int id = drink["specReference"]["specId"].toInt32();
     const double winnings = drink["totalWinnings"]["CHIPS"].numberOr(0);
-    const Value before = kingOf(turn.casino, id);
+    const Value before = kingOf(casino, id);
     if (winnings <= before["winnings"].numberOr(0))
         return;
-    Value king = turn.guest.identity();
+    Value king = guest.identity();
     king.set("winnings", winnings);
-    turn.casino.drinkKings[id] = king;
-    if (before["userId"].text() != turn.guest.id)
-        turn.guest.tell(Value::map({{"_type", "DrinkKingEvent"}, {"specId", id}, {"king", king}}));
-}
-
+    casino.drinkKings[id] = king;
+    if (before["userId"].text() != guest.id)
+        guest.tell(Value::map({{"_type", "DrinkKingEvent"}, {"specId", id}, {"king", king}}));
 }
 
 void serve(Turn& turn, int drink, const Value& giver)
@@ -81,7 +81,7 @@ Value sip(Turn& turn)
                     *purse += amount.toNumber();
             }
             tell(turn, drinkNews::triggered(sip));
-            crown(turn, sip.drink);
+            crown(turn.casino, turn.guest, sip.drink);
         }
         drinks.set(sip.drink["id"].toText(), std::move(data));
     }

@@ -9,6 +9,7 @@ Answer spin(Turn&);
 Answer news(Turn&);
 Answer chat(Turn&);
 Answer standUp(Turn&);
+void payBounty(Turn&); // instead of a gift that has floated by
 void leave(Guest&, double now); // without a word: he is somewhere else now
 
 }

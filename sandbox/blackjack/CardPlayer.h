@@ -19,6 +19,7 @@ struct CardPlayer {
     }
 
     std::shared_ptr<blackjack::Table> table; // where he sits
+    int lastTable = 7000; // its number
     bool knowsTheGame = false; // he has played the lesson
     std::map<int, Value> trips; // quests to other rooms that have begun, by id
 

@@ -796,6 +796,8 @@ void Table::sipDrinks()
         won.set("totalWinnings", sip.drink["totalWinnings"]);
         won.set("remaining", sip.drink["remainingActionCount"]);
         tell("TriggerDrinkAction", std::move(won));
+        if (drinkWon)
+            drinkWon(sip.drink);
     }
     const std::vector<Value> empty = _guest.drinks.takeEmpty();
     for (const Value& drink : empty)
@@ -806,6 +808,7 @@ void Table::sipDrinks()
 
 void Table::showDrinks()
 {
+    countChips(); // they have been paid for
     tell("SetActiveDrinksAction",
         Value::map({{"playerId", _guest.id}, {"seatNumber", guest().number}, {"activeDrinks", _guest.drinks.active()}}));
 }

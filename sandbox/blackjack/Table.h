@@ -57,6 +57,7 @@ public:
 
     std::function<CardWish(int round)> wish; // for the guest's next cards
     std::function<void()> played; // he has bet, and the round is over
+    std::function<void(const Value& drink)> drinkWon;
 
 protected:
     static constexpr double second = 1000; // milliseconds

@@ -1,4 +1,5 @@
 #include "../blackjack/Regatta.h"
+#include "Bar.h"
 #include "Casino.h"
 #include "Limits.h"
 #include "base/Numbers.h"
@@ -114,12 +115,6 @@ void leave(Guest& guest)
     guest.cards.knowsTheGame |= table->rules.id == lesson; // or doesn't want to
 }
 
-int newTableId()
-{
-    static int last = 7000;
-    return ++last;
-}
-
 Answer sitAt(Turn& turn, int room, std::string_view friendId = {})
 {
     const Value& spec = turn.casino.shelf().spec("TableSpec", room);
@@ -131,8 +126,8 @@ Answer sitAt(Turn& turn, int room, std::string_view friendId = {})
     if (auto refusal = refusePlay(turn))
         return *refusal;
     leave(guest);
-    const auto table = std::make_shared<Table>(
-        turn.casino.shelf(), spec, guest, Table::Settings{.id = newTableId(), .now = turn.casino.now(), .friendId = friendId});
+    const auto table = std::make_shared<Table>(turn.casino.shelf(), spec, guest,
+        Table::Settings{.id = ++guest.cards.lastTable, .now = turn.casino.now(), .friendId = friendId});
     Casino& casino = turn.casino;
     table->wish = [&casino, room](int round) {
         if (const Value wish = casino.plan().next("cards"); !wish.isNone())
@@ -140,7 +135,12 @@ Answer sitAt(Turn& turn, int room, std::string_view friendId = {})
         const Value planned = casino.shelf().json("tour.json");
         return room == lesson ? CardWish::read(planned[std::to_string(lesson)][size_t(round - 1)]) : CardWish();
     };
-    table->played = [&casino, &guest, room] { arrive(guest, room, casino.now()); };
+    table->played = [&casino, &guest, room, minBet = spec["minBet"].toNumber()] {
+        arrive(guest, room, casino.now());
+        if (guest.chips < minBet)
+            guest.goBroke(casino.now());
+    };
+    table->drinkWon = [&casino, &guest](const Value& drink) { bar::crown(casino, guest, drink); };
     guest.cards.table = table;
     return recordOf(turn, *table, true);
 }
@@ -232,8 +232,8 @@ Answer enterTournament(Turn& turn)
         return turn.fail("You can't pay for this tournament");
     leave(guest);
     *purse -= price;
-    const auto table = std::make_shared<Regatta>(
-        turn.casino.shelf(), turn.casino.shelf().spec("TableSpec", regatta), guest, newTableId(), turn.casino.now(), entry);
+    const auto table = std::make_shared<Regatta>(turn.casino.shelf(), turn.casino.shelf().spec("TableSpec", regatta), guest,
+        ++guest.cards.lastTable, turn.casino.now(), entry);
     table->wish = [&casino = turn.casino](int) { return CardWish::read(casino.plan().next("cards")); };
     table->isLastRound = [&casino = turn.casino] { return !casino.plan().next("lastRound").isNone(); };
     guest.cards.table = table;

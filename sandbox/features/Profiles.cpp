@@ -26,7 +26,10 @@ Value statsOf(const Value& player, double now)
     const double level = player["level"].toNumber(), today = now / (24 * hour) - std::floor(now / (24 * hour)),
                  spins = std::floor(level * (level * 21 + 40 * today));
     return Value::map({{"SLOTS_SPINS", spins}, {"SLOTS_PAYOUT", spins * level * 31}, {"SLOTS_WINS", std::floor(spins * 0.31)},
-        {"SLOTS_LARGEST_PAYOUT", level * 4700}, {"SLOTS_SOCIAL_SPINS", level * 3}, {"SLOTS_PROGRESSIVE_WIN", 0}});
+        {"SLOTS_LARGEST_PAYOUT", level * 4700}, {"SLOTS_SOCIAL_SPINS", level * 3}, {"SLOTS_PROGRESSIVE_WIN", 0},
+        {"HANDS_DEALT", level * level * 7}, {"TOTAL_WINS", level * level * 3}, {"TOTAL_LOSSES", std::floor(level * level * 3.4)},
+        {"TOTAL_BLACKJACKS", std::floor(level * level * 0.3)}, {"WINNINGS", level * level * 900},
+        {"BJ_LARGEST_PAYOUT", level * 500}});
 }
 
 Value statsOf(const Guest& guest)
@@ -37,7 +40,9 @@ Value statsOf(const Guest& guest)
     };
     return Value::map({{"SLOTS_SPINS", counted("spins")}, {"SLOTS_PAYOUT", counted("winnings")}, {"SLOTS_WINS", counted("wins")},
         {"SLOTS_LARGEST_PAYOUT", counted("largest")}, {"SLOTS_SOCIAL_SPINS", counted("socialSpins")},
-        {"SLOTS_PROGRESSIVE_WIN", counted("jackpots")}});
+        {"SLOTS_PROGRESSIVE_WIN", counted("jackpots")}, {"HANDS_DEALT", counted("hands")}, {"TOTAL_WINS", counted("handsWon")},
+        {"TOTAL_LOSSES", counted("handsLost")}, {"TOTAL_BLACKJACKS", counted("blackjacks")}, {"WINNINGS", counted("handsGain")},
+        {"BJ_LARGEST_PAYOUT", counted("largestHand")}});
 }
 
 Value chestsOf(const Turn& turn, const Value& player)
@@ -98,7 +103,8 @@ Answer profile(Turn& turn)
     return Value::map({{"playerSummary", summary}, {"online", player["online"].flagOr(true)},
         {"mysteryChests", chestsOf(turn, player)}, {"mysteryChestKeyCount", 0},
         {"stats",
-            Value::map({{"quests", Value::map()}, {"gameStats", Value::list({Value::map({{"stats", statsOf(player, turn.casino.now())}})})}})}});
+            Value::map({{"quests", Value::map()},
+                {"gameStats", Value::list({Value::map({{"stats", statsOf(player, turn.casino.now())}})})}})}});
 }
 
 Answer updateProfile(Turn& turn)
@@ -125,6 +131,8 @@ Answer socialState(Turn& turn)
         relationships.set(other, std::move(known));
     }
     state.set("kesId", whose);
+    state.set("follows", turn.guest.follows.size());
+    state.set("ignores", turn.guest.ignored.size());
     state.set("relationships", std::move(relationships));
     return Value::map({{"socialState", state}});
 }
@@ -164,8 +172,7 @@ Answer giveKey(Turn& turn)
     if (isTaken) {
         turn.guest.add("MysteryBox2Key", 5, -1);
         turn.guest.give(
-            Value::map({{"_type", "com.vuviruzuvoruz.common.MysteryBoxKeyGiverPendingReward"},
-                {"chestOwner", identity(person)},
+            Value::map({{"_type", "com.vuviruzuvoruz.common.MysteryBoxKeyGiverPendingReward"}, {"chestOwner", identity(person)},
                 {"rewards", Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", 500}})})}}),
             turn.casino.now());
     }

@@ -1,4 +1,5 @@
 #include "Casino.h"
+#include "Contests.h"
 #include "base/Error.h"
 #include "base/Numbers.h"
 #include "data/Hash.h"
@@ -91,8 +92,11 @@ void serveSocial(Routes& routes)
         return Value::map();
     });
     routes.quiet({"common/ogSent"});
-    // No floater has a bounty yet, and no story a gift.
-    routes.post("common/claimTournamentBounty", [](Turn& turn) { return turn.text("[]", "application/json"); });
+    routes.post("common/claimTournamentBounty", [](Turn& turn) {
+        contests::payBounty(turn);
+        return turn.text("[]", "application/json");
+    });
+    // No story has a gift yet.
     routes.post("common/ogRewardClaim", [](Turn&) {
         return Value::map({{"status", "FAIL"}, {"messageTxnBundle", "Virals"}, {"messageTxnKey", "og_gone"}});
     });

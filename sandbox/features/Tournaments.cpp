@@ -2,6 +2,7 @@
 #include "Contests.h"
 #include "Limits.h"
 #include "base/Numbers.h"
+#include "data/Json.h"
 #include "slots/Contest.h"
 #include "slots/Spin.h"
 
@@ -167,6 +168,17 @@ Answer contests::standUp(Turn& turn)
     leave(guest, turn.casino.now());
     return Value::map({{"currencies",
         Value::map({{"CHIPS", guest.chips}, {"ZOL_TS", guest.zolts}, {"TOURNAMENT_ENTRY_TOKEN", guest.entryTokens}, {"VICTORY_TOKENS", guest.victoryTokens}})}});
+}
+
+void contests::payBounty(Turn& turn)
+{
+    if (!isIn(turn.guest) || !turn.guest.slots.contest->isRunning())
+        return;
+    Contest& contest = *turn.guest.slots.contest;
+    const Value bets = contest.book().lineBets(0), claim = json::read(turn.request.form.has("pendindRewardClaim") ? turn.request.form.text("pendindRewardClaim") : "{}");
+    if (claim.has("rewardType") && turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber()).isNone())
+        return;
+    contest.give(bets[bets.size() - 1].toNumber() * double(contest.book().lines.size()));
 }
 
 void serveTournaments(Routes& routes)

@@ -211,6 +211,12 @@ void Contest::spun(double payout, double bet)
     rank();
 }
 
+void Contest::give(double chips)
+{
+    _seats[0].chips += chips;
+    rank();
+}
+
 void Contest::leave()
 {
     _isAway = true;

@@ -39,6 +39,7 @@ public:
     void payAgain(); // for the next one, before it begins; once
     double chips() const { return _seats[0].chips; }
     void spun(double payout, double bet);
+    void give(double chips);
     void say(std::string_view message);
 
     Value bank(int sinceRevision, double sinceTime) const; // as the client takes it

@@ -4,16 +4,24 @@
 #include <optional>
 #include <string>
 
+namespace enums {
+
+// By what a player has got into a tournament.
+struct TournamentClass {
+    static constexpr const char *FREE = "FREE", *PREMIUM = "PREMIUM", *BOT = "BOT", *TOKEN = "TOKEN";
+};
+
+}
+
 namespace model {
 
 // A game that holds tournaments, registered under its type: "SLOTS" or "BLACKJACK". Its BaseGameModel keeps the state of the one
 // that the player is in.
 class ITournamentGame {
 public:
-    // What the player has paid with: "PREMIUM" for the entry of that number, "TOKEN", or anything else for chips.
     struct Entry {
-        std::string tournamentClass;
-        int32_t entryId = 0;
+        std::string tournamentClass; // one of enums::TournamentClass
+        int32_t entryId = 0; // of a premium one
     };
     virtual ~ITournamentGame() = default;
     virtual std::optional<Entry> ownEntry() const = 0; // none: he has no seat

@@ -16,8 +16,8 @@
 struct AtTable : Application {
     using Table = model::TableModel;
 
-    explicit AtTable(bool knowsTheGame = true)
-        : Application(nullptr, InProcess, {.games = {"slots", "blackjack"}})
+    explicit AtTable(bool knowsTheGame = true, device::Screen screen = {})
+        : Application(nullptr, InProcess, {.screen = screen, .games = {"slots", "blackjack"}})
     {
         open();
         seconds(3);
@@ -30,7 +30,8 @@ struct AtTable : Application {
     void sitDown(const std::string& theme = "Lamp Room")
     {
         get<signals::command::SitAtThemeCommandSignal>().dispatch(theme);
-        ASSERT_TRUE(waitFor([&] { return view() && table().state() == "BET" && isOffered("minBetButton"); }, 30)) << table().state();
+        ASSERT_TRUE(waitFor([&] { return view() && table().state() == "BET" && isOffered("minBetButton"); }, 30))
+            << table().state();
         seconds(1);
     }
     view::TableView* view()
@@ -62,5 +63,8 @@ struct AtTable : Application {
     {
         casino().plan().read(Value::map({{"cards", Value::map({{"guest", guest}, {"dealer", dealer}, {"next", next}})}}));
     }
-    bool waitForBets() { return waitFor([&] { return isOffered("minBetButton"); }, 60); }
+    bool waitForBets()
+    {
+        return waitFor([&] { return isOffered("minBetButton"); }, 60);
+    }
 };

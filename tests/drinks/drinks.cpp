@@ -12,8 +12,8 @@
 
 namespace {
 
-constexpr int sips = 15; // of the first drink
-constexpr double price = 500;
+constexpr int sips = 10; // of the first drink
+constexpr double price = 400;
 
 struct Bar : Shop {
     Bar() { sitDown(); }
@@ -142,6 +142,7 @@ TEST(Drinks, AreSoldForTokens)
         drink->purchaseOptions["VICTORY_TOKENS"] = price;
         game.get<model::GameSpecs>().addSpec(drink);
     }
+    game.guest().victoryTokens = 7; // so that the next record does not take them
     game.player().victoryTokens.set(7);
     for (const bool isFirst : {true, false}) {
         game.signal("DisplayBuyVictoryTokenDrinksCommand").dispatch();

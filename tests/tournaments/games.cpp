@@ -19,7 +19,7 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
     game.keepPicture("table-02-waiting");
     auto* view = game.find<view::TableView>();
     ASSERT_TRUE(view);
-    game.casino().plan().isLastRound = true;
+    game.casino().plan().wish("lastRound", true);
     auto isOffered = [&](const char* button) { return view->getButton(button)->visible() && view->getButton(button)->isEnabled(); };
     ASSERT_TRUE(game.waitFor([&] { return isOffered("minBetButton"); }, 60)) << table.state();
     EXPECT_EQ(game.player().tableBalance(), 2000);

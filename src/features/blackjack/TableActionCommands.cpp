@@ -4,8 +4,10 @@
 #include "blackjack/Tutorial.h"
 #include "core/ConsoleModel.h"
 #include "core/TimeUtil.h"
+#include "doors/Drinks.h"
 #include "games/ActionModel.h"
 #include "games/MasterControlProgram.h"
+#include "records/Drink.h"
 #include "records/IDelayedEvent.h"
 #include "server/DelayedEventsModel.h"
 #include "server/VersionModel.h"
@@ -506,7 +508,25 @@ class EndOfRoundActionCommand : public TableActionCommand<EndOfRoundAction> {
             _table->setXp(number, toUint32(summary.xp));
             _table->setChips(number, summary.chips);
             _table->setPlace(number, summary.place);
+            if (number == _player->seatNumber())
+                countSips(*seat->player, summary.player->activeDrinks);
         }
+    }
+
+    // The drinks beside the player are emptier than before.
+    void countSips(const dataModel::TablePlayer& seated, const std::vector<Ref<dataModel::Drink>>& now)
+    {
+        for (const auto* glasses : {&seated.activeDrinks, &std::as_const(_player->activeDrinks)}) {
+            for (const auto& glass : *glasses) {
+                const auto found = std::ranges::find_if(now, [&](const auto& drink) { return drink && drink->id == glass->id; });
+                if (found == now.end())
+                    continue;
+                glass->remainingActionCount = (*found)->remainingActionCount;
+                glass->totalWinnings = (*found)->totalWinnings;
+            }
+        }
+        if (_drinks && !now.empty())
+            _drinks->onDrinkUpdate.dispatch(_player->seatNumber());
     }
 
     void goOn(const EndOfRoundAction& action)
@@ -526,6 +546,7 @@ class EndOfRoundActionCommand : public TableActionCommand<EndOfRoundAction> {
     Inject<model::DelayedEventsModel> _delayedEvents;
     Inject<model::VersionModel> _version;
     Inject<service::TableService> _service;
+    InjectOptional<model::IDrinksModel> _drinks;
     Inject<BaseSignal> _bam{"BAMSignal"}, _roundsRemaining{"TournamentRoundsRemainingSignal"},
         _resetTable{"ResetTableCommandSignal"};
 };

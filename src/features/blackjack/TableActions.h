@@ -81,8 +81,8 @@ struct WaitingForBets : TableAction {
 };
 
 struct BetAction : ChipsAction {
-    int32_t betAmount = 0;
-    std::string params() const override { return ChipsAction::params() + " $" + std::to_string(betAmount); }
+    double betAmount = 0;
+    std::string params() const override { return ChipsAction::params() + " $" + numberText(betAmount); }
     bool isInTurn() const override { return false; }
     static void describe(Describe<BetAction>&);
 };
@@ -192,9 +192,9 @@ struct StandAction : HandAction {
 };
 
 struct DoubleDownAction : ChipsAction {
-    int32_t newBet = 0;
+    double newBet = 0;
     bool onStrategy = false;
-    std::string params() const override { return ChipsAction::params() + " $" + std::to_string(newBet); }
+    std::string params() const override { return ChipsAction::params() + " $" + numberText(newBet); }
     static void describe(Describe<DoubleDownAction>&);
 };
 
@@ -208,9 +208,9 @@ struct SplitAction : ChipsAction {
 };
 
 struct SurrenderAction : ChipsAction {
-    int32_t amount = 0;
+    double amount = 0;
     bool onStrategy = false;
-    std::string params() const override { return ChipsAction::params() + " $" + std::to_string(amount); }
+    std::string params() const override { return ChipsAction::params() + " $" + numberText(amount); }
     static void describe(Describe<SurrenderAction>&);
 };
 

@@ -99,6 +99,13 @@ void TableService::sendNext()
     send(next);
 }
 
+void TableService::abort()
+{
+    _watch.cancel();
+    _again.cancel();
+    BasePlayerService::abort();
+}
+
 void TableService::start()
 {
     BasePlayerService::start();
@@ -109,6 +116,8 @@ void TableService::start()
 void TableService::watch()
 {
     _watch = timeout(MAX_ACTION_REQUEST_TIME, [this] {
+        if (!isProcessing() || getCurrentRequestBase() == GET)
+            return;
         _console->logDebug("last table action timedout");
         tryRetry();
         watch();

@@ -41,6 +41,7 @@ public:
 
     TableService() { repeatsRequests = true; }
     void start() override;
+    void abort() override;
 
     // To a table. The screen opens when the server has found a seat; otherwise the player is told, and is back in the lobby.
     void sitAtTheme(const std::string& theme); // none: the lesson

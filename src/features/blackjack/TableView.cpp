@@ -66,14 +66,14 @@ void TableView::setTournamentTime(double milliseconds)
     auto* clock = getControl<ui::controls::OdometerLabel>("tournamentTimer", true);
     if (!clock)
         return;
-    if (!clock->visible()) {
+    if (milliseconds <= 0.99) {
+        clock->setVisible(false);
+    } else if (!clock->visible()) {
         clock->forceValue(milliseconds);
         clock->setVisible(true);
-    } else if (milliseconds > 0.99) {
+    } else {
         clock->configureStep(1, 0.1);
         clock->setTargetValue(milliseconds);
-    } else {
-        clock->setVisible(false);
     }
 }
 

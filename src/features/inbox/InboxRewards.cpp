@@ -57,10 +57,22 @@ void VIPPendingReward::describe(Describe<VIPPendingReward>& c)
     c.fields<&T::earningType, &T::points, &T::reasonData>();
 }
 
+bool TournamentPendingReward::equals(const PendingReward& other) const
+{
+    const auto* reward = dynamic_cast<const TournamentPendingReward*>(&other);
+    return reward && feedId != 0 && feedId == reward->feedId;
+}
+
+std::string TournamentPendingReward::toString() const
+{
+    return PendingReward::toString() + " " + gameType + " #" + std::to_string(place) + " $" + numberText(chips);
+}
+
 void TournamentPendingReward::describe(Describe<TournamentPendingReward>& c)
 {
+    using T = TournamentPendingReward;
     c.base<PendingReward>();
-    c.fields<&TournamentPendingReward::place, &TournamentPendingReward::gameType>();
+    c.fields<&T::place, &T::chips, &T::feedId, &T::gameType>();
 }
 
 void TournamentTokenPendingReward::describe(Describe<TournamentTokenPendingReward>& c)

@@ -34,7 +34,11 @@ struct VIPPendingReward : PendingReward {
 
 struct TournamentPendingReward : PendingReward {
     int32_t place = 0;
-    std::string gameType;
+    double chips = unset;
+    uint32_t feedId = 0; // of the story about it; 0: none
+    std::string gameType; // "BLACKJACK", "SLOTS" or "POKER"
+    bool equals(const PendingReward&) const override; // both are about the same story
+    std::string toString() const override;
     std::string_view rewardType() const override { return "com.vuviruzuvoruz.rnx.TournamentPendingReward"; }
     static void describe(Describe<TournamentPendingReward>&);
 };

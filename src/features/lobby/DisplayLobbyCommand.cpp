@@ -85,7 +85,9 @@ std::string DisplayLobbyCommand::chooseLobby() const
     const std::string lobby = LobbyUtil::determineTopMostLobby(*_games);
     if (lobby != MasterControlProgram::STATE_TOP_LOBBY)
         return lobby;
-    return _visits->hasEntered ? LobbyUtil::getLobbyState(_mcp->getCurrentGameType()) : _launcher->firstLobby();
+    const std::string left = _visits->hasEntered ? LobbyUtil::getLobbyState(_mcp->getCurrentGameType()) : _launcher->firstLobby();
+    const bool isClosed = left == MasterControlProgram::STATE_SLOTS_LOBBY && !_launcher->isOffered(enums::GameType::SLOTS);
+    return isClosed ? MasterControlProgram::STATE_TOP_LOBBY : left; // whoever comes from the map
 }
 
 void DisplayLobbyCommand::createLobby()

@@ -1,6 +1,7 @@
 #include "Kernel.h"
 #include "animations/AnimationUtil.h"
 #include "display/Touch.h"
+#include "doors/Map.h"
 #include "doors/Sharing.h"
 #include "games/IMasterControlProgram.h"
 #include "lobby/LobbyGridView2.h"
@@ -35,7 +36,7 @@ class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainVie
                 continue;
             listen(*button, display::EventType::Touch, [this, button, game = door.game](const display::TouchEvent& event) {
                 if (event.touch(button, display::TouchPhase::Ended))
-                    _mcp->setState(util::LobbyUtil::getLobbyState(game));
+                    enter(game);
             });
         }
     }
@@ -49,8 +50,25 @@ class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainVie
             animations::AnimationUtil::animate(getControl(door.figure), isOpen(door) ? "enable" : "disable");
     }
 
+    void enter(const std::string& game)
+    {
+        if (isOnMap(game))
+            _displayMap->dispatch(util::LobbyUtil::getMapSpecId(*_games));
+        else
+            _mcp->setState(util::LobbyUtil::getLobbyState(game));
+    }
+
+    // Some builds offer the slot machines on a map alone.
+    bool isOnMap(const std::string& game) const
+    {
+        return game == GameType::SLOTS && !util::LobbyUtil::isOffered(*_games, *_experiments, game)
+            && util::LobbyUtil::getMapSpecId(*_games) > 0;
+    }
+
     bool isOpen(const Door& door) const
     {
+        if (isOnMap(door.game))
+            return _displayMap->hasListeners();
         const std::string state = util::LobbyUtil::getLobbyState(door.game);
         return util::LobbyUtil::isOffered(*_games, *_experiments, door.game)
             && _injector->has<view::MakeView>(mediator::LobbyViewMediator::lobbyOf(state)); // else nobody would come back
@@ -60,6 +78,7 @@ class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainVie
     Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IMasterControlProgram> _mcp;
+    Inject<signals::command::DisplayMapLobbyCommandSignal> _displayMap;
     InjectOptional<service::IViralService> _viral;
 };
 

@@ -127,14 +127,14 @@ void ZAZSlotsService::sitAtTournament(int32_t specId)
 
 void ZAZSlotsService::sitAtPremiumTournament(int32_t specId, int32_t entryId)
 {
-    sitAtTournament(specId, "PREMIUM", entryId);
+    sitAtTournament(specId, enums::TournamentClass::PREMIUM, entryId);
 }
 
 void ZAZSlotsService::sitAtTokenTournament(int32_t specId)
 {
     if (_progress)
         _progress->resetProgress(model::ProgressTrackerData::TOTAL_PROGRESS_SLOTS_TOURNAMENT);
-    sitAtTournament(specId, "TOKEN", -1);
+    sitAtTournament(specId, enums::TournamentClass::TOKEN, -1);
 }
 
 void ZAZSlotsService::sitAtTournament(int32_t specId, const char* tournamentClass, int32_t entryId)

@@ -14,12 +14,12 @@ Section sectionOf(const dataModel::spec::GameSettings& settings, bool ofBlackjac
 
 Ref<const BlackjackTournamentPayouts> payoutsOf(const Section& section, const model::ITournamentGame::Entry& entry)
 {
-    if (entry.tournamentClass == "PREMIUM") {
+    if (entry.tournamentClass == enums::TournamentClass::PREMIUM) {
         const size_t id = size_t(entry.entryId);
         const bool isThere = section.premium && entry.entryId >= 0 && id < section.premium->entries.size() && section.premium->entries[id];
         return isThere ? section.premium->entries[id]->payouts : nullptr;
     }
-    if (entry.tournamentClass == "TOKEN")
+    if (entry.tournamentClass == enums::TournamentClass::TOKEN)
         return section.token ? section.token->payouts : nullptr;
     return section.standard ? section.standard->payouts : nullptr;
 }

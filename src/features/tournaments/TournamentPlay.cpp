@@ -9,6 +9,7 @@
 #include "slots/machine/SlotsBets.h"
 #include "slots/machine/WinDisplay.h"
 #include "time/Tween.h"
+#include "tournaments/TournamentManager.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
@@ -46,7 +47,7 @@ void TournamentPlay::setUp()
         button->setEnabled(false);
     _wasCounted = _bank->state() == SlotsBankData::TOURNAMENT_IN_PROGRESS_STATE; // he has been here before
     showOwnBalance();
-    listen(*_startIsKnown, [this] { soon(); });
+    listen(*_startIsKnown, &TournamentPlay::soon);
     listen(*_countdown, &TournamentPlay::countDown);
     listen(*_counted, [this] { _wasCounted = true; });
     listen(*_started, &TournamentPlay::started);
@@ -74,9 +75,10 @@ void TournamentPlay::maySpin()
 
 // Before
 
-void TournamentPlay::soon()
+void TournamentPlay::soon(const Value& start)
 {
-    _console->logMessage("The tournament begins soon.");
+    const std::string left = util::TimeUtil::clockFormat(_manager->millisecondsUntil(start.date()), false);
+    _console->logMessage("The tournament begins in " + left);
     showOwnBalance();
     _machine.bets().disableBetSpinControls();
 }

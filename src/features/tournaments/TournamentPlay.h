@@ -5,6 +5,10 @@ namespace signals {
 struct DisplayMessagePopupSignal;
 }
 
+namespace model {
+class TournamentManager;
+}
+
 namespace mediator {
 
 // A tournament at a machine: nobody spins before its start and in its last moments, and the seats stand in the order of what
@@ -18,7 +22,7 @@ public:
 private:
     void disposing() override;
     void maySpin();
-    void soon();
+    void soon(const Value& start);
     void countDown(double milliseconds);
     void started();
     void tellLate();
@@ -40,6 +44,7 @@ private:
     BaseSignal _sure, _stays;
 
     Inject<model::SlotsBankModel> _bank;
+    Inject<model::TournamentManager> _manager;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::ConsoleModel> _console;
     Inject<model::IMasterControlProgram> _mcp;

@@ -40,6 +40,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
     {
         listen(*_countdown, &TournamentResultsDialogViewMediator::countDown);
         listen(*_ended, [this] { closeDialog(); });
+        listen(*_started, [this] { countDown(0); }); // the next one, and nobody has said that he plays
         listenOnce(*_collectible, [this] { view().setVisible(true); });
         addButtonListeners("backToLobbyButton", [this] { leave(); });
         for (const auto& [id, shares] : {std::pair("shareOnFacebook", true), std::pair("dismissButton", false)}) {
@@ -187,7 +188,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
             if (chips)
                 amount.kind() == Value::Kind::Text ? chips->setPlainText(amount.text()) : chips->setData({amount});
         };
-        if (_class == "PREMIUM") {
+        if (_class == enums::TournamentClass::PREMIUM) {
             xp = at(pays.xp, size_t(row));
             worth = at(pays.chipReward, size_t(row));
             showChips(worth);
@@ -329,7 +330,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
             shop.dispatch();
     }
 
-    bool isToken() const { return _class == "TOKEN"; }
+    bool isToken() const { return _class == enums::TournamentClass::TOKEN; }
     static void show(display::DisplayObject* control, bool isShown)
     {
         if (control)
@@ -367,7 +368,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
     InjectOptional<service::IStatsService> _profiles;
     InjectOptional<sounds::SoundManager> _sounds;
     Inject<signals::PublishFeedSignal> _publish;
-    Inject<BaseSignal> _countdown{"TournamentCountdownSignal"}, _ended{"TournamentEndedSignal"},
+    Inject<BaseSignal> _countdown{"TournamentCountdownSignal"}, _ended{"TournamentEndedSignal"}, _started{"TournamentStartedSignal"},
         _collectible{"DelayedCollectibleEvent"}, _leaveRequested{"LeaveTableRequestedSignal"},
         _tokenShop{"DisplayBuyVictoryTokenDrinksCommand"};
 };

@@ -110,14 +110,16 @@ double BetControls::amountOf(std::string_view control) const
                                       : least;
 }
 
-void BetControls::press(const char* control)
+bool BetControls::press(const char* control)
 {
     const auto found = std::ranges::find_if(bets, [&](const auto& each) { return std::string_view(each.control) == control; });
-    if (found != std::end(bets))
-        _console->logMessage(std::string("[Click] ") + found->click + numberText(_model->timeRemainingToAct));
+    if (found == std::end(bets))
+        return false;
+    _console->logMessage(std::string("[Click] ") + found->click + numberText(_model->timeRemainingToAct));
     if (std::string_view(control) == "maxBetButton")
         playSound("Bet_Big");
     submit(control, amountOf(control));
+    return true;
 }
 
 void BetControls::betTwiceTheLeast()
@@ -205,8 +207,8 @@ void BetControls::betByItself()
         return;
     --_autoBets;
     for (const char* control : {"rebetButton", "minBetButton"}) {
-        if (_table.controls().isOffered(control))
-            return press(control);
+        if (_table.controls().isOffered(control) && press(control))
+            return;
     }
 }
 

@@ -28,7 +28,7 @@ class BetControls : public TablePart {
 public:
     explicit BetControls(TableViewMediator&);
     void offer();
-    void press(const char* control); // "minBetButton" ...
+    bool press(const char* control); // "minBetButton" ...; false: not one for bets
     void betTwiceTheLeast();
 
     // Many rounds without a press.

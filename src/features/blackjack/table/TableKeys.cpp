@@ -23,11 +23,6 @@ namespace {
 constexpr int tab = 9, enter = 13, space = 32, keypadZero = 96, equals = 187, comma = 188, minus = 189, fullStop = 190,
               slash = 191;
 
-bool isBet(std::string_view control)
-{
-    return control.ends_with("BetButton");
-}
-
 }
 
 TableKeys::TableKeys(TableViewMediator& table)
@@ -49,7 +44,8 @@ bool TableKeys::pressFirst(std::initializer_list<const char*> controls)
     for (const char* control : controls) {
         if (!_table.controls().isOffered(control))
             continue;
-        isBet(control) ? _table.bets().press(control) : _table.controls().play(control);
+        if (!_table.bets().press(control))
+            _table.controls().play(control);
         return true;
     }
     return false;
@@ -59,7 +55,7 @@ void TableKeys::released(const display::KeyEvent& key)
 {
     const auto* settings = _player->settings.get();
     if (key.alt || _console->consoleVisible || _player->enteringChatText || (settings && !settings->keyboardEnabled)
-        || _popups->isModalShown())
+        || _popups->isModalShown() || view().stage()->keyTarget())
         return;
     if (key.ctrl) {
         if (key.code == 'Z')

@@ -51,6 +51,8 @@ void TableSeats::tableBuilt()
     for (int32_t seat = 0; seat < MAX_SEATS; ++seat)
         _model->getSeat(seat) ? add(seat) : remove(seat);
     stateChanged(_model->state());
+    if (_drinks)
+        _drinks->onDrinkAdd.dispatch(_player->seatNumber());
 }
 
 // Coming and going

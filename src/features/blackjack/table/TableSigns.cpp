@@ -28,6 +28,7 @@ using util::i18n::Translation;
 namespace {
 
 constexpr double tipShare = 0.2; // of the smallest bet
+constexpr double noticeTime = 6; // seconds
 
 }
 
@@ -167,6 +168,11 @@ void TableSigns::said(const dataModel::ChatData& line)
     else if (picture && picture->imageUrl() != line.playerIconUrl)
         picture->setImageUrl(line.playerIconUrl);
     view().setContextValue("newChatCount", ++_unread);
+    _notice.cancel();
+    _notice = view().clock().after(noticeTime, bind([this] {
+        if (auto* notice = getControl("chatNotif", true))
+            notice->setVisible(false); // until the next one
+    }));
 }
 
 // Tournaments
@@ -180,7 +186,7 @@ void TableSigns::countDown(double milliseconds)
         _saw = true;
         _popups->open("TournamentCountdownDialogView", {.modal = false});
     }
-    view().setTournamentTime(milliseconds);
+    view().setTournamentTime(_popups->find("TournamentCountdownDialogView") ? 0 : milliseconds); // one clock is enough
     if (seconds >= 1 && seconds <= lastSeconds && std::exchange(_lastSecond, seconds) != seconds)
         playSound("stand_1");
 }

@@ -44,6 +44,7 @@ private:
 
     double _tip = unset; // none in tournaments
     int _unread = 0;
+    Call _notice;
     bool _saw = false; // the time before the tournament
     bool _isCounting = false;
     int _lastSecond = -1;

@@ -1,0 +1,191 @@
+#include "AtTable.h"
+#include "chat/ChatModel.h"
+#include "device/Window.h"
+#include "display/Stage.h"
+#include "doors/Drinks.h"
+#include "profiles/ProfileContainerView.h"
+
+namespace {
+
+// A player at the table, with his hands on keys, mouse or glass.
+struct Played : AtTable {
+    explicit Played(device::Screen screen = {2048, 1536, 264})
+        : AtTable(true, screen)
+        , fingers(get<device::Input>(), [this] { frames(1); })
+    {
+        sitDown();
+    }
+    Point middle(const display::DisplayObject& object)
+    {
+        const auto& stage = *view()->stage();
+        const Rect box = object.bounds(&stage);
+        return Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width);
+    }
+    void tap(const char* control)
+    {
+        ASSERT_TRUE(waitFor([&] { return isOffered(control); }, 40)) << control << " in " << table().state();
+        frames(2); // now it stands where he sees it
+        fingers.tap(middle(*view()->getButton(control)));
+        frames(2);
+    }
+    void key(int code)
+    {
+        fingers.key(code);
+        frames(2);
+    }
+    bool isOwnTurn()
+    {
+        return waitFor([&] { return table().activeSeatNumber == player().seatNumber() && isOffered("hitButton"); }, 40);
+    }
+    size_t cards() { return hand() ? hand()->cards.size() : 0; }
+
+    Hand fingers;
+};
+
+}
+
+TEST(BlackjackHands, PlayWithKeys)
+{
+    Played game;
+    const double before = game.player().chips;
+    game.wish("Ts 2h", "9c 9d", "8c");
+    game.key(' ');
+    ASSERT_TRUE(game.isOwnTurn());
+    EXPECT_EQ(game.player().chips, before - 50) << "the smallest bet";
+    game.key('H');
+    ASSERT_TRUE(game.waitFor([&] { return game.cards() == 3; }, 10));
+    ASSERT_TRUE(game.isOwnTurn());
+    game.key(' ');
+    ASSERT_TRUE(game.waitFor([&] { return game.player().chips == before + 50; }, 40)) << game.player().chips;
+
+    ASSERT_TRUE(game.waitForBets());
+    game.wish("6s 5d", "Td 6c", "Th 9h");
+    game.key('D');
+    ASSERT_TRUE(game.isOwnTurn());
+    EXPECT_EQ(game.player().chips, before + 50 - 100) << "twice";
+    game.key('D');
+    ASSERT_TRUE(game.waitFor([&] { return game.player().chips == before + 250; }, 40)) << game.player().chips;
+
+    ASSERT_TRUE(game.waitForBets());
+    game.wish("8s 8d", "5h Ac", "Td 3s Th Kh");
+    game.key('R');
+    ASSERT_TRUE(game.waitFor([&] { return game.isOffered("acceptInsuranceButton"); }, 40));
+    game.key('Y');
+    game.seconds(1);
+    game.keepPicture("bj-40-insured");
+    ASSERT_TRUE(game.isOwnTurn());
+    game.key('V');
+    ASSERT_TRUE(game.waitFor([&] { return game.hand(1); }, 10));
+    ASSERT_TRUE(game.isOwnTurn());
+    game.key('S');
+    ASSERT_TRUE(game.waitFor([&] { return game.table().activeHandNumber == 1; }, 10));
+    game.key('S');
+    ASSERT_TRUE(game.waitForBets());
+
+    // Bets that go on by themselves, until they are called off.
+    const int32_t round = game.table().round;
+    game.key('Q');
+    ASSERT_TRUE(game.waitFor([&] { return game.isOffered("standButton"); }, 40));
+    game.key('Q');
+    game.key('T');
+    game.key('1');
+    game.seconds(1);
+    game.keepPicture("bj-41-tipped");
+    EXPECT_GE(game.table().round, round);
+}
+
+TEST(BlackjackHands, MoveToAnotherSeat)
+{
+    Played game;
+    const int32_t seat = game.player().seatNumber();
+    ASSERT_FALSE(game.table().getSeat(5));
+    game.fingers.tap(game.middle(*game.view()->getButtonFromGroup("changeSeatButton", 4)));
+    ASSERT_TRUE(game.waitFor([&] { return game.player().seatNumber() == 5; }, 30)) << game.player().seatNumber();
+    EXPECT_FALSE(game.table().getSeat(seat));
+    ASSERT_TRUE(game.waitForBets());
+    game.wish("8s 8h", "9c 9d", "Td 3s 8c Th 9s Kh Ks");
+    game.tap("maxBetButton");
+    ASSERT_TRUE(game.isOwnTurn());
+    game.keepPicture("bj-45-other seat");
+    game.tap("standButton");
+    game.seconds(2);
+    game.fingers.tap(game.middle(*game.view()->getControlFromGroup("playerImage", 2)));
+    game.seconds(2);
+    game.keepPicture("bj-46-neighbour");
+    EXPECT_TRUE(game.get<view::PopupManager>().isPopupShown<view::ProfileContainerView>()) << "who that is";
+}
+
+TEST(BlackjackHands, HoldADrink)
+{
+    Played game;
+    game.get<service::IDrinkStoreService>().buyDrink(501, "CHIPS");
+    ASSERT_TRUE(game.waitFor([&] { return game.player().activeDrinks.size() == 1; }, 10));
+    game.seconds(1.5);
+    game.keepPicture("bj-47-drink");
+    EXPECT_EQ(game.table().getSeat(game.player().seatNumber())->chips, game.guest().chips) << "it is paid for";
+    const double sips = game.player().activeDrinks[0]->remainingActionCount;
+    game.wish("Ts Th", "9c 9d");
+    game.tap("minBetButton");
+    game.tap("standButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.player().activeDrinks[0]->remainingActionCount < sips; }, 60));
+    game.keepPicture("bj-48-sip");
+    ASSERT_TRUE(game.waitForBets());
+    EXPECT_EQ(game.player().chips, game.guest().chips);
+}
+
+TEST(BlackjackHands, AreSplitAgain)
+{
+    Played game;
+    const double before = game.player().chips;
+    game.wish("8s 8d", "Tc 9h", "8h 8c Td Ts Th Tc");
+    game.tap("minBetButton");
+    for (int hands = 2; hands <= 4; ++hands) {
+        game.tap("splitButton");
+        ASSERT_TRUE(game.waitFor([&] { return game.hand(hands - 1); }, 30));
+        game.seconds(1);
+        game.keepPicture(("bj-50-hands " + std::to_string(hands)).c_str());
+    }
+    for (int hand = 0; hand < 4; ++hand) {
+        ASSERT_TRUE(game.waitFor([&] { return game.table().activeHandNumber == hand; }, 10));
+        game.tap("standButton");
+    }
+    ASSERT_TRUE(game.waitForBets());
+    EXPECT_EQ(game.player().chips, before - 4 * 50) << "18 against 19, four times";
+}
+
+TEST(BlackjackHands, Lose)
+{
+    Played game;
+    game.wish("Ts 6d", "Tc 9h", "Kh");
+    game.tap("minBetButton");
+    game.tap("hitButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.cards() == 3; }, 30));
+    game.seconds(2);
+    game.keepPicture("bj-51-bust");
+    ASSERT_TRUE(game.waitForBets());
+    EXPECT_EQ(game.player().chips, 20000 - 50);
+}
+
+TEST(BlackjackHands, PlayOnASmallScreen)
+{
+    Played game({1136, 640, 326});
+    game.keepPicture("bj-42-small");
+    game.wish("2s 3h", "9c 9d", "4c 5c 6c");
+    game.tap("minBetButton");
+    ASSERT_TRUE(game.isOwnTurn());
+    const Point felt = game.middle(*game.view());
+    game.fingers.tap(felt, 2);
+    ASSERT_TRUE(game.waitFor([&] { return game.cards() == 3; }, 10)) << "two fingers ask for a card";
+    ASSERT_TRUE(game.isOwnTurn());
+    game.seconds(0.7);
+    game.tap("hitButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.cards() == 4; }, 10));
+    ASSERT_TRUE(game.isOwnTurn());
+    game.seconds(1);
+    game.keepPicture("bj-43-small hand");
+    game.fingers.drag(felt, felt + Point{200, 0}, {.fingers = 2});
+    ASSERT_TRUE(game.waitFor([&] { return game.table().activeSeatNumber != game.player().seatNumber(); }, 10))
+        << "and have enough";
+    EXPECT_EQ(game.cards(), 4u);
+    ASSERT_TRUE(game.waitForBets());
+}

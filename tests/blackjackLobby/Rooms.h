@@ -1,0 +1,93 @@
+#pragma once
+#include "blackjack/TableView.h"
+#include "blackjackLobby/BlackjackLobbyModel.h"
+#include "blackjackLobby/Tickets.h"
+#include "device/Input.h"
+#include "device/Window.h"
+#include "display/Container.h"
+#include "display/Stage.h"
+#include "doors/Accounts.h"
+#include "doors/Blackjack.h"
+#include "games/IMasterControlProgram.h"
+#include "kit/TextInput.h"
+#include "lobby/LobbyButton2.h"
+#include "lobby/LobbyGridView2.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "support/game/Application.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
+
+// The whole game, offered with blackjack alone.
+struct Rooms : Application {
+    explicit Rooms(std::vector<std::string> games = {"blackjack"})
+        : Application(nullptr, InProcess, {.games = std::move(games)})
+    {
+        open();
+        seconds(3);
+        logIn(*this);
+        seconds(6);
+    }
+
+    template <class V> V* shown(display::Container* in = nullptr)
+    {
+        if (!in)
+            in = &get<view::ViewLayerManager>().layer(view::Layer::GAME);
+        for (int i = in->numChildren() - 1; i >= 0; --i) {
+            auto* child = dynamic_cast<display::Container*>(in->childAt(i));
+            if (V* found = dynamic_cast<V*>(child); found && found->isLoaded())
+                return found;
+            if (V* found = child ? shown<V>(child) : nullptr)
+                return found;
+        }
+        return nullptr;
+    }
+    ui::controls::LobbyButton2* tile(int index)
+    {
+        auto* lobby = shown<view::LobbyGridView2>();
+        return lobby ? lobby->getFromGroup<ui::controls::LobbyButton2>("lobbyButton", index) : nullptr;
+    }
+    std::string tiles() // "BlackjackTutorial, LampRoom (locked)"
+    {
+        std::string all;
+        for (int i = 0; tile(i) && tile(i)->data(); ++i)
+            all += (i ? ", " : "") + tile(i)->data()->theme() + (tile(i)->data()->locked ? " (locked)" : "");
+        return all;
+    }
+    void tap(const display::DisplayObject& control)
+    {
+        const Rect place = control.bounds(nullptr);
+        tap({place.x + place.width / 2, place.y + place.height / 2});
+    }
+    void tap(Point at) // on the stage
+    {
+        Hand hand(get<device::Input>(), [this] { frames(1); });
+        const auto& stage = *get<view::ViewLayerManager>().layer(view::Layer::GAME).stage();
+        const double pixels = get<device::Window>().pixels().width / stage.size().width;
+        hand.tap({at.x * pixels, at.y * pixels});
+        seconds(0.5);
+    }
+    display::DisplayObject* find(const char* control, const char* layer = view::Layer::HUD) // of any view there
+    {
+        display::Container& views = get<view::ViewLayerManager>().layer(layer);
+        for (int i = 0; i < views.numChildren(); ++i) {
+            auto* view = dynamic_cast<view::BaseView*>(views.childAt(i));
+            if (auto* found = view ? view->getControl(control, true) : nullptr)
+                return found;
+        }
+        return nullptr;
+    }
+    view::BaseView* dialog(const char* name)
+    {
+        waitFor([&] { return popups().find(name) && popups().find(name)->isLoaded(); }, 20);
+        seconds(1);
+        return popups().find(name);
+    }
+    view::PopupManager& popups() { return get<view::PopupManager>(); }
+    model::ITableModel& table() { return get<model::ITableModel>(); }
+    const std::string& state() { return get<model::IMasterControlProgram>().currentState(); }
+    house::Guest& guest() { return *casino().guest(player().playerId); }
+    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
+};
