@@ -204,6 +204,7 @@ private:
 
 namespace features {
 
+void installPokerControls(Kernel&);
 void installPokerTable(Kernel&);
 
 void installPoker(Kernel& k)
@@ -243,6 +244,7 @@ void installPoker(Kernel& k)
     k.commands.map<RestartPokerTournamentCommandSignal, RestartPokerTournamentCommand>();
     k.commands.map<WatchPokerTableCommandSignal, WatchPokerTableCommand>();
     installPokerTable(k);
+    installPokerControls(k);
 }
 
 }

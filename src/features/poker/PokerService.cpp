@@ -63,6 +63,11 @@ bool PokerService::isActionRequest() const
     return isProcessing() && isAction(getCurrentRequestBase());
 }
 
+bool PokerService::hasDecided() const
+{
+    return _waiting.contains(Act) || (isActionRequest() && getCurrentRequestBase() != PEEK);
+}
+
 void PokerService::ask(Kind kind, const char* path, Value fields)
 {
     if (!_experiments->has("exp.poker.on") && !_experiments->has("exp.mobilePoker.on"))

@@ -87,6 +87,7 @@ public:
     void getTable(); // what has happened there
     void keepAlive(); // every 30 seconds at most
     bool isActionRequest() const; // a bet, a fold or a peek is under way
+    bool hasDecided() const; // a bet or a fold is under way, or waits
     void abort() override;
     void tableClosed(); // what is still under way means nothing at the next one
 
