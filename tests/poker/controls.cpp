@@ -186,6 +186,9 @@ TEST(PokerControls, SitsOutLooksAroundAndStandsUp)
         game.seconds(0.4);
         game.keepPicture(("hands 35 emoji " + std::to_string(seat)).c_str());
         EXPECT_TRUE(shown->panel()->isOpen());
+        game.hand.tap({600, 400}); // anywhere else
+        game.seconds(0.3);
+        EXPECT_FALSE(shown->panel()->isOpen());
     }
     game.tap(chairs->getButton("tableMenuBtn"));
     game.seconds(0.5);

@@ -229,6 +229,13 @@ void InfoControlsMediator::onKeyUp(const display::KeyEvent& key)
 
 void InfoControlsMediator::setChatOpen(bool isOpen)
 {
+    // It lies over the other panels.
+    display::Container* place = view().parent();
+    if (display::Container* table = place ? place->parent() : nullptr) {
+        if (isOpen)
+            _depth = table->childIndex(*place);
+        table->setChildIndex(*place, isOpen ? table->numChildren() : _depth);
+    }
     if (isOpen) {
         _service->keepAlive();
         setContextValue("newChatCount", 0);
