@@ -1,5 +1,5 @@
 #include "PlayersHand.h"
-#include "poker/controls/ChatPanels.h"
+#include "poker/lobby/ChatPanels.h"
 #include "poker/controls/Medals.h"
 #include "poker/controls/PokerBets.h"
 
