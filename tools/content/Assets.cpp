@@ -36,7 +36,7 @@ void listFolders(Bench& bench)
             if (name.find('/') == name.npos)
                 throw SourceError(source, "the picture \"" + name + "\" stands in no folder");
             auto [known, isNew] = atlases.emplace(folderOf(name), atlas);
-            if (!isNew && known->second != atlas)
+            if (!isNew && known->second != atlas && !atlas.starts_with("Poker/")) // its tables name the page of their chips too
                 throw SourceError(source, "the folder \"" + known->first + "\" is in " + known->second + " already");
         }
     }

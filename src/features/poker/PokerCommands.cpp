@@ -156,10 +156,7 @@ private:
     {
         _console->logDebug("[POKER] doServiceJoin()");
         _hideLoading->dispatch();
-        if (!_player->inGame || _player->inGame->gameId != _joined.gameId)
-            _service->join(_joined);
-        else
-            _service->getTable();
+        _service->join(_joined); // as the table is now, also when the service has been there before
     }
 
     JoinTableData _joined;
@@ -214,6 +211,9 @@ private:
 
 namespace features {
 
+void installPokerControls(Kernel&);
+void installPokerTable(Kernel&);
+
 void installPoker(Kernel& k)
 {
     using namespace dataModel;
@@ -227,7 +227,8 @@ void installPoker(Kernel& k)
             Fold, Fund, Peek, PlayerTurnAction, RefundBet, Reveal, SendEmoji, StandUp, UnlockEmojiPackage, Muck,
             PlayerRevealAction, RemoveFromHand, BlindsNow, CollectBets, SeatCard, DealToPlayers, DealToBoard, EndOfRound,
             PokerSit, PostBlinds, PotResult, RoundStarts, StateChange, TournamentComplete, TournamentStanding,
-            DeclareWinnersAction, ProceedToNextRound, Shuffle, TournamentStarts>();
+            DeclareWinnersAction, ProceedToNextRound, Shuffle, TournamentStarts, TriggerPokerDrinkAction,
+            DeactivatePokerDrinkAction, SetActivePokerDrinksAction>();
     }
     for (const char* signal : {"PokerTableViewRemoveSignal", "PokerTableMediatorRemovedSignal", "ForceHideTableSignal"})
         k.injector.singleton<BaseSignal>(signal);
@@ -250,6 +251,8 @@ void installPoker(Kernel& k)
     k.commands.map<PlayPokerCommandSignal, PlayPokerCommand>();
     k.commands.map<RestartPokerTournamentCommandSignal, RestartPokerTournamentCommand>();
     k.commands.map<WatchPokerTableCommandSignal, WatchPokerTableCommand>();
+    installPokerTable(k);
+    installPokerControls(k);
 }
 
 }

@@ -61,16 +61,7 @@ void ProfilePicBase::touchedByPlayer(const display::TouchEvent& event)
         onClick();
 }
 
-void ProfilePicBase::describe(Describe<ProfilePicBase>& c)
-{
-    using T = ProfilePicBase;
-    c.base<BaseView>();
-    c.property<&T::nameBannerVisible, &T::setNameBannerVisible>();
-    c.fields<&T::profileFrameVisible>();
-    c.property<&T::playerId, &T::setPlayerId>();
-}
-
-void maskToCircle(ZAZImage& picture)
+void roundOff(display::DisplayObject& picture)
 {
     Ref<display::Canvas> circle = dynamic_cast<display::Canvas*>(picture.mask().get());
     if (!circle)
@@ -80,11 +71,20 @@ void maskToCircle(ZAZImage& picture)
     circle->circle(radius, radius, radius);
 }
 
+void ProfilePicBase::describe(Describe<ProfilePicBase>& c)
+{
+    using T = ProfilePicBase;
+    c.base<BaseView>();
+    c.property<&T::nameBannerVisible, &T::setNameBannerVisible>();
+    c.fields<&T::profileFrameVisible>();
+    c.property<&T::playerId, &T::setPlayerId>();
+}
+
 void ProfilePic::layoutComplete()
 {
     ProfilePicBase::layoutComplete();
     if (ZAZImage* picture = circularMask ? getZAZImage(CONTROLID_PROFILEPIC) : nullptr)
-        maskToCircle(*picture);
+        roundOff(*picture);
 }
 
 void ProfilePic::onClick()

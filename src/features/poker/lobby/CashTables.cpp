@@ -54,7 +54,7 @@ void LobbyTableView::layoutComplete()
         auto* seat = getControlFromGroup("animatedProfiles", i);
         listen(*seat, EventType::Touch, [this, seat](const display::TouchEvent& event) { _hover.touched(event, *seat, *seat); });
         if (auto* picture = getFromGroup<ui::controls::ZAZImage>("playerProfilePic", i))
-            maskToCircle(*picture);
+            ui::controls::roundOff(*picture);
         if (auto* chair = getButtonFromGroup("sitButton", i))
             listen(*chair, EventType::Triggered, [this, i] {
                 const auto place = std::ranges::find(_places, i);

@@ -1,4 +1,6 @@
 #pragma once
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZList.h"
 #include "view/BaseViewMediator.h"
 
 namespace dataModel {

@@ -30,7 +30,7 @@ void PlayerProfileDisplayView::layoutComplete()
         });
     if (auto* picture = getZAZImage("profilePic")) {
         picture->setImageUrl(_own->imageUrl());
-        maskToCircle(*picture);
+        ui::controls::roundOff(*picture);
         listen(*picture, EventType::Touch, mediator::atEndOf(*picture, [this] {
             if (_profiles && _own->identity() && !util::StringUtil::trim(_own->identity()->userId).empty())
                 _profiles->getPlayerProfile(_own->identity()->userId, true);
