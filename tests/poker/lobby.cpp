@@ -10,6 +10,7 @@
 #include "poker/lobby/PlayerProfileDisplay.h"
 #include "poker/lobby/PokerLobby.h"
 #include "poker/lobby/Tournaments.h"
+#include "poker/table/TablePanels.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
 #include "kit/ListSource.h"

@@ -2,6 +2,7 @@
 #include "core/ConsoleModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/lobby/PlayerProfileDisplay.h"
+#include "poker/table/TablePanels.h"
 #include "profiles/PlayerProfileResponse.h"
 #include "profiles/StatsService.h"
 #include "reflect/Describe.h"

@@ -20,9 +20,6 @@ namespace view {
 
 class PopupManager;
 
-using MakeBuyInDialog = std::function<Ref<display::DisplayObject>(
-    int numPlayers, const dataModel::spec::PokerTableSpec&, double gameId, int seat)>; // "BuyInDialogView"
-
 // An open table as one sees it from the gallery: who sits there, for how much one plays, and the free chairs.
 class LobbyTableView : public BaseView {
 public:
