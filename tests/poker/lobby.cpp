@@ -337,6 +337,39 @@ TEST(PokerLobby, LeadsBackToTheChairOfATournament)
     EXPECT_EQ(game.ways, std::vector<std::string>{"poker_tournament sit 321 there"});
 }
 
+// From the quay to a chair and back, and into a cup.
+TEST(PokerLobby, LeadsToTheTableAndBack)
+{
+    Inn game;
+    game.enter("selectTableZAZImage", "subButtonNoLimit");
+    int chair = -1;
+    while (!game.table().getButtonFromGroup("sitButton", ++chair)->visible() || !game.table().getControlFromGroup("profilePics", chair)->visible()) { }
+    game.tap(game.table().getControlFromGroup("sitButton", chair));
+    game.seconds(1);
+    auto* buyIn = game.get<view::PopupManager>().find("BuyInDialogView");
+    ASSERT_TRUE(buyIn);
+    game.look("buy-in");
+    game.tap(buyIn->getControl("confirmButton"));
+    game.seconds(8);
+    game.look("at the table");
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_POKER_GAME);
+    EXPECT_EQ(game.asked("poker/sit"), 1);
+    EXPECT_GT(game.get<model::ZAZSlotsPlayerModel>().seatNumber(), 0);
+    game.get<model::IMasterControlProgram>().executeAction(MasterControlProgram::ACTION_BACK);
+    game.seconds(6);
+    game.look("back");
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_POKER_LOBBY);
+    ASSERT_TRUE(game.lobby() && game.front().visible());
+    EXPECT_EQ(game.get<model::ZAZSlotsPlayerModel>().chips, 20'000);
+
+    game.enter("tournamentsZAZImage", "subButtonSNG");
+    game.tap(game.cups().getControl("buyInButton"));
+    game.seconds(5);
+    game.look("in a cup");
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_POKER_TOURNAMENT);
+    EXPECT_EQ(game.get<model::ZAZSlotsPlayerModel>().sngEntryTokens(), 0);
+}
+
 // Two panels show the same talk. What players say and what happens at the table can be read apart.
 TEST(PokerChat, ShowsWhatIsSaidAndDone)
 {
