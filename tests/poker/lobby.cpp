@@ -1,21 +1,21 @@
+#include "chat/ExtendedChatModel.h"
 #include "device/Window.h"
 #include "display/Stage.h"
 #include "games/MasterControlProgram.h"
+#include "kit/ListSource.h"
+#include "kit/TextInput.h"
 #include "lobby/LobbyView.h"
-#include "chat/ExtendedChatModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "popups/MessagePopupDialogView.h"
 #include "poker/lobby/CashTables.h"
 #include "poker/lobby/ChatPanels.h"
 #include "poker/lobby/PlayerProfileDisplay.h"
 #include "poker/lobby/PokerLobby.h"
 #include "poker/lobby/Tournaments.h"
 #include "poker/table/TablePanels.h"
+#include "popups/MessagePopupDialogView.h"
+#include "records/PublishFeedData.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
-#include "kit/ListSource.h"
-#include "kit/TextInput.h"
-#include "records/PublishFeedData.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZList.h"
@@ -100,8 +100,8 @@ private:
 
 TEST(PokerLobby, HasThreeWaysInside)
 {
-    for (const auto& [name, screen] :
-        {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
+    for (const auto& [name, screen] : {std::pair("tablet", device::Screen{1280, 800, 160}),
+             std::pair("phone", device::Screen{1136, 640, 326}), std::pair("square", device::Screen{1024, 768, 132})}) {
         Inn game(name, screen);
         ASSERT_EQ(game.state(), MasterControlProgram::STATE_POKER_LOBBY);
         ASSERT_TRUE(game.lobby());
@@ -184,8 +184,8 @@ TEST(PokerLobby, FindsATableAndAChair)
         EXPECT_EQ(ids(), found);
     }
     tap("stakesQuad");
-    for (const auto& [stakes, found] :
-        {std::pair("4/8", "301 "), std::pair("5/10", "305 "), std::pair("20/40", "302 "), std::pair("100/200", "303 "), std::pair("4/8", "301 ")}) {
+    for (const auto& [stakes, found] : {std::pair("4/8", "301 "), std::pair("5/10", "305 "), std::pair("20/40", "302 "),
+             std::pair("100/200", "303 "), std::pair("4/8", "301 ")}) {
         tap("stakesButton");
         EXPECT_EQ(label("stakesButton"), stakes);
         EXPECT_EQ(ids(), found);
@@ -224,6 +224,20 @@ TEST(PokerLobby, FindsATableAndAChair)
     }
     EXPECT_EQ(seen.front(), seen[8]);
     EXPECT_EQ(std::set<std::string>(seen.begin(), seen.end()).size(), 4u);
+
+    // Where somebody sits whom the player follows.
+    auto& lobby = game.get<PokerLobbyModel>();
+    const std::string neighbour = lobby.availableTables().back()->playerIds[0]->userId;
+    game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId)->follows.insert(neighbour);
+    tap("advancedFiltersButton");
+    tap("followingButton");
+    game.seconds(2);
+    EXPECT_LT(lobby.availableTables().size(), 8u);
+    for (const auto& table : lobby.availableTables())
+        EXPECT_TRUE(std::ranges::any_of(table->playerIds, [&](const auto& player) { return player->userId == neighbour; }));
+    tap("followingButton");
+    tap("dimQuad");
+    game.seconds(1.5);
 
     // A free chair leads to its buy-in, and the table to a place from which one watches.
     std::string asked;
@@ -343,7 +357,8 @@ TEST(PokerLobby, LeadsToTheTableAndBack)
     Inn game;
     game.enter("selectTableZAZImage", "subButtonNoLimit");
     int chair = -1;
-    while (!game.table().getButtonFromGroup("sitButton", ++chair)->visible() || !game.table().getControlFromGroup("profilePics", chair)->visible()) { }
+    while (!game.table().getButtonFromGroup("sitButton", ++chair)->visible()
+        || !game.table().getControlFromGroup("profilePics", chair)->visible()) { }
     game.tap(game.table().getControlFromGroup("sitButton", chair));
     game.seconds(1);
     auto* buyIn = game.get<view::PopupManager>().find("BuyInDialogView");

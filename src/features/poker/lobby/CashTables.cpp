@@ -120,8 +120,8 @@ void LobbyTableView::showPlayer(int place, const dataModel::GamePlayerIdentity& 
     if (auto* name = getLocLabelFromGroup("playerName", place))
         name->setPlainText(player.firstName());
     if (auto* balance = getLocLabelFromGroup("tableBalance", place)) {
-        const std::string amount = util::LocUtil::numberToCurrency(
-            isSet(player.tableBalance) ? player.tableBalance : 0, false, false, mostDigits, 1);
+        const std::string amount
+            = util::LocUtil::numberToCurrency(isSet(player.tableBalance) ? player.tableBalance : 0, false, false, mostDigits, 1);
         balance->setPlainText(amount);
         for (const auto& [icon, isUsed] : {std::pair("chipsCurrency", isForChips), std::pair("zoltsCurrency", !isForChips)}) {
             if (auto* image = getControlFromGroup(icon, place)) {
@@ -209,8 +209,7 @@ TableCarousel::TableCarousel(view::BaseView& view, const CurrencyFilter& currenc
         listen(*right, EventType::Triggered, [this] { turnTo(_index + 1); });
 }
 
-void TableCarousel::refresh(
-    const std::vector<int32_t>& specIds, const model::PokerLobbyModel::Tables& games, bool withNewTables)
+void TableCarousel::refresh(const std::vector<int32_t>& specIds, const model::PokerLobbyModel::Tables& games, bool withNewTables)
 {
     _tables.clear();
     for (const int32_t id : specIds) {
@@ -240,7 +239,8 @@ void TableCarousel::turnTo(int index)
     view().setContextValue("gameId", gameId);
     view().setContextText("theme", theme);
     if (spec()) {
-        _console->logDebug("[POKER] displayTableProfiles specId:" + std::to_string(spec()->id) + " gameId:" + gameId + " theme:" + theme);
+        _console->logDebug(
+            "[POKER] displayTableProfiles specId:" + std::to_string(spec()->id) + " gameId:" + gameId + " theme:" + theme);
         setShown(getControl("logoHoldemLimit"), spec()->limitPoker);
         setShown(getControl("logoHoldemNoLimit"), !spec()->limitPoker);
     }

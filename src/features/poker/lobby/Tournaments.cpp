@@ -327,7 +327,8 @@ void PokerSNGViewMediator::askToReturn()
     listen(*question->buttonSignal, [this, game] {
         _console->logDebug("[POKER] onRejoinRequest() for spec id: " + std::to_string(game->gameSpecId)
             + " game id: " + std::to_string(game->gameId));
-        _lobby->sitAtTournamentTable({.specId = int32_t(game->gameSpecId), .gameId = game->gameId > 0 ? int64_t(game->gameId) : -1});
+        _lobby->sitAtTournamentTable(
+            {.specId = int32_t(game->gameSpecId), .gameId = game->gameId > 0 ? int64_t(game->gameId) : -1});
     });
     _showPopup->dispatch(*question);
 }
