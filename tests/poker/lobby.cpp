@@ -13,6 +13,7 @@
 #include "poker/lobby/Tournaments.h"
 #include "poker/table/TablePanels.h"
 #include "popups/MessagePopupDialogView.h"
+#include "records/IGameSpecs.h"
 #include "records/PublishFeedData.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
@@ -333,6 +334,68 @@ TEST(PokerLobby, ShowsTournamentsAndTheirBest)
     EXPECT_EQ(game.text(game.postcard(0), "thirdPlaceRewardText_NinePlayers"), "900");
     game.tap(cups.getControl("buyInButton"));
     EXPECT_EQ(game.ways, std::vector<std::string>{"poker_tournament sit 323"});
+}
+
+TEST(PokerLobby, TurnsPagesOfTournaments)
+{
+    Inn game;
+    auto& specs = game.get<model::IGameSpecs>();
+    for (int32_t i = 0; i < 5; ++i) {
+        const auto cup = make<view::Tournament>();
+        cup->id = 901 + i;
+        cup->theme = "DuskCup";
+        cup->currency = "CHIPS";
+        cup->maxFund = 6000 + i;
+        cup->maxPlayers = 6;
+        specs.addSpec(cup);
+    }
+    game.enter("tournamentsZAZImage", "subButtonSNG");
+    game.look("eight cups");
+    const auto page = [&] {
+        int count = 0;
+        for (int i = 0; i < 8; ++i)
+            count += game.postcard(i).visible();
+        return std::to_string(game.postcard(0).spec()->id) + " and " + std::to_string(count - 1);
+    };
+    EXPECT_EQ(page(), "321 and 7");
+    for (const auto& [arrow, shown] :
+        {std::pair("Right", "905 and 0"), std::pair("Right", "321 and 7"), std::pair("Left", "905 and 0")}) {
+        game.tap(game.cups().getControl(std::string("tournamentIconScrollButton") + arrow));
+        EXPECT_EQ(page(), shown);
+        EXPECT_TRUE(game.postcard(0).fullVisible()) << "the first one of the page is chosen";
+    }
+    game.tap(game.cups().getControl("sizeButton"));
+    EXPECT_EQ(page(), "321 and 7") << "other tournaments begin on their first page";
+}
+
+TEST(PokerLobby, HasNewsAndGiftsOnTheQuay)
+{
+    Inn game;
+    auto& popups = game.get<view::PopupManager>();
+    auto* quay = game.front().getControl<view::PokerHUD>("pokerHud");
+    game.tap(quay->getControl("newsButton"));
+    game.seconds(1);
+    game.look("news");
+    auto* news = popups.find("MOTDDialogView");
+    ASSERT_TRUE(news);
+    popups.clearAllPopups(true);
+    game.seconds(0.5);
+    game.tap(game.front().getControl("storeZAZImage"));
+    game.seconds(2);
+    game.look("bar");
+    EXPECT_TRUE(popups.isModalShown());
+    popups.clearAllPopups(true);
+    game.seconds(0.5);
+    game.tap(quay->getControl("giftButton"));
+    game.seconds(2);
+    game.look("gifts");
+    popups.clearAllPopups(true);
+    game.seconds(0.5);
+    auto* strip = game.front().getControl<view::PlayerProfileDisplayView>("pokerProfileDisplay");
+    game.tap(strip->getControl("profilePic"));
+    game.seconds(2);
+    game.look("profile");
+    EXPECT_EQ(game.asked("common/playerProfile"), 1);
 }
 
 // Who plays a tournament and closes the game finds the way back.
