@@ -378,6 +378,9 @@ Value Guest::record() const
         seenHelp.add(bingoHelp);
         shownSettings.set("seenHelp", seenHelp);
     }
+    Value counted = Value::map({{"Slots.spin", numSpins == counters.end() ? 0 : numSpins->second}});
+    for (const auto& [cup, wins] : holdem.wins)
+        counted.set("PokerTable.tournament.win." + std::to_string(cup), wins);
     // The client acts on each value as it meets it, so those that others are judged by come first.
     Value record = Value::map({
         {"identity", identity()},
@@ -402,12 +405,16 @@ Value Guest::record() const
         {"bingoBeans", bingo.beans},
         {"victoryTokens", victoryTokens},
         {"tournamentEntryTokens", entryTokens},
+        {"sngEntryTokens", holdem.entries},
+        {"pokerPlayer",
+            Value::map({{"bAutoReBuyIn", holdem.reBuysIn}, {"bAutoTopOff", holdem.topsUp}, {"tournamentThemeMedalCounts", medals()},
+                {"activeGames", Value::list()}})},
         {"currency", Value::map({{"CHIPS", Value::map({{"amount", chips}})}, {"ZOL_TS", Value::map({{"amount", zolts}})}})},
         {"inventory", inventory},
         {"statefulInventory", drinks.inventory()},
         {"activeDrinks", drinks.active()},
         {"slotsPlayer", atMachines},
-        {"counters", Value::map({{"Slots.spin", numSpins == counters.end() ? 0 : numSpins->second}})},
+        {"counters", counted},
         {"elligibleForRatingPrompt", mayBeAskedForStars},
         {"quests", states},
         {"mysteryChests", ownChests},
@@ -424,7 +431,26 @@ Value Guest::record() const
     addMissions(*this, _shelf, record);
     if (const Value tournament = cards.tournament(); !tournament.isNone())
         record.set("inGame", tournament);
+    if (const Value cup = holdem.running ? holdem.running() : Value(); !cup.isNone())
+        record.set("inGame", cup);
     return record;
+}
+
+// The first medal of a tournament takes some wins, and each further one a few more than the last.
+Value Guest::medals() const
+{
+    Value medals = Value::map();
+    for (const auto& [cup, wins] : holdem.wins) {
+        const Value& spec = _shelf.spec("PokerTournamentTableSpec", cup);
+        const int more = spec["medalMultiplier"].toInt32();
+        int count = 0;
+        for (int needed = spec["medalStart"].toInt32(), left = wins; needed > 0 && left >= needed; needed += more) {
+            left -= needed;
+            ++count;
+        }
+        medals.set(std::to_string(cup), count);
+    }
+    return medals;
 }
 
 }

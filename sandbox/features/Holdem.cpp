@@ -154,6 +154,15 @@ Answer join(Turn& turn, HoldemRoom& room)
     return answerOf(turn, *best);
 }
 
+Value runningCup(HoldemRoom& room, const Guest& guest)
+{
+    const holdem::Table* seat = room.tableOf(guest);
+    if (!seat || !seat->spec["tournament"].truth() || seat->chairOf(guest)->place)
+        return {};
+    return Value::map({{"gameSpecClass", "com.vuviruzuvoruz.poker.data.PokerTableSpec"}, {"gameSpecId", seat->spec["id"]},
+        {"gameId", seat->id}});
+}
+
 Answer sit(Turn& turn, HoldemRoom& room)
 {
     const Fields& form = turn.request.form;
@@ -181,6 +190,8 @@ Answer sit(Turn& turn, HoldemRoom& room)
             if (holdem::Table* seat = room.tableOf(guest); seat && !seat->spec["tournament"].truth())
                 seat->leave(guest);
         };
+    else
+        guest.holdem.running = [&room, &guest] { return runningCup(room, guest); };
     if (auto* cup = dynamic_cast<holdem::Cup*>(table); cup && !turn.casino.plan().next("full").isNone())
         cup->fill();
     Value answer = answerOf(turn, *table);

@@ -8,13 +8,16 @@
 
 using namespace constants::poker::PokerEnums;
 
-TEST(PokerTable, PlaysTheFirstHandFromTheChair)
+namespace {
+
+void playFirstHand(const std::string& device, device::Screen screen)
 {
-    AtPokerTable game;
+    AtPokerTable game(screen);
+    const auto keep = [&](const char* name) { game.keepPicture(("poker " + device + " " + name).c_str()); };
     game.casino().plan().wish("hand", "Ah Kd | Ks 8d 3c 6h 2s | 7c 2d, Qc 8c, Js 9d");
     game.watch();
     game.seconds(2);
-    game.keepPicture("poker watching");
+    keep("watching");
     const auto toMatch = [&] { return game.table().currentBet; };
     game.sitDown();
     game.seconds(1.5);
@@ -24,31 +27,39 @@ TEST(PokerTable, PlaysTheFirstHandFromTheChair)
     auto& cards = game.view()->seatView(seat)->cards();
     game.playOn([&] { return cards.state() == POCKETCARDS_INSTANT_DEALT_NOPEEK; }, toMatch);
     game.seconds(0.3);
-    game.keepPicture("poker dealt");
+    keep("dealt");
     game.seconds(0.4);
     cards.setState(POCKETCARDS_PEEK);
     game.seconds(0.5);
-    game.keepPicture("poker peek");
+    keep("peek");
 
     game.playOn([&] { return game.view()->boardCards().size() == 3; }, toMatch);
     game.seconds(0.5);
-    game.keepPicture("poker flop flies");
+    keep("flop flies");
     game.seconds(1);
-    game.keepPicture("poker flop");
+    keep("flop");
     EXPECT_EQ(game.view()->boardCards(), (std::vector<std::string>{"Ks", "8d", "3c"}));
     game.playOn([&] { return game.table().state() == "DECLARE_WINNERS"; }, toMatch);
-    game.keepPicture("poker river");
+    keep("river");
     auto* messages = game.view()->getControl<display::Container>("gameMessageParent");
     game.playOn([&] { return messages->numChildren() > 0; }, toMatch);
     game.seconds(0.8);
-    game.keepPicture("poker winner");
+    keep("winner");
     game.playOn([&] { return game.table().state() == "WAITING"; }, toMatch);
     EXPECT_EQ(game.own()->balance(), game.player().chipStack);
     EXPECT_GT(game.own()->balance(), 400) << "a pot of one's own";
     game.seconds(0.7);
-    game.keepPicture("poker cleared");
+    keep("cleared");
     EXPECT_EQ(cards.state(), POCKETCARDS_NONE);
     EXPECT_EQ(game.view()->numPots(), 0);
+}
+
+}
+
+TEST(PokerTable, PlaysTheFirstHandFromTheChair)
+{
+    playFirstHand("tablet", {1280, 800, 160});
+    playFirstHand("phone", {1136, 640, 326});
 }
 
 TEST(PokerTable, PaysThreePotsToTheLastChip)

@@ -57,6 +57,7 @@ void ActionControlsMediator::registerListeners()
     listen(table.standUpSignal, [this] { setState(ACTSTATE_IDLE); });
     listen(table.seatsUpdatedSignal, [this] { enableBuyInButton(); });
     listen(table.balanceUpdatedSignal, [this] { enableBuyInButton(); });
+    listen(table.gameStatusUpdateSignal, [this] { enableBuyInButton(); });
     listen(_service->onPokerRefusedSignal, &ActionControlsMediator::refused);
     setState(ACTSTATE_IDLE);
 }
@@ -118,6 +119,8 @@ void ActionControlsMediator::setState(int state)
         return;
     }
     _state = state;
+    if (const auto* panel = getControl("actionPanel"))
+        view().table.setContextValue("isActing", panel->visible());
 }
 
 void ActionControlsMediator::setCaption(ui::controls::ZAZButton* button, const char* text, double amount)
@@ -245,7 +248,8 @@ void ActionControlsMediator::enableBuyInButton(bool didFold)
     const auto* player = own();
     const auto& spec = *view().table.tableSpec;
     const bool isSeated = player && player->seatNumber > 0 && !spec.tournament;
-    const bool isFree = didFold || (player && !_model->getSeatForPlayerId(player->userId));
+    const bool isOver = _model->state() == STATE_END_ROUND || _model->state() == STATE_WAITING;
+    const bool isFree = didFold || isOver || (player && !_model->getSeatForPlayerId(player->userId));
     if (!button)
         return;
     button->setVisible(isSeated);

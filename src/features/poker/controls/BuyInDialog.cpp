@@ -61,7 +61,7 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
         showAmount();
         tell("titleLabel", isSeated() ? "{Poker.buyIn_TitleTopOff}" : "{Poker.buyIn_Title}", {});
         tell("speedLabel", "{Poker.lobbyTable_speed" + std::to_string(spec().speedLevel) + "}", {});
-        tell("blindsLabel", spec().limitPoker ? "{Poker.lobbyTable_stakes}" : "{Poker.lobbyTable_blinds}", {});
+        tell("blindsLabel", spec().limitPoker ? "{Poker.buyIn_limits}" : "{Poker.buyIn_blinds}", {});
         tell("minValueLabel", {}, {spec().minFund});
         tell("maxValueLabel", {}, {spec().maxFund});
         tell("playersNumLabel", {}, {view().numPeople, spec().numSeats});

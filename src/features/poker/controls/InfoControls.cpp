@@ -3,7 +3,7 @@
 #include "display/Touch.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/PokerService.h"
-#include "poker/controls/ChatPanels.h"
+#include "poker/lobby/ChatPanels.h"
 #include "poker/table/TablePanels.h"
 #include "poker/table/TurnClock.h"
 #include "time/Tween.h"
@@ -69,8 +69,9 @@ void InfoControlsMediator::registerListeners()
         });
     }
     addButtonListeners("spectatePlayButton", &InfoControlsMediator::takeChair);
-    if (auto* chat = getControl<view::PokerMiniChatView>("pokerMiniChatView", true))
-        listen(chat->openSignal, [this] { setChatOpen(true); });
+    const auto* mini = getControl<view::PokerMiniChatView>("pokerMiniChatView", true);
+    if (auto* button = mini ? mini->openFullChatButton() : nullptr)
+        listen(*button, EventType::Triggered, [this] { setChatOpen(true); });
     if (auto* chat = getControl<view::PokerFullChatView>("pokerFullChatView", true))
         listen(chat->dimQuadSignal, [this] { setChatOpen(false); });
     showStatus(table.tableSpec->tournament ? GAMESTATUS_WAITINGNXTRNDTOURNAMENT : GAMESTATUS_WAITINGNXTRND);
@@ -229,6 +230,13 @@ void InfoControlsMediator::onKeyUp(const display::KeyEvent& key)
 
 void InfoControlsMediator::setChatOpen(bool isOpen)
 {
+    // It lies over the other panels.
+    display::Container* place = view().parent();
+    if (display::Container* table = place ? place->parent() : nullptr) {
+        if (isOpen)
+            _depth = table->childIndex(*place);
+        table->setChildIndex(*place, isOpen ? table->numChildren() : _depth);
+    }
     if (isOpen) {
         _service->keepAlive();
         setContextValue("newChatCount", 0);

@@ -48,6 +48,7 @@ private:
 
     Bar _time{"localPlayerTimer", "localPlayerTimerBar"}, _strength{"handStrengthContainer", "handStrengthProgressBar"};
     Call _warning;
+    int _depth = 0; // of this panel on the table
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::PokerService> _service;
 };

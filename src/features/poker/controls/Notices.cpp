@@ -70,15 +70,19 @@ public:
 private:
     void layoutComplete() override
     {
+        if (auto* label = getLocLabel("chatMessage"))
+            label->setPlainText(_line);
+        afterFrames(1, &PokerChatBubbleView::fit); // by then it has been measured
+    }
+    void fit()
+    {
         constexpr double atLeast = 20;
         auto* label = getLocLabel("chatMessage");
         auto* bubble = getControl("chatBubbleStretchyFlip");
         if (!label || !bubble)
             return;
-        label->setPlainText(_line);
-        label->validate();
         const double wide = label->width();
-        const double margin = wide >= DEFAULT_WIDTH ? atLeast : std::trunc(DEFAULT_WIDTH - wide);
+        const double margin = std::max(atLeast, std::trunc(DEFAULT_WIDTH - wide));
         bubble->setWidth(wide + margin);
         label->setX(label->x() + margin / 2);
         AnimationUtil::animate(this, "reveal", bind([this] { removeFromParent(true); }), false);

@@ -3,7 +3,6 @@
 #include "poker/PokerService.h"
 #include "poker/PokerTableModel.h"
 #include "poker/controls/ActionControls.h"
-#include "poker/controls/ChatPanels.h"
 #include "poker/controls/EmojiPanel.h"
 #include "poker/controls/HudCurtain.h"
 #include "poker/controls/InfoControls.h"
@@ -29,13 +28,11 @@ template <class V, class M> void offerPanel(Kernel& k, const char* name)
 // What lies on the hold'em table for the player's own hands.
 void installPokerControls(Kernel& k)
 {
-    k.classes.add<view::TableMenuView, view::PokerMiniChatView, view::PokerFullChatView>();
+    k.classes.add<view::TableMenuView>();
     k.injector.singleton<mediator::HudCurtain>();
     offerPanel<view::ActionControlsView, mediator::ActionControlsMediator>(k, "ActionControlsView");
     offerPanel<view::InfoControlsView, mediator::InfoControlsMediator>(k, "InfoControlsView");
     offerPanel<view::TableControlsView, mediator::TableControlsMediator>(k, "TableControlsView");
-    k.mediators.map<view::PokerMiniChatView, mediator::PokerMiniChatViewMediator>();
-    k.mediators.map<view::PokerFullChatView, mediator::PokerFullChatViewMediator>();
     k.injector.value(view::MakeSeatPanel([&injector = k.injector](view::PokerTableView& table, view::SeatView& seat) {
         return injector.make<mediator::EmojiPanel>(table, seat);
     }), "SeatPanel");

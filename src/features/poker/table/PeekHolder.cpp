@@ -68,7 +68,14 @@ void PeekHolder::setIcon(const std::string& icon)
 void PeekHolder::flash()
 {
     _isShowing = true;
-    AnimationUtil::animate(_holder.get(), "flash", bind([this] { _isShowing = false; }));
+    AnimationUtil::animate(_holder.get(), "flash", bind(&PeekHolder::gone));
+}
+
+void PeekHolder::gone()
+{
+    _isShowing = false;
+    if (auto* area = _holder ? _holder->getChildByNameR("peekQuad") : nullptr)
+        area->setVisible(false);
 }
 
 void PeekHolder::shiftUp()

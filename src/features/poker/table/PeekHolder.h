@@ -25,6 +25,7 @@ public:
 private:
     void setIcon(const std::string& icon);
     void flash();
+    void gone();
     void play(const char* animation);
     void touched(const display::TouchEvent&);
 

@@ -1,6 +1,8 @@
 #include "poker/table/PokerCompany.h"
 #include "animations/AnimationUtil.h"
 #include "chat/ExtendedChatModel.h"
+#include "doors/Accounts.h"
+#include "doors/Drinks.h"
 #include "machines/ThemeStates.h"
 #include "poker/table/PeekHolder.h"
 #include "poker/table/PokerPlayback.h"
@@ -26,6 +28,9 @@ void PokerCompany::setUp()
     plays(&PokerCompany::processChipPeekAction);
     plays(&PokerCompany::processSendEmojiAction);
     plays(&PokerCompany::processUnlockEmojiAction);
+    plays(&PokerCompany::processTriggerPokerDrinkAction);
+    plays(&PokerCompany::processDeactivatePokerDrinkAction);
+    plays(&PokerCompany::processSetActivePokerDrinksAction);
     listen(view().showSNGWaitingInfoSignal, [this] { showSNGIntro(); });
     _notice = make<PeekHolder>(view(), view().getControl("peekHolder0", true));
 }
@@ -106,6 +111,54 @@ void PokerCompany::showSNGIntro(bool startsWaiting)
         _satSNGTime = epochNow();
     if (_injector->find<view::MakeSNGIntro>(dialog))
         _popups->open<view::MakeSNGIntro>(dialog, {}, *spec, view(), mean, _satSNGTime);
+}
+
+// Drinks
+
+bool PokerCompany::isOwnDrink(const poker::PokerDrinkAction& action) const
+{
+    const bool isOwn = _model->getPlayerAtSeat(action.seatNumber) && action.playerId == _player->playerId;
+    if (!isOwn)
+        _console->logError("[POKER] no player at seat to process action: " + action.text());
+    return isOwn;
+}
+
+void PokerCompany::processTriggerPokerDrinkAction(const poker::TriggerPokerDrinkAction& action)
+{
+    if (!isOwnDrink(action) || !action.drinkSpecRef || !_drinks)
+        return;
+    auto drink = make<dataModel::StatefulInventoryReference>();
+    drink->specClass = action.drinkSpecRef->specClass;
+    drink->specId = action.drinkSpecRef->specId;
+    drink->instanceId = action.drinkInstanceId;
+    _drinks->onDrinkTrigger.dispatch(action.seatNumber, *drink, action.grants, &action.totalWinnings);
+}
+
+void PokerCompany::processDeactivatePokerDrinkAction(const poker::DeactivatePokerDrinkAction& action)
+{
+    Player* player = playerAt(action.seatNumber, action);
+    if (!player)
+        return;
+    _playerService->updatePlayerDataWhenReady();
+    if (action.drinkSpecRef)
+        player->removeDrink(action.drinkInstanceId, *action.drinkSpecRef);
+    view().updateDrinks(action.seatNumber);
+    if (_drinks)
+        _drinks->onDrinkRemove.dispatch(action.seatNumber);
+}
+
+void PokerCompany::processSetActivePokerDrinksAction(const poker::SetActivePokerDrinksAction& action)
+{
+    if (!isOwnDrink(action))
+        return;
+    Player* player = _model->getPlayerAtSeat(action.seatNumber);
+    player->activeDrinks.clear();
+    for (const auto& drink : action.activeDrinks) {
+        if (drink)
+            player->activeDrinks.push_back(drink->clone());
+    }
+    if (_drinks)
+        _drinks->onDrinkAdd.dispatch(action.seatNumber);
 }
 
 // People

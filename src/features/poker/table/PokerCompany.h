@@ -2,6 +2,9 @@
 #include "poker/table/PokerTablePart.h"
 #include "poker/table/TablePanels.h"
 
+namespace service {
+class IPlayerService;
+}
 namespace view {
 class PeekHolder;
 }
@@ -28,6 +31,10 @@ private:
     void processChipPeekAction(const dataModel::action::poker::ChipPeek&);
     void processSendEmojiAction(const dataModel::action::poker::SendEmoji&);
     void processUnlockEmojiAction(const dataModel::action::poker::UnlockEmojiPackage&);
+    bool isOwnDrink(const dataModel::action::poker::PokerDrinkAction&) const;
+    void processTriggerPokerDrinkAction(const dataModel::action::poker::TriggerPokerDrinkAction&);
+    void processDeactivatePokerDrinkAction(const dataModel::action::poker::DeactivatePokerDrinkAction&);
+    void processSetActivePokerDrinksAction(const dataModel::action::poker::SetActivePokerDrinksAction&);
     void showSNGResults(const view::SNGPlaces&);
     void closePopup(std::string_view name);
     void streamActionYou(int32_t seat, const std::string& icon, bool isEmoji);
@@ -36,6 +43,8 @@ private:
     Ref<view::PeekHolder> _notice;
     Inject<Injector> _injector;
     Inject<view::PopupManager> _popups;
+    InjectOptional<model::IDrinksModel> _drinks;
+    Inject<service::IPlayerService> _playerService;
     Inject<BaseSignal> _blindTimerStop{"BlindTimerStopSignal"};
 };
 

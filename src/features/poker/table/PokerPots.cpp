@@ -145,6 +145,11 @@ void PokerPots::update(int number, double total)
     if (!shown) {
         shown = _table.instantiateStyle("pot", pots);
         pots->setChildIndex(*shown, number);
+        if (auto* row = dynamic_cast<kit::Control*>(pots)) { // it stays in the middle
+            row->invalidate();
+            row->validate();
+            animations::AnimationUtil::setPivotPoint(*row, 0.5, 0);
+        }
     }
     auto* pot = dynamic_cast<Container*>(shown.get());
     if (!pot)

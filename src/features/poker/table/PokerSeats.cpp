@@ -22,11 +22,11 @@ void PokerSeats::setSeatProfilePic(int32_t seat, std::string url)
     if (url.starts_with("http:"))
         url.insert(4, "s");
     Picture& picture = _pictures[seat];
-    if (url == picture.url && picture.resource)
-        return;
+    if (url == picture.url && picture.resource && picture.resource->isLoaded())
+        return view().setSeatProfilePic(seat, picture.resource->texture());
     picture.url = url;
-    picture.resource = {};
     view().setSeatProfilePic(seat, view().layout().getTexture("Common/GenericProfile"));
+    picture.resource = {};
     if (url.find_first_not_of(' ') == url.npos)
         return;
     picture.resource = _resources->loadResource<Texture>(

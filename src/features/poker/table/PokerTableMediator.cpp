@@ -60,16 +60,15 @@ void PokerTableMediator::postConstruct()
 
 void PokerTableMediator::registerListeners()
 {
-    listenOnce(_service->serviceResponseSignal, &PokerTableMediator::onFirstResponse); // before all others hear of it
+    listen(_service->serviceResponseSignal, &PokerTableMediator::onServiceResponse); // before all others hear of it
     for (const auto& part : _parts)
         part->setUp();
-    listen(_playback->lost, &PokerTableMediator::drawAnew);
+    listen(_playback->lost, &PokerTableMediator::askAnew);
     listen(*_hideTable, &PokerTableMediator::shutdownTable);
     listen(*_mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_POKER_SERVER_LEAVE),
         [this] { later(0, &PokerTableMediator::hideTable); }); // when all have heard of it: the lobby is the next place
     listen(_chat->onNewChatMessage, [this](const dataModel::ExtendedChatData& line) { view().addChatBubble(line); });
     listen(view().restartActionsSignal, &PokerTableMediator::onRestartActions);
-    listen(_service->serviceResponseSignal, [this] { onServiceResponse(); });
 }
 
 void PokerTableMediator::layoutComplete()
@@ -192,12 +191,40 @@ void PokerTableMediator::onRestartActions()
     changeState(INITIAL);
 }
 
-// The first picture of the table
+// The picture of the table
 
-void PokerTableMediator::onFirstResponse(const std::string& request, const TableData& table)
+// The first answer is drawn, and so is each one to who joins again. What the others tell is played.
+void PokerTableMediator::onServiceResponse(const std::string& request, const TableData& table)
 {
-    _playback->isTableKnown = true;
-    _console->logDebug("[POKER] First table update received. " + request);
+    const bool isFirst = !std::exchange(_playback->isTableKnown, true);
+    if (isFirst || request == "poker/join") {
+        _console->logDebug("[POKER] First table update received. " + request);
+        if (!isFirst)
+            clearTable();
+        drawTable(table);
+    }
+    if (_preActions->peekStatus == PEEKED && _service->getLastPrivateData())
+        _preActions->peekStatus = REVEALED;
+    if (!isFirst)
+        return;
+    if (_model->isPlayerSeated(_player->playerId))
+        view().setContextValue("playerStatus", "sitting");
+    else
+        _visit->showAsSpectator();
+}
+
+void PokerTableMediator::clearTable()
+{
+    view().EndOfRoundReset();
+    view().clearSeatBets();
+    for (int seat = 1; seat <= view::PokerTableView::MAX_SEATS; ++seat) {
+        if (view().hasSeatView(seat))
+            view().removeSeatView(seat);
+    }
+}
+
+void PokerTableMediator::drawTable(const TableData& table)
+{
     if (table.board && !table.board->cards.empty()) {
         const size_t count = table.board->cards.size();
         view().dealToBoard(table.board->cards, count == 4 ? "TURN" : count == 5 ? "RIVER" : "FLOP", true);
@@ -264,29 +291,10 @@ void PokerTableMediator::onFirstResponse(const std::string& request, const Table
     _model->newTable = table.newTable;
 }
 
-void PokerTableMediator::onServiceResponse()
-{
-    if (_preActions->peekStatus == PEEKED && _service->getLastPrivateData())
-        _preActions->peekStatus = REVEALED;
-    if (std::exchange(_isStatusKnown, true))
-        return;
-    if (_model->isPlayerSeated(_player->playerId))
-        view().setContextValue("playerStatus", "sitting");
-    else
-        _visit->showAsSpectator();
-}
-
 // What has happened is lost, so the server says how the table stands.
-void PokerTableMediator::drawAnew()
+void PokerTableMediator::askAnew()
 {
-    view().EndOfRoundReset();
-    view().clearSeatBets();
-    for (int seat = 1; seat <= view::PokerTableView::MAX_SEATS; ++seat) {
-        if (view().hasSeatView(seat))
-            view().removeSeatView(seat);
-    }
     changeState(INITIAL);
-    listenOnce(_service->serviceResponseSignal, &PokerTableMediator::onFirstResponse);
     _service->join({.specId = _model->specId, .gameId = int64_t(_model->id)});
 }
 

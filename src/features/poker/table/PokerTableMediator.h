@@ -69,9 +69,10 @@ private:
     void onPlayerTurnTeardown();
     void onRestartActions();
 
-    void onFirstResponse(const std::string& request, const TableData&);
-    void onServiceResponse();
-    void drawAnew();
+    void onServiceResponse(const std::string& request, const TableData&);
+    void drawTable(const TableData&);
+    void clearTable();
+    void askAnew();
 
     void hideTable();
     void shutdownTable();
@@ -86,7 +87,7 @@ private:
     Ref<PokerVisit> _visit;
     Ref<PokerCompany> _company;
     Ref<util::statemachine::ZAZStateMachine> _states;
-    bool _isStatusKnown = false, _isTilted = false;
+    bool _isTilted = false;
 
     Inject<CommandMap> _commands;
     Inject<Injector> _injector;

@@ -100,7 +100,7 @@ void PokerTableView::showWaitingNote()
         return;
     }
     if (table->tournamentState != constants::poker::TournamentState::TOURNAMENTSTATE_STARTING)
-        return;
+        return note->setVisible(false);
     const int missing = cup->minPlayersToStart - int(_model->players().size());
     note->setVisible(missing > 0);
     if (missing > 0)
