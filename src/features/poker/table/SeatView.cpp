@@ -30,11 +30,11 @@ constexpr Color lightTitle = 0xFFFFFF, darkTitle = 0x000000, nameTop = 0x481C72,
 const struct {
     uint32_t action;
     const char *text, *look;
-} seatActions[] = {{SEATACT_CHECK, "SEATACT_CHECK", "check"}, {SEATACT_FOLD, "SEATACT_FOLD", "fold"},
-    {SEATACT_CALL, "SEATACT_CALL", "call"}, {SEATACT_BET, "SEATACT_BET", "raise"},
-    {SEATACT_BLINDBIG, "SEATACT_BLINDBIG", "blinds"}, {SEATACT_BLINDSMALL, "SEATACT_BLINDSMALL", "blinds"},
-    {SEATACT_RAISE, "SEATACT_RAISE", "raise"}, {SEATACT_ALLIN, "SEATACT_ALLIN", nullptr},
-    {SEATACT_JUSTJOINED, "SEATACT_JUSTJOINED", "inactive"}};
+} seatActions[]
+    = {{SEATACT_CHECK, "SEATACT_CHECK", "check"}, {SEATACT_FOLD, "SEATACT_FOLD", "fold"}, {SEATACT_CALL, "SEATACT_CALL", "call"},
+        {SEATACT_BET, "SEATACT_BET", "raise"}, {SEATACT_BLINDBIG, "SEATACT_BLINDBIG", "blinds"},
+        {SEATACT_BLINDSMALL, "SEATACT_BLINDSMALL", "blinds"}, {SEATACT_RAISE, "SEATACT_RAISE", "raise"},
+        {SEATACT_ALLIN, "SEATACT_ALLIN", nullptr}, {SEATACT_JUSTJOINED, "SEATACT_JUSTJOINED", "inactive"}};
 
 }
 
@@ -71,6 +71,7 @@ void SeatView::postConstruct()
     _betChips = inSpace<display::Container>("playerBetChips");
     _betMarker = inSpace("dummyBet");
     _chipStack = inFlat<display::Container>("playerChipStack");
+    _chipsAside = _chipStack ? std::abs(_chipStack->x()) : 0;
     _cards = ::make<PocketCards>(
         _table, inSpace<Animated>("playerCards"), inFlat<Animated>("playerImageContainer"), inSpace("hitArea"));
     _cards->setState(POCKETCARDS_NONE);
@@ -117,11 +118,26 @@ void SeatView::put(DisplayObject* object, const char* group) const
     object->setRotation(place->rotation());
 }
 
+// What he has behind lies beside him, away from his cards and on the screen.
+void SeatView::putChips()
+{
+    const std::string places = std::to_string(_numSeats);
+    const DisplayObject* own = _table.getPlaceholder("seatPlaceholders" + places, _seat);
+    const DisplayObject* cards = _table.getPlaceholder("holeCardPlaceholders" + places, _seat);
+    if (!_chipStack || !own || !cards || !_flat->parent())
+        return;
+    const double side = cards->x() > own->x() ? -1 : 1;
+    const double x = _flat->x() + side * _chipsAside;
+    const double margin = 32;
+    _chipStack->setX(std::clamp(x, margin, std::max(margin, _flat->parent()->width() - margin)) - _flat->x());
+}
+
 void SeatView::positionSeatElements(int seat, int numSeats, bool onlyPicture)
 {
     _seat = seat;
     _numSeats = numSeats;
     put(_flat.get(), "seatPlaceholders");
+    putChips();
     if (onlyPicture)
         return;
     put(_space.get(), "seatPlaceholders");
@@ -269,8 +285,8 @@ void SeatView::collectBets(const DisplayObject* pot, double seconds)
     if (!pot || !_betChips || !_betMarker || !_betMarker->parent())
         return;
     const Point start{_betMarker->x(), _betMarker->y()}, end = _betMarker->parent()->fromStage(pot->toStage({}));
-    _table.processManager().tweens.addUntracked(AnimationUtil::arcTo(*_betChips, seconds, start, end, {},
-        {.curvePercent = 0, .curvePercentVariance = 0, .easeType = ease::quadIn}));
+    _table.processManager().tweens.addUntracked(AnimationUtil::arcTo(
+        *_betChips, seconds, start, end, {}, {.curvePercent = 0, .curvePercentVariance = 0, .easeType = ease::quadIn}));
 }
 
 // Company
