@@ -237,7 +237,7 @@ void ActionControlsMediator::refused(const std::string& path)
 {
     const bool isDecision = path == "poker/bet" || path == "poker/fold";
     if (isDecision && _state == ACTSTATE_ACTION && own() && view().table.currentTurnSeat == own()->seatNumber)
-        startTurn();
+        later(0, &ActionControlsMediator::startTurn); // the answer is not through yet
 }
 
 // Chips

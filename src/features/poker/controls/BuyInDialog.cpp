@@ -9,12 +9,9 @@
 #include "poker/PokerTableModel.h"
 #include "poker/controls/PokerBets.h"
 #include "poker/table/TablePanels.h"
-#include "texts/LocUtil.h"
 #include "texts/Translation.h"
 #include "ui/controls/LocLabel.h"
-#include "ui/controls/ProfilePic.h"
 #include "ui/controls/ZAZButton.h"
-#include "ui/controls/ZAZImage.h"
 #include "view/offerDialog.h"
 
 namespace view {
@@ -71,7 +68,6 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
             if (auto* picture = getControl(icon, true))
                 picture->setVisible(isShown);
         }
-        showPlayer();
         listenToToggles();
         addButtonListeners("confirmButton", &BuyInDialog::confirm);
         addButtonListeners("spectateButton", &BuyInDialog::onCloseClick);
@@ -93,17 +89,6 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
             label->setText(text);
         if (!data.empty())
             label->setData(std::move(data));
-    }
-
-    void showPlayer()
-    {
-        auto* picture = getZAZImage("profilePic", true);
-        if (picture) {
-            picture->setImageUrl(_player->imageUrl());
-            ui::controls::roundOff(*picture);
-        }
-        setContextText("playerName", _player->firstName());
-        setContextText("purse", util::LocUtil::numberWithGrouping(purse()));
     }
 
     double amount() const

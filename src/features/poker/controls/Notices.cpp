@@ -1,3 +1,4 @@
+#include "poker/controls/Notices.h"
 #include "Kernel.h"
 #include "animations/AnimationUtil.h"
 #include "display/Touch.h"
@@ -8,8 +9,6 @@
 #include "view/ViewLayerManager.h"
 
 namespace view {
-
-std::string shortChatLine(std::string_view);
 
 namespace {
 
