@@ -81,7 +81,8 @@ struct AtPokerTable : Application {
     {
         bool isAsked = false;
         Scope scope;
-        view()->actionControlsUpdateSignal.add(scope.bind([&](int state) { isAsked = state == constants::poker::PokerEnums::ACTSTATE_ACTION; }));
+        view()->actionControlsUpdateSignal.add(
+            scope.bind([&](int state) { isAsked = state == constants::poker::PokerEnums::ACTSTATE_ACTION; }));
         ASSERT_TRUE(waitFor(
             [&] {
                 if (std::exchange(isAsked, false))

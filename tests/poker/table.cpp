@@ -150,8 +150,8 @@ TEST(PokerTableRules, HoldForEachSeat)
     EXPECT_EQ(PokerDealing::dealOrder({-1, 2, 4, 7}, 4), (std::vector<int32_t>{7, 2, 4}));
     EXPECT_EQ(PokerDealing::dealOrder({-1, 1, 3, 5, 8}, 5), (std::vector<int32_t>{8, 1, 3, 5}));
     EXPECT_EQ(PokerDealing::dealOrder({-1, 1, 3}, 9), (std::vector<int32_t>{1, 3}));
-    const std::pair<int, const char*> places[] = {{5, "top"}, {6, "bottomLeft"}, {7, "topLeft"}, {9, "top"}, {1, "topReverse"},
-        {3, "topRight"}, {4, "bottomRight"}};
+    const std::pair<int, const char*> places[]
+        = {{5, "top"}, {6, "bottomLeft"}, {7, "topLeft"}, {9, "top"}, {1, "topReverse"}, {3, "topRight"}, {4, "bottomRight"}};
     for (const auto& [seat, place] : places)
         EXPECT_EQ(view::cardPositionOf(seat, 9, 5, false), place) << seat;
     EXPECT_EQ(view::cardPositionOf(2, 6, 2, true), "local");

@@ -32,7 +32,8 @@ void GameMessages::showNext()
     const int numBefore = place->numChildren();
     const Ref<display::DisplayObject> shown = _table.instantiateStyle("messageContainerStyle", place);
     auto* container = dynamic_cast<display::Container*>(shown.get());
-    auto* label = container ? dynamic_cast<ui::controls::LocLabel*>(BaseView::findChildByNameR("messageLabel", *container)) : nullptr;
+    auto* label
+        = container ? dynamic_cast<ui::controls::LocLabel*>(BaseView::findChildByNameR("messageLabel", *container)) : nullptr;
     if (!label) {
         shown->removeFromParent();
         return;

@@ -20,8 +20,8 @@ constexpr int peekable = POCKETCARDS_INSTANT_DEALT_NOPEEK | POCKETCARDS_DEAL | P
 std::string cardPositionOf(int seat, int numSeats, int centerSeat, bool isLocal)
 {
     static constexpr const char *six[] = {"top", "bottomLeft", "top", "top", "topReverse", "bottomRight"},
-                                *nine[] = {"top", "bottomLeft", "topLeft", "top", "top", "topReverse", "topReverse", "topRight",
-                                    "bottomRight"};
+                                *nine[]
+        = {"top", "bottomLeft", "topLeft", "top", "top", "topReverse", "topReverse", "topRight", "bottomRight"};
     if (isLocal)
         return "local";
     int place = seat - centerSeat;
@@ -51,8 +51,7 @@ PocketCards::PocketCards(PokerTableView& table, Container* cards, Container* pic
 void PocketCards::play(const std::string& movement, const std::string& ending, const Callback<>& done)
 {
     const std::string ofPlace = movement + "_" + position + ending;
-    AnimationUtil::animate(
-        _container.get(), _container && _container->hasAnimation(ofPlace) ? ofPlace : movement + ending, done);
+    AnimationUtil::animate(_container.get(), _container && _container->hasAnimation(ofPlace) ? ofPlace : movement + ending, done);
 }
 
 void PocketCards::playEach(const std::string& movement)
@@ -131,7 +130,7 @@ void PocketCards::setState(int asked)
         _state = POCKETCARDS_INSTANT_REVEALED;
         tellStrength(false);
         play("reveal",
-            asked == POCKETCARDS_REVEAL_LEFT          ? "_left"
+            asked == POCKETCARDS_REVEAL_LEFT        ? "_left"
                 : asked == POCKETCARDS_REVEAL_RIGHT ? "_right"
                 : asked == POCKETCARDS_REVEAL_NONE  ? "_none"
                                                     : "",

@@ -41,7 +41,8 @@ void PokerBetting::processSitAction(const poker::PokerSit& action)
     if (!action.player)
         return _console->logError("[POKER] nobody to seat: " + action.text());
     const std::string& id = action.player->userId;
-    _console->logDebug("[POKER] processSitAction(...): processSitAction seat " + std::to_string(action.seatNumber) + " player " + id);
+    _console->logDebug(
+        "[POKER] processSitAction(...): processSitAction seat " + std::to_string(action.seatNumber) + " player " + id);
     if (isOwn(action.seatNumber) && id == _player->playerId)
         view().updateGameStatus(GAMESTATUS_WAITINGNXTRND);
     Ref<Player> player = _model->getPlayer(id);
@@ -208,7 +209,8 @@ void PokerBetting::postBlind(const Bet& action, const char* name, double blind, 
     _console->logDebug("[POKER] player:" + player->firstName() + " is " + name + " for $" + numberText(action.amount));
     const bool isShort = player->balance() < blind;
     if (isShort)
-        _console->logDebug(std::string("[POKER] player is below the ") + (seatAction == SEATACT_BLINDBIG ? "big" : "small") + " blind");
+        _console->logDebug(
+            std::string("[POKER] player is below the ") + (seatAction == SEATACT_BLINDBIG ? "big" : "small") + " blind");
     processBetAction(action, isShort ? player->balance() : action.added);
     show(action, seatAction);
 }
@@ -294,7 +296,7 @@ int PokerBetting::turnSeconds(const Player& player) const
     constexpr int absentAfter = 10; // turns without him
     const auto& spec = *view().tableSpec;
     return (player.idleCount > absentAfter ? spec.absentTurnTimeout
-               : player.idleCount > 0      ? spec.idleTurnTimeout
+                   : player.idleCount > 0  ? spec.idleTurnTimeout
                                            : spec.turnTimeout)
         / 1000;
 }

@@ -48,6 +48,7 @@ void PokerCompany::startTournament(const poker::TournamentStarts&)
     _console->logDebug("[POKER] Tournament has started");
     view().setContextText("spectatingMessage", util::i18n::Translation::get("Poker", "spectate_message_closed_tourny"));
     view().updateSpectatePlaySignal.dispatch(false);
+    view().hideWaitingNote();
     _table.playback().hasTournamentStarted = true;
 }
 

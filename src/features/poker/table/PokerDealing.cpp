@@ -18,8 +18,8 @@ namespace poker = dataModel::action::poker;
 
 namespace {
 
-constexpr std::pair<const char*, int> revealTypes[] = {{REVEAL_BOTH, POCKETCARDS_REVEAL_BOTH}, {REVEAL_LEFT, POCKETCARDS_REVEAL_LEFT},
-    {REVEAL_RIGHT, POCKETCARDS_REVEAL_RIGHT}, {REVEAL_NONE, POCKETCARDS_REVEAL_NONE}};
+constexpr std::pair<const char*, int> revealTypes[] = {{REVEAL_BOTH, POCKETCARDS_REVEAL_BOTH},
+    {REVEAL_LEFT, POCKETCARDS_REVEAL_LEFT}, {REVEAL_RIGHT, POCKETCARDS_REVEAL_RIGHT}, {REVEAL_NONE, POCKETCARDS_REVEAL_NONE}};
 
 }
 
@@ -251,7 +251,8 @@ void PokerDealing::earnedXp(double xp)
 void PokerDealing::updatePlayerXP()
 {
     const int32_t level = _player->level();
-    const double floor = _levelSpec ? _levelSpec->getLevelXpFloor(level) : 0, next = _levelSpec ? _levelSpec->getXpToNextLevel(level) : 0;
+    const double floor = _levelSpec ? _levelSpec->getLevelXpFloor(level) : 0,
+                 next = _levelSpec ? _levelSpec->getXpToNextLevel(level) : 0;
     view().setContextText("levelXp", util::i18n::Translation::get("UI", "hudLevelLabel", {level}));
     view().setContextText("levelNumber", std::to_string(level));
     view().setContextValue("levelProgress", next > floor ? (_player->xp() - floor) / (next - floor) : 0);

@@ -108,7 +108,9 @@ void PokerNarrator::tellPot(const poker::PotResult& action)
 {
     const auto say = [](const char* key, std::initializer_list<Value> data = {}) { return Translation::get("Poker", key, data); };
     const std::string split = action.split ? "Split" : "";
-    const std::string kind = view().numPots() > 1 ? (action.potNumber == 0 ? "Main" : "Side") + split : action.split ? "Split" : "Normal";
+    const std::string kind = view().numPots() > 1 ? (action.potNumber == 0 ? "Main" : "Side") + split
+        : action.split                            ? "Split"
+                                                  : "Normal";
     const std::string pot = say(("potResult_PotType_" + kind).c_str()), worth = view::tableAmount(action.potValue);
     _console->logDebug("[POKER] humanReadableLog(PotResult), bMultiplePots: " + std::to_string(view().numPots() > 1)
         + ", bSplitPot: " + std::to_string(action.split) + ", bShowKicker: " + std::to_string(!action.kickersUsed.empty()));

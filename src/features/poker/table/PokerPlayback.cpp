@@ -111,8 +111,8 @@ Callback<> PokerPlayback::completion()
 void PokerPlayback::timedOut()
 {
     const auto stuck = _actions->currentAction();
-    _console->logError("[POKER] onActionProcessingTimeout(...): Action processing timeout: " + (stuck ? stuck->text() : "") + " rev "
-        + std::to_string(stuck ? stuck->revision : 0) + " table rev " + std::to_string(_model->revision));
+    _console->logError("[POKER] onActionProcessingTimeout(...): Action processing timeout: " + (stuck ? stuck->text() : "")
+        + " rev " + std::to_string(stuck ? stuck->revision : 0) + " table rev " + std::to_string(_model->revision));
     const int32_t played = _actions->lastActionRevision;
     clear();
     _actions->lastActionRevision = played;
@@ -126,8 +126,8 @@ bool PokerPlayback::isStuck(const char* who) const
     constexpr double longest = 30; // seconds
     if (_service->currentRequestLoadTime() <= longest)
         return false;
-    _console->logWarning(std::string("[POKER] ") + who + "(): Current Request " + _service->getCurrentRequestBase()
-        + " time exceeded 30 seconds");
+    _console->logWarning(
+        std::string("[POKER] ") + who + "(): Current Request " + _service->getCurrentRequestBase() + " time exceeded 30 seconds");
     return true;
 }
 

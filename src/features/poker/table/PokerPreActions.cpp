@@ -7,9 +7,9 @@ using namespace constants::poker::PokerEnums;
 
 void PokerPreActions::setUp()
 {
-    const std::pair<Signal<>*, uint32_t> buttons[]
-        = {{&view().resetPreActionSignal, ACT_NONE}, {&view().preFoldButtonSignal, ACT_FOLD}, {&view().preCheckButtonSignal, ACT_CHECK},
-            {&view().preCheckFoldButtonSignal, ACT_CHECKFOLD}, {&view().preCallAnyButtonSignal, ACT_CALLANY}};
+    const std::pair<Signal<>*, uint32_t> buttons[] = {{&view().resetPreActionSignal, ACT_NONE},
+        {&view().preFoldButtonSignal, ACT_FOLD}, {&view().preCheckButtonSignal, ACT_CHECK},
+        {&view().preCheckFoldButtonSignal, ACT_CHECKFOLD}, {&view().preCallAnyButtonSignal, ACT_CALLANY}};
     for (const auto& [signal, action] : buttons)
         listen(*signal, [this, action = action] { choose(action); });
     listen(view().preCallButtonSignal, &PokerPreActions::chooseCall);

@@ -29,8 +29,8 @@ void PokerSeats::setSeatProfilePic(int32_t seat, std::string url)
     picture.resource = {};
     if (url.find_first_not_of(' ') == url.npos)
         return;
-    picture.resource = _resources->loadResource<Texture>(
-        url, {.priority = net::Priority::Low}, bind([this, seat](Texture& loaded) { view().setSeatProfilePic(seat, loaded.texture()); }));
+    picture.resource = _resources->loadResource<Texture>(url, {.priority = net::Priority::Low},
+        bind([this, seat](Texture& loaded) { view().setSeatProfilePic(seat, loaded.texture()); }));
 }
 
 void PokerSeats::removeSeat(int32_t seat, bool isLocal)

@@ -97,7 +97,8 @@ void PokerTableMediator::addControlsUI()
             later(0, [this] { view().pokerTableViewChildLoadedSignal.dispatch(); });
     }
     auto* menu = view().getControl<display::Container>("miniMenu", true);
-    mount("ExtraInfoView", menu ? dynamic_cast<display::Container*>(view::BaseView::findChildByNameR("pokerParent", *menu)) : nullptr);
+    mount("ExtraInfoView",
+        menu ? dynamic_cast<display::Container*>(view::BaseView::findChildByNameR("pokerParent", *menu)) : nullptr);
     view().updateCurrency();
 }
 
@@ -119,15 +120,18 @@ bool PokerTableMediator::mount(const char* name, display::Container* place)
 
 Value holdemStates()
 {
-    const std::pair<const char*, std::vector<const char*>> ways[] = {{INITIAL, {}},
-        {"WAITING", {"TOURNAMENT_BUYIN", "SHUFFLING"}}, {"TOURNAMENT_BUYIN", {"WAITING", "SHUFFLING"}}, {"SHUFFLING", {"START_ROUND"}},
-        {"START_ROUND", {"START_ROUND", "MOVE_DEALER_BUTTON"}}, {"MOVE_DEALER_BUTTON", {"SMALL_BLIND", "BIG_BLIND", "END_ROUND"}},
-        {"SMALL_BLIND", {"BIG_BLIND"}}, {"BIG_BLIND", {"POST_BLINDS"}}, {"POST_BLINDS", {"DEAL_PLAYER_CARDS"}},
-        {"DEAL_PLAYER_CARDS", {"END_BETTING_ROUND", "NORMAL_BETTING_ROUND"}},
-        {"NORMAL_BETTING_ROUND", {"END_BETTING_ROUND", "PLAYER_TURN"}}, {"RAISE_BETTING_ROUND", {"END_BETTING_ROUND", "PLAYER_TURN"}},
-        {"PLAYER_TURN", {"RAISE_BETTING_ROUND", "END_BETTING_ROUND", "PLAYER_TURN"}},
-        {"END_BETTING_ROUND", {"DECLARE_WINNERS", "END_BETTING_ROUND", "NORMAL_BETTING_ROUND"}},
-        {"DECLARE_WINNERS", {"PLAYER_REVEAL", "END_ROUND"}}, {"PLAYER_REVEAL", {"PLAYER_REVEAL", "END_ROUND"}}, {"END_ROUND", {"WAITING"}}};
+    const std::pair<const char*, std::vector<const char*>> ways[]
+        = {{INITIAL, {}}, {"WAITING", {"TOURNAMENT_BUYIN", "SHUFFLING"}}, {"TOURNAMENT_BUYIN", {"WAITING", "SHUFFLING"}},
+            {"SHUFFLING", {"START_ROUND"}}, {"START_ROUND", {"START_ROUND", "MOVE_DEALER_BUTTON"}},
+            {"MOVE_DEALER_BUTTON", {"SMALL_BLIND", "BIG_BLIND", "END_ROUND"}}, {"SMALL_BLIND", {"BIG_BLIND"}},
+            {"BIG_BLIND", {"POST_BLINDS"}}, {"POST_BLINDS", {"DEAL_PLAYER_CARDS"}},
+            {"DEAL_PLAYER_CARDS", {"END_BETTING_ROUND", "NORMAL_BETTING_ROUND"}},
+            {"NORMAL_BETTING_ROUND", {"END_BETTING_ROUND", "PLAYER_TURN"}},
+            {"RAISE_BETTING_ROUND", {"END_BETTING_ROUND", "PLAYER_TURN"}},
+            {"PLAYER_TURN", {"RAISE_BETTING_ROUND", "END_BETTING_ROUND", "PLAYER_TURN"}},
+            {"END_BETTING_ROUND", {"DECLARE_WINNERS", "END_BETTING_ROUND", "NORMAL_BETTING_ROUND"}},
+            {"DECLARE_WINNERS", {"PLAYER_REVEAL", "END_ROUND"}}, {"PLAYER_REVEAL", {"PLAYER_REVEAL", "END_ROUND"}},
+            {"END_ROUND", {"WAITING"}}};
     Value names = Value::list(), transitions = Value::list();
     const auto lead = [&](const char* from, const char* to) { transitions.add(Value::map({{"from", from}, {"to", to}})); };
     for (const auto& [state, next] : ways)
@@ -303,7 +307,8 @@ void PokerTableMediator::askAnew()
 void PokerTableMediator::onKeyUp(const display::KeyEvent& key)
 {
     constexpr int c = 67, up = 38, down = 40;
-    const bool isHeard = !_player->enteringChatText && !_console->consoleVisible && (!_player->settings || _player->settings->keyboardEnabled);
+    const bool isHeard
+        = !_player->enteringChatText && !_console->consoleVisible && (!_player->settings || _player->settings->keyboardEnabled);
     if (!isHeard || !view().isLoaded())
         return;
     if (key.code == c) {
@@ -322,7 +327,8 @@ void PokerTableMediator::onKeyUp(const display::KeyEvent& key)
         table->setY(table->y() + way * step);
     else
         stage->setFieldOfView(stage->fieldOfView() + way * turn);
-    _console->logDebug("fov: " + numberText(stage->fieldOfView()) + " y: " + numberText(table->y()) + " z: " + numberText(table->z()));
+    _console->logDebug(
+        "fov: " + numberText(stage->fieldOfView()) + " y: " + numberText(table->y()) + " z: " + numberText(table->z()));
 }
 
 // Leaving

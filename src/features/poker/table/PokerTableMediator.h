@@ -33,8 +33,8 @@ class PokerVisit;
 
 Value holdemStates(); // the states of a hand, and what may follow on what
 
-// Runs the screen of a hold'em table: it draws the table from the first answer, and follows the hand from state to state. All else
-// is the work of its parts.
+// Runs the screen of a hold'em table: it draws the table from the first answer, and follows the hand from state to state. All
+// else is the work of its parts.
 class PokerTableMediator : public ViewMediatorOf<view::PokerTableView> {
 public:
     PokerTableMediator();

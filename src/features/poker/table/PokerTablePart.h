@@ -39,9 +39,8 @@ protected:
     static constexpr int sameStatus = -1;
     template <class T, class A> void plays(void (T::*method)(const A&), Playing lasts = Playing::AtOnce, int status = sameStatus)
     {
-        add(classOf<A>(), lasts, status, [this, method](const Action& action) {
-            (static_cast<T*>(this)->*method)(static_cast<const A&>(action));
-        });
+        add(classOf<A>(), lasts, status,
+            [this, method](const Action& action) { (static_cast<T*>(this)->*method)(static_cast<const A&>(action)); });
     }
     FrameClock& clock() override;
 

@@ -100,13 +100,19 @@ void PokerTableView::showWaitingNote()
         return;
     }
     if (table->tournamentState != constants::poker::TournamentState::TOURNAMENTSTATE_STARTING)
-        return note->setVisible(false);
+        return hideWaitingNote();
     const int missing = cup->minPlayersToStart - int(_model->players().size());
-    note->setVisible(missing > 0);
-    if (missing > 0)
-        label->setData({missing, cup->minPlayersToStart});
-    else
-        ignore(_model->onNumPlayersChanged);
+    if (missing <= 0)
+        return hideWaitingNote();
+    note->setVisible(true);
+    label->setData({missing, cup->minPlayersToStart});
+}
+
+void PokerTableView::hideWaitingNote()
+{
+    ignore(_model->onNumPlayersChanged);
+    if (auto* note = getControl("waitingInfo", true))
+        note->setVisible(false);
 }
 
 std::string PokerTableView::cardTexture(std::string_view card) const

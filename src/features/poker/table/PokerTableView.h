@@ -84,6 +84,7 @@ public:
 
     // The table.
     void updateCurrency();
+    void hideWaitingNote(); // for players of a tournament
     void showBuyInDialog(int seat = -1); // any
     void updateGameStatus(uint32_t status); // one of PokerEnums::GAMESTATUS_
     void addGameMessage(const std::string& message); // markup

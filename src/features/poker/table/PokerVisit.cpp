@@ -195,7 +195,8 @@ void PokerVisit::onSpectatePlayClicked()
 
 void PokerVisit::onBetSignal(double total)
 {
-    _console->logDebug("[POKER] Betting for $" + numberText(total) + " with a table balance of $" + numberText(_player->tableBalance()));
+    _console->logDebug(
+        "[POKER] Betting for $" + numberText(total) + " with a table balance of $" + numberText(_player->tableBalance()));
     if (isSet(total))
         _service->bet(std::clamp(std::trunc(total), 0., double(INT32_MAX)));
 }

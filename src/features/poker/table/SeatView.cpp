@@ -30,11 +30,11 @@ constexpr Color lightTitle = 0xFFFFFF, darkTitle = 0x000000, nameTop = 0x481C72,
 const struct {
     uint32_t action;
     const char *text, *look;
-} seatActions[] = {{SEATACT_CHECK, "SEATACT_CHECK", "check"}, {SEATACT_FOLD, "SEATACT_FOLD", "fold"},
-    {SEATACT_CALL, "SEATACT_CALL", "call"}, {SEATACT_BET, "SEATACT_BET", "raise"},
-    {SEATACT_BLINDBIG, "SEATACT_BLINDBIG", "blinds"}, {SEATACT_BLINDSMALL, "SEATACT_BLINDSMALL", "blinds"},
-    {SEATACT_RAISE, "SEATACT_RAISE", "raise"}, {SEATACT_ALLIN, "SEATACT_ALLIN", nullptr},
-    {SEATACT_JUSTJOINED, "SEATACT_JUSTJOINED", "inactive"}};
+} seatActions[]
+    = {{SEATACT_CHECK, "SEATACT_CHECK", "check"}, {SEATACT_FOLD, "SEATACT_FOLD", "fold"}, {SEATACT_CALL, "SEATACT_CALL", "call"},
+        {SEATACT_BET, "SEATACT_BET", "raise"}, {SEATACT_BLINDBIG, "SEATACT_BLINDBIG", "blinds"},
+        {SEATACT_BLINDSMALL, "SEATACT_BLINDSMALL", "blinds"}, {SEATACT_RAISE, "SEATACT_RAISE", "raise"},
+        {SEATACT_ALLIN, "SEATACT_ALLIN", nullptr}, {SEATACT_JUSTJOINED, "SEATACT_JUSTJOINED", "inactive"}};
 
 }
 
@@ -269,8 +269,8 @@ void SeatView::collectBets(const DisplayObject* pot, double seconds)
     if (!pot || !_betChips || !_betMarker || !_betMarker->parent())
         return;
     const Point start{_betMarker->x(), _betMarker->y()}, end = _betMarker->parent()->fromStage(pot->toStage({}));
-    _table.processManager().tweens.addUntracked(AnimationUtil::arcTo(*_betChips, seconds, start, end, {},
-        {.curvePercent = 0, .curvePercentVariance = 0, .easeType = ease::quadIn}));
+    _table.processManager().tweens.addUntracked(AnimationUtil::arcTo(
+        *_betChips, seconds, start, end, {}, {.curvePercent = 0, .curvePercentVariance = 0, .easeType = ease::quadIn}));
 }
 
 // Company

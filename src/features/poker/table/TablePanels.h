@@ -17,11 +17,12 @@ class SeatView;
 
 std::string tableAmount(double); // as short as all amounts on the table: "123.5K"
 
-// The player's own panels: "TableControlsView", "InfoControlsView", "ActionControlsView" and "ExtraInfoView". Each covers the whole
-// screen and is made once for each table. It hears all values of the table's layout.
+// The player's own panels: "TableControlsView", "InfoControlsView", "ActionControlsView" and "ExtraInfoView". Each covers the
+// whole screen and is made once for each table. It hears all values of the table's layout.
 using MakeTablePanel = std::function<Ref<BaseView>(PokerTableView&)>;
 
-// The panel beside a seat, with emoji for its player and the way to his profile. Its controls are those of the seat's "sendEmoji".
+// The panel beside a seat, with emoji for its player and the way to his profile. Its controls are those of the seat's
+// "sendEmoji".
 class SeatPanel : public Scoped {
 public:
     virtual void toggleSideBar() = 0;

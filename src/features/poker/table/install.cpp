@@ -5,7 +5,8 @@ namespace features {
 
 void installPokerTable(Kernel& k)
 {
-    for (const char* signal : {"BlindTimerStartSignal", "BlindTimerStopSignal", "BAMSignal", "ShowLoadingViewSignal", "DisplayLobbySignal"})
+    for (const char* signal :
+        {"BlindTimerStartSignal", "BlindTimerStopSignal", "BAMSignal", "ShowLoadingViewSignal", "DisplayLobbySignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.mediators.map<view::PokerTableView, mediator::PokerTableMediator>();
 }
