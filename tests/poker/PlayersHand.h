@@ -68,5 +68,8 @@ struct PlayersHand : AtPokerTable {
         auto* button = actions().getButton("callButton");
         return isShown(button) && button->isEnabled();
     }
-    void awaitTurn(double most = 60) { ASSERT_TRUE(waitFor([&] { return isMyTurn(); }, most)) << "the hand is in " << table().state(); }
+    void awaitTurn(double most = 60)
+    {
+        ASSERT_TRUE(waitFor([&] { return isMyTurn(); }, most)) << "the hand is in " << table().state();
+    }
 };

@@ -34,7 +34,13 @@ TEST(PokerBets, AreWhatTheButtonsSay)
     }
     EXPECT_EQ(preset(RAISE_MAX, {.balance = 500, .bet = 20}, 520), 520);
 
-    const Round flop{.balance = 500, .toMatch = 20, .firstSmallBlind = 10, .boardCards = 3, .playersInHand = 3, .playersWithChips = 3, .isLimit = true};
+    const Round flop{.balance = 500,
+        .toMatch = 20,
+        .firstSmallBlind = 10,
+        .boardCards = 3,
+        .playersInHand = 3,
+        .playersWithChips = 3,
+        .isLimit = true};
     EXPECT_EQ(fixedRaise(flop), 40);
     Round turn = flop;
     turn.toMatch = 40, turn.boardCards = 4;
@@ -44,7 +50,8 @@ TEST(PokerBets, AreWhatTheButtonsSay)
     turn.boardCards = 5, turn.playersInHand = 2;
     EXPECT_TRUE(mayRaise(turn)) << "a duel on the river has no end";
 
-    const Range one = raises({.balance = 30, .toMatch = 20, .step = 20}), some = raises({.balance = 100, .bet = 10, .toMatch = 20, .step = 20});
+    const Range one = raises({.balance = 30, .toMatch = 20, .step = 20}),
+                some = raises({.balance = 100, .bet = 10, .toMatch = 20, .step = 20});
     EXPECT_EQ(one.least, 30) << "there is no more";
     EXPECT_EQ(some.least, 40);
     EXPECT_EQ(some.most, 110);
@@ -69,12 +76,13 @@ TEST(PokerBets, BlindsAndMedalsClimb)
     } cases[] = {{0, 2, {0, 2, 3}}, {0, 3, {1, 0, 5}}, {1, 5, {1, 2, 5}}, {2, 8, {2, 0, 7}}};
     for (const auto& [medals, wins, shown] : cases) {
         const util::MedalMeter meter = util::medalMeter(3, 2, medals, wins);
-        EXPECT_EQ(std::tie(meter.medals, meter.progress, meter.need), std::tie(shown.medals, shown.progress, shown.need)) << wins << " wins";
+        EXPECT_EQ(std::tie(meter.medals, meter.progress, meter.need), std::tie(shown.medals, shown.progress, shown.need))
+            << wins << " wins";
     }
     EXPECT_EQ(util::medalMeter(0, 0, 0, 4).share(), 0);
 
-    for (const auto& [line, bubble] : {std::pair("exactly twenty lette", "exactly twenty lette"), {"fifteen letters then more", "fifteen letters then..."},
-             {"short andthenonelongword", "short andthenonelong..."},
+    for (const auto& [line, bubble] : {std::pair("exactly twenty lette", "exactly twenty lette"),
+             {"fifteen letters then more", "fifteen letters then..."}, {"short andthenonelongword", "short andthenonelong..."},
              {"fifteen letters thenmore", "fifteen letters..."}, {"äöüäöüäöüäöüäöüäöüäöü", "äöüäöüäöüäöüäöüäöüäö..."}})
         EXPECT_EQ(view::shortChatLine(line), bubble);
 }
@@ -133,7 +141,8 @@ TEST(PokerControls, PlaysAHandByTouch)
     while (game.table().state() != "DECLARE_WINNERS" && bets++ < 8) {
         if (game.isMyTurn())
             game.tapAction("callButton");
-        ASSERT_TRUE(game.waitFor([&] { return game.isMyTurn() || game.table().state() == "DECLARE_WINNERS"; }, 40)) << game.table().state();
+        ASSERT_TRUE(game.waitFor([&] { return game.isMyTurn() || game.table().state() == "DECLARE_WINNERS"; }, 40))
+            << game.table().state();
     }
     game.seconds(3);
     game.keepPicture("hands 08 end");
@@ -225,7 +234,9 @@ TEST(PokerControls, BuysEmojiAndSendsOne)
         view::SeatView* shown = game.view()->seatView(seat);
         neighbour = shown && !shown->isLocalPlayer() ? shown : nullptr;
     }
-    auto part = [&](const char* name, int index = 0) { return view::BaseView::findChildByNameR(name, *neighbour->seatsView2D(), index); };
+    auto part = [&](const char* name, int index = 0) {
+        return view::BaseView::findChildByNameR(name, *neighbour->seatsView2D(), index);
+    };
     game.tap(part("playerImage"));
     game.seconds(0.4);
     game.tap(part("moreButton"));
@@ -267,7 +278,8 @@ TEST(PokerControls, PlaysATournamentToItsEndAndTheNextOne)
     auto* intro = game.dialog("SNGIntroDialogView");
     ASSERT_TRUE(intro);
     game.keepPicture("hands 20 intro");
-    ASSERT_TRUE(game.waitFor([&] { return !game.get<view::PopupManager>().find("SNGIntroDialogView"); }, 40)) << "all chairs are taken";
+    ASSERT_TRUE(game.waitFor([&] { return !game.get<view::PopupManager>().find("SNGIntroDialogView"); }, 40))
+        << "all chairs are taken";
     game.awaitTurn();
     game.seconds(0.4);
     game.keepPicture("hands 21 cup");
@@ -312,8 +324,14 @@ TEST(PokerControls, PlaysATournamentToItsEndAndTheNextOne)
     const double first = game.table().id;
     game.tap(results->getButton("NextGameBtn"));
     ASSERT_TRUE(game.waitFor([&] { return game.view() && game.own() && game.table().id != first; }, 20));
-    EXPECT_TRUE(game.dialog("SNGIntroDialogView"));
+    intro = game.dialog("SNGIntroDialogView");
+    ASSERT_TRUE(intro);
     game.keepPicture("hands 24 next");
+    game.tap(intro->getButton("lobbyButton"));
+    ASSERT_TRUE(game.waitFor([&] { return !game.view(); }, 10));
+    game.seconds(2);
+    EXPECT_EQ(*game.guest().purse("SNG_ENTRY"), 1) << "it has not begun";
+    EXPECT_EQ(game.player().sngEntryTokens(), 1);
 }
 
 TEST(PokerControls, SitsOutLooksAroundAndStandsUp)
@@ -360,6 +378,13 @@ TEST(PokerControls, SitsOutLooksAroundAndStandsUp)
         game.hand.tap({600, 400}); // anywhere else
         game.seconds(0.3);
         EXPECT_FALSE(shown->panel()->isOpen());
+    }
+    for (const auto& [big, small] : {std::pair(50., 25.), {-1., -1.}}) {
+        game.get<view::PopupManager>().open<view::MakeBlindsNotice>("BlindsNotificationView", {.modal = false}, big, small);
+        game.seconds(1);
+        game.keepPicture(big > 0 ? "hands 35 higher" : "hands 35 wait");
+        game.seconds(4);
+        EXPECT_FALSE(game.get<view::PopupManager>().find("BlindsNotificationView"));
     }
     game.tap(chairs->getButton("tableMenuBtn"));
     game.seconds(0.5);

@@ -1,6 +1,6 @@
 #include "Kernel.h"
-#include "display/Touch.h"
 #include "core/ConsoleModel.h"
+#include "display/Touch.h"
 #include "doors/Offers.h"
 #include "kit/Slider.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -47,7 +47,8 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
 
     void registerListeners() override
     {
-        const double small = spec().blindSchedule && !spec().blindSchedule->smallBlinds.empty() ? spec().blindSchedule->smallBlinds.front() : 1;
+        const double small
+            = spec().blindSchedule && !spec().blindSchedule->smallBlinds.empty() ? spec().blindSchedule->smallBlinds.front() : 1;
         const double big = std::trunc(small * spec().blindRatio), factor = spec().limitPoker ? 2 : 1;
         if (auto* slider = getControl<kit::Slider>(SLIDER)) {
             const double balance = _player->chipStack != 0 ? double(_player->chipStack) : purse();
@@ -64,7 +65,8 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
         tell("playersNumLabel", {}, {view().numPeople, spec().numSeats});
         tell("stakesLabel", {}, {small * factor, big * factor});
         setContextText("spectateText", util::i18n::Translation::get("Poker", isSeated() ? "buyIn_Return" : "buyIn_Spectate"));
-        for (const auto& [icon, isShown] : {std::pair("chipIcon", spec().currency == "CHIPS"), {"zoltsIcon", spec().currency != "CHIPS"}}) {
+        for (const auto& [icon, isShown] :
+            {std::pair("chipIcon", spec().currency == "CHIPS"), {"zoltsIcon", spec().currency != "CHIPS"}}) {
             if (auto* picture = getControl(icon, true))
                 picture->setVisible(isShown);
         }
@@ -134,8 +136,8 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
         if (own) {
             wanted = util::PokerBets::chipsToAdd(wanted, own->balance(), spec().maxFund);
             if (wanted <= 0)
-                return _console->logWarning("Nothing to fund. maxFund:" + numberText(spec().maxFund) + " balance:"
-                    + numberText(own->balance()) + " desiredFund:" + numberText(amount()));
+                return _console->logWarning("Nothing to fund. maxFund:" + numberText(spec().maxFund)
+                    + " balance:" + numberText(own->balance()) + " desiredFund:" + numberText(amount()));
         }
         _player->fundAmount = toInt32(wanted);
         if (purse() <= wanted) {
@@ -170,7 +172,8 @@ void installBuyInDialog(Kernel& k)
     k.mediators.map<BuyInDialogView, BuyInDialog>();
     k.injector.value(MakeBuyInDialog([](int numPlayers, const dataModel::spec::PokerTableSpec& spec, double gameId, int seat) {
         return make<BuyInDialogView>(numPlayers, spec, gameId, seat);
-    }), "BuyInDialogView");
+    }),
+        "BuyInDialogView");
 }
 
 }
