@@ -113,7 +113,12 @@ TEST(PokerControls, PlaysAHandByTouch)
 
     game.awaitTurn();
     game.seconds(0.5);
+    auto* info = game.panel<view::InfoControlsView>();
+    game.tap(view::BaseView::findChildByNameR("hitArea", *game.view()->getControl<display::Container>("seats3D"), game.own()->seatNumber - 1));
+    game.seconds(0.6);
     game.keepPicture("hands 04 my turn");
+    EXPECT_GT(info->getControl("handStrengthContainer")->alpha(), 0);
+    EXPECT_EQ(info->getLocLabel("handStrengthDesc")->plainText(), "High Card, Ace");
     game.tapAction("raiseButton");
     game.seconds(0.4);
     auto* raise = game.actions().getControl<kit::Slider>("raiseSlider");
