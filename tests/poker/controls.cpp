@@ -1,4 +1,6 @@
 #include "PlayersHand.h"
+#include "gifts/CustomBuyDialog.h"
+#include "gifts/GiftSelector.h"
 #include "poker/controls/BlindClock.h"
 #include "poker/controls/Medals.h"
 #include "poker/controls/Notices.h"
@@ -114,7 +116,8 @@ TEST(PokerControls, PlaysAHandByTouch)
     game.awaitTurn();
     game.seconds(0.5);
     auto* info = game.panel<view::InfoControlsView>();
-    game.tap(view::BaseView::findChildByNameR("hitArea", *game.view()->getControl<display::Container>("seats3D"), game.own()->seatNumber - 1));
+    game.tap(view::BaseView::findChildByNameR(
+        "hitArea", *game.view()->getControl<display::Container>("seats3D"), game.own()->seatNumber - 1));
     game.seconds(0.6);
     game.keepPicture("hands 04 my turn");
     EXPECT_GT(info->getControl("handStrengthContainer")->alpha(), 0);
@@ -273,7 +276,17 @@ TEST(PokerControls, BuysEmojiAndSendsOne)
     game.tap(part("giftButton"));
     game.seconds(1.5);
     game.keepPicture("hands 44 gift");
-    EXPECT_TRUE(game.get<view::PopupManager>().isModalShown());
+    auto& popups = game.get<view::PopupManager>();
+    auto* gifts = popups.getPopupByClass<view::GiftSelectorView>();
+    ASSERT_TRUE(gifts);
+    game.tap(gifts->getControl<view::GiftSelector2View>("giftShelf")->getButton("commonBuyButton"));
+    game.seconds(1.5);
+    game.keepPicture("hands 45 gift card");
+    auto* card = popups.getPopupByClass<view::CustomBuyDialogView>();
+    ASSERT_TRUE(card);
+    game.tap(card->getButton("acceptButton"));
+    game.seconds(2);
+    EXPECT_EQ(game.count("common/social/buyCurrencyPackage") + game.count("common/social/sendGift"), 1);
 }
 
 TEST(PokerControls, PlaysATournamentToItsEndAndTheNextOne)
