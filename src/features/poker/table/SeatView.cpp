@@ -71,6 +71,7 @@ void SeatView::postConstruct()
     _betChips = inSpace<display::Container>("playerBetChips");
     _betMarker = inSpace("dummyBet");
     _chipStack = inFlat<display::Container>("playerChipStack");
+    _chipsAside = _chipStack ? std::abs(_chipStack->x()) : 0;
     _cards = ::make<PocketCards>(
         _table, inSpace<Animated>("playerCards"), inFlat<Animated>("playerImageContainer"), inSpace("hitArea"));
     _cards->setState(POCKETCARDS_NONE);
@@ -117,11 +118,26 @@ void SeatView::put(DisplayObject* object, const char* group) const
     object->setRotation(place->rotation());
 }
 
+// What he has behind lies beside him, away from his cards and on the screen.
+void SeatView::putChips()
+{
+    const std::string places = std::to_string(_numSeats);
+    const DisplayObject* own = _table.getPlaceholder("seatPlaceholders" + places, _seat);
+    const DisplayObject* cards = _table.getPlaceholder("holeCardPlaceholders" + places, _seat);
+    if (!_chipStack || !own || !cards || !_flat->parent())
+        return;
+    const double side = cards->x() > own->x() ? -1 : 1;
+    const double x = _flat->x() + side * _chipsAside;
+    const double margin = 32;
+    _chipStack->setX(std::clamp(x, margin, std::max(margin, _flat->parent()->width() - margin)) - _flat->x());
+}
+
 void SeatView::positionSeatElements(int seat, int numSeats, bool onlyPicture)
 {
     _seat = seat;
     _numSeats = numSeats;
     put(_flat.get(), "seatPlaceholders");
+    putChips();
     if (onlyPicture)
         return;
     put(_space.get(), "seatPlaceholders");

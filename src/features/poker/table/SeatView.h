@@ -65,12 +65,14 @@ private:
     template <class T = display::DisplayObject> T* inFlat(std::string_view name) const;
     template <class T = display::DisplayObject> T* inSpace(std::string_view name) const;
     void put(display::DisplayObject*, const char* group) const;
+    void putChips();
     void showTitle(Color ofText, bool isName, bool isAllIn);
     void peekAtChips(const display::TouchEvent&);
 
     PokerTableView& _table;
     int _seat = -1, _numSeats = 0;
     bool _isLocal = false, _showsBalance = false;
+    double _chipsAside = 0;
     std::string _name = "Player";
     Ref<display::Container> _flat, _space; // on the screen and on the felt
     Weak<display::Container> _betChips, _chipStack;
