@@ -159,7 +159,8 @@ Value runningCup(HoldemRoom& room, const Guest& guest)
     const holdem::Table* seat = room.tableOf(guest);
     if (!seat || !seat->spec["tournament"].truth() || seat->chairOf(guest)->place)
         return {};
-    return Value::map({{"gameSpecClass", "com.vuviruzuvoruz.poker.data.PokerTableSpec"}, {"gameSpecId", seat->spec["id"]}, {"gameId", seat->id}});
+    return Value::map({{"gameSpecClass", "com.vuviruzuvoruz.poker.data.PokerTableSpec"}, {"gameSpecId", seat->spec["id"]},
+        {"gameId", seat->id}});
 }
 
 Answer sit(Turn& turn, HoldemRoom& room)

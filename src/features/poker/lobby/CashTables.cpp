@@ -2,6 +2,7 @@
 #include "core/ConsoleModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/lobby/PlayerProfileDisplay.h"
+#include "poker/table/TablePanels.h"
 #include "profiles/PlayerProfileResponse.h"
 #include "profiles/StatsService.h"
 #include "reflect/Describe.h"
@@ -19,9 +20,6 @@ namespace view {
 
 using display::EventType;
 using mediator::setShown;
-
-using MakeBuyInDialog = std::function<Ref<display::DisplayObject>(
-    int numPlayers, const dataModel::spec::PokerTableSpec&, double gameId, int seat)>; // "BuyInDialogView"
 
 // A table in the picture
 
@@ -114,13 +112,16 @@ void LobbyTableView::showPlayer(int place, const dataModel::GamePlayerIdentity& 
 {
     constexpr int mostDigits = 5;
     constexpr double letter = 5, iconOffset = 25; // the currency stands before the amount
-    if (auto* picture = getFromGroup<ui::controls::ZAZImage>("playerProfilePic", place))
+    auto* picture = getFromGroup<ui::controls::ZAZImage>("playerProfilePic", place);
+    if (picture && picture->imageUrl() != player.imageUrl) {
+        picture->setImageUrl({}); // never that of another
         picture->setImageUrl(player.imageUrl);
+    }
     if (auto* name = getLocLabelFromGroup("playerName", place))
         name->setPlainText(player.firstName());
     if (auto* balance = getLocLabelFromGroup("tableBalance", place)) {
-        const std::string amount = util::LocUtil::numberToCurrency(
-            isSet(player.tableBalance) ? player.tableBalance : 0, false, false, mostDigits, 1);
+        const std::string amount
+            = util::LocUtil::numberToCurrency(isSet(player.tableBalance) ? player.tableBalance : 0, false, false, mostDigits, 1);
         balance->setPlainText(amount);
         for (const auto& [icon, isUsed] : {std::pair("chipsCurrency", isForChips), std::pair("zoltsCurrency", !isForChips)}) {
             if (auto* image = getControlFromGroup(icon, place)) {
@@ -208,8 +209,7 @@ TableCarousel::TableCarousel(view::BaseView& view, const CurrencyFilter& currenc
         listen(*right, EventType::Triggered, [this] { turnTo(_index + 1); });
 }
 
-void TableCarousel::refresh(
-    const std::vector<int32_t>& specIds, const model::PokerLobbyModel::Tables& games, bool withNewTables)
+void TableCarousel::refresh(const std::vector<int32_t>& specIds, const model::PokerLobbyModel::Tables& games, bool withNewTables)
 {
     _tables.clear();
     for (const int32_t id : specIds) {
@@ -239,7 +239,8 @@ void TableCarousel::turnTo(int index)
     view().setContextValue("gameId", gameId);
     view().setContextText("theme", theme);
     if (spec()) {
-        _console->logDebug("[POKER] displayTableProfiles specId:" + std::to_string(spec()->id) + " gameId:" + gameId + " theme:" + theme);
+        _console->logDebug(
+            "[POKER] displayTableProfiles specId:" + std::to_string(spec()->id) + " gameId:" + gameId + " theme:" + theme);
         setShown(getControl("logoHoldemLimit"), spec()->limitPoker);
         setShown(getControl("logoHoldemNoLimit"), !spec()->limitPoker);
     }

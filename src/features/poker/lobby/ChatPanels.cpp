@@ -75,7 +75,19 @@ void PokerFullChatView::setVisibility(bool isShown)
     }
     if (isShown)
         scrollToEnd();
-    BaseSignal* hud = isShown ? _hideHud.get() : _showHud.get();
+    showHud(!isShown);
+}
+
+void PokerFullChatView::removeFromStage()
+{
+    if (visible())
+        showHud(true);
+}
+
+// What the panel would cover, or lead away from it.
+void PokerFullChatView::showHud(bool isShown)
+{
+    BaseSignal* hud = isShown ? _showHud.get() : _hideHud.get();
     for (const char* control : {"backBtnContainer", "burgerMenu", "concurrents"}) {
         if (hud)
             hud->dispatch(control);

@@ -58,8 +58,10 @@ public:
 
 protected:
     void layoutComplete() override;
+    void removeFromStage() override;
 
 private:
+    void showHud(bool isShown);
     InjectOptional<BaseSignal> _hideHud{"HideHudContentSignal"}, _showHud{"ShowHudContentSignal"};
 };
 

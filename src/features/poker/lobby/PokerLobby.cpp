@@ -76,6 +76,7 @@ void PokerLobbyViewMediator::registerListeners()
 void PokerLobbyViewMediator::layoutComplete()
 {
     choose();
+    view().playMusic("quay");
     localProcessManager().tweens.add("fadeIn", Tween::to(view(), 1, {{"alpha", 1}}));
 }
 
@@ -121,7 +122,7 @@ void PokerFrontendViewMediator::registerListeners()
             });
     }
     addOption("subButtonSNG", "subButtonSNGAC", [this] { enter(MasterControlProgram::STATE_POKER_SNG_LOBBY); });
-    addOption("subButtonShootOut", "subButtonShootoutAC", [] { }); // one day
+    addOption("subButtonShootOut", "subButtonShootoutAC", [] {}); // one day
     addOption("pokerLogoButton", nullptr, [this] { foldMenu(); });
     addButtonListeners("saleButton", [this] { openShop("buyZolts"); });
 }
@@ -133,8 +134,8 @@ void PokerFrontendViewMediator::openMenu(Menu menu)
         return;
     _menu = menu;
     const bool isOpening = !std::exchange(_mainMenuExpanded, true);
-    for (const auto& [id, isOpen] : {std::pair("subMenuCashGames", menu == Menu::Tables),
-             std::pair("subMenuTournaments", menu == Menu::Tournaments)}) {
+    for (const auto& [id, isOpen] :
+        {std::pair("subMenuCashGames", menu == Menu::Tables), std::pair("subMenuTournaments", menu == Menu::Tournaments)}) {
         auto* group = getControl(id);
         if (!group)
             continue;

@@ -34,10 +34,10 @@ bool isPremium(std::string_view currency)
 
 double balanceOf(const model::ZAZSlotsPlayerModel& player, std::string_view currency)
 {
-    return currency == CurrencyType::CHIPS       ? double(player.chips)
-        : currency == CurrencyType::SNG_ENTRY    ? player.sngEntryTokens()
-        : isPremium(currency)                    ? double(player.zolts)
-                                                 : 0;
+    return currency == CurrencyType::CHIPS    ? double(player.chips)
+        : currency == CurrencyType::SNG_ENTRY ? player.sngEntryTokens()
+        : isPremium(currency)                 ? double(player.zolts)
+                                              : 0;
 }
 
 std::string titleOf(std::string_view theme)

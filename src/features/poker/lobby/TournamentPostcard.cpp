@@ -77,11 +77,13 @@ void PokerTournamentIconView::updateFromSpec(Ref<const Tournament> spec)
     setShown({"firstPlaceRewardGroup_NinePlayers", "firstPlaceRewardText_NinePlayers", "secondPlaceRewardGroup_NinePlayers",
                  "thirdPlaceRewardGroup_NinePlayers"},
         isLarge);
-    setShown({"firstPlaceRewardGroup_SixPlayers", "firstPlaceRewardText_SixPlayers", "secondPlaceRewardGroup_SixPlayers"}, !isLarge);
+    setShown(
+        {"firstPlaceRewardGroup_SixPlayers", "firstPlaceRewardText_SixPlayers", "secondPlaceRewardGroup_SixPlayers"}, !isLarge);
     // Whoever comes with a token plays for chips.
     if (const auto* prizes = _spec->prizeAmounts.find(currency == CurrencyType::SNG_ENTRY ? CurrencyType::CHIPS : currency))
         showPrizes(*prizes);
 
+    setContextValue("hasUnlockCost", _spec->unlockCost > 0);
     setText("unlockAmount", std::to_string(_spec->unlockCost));
     setText("unlockLevelLabel", std::to_string(_spec->levelRequired));
     setContextText("title", mediator::titleOf(_spec->theme));
@@ -102,7 +104,8 @@ void PokerTournamentIconView::showPrizes(const std::vector<double>& prizes)
     if (prizes.size() > 0) {
         std::string first = shortAmount(prizes[0]);
         std::erase(first, ',');
-        for (const char* id : {"firstPlaceRewardText_NinePlayers", "firstPlaceRewardText_SixPlayers", "firstPlaceRewardText_Mini"})
+        for (const char* id :
+            {"firstPlaceRewardText_NinePlayers", "firstPlaceRewardText_SixPlayers", "firstPlaceRewardText_Mini"})
             setText(id, first);
     }
     if (prizes.size() > 1) {

@@ -141,6 +141,7 @@ void PokerSNGViewMediator::refresh()
     for (const char* what : {"matching specs", "selectTables"})
         _console->logDebug(std::string("[POKER] ") + what + ": (" + std::to_string(matching.size()) + "): " + ids);
     _categories = util::PokerUtil::getAllPossibleValues(*_specs, "stakeCategory");
+    _console->logDebug("[POKER] menuValues: " + std::to_string(_categories.size()) + " stake categories");
     for (const char* arrow : {"tournamentIconScrollButtonLeft", "tournamentIconScrollButtonRight"}) {
         if (auto* button = getButton(arrow))
             button->setEnabled(int(_tournaments.size()) > numIcons);
@@ -212,17 +213,20 @@ void PokerSNGViewMediator::showPrice(const Icon& postcard)
     constexpr uint32_t affordable = 0xFFFFFF, tooMuch = 0xFFD71E;
     const std::string& currency = postcard.spec()->currency;
     const bool isLocked = postcard.isLocked();
+    const int32_t unlockCost = isLocked ? postcard.spec()->unlockCost : 0; // 0: only the level opens it
     const std::string caption = Translation::get("Poker", isLocked ? "sngLobby_unlock" : "sngLobby_buyin");
     if (auto* button = getButton("buyInButton"))
         button->setPlainText(caption);
     if (auto* label = getLocLabel("buyinBaseLabel"))
         label->setPlainText(caption);
     if (auto* amount = getLocLabel("buyInAmount")) {
-        amount->setPlainText(isLocked ? std::to_string(postcard.spec()->unlockCost) : postcard.buyInText());
+        amount->setPlainText(!isLocked ? postcard.buyInText()
+                : unlockCost > 0       ? std::to_string(unlockCost)
+                                       : Translation::get("Lobby", "lobby_level", {postcard.spec()->levelRequired}));
         amount->setColor(!isLocked && postcard.buyIn() > balanceOf(*_player, currency) ? tooMuch : affordable);
     }
     setShown(getControl("chipsBuyInIcon"), !isLocked && currency == CurrencyType::CHIPS);
-    setShown(getControl("zoltsBuyInIcon"), isLocked || isPremium(currency));
+    setShown(getControl("zoltsBuyInIcon"), isLocked ? unlockCost > 0 : isPremium(currency));
     setShown(getControl("tournamentTokenBuyInIcon"), !isLocked && currency == CurrencyType::SNG_ENTRY);
 }
 
@@ -323,7 +327,8 @@ void PokerSNGViewMediator::askToReturn()
     listen(*question->buttonSignal, [this, game] {
         _console->logDebug("[POKER] onRejoinRequest() for spec id: " + std::to_string(game->gameSpecId)
             + " game id: " + std::to_string(game->gameId));
-        _lobby->sitAtTournamentTable({.specId = int32_t(game->gameSpecId), .gameId = game->gameId > 0 ? int64_t(game->gameId) : -1});
+        _lobby->sitAtTournamentTable(
+            {.specId = int32_t(game->gameSpecId), .gameId = game->gameId > 0 ? int64_t(game->gameId) : -1});
     });
     _showPopup->dispatch(*question);
 }
