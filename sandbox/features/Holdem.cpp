@@ -264,11 +264,16 @@ Answer unlockEmojis(Turn& turn, HoldemRoom& room)
     Value all = Value::list();
     for (const int each : owned)
         all.add(each);
+    table->tell("ProceedToNextRound", turn.guest); // which means nothing to anybody else
     Value answer = answerOf(turn, *table);
-    Value game = answer["game"], actions = game["actions"];
-    const holdem::Chair* chair = table->chairOf(turn.guest);
-    actions.add(Value::map({{"type", "UnlockEmojiPackage"}, {"timestamp", turn.casino.now()}, {"revision", game["revision"]},
-        {"round", game["round"]}, {"seatNumber", chair ? chair->seat : 0}, {"unlockedEmojiPacks", all}}));
+    Value game = answer["game"], actions = Value::list();
+    for (Value action : game["actions"].items()) {
+        if (action["revision"] == game["revision"]) {
+            action.set("type", "UnlockEmojiPackage");
+            action.set("unlockedEmojiPacks", all);
+        }
+        actions.add(std::move(action));
+    }
     game.set("actions", std::move(actions));
     answer.set("game", std::move(game));
     return answer;

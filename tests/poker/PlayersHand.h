@@ -7,6 +7,7 @@
 #include "poker/controls/ActionControls.h"
 #include "poker/controls/InfoControls.h"
 #include "poker/controls/TableControls.h"
+#include "records/IGameSpecs.h"
 #include "ui/controls/ZAZButton.h"
 
 // The same with somebody who really touches the buttons.
@@ -49,6 +50,10 @@ struct PlayersHand : AtPokerTable {
         hand.tap(pixels(*object));
         seconds(0.2);
     }
+    int count(std::string_view path) // of requests that the house has had
+    {
+        return int(std::ranges::count_if(casino().visits(), [&](const house::Visit& visit) { return visit.path == path; }));
+    }
     void tapAction(const char* button) { tap(actions().getButton(button)); }
     bool isShown(display::DisplayObject* object)
     {
@@ -63,5 +68,8 @@ struct PlayersHand : AtPokerTable {
         auto* button = actions().getButton("callButton");
         return isShown(button) && button->isEnabled();
     }
-    void awaitTurn(double most = 60) { ASSERT_TRUE(waitFor([&] { return isMyTurn(); }, most)) << "the hand is in " << table().state(); }
+    void awaitTurn(double most = 60)
+    {
+        ASSERT_TRUE(waitFor([&] { return isMyTurn(); }, most)) << "the hand is in " << table().state();
+    }
 };

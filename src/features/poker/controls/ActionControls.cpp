@@ -25,8 +25,9 @@ constexpr double secondsToChoose = 5; // which cards he shows
 constexpr struct {
     const char* button;
     bool PokerTableView::*choice;
-} cardButtons[] = {{"showBothCardsButton", &PokerTableView::_showBothTriggered}, {"showLeftCardButton", &PokerTableView::_showLeftTriggered},
-    {"showRightCardButton", &PokerTableView::_showRightTriggered}, {"muckCardsButton", &PokerTableView::_muckBothTriggered}};
+} cardButtons[]
+    = {{"showBothCardsButton", &PokerTableView::_showBothTriggered}, {"showLeftCardButton", &PokerTableView::_showLeftTriggered},
+        {"showRightCardButton", &PokerTableView::_showRightTriggered}, {"muckCardsButton", &PokerTableView::_muckBothTriggered}};
 
 }
 
@@ -142,9 +143,15 @@ bets::Round ActionControlsMediator::round() const
 {
     const auto& spec = *view().table.tableSpec;
     const auto* player = own();
-    bets::Round round{.toMatch = _model->currentBet, .step = _model->currentMinRaise, .bigBlind = _model->bigBlind,
-        .pots = _model->getTotalPot(), .boardCards = int(view().table.boardCards().size()), .playersInHand = _model->playersInHand,
-        .playersWithChips = _model->numCanRaise(), .raises = _model->raisesThisRound, .isLimit = spec.limitPoker};
+    bets::Round round{.toMatch = _model->currentBet,
+        .step = _model->currentMinRaise,
+        .bigBlind = _model->bigBlind,
+        .pots = _model->getTotalPot(),
+        .boardCards = int(view().table.boardCards().size()),
+        .playersInHand = _model->playersInHand,
+        .playersWithChips = _model->numCanRaise(),
+        .raises = _model->raisesThisRound,
+        .isLimit = spec.limitPoker};
     if (player) {
         round.balance = player->balance();
         round.bet = player->bet;
@@ -177,7 +184,8 @@ void ActionControlsMediator::enableActionButtons(bool isShown, bool isEnabled)
     if (!button)
         return;
     button->setEnabled(isEnabled && own() && bets::mayRaise(now));
-    setCaption(button, now.toMatch == 0 ? "actionControl_Bet" : "actionControl_Raise", now.isLimit ? bets::fixedRaise(now) : unset);
+    setCaption(
+        button, now.toMatch == 0 ? "actionControl_Bet" : "actionControl_Raise", now.isLimit ? bets::fixedRaise(now) : unset);
 }
 
 void ActionControlsMediator::disableActionButtons()
@@ -237,7 +245,7 @@ void ActionControlsMediator::refused(const std::string& path)
 {
     const bool isDecision = path == "poker/bet" || path == "poker/fold";
     if (isDecision && _state == ACTSTATE_ACTION && own() && view().table.currentTurnSeat == own()->seatNumber)
-        startTurn();
+        later(0, &ActionControlsMediator::startTurn); // the answer is not through yet
 }
 
 // Chips

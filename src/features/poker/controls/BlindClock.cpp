@@ -51,7 +51,8 @@ void BlindClock::start(bool isNewLevel)
     }
     const auto& spec = *_view.table.tableSpec;
     const int32_t next = nextSmallBlind(spec.blindSchedule.get(), _model->smallBlind);
-    auto tell = [this](const char* name, double blind) { _view.setContextText(name, blind > 0 ? view::tableAmount(blind) : "--"); };
+    auto tell
+        = [this](const char* name, double blind) { _view.setContextText(name, blind > 0 ? view::tableAmount(blind) : "--"); };
     tell("currentSmallBlind", _model->smallBlind);
     tell("currentBigBlind", _model->bigBlind);
     tell("nextSmallBlind", next);

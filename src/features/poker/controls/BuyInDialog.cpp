@@ -1,6 +1,6 @@
 #include "Kernel.h"
-#include "display/Touch.h"
 #include "core/ConsoleModel.h"
+#include "display/Touch.h"
 #include "doors/Offers.h"
 #include "kit/Slider.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -9,12 +9,9 @@
 #include "poker/PokerTableModel.h"
 #include "poker/controls/PokerBets.h"
 #include "poker/table/TablePanels.h"
-#include "texts/LocUtil.h"
 #include "texts/Translation.h"
 #include "ui/controls/LocLabel.h"
-#include "ui/controls/ProfilePic.h"
 #include "ui/controls/ZAZButton.h"
-#include "ui/controls/ZAZImage.h"
 #include "view/offerDialog.h"
 
 namespace view {
@@ -50,7 +47,8 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
 
     void registerListeners() override
     {
-        const double small = spec().blindSchedule && !spec().blindSchedule->smallBlinds.empty() ? spec().blindSchedule->smallBlinds.front() : 1;
+        const double small
+            = spec().blindSchedule && !spec().blindSchedule->smallBlinds.empty() ? spec().blindSchedule->smallBlinds.front() : 1;
         const double big = std::trunc(small * spec().blindRatio), factor = spec().limitPoker ? 2 : 1;
         if (auto* slider = getControl<kit::Slider>(SLIDER)) {
             const double balance = _player->chipStack != 0 ? double(_player->chipStack) : purse();
@@ -67,11 +65,11 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
         tell("playersNumLabel", {}, {view().numPeople, spec().numSeats});
         tell("stakesLabel", {}, {small * factor, big * factor});
         setContextText("spectateText", util::i18n::Translation::get("Poker", isSeated() ? "buyIn_Return" : "buyIn_Spectate"));
-        for (const auto& [icon, isShown] : {std::pair("chipIcon", spec().currency == "CHIPS"), {"zoltsIcon", spec().currency != "CHIPS"}}) {
+        for (const auto& [icon, isShown] :
+            {std::pair("chipIcon", spec().currency == "CHIPS"), {"zoltsIcon", spec().currency != "CHIPS"}}) {
             if (auto* picture = getControl(icon, true))
                 picture->setVisible(isShown);
         }
-        showPlayer();
         listenToToggles();
         addButtonListeners("confirmButton", &BuyInDialog::confirm);
         addButtonListeners("spectateButton", &BuyInDialog::onCloseClick);
@@ -93,17 +91,6 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
             label->setText(text);
         if (!data.empty())
             label->setData(std::move(data));
-    }
-
-    void showPlayer()
-    {
-        auto* picture = getZAZImage("profilePic", true);
-        if (picture) {
-            picture->setImageUrl(_player->imageUrl());
-            ui::controls::roundOff(*picture);
-        }
-        setContextText("playerName", _player->firstName());
-        setContextText("purse", util::LocUtil::numberWithGrouping(purse()));
     }
 
     double amount() const
@@ -149,8 +136,8 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
         if (own) {
             wanted = util::PokerBets::chipsToAdd(wanted, own->balance(), spec().maxFund);
             if (wanted <= 0)
-                return _console->logWarning("Nothing to fund. maxFund:" + numberText(spec().maxFund) + " balance:"
-                    + numberText(own->balance()) + " desiredFund:" + numberText(amount()));
+                return _console->logWarning("Nothing to fund. maxFund:" + numberText(spec().maxFund)
+                    + " balance:" + numberText(own->balance()) + " desiredFund:" + numberText(amount()));
         }
         _player->fundAmount = toInt32(wanted);
         if (purse() <= wanted) {
@@ -185,7 +172,8 @@ void installBuyInDialog(Kernel& k)
     k.mediators.map<BuyInDialogView, BuyInDialog>();
     k.injector.value(MakeBuyInDialog([](int numPlayers, const dataModel::spec::PokerTableSpec& spec, double gameId, int seat) {
         return make<BuyInDialogView>(numPlayers, spec, gameId, seat);
-    }), "BuyInDialogView");
+    }),
+        "BuyInDialogView");
 }
 
 }

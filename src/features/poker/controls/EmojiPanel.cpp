@@ -257,7 +257,7 @@ void EmojiPanel::setNewEmojiButtons(const EmojisPackage& package)
 void EmojiPanel::buyPackage()
 {
     const auto package = _specs->getSpec<EmojisPackage>(_package);
-    if (!package || _paid > 0)
+    if (!package || _paid > 0 || !_model->getPlayer(_player->playerId))
         return;
     const double price = package->purchasePrice;
     if (price > _player->zolts)

@@ -33,9 +33,10 @@ constexpr struct {
     {SEATACT_RAISE, "SEATACT_LOCAL_RAISE", "raise"}, {SEATACT_ALLIN, "SEATACT_LOCAL_ALLIN", nullptr},
     {SEATACT_JUSTJOINED, "SEATACT_LOCAL_JUSTJOINED", "inactive"}};
 
-constexpr std::pair<uint32_t, const char*> statuses[] = {{GAMESTATUS_DEALING, "gameStatus_Dealing"}, {GAMESTATUS_SHUFFLING, "gameStatus_Shuffling"},
-    {GAMESTATUS_WAITINGNXTRND, "gameStatus_WaitNxtRnd"}, {GAMESTATUS_WAITINGNXTRNDTOURNAMENT, "gameStatus_WaitNxtRndTournament"},
-    {GAMESTATUS_OBSERVING, "gameStatus_Observing"}, {GAMESTATUS_LEAVING, "gameStatus_Leaving"}};
+constexpr std::pair<uint32_t, const char*> statuses[] = {{GAMESTATUS_DEALING, "gameStatus_Dealing"},
+    {GAMESTATUS_SHUFFLING, "gameStatus_Shuffling"}, {GAMESTATUS_WAITINGNXTRND, "gameStatus_WaitNxtRnd"},
+    {GAMESTATUS_WAITINGNXTRNDTOURNAMENT, "gameStatus_WaitNxtRndTournament"}, {GAMESTATUS_OBSERVING, "gameStatus_Observing"},
+    {GAMESTATUS_LEAVING, "gameStatus_Leaving"}};
 
 }
 

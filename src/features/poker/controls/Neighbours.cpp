@@ -40,7 +40,8 @@ void Neighbours::chosen(const SendGiftData& gift)
 {
     if (gift.giftId() == 0 || !_recipient)
         return;
-    auto dialog = make<view::CustomBuyDialogView>(gift, *_recipient, bind([this](const SendGiftData& decided) { _gifts->send(decided); }));
+    auto dialog = make<view::CustomBuyDialogView>(
+        gift, *_recipient, bind([this](const SendGiftData& decided) { _gifts->send(decided); }));
     dialog->showUpgradeButton = false;
     _popups->addPopup(dialog, atOnce);
 }

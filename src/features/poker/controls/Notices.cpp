@@ -1,5 +1,7 @@
+#include "poker/controls/Notices.h"
 #include "Kernel.h"
 #include "animations/AnimationUtil.h"
+#include "display/Stage.h"
 #include "display/Touch.h"
 #include "poker/controls/TablePanel.h"
 #include "poker/table/TablePanels.h"
@@ -8,8 +10,6 @@
 #include "view/ViewLayerManager.h"
 
 namespace view {
-
-std::string shortChatLine(std::string_view);
 
 namespace {
 
@@ -85,6 +85,9 @@ private:
         const double margin = std::max(atLeast, std::trunc(DEFAULT_WIDTH - wide));
         bubble->setWidth(wide + margin);
         label->setX(label->x() + margin / 2);
+        const Rect box = bounds(stage());
+        if (const double outside = box.x + box.width - stage()->size().width; outside > 0 && box.width > 0)
+            setX(x() - outside * width() / box.width);
         AnimationUtil::animate(this, "reveal", bind([this] { removeFromParent(true); }), false);
     }
 
@@ -104,7 +107,8 @@ public:
 private:
     void layoutComplete() override
     {
-        auto *background = getControl<ui::controls::ZAZQuad>("background"), *gradient = getControl<ui::controls::ZAZQuad>("fauxGradient");
+        auto *background = getControl<ui::controls::ZAZQuad>("background"),
+             *gradient = getControl<ui::controls::ZAZQuad>("fauxGradient");
         if (background && gradient) {
             for (int corner = 0; corner < 4; ++corner) {
                 gradient->setCornerColor(corner, background->color());
@@ -116,10 +120,14 @@ private:
         if (menu && menu->parent() && parent())
             setY(parent()->fromStage(menu->parent()->toStage({0, menu->y()})).y);
         const auto& spec = *table.tableSpec;
-        const double small = table.tableSpec->blindSchedule && !spec.blindSchedule->smallBlinds.empty() ? spec.blindSchedule->smallBlinds.front() : 1;
+        const double small = table.tableSpec->blindSchedule && !spec.blindSchedule->smallBlinds.empty()
+            ? spec.blindSchedule->smallBlinds.front()
+            : 1;
         if (auto* label = getLocLabel("stakesLabel", true)) {
             const double factor = spec.limitPoker ? 2 : 1;
-            label->setText(spec.tournament ? "{Poker.table_cup}" : spec.limitPoker ? "{Poker.table_limit}" : "{Poker.table_noLimit}");
+            label->setText(spec.tournament ? "{Poker.table_cup}"
+                    : spec.limitPoker      ? "{Poker.table_limit}"
+                                           : "{Poker.table_noLimit}");
             label->setData({tableAmount(small * factor), tableAmount(std::trunc(small * spec.blindRatio) * factor)});
         }
     }
@@ -155,8 +163,10 @@ namespace features {
 void installPokerNotices(Kernel& k)
 {
     using namespace view;
-    k.injector.value(MakeBlindsNotice([](double big, double small) { return make<BlindsNotificationView>(big, small); }), "BlindsNotificationView");
-    k.injector.value(MakeChatBubble([](const std::string& line) { return make<PokerChatBubbleView>(line); }), "PokerChatBubbleView");
+    k.injector.value(MakeBlindsNotice([](double big, double small) { return make<BlindsNotificationView>(big, small); }),
+        "BlindsNotificationView");
+    k.injector.value(
+        MakeChatBubble([](const std::string& line) { return make<PokerChatBubbleView>(line); }), "PokerChatBubbleView");
     k.injector.value(MakeTablePanel([](PokerTableView& table) { return make<ExtraInfoView>(table); }), "ExtraInfoView");
 }
 

@@ -51,7 +51,10 @@ double preset(int32_t button, const Round& r, double most)
         return most;
     const bool inBlinds = countsInBlinds(r);
     const double whole = inBlinds ? 4 * r.blind() : r.toMatch + r.pots;
-    const double share = button == RAISE_3_LEVEL ? 1 : button == RAISE_2_LEVEL ? 0.75 : button == RAISE_1_LEVEL && inBlinds ? 0.625 : 0.5;
+    const double share = button == RAISE_3_LEVEL ? 1
+        : button == RAISE_2_LEVEL                ? 0.75
+        : button == RAISE_1_LEVEL && inBlinds    ? 0.625
+                                                 : 0.5;
     return std::min({std::ceil(share * whole), r.balance, most});
 }
 

@@ -25,9 +25,11 @@ const struct {
     const char* button;
     int32_t code;
     const char* movement;
-} presets[] = {{"raiseHalfPotButton", RAISE_1_LEVEL, "half_pot_bet"}, {"raiseThreeQuarterPotButton", RAISE_2_LEVEL, "three_quarter_pot_bet"},
-    {"raisePotButton", RAISE_3_LEVEL, "pot_bet"}, {"raise0Button", RAISE_0_LEVEL, "half_pot_bet"}, {"raise1Button", RAISE_1_LEVEL, "half_pot_bet"},
-    {"raise2Button", RAISE_2_LEVEL, "three_quarter_pot_bet"}, {"raise3Button", RAISE_3_LEVEL, "pot_bet"}, {"raiseMaxButton", RAISE_MAX, "max_bet"}};
+} presets[] = {{"raiseHalfPotButton", RAISE_1_LEVEL, "half_pot_bet"},
+    {"raiseThreeQuarterPotButton", RAISE_2_LEVEL, "three_quarter_pot_bet"}, {"raisePotButton", RAISE_3_LEVEL, "pot_bet"},
+    {"raise0Button", RAISE_0_LEVEL, "half_pot_bet"}, {"raise1Button", RAISE_1_LEVEL, "half_pot_bet"},
+    {"raise2Button", RAISE_2_LEVEL, "three_quarter_pot_bet"}, {"raise3Button", RAISE_3_LEVEL, "pot_bet"},
+    {"raiseMaxButton", RAISE_MAX, "max_bet"}};
 
 }
 

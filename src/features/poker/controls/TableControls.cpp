@@ -130,7 +130,9 @@ void TableControlsMediator::updateIdle(int idleCount)
     if (_player->seatNumber() <= 0 || view().table.currentTurnSeat != _player->seatNumber())
         return;
     const auto& spec = *view().table.tableSpec;
-    const int milliseconds = idleCount > absentAfter ? spec.absentTurnTimeout : idleCount > 0 ? spec.idleTurnTimeout : spec.turnTimeout;
+    const int milliseconds = idleCount > absentAfter ? spec.absentTurnTimeout
+        : idleCount > 0                              ? spec.idleTurnTimeout
+                                                     : spec.turnTimeout;
     view().table.startPlayerTimer(milliseconds / 1000);
 }
 

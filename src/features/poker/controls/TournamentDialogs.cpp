@@ -298,12 +298,14 @@ void installTournamentDialogs(Kernel& k)
     using namespace view;
     k.mediators.map<SNGIntroDialogView, SNGIntroDialogMediator>();
     k.mediators.map<SNGResultsDialogView, SNGResultsDialogMediator>();
-    k.injector.value(MakeSNGIntro([](const PokerTournamentTableSpec& spec, PokerTableView& table, double waitingTime, double satDownAt) {
-        return make<SNGIntroDialogView>(spec, table, waitingTime, satDownAt);
-    }), "SNGIntroDialogView");
-    k.injector.value(MakeSNGResults([](const SNGPlaces& places, PokerTableView& table) {
-        return make<SNGResultsDialogView>(places, table);
-    }), "SNGResultsDialogView");
+    k.injector.value(
+        MakeSNGIntro([](const PokerTournamentTableSpec& spec, PokerTableView& table, double waitingTime, double satDownAt) {
+            return make<SNGIntroDialogView>(spec, table, waitingTime, satDownAt);
+        }),
+        "SNGIntroDialogView");
+    k.injector.value(
+        MakeSNGResults([](const SNGPlaces& places, PokerTableView& table) { return make<SNGResultsDialogView>(places, table); }),
+        "SNGResultsDialogView");
 }
 
 }

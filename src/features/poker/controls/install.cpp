@@ -35,7 +35,8 @@ void installPokerControls(Kernel& k)
     offerPanel<view::TableControlsView, mediator::TableControlsMediator>(k, "TableControlsView");
     k.injector.value(view::MakeSeatPanel([&injector = k.injector](view::PokerTableView& table, view::SeatView& seat) {
         return injector.make<mediator::EmojiPanel>(table, seat);
-    }), "SeatPanel");
+    }),
+        "SeatPanel");
     installBuyInDialog(k);
     installPokerNotices(k);
     installTournamentDialogs(k);
