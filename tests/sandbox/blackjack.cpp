@@ -433,6 +433,8 @@ TEST_F(Room, ServesDrinksAndComfortsWhoHasNothingLeft)
     EXPECT_GT(wins, 0);
     EXPECT_GE(won, 50 * wins);
     EXPECT_EQ(guest.chips, 10);
+    EXPECT_FALSE(guest.hasBustOutChips) << "he still looks at the cards";
+    ask("bj/readyForNextRound");
     EXPECT_TRUE(guest.hasBustOutChips);
 }
 
