@@ -309,6 +309,8 @@ TEST_F(Room, TeachesTheGameInFiveRounds)
         game.frames(60);
         answer = ask("table/get");
     }
+    EXPECT_EQ(chips(), before + 100);
+    ask("bj/readyForNextRound");
     EXPECT_EQ(chips(), before + 100 + 500) << "the first round there is worth something";
     EXPECT_TRUE(wasTold("ChipsAddedAction"));
 }
