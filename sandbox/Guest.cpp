@@ -254,8 +254,8 @@ void Guest::greet(double now)
     earnPoints("dayOfPlay", now);
     for (const Value& set : _shelf.specs("CompleteCollectionSpec")) {
         if (set["dailyRewardSpecId"].truth() && count("CompleteCollectionSpec", set["id"].toInt32()))
-            give(Value::map({{"_type", "com.vuviruzuvoruz.collectibles.DailyCCPendingReward"}, {"specId", set["dailyRewardSpecId"]},
-                     {"collectionId", set["id"]}}),
+            give(Value::map({{"_type", "com.vuviruzuvoruz.collectibles.DailyCCPendingReward"},
+                     {"specId", set["dailyRewardSpecId"]}, {"collectionId", set["id"]}}),
                 now);
     }
     if (daysKnown(now) % 7 != 5)
@@ -363,14 +363,17 @@ Value Guest::record() const
         {"settings", settings},
         {"playedTutorials", cards.played()},
         {"unlockedSpecs", unlocked()}, // machines are themes of their own
-        {"unlockedThemes", unlocked()}, {"unlockedEmojiPacks", listOf(holdem.emojiPacks)},
+        {"unlockedThemes", unlocked()},
+        {"unlockedEmojiPacks", listOf(holdem.emojiPacks)},
         {"previouslyViewedMOTDs", listOf(seenMessages)},
         {"currentVIPSpec", tier},
         {"vipPoints", std::max(vipPoints, _shelf.spec("VIPSpec", tier)["pointsRequired"].toInt32())},
         {"buyer", spending.total > 0},
         {"largestPurchasePrice", spending.largest},
         {"activePackageBonuses", sales.record()},
-        {"subInfo", Value::map({{"buyNGetMFreeCounterData", spending.counters()}, {"activeSubscriptions", running}})},
+        {"subInfo",
+            Value::map({{"buyNGetMFreeCounterData", spending.counters()}, {"activeSubscriptions", running},
+                {"numberOfActiveSubscriptions", running.size()}})},
         {"xp", xp},
         {"chips", chips},
         {"zolts", zolts},

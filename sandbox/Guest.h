@@ -70,6 +70,7 @@ public:
     std::vector<Value> letters; // from friends, of which some are still on their way; see features/Friends.cpp
     std::set<std::string> aboard; // friends who play because of him
     double lastProduct = 0; // of the request that he is about to send
+    double lastSurprise = 0; // that a friend has sent by himself
     std::map<int, double> feedsSent; // by kind
     std::set<std::string> acceptedRequests;
     std::set<int> seenMessages; // of the day

@@ -22,7 +22,8 @@ double measured(const Guest& guest, std::string_view what)
 Value stateOf(const Guest& guest, const Shelf& shelf, int id, const Value& mission)
 {
     return Value::map({{"_type", "MissionState"}, {"missionId", id}, {"missionSpecId", mission["spec"]},
-        {"expiration", (guest.missionDay + 1) * missionTime}, {"rewards", shelf.spec("MissionSpec", mission["spec"].toNumber())["rewards"]},
+        {"expiration", (guest.missionDay + 1) * missionTime},
+        {"rewards", shelf.spec("MissionSpec", mission["spec"].toNumber())["rewards"]},
         {"progressFraction", Value::list({mission["done"], mission["needed"]})}});
 }
 
@@ -93,8 +94,8 @@ void judgeMissions(Guest& guest, const Shelf& shelf, double now)
         if (done >= needed)
             pay(guest, shelf, id, specId, now);
         else
-            guest.tell(Value::map(
-                {{"_type", "MissionProgressPlayerEvent"}, {"missionState", stateOf(guest, shelf, id, mission)}}));
+            guest.tell(
+                Value::map({{"_type", "MissionProgressPlayerEvent"}, {"missionState", stateOf(guest, shelf, id, mission)}}));
     }
 }
 

@@ -19,7 +19,7 @@ Value identity(const Value& person)
 Value strangerAt(Value person, double now)
 {
     constexpr double hour = 3'600'000; // milliseconds
-    constexpr int machines[] = {4101, 4102, 4103, 4301, 4302, 4303, 4304, 4305, 0, 0};
+    constexpr int machines[] = {4101, 4102, 4103, 4301, 4302, 4303, 4304, 4305, 5101, 5101, 0, 0}; // and tables; 0: in a lobby
     Random dice(uint64_t(now / hour) * 31 + uint64_t(person["userId"].toNumber()));
     person.set("machine", machines[size_t(dice.whole(0, std::size(machines) - 1))]);
     person.set("player", Value(person));

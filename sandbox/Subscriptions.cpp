@@ -27,9 +27,12 @@ void subscribe(Guest& guest, const Shelf& shelf, int package, double now)
 void paySubscriptions(Guest& guest, const Shelf& shelf, double now)
 {
     const double today = std::floor(now / subscriptionDay);
+    std::erase_if(guest.subscriptions, [&](const auto& each) {
+        return now
+            >= each.second + shelf.spec("PlayerVipTrialPackageSpec", each.first)["expirationDays"].numberOr(0) * subscriptionDay;
+    });
     for (const auto& [package, begun] : guest.subscriptions) {
-        const double days = shelf.spec("PlayerVipTrialPackageSpec", package)["expirationDays"].numberOr(0);
-        if (now < begun + days * subscriptionDay && guest.subscriptionDays[package] < today) {
+        if (guest.subscriptionDays[package] < today) {
             guest.subscriptionDays[package] = today;
             guest.give(rewardOf(shelf, package), now);
         }

@@ -20,6 +20,7 @@ struct CardPlayer {
 
     std::shared_ptr<blackjack::Table> table; // where he sits
     int lastTable = 7000; // its number
+    bool isBroke = false; // since his last round
     bool knowsTheGame = false; // he has played the lesson
     std::map<int, Value> trips; // quests to other rooms that have begun, by id
 

@@ -76,12 +76,15 @@ void tellTrip(Guest& guest, int id, const char* state, double now, double chips 
     guest.tell(std::move(update));
 }
 
-// Where the guest may go next. One invitation at a time.
+// What the guest hears between two rounds, when he has seen how the last one ended: who could give him chips if he has none
+// left, and where he may go next. One invitation at a time.
 void invite(Turn& turn, const Table& table)
 {
     Guest& guest = turn.guest;
     if (!table.isBetween() || table.rules.isTournament)
         return;
+    if (std::exchange(guest.cards.isBroke, false))
+        guest.goBroke(turn.casino.now());
     for (const Trip& trip : trips) {
         if (guest.cards.trips.contains(trip.id))
             continue;
@@ -137,8 +140,7 @@ Answer sitAt(Turn& turn, int room, std::string_view friendId = {})
     };
     table->played = [&casino, &guest, room, minBet = spec["minBet"].toNumber()] {
         arrive(guest, room, casino.now());
-        if (guest.chips < minBet)
-            guest.goBroke(casino.now());
+        guest.cards.isBroke = guest.chips < minBet;
     };
     table->drinkWon = [&casino, &guest](const Value& drink) { bar::crown(casino, guest, drink); };
     guest.cards.table = table;

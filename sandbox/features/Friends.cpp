@@ -1,3 +1,4 @@
+#include "Bar.h"
 #include "Casino.h"
 #include "People.h"
 #include "base/Numbers.h"
@@ -118,6 +119,25 @@ void welcome(const Casino& casino, Guest& guest, const std::string& friendId)
         casino.now());
 }
 
+// From his second day on somebody thinks of him each day.
+void surprise(const Casino& casino, Guest& guest)
+{
+    constexpr double day = 20 * 3'600'000.; // milliseconds
+    constexpr letter::Kind kinds[] = {letter::ChipGift, letter::Spin, letter::ChipPlea, letter::ChipGift};
+    if (casino.now() - std::max(guest.lastSurprise, guest.firstLogin) < day)
+        return;
+    guest.lastSurprise = casino.now();
+    std::vector<std::string> friends;
+    const Value people = casino.shelf().json("people.json");
+    for (const Value& person : people["people"].items()) {
+        if (person["friend"].truth() && person.has("player"))
+            friends.push_back(person["id"].toText());
+    }
+    if (!friends.empty())
+        post(casino, guest, kinds[guest.luck.whole(0, 3)], friends[size_t(guest.luck.whole(0, int64_t(friends.size()) - 1))], 0,
+            0);
+}
+
 // The network asks for what has come since.
 Answer letters(OpenTurn& turn)
 {
@@ -125,6 +145,7 @@ Answer letters(OpenTurn& turn)
     Guest* guest = person.empty() ? nullptr : turn.casino.find([&](const Guest& each) { return each.networkId == person; });
     Value arrived = Value::list();
     if (guest) {
+        surprise(turn.casino, *guest);
         std::erase_if(guest->letters, [&](const Value& each) {
             const bool isAboard = each.has("aboard") && each["due"].toNumber() <= turn.casino.now();
             if (isAboard)
@@ -147,8 +168,20 @@ Answer removeLetter(OpenTurn& turn)
     return turn.text("OK");
 }
 
+Value sender(const Turn& turn, const std::string& networkId)
+{
+    if (const Guest* guest = turn.casino.find([&](const Guest& each) { return each.networkId == networkId; }))
+        return guest->identity();
+    const Value people = turn.casino.shelf().json("people.json");
+    for (const Value& person : people["people"].items()) {
+        if (person["id"].text() == networkId)
+            return identity(person);
+    }
+    return {};
+}
+
 // What a request brings is his now. The chips of it.
-int unpack(const Turn& turn, const Value& content)
+int unpack(Turn& turn, const Value& content)
 {
     Guest& guest = turn.guest;
     const int kind = content["specId"].toInt32();
@@ -157,6 +190,8 @@ int unpack(const Turn& turn, const Value& content)
     for (const Value& grant : content["r"].items()) {
         if (grant["_t"] == Value("ss"))
             guest.slots.socialSpins[grant["specId"].toInt32()] += std::clamp(grant["quantity"].toInt32(), 1, 10);
+        else if (grant["_t"] == Value("dr"))
+            bar::serve(turn, grant["specId"].toInt32(), sender(turn, content["senderId"].toText()));
         else if (grant["_t"] == Value("rs"))
             guest.add("MapTicketSpec", 1);
     }

@@ -103,7 +103,8 @@ Answer profile(Turn& turn)
     return Value::map({{"playerSummary", summary}, {"online", player["online"].flagOr(true)},
         {"mysteryChests", chestsOf(turn, player)}, {"mysteryChestKeyCount", 0},
         {"stats",
-            Value::map({{"quests", Value::map()}, {"gameStats", Value::list({Value::map({{"stats", statsOf(player, turn.casino.now())}})})}})}});
+            Value::map({{"quests", Value::map()},
+                {"gameStats", Value::list({Value::map({{"stats", statsOf(player, turn.casino.now())}})})}})}});
 }
 
 Answer updateProfile(Turn& turn)
@@ -130,6 +131,8 @@ Answer socialState(Turn& turn)
         relationships.set(other, std::move(known));
     }
     state.set("kesId", whose);
+    state.set("follows", turn.guest.follows.size());
+    state.set("ignores", turn.guest.ignored.size());
     state.set("relationships", std::move(relationships));
     return Value::map({{"socialState", state}});
 }

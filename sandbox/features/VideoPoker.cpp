@@ -81,9 +81,10 @@ Value settle(Turn& turn, const Value& spec, const std::vector<int>& replaced)
     guest.learn(experience, turn.casino.now());
     if (guest.chips < cheapestHand)
         guest.goBroke(turn.casino.now());
-    Value answer = Value::map({{"hand", listOf(hand)}, {"winningPayline", row}, {"prizeAmount", prize}, {"newBalance", guest.chips},
-        {"progressiveJackpotAmount", jackpot}, {"xp", experience}, {"endingXp", guest.xp}, {"wager", wager}, {"specId", spec["id"]},
-        {"dealtHand", listOf(dealt)}, {"bigWin", prize > 0 && prize >= spec["bigWinThreshold"].toNumber() * wager}});
+    Value answer = Value::map({{"hand", listOf(hand)}, {"winningPayline", row}, {"prizeAmount", prize},
+        {"newBalance", guest.chips}, {"progressiveJackpotAmount", jackpot}, {"xp", experience}, {"endingXp", guest.xp},
+        {"wager", wager}, {"specId", spec["id"]}, {"dealtHand", listOf(dealt)},
+        {"bigWin", prize > 0 && prize >= spec["bigWinThreshold"].toNumber() * wager}});
     if (turn.request.form.text("anticipation") == "true")
         answer.set("anticipateAt", videopoker::anticipateAt(spec, hand, replaced));
     addPot(turn, spec, answer);
@@ -111,8 +112,8 @@ Answer dealHand(Turn& turn)
             return *refused;
         Cards deck = videopoker::shuffle(spec, wishedCards(turn, spec), guest.luck);
         const auto top = deck.begin() + videopoker::handSize;
-        open = Value::map({{"hand", listOf({deck.begin(), top})}, {"deck", listOf({top, top + videopoker::handSize})}, {"bet", bet},
-            {"lines", lines}});
+        open = Value::map({{"hand", listOf({deck.begin(), top})}, {"deck", listOf({top, top + videopoker::handSize})},
+            {"bet", bet}, {"lines", lines}});
         guest.chips -= wager;
         if (Jackpot* pot = turn.casino.jackpot(spec["id"].toInt32()))
             pot->bet(wager);
@@ -138,7 +139,8 @@ Answer drawCards(Turn& turn)
     const Value positions = turn.request.form.list("discard");
     for (const Value& position : positions.items()) {
         const double at = position.toNumber();
-        if (!(at >= 0 && at < double(videopoker::handSize)) || at != std::floor(at) || (!replaced.empty() && at <= replaced.back()))
+        if (!(at >= 0 && at < double(videopoker::handSize)) || at != std::floor(at)
+            || (!replaced.empty() && at <= replaced.back()))
             return turn.fail("You don't have these cards");
         replaced.push_back(int(at));
     }

@@ -54,6 +54,11 @@ public:
     virtual void publishFeed(const Value& feed) = 0;
     virtual void sendRequest(const Value& request) = 0;
 
+    // Its dialogs that take money. Only the network's own page has them.
+    virtual void purchase(int32_t /*package*/) { }
+    virtual void gift(int32_t /*package*/, const std::string& /*friendId*/) { }
+    virtual void redeemGiftCard() { }
+
     virtual void trackPurchase(const std::string& package, double price, const std::string& currency) = 0;
 };
 

@@ -29,8 +29,11 @@ public:
 
     // Ends in the last signal, or the player learns from a popup what went wrong. While one is under way, others do nothing.
     virtual void makePurchase(int32_t /*productId*/) { }
+    virtual void makeGiftPurchase(int32_t /*productId*/, const std::string& /*friendId*/) {
+    } // only some stores can; id at the network
     virtual void checkPendingPurchases() { } // offers what is paid and not yet credited to the server once more
     Signal<const dataModel::event::playerEvents::PurchaseComplete&> purchaseCompletedSignal; // the server has credited it
+    virtual void expectPurchase() { } // by a shop that opens: what has waited for this moment is shown
 
     // Only some stores take the codes of gift cards; the others ignore this.
     virtual bool redeemsGiftCards() const { return false; }

@@ -44,7 +44,7 @@ struct SocialGiftSend : SocialGift {
 // A gift on its way.
 class SendGiftData {
 public:
-    static constexpr const char *GIFT_TYPE_DRINK = "DRINK", *GIFT_TYPE_CHIPS = "CHIPS";
+    static constexpr const char *GIFT_TYPE_DRINK = "DRINK", *GIFT_TYPE_CHIPS = "CHIPS", *GIFT_TYPE_PURCHASE = "IN_GAME_GIFT";
     using Ids = std::optional<std::vector<std::string>>; // of those who get something of it; none: nobody was asked
     explicit SendGiftData(uint32_t giftOfferId = 0, Ids acceptedIds = {}) // answering that offer
         : _giftOfferId(giftOfferId)

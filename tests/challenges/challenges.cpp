@@ -76,7 +76,8 @@ struct ChallengeTest : testing::Test {
     }
     view::BaseView* openDay() // from the menu
     {
-        auto* hud = dynamic_cast<view::HUD*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
+        auto* hud
+            = dynamic_cast<view::HUD*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
         press(*hud, "menuBtn");
         game.keepPicture("menu");
         hud->miniMenu()->dailyChallenge()->dispatch(display::EventType::Triggered);

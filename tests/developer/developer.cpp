@@ -5,6 +5,7 @@
 #include "device/Window.h"
 #include "display/Display.h"
 #include "doors/Profiles.h"
+#include "kit/Slider.h"
 #include "kit/TextInput.h"
 #include "player/PlayerModel.h"
 #include "server/EncryptedStorage.h"
@@ -12,6 +13,7 @@
 #include "server/LoginModel.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZQuad.h"
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
@@ -207,4 +209,35 @@ TEST_F(Developer, IsNobodyInANormalGame)
         EXPECT_FALSE(game.injector.has<BaseSignal>(signal)) << signal;
     for (const char* command : {"freespins", "cards", "showStats"})
         EXPECT_FALSE(std::ranges::count(console().getCommandList(), command, &model::ConsoleCommand::name)) << command;
+}
+
+TEST_F(Developer, TriesOutColoursChipsAndWords)
+{
+    enterAs(true);
+    auto open = [&](const char* dialog) {
+        game.get<view::PopupManager>().clearAllPopups(true);
+        game.get<view::PopupManager>().open(dialog, {.queueable = false});
+        game.seconds(2);
+        return on("popup");
+    };
+    view::BaseView* colours = open("ColorTestDialogView");
+    ASSERT_TRUE(colours && colours->isLoaded());
+    colours->getTextInput("colorInput")->setText("0xFF8000");
+    colours->getTextInput("colorInput")->dispatch(display::EventType::FocusOut);
+    EXPECT_EQ(colours->getControl<ui::controls::ZAZQuad>("testQuad")->color(), Color(0xFF8000));
+    colours->getControl<kit::Slider>("hueSlider")->setValue(0.5);
+    press(colours, "tintShowPickerBtn");
+    tap(colours->getControl("palette"));
+    EXPECT_NE(colours->getTextInput("tintInput")->text(), "");
+    press(colours, "multColorShowPickerBtn");
+    game.keepPicture("developer_colours");
+
+    view::BaseView* chips = open("ChipStackView");
+    ASSERT_TRUE(chips && chips->isLoaded());
+    game.keepPicture("developer_chips");
+    view::BaseView* words = open("PokerChatWordWrapSandboxView");
+    ASSERT_TRUE(words && words->isLoaded());
+    for (int i = 0; i < 3; ++i)
+        press(words, "addMessageButton");
+    game.keepPicture("developer_words");
 }

@@ -14,7 +14,8 @@
 
 // Robin Harbour, who has come with the social network and has eleven friends there; three of them do not play yet.
 struct AmongFriends : Application {
-    AmongFriends()
+    explicit AmongFriends(device::Screen screen = {})
+        : Application(nullptr, InProcess, {.screen = screen})
     {
         open();
         waitFor([&] { return injector.has<model::LoginModel>(); });

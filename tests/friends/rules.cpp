@@ -58,7 +58,7 @@ TEST(FriendRules, EachKindOfRequestHasItsOwnTime)
     EXPECT_EQ(selector.getGiftableFriends().size(), 8u);
     EXPECT_FALSE(selector.canSendByKey(BLACKJACK_HAND_GIFT, marlow));
     EXPECT_FALSE(selector.canSendByKey("a horse", marlow));
-    for (const char* gift : {CHIP_GIFT, DRINK_GIFT, SOCIAL_SPIN_GIFT, REQUEST_CHIPS, REQUEST_MAP_TICKET}) {
+    for (const char* gift : {CHIP_GIFT, DRINK_GIFT, SOCIAL_SPIN_GIFT, TOURNAMENT_ENTRY_GIFT, REQUEST_CHIPS, REQUEST_MAP_TICKET}) {
         EXPECT_TRUE(selector.canSendByKey(gift, marlow)) << gift;
         marlow.viralsSent[requestIdOf(gift)] = {now};
         EXPECT_FALSE(selector.canSendByKey(gift, marlow)) << gift;
@@ -73,4 +73,40 @@ TEST(FriendRules, EachKindOfRequestHasItsOwnTime)
     EXPECT_NE(players.find("Ines"), std::string::npos);
     EXPECT_EQ(players.find("Tobias"), std::string::npos);
     EXPECT_EQ(selector.nonAppFriends().size(), 4u);
+}
+
+// The network takes fifty at once. Who does not play yet gets an invitation instead.
+TEST(FriendRules, CrowdsAreWrittenToInParts)
+{
+    AmongFriends game;
+    const struct {
+        int people, invited, invitation;
+        const char* batches;
+    } cases[] = {{120, 30, 1, "2:50 1:30 2:40 "}, {120, 30, 0, "2:50 2:50 2:20 "}, {50, 0, 1, "2:50 "}, {0, 0, 1, ""}};
+    for (const auto& each : cases) {
+        model::IMFSModel::Friends crowd;
+        for (int i = 0; i < each.people; ++i) {
+            auto& person = *crowd.emplace_back(make<dataModel::PlayerSummary>());
+            person.networkUserId = std::to_string(800000 + i);
+            person.status = i < each.invited ? person.INVITE : person.OFFLINE;
+        }
+        auto request = make<dataModel::MFSRequestData>();
+        request->requestSpecId = CHIP_GIFT_REQUEST_ID;
+        request->inviteSpecId = each.invitation;
+        const size_t before = game.casino().visits().size();
+        game.get<signals::SendRequestSignal>().dispatch(*request, crowd);
+        game.seconds(5);
+        std::string batches;
+        for (size_t i = before; i < game.casino().visits().size(); ++i) {
+            const auto& visit = game.casino().visits()[i];
+            if (visit.path != "common/requestSent")
+                continue;
+            int receivers = 0;
+            for (size_t at = 0; (at = visit.fields.find("800", at)) != std::string::npos; ++at)
+                ++receivers;
+            batches += std::string(visit.fields.find("requestSpecId=1") == std::string::npos ? "2:" : "1:")
+                + std::to_string(receivers) + " ";
+        }
+        EXPECT_EQ(batches, each.batches) << each.people;
+    }
 }

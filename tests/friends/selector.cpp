@@ -12,6 +12,7 @@ using namespace dataModel;
 namespace {
 
 struct Selector : AmongFriends {
+    using AmongFriends::AmongFriends;
     view::BaseView* choose(int32_t kind, int32_t invitation = 0)
     {
         auto request = make<MFSRequestData>();
@@ -87,7 +88,7 @@ TEST(FriendSelector, SendsAGiftToWhomThePlayerChooses)
 // Names that would be markup, texts of the game or longer than any row.
 TEST(FriendSelector, ShowsNamesAsTheyAre)
 {
-    Selector game;
+    Selector game(device::Screen{1136, 640, 326}); // a phone
     const char* names[] = {"<b>{UI.ok}</b>", "@(item.status)", "Ειρήνη-Ἀλεξάνδρα von und zu Wolkenkuckucksheim am Oberen Strande",
         "مرحبا بكم في الساحل", "{0,choice,0#a|1#b}", "\xF0\x9F\xA6\xA6\xF0\x9F\xA6\xA6", "line\nbreak"};
     int id = 700101;
@@ -128,6 +129,8 @@ TEST(FriendSelector, ShowsNamesAsTheyAre)
 TEST(FriendSelector, SharesWhatWasBought)
 {
     Selector game;
+    house::Guest& hanna = game.casino().open({}, "FACEBOOK"); // somebody at another device
+    hanna.networkId = "700108";
     game.player().chipsForFriends = 5;
     auto* dialog = game.choose(util::ViralUtil::FREE_CHIPS_FOR_BUY_REQUEST_ID);
     ASSERT_TRUE(dialog);
@@ -141,4 +144,6 @@ TEST(FriendSelector, SharesWhatWasBought)
     game.keepPicture("selector shares");
     game.press(*dialog, "sendButton");
     EXPECT_EQ(game.player().chipsForFriends, 0);
+    ASSERT_EQ(hanna.letters.size(), 1u);
+    EXPECT_EQ(hanna.letters[0]["from"], Value("700100"));
 }

@@ -1,9 +1,12 @@
-#include "support/game/Application.h"
+#include "friends/AmongFriends.h"
 #include "inbox/Inbox.h"
 #include "inbox/InboxRewards.h"
 #include "data/Json.h"
+#include "device/Script.h"
 #include "doors/Accounts.h"
+#include "doors/Ads.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "server/ExperimentModel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZList.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"
@@ -115,4 +118,28 @@ TEST(Inbox, NeighboursThinkOfThePlayerEveryDay)
         game.seconds(1);
     }
     EXPECT_EQ(titles(), "aba");
+}
+
+// Players of the network hear of another game of the house. Whoever follows goes there with his ticket.
+TEST(Inbox, TellsOfAnotherGame)
+{
+    AmongFriends game;
+    game.get<model::ExperimentModel>().setTags({"exp.all_xpromos.on", "exp.xpromo_tidepool.install"});
+    game.get<service::ICrossPromoService>().requestHandOffTickets();
+    game.seconds(1);
+    game.signal("DisplayInboxViewSignal").dispatch();
+    ASSERT_TRUE(game.dialog("InboxDialogView"));
+    game.keepPicture("inbox-4-campaign");
+    auto& inbox = game.get<model::Inbox>();
+    const auto campaign = std::ranges::find_if(
+        inbox.rows->items(), [](const Value& row) { return bool(row.as<const model::Inbox::Item>()->campaign); });
+    ASSERT_NE(campaign, inbox.rows->items().end());
+    const int before = inbox.rows->length();
+    inbox.answer(*campaign->as<const model::Inbox::Item>());
+    EXPECT_EQ(inbox.rows->length(), before - 1);
+    game.seconds(1);
+    const auto& journal = game.get<device::Script>().journal();
+    EXPECT_TRUE(std::ranges::any_of(journal, [](const auto& entry) {
+        return entry.act == "browser.open" && entry.fields["address"].toText().find("channel=Inbox") != std::string::npos;
+    }));
 }

@@ -3,6 +3,7 @@
 #include "doors/Accounts.h"
 #include "doors/Chat.h"
 #include "doors/Friends.h"
+#include "games/MasterControlProgram.h"
 #include "hud/HUD.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/MessagePopupDialogView.h"
@@ -14,8 +15,8 @@
 #include "support/Hand.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
-#include "ui/controls/ZAZList.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZList.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
@@ -55,7 +56,9 @@ struct ProfileTest : testing::Test {
         display::Stage& stage = *object->stage();
         const Rect box = object->bounds(&stage);
         const double scale = game.get<device::Window>().pixels().width / stage.size().width;
-        Hand(game.get<device::Input>(), [this] { game.frames(1); }).tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
+        Hand(game.get<device::Input>(), [this] {
+            game.frames(1);
+        }).tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
         game.seconds(1);
     }
     void press(view::BaseView& view, const char* button)
@@ -128,7 +131,10 @@ struct VisitTest : ProfileTest {
         }
         return nullptr;
     }
-    bool isAt(int spec) { return machine() && machine()->spec().id == spec && machine()->getContextValue("CURRENT_STATE") == Value("idle"); }
+    bool isAt(int spec)
+    {
+        return machine() && machine()->spec().id == spec && machine()->getContextValue("CURRENT_STATE") == Value("idle");
+    }
     // Somebody of the panel who plays there now, or at any such machine.
     std::string neighbourAt(int spec = 0)
     {
@@ -148,7 +154,8 @@ TEST_F(VisitTest, LeadsToASeatBesideAFriend)
 {
     player().setXp(3000); // at all machines
     guest().xp = 3000;
-    auto* hud = dynamic_cast<view::HUD*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
+    auto* hud
+        = dynamic_cast<view::HUD*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, view::HUD::NAME));
     ASSERT_TRUE(hud);
     press(*hud, "playerBtn");
     game.seconds(1);
@@ -210,6 +217,40 @@ TEST_F(VisitTest, LeadsToASeatBesideAFriend)
     EXPECT_TRUE(game.waitFor([&] { return isAt(next); }, 60));
     EXPECT_EQ(guest().slots.machine, next);
     game.keepPicture("visit-next");
+}
+
+// And to a seat at a table of blackjack.
+struct TableVisitTest : ProfileTest {
+    TableVisitTest()
+        : ProfileTest({"slots", "blackjack"})
+    {
+    }
+};
+
+TEST_F(TableVisitTest, LeadsToATableToo)
+{
+    constexpr int lampRoom = 5101;
+    player().setXp(3000);
+    guest().xp = 3000;
+    game.get<service::IFriendService>().getConcurrents();
+    game.seconds(1);
+    std::string neighbour;
+    for (const auto& each : player().concurrents()->concurrents) {
+        if (each->gameSpecId == lampRoom)
+            neighbour = each->userId;
+    }
+    ASSERT_FALSE(neighbour.empty());
+    auto* profile = open(neighbour);
+    ASSERT_TRUE(profile);
+    game.keepPicture("visit-table-profile");
+    auto* tab = profile->getControl<view::BaseView>("profileTabContent");
+    ASSERT_TRUE(tab->getButton("joinButton")->isEnabled());
+    press(*tab, "joinButton");
+    ASSERT_TRUE(game.waitFor([&] { return bool(guest().cards.table); }, 60));
+    game.seconds(8);
+    game.keepPicture("visit-table");
+    EXPECT_TRUE(game.get<model::IMasterControlProgram>().isCurrentStateBlackjack());
+    EXPECT_GT(player().tableId(), 0u);
 }
 
 TEST(MysteryChests, AreWhatTheirKeysAndTheirTimeMakeThem)

@@ -121,3 +121,20 @@ TEST_F(Campaigns, KnowThePlayersOtherAccounts)
     EXPECT_EQ(answers, 2);
     EXPECT_EQ(game.get<service::StartIncentiveService>().getStatus(), 0);
 }
+
+// A casino of friends, from the settings of those whom the house sends there.
+TEST_F(Campaigns, ThePartnerKnowsWhoComes)
+{
+    logIn(game);
+    game.seconds(2);
+    popups().clearAllPopups(true);
+    game.get<model::ExperimentModel>().setTags({"exp.gameaccount_crosspromo.on"});
+    popups().open("SettingsView", {.queueable = false});
+    game.seconds(2);
+    auto* settings = dynamic_cast<view::BaseView*>(popups().find("SettingsView"));
+    ASSERT_TRUE(settings);
+    EXPECT_TRUE(settings->getControl("gameAccountCrossPromo")->visible());
+    game.keepPicture("settings-partner");
+    settings->getButton("gameAccountCrossPromoButton")->dispatch(display::EventType::Triggered);
+    EXPECT_EQ(lastAddress(), "https://partner.vesperoll.example/welcome?player=" + player().playerId);
+}

@@ -67,16 +67,17 @@ TEST_F(Strip, SignsTakeTurnsAndLeadWhereTheySay)
     game.keepPicture("strip 1");
     EXPECT_EQ(shown(), "CrossPromo FreeChipsCountdown PlayersClub BuyDrinks ");
     game.seconds(7);
-    EXPECT_EQ(shown(), "MOTD BuyChips CrossPromo FreeChipsCountdown ");
+    EXPECT_EQ(shown(), "MOTD Tournament BuyChips CrossPromo ");
     game.keepPicture("strip 2");
 
     const struct {
         const char *sign, *dialog;
     } ways[] = {{"BuyChipsAdButton", "GiftShopDialogView"}, {"CrossPromoAdButton", "OfferwallView"},
         {"PlayersClubAdButton", "PlayersClubDialogView"}, {"MOTDAdButton", "MOTDDialogView"},
-        {"BuyDrinksAdButton", "GiftShopDialogView"}};
+        {"TournamentAdButton", "TournamentBuyInDialogView"}, {"BuyDrinksAdButton", "GiftShopDialogView"}};
     for (const auto& [sign, dialog] : ways) {
-        for (int turn = 0; turn < 3 && shown().find(std::string_view(sign).substr(0, 6)) == std::string::npos; ++turn)
+        const std::string name = std::string(sign).substr(0, std::string_view(sign).find("AdButton")) + " ";
+        for (int turn = 0; turn < 8 && shown().find(name) == std::string::npos; ++turn)
             game.seconds(7);
         tap(sign);
         game.seconds(2);

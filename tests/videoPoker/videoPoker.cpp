@@ -4,6 +4,7 @@
 #include "doors/VideoPoker.h"
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "popups/MessagePopupDialogView.h"
 #include "slots/JackpotDialogView.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
@@ -59,7 +60,8 @@ struct Table : Application {
         ASSERT_TRUE(object);
         display::Stage& stage = *object->stage();
         const Rect box = object->bounds(&stage);
-        hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width));
+        hand.tap(
+            Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width));
         frames(2);
     }
     template <class V> V* find(const char* layerId)
@@ -111,17 +113,37 @@ TEST(VideoPokerRules, JudgeEachHand)
         int machine;
         const char *hand, *name;
     } hands[] = {
-        {2000, "Th Jh Qh Kh Ah", "Royal flush"}, {2000, "9h Jh Qh Kh Th", "Straight flush"}, {2000, "Ah 2h 3h 4h 5h", "Straight flush"},
-        {2000, "9h 9s 9c 9d Th", "Four of a kind"}, {2000, "9h 9s 9c Td Th", "Full house"}, {2000, "2h 9h Jh Kh Th", "Flush"},
-        {2000, "Ah 2s 3h 4h 5h", "Straight"}, {2000, "Ah Ks Qh Jh Th", "Straight"}, {2000, "Qh Ks Ah 2h 3h", ""},
-        {2000, "9h 9s 9c Ad Th", "Three of a kind"}, {2000, "9h 9s Tc Ad Th", "Two pairs"}, {2000, "Jh Js Tc Ad 2h", "Jacks or better"},
+        {2000, "Th Jh Qh Kh Ah", "Royal flush"},
+        {2000, "9h Jh Qh Kh Th", "Straight flush"},
+        {2000, "Ah 2h 3h 4h 5h", "Straight flush"},
+        {2000, "9h 9s 9c 9d Th", "Four of a kind"},
+        {2000, "9h 9s 9c Td Th", "Full house"},
+        {2000, "2h 9h Jh Kh Th", "Flush"},
+        {2000, "Ah 2s 3h 4h 5h", "Straight"},
+        {2000, "Ah Ks Qh Jh Th", "Straight"},
+        {2000, "Qh Ks Ah 2h 3h", ""},
+        {2000, "9h 9s 9c Ad Th", "Three of a kind"},
+        {2000, "9h 9s Tc Ad Th", "Two pairs"},
+        {2000, "Jh Js Tc Ad 2h", "Jacks or better"},
         {2000, "Th Ts Jc Ad 2h", ""},
-        {2001, "Th Jh Qh Kh Ah", "Royal flush, no twos"}, {2001, "2h 2d 2s 2c 9h", "Four twos"}, {2001, "Th 2d Qh Kh Ah", "Royal flush with twos"},
-        {2001, "2s 9c 9d 9h 2d", "Five of a kind"}, {2001, "2s 5h 6h 8h 9h", "Straight flush"}, {2001, "2s 5h 6h 8h 8s", "Three of a kind"},
-        {2001, "2s 2h 6h 8d 8s", "Four of a kind"}, {2001, "2s 6s 6h 8d 8s", "Full house"}, {2001, "2s Ah 3h 4d 5s", "Straight"},
-        {2001, "2s 2c Ah 4d 5s", "Straight"}, {2001, "2s Kh 3h 9d 5s", ""}, {2001, "2s Kh 3h 9h 5h", "Flush"},
-        {2002, "Zj Qs Qd Qh Qc", "Five of a kind"}, {2002, "Zj Ts Js Qs As", "Royal flush with joker"}, {2002, "Zj 2s 2d 9h 9c", "Full house"},
-        {2002, "Zj Ks 2d 9h 5c", "Kings or better"}, {2002, "Zj Qs 2d 9h 5c", ""}, {2002, "2s 2d 9h 9c Kh", "Two pairs"},
+        {2001, "Th Jh Qh Kh Ah", "Royal flush, no twos"},
+        {2001, "2h 2d 2s 2c 9h", "Four twos"},
+        {2001, "Th 2d Qh Kh Ah", "Royal flush with twos"},
+        {2001, "2s 9c 9d 9h 2d", "Five of a kind"},
+        {2001, "2s 5h 6h 8h 9h", "Straight flush"},
+        {2001, "2s 5h 6h 8h 8s", "Three of a kind"},
+        {2001, "2s 2h 6h 8d 8s", "Four of a kind"},
+        {2001, "2s 6s 6h 8d 8s", "Full house"},
+        {2001, "2s Ah 3h 4d 5s", "Straight"},
+        {2001, "2s 2c Ah 4d 5s", "Straight"},
+        {2001, "2s Kh 3h 9d 5s", ""},
+        {2001, "2s Kh 3h 9h 5h", "Flush"},
+        {2002, "Zj Qs Qd Qh Qc", "Five of a kind"},
+        {2002, "Zj Ts Js Qs As", "Royal flush with joker"},
+        {2002, "Zj 2s 2d 9h 9c", "Full house"},
+        {2002, "Zj Ks 2d 9h 5c", "Kings or better"},
+        {2002, "Zj Qs 2d 9h 5c", ""},
+        {2002, "2s 2d 9h 9c Kh", "Two pairs"},
     };
     for (const auto& [machine, hand, name] : hands) {
         const Value& spec = packedShelf().spec("VideoPokerSpec", machine);
@@ -236,4 +258,55 @@ TEST(VideoPoker, FindsTheSameCardsAgain)
     game.keepPicture("jackpot");
     EXPECT_EQ(game.chips(), game.houseChips());
     EXPECT_GT(game.chips(), chips + 20000);
+}
+
+TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)
+{
+    constexpr int comma = 188, enter = 13, keypadTimes = 106;
+    Table game;
+    game.enter(2000);
+    const auto bet = [&] { return game.view()->getLocLabel("activeBetAmount")->plainText(); };
+    game.hand.key(comma);
+    EXPECT_EQ(bet(), "5 lines: 50 chips");
+    game.hand.key(keypadTimes);
+    EXPECT_EQ(bet(), "5 lines: 250 chips");
+
+    // One heart is missing, and it is the last card that turns: slowly.
+    game.wish("9h Ah 6h Kc 2h Qh");
+    game.hand.key(' ');
+    ASSERT_TRUE(game.waitForButton());
+    for (const char key : {'1', '2', '3', '5'})
+        game.hand.key(key);
+    game.hand.key(enter);
+    game.seconds(1.3);
+    game.keepPicture("slowly");
+    EXPECT_FALSE(game.button()->isEnabled());
+    ASSERT_TRUE(game.waitForButton());
+    EXPECT_EQ(game.prompt(), "Flush");
+
+    // Three queens are left on the table. Who comes back with another bet gets what they pay, and new cards.
+    game.wish("Qh Qs Qd 8c 4c");
+    const double before = game.chips();
+    game.press();
+    ASSERT_TRUE(game.waitForButton());
+    game.signal("LeaveTableCommandSignal").dispatch();
+    game.seconds(6);
+    game.enter(2000);
+    game.hand.key(comma);
+    EXPECT_EQ(bet(), "5 lines: 100 chips");
+    game.press();
+    ASSERT_TRUE(game.waitForButton());
+    EXPECT_EQ(game.chips(), before + 2 * 250 - 100);
+    EXPECT_EQ(game.chips(), game.houseChips());
+
+    // What the house refuses is told, and leads back to the lobby.
+    game.casino().plan().mishap({.path = "videopoker/draw", .kind = house::Mishap::Fail});
+    game.press();
+    game.seconds(3);
+    auto* notice = game.get<view::PopupManager>().getPopupByClass<view::MessagePopupDialogView>();
+    ASSERT_TRUE(notice);
+    game.tap(notice->getButton("okButton"));
+    game.seconds(6);
+    EXPECT_FALSE(game.view());
+    EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), MasterControlProgram::STATE_VIDEOPOKER_LOBBY);
 }

@@ -18,7 +18,7 @@ void FacebookService::postConstruct()
 {
     const Value options
         = Value::map({{"appId", *_appId}, {"channelUrl", *_serverUrl + "channel.html"}, {"status", true}, {"cookie", true},
-            {"xfbml", true}, {"hideFlashCallback", "hideGame"}, {"frictionlessRequests", true}, {"version", "v2.3"}});
+            {"xfbml", true}, {"hideCallback", "hideGame"}, {"frictionlessRequests", true}, {"version", "v2.3"}});
     _page->initialise(*_appId, options, bind(&FacebookService::initialised));
 }
 

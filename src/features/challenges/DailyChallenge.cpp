@@ -130,10 +130,10 @@ void DailyChallenge::showRewards(view::BaseView& view) const
             continue;
         const GrantableGeneric& reward = *master->rewards[at];
         const std::string& type = reward.grantType();
-        const char* icon = type == GrantableGeneric::GRANT_CHIPS_REWARD   ? "Common/ChipsIconSimplified"
-            : type == GrantableGeneric::GRANT_ZOLTS_REWARD      ? "Common/ZoltsIconSimplified"
-            : type == GrantableGeneric::TOURNAMENT_ENTRY_REWARD ? "Common/TournamentTokenSimplified"
-                                                                : nullptr;
+        const char* icon = type == GrantableGeneric::GRANT_CHIPS_REWARD ? "Common/ChipsIconSimplified"
+            : type == GrantableGeneric::GRANT_ZOLTS_REWARD              ? "Common/ZoltsIconSimplified"
+            : type == GrantableGeneric::TOURNAMENT_ENTRY_REWARD         ? "Common/TournamentTokenSimplified"
+                                                                        : nullptr;
         if (icon)
             view.layout().skinDisplayObject(cell->childAt(0), icon);
         if (auto* amount = dynamic_cast<ui::controls::LocLabel*>(cell->childAt(1)))

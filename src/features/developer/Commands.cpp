@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "core/ConsoleModel.h"
 #include "core/ErrorManager.h"
+#include "core/Expression.h"
 #include "core/ProcessManager.h"
 #include "developer/Cheats.h"
 #include "display/Display.h"
@@ -11,6 +12,7 @@
 #include "net/Http.h"
 #include "resources/ResourceManager.h"
 #include "ui/controls/ZAZStageVideo.h"
+#include "view/PopupManager.h"
 
 namespace {
 
@@ -39,6 +41,7 @@ private:
     void unfilter();
     void reportError();
     void playVideo();
+    void openSandbox(const std::string& what);
     void show(const Bytes& video);
     int32_t tableId() const { return _table ? _table->currentThemeId() : 0; }
 
@@ -55,6 +58,7 @@ private:
     Inject<service::CheatService> _cheats;
     Inject<service::SlotCheats> _slots;
     Inject<util::ErrorManager> _errors;
+    Inject<view::PopupManager> _popups;
     InjectOptional<model::ITableModel> _table;
     InjectOptional<service::IFriendService> _friends;
     InjectOptional<std::string> _videoAddress{"testVideoURL"};
@@ -107,6 +111,12 @@ void ConsoleCommands::registerTools()
     announce("exception", "Throw and Error."); // the console itself does it
     add(
         "error", [this] { reportError(); }, "Report a client error.");
+    add(
+        "try", [this](const std::string& what) { openSandbox(what); },
+        "[colors, chips, or words] A place to try out how they look.");
+    add(
+        "eval", [this](const std::string& text) { _console->logDebug(validator::ExpressionEvaluator::eval(text).toText()); },
+        "[expression] What a layout would make of it.");
     _console->untrackLogLabel("/get");
     _console->untrackLogType("trace");
 }
@@ -160,6 +170,14 @@ void ConsoleCommands::show(const Bytes& video)
     });
     _display->topStage().addChild(_video);
     _video->playVideoFromBytes(video);
+}
+
+void ConsoleCommands::openSandbox(const std::string& what)
+{
+    _popups->open(what == "colors" ? "ColorTestDialogView"
+            : what == "chips"      ? "ChipStackView"
+                                   : "PokerChatWordWrapSandboxView",
+        {.queueable = false});
 }
 
 void ConsoleCommands::registerCheats()

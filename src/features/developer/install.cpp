@@ -7,6 +7,7 @@ void installConsole(Kernel&);
 void installConsoleCommands(Kernel&);
 void installDebugPanel(Kernel&);
 void installEnvironments(Kernel&);
+void installSandboxes(Kernel&);
 
 // Players have none of this but the choice of a server, for those whom the server lets.
 void installDeveloper(Kernel& k)
@@ -19,6 +20,7 @@ void installDeveloper(Kernel& k)
     installConsole(k);
     installConsoleCommands(k);
     installDebugPanel(k);
+    installSandboxes(k);
 }
 
 }

@@ -19,6 +19,7 @@ class FriendsDialog : public mediator::BaseDialog2ViewMediator {
         listen(_selector->onFriendsUpdated, &FriendsDialog::show);
         listen(*_statusChanged, &FriendsDialog::show);
         show();
+        _service->getOnlineFriends(); // who has come and gone since
     }
     void show()
     {
@@ -42,6 +43,7 @@ class FriendsDialog : public mediator::BaseDialog2ViewMediator {
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMFSModel> _selector;
     Inject<model::PlayerModel> _player;
+    Inject<service::IFriendService> _service;
     Inject<signals::DisplayMFSPopupSignal> _chooseFriends;
     Inject<BaseSignal> _statusChanged{"UpdateFriendsStatusSignal"};
 };

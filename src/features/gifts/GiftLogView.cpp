@@ -6,6 +6,7 @@
 #include "popups/BaseHelpView.h"
 #include "profiles/StatsService.h"
 #include "reflect/Describe.h"
+#include "server/ServiceHub.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTiledList.h"
 
@@ -71,14 +72,14 @@ template <class T> std::vector<Value> GiftLogView::rows(const SocialState& state
     std::ranges::stable_sort(gifts, std::greater(), [](const auto& gift) { return gift->timestamp.milliseconds; });
     std::vector<Value> rows;
     for (const auto& gift : gifts) {
-        const Value& other = state.relationships[otherOf(*gift)]["identity"];
+        const auto* relationship = state.relationshipTo(otherOf(*gift));
+        const auto other = relationship ? relationship->identity : nullptr;
         const auto look = _gifts->lookOf(gift->rewards[0].get());
         const bool isTexture = model::Gifts::isTexture(look.picture);
         const std::string name = look.name.empty() ? util::i18n::Translation::get("UI", "gift_any") : look.name;
         rows.push_back(Value::map({{"isSent", std::is_same_v<T, social::SocialGiftSend>}, {"message", gift->customMessage},
-            {"time",
-                util::TimeUtil::getRelativeDate(gift->timestamp, processes::ProcessManager::instance().serverNow(), true)},
-            {"name", other["firstName"].textOr("")}, {"face", other["imageUrl"].textOr("")}, {"gift", name},
+            {"time", util::TimeUtil::getRelativeDate(gift->timestamp, processes::ProcessManager::instance().serverNow(), true)},
+            {"name", other ? other->abbreviatedName() : ""}, {"face", other ? other->imageUrl : ""}, {"gift", name},
             {"picture", isTexture ? "" : look.picture}, {"icon", isTexture ? look.picture : ""}}));
     }
     return rows;

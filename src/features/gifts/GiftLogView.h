@@ -3,6 +3,7 @@
 #include "profiles/ProfileTab.h"
 
 namespace service {
+class ServiceHub;
 class StatsService;
 }
 namespace signals {
@@ -30,6 +31,7 @@ private:
     bool _isFilled = false;
     Inject<model::Gifts> _gifts;
     Inject<model::PlayerModel> _player;
+    Inject<service::ServiceHub> _hub;
     Inject<service::StatsService> _stats;
     Inject<signals::SocialStateResponseSignal> _socialState;
     InjectOptional<sounds::ISoundManager> _allSounds;

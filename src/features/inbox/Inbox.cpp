@@ -1,6 +1,9 @@
 #include "inbox/Inbox.h"
 #include "base/Log.h"
+#include "core/IStatsController.h"
+#include "device/Browser.h"
 #include "doors/Accounts.h"
+#include "doors/Ads.h"
 #include "doors/Profiles.h"
 #include "doors/Rewards.h"
 #include "doors/Sharing.h"
@@ -8,6 +11,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericFloaterData.h"
 #include "popups/GenericFloaterModel.h"
+#include "records/CrossPromoSpecs.h"
 #include "records/CurrencyType.h"
 #include "records/IGameSpecs.h"
 #include "records/PublishFeedData.h"
@@ -62,6 +66,7 @@ void Inbox::open()
     _players->disablePlayerUpdate(true);
     std::vector<Value> items;
     addRewards(items);
+    addCampaign(items);
     addRequests(items);
     log(Level::DEBUG, "Inbox count: " + std::to_string(items.size()));
     rows->assign(std::move(items));
@@ -76,6 +81,29 @@ void Inbox::addRewards(std::vector<Value>& items) const
         item->reward = reward;
         items.push_back(item);
     }
+}
+
+void Inbox::addCampaign(std::vector<Value>& items) const
+{
+    if (!_campaigns)
+        return;
+    _campaigns->init();
+    const auto campaign = _campaigns->nextInboxItem();
+    const std::string variant = campaign ? _campaigns->getCampaignVariantName(*campaign) : "";
+    if (variant.empty() || !_campaigns->hasTicket(*campaign))
+        return;
+    auto item = make<Item>();
+    item->campaign = campaign;
+    items.push_back(item);
+    _stats->event({"Marketing", "xpromo_impression", campaign->campaignName, variant});
+}
+
+void Inbox::seen(const Item& item)
+{
+    if (!item.campaign || !_campaigns)
+        return;
+    _campaigns->recordLastSeenPromotion(item.campaign->campaignName);
+    _stats->event({"Marketing", "xpromo_impression", item.campaign->campaignName, "inbox"});
 }
 
 // Gifts of one kind lie in one row.
@@ -136,6 +164,12 @@ void Inbox::answer(const Item& answered)
     const Ref<const Item> item = &answered;
     if (rows->indexOf(item) < 0)
         return;
+    if (item->campaign) {
+        _stats->event({"Marketing", "xpromo_click", item->campaign->campaignName, "inbox"});
+        remove(*item);
+        _browser->open(_campaigns->replaceClickURL(*item->campaign, "Inbox"), true);
+        return;
+    }
     if (const auto* wheel = dynamic_cast<const PrizeWheelPendingReward*>(item->reward.get());
         wheel && _player->lastLevelUpSpinLevel == wheel->level) {
         log(Level::ERROR, "The prize wheel for level " + std::to_string(wheel->level) + " was turned before");
@@ -171,7 +205,7 @@ void Inbox::takeAll()
     for (const Value& each : std::vector(rows->items())) {
         const Ref<const Item> item = each.as<const Item>();
         const PendingReward* reward = item->reward.get();
-        const bool isElsewhere = dynamic_cast<const PrizeWheelPendingReward*>(reward)
+        const bool isElsewhere = item->campaign || dynamic_cast<const PrizeWheelPendingReward*>(reward)
             || dynamic_cast<const MysteryBoxPendingReward*>(reward)
             || dynamic_cast<const PlayerSubscriptionPendingReward*>(reward);
         if (!isElsewhere)

@@ -15,8 +15,13 @@ class ISlotsBankModel;
 class LoginModel;
 class ZAZSlotsPlayerModel;
 }
+namespace device {
+class Browser;
+}
 namespace service {
+class ICrossPromoService;
 class IPlayerService;
+class IStatsController;
 class IStatsService;
 class IViralService;
 }
@@ -44,6 +49,7 @@ public:
     void answer(const Item&); // accepts it, and thanks or tells friends as its main button says
     void take(const Item&); // only accepts it
     void takeAll(); // but for what is answered elsewhere
+    void seen(const Item&); // whoever promotes another game wants to know
 
     Signal<const std::string&, double> onReceived{"Inbox_onReceived"}; // by kind, all of it since the dialog opened
     BaseSignal onAnsweredElsewhere{"Inbox_onAnsweredElsewhere"}; // the dialog makes room for another one
@@ -57,6 +63,7 @@ private:
     using Friends = std::vector<Ref<dataModel::PlayerSummary>>;
 
     void addRewards(std::vector<Value>& rows) const;
+    void addCampaign(std::vector<Value>& rows) const;
     void addRequests(std::vector<Value>& rows) const;
     bool remove(const Item&); // false: it was answered before
     void accept(const Request&);
@@ -87,6 +94,9 @@ private:
     Inject<view::PopupManager> _popups;
     Inject<service::IPlayerService> _players;
     Inject<service::IViralService> _viral;
+    Inject<device::Browser> _browser;
+    Inject<service::IStatsController> _stats;
+    InjectOptional<service::ICrossPromoService> _campaigns;
     InjectOptional<service::IStatsService> _profiles;
     InjectOptional<ISlotsBankModel> _bank;
     Inject<signals::PendingRewardResultSignal> _rewardClaimed;

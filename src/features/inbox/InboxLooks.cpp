@@ -2,12 +2,14 @@
 #include "base/Log.h"
 #include "core/StringUtil.h"
 #include "doors/Chat.h"
+#include "doors/Ads.h"
 #include "doors/Drinks.h"
 #include "inbox/InboxRewards.h"
 #include "languages/ProfanityFilter.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericFloaterData.h"
 #include "records/CollectionSpecs.h"
+#include "records/CrossPromoSpecs.h"
 #include "records/GiftSpecs.h"
 #include "records/IGameSpecs.h"
 #include "records/Quest.h"
@@ -52,7 +54,22 @@ bool isA(const GrantableGeneric* grant, const char* type)
 
 InboxLook InboxLooks::of(const InboxDialogItemData& item) const
 {
-    return item.reward ? ofReward(*item.reward) : item.requests.empty() ? InboxLook() : ofRequests(item);
+    return item.reward         ? ofReward(*item.reward)
+        : item.campaign        ? ofCampaign(*item.campaign)
+        : item.requests.empty() ? InboxLook()
+                                : ofRequests(item);
+}
+
+InboxLook InboxLooks::ofCampaign(const spec::CrossPromoSpec& campaign) const
+{
+    const auto variant = _campaigns ? _campaigns->getCampaignVariantSpec(campaign) : nullptr;
+    if (!variant)
+        return {};
+    return {.category = ui("xpromo_category"),
+        .title = variant->inboxTitle.get(),
+        .subtitle = variant->inboxSubtitle.get(),
+        .picture = "images2/Xpromos/" + variant->inboxImage,
+        .button = "{UI.mystery_chest_profile_open}"};
 }
 
 std::string InboxLooks::drinkName(const GrantableGeneric& grant) const

@@ -6,18 +6,23 @@
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 
+namespace dataModel::spec {
+struct CrossPromoSpec;
+struct RewardSetSpec;
+}
 namespace dataModel {
 
-// A row of the inbox: a reward, or requests of friends that bring the same, oldest first.
+// A row of the inbox: a reward, requests of friends that bring the same, oldest first, or another game of the house.
 struct InboxDialogItemData : Record {
     Ref<const PendingReward> reward;
     std::vector<Ref<const ViralRequestData>> requests;
+    Ref<const spec::CrossPromoSpec> campaign;
     bool isTooMuch = false; // another gift of chips than the player may have today
 };
 
 }
-namespace dataModel::spec {
-struct RewardSetSpec;
+namespace service {
+class ICrossPromoService;
 }
 namespace util {
 class ProfanityFilter;
@@ -60,6 +65,7 @@ private:
     std::string drinkName(const dataModel::GrantableGeneric&) const;
     std::string rewardName(int32_t rewardSetSpecId) const;
     InboxLook ofReward(const dataModel::PendingReward&) const;
+    InboxLook ofCampaign(const dataModel::spec::CrossPromoSpec&) const;
     InboxLook ofRequests(const dataModel::InboxDialogItemData&) const;
     void fillRewardRequest(const dataModel::InboxDialogItemData&, const std::string& sender, InboxLook&) const;
 
@@ -69,6 +75,7 @@ private:
     InjectOptional<IMutedPlayers> _muted;
     Inject<util::ProfanityFilter> _profanities;
     InjectOptional<IDrinksModel> _drinks;
+    InjectOptional<service::ICrossPromoService> _campaigns;
 };
 
 }

@@ -36,6 +36,7 @@ void RequestListItemRenderer::drawDataChange(const Value& data, resources::Resou
     const auto item = data.as<const model::Inbox::Item>();
     if (!item)
         return;
+    _inbox->seen(*item);
     const model::InboxLook look = _looks->of(*item);
     for (const auto& [id, text] : {std::pair{"category", &look.category}, {"title", &look.title}, {"subtitle", &look.subtitle}}) {
         if (auto* label = getLocLabel(id))

@@ -1,5 +1,6 @@
 #include "Kernel.h"
 #include "core/ConsoleModel.h"
+#include "doors/Poker.h"
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/PokerActions.h"
@@ -169,6 +170,15 @@ private:
         _displayLobby{"DisplayLobbySignal"};
 };
 
+// To where somebody plays whom the player has met elsewhere.
+class WatchPokerTableCommand : public Command {
+public:
+    void execute(double gameId, int specId) { _lobby->joinTable({.specId = specId, .gameId = int64_t(gameId)}); }
+
+private:
+    Inject<model::PokerLobbyModel> _lobby;
+};
+
 class RestartPokerTournamentCommand : public Command {
 public:
     void execute(int specId)
@@ -215,6 +225,7 @@ void installPoker(Kernel& k)
         k.injector.singleton<BaseSignal>(signal);
     k.injector.singleton<PlayPokerCommandSignal>();
     k.injector.singleton<RestartPokerTournamentCommandSignal>();
+    k.injector.singleton<WatchPokerTableCommandSignal>();
     k.injector.singleton<GetAvailablePokerTablesSignal>();
     k.injector.singleton<GetNewPokerTableSignal>();
 
@@ -230,6 +241,7 @@ void installPoker(Kernel& k)
     k.commands.map<GetNewPokerTableSignal, GetNewPokerTableCommand>();
     k.commands.map<PlayPokerCommandSignal, PlayPokerCommand>();
     k.commands.map<RestartPokerTournamentCommandSignal, RestartPokerTournamentCommand>();
+    k.commands.map<WatchPokerTableCommandSignal, WatchPokerTableCommand>();
 }
 
 }

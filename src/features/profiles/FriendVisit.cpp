@@ -47,7 +47,7 @@ void FriendVisit::postConstruct()
 
 // Places
 
-FriendVisit::Place FriendVisit::placeOf(double gameSpecId) const
+FriendVisit::Place FriendVisit::placeOf(double gameSpecId, double gameId) const
 {
     const int32_t id = gameSpecId > 0 ? toInt32(gameSpecId) : 0;
     const bool isHidden = id == hiddenSpec && !_experiments->has("exp.amber_reef.on");
@@ -64,10 +64,9 @@ FriendVisit::Place FriendVisit::placeOf(double gameSpecId) const
             .isOnMap = machine->mapSlot,
             .isLocked = _machines->isLocked(*machine)};
     }
-    for (const auto& [type, playing, inTournament] :
-        {std::tuple{"TableSpec", "profile_now_playing_bj", "profile_bj_tournament"},
-            {"PokerTableSpec", "profile_now_playing_poker", "profile_poker_tournament"},
-            {"PokerTournamentTableSpec", "profile_now_playing_poker", "profile_poker_tournament"}}) {
+    for (const auto& [type, playing, inTournament] : {std::tuple{"TableSpec", "profile_now_playing_bj", "profile_bj_tournament"},
+             {"PokerTableSpec", "profile_now_playing_poker", "profile_poker_tournament"},
+             {"PokerTournamentTableSpec", "profile_now_playing_poker", "profile_poker_tournament"}}) {
         const auto table = _specs->getSpec(type, id);
         if (!table)
             continue;
@@ -75,8 +74,9 @@ FriendVisit::Place FriendVisit::placeOf(double gameSpecId) const
         const bool isTournament = PropertyRef(table->exactClass(), "tournament").get(*table).truth()
             || type == std::string_view("PokerTournamentTableSpec");
         const std::string name = spacedName(PropertyRef(table->exactClass(), "theme").get(*table).textOr(""));
-        return {.kind = isBlackjack ? Place::Table : Place::None, // poker players find each other in their own lobby
+        return {.kind = isBlackjack ? Place::Table : Place::PokerTable,
             .specId = id,
+            .gameId = gameId,
             .name = name,
             .text = isTournament ? ui(inTournament) : ui(playing, {name}),
             .isTournament = isTournament};
@@ -84,11 +84,17 @@ FriendVisit::Place FriendVisit::placeOf(double gameSpecId) const
     return lobby;
 }
 
+const char* FriendVisit::gameOf(const Place& place) const
+{
+    return place.kind == Place::Machine ? "slots" : place.kind == Place::Table ? "blackjack" : "poker";
+}
+
 bool FriendVisit::isOffered(const Place& place) const
 {
-    const char* game = place.kind == Place::Machine ? "slots" : "blackjack";
-    if (place.kind == Place::None || place.isOnMap || std::ranges::find(*_games, game) == _games->end())
+    if (place.kind == Place::None || place.isOnMap || std::ranges::find(*_games, gameOf(place)) == _games->end())
         return false;
+    if (place.kind == Place::PokerTable)
+        return bool(_watchPoker);
     if (place.isTournament)
         return place.kind == Place::Machine ? bool(_machineTournament) : bool(_tableTournament);
     return place.kind == Place::Machine ? bool(_sitAtMachine) : _sitAtTable && _sitAtTable->hasListeners();
@@ -135,7 +141,7 @@ void FriendVisit::travel(std::function<void()> arrive)
 
 void FriendVisit::join(const Place& place, const std::string& userId)
 {
-    if (place.isTournament)
+    if (place.isTournament && place.kind != Place::PokerTable)
         return goToTournament(place);
     if (place.kind == Place::Table)
         return travel([this, place, userId] {
@@ -146,8 +152,13 @@ void FriendVisit::join(const Place& place, const std::string& userId)
     if (_sounds)
         _sounds->stopMusic();
     auto sit = [this, place, userId] {
-        enter(MasterControlProgram::STATE_SLOTS_LOBBY, MasterControlProgram::STATE_SLOTS_GAME);
-        _sitAtMachine->dispatch(userId, place.specId);
+        if (place.kind == Place::PokerTable) {
+            _mcp->setState(MasterControlProgram::STATE_POKER_LOBBY);
+            _watchPoker->dispatch(place.gameId, place.specId);
+        } else {
+            enter(MasterControlProgram::STATE_SLOTS_LOBBY, MasterControlProgram::STATE_SLOTS_GAME);
+            _sitAtMachine->dispatch(userId, place.specId);
+        }
         _players->updatePlayerData();
     };
     if (_mcp->isCurrentStateLobby())

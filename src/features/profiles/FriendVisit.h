@@ -1,5 +1,6 @@
 #pragma once
 #include "doors/Blackjack.h"
+#include "doors/Poker.h"
 #include "doors/Slots.h"
 #include "records/Concurrents.h"
 #include "wiring/Inject.h"
@@ -31,15 +32,16 @@ namespace model {
 class FriendVisit : public Scoped {
 public:
     struct Place {
-        enum Kind { None, Machine, Table } kind = None;
+        enum Kind { None, Machine, Table, PokerTable } kind = None;
         int32_t specId = 0;
+        double gameId = 0;
         std::string name; // as players read it; empty in a lobby
         std::string text; // that says it
         bool isTournament = false;
         bool isOnMap = false; // where everybody plays at his own pace
         bool isLocked = false;
     };
-    Place placeOf(double gameSpecId) const;
+    Place placeOf(double gameSpecId, double gameId = 0) const;
     bool isOffered(const Place&) const; // there may be a way
     bool isOpen(const Place&) const; // now
 
@@ -53,6 +55,7 @@ private:
     void enter(const char* lobby, const char* game);
     void travel(std::function<void()> arrive);
     void goToTournament(const Place&);
+    const char* gameOf(const Place&) const;
 
     Call _journey;
     Inject<std::vector<std::string>> _games{"availableGames"};
@@ -70,6 +73,7 @@ private:
     InjectOptional<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
     InjectOptional<signals::command::SitWithFriendCommandSignal> _sitAtTable;
     InjectOptional<signals::command::SitAtThemeCommandSignal> _playAtTable;
+    InjectOptional<signals::command::WatchPokerTableCommandSignal> _watchPoker;
     InjectOptional<BaseSignal> _machineTournament{"DisplayTournamentBuyInSlotsCommand"},
         _tableTournament{"DisplayTournamentBuyInBJCommand"};
     Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _loadingShown{"LoadingViewLoadedSignal"},

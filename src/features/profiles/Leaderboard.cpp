@@ -56,10 +56,16 @@ class LeaderBoardDialog : public mediator::BaseDialog2ViewMediator {
             }
         }
         if (isJackpots || isSlots || isBlackjack) { // for any other game all stays as it is
-            const std::string picture = std::string("Leaderboard/LeaderboardDecor_") + (isJackpots ? "Jackpot" : isSlots ? "Slots" : "BJ");
+            const std::string picture = std::string("Leaderboard/LeaderboardDecor_")
+                + (isJackpots     ? "Jackpot"
+                        : isSlots ? "Slots"
+                                  : "BJ");
             for (const char* banner : {"bannerImage", "bannerImage2"})
                 layout().skinControl(banner, picture);
-            const std::string title = std::string("{UI.leaderBoard_Title") + (isJackpots ? "_Jackpot}" : isSlots ? "_Slots}" : "}");
+            const std::string title = std::string("{UI.leaderBoard_Title")
+                + (isJackpots     ? "_Jackpot}"
+                        : isSlots ? "_Slots}"
+                                  : "}");
             if (auto* label = getLocLabel("leaderBoardTitle"))
                 label->setTranslation(Translation(title));
         }

@@ -100,7 +100,10 @@ public:
 private:
     void showRank() override
     {
-        skin("trophyImage", index() == 0 ? "Leaderboard/trophygold" : index() == 1 ? "Leaderboard/trophysilver" : "Leaderboard/trophybronze");
+        skin("trophyImage",
+            index() == 0       ? "Leaderboard/trophygold"
+                : index() == 1 ? "Leaderboard/trophysilver"
+                               : "Leaderboard/trophybronze");
     }
 };
 
@@ -175,5 +178,6 @@ public:
 void view::offerLeaderboardRows(Registry& classes)
 {
     using namespace ui::listItemRenderer;
-    classes.add<Top3ListItemRenderer, Remaining3ListItemRenderer, JackpotTop3ListItemRenderer, JackpotRemaining3ListItemRenderer>();
+    classes
+        .add<Top3ListItemRenderer, Remaining3ListItemRenderer, JackpotTop3ListItemRenderer, JackpotRemaining3ListItemRenderer>();
 }

@@ -26,10 +26,25 @@ void PlayerProfileResponse::describe(Describe<PlayerProfileResponse>& c)
     c.fields<&T::playerSummary, &T::stats, &T::online, &T::mysteryChests, &T::mysteryChestKeyCount>();
 }
 
+void RelationshipSummary::describe(Describe<RelationshipSummary>& c)
+{
+    using T = RelationshipSummary;
+    c.fields<&T::kesId, &T::identity, &T::networkFriend, &T::ignored, &T::followed, &T::following, &T::otherId, &T::giftsSent,
+        &T::giftsReceived, &T::likesTo, &T::likesFrom, &T::recentGiftsSent, &T::recentGiftsReceived, &T::recentLikesTo,
+        &T::recentLikesFrom, &T::lastGiftSend, &T::lastGiftReceive, &T::lastLogin, &T::lastUpdated, &T::score,
+        &T::outboundViralCTR, &T::inboundViralCTR>();
+}
+
+const RelationshipSummary* SocialState::relationshipTo(std::string_view userId) const
+{
+    const auto* found = relationships.find(userId);
+    return found ? found->get() : nullptr;
+}
+
 void SocialState::describe(Describe<SocialState>& c)
 {
     using T = SocialState;
-    c.fields<&T::kesId, &T::relationships, &T::recentGiftsSent, &T::recentGiftsReceived>();
+    c.fields<&T::kesId, &T::ignores, &T::follows, &T::relationships, &T::recentGiftsSent, &T::recentGiftsReceived>();
 }
 
 void SocialStateResponse::describe(Describe<SocialStateResponse>& c)

@@ -30,10 +30,26 @@ struct PlayerProfileResponse : Response {
     static void describe(Describe<PlayerProfileResponse>&);
 };
 
+// How a player stands to another one, as the server has counted it. "Recent" is the server's own time.
+struct RelationshipSummary : Record {
+    std::string kesId, otherId;
+    Ref<const PlayerIdentity> identity; // of the other one
+    bool networkFriend = false, ignored = false, followed = false;
+    bool following = false; // the other one follows him
+    int32_t giftsSent = 0, giftsReceived = 0, likesTo = 0, likesFrom = 0;
+    int32_t recentGiftsSent = 0, recentGiftsReceived = 0, recentLikesTo = 0, recentLikesFrom = 0;
+    Date lastGiftSend, lastGiftReceive, lastLogin, lastUpdated;
+    int32_t score = 0;
+    double outboundViralCTR = unset, inboundViralCTR = unset; // how often they look at what they send each other
+    static void describe(Describe<RelationshipSummary>&);
+};
+
 // Whom a player follows, and how he stands to others.
 struct SocialState : Record {
     std::string kesId;
-    Value relationships; // by the ids of the others: {"followed": true, "identity": {...}}
+    int32_t ignores = 0, follows = 0; // how many players
+    Dictionary<std::string, Ref<const RelationshipSummary>> relationships; // by the ids of the others
+    const RelationshipSummary* relationshipTo(std::string_view userId) const; // none to whom he has never dealt with
     std::vector<Ref<const social::SocialGiftSend>> recentGiftsSent;
     std::vector<Ref<const social::SocialGiftReceive>> recentGiftsReceived;
     static void describe(Describe<SocialState>&);

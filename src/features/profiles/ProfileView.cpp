@@ -172,7 +172,8 @@ void ProfileView::fillButtons()
     listen(*_socialState, [this](const dataModel::SocialStateResponse& answer) {
         if (!answer.socialState || answer.socialState->kesId != _player->playerId)
             return;
-        showFollowed(answer.socialState->relationships[summary().userId]["followed"].truth());
+        const auto* relationship = answer.socialState->relationshipTo(summary().userId);
+        showFollowed(relationship && relationship->followed);
     });
     showWhereabouts();
     listenOnce(_player->concurrentsUpdatedSignal, &ProfileView::showWhereabouts);
@@ -250,7 +251,7 @@ template <class F> void ProfileView::whenTouched(const char* id, F function)
 void ProfileView::showWhereabouts()
 {
     const bool isOnline = profile().online;
-    _place = isOnline ? _visits->placeOf(summary().gameSpecId) : model::FriendVisit::Place();
+    _place = isOnline ? _visits->placeOf(summary().gameSpecId, summary().gameId) : model::FriendVisit::Place();
     show("friendOffline", !isOnline);
     show("friendInLobby", isOnline && _place.name.empty());
     show("friendJoinText", isOnline && !_place.name.empty());
@@ -259,7 +260,8 @@ void ProfileView::showWhereabouts()
         where->setPlainText(_place.text);
     show("joinButton", _visits->isOffered(_place));
     if (auto* button = getButton("joinButton", true)) {
-        button->setLabel(_place.isTournament ? "{UI.Play}" : "{UI.profile_join}");
+        button->setLabel(
+            _place.isTournament && _place.kind != model::FriendVisit::Place::PokerTable ? "{UI.Play}" : "{UI.profile_join}");
         button->setEnabled(_visits->isOpen(_place));
     }
     show("joinPlayer", true);
@@ -276,7 +278,8 @@ void ProfileView::joinPlayer()
 void ProfileView::showLastGame()
 {
     _place = _player->lastGame ? _visits->placeOf(_player->lastGame->gameSpecId) : model::FriendVisit::Place();
-    const bool isKnown = _place.kind != model::FriendVisit::Place::None;
+    using Place = model::FriendVisit::Place;
+    const bool isKnown = _place.kind == Place::Machine || _place.kind == Place::Table;
     show("joinPlayer", isKnown);
     show("playedText", isKnown);
     for (const char* id : {"friendJoinText", "friendInLobby", "friendOffline"})

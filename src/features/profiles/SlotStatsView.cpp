@@ -18,8 +18,8 @@ namespace {
 constexpr Date newCounting{1'377'993'600'000}; // 1 September 2013: some things were not counted before
 
 using enum Stat::Format;
-constexpr Stat atTheTables[] = {{"ON_STRATEGY_RATIO", "ON_STRATEGY_RATIO", Percent},
-    {"TOTAL_WINS", "TOTAL_WINS", Plain}, {"TOTAL_LOSSES", "TOTAL_LOSSES", Plain}, {"HANDS_DEALT", "HANDS_DEALT", Plain},
+constexpr Stat atTheTables[] = {{"ON_STRATEGY_RATIO", "ON_STRATEGY_RATIO", Percent}, {"TOTAL_WINS", "TOTAL_WINS", Plain},
+    {"TOTAL_LOSSES", "TOTAL_LOSSES", Plain}, {"HANDS_DEALT", "HANDS_DEALT", Plain},
     {"TOTAL_BLACKJACKS", "TOTAL_BLACKJACKS", Plain}, {"TOTAL_PUSHES", "TOTAL_PUSHES", Plain},
     {"TOTAL_BUSTS", "TOTAL_BUSTS", Plain}, {"TOTAL_SURRENDERS", "TOTAL_SURRENDERS", Plain},
     {"TOTAL_DOUBLE_DOWNS", "TOTAL_DOUBLE_DOWNS", Plain}, {"DOUBLE_DOWN_WINS", "DOUBLE_DOWN_WINS", Plain, true},
@@ -27,9 +27,9 @@ constexpr Stat atTheTables[] = {{"ON_STRATEGY_RATIO", "ON_STRATEGY_RATIO", Perce
 constexpr Stat onTheBoards[] = {{"DAYS_IN_TOP_TEN", "DAYS_IN_TOP_TEN", Plain, true},
     {"DAYS_IN_FIRST_PLACE", "DAYS_IN_FIRST_PLACE", Plain, true}, {"DAYS_IN_SECOND_PLACE", "DAYS_IN_SECOND_PLACE", Plain, true},
     {"DAYS_IN_THIRD_PLACE", "DAYS_IN_THIRD_PLACE", Plain, true}};
-constexpr Stat ofFriends[] = {{"NUMBER_OF_FRIENDS", "NUMBER_OF_FRIENDS", Plain},
-    {"CHIPS_FROM_FEEDS", "CHIPS_FROM_FEEDS", Currency, true},
-    {"CHIPS_FROM_MYSTERY_BOXES", "CHIPS_FROM_MYSTERY_BOXES", Currency, true}};
+constexpr Stat ofFriends[]
+    = {{"NUMBER_OF_FRIENDS", "NUMBER_OF_FRIENDS", Plain}, {"CHIPS_FROM_FEEDS", "CHIPS_FROM_FEEDS", Currency, true},
+        {"CHIPS_FROM_MYSTERY_BOXES", "CHIPS_FROM_MYSTERY_BOXES", Currency, true}};
 
 std::string titleOf(std::string key)
 {
@@ -57,8 +57,8 @@ void StatsView::fill()
 
 bool StatsView::has(std::string_view game) const
 {
-    return std::ranges::any_of(*_availableGames,
-        [&](const std::string& each) { return each == game || (game == "slots" && each.starts_with("map:")); });
+    return std::ranges::any_of(
+        *_availableGames, [&](const std::string& each) { return each == game || (game == "slots" && each.starts_with("map:")); });
 }
 
 bool StatsView::isOwn() const
@@ -91,8 +91,8 @@ void StatsView::add(const char* title, std::span<const Stat> stats)
     const bool isOfFirstDays = _player->firstLogin.isSet() && _player->firstLogin.milliseconds < newCounting.milliseconds;
     Value rows = Value::list();
     for (const Stat& stat : stats)
-        rows.add(Value::map({{"title", titleOf(stat.title) + (stat.isNew && isOfFirstDays ? " *" : "")},
-            {"value", valueOf(stat)}, {"isGreen", stat.isGreen}}));
+        rows.add(Value::map({{"title", titleOf(stat.title) + (stat.isNew && isOfFirstDays ? " *" : "")}, {"value", valueOf(stat)},
+            {"isGreen", stat.isGreen}}));
     _blocks.push_back(Value::map({{"title", Translation::get("UI", title)}, {"stats", rows}}));
 }
 
@@ -138,9 +138,9 @@ void SlotStatsView::buildStatBlocks()
     static constexpr Stat slots[] = {{"SLOTS_PAYOUT", "SLOTS_PAYOUT", Short, false, true},
         {"SLOTS_LARGEST_PAYOUT", "SLOTS_LARGEST_PAYOUT"}, {"SLOTS_WINS", "SLOTS_WINS"}, {"SLOTS_SPINS", "SLOTS_SPINS"},
         {"SLOTS_SOCIAL_SPINS", "SLOTS_SOCIAL_SPINS"}, {"SLOTS_PROGRESSIVE_WIN", "SLOTS_PROGRESSIVE_WIN"}};
-    static constexpr Stat blackjack[] = {{"WINNINGS", "WINNINGS"}, {"BJ_LARGEST_PAYOUT", "BJ_LARGEST_PAYOUT"},
-        {"TOTAL_WINS", "TOTAL_WINS"}, {"HANDS_DEALT", "HANDS_DEALT"}, {"TOTAL_BLACKJACKS", "TOTAL_BLACKJACKS"},
-        {"TOTAL_LOSSES", "TOTAL_LOSSES"}};
+    static constexpr Stat blackjack[]
+        = {{"WINNINGS", "WINNINGS"}, {"BJ_LARGEST_PAYOUT", "BJ_LARGEST_PAYOUT"}, {"TOTAL_WINS", "TOTAL_WINS"},
+            {"HANDS_DEALT", "HANDS_DEALT"}, {"TOTAL_BLACKJACKS", "TOTAL_BLACKJACKS"}, {"TOTAL_LOSSES", "TOTAL_LOSSES"}};
     if (has("poker") && (_experiments->has("exp.poker.on") || _experiments->has("exp.mobilePoker.on")))
         add("profile_poker", poker);
     if (has("slots"))

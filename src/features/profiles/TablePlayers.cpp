@@ -51,7 +51,10 @@ protected:
     }
     virtual const PlayerIdentity* chosen() const = 0;
     virtual void changed(kit::List&) = 0; // who is picked
-    static Ref<const PlayerIdentity> playerOf(const MultiSelectListItem& item) { return item.data["player"].as<const PlayerIdentity>(); }
+    static Ref<const PlayerIdentity> playerOf(const MultiSelectListItem& item)
+    {
+        return item.data["player"].as<const PlayerIdentity>();
+    }
 
     model::BaseGameModel* table() const { return _injector->find<model::BaseGameModel>(_mcp->getCurrentGameType()); }
     void leave() { view().removeFromParent(true); }
@@ -62,7 +65,8 @@ private:
     {
         std::vector<Value> rows;
         auto add = [&](const PlayerIdentity& player, bool isPicked) {
-            rows.emplace_back(make<MultiSelectListItem>(Value::map({{"player", Value(Ref(&player))}, {"mute", _muted && _muted->isMuted(player.userId)}}), isPicked));
+            rows.emplace_back(make<MultiSelectListItem>(
+                Value::map({{"player", Value(Ref(&player))}, {"mute", _muted && _muted->isMuted(player.userId)}}), isPicked));
         };
         if (chosen())
             add(*chosen(), true);
@@ -146,8 +150,8 @@ class ReportPlayerViewMediator : public TablePlayersMediator {
         using resources::resourceTypes::TextureResource;
         _picture = {};
         if (player.hasImageUrl())
-            _picture = _resources->loadResource<TextureResource>(player.imageUrl, {.priority = net::Priority::Low},
-                bind([card = Weak(&card)](TextureResource& picture) {
+            _picture = _resources->loadResource<TextureResource>(
+                player.imageUrl, {.priority = net::Priority::Low}, bind([card = Weak(&card)](TextureResource& picture) {
                     if (card)
                         card->setProfilePicImageTexture(picture.texture());
                 }));
@@ -231,8 +235,8 @@ void view::offerTablePlayers(Kernel& k)
     k.injector.singleton<service::ReportPlayerService>();
     auto offer = [&]<class M>(const char* name, const char* layout, M*) {
         k.mediators.map<TablePlayersView<M>, M>();
-        k.injector.value(MakeTablePlayersView(
-                             [=](const PlayerIdentity* chosen) { return make<TablePlayersView<M>>(name, layout, chosen); }),
+        k.injector.value(
+            MakeTablePlayersView([=](const PlayerIdentity* chosen) { return make<TablePlayersView<M>>(name, layout, chosen); }),
             name);
     };
     offer("MutePlayerView", "mutePlayerViewLayout.json", static_cast<MutePlayerViewMediator*>(nullptr));

@@ -10,7 +10,7 @@ namespace features {
 void installProfiles(Kernel& k)
 {
     using namespace dataModel;
-    k.classes.add<PlayerProfileResponse, StatsResponse, PlayerGameStats, SocialStateResponse, SocialState, MoversResponse,
+    k.classes.add<PlayerProfileResponse, StatsResponse, PlayerGameStats, SocialStateResponse, SocialState, RelationshipSummary, MoversResponse,
         AllMoversResponse, Movers, Mover, spec::AchievementCategory>();
     k.injector.singleton<signals::SocialStateResponseSignal>();
     k.injector.bind<service::IStatsService, service::StatsService>();

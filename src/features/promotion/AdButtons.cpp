@@ -3,6 +3,7 @@
 #include "core/TimeUtil.h"
 #include "doors/Accounts.h"
 #include "doors/Ads.h"
+#include "doors/Challenges.h"
 #include "doors/Friends.h"
 #include "doors/Offers.h"
 #include "doors/Store.h"
@@ -133,7 +134,7 @@ void TournamentAdButton::onClickMainButton()
 
 bool DailyChallengeAdButton::canBeDisplayed()
 {
-    return _experiments->has("exp.daily_challenges.on");
+    return _challenge && _experiments->has("exp.daily_challenges.on");
 }
 
 void DailyChallengeAdButton::displayButton()
@@ -144,17 +145,8 @@ void DailyChallengeAdButton::displayButton()
 
 void DailyChallengeAdButton::showProgress()
 {
-    constexpr int all = 5;
-    int known = 0, open = 0;
-    for (const auto& challenge : _player->dailyChallenges) {
-        if (!challenge || !_specs->getSpec("MissionSpec", toInt32(challenge->specId)))
-            continue;
-        ++known;
-        open += _player->missionData && std::ranges::any_of(_player->missionData->activeMissions, [&](const auto& mission) {
-            return mission.value && mission.value->missionSpecId == challenge->specId;
-        });
-    }
-    setContextText("progress", std::to_string(std::clamp(known - open, 0, all)) + " / " + std::to_string(all));
+    setContextText("progress",
+        std::to_string(_challenge->numCompleted()) + " / " + std::to_string(model::IDailyChallenge::TOTAL_MISSIONS_REQUIRED));
 }
 
 // Free chips

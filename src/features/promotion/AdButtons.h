@@ -2,6 +2,7 @@
 #include "promotion/LobbyAdButton.h"
 
 namespace model {
+class IDailyChallenge;
 class ExperimentModel;
 class IGameSpecs;
 class IMasterControlProgram;
@@ -157,8 +158,7 @@ private:
     void showProgress();
 
     Inject<model::ExperimentModel> _experiments;
-    Inject<model::IGameSpecs> _specs;
-    Inject<model::ZAZSlotsPlayerModel> _player;
+    InjectOptional<model::IDailyChallenge> _challenge;
 };
 
 class MysteryBoxAdButton : public LobbyAdButton {

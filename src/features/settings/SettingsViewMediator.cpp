@@ -1,4 +1,6 @@
 #include "settings/SettingsViewMediator.h"
+#include "data/Percent.h"
+#include "device/Browser.h"
 #include "display/Touch.h"
 #include "doors/Accounts.h"
 #include "player/PlayerModel.h"
@@ -54,6 +56,7 @@ void SettingsViewMediator::registerListeners()
     whenPressed("logoutButton", [this] { _logout->dispatch(); });
     whenPressed("language", [this] { openAndClose("LocaleSelectionDialogView"); });
     whenPressed("responsibleGaming", [this] { openAndClose("ResponsibleGamingDialogView"); });
+    whenPressed("gameAccountCrossPromoButton", [this] { _browser->open(*_partnerPage + writePercents(_player->playerId)); });
     whenPressed("helpButton", [this] { openAndClose("HelpView"); });
 }
 
@@ -64,7 +67,7 @@ void SettingsViewMediator::layoutComplete()
     else
         listenOnce(*_playerDataLoaded, &SettingsViewMediator::fill);
     if (auto* promotion = getControl("gameAccountCrossPromo", true))
-        promotion->setVisible(_experiments->has("exp.gameaccount_crosspromo.on"));
+        promotion->setVisible(!_partnerPage->empty() && _experiments->has("exp.gameaccount_crosspromo.on"));
 }
 
 void SettingsViewMediator::fill()
@@ -73,7 +76,8 @@ void SettingsViewMediator::fill()
         return;
     if (auto* version = getLocLabel("versionLabel")) {
         const bool isSame = _appStoreVersion->empty() || *_appStoreVersion == *_appVersion;
-        version->setPlainText(Translation::get("UI", "settings_version", {*_appVersion + (isSame ? "" : " (" + *_appStoreVersion + ")")}));
+        version->setPlainText(
+            Translation::get("UI", "settings_version", {*_appVersion + (isSame ? "" : " (" + *_appStoreVersion + ")")}));
     }
     if (auto* id = getLocLabel("kesIdLabel"))
         id->setPlainText(Translation::get("UI", "settings_player", {_player->playerId}));

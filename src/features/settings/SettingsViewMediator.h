@@ -3,6 +3,9 @@
 
 class Injector;
 
+namespace device {
+class Browser;
+}
 namespace model {
 class ExperimentModel;
 }
@@ -35,7 +38,8 @@ class SettingsViewMediator : public BaseDialog2ViewMediator {
     std::vector<std::function<void()>> _toggles; // each shows its value
 
     Inject<std::string> _appVersion{"appVersion"};
-    InjectOptional<std::string> _appStoreVersion{"appStoreVersion"};
+    InjectOptional<std::string> _appStoreVersion{"appStoreVersion"}, _partnerPage{"gameAccountPromoURL"};
+    Inject<device::Browser> _browser;
     Inject<model::PlayerModel> _player;
     Inject<model::ExperimentModel> _experiments;
     Inject<service::IPlayerService> _service;

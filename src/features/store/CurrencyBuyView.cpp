@@ -1,19 +1,28 @@
 #include "store/CurrencyBuyView.h"
+#include "base/Log.h"
 #include "core/IStatsController.h"
 #include "core/TimeUtil.h"
 #include "display/Stage.h"
 #include "display/Touch.h"
+#include "doors/Accounts.h"
+#include "doors/Ads.h"
+#include "doors/Gifts.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/CurrencyType.h"
+#include "records/GiftOffer.h"
 #include "records/IGameSpecs.h"
 #include "records/SharedSpecs.h"
+#include "records/VIPSpec.h"
 #include "reflect/Describe.h"
 #include "server/ExperimentModel.h"
+#include "server/LoginModel.h"
 #include "store/GetNPurchaseFreeService.h"
 #include "store/PackageUtil.h"
 #include "store/ProductLists.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
 
 namespace view {
 
@@ -39,12 +48,46 @@ void CurrencyBuyView::setProductType(const std::string& currency)
 {
     if (std::exchange(_productType, currency) == currency || !isLoaded())
         return;
+    showOffers();
     setUpBustOutSale();
+    populateProducts();
+}
+
+void CurrencyBuyView::setRecipient(const dataModel::PlayerIdentity& player)
+{
+    _recipient = &player;
+    if (!isLoaded())
+        return;
+    showOffers();
     populateProducts();
 }
 
 void CurrencyBuyView::layoutComplete()
 {
+    auto whenPressed = [this](const char* id, auto act) {
+        auto* button = getButton(id, true);
+        if (button)
+            listen(*button, display::EventType::Triggered, act);
+        return button;
+    };
+    whenPressed("subButton", [this] {
+        if (!_subscription || _player->subInfo->hasActiveSubscription())
+            return;
+        playSound("UI_Global_Buy");
+        _store->makePurchase(_subscription->specId);
+    });
+    auto openOffers = [this](const char* currency) {
+        playSound(sounds::clickSound);
+        _popups->open<MakeOfferwallView>("OfferwallView", {.queueable = false}, currency);
+    };
+    whenPressed("getFreeChipsOffer", [openOffers] { openOffers(enums::CurrencyType::CHIPS); });
+    whenPressed("getFreeZoltsOffer", [openOffers] { openOffers(enums::CurrencyType::ZOL_TS); });
+    if (auto* card = whenPressed("redeemGiftCardButton", [this] {
+            playSound("UI_Global_Buy");
+            _store->redeemGiftCard();
+        }))
+        card->setVisible(_store->redeemsGiftCards());
+    showOffers();
     for (int row = 0; row < getControlGroupLength("buyButton"); ++row) {
         if (auto* button = getButtonFromGroup("buyButton", row))
             listen(*button, display::EventType::Triggered, [this, row] { buy(row); });
@@ -80,6 +123,7 @@ void CurrencyBuyView::populateProducts()
     }
     const bool isSale = std::any_of(_products.begin(), _products.begin() + numShown,
         [this](const auto& each) { return _player->getBestPackageBonusMultiplier(each->specId) > 1; });
+    showSubscription();
     setContextValue("order", _player->buyer ? 0 : 1);
     setContextValue("sale", isSale);
     for (int row = 0; row < numRows; ++row) {
@@ -107,7 +151,7 @@ void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product
             continue;
         icon->setVisible(product.itemType == each.code);
         if (icon->visible())
-            layout().skinControl(each.icons, each.pictures + std::to_string(_player->buyer ? row + 1 : 6 - row), "texture", row);
+            layout().skinControl(each.icons, each.pictures + std::to_string(pictureOf(row)), "texture", row);
     }
     auto show = [this, row](const char* label, int32_t amount, bool isShown) {
         if (auto* control = getLocLabelFromGroup(label, row, true)) {
@@ -125,7 +169,7 @@ void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product
     if (auto* flag = getControlFromGroup("offerFlag", row, true))
         flag->setVisible(product.bestOfferDeal || product.mostPopularDeal);
 
-    const bool isFree = _player->subInfo->isFreeBuy(product.itemType, tier);
+    const bool isFree = !_recipient && _player->subInfo->isFreeBuy(product.itemType, tier);
     const int count = isFree ? 4 : std::clamp(int(_player->subInfo->buyCount(product.itemType, tier)), 0, 4);
     if (auto* deal = getControlFromGroup("dealIcon", row))
         deal->setVisible(count > 0); // nothing to see yet
@@ -134,18 +178,110 @@ void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product
         button->setPlainText(isFree ? Translation::get("UI", "shop_free") : product.price);
 }
 
+int CurrencyBuyView::pictureOf(int row) const
+{
+    return _player->buyer ? row + 1 : 6 - row;
+}
+
+void CurrencyBuyView::playSound(const char* name) const
+{
+    if (_allSounds)
+        _allSounds->playSoundFromList(name);
+}
+
 void CurrencyBuyView::buy(int row)
 {
     if (size_t(row) >= _products.size())
         return;
-    if (_allSounds)
-        _allSounds->playSoundFromList("UI_Global_Buy");
+    playSound("UI_Global_Buy");
     const dataModel::ProductInfo& product = *_products[size_t(row)];
+    if (_recipient)
+        return give(row, product);
     const auto package = _specs->getSpec<dataModel::spec::PackageSpec>(product.specId);
     if (package && _player->subInfo->isFreeBuy(product.itemType, package->priceTier))
         _freePurchases->freePurchase(product.specId, package->priceTier);
     else
         _store->makePurchase(product.specId);
+}
+
+// He writes a few words first. Whether the store can be paid for somebody else is its own affair.
+void CurrencyBuyView::give(int row, const dataModel::ProductInfo& product)
+{
+    using dataModel::social::SendGiftData;
+    const auto* currency = std::ranges::find(currencies, product.itemType, &Currency::code);
+    SendGiftData gift;
+    gift.setGift(SendGiftData::GIFT_TYPE_PURCHASE, uint32_t(product.specId));
+    gift.productId = product.specId;
+    if (currency != std::end(currencies))
+        gift.customImage = currency->pictures + std::to_string(pictureOf(row));
+    gift.isInGameGiftPurchase = true;
+    gift.recipientId = _recipient->userId;
+    auto send = [this, id = product.specId](const SendGiftData& written) {
+        _players->sendInGameGift(written);
+        _store->makeGiftPurchase(id, _recipient->networkUserId);
+    };
+    _popups->open<MakeGiftDialogView>("CustomBuyDialogView", {.queueable = false}, gift, *_recipient, bind(send));
+}
+
+// The subscription to the players club
+
+void CurrencyBuyView::showSubscription()
+{
+    using dataModel::GrantableGeneric;
+    using dataModel::spec::PackageSpec;
+    _subscription = nullptr;
+    for (const auto& [id, product] : _store->getProductsList()) {
+        if (product->display && product->itemType == PackageSpec::SUBSCRIPTION)
+            _subscription = product;
+    }
+    const auto package = _subscription ? _specs->getSpec<PackageSpec>(_subscription->specId) : nullptr;
+    const auto trial = package ? _specs->getSpec<dataModel::spec::PlayerVipTrialPackageSpec>(package->externalSpecId) : nullptr;
+    setContextValue("hasSubscription", trial && !_recipient && !_inBustOutSale); // the sale's clock shows there
+    if (!trial)
+        return;
+    double chips = 60000, zolts = 10, entries = 3;
+    if (const auto rewards = _specs->getSpec<dataModel::spec::RewardSetSpec>(trial->rewardSetSpecId)) {
+        for (const auto& reward : rewards->rewards) {
+            const std::string& type = reward->grantType();
+            if (type == GrantableGeneric::GRANT_CHIPS_REWARD)
+                chips = double(reward->amount);
+            else if (type == GrantableGeneric::GRANT_ZOLTS_REWARD)
+                zolts = double(reward->amount);
+            else if (type == GrantableGeneric::TOURNAMENT_ENTRY_REWARD)
+                entries = reward->quantity;
+            else if (type == GrantableGeneric::GRANT_VICTORY_TOKENS_REWARD)
+                entries = double(reward->amount);
+        }
+    }
+    for (const auto& [label, amount] : {std::pair{"subChipsText", chips}, {"subZoltsText", zolts}, {"subVtText", entries}}) {
+        if (auto* control = getLocLabel(label, true))
+            control->setData({amount});
+    }
+    const bool isActive = _player->subInfo->hasActiveSubscription();
+    setContextValue("isSubscribed", isActive);
+    if (auto* button = getButton("subButton", true)) {
+        button->setPlainText(_subscription->price);
+        button->setEnabled(!isActive);
+        button->setVisible(!isActive);
+    }
+    if (auto* image = getControl("subscribedImage", true))
+        image->setVisible(isActive);
+    if (auto* days = getLocLabel("daysRemainingText", true))
+        days->setPlainText(isActive ? Translation::get("UI", "shop_days", {_player->timeLeftOnSubscription(trial->id)}) : "");
+}
+
+// What brings some of this currency for nothing
+
+void CurrencyBuyView::showOffers()
+{
+    const bool isOffered = !_recipient && *_makeOfferwall && _login->platform != model::LoginModel::PLATFORM_WEB
+        && !_tags->has("exp.mobile_offerwall_v2.none");
+    const bool isForZolts = _productType == enums::CurrencyType::ZOL_TS;
+    log(Level::DEBUG, std::string("Mobile Offerwall experiment: ") + (isOffered ? "true" : "false"));
+    if (auto* chips = getButton("getFreeChipsOffer", true))
+        chips->setVisible(isOffered && !isForZolts);
+    if (auto* zolts = getButton("getFreeZoltsOffer", true))
+        zolts->setVisible(isOffered && isForZolts);
 }
 
 // The sale for those who have lost all their chips

@@ -80,8 +80,12 @@ void GiftShopDialogView::deactivateTabs()
 void GiftShopDialogView::finishTab()
 {
     const CurrencyTab* currency = currencyOf(_tab);
-    if (auto* panel = currencyView(); panel && currency)
-        panel->setProductType(currency->currency);
+    if (auto* panel = currencyView()) {
+        if (currency)
+            panel->setProductType(currency->currency);
+        if (playerIdentity)
+            panel->setRecipient(*playerIdentity);
+    }
     if (auto* bar = _tab == DRINKS_TAB ? getControl<IDrinkShelf>(contentOf(_tab), true) : nullptr)
         bar->offer(drinkId, drinkCurrency);
     if (auto* gifts = playerIdentity ? getControl<IGiftShelf>(contentOf(_tab), true) : nullptr)
@@ -115,6 +119,7 @@ void GiftShopDialogViewMediator::registerListeners()
     if (view().drinkCurrency == "VICTORY_TOKENS")
         explainTokens();
     listen(*_close, &GiftShopDialogViewMediator::closeDialog);
+    _store->expectPurchase();
     listen(_store->purchaseCompletedSignal, &GiftShopDialogViewMediator::closeDialog);
     listen(*_insufficientFunds, &GiftShopDialogViewMediator::closeDialog);
 }

@@ -7,6 +7,7 @@
 #include "store/GetNPurchaseFreeService.h"
 #include "store/GiftShopDialogView.h"
 #include "store/GooglePlayProductStoreService.h"
+#include "store/OtherStores.h"
 #include "store/PackageUtil.h"
 #include "store/ProductStoreSpec.h"
 #include "store/PurchaseDialogs.h"
@@ -64,12 +65,15 @@ void installStore(Kernel& k)
     using namespace view;
     k.classes.add<dataModel::spec::ProductStoreSpec, dataModel::spec::PackageSpec, CurrencyBuyView>();
     k.injector.bind<util::IPackageUtil, util::PackageUtil>();
-    k.injector.bind<service::IProductStoreService, service::GooglePlayProductStoreService>();
+    const auto* kind = k.injector.find<std::string>("productStore");
+    if (!kind || !installOtherStore(k, *kind)) {
+        k.injector.bind<service::IProductStoreService, service::GooglePlayProductStoreService>();
+        k.commands.map<BaseSignal, StartProductStoreCommand>("GameSpecsLoadedSignal");
+    }
     k.injector.singleton<service::GetNPurchaseFreeService>();
     k.injector.singleton<signals::TrackPurchaseSignal>();
     k.injector.singleton<BaseSignal>("CloseGiftShopDialog");
 
-    k.commands.map<BaseSignal, StartProductStoreCommand>("GameSpecsLoadedSignal");
     k.commands.map<BaseSignal, DisplayGiftShopDialogViewCommand>("DisplayGiftShopDialogViewSignal");
     k.commands.map<BaseSignal, DisplayGiftShopFreeChipsDialogViewCommand>("DisplayGiftShopFreeChipsDialogViewSignal");
     k.commands.map<BaseSignal, DisplayBuyZoltsDialogViewCommand>("DisplayBuyZoltsDialogViewSignal");

@@ -1,7 +1,7 @@
+#include "doors/VideoPoker.h"
 #include "Kernel.h"
 #include "core/ProgressTrackerModel.h"
 #include "doors/MakeView.h"
-#include "doors/VideoPoker.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LobbyGridViewMediator2.h"
 #include "lobby/LobbyJackpots.h"

@@ -13,9 +13,9 @@ void spec::VideoPokerSpec::describe(Describe<VideoPokerSpec>& c)
 {
     using T = VideoPokerSpec;
     c.base<BaseSpec>();
-    c.fields<&T::theme, &T::themeName, &T::themeType, &T::minLevel, &T::jokerCount, &T::deucesWild, &T::paytable, &T::bigWinThreshold,
-        &T::payoutFrameLayout, &T::bigWinFeedId, &T::currency, &T::progressiveContributionRatio, &T::progressiveInitialAmount,
-        &T::validLineBetsByLevel>();
+    c.fields<&T::theme, &T::themeName, &T::themeType, &T::minLevel, &T::jokerCount, &T::deucesWild, &T::paytable,
+        &T::bigWinThreshold, &T::payoutFrameLayout, &T::bigWinFeedId, &T::currency, &T::progressiveContributionRatio,
+        &T::progressiveInitialAmount, &T::validLineBetsByLevel>();
 }
 
 void DealResponse::describe(Describe<DealResponse>& c)
@@ -30,8 +30,9 @@ void DrawResponse::describe(Describe<DrawResponse>& c)
     using T = DrawResponse;
     c.base<Response>();
     c.fields<&T::hand, &T::matchedHand, &T::dealtHand, &T::winningPayline, &T::prizeAmount, &T::newBalance,
-        &T::progressiveJackpotAmount, &T::xp, &T::endingXp, &T::giftOpportunity, &T::ogRewardSignedData, &T::bigWin, &T::themeState,
-        &T::anticipateAt, &T::drinkData, &T::ended, &T::specId, &T::wager, &T::originalBalance, &T::currency, &T::description>();
+        &T::progressiveJackpotAmount, &T::xp, &T::endingXp, &T::giftOpportunity, &T::ogRewardSignedData, &T::bigWin,
+        &T::themeState, &T::anticipateAt, &T::drinkData, &T::ended, &T::specId, &T::wager, &T::originalBalance, &T::currency,
+        &T::description>();
 }
 
 }

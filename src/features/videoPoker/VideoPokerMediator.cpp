@@ -143,7 +143,8 @@ void VideoPokerMediator::layoutComplete()
     for (int place = 0; size_t(place) < view::VideoPokerView::numCards; ++place) {
         if (auto* card = getFromGroup<Card>("cards", place)) {
             card->setBackData(Value::map({{"textureId", "VPCommon/CardBack"}}));
-            card->setFrontData(Value::map({{"cardFaceTextureId", "VPCommon/CardFace"}, {"cardJokerTextureId", "VPCommon/Joker"}}));
+            card->setFrontData(
+                Value::map({{"cardFaceTextureId", "VPCommon/CardFace"}, {"cardJokerTextureId", "VPCommon/Joker"}}));
             card->setRotationY(std::numbers::pi);
         }
     }
@@ -451,14 +452,14 @@ Value VideoPokerMediator::faceOf(std::string_view code) const
     if (rank == 'Z')
         return Value::map({{"isJoker", true}});
     const char* picture = suit == 'h' ? "Heart" : suit == 'd' ? "Diamond" : suit == 's' ? "Spade" : "Club";
-    const char* character = rank == 'J'             ? "Jack"
-        : rank == 'Q'                               ? "Queen"
-        : rank == 'K'                               ? "King"
-        : rank == 'A'                               ? "Ace"
+    const char* character = rank == 'J'            ? "Jack"
+        : rank == 'Q'                              ? "Queen"
+        : rank == 'K'                              ? "King"
+        : rank == 'A'                              ? "Ace"
         : rank == '2' && view().spec()->deucesWild ? "Wild"
-                                                    : nullptr;
-    Value face = Value::map({{"suitTextureId", std::string("VPCommon/") + picture}, {"cardValueTextureId", std::string("VPCommon/") + rank},
-        {"cardValueColor", suit == 'h' || suit == 'd' ? red : black}});
+                                                   : nullptr;
+    Value face = Value::map({{"suitTextureId", std::string("VPCommon/") + picture},
+        {"cardValueTextureId", std::string("VPCommon/") + rank}, {"cardValueColor", suit == 'h' || suit == 'd' ? red : black}});
     if (character)
         face.set("cardCharacterTextureId", std::string("VPCharacters/") + character);
     return face;

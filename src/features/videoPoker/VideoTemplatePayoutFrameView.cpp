@@ -170,7 +170,8 @@ void VideoTemplatePayoutFrameMediator::registerListeners()
     onButton("closeSocialButton", [this] { view().showFeedGroup(); });
     onButton("SendGiftButton", &VideoTemplatePayoutFrameMediator::sendGift);
     for (int i = 0; i < getControlGroupLength("sendCheckBox"); ++i)
-        listen(*getControlFromGroup("sendCheckBox", i), display::EventType::Triggered, &VideoTemplatePayoutFrameMediator::choseFriends);
+        listen(*getControlFromGroup("sendCheckBox", i), display::EventType::Triggered,
+            &VideoTemplatePayoutFrameMediator::choseFriends);
 }
 
 void VideoTemplatePayoutFrameMediator::layoutComplete()

@@ -1,0 +1,227 @@
+#include "chat/ExtendedChatModel.h"
+#include "display/Display.h"
+#include "display/Touch.h"
+#include "kit/ListSource.h"
+#include "kit/Slider.h"
+#include "kit/TextInput.h"
+#include "time/Tween.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+#include "ui/controls/ZAZList.h"
+#include "ui/controls/ZAZQuad.h"
+#include "view/offerDialog.h"
+
+namespace {
+
+using display::EventType;
+using display::TouchPhase;
+
+// What the adjustments of colours do to a picture and to a plain area, with the untouched picture beside them.
+class ColorTestDialogMediator : public mediator::BaseDialog2ViewMediator {
+    static constexpr struct {
+        const char *input, *button, *value;
+    } colors[] = {{"colorInput", "colorShowPickerBtn", "colorValue"},
+        {"multColorInput", "multColorShowPickerBtn", "multColorValue"}, {"tintInput", "tintShowPickerBtn", "tintValue"}};
+    static constexpr const char* adjustments[] = {"brightness", "saturation", "hue", "tint"};
+
+    void registerListeners() override
+    {
+        _image = getZAZImage("variable");
+        _area = getControl<ui::controls::ZAZQuad>("testQuad");
+        _startColor = _area->color();
+        for (size_t i = 0; i < std::size(colors); ++i) {
+            addButtonListeners(colors[i].button, [this, i] {
+                _picking = i;
+                togglePalette();
+            });
+            listen(*getTextInput(colors[i].input), EventType::FocusOut, [this, i] { showColor(i); });
+        }
+        for (const char* name : adjustments)
+            listen(slider(name), EventType::Change, [this, name] { adjust(name); });
+        listen(*getTextInput("imageURL"), EventType::FocusOut, &ColorTestDialogMediator::showPicture);
+        listen(*getControl("palette"), EventType::Touch, &ColorTestDialogMediator::touchPalette);
+        addButtonListeners("reset", &ColorTestDialogMediator::reset);
+        togglePalette();
+        reset();
+    }
+    kit::Slider& slider(const std::string& name) const { return *getControl<kit::Slider>(name + "Slider"); }
+    template <class F> void forBoth(F change)
+    {
+        change(*_image);
+        change(*_area);
+    }
+
+    void reset()
+    {
+        for (const char* name : adjustments)
+            slider(name).setValue(0);
+        for (const auto& color : colors) {
+            getTextInput(color.input)->setText("");
+            setContextValue(color.value, _startColor.rgb);
+        }
+        forBoth([](auto& each) {
+            each.setTint(0, 0);
+            each.setMultColor(0xFFFFFF);
+            each.setBrightness(0);
+            each.setSaturation(0);
+            each.setHue(0);
+        });
+        _image->setColor(0xFFFFFF);
+        _area->setColor(_startColor);
+    }
+    std::optional<Color> typed(size_t i) const
+    {
+        const std::string text = getTextInput(colors[i].input)->text();
+        const double number = text.empty() ? unset : readNumber(text);
+        return isSet(number) ? std::optional(Color(toUint32(number))) : std::nullopt;
+    }
+    void showColor(size_t i)
+    {
+        const auto color = typed(i);
+        if (!color)
+            return;
+        setContextValue(colors[i].value, color->rgb);
+        forBoth([&](auto& each) {
+            if (i == 0)
+                each.setColor(*color);
+            else if (i == 1)
+                each.setMultColor(*color);
+            else
+                each.setTint(*color, slider("tint").value());
+        });
+    }
+    void adjust(const std::string& name)
+    {
+        const double value = slider(name).value();
+        setContextValue(name, value);
+        if (name == "tint")
+            return showColor(2);
+        forBoth([&](auto& each) {
+            if (name == "brightness")
+                each.setBrightness(value);
+            else if (name == "saturation")
+                each.setSaturation(value);
+            else
+                each.setHue(value);
+        });
+    }
+    void showPicture()
+    {
+        const auto texture = layout().getTexture(getTextInput("imageURL")->text());
+        if (!texture)
+            return;
+        for (auto* image : {_image, getZAZImage("constant")}) {
+            image->setTexture(texture);
+            image->setWidth(texture->width());
+            image->setHeight(texture->height());
+        }
+    }
+
+    void togglePalette() { getControl("paletteParent")->setVisible(!getControl("paletteParent")->visible()); }
+    // The colour under the finger, as the screen shows it.
+    void touchPalette(const display::TouchEvent& event)
+    {
+        const display::Touch* touch = event.touch(getControl("palette"));
+        if (!touch || touch->phase() == TouchPhase::Cancelled)
+            return;
+        const Point at = touch->position();
+        const Color color = _display->picture({.background = _display->stage().color()}).pixel(int(at.x), int(at.y)).color();
+        std::ostringstream text;
+        text << "0x" << std::hex << color.rgb;
+        getTextInput(colors[_picking].input)->setText(text.str());
+        showColor(_picking);
+        if (touch->phase() == TouchPhase::Ended)
+            togglePalette();
+    }
+
+    size_t _picking = 0;
+    Color _startColor;
+    ui::controls::ZAZImage* _image = nullptr;
+    ui::controls::ZAZQuad* _area = nullptr;
+    Inject<display::Display> _display;
+};
+
+// How a sum lies on a table, seen from above and from a seat.
+class ChipStackMediator : public mediator::BaseDialog2ViewMediator {
+    void registerListeners() override
+    {
+        listen(*getControl<kit::Slider>("totalValue"), EventType::Change, &ChipStackMediator::rebuild);
+        if (auto* space = getControl("container3D"))
+            Tween::to(*space, 1, {{"rotationX", -0.8}, {"y", 240}}, {.ease = ease::quadOut});
+        rebuild();
+    }
+    void rebuild()
+    {
+        const double value = std::floor(getControl<kit::Slider>("totalValue")->value());
+        setContextValue("totalValue", value);
+        for (const char* id : {"2D", "3D"}) {
+            auto& group = *getControl<display::Container>(id);
+            group.removeChildren(0, -1, true);
+            build(group, value);
+        }
+    }
+    void build(display::Container& group, double value)
+    {
+        constexpr double worths[]
+            = {100'000'000, 25'000'000, 5'000'000, 1'000'000, 500'000, 100'000, 25'000, 5000, 1000, 500, 100, 25, 5, 1};
+        constexpr double rowStep = 34, stackStep = 62, thickness = 5;
+        std::vector<std::pair<double, int>> stacks; // the lowest chips first
+        for (const double worth : worths) {
+            if (const int count = int(std::floor(value / worth))) {
+                stacks.insert(stacks.begin(), {worth, count});
+                value -= count * worth;
+            }
+        }
+        const size_t front = stacks.size() > 2 ? (stacks.size() + 1) / 2 : stacks.size();
+        for (size_t i = 0; i < stacks.size(); ++i) {
+            const bool isSecondRow = i >= front;
+            const double x = (isSecondRow ? rowStep : 0) + double(i - (isSecondRow ? front : 0)) * stackStep;
+            for (int chip = 0; chip < stacks[i].second; ++chip) {
+                auto image = make<display::Image>(layout().getTexture("Chips/Chip_" + numberText(stacks[i].first)));
+                image->setX(x + random().uniform() * 4 - 2);
+                image->setY((isSecondRow ? rowStep : 0) - chip * thickness);
+                group.addChild(image);
+            }
+        }
+    }
+};
+
+// Where lines of a chat break, whatever is said.
+class WordWrapMediator : public mediator::BaseDialog2ViewMediator {
+    void registerListeners() override
+    {
+        getList("chatMessages")->setDataProvider(_lines);
+        addButtonListeners("addMessageButton", [this] {
+            using dataModel::ExtendedChatData;
+            const std::string text = "#" + std::to_string(++_counter) + ": " + letters(100 + int(random().uniform() * 100));
+            _lines->add(ExtendedChatData::pokerActionOther(ExtendedChatData::plain(text)));
+            _lines->add(ExtendedChatData::pokerHandDisplay({"ah", "2h", "3h", "4h", "5h"}));
+        });
+    }
+    std::string letters(int count)
+    {
+        static constexpr std::string_view alphabet = "0123456789abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPRTUVWYZ"
+                                                     "!#$%&'()*+,-./:;<=>?@[]^_`{|}~                 ";
+        std::string text;
+        while (count-- > 0)
+            text += alphabet[size_t(random().uniform() * double(alphabet.size()))];
+        return text;
+    }
+
+    int _counter = 0;
+    Ref<kit::ListCollection> _lines = make<kit::ListCollection>();
+};
+
+}
+
+namespace features {
+
+void installSandboxes(Kernel& k)
+{
+    view::offerDialog<ColorTestDialogMediator>(k, "ColorTestDialogView", "dialogs/ColorTestDialogLayout.json");
+    view::offerDialog<ChipStackMediator>(k, "ChipStackView", "poker/table/PokerSandboxChipsLayout.json");
+    view::offerDialog<WordWrapMediator>(k, "PokerChatWordWrapSandboxView", "poker/frontend/pokerChatWordWrapSandboxLayout.json");
+}
+
+}

@@ -1,0 +1,87 @@
+#pragma once
+#include "doors/Store.h"
+#include "wiring/Inject.h"
+#include "wiring/Scoped.h"
+
+namespace model {
+class DelayedEventsModel;
+class IGameSpecs;
+class PlayerModel;
+}
+
+namespace signals {
+
+struct PurchaseSignal : Signal<int32_t> { }; // product
+struct GiftPurchaseSignal : Signal<int32_t, const std::string&> { }; // and the friend's id at the network
+struct RedeemGiftCardSignal : BaseSignal { };
+struct ResponsibleGamingDisplaySignal;
+
+}
+
+namespace service {
+
+class IFacebookService;
+
+// What both have in common: somebody else sells, and is asked by a signal.
+class AskingProductStoreService : public Scoped, public IProductStoreService {
+public:
+    virtual void start() = 0; // with each load of the game specs
+    bool productsReady() const override { return _isReady; }
+    void makePurchase(int32_t productId) override { _purchase->dispatch(productId); }
+    void makeGiftPurchase(int32_t productId, const std::string& friendId) override { _gift->dispatch(productId, friendId); }
+    bool redeemsGiftCards() const override { return true; }
+    void redeemGiftCard() override { _card->dispatch(); }
+
+protected:
+    void becomeReady();
+    Products _products;
+
+private:
+    bool _isReady = false;
+    Inject<signals::PurchaseSignal> _purchase;
+    Inject<signals::GiftPurchaseSignal> _gift;
+    Inject<signals::RedeemGiftCardSignal> _card;
+};
+
+// The social network's own page: its dialogs take the money, in the currency that the player has there.
+class FacebookProductStoreService : public AskingProductStoreService {
+public:
+    void start() override;
+    Products getProductsList() const override;
+    void makePurchase(int32_t productId) override;
+    void makeGiftPurchase(int32_t productId, const std::string& friendId) override;
+    void expectPurchase() override;
+
+private:
+    void currencyKnown(const Value& answer);
+    bool isBeyondLimit(int32_t productId, int32_t lowestLimit) const;
+
+    Inject<IFacebookService> _network;
+    Inject<model::DelayedEventsModel> _delayed;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::PlayerModel> _player;
+    InjectOptional<signals::ResponsibleGamingDisplaySignal> _showLimit;
+};
+
+// For development without any store: a few products that cost nothing and give nothing. Each purchase succeeds after a second.
+class SimulatorProductStoreService : public AskingProductStoreService {
+public:
+    void start() override;
+    Products getProductsList() const override { return _products; }
+    void makePurchase(int32_t productId) override;
+    void makeGiftPurchase(int32_t productId, const std::string& friendId) override;
+
+private:
+    void complete(int32_t productId);
+};
+
+}
+
+class Kernel;
+
+namespace features {
+
+// Instead of the device's store, for "web" and "simulator". False for any other.
+bool installOtherStore(Kernel&, std::string_view kind);
+
+}
