@@ -309,6 +309,8 @@ TEST_F(Room, TeachesTheGameInFiveRounds)
         game.frames(60);
         answer = ask("table/get");
     }
+    EXPECT_EQ(chips(), before + 100);
+    ask("bj/readyForNextRound");
     EXPECT_EQ(chips(), before + 100 + 500) << "the first round there is worth something";
     EXPECT_TRUE(wasTold("ChipsAddedAction"));
 }
@@ -433,6 +435,8 @@ TEST_F(Room, ServesDrinksAndComfortsWhoHasNothingLeft)
     EXPECT_GT(wins, 0);
     EXPECT_GE(won, 50 * wins);
     EXPECT_EQ(guest.chips, 10);
+    EXPECT_FALSE(guest.hasBustOutChips) << "he still looks at the cards";
+    ask("bj/readyForNextRound");
     EXPECT_TRUE(guest.hasBustOutChips);
 }
 

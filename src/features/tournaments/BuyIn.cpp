@@ -137,9 +137,12 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
             if (auto* button = getButtonFromGroup("premiumButton", int(i), true))
                 button->setVisible(true);
         }
-        for (const auto& [name, prize] : {std::pair("premiumWinUpTo", premiumPrize(0, 0)), {"classicWinUpTo", classicPrize(0)},
-                 {"giftWinUpTo", ticketPrize(0)}})
-            setContextValue(name, amountText(prize));
+        for (const auto& [name, prize] :
+            {std::pair("premium", premiumPrize(0, 0)), {"classic", classicPrize(0)}, {"gift", ticketPrize(0)}}) {
+            setContextValue(std::string(name) + "WinUpTo", amountText(prize));
+            if (auto* row = getControl<ui::controls::LayoutGroup>(std::string(name) + "Prize"))
+                row->invalidate(kit::Dirty::Size);
+        }
         setContextText("classicPrice", Translation::get("UI", "tournament_classic_price", {buyIn()}));
         for (int place = 0; place < 3; ++place) {
             showAmount("classicPlaceAmount", place, classicPrize(size_t(place)));
