@@ -433,6 +433,8 @@ TEST(Bingo, TakesOrdersForTheNextRound)
     game.seconds(1);
     EXPECT_EQ(game.player().bingoBeans, 60) << "they are paid when they come";
     EXPECT_TRUE(game.hall()->getControl("waitingArea")->visible());
+    game.seconds(60);
+    game.keepPicture("ordered");
     ASSERT_TRUE(game.await([&] { return game.room().clientState() == BingoRoomModel::CLIENT_STATE_IN_PLAY; }, 300));
     EXPECT_EQ(game.player().bingoBeans, 56);
     EXPECT_EQ(game.guest().bingo.beans, 56);
@@ -490,4 +492,43 @@ TEST(Bingo, TeachesItself)
     game.seconds(6);
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
     EXPECT_EQ(game.player().bingoBeans, game.guest().bingo.beans);
+}
+
+TEST(Bingo, FitsAPhone)
+{
+    Pier game(device::Screen{1136, 640, 326});
+    game.keepPicture("phone help");
+    game.closeHelp();
+    game.seconds(3);
+    game.keepPicture("phone lobby");
+    game.enter(ferryHall);
+    game.keepPicture("phone buy");
+    game.buy(6);
+    ASSERT_TRUE(game.await([&] { return game.tapCalled(); }));
+    game.seconds(1);
+    EXPECT_EQ(game.requests("bingo/daub"), 1);
+    game.keepPicture("phone play");
+    ASSERT_TRUE(game.await([&] { return game.results(); }, 300));
+    game.seconds(2);
+    game.keepPicture("phone results");
+}
+
+TEST(Bingo, ShowsTheWayToMoreBeans)
+{
+    Pier game;
+    game.closeHelp();
+    game.enter(ferryHall);
+    game.player().bingoBeans.set(3);
+    game.buy(6);
+    game.seconds(2);
+    game.keepPicture("no beans");
+    auto* offer = game.shown<view::BaseView>(view::Layer::POPUP);
+    ASSERT_TRUE(offer);
+    EXPECT_EQ(game.requests("bingo/buycards"), 0);
+    game.get<view::PopupManager>().clearAllPopups(true);
+    game.seconds(1);
+    game.tapHud("bingoBeansIcon");
+    game.seconds(2);
+    game.keepPicture("bean shop");
+    EXPECT_TRUE(game.shown<view::BaseView>(view::Layer::POPUP));
 }

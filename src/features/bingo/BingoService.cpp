@@ -137,8 +137,10 @@ void BingoService::enter(const BingoRoomData& game)
     _room->idleRounds = 0;
     _room->enterClientState();
     for (const auto& [id, player] : game.players) {
-        if (player)
-            _room->addPlayer(*player);
+        if (!player)
+            continue;
+        _room->addPlayer(*player);
+        _room->totalPlayers += player->cardsInPlay > 0;
     }
     auto reference = make<GameReference>();
     reference->gameSpecClass = GameReference::BINGO_SPEC;
