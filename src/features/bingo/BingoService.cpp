@@ -66,8 +66,8 @@ void BingoService::ask(const char* path, Fields fields, const Price& price, Hand
 void BingoService::lobby()
 {
     post("bingo/lobby", [this](const BingoLobbyResponse& answer) {
-        if (std::exchange(_hasLeftCards, false))
-            _players->forceUpdatePlayerData(); // with what they have won
+        if (std::exchange(_hasLeft, false))
+            _players->forceUpdatePlayerData(); // his cards have played on
         lobbyUpdateSignal.dispatch(answer.playerCount);
     });
 }
@@ -156,7 +156,7 @@ void BingoService::enter(const BingoRoomData& game)
 bool BingoService::leave()
 {
     ++_visit;
-    _hasLeftCards = !_room->cards.empty();
+    _hasLeft = true;
     _entry.cancel();
     _poll->stopPolling();
     _console->logDebug("REQUEST_LEAVE Response");
