@@ -24,12 +24,12 @@ constexpr const char *waiting = "WAITING_FOR_PLAYERS", *calling = "BALL_CALLING"
 
 }
 
-Room::Room(const Value& spec, const Shelf& shelf, double now, uint64_t seed)
+Room::Room(const Value& spec, const Shelf& shelf, std::string_view locale, double now, uint64_t seed)
     : spec(spec)
     , _shelf(shelf)
     , _hall(hallOf(spec["id"].toInt32()))
     , _dice(seed * 31 + uint64_t(spec["id"].toNumber()))
-    , _talk(shelf, "en", now)
+    , _talk(shelf, locale, now)
     , _time(now)
 {
     const Value known = shelf.json("people.json");
@@ -203,7 +203,7 @@ void Room::win(Player& player, Card& card)
         player.earn("BINGO_BEANS", prize(_hall, place));
     tell("BingoCall", Value::map({{"playerId", player.who["userId"]}, {"cardNumber", &card - player.cards.data() + 1}}));
     if (!player.guest && _dice.uniform() < chattyOdds)
-        _talk.say({player.who, player.seat}, "win", _time);
+        _talk.say({player.who, player.seat}, "bingo", _time);
     if (_state == calling && _numBingos >= bingoLimit(_numCards))
         endCalls();
 }

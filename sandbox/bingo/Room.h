@@ -11,7 +11,7 @@ namespace house::bingo {
 // happen that is due. Without guests it stands still. Times are epoch milliseconds.
 class Room {
 public:
-    Room(const Value& spec, const Shelf&, double now, uint64_t seed);
+    Room(const Value& spec, const Shelf&, std::string_view locale, double now, uint64_t seed);
 
     const Value spec;
     std::function<Value()>

@@ -26,7 +26,8 @@ public:
     {
         std::unique_ptr<Room>& room = _rooms[spec["id"].toInt32()];
         if (!room) {
-            room = std::make_unique<Room>(spec, turn.casino.shelf(), turn.casino.now(), turn.casino.rules.seed);
+            room
+                = std::make_unique<Room>(spec, turn.casino.shelf(), turn.guest.locale, turn.casino.now(), turn.casino.rules.seed);
             room->nextBalls = [&casino = turn.casino] { return casino.plan().next("bingo"); };
         }
         return *room;

@@ -14,6 +14,7 @@
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
+#include <random>
 
 namespace {
 
@@ -23,8 +24,8 @@ constexpr int ferryHall = 2201, bellLoft = 2202, tutorialHall = 2200;
 
 // The game as it is started with bingo alone: ./play --games bingo
 struct Pier : Application {
-    explicit Pier(device::Screen screen = {})
-        : Application(nullptr, InProcess, {.screen = screen, .games = {"bingo"}})
+    explicit Pier(device::Screen screen = {}, std::vector<std::string> games = {"bingo"})
+        : Application(nullptr, InProcess, {.screen = screen, .games = std::move(games)})
         , hand(get<device::Input>(), [this] { frames(1); })
     {
         open();
@@ -433,6 +434,8 @@ TEST(Bingo, TakesOrdersForTheNextRound)
     game.seconds(1);
     EXPECT_EQ(game.player().bingoBeans, 60) << "they are paid when they come";
     EXPECT_TRUE(game.hall()->getControl("waitingArea")->visible());
+    game.seconds(60);
+    game.keepPicture("ordered");
     ASSERT_TRUE(game.await([&] { return game.room().clientState() == BingoRoomModel::CLIENT_STATE_IN_PLAY; }, 300));
     EXPECT_EQ(game.player().bingoBeans, 56);
     EXPECT_EQ(game.guest().bingo.beans, 56);
@@ -490,4 +493,143 @@ TEST(Bingo, TeachesItself)
     game.seconds(6);
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
     EXPECT_EQ(game.player().bingoBeans, game.guest().bingo.beans);
+}
+
+TEST(Bingo, FitsAPhone)
+{
+    Pier game(device::Screen{1136, 640, 326});
+    game.keepPicture("phone help");
+    game.closeHelp();
+    game.seconds(3);
+    game.keepPicture("phone lobby");
+    game.enter(ferryHall);
+    game.keepPicture("phone buy");
+    game.buy(6);
+    ASSERT_TRUE(game.await([&] { return game.tapCalled(); }));
+    game.seconds(1);
+    EXPECT_EQ(game.requests("bingo/daub"), 1);
+    game.keepPicture("phone play");
+    ASSERT_TRUE(game.await([&] { return game.results(); }, 300));
+    game.seconds(2);
+    game.keepPicture("phone results");
+}
+
+TEST(Bingo, ShowsTheWayToMoreBeans)
+{
+    Pier game;
+    game.closeHelp();
+    game.enter(ferryHall);
+    game.player().bingoBeans.set(3);
+    game.buy(6);
+    game.seconds(2);
+    game.keepPicture("no beans");
+    auto* offer = game.shown<view::BaseView>(view::Layer::POPUP);
+    ASSERT_TRUE(offer);
+    EXPECT_EQ(game.requests("bingo/buycards"), 0);
+    game.get<view::PopupManager>().clearAllPopups(true);
+    game.seconds(1);
+    game.tapHud("bingoBeansIcon");
+    game.seconds(2);
+    game.keepPicture("bean shop");
+    EXPECT_TRUE(game.shown<view::BaseView>(view::Layer::POPUP));
+}
+
+TEST(Bingo, LiesBesideOtherGames)
+{
+    Pier game({}, {"bingo", "keno"});
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
+    game.tap(game.lobby()->getControl("bingoButton"));
+    game.seconds(3);
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
+    game.keepPicture("beside");
+    game.closeHelp();
+    game.enter(ferryHall);
+    game.tapHud("backBtn");
+    game.seconds(6);
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
+    game.tapHud("backBtn");
+    game.seconds(3);
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
+}
+
+// Whatever he presses, and whatever gets lost: in the end both sides count the same, and he can play on.
+TEST(Bingo, AlwaysComesToTheSameCount)
+{
+    using house::Mishap;
+    const char *one = getenv("SEED"), *many = getenv("SEEDS");
+    const int first = one ? atoi(one) : 1, last = one ? first : many ? atoi(many) : 3;
+    for (int seed = first; seed <= last; ++seed) {
+        Pier game;
+        game.closeHelp();
+        game.guest().xp = 2000;
+        game.casino().plan().allowsCheats = true;
+        std::mt19937 random(static_cast<unsigned>(seed));
+        const auto pick = [&](size_t count) { return int(random() % count); };
+        std::string path;
+        const auto press = [&](display::DisplayObject* button) {
+            if (button && button->touchable() && button->visible() && button->stage())
+                button->dispatch(display::EventType::Triggered);
+        };
+        const auto settle = [&] {
+            for (int i = 0; i < 12 && game.state() != MasterControlProgram::STATE_BINGO_LOBBY; ++i) {
+                game.get<view::PopupManager>().clearAllPopups(true);
+                if (game.state() == MasterControlProgram::STATE_BINGO_GAME)
+                    game.signal("LeaveTableCommandSignal").dispatch();
+                game.seconds(5);
+            }
+        };
+        game.enter(ferryHall);
+        for (int step = 0; step < 80; ++step) {
+            const int card = 1 + pick(6), what = pick(14);
+            path += std::to_string(what) + " ";
+            auto* hall = game.hall();
+            if (!hall || !hall->isLoaded() || game.state() != MasterControlProgram::STATE_BINGO_GAME) {
+                settle();
+                game.get<model::IMasterControlProgram>().setState(MasterControlProgram::STATE_BINGO_GAME);
+                game.get<signals::command::PlayBingoCommandSignal>("PlayBingoCommandSignal")
+                    .dispatch(pick(2) ? ferryHall : bellLoft);
+                game.await([&] { return game.room().id > 0; }, 15);
+                continue;
+            }
+            if (what == 0) {
+                static constexpr const char* paths[] = {"bingo/buycards", "bingo/daub", "bingo/bingo", "bingo/catchup",
+                    "bingo/minigame", "bingo/powerup", "bingo/buyupsell", "bingo/get", "bingo/*"};
+                static constexpr Mishap::Kind kinds[] = {Mishap::Fail, Mishap::HangUp, Mishap::Slow};
+                game.casino().plan().mishap(
+                    {.path = paths[pick(std::size(paths))], .kind = kinds[pick(std::size(kinds))], .times = 1 + pick(2)});
+            } else if (what == 1)
+                press(hall->getButtonFromGroup("buyButton", card - 1));
+            else if (what == 2)
+                press(hall->getButton("catchUpButton"));
+            else if (what == 3)
+                press(hall->getButton("minigameBet"));
+            else if (what == 4) {
+                game.get<service::IBingoCheats>().powerupCheat(9001 + pick(8));
+                game.seconds(0.5);
+                press(hall->getButton("powerUpMeterCharges"));
+            } else if (what == 5)
+                press(game.partOf(card, "bingoButton"));
+            else if (what == 6)
+                press(game.partOf(card, "buyButton"));
+            else if (what == 7 && pick(3) == 0)
+                game.signal("LeaveTableCommandSignal").dispatch();
+            else if (what == 8 && game.results())
+                press(game.results()->getButton(pick(2) ? "skipButton" : "closeButton"));
+            else
+                game.tapCalled();
+            game.seconds(pick(4) ? 0.1 * pick(20) : pick(30));
+        }
+        game.casino().plan().clearMishaps();
+        game.seconds(40);
+        if (game.results())
+            press(game.results()->getButton("closeButton"));
+        settle();
+        game.seconds(15);
+        EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY) << "seed " << seed << ": " << path;
+        EXPECT_EQ(game.player().chips, game.guest().chips) << "seed " << seed << ": " << path;
+        EXPECT_EQ(game.player().bingoBeans, game.guest().bingo.beans) << "seed " << seed << ": " << path;
+        game.takeReported(); // broken answers are
+        game.takeFaults();
+        game.takeAlerts();
+    }
 }

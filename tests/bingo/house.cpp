@@ -9,7 +9,7 @@ using namespace house::bingo;
 // A hall with one guest, on a clock of its own.
 struct Visit {
     explicit Visit(int spec = 2201)
-        : room(packedShelf().spec("BingoLocationSpec", spec), packedShelf(), 0, 5)
+        : room(packedShelf().spec("BingoLocationSpec", spec), packedShelf(), "en", 0, 5)
     {
         room.nextBalls = [this] { return std::exchange(wish, Value()); };
         room.enter(guest, ++visit, 0);

@@ -66,8 +66,8 @@ void BingoService::ask(const char* path, Fields fields, const Price& price, Hand
 void BingoService::lobby()
 {
     post("bingo/lobby", [this](const BingoLobbyResponse& answer) {
-        if (std::exchange(_hasLeftCards, false))
-            _players->forceUpdatePlayerData(); // with what they have won
+        if (std::exchange(_hasLeft, false))
+            _players->forceUpdatePlayerData(); // his cards have played on
         lobbyUpdateSignal.dispatch(answer.playerCount);
     });
 }
@@ -137,8 +137,10 @@ void BingoService::enter(const BingoRoomData& game)
     _room->idleRounds = 0;
     _room->enterClientState();
     for (const auto& [id, player] : game.players) {
-        if (player)
-            _room->addPlayer(*player);
+        if (!player)
+            continue;
+        _room->addPlayer(*player);
+        _room->totalPlayers += player->cardsInPlay > 0;
     }
     auto reference = make<GameReference>();
     reference->gameSpecClass = GameReference::BINGO_SPEC;
@@ -154,7 +156,7 @@ void BingoService::enter(const BingoRoomData& game)
 bool BingoService::leave()
 {
     ++_visit;
-    _hasLeftCards = !_room->cards.empty();
+    _hasLeft = true;
     _entry.cancel();
     _poll->stopPolling();
     _console->logDebug("REQUEST_LEAVE Response");

@@ -99,7 +99,7 @@ private:
     Call _entry; // the screen that will come up
     Weak<view::BingoTemplateView> _view;
     int _visit = 0;
-    bool _hasLeftCards = false; // the house plays them to the end
+    bool _hasLeft = false; // a hall, and not heard yet what his cards have won there
 
     Inject<IPlayerService> _players;
     Inject<BingoPollService> _poll;
