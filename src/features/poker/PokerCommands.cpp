@@ -207,6 +207,9 @@ private:
 
 namespace features {
 
+void installPokerControls(Kernel&);
+void installPokerTable(Kernel&);
+
 void installPoker(Kernel& k)
 {
     using namespace dataModel;
@@ -242,6 +245,8 @@ void installPoker(Kernel& k)
     k.commands.map<PlayPokerCommandSignal, PlayPokerCommand>();
     k.commands.map<RestartPokerTournamentCommandSignal, RestartPokerTournamentCommand>();
     k.commands.map<WatchPokerTableCommandSignal, WatchPokerTableCommand>();
+    installPokerTable(k);
+    installPokerControls(k);
 }
 
 }
