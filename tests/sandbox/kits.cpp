@@ -142,13 +142,18 @@ TEST_P(Kits, AWatchedFilmIsPaidByTheServerOrNotAtAll)
         answer["playerEvents"], json::read(R"([{"_type": "ThirdPartyIncentiveGrant", "currency": "CHIPS", "amount": 500}])"));
     EXPECT_EQ(answer["player"]["chips"], 20'000) << "the event adds its chips to these";
     EXPECT_EQ(watch("nobody"), Reward::Failed);
-    game.mishap(R"({"path": "kits/reward", "kind": "Status", "status": 503})");
+    game.mishap(R"({"path": "kits/reward", "kind": "Status", "status": 503, "times": 3})");
     EXPECT_EQ(watch("1001"), Reward::Failed);
     EXPECT_EQ(game.balance("chips"), 20'500);
+    game.mishap(R"({"path": "kits/reward", "kind": "HangUp"})");
+    EXPECT_EQ(watch("1001"), Reward::Accepted) << "asked again";
+    game.ask("common/playerData"); // brings the event
+    EXPECT_EQ(game.balance("chips"), 21'000) << "and granted once";
 
     const net::Form wrong[]
-        = {{{"user", "1001"}, {"currency", "GOLD"}, {"amount", "5"}}, {{"user", "1001"}, {"currency", "CHIPS"}, {"amount", "-5"}},
-            {{"user", "1001"}, {"currency", "CHIPS"}, {"amount", "1e9"}}};
+        = {{{"id", "a"}, {"user", "1001"}, {"currency", "GOLD"}, {"amount", "5"}},
+            {{"id", "b"}, {"user", "1001"}, {"currency", "CHIPS"}, {"amount", "-5"}},
+            {{"id", "c"}, {"user", "1001"}, {"currency", "CHIPS"}, {"amount", "1e9"}}, {{"user", "1001"}, {"currency", "CHIPS"}, {"amount", "5"}}};
     for (const net::Form& form : wrong)
         EXPECT_EQ(game.send({.address = "https://kits.vesperoll.example/reward", .method = "POST", .body = form})->status, 400);
 }
