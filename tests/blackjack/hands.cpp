@@ -168,6 +168,34 @@ TEST(BlackjackHands, Lose)
     EXPECT_EQ(game.player().chips, 20000 - 50);
 }
 
+// Whoever risks nearly all that he has and wins gets more than a word; who loses again and again gets rain.
+TEST(BlackjackHands, AreCelebrated)
+{
+    Played game;
+    game.guest().chips = 3000;
+    ASSERT_TRUE(game.waitFor([&] { return game.player().chips == 3000; }, 10));
+    game.wish("Ah Kd", "9c 9s");
+    game.tap("maxBetButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.player().chips == 3000 + 3750; }, 40)) << game.player().chips;
+    game.seconds(1.5);
+    game.keepPicture("bj-52-blackjack");
+    game.seconds(2);
+    game.keepPicture("bj-53-frame");
+    ASSERT_TRUE(game.waitForBets());
+    game.seconds(3);
+    game.keepPicture("bj-54-after it");
+    for (int lost = 1; lost <= 4; ++lost) {
+        ASSERT_TRUE(game.waitForBets());
+        game.wish("Ts 6d", "Tc 9h", "Kh");
+        game.press("minBetButton");
+        ASSERT_TRUE(game.isOwnTurn());
+        game.press("hitButton");
+        game.seconds(1.5);
+    }
+    game.keepPicture("bj-55-rain");
+    EXPECT_EQ(game.player().chips, 3000 + 3750 - 4 * 50);
+}
+
 TEST(BlackjackHands, PlayOnASmallScreen)
 {
     Played game({1136, 640, 326});
