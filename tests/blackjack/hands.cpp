@@ -4,6 +4,7 @@
 #include "display/Stage.h"
 #include "doors/Drinks.h"
 #include "profiles/ProfileContainerView.h"
+#include "slots/SlotsTemplatePayoutFrameView.h"
 
 #include <random>
 
@@ -166,6 +167,44 @@ TEST(BlackjackHands, Lose)
     game.keepPicture("bj-51-bust");
     ASSERT_TRUE(game.waitForBets());
     EXPECT_EQ(game.player().chips, 20000 - 50);
+}
+
+// Whoever risks nearly all that he has and wins gets more than a word; who loses again and again gets rain.
+TEST(BlackjackHands, AreCelebrated)
+{
+    Played game;
+    game.guest().chips = 3000;
+    ASSERT_TRUE(game.waitFor([&] { return game.player().chips == 3000; }, 10));
+    game.wish("Ah Kd", "9c 9s");
+    game.tap("maxBetButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.player().chips == 3000 + 3750; }, 40)) << game.player().chips;
+    game.seconds(1.5);
+    game.keepPicture("bj-52-title");
+    auto& layer = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+    view::SlotsTemplatePayoutFrameView* frame = nullptr;
+    ASSERT_TRUE(game.waitFor(
+        [&] {
+            for (int i = 0; i < layer.numChildren(); ++i)
+                frame = dynamic_cast<view::SlotsTemplatePayoutFrameView*>(layer.childAt(i));
+            return frame && frame->isLoaded() && frame->getControl("okFeedCloseButton")->visible();
+        },
+        10));
+    game.seconds(2);
+    game.keepPicture("bj-53-frame");
+    game.fingers.tap(game.middle(*frame->getControl("okFeedCloseButton")));
+    ASSERT_TRUE(game.waitForBets());
+    game.seconds(1);
+    game.keepPicture("bj-54-after it");
+    for (int lost = 1; lost <= 4; ++lost) {
+        ASSERT_TRUE(game.waitForBets());
+        game.wish("Ts 6d", "Tc 9h", "Kh");
+        game.press("minBetButton");
+        ASSERT_TRUE(game.isOwnTurn());
+        game.press("hitButton");
+        game.seconds(1.5);
+    }
+    game.keepPicture("bj-55-rain");
+    EXPECT_EQ(game.player().chips, 3000 + 3750 - 4 * 50);
 }
 
 TEST(BlackjackHands, PlayOnASmallScreen)
