@@ -360,6 +360,8 @@ bool TableService::wasAtTournament() const
 
 void TableService::refused(const char* path, const std::string& message)
 {
+    if (std::string_view(path) == LEAVE)
+        return left({}); // he goes all the same
     const bool isAtTable = isSeated();
     if (isAtTable && std::exchange(_playerModel->pendingSeatNumber, -1) > 0 && std::string_view(path) == SIT)
         return; // somebody was quicker
