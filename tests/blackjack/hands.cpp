@@ -109,7 +109,13 @@ TEST(BlackjackHands, MoveToAnotherSeat)
     game.wish("8s 8h", "9c 9d", "Td 3s 8c Th 9s Kh Ks");
     game.tap("maxBetButton");
     ASSERT_TRUE(game.isOwnTurn());
+    game.tap("splitButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.hand(1); }, 10));
+    game.seconds(1);
     game.keepPicture("bj-45-other seat");
+    const auto* split = game.view()->getControlFromGroup("miniCards", 5 * 3);
+    EXPECT_GE(split->bounds(game.view()->stage()).x, 0) << "the other half is seen too";
+    game.tap("standButton");
     game.tap("standButton");
     game.seconds(2);
     game.fingers.tap(game.middle(*game.view()->getControlFromGroup("playerImage", 2)));
