@@ -140,6 +140,9 @@ TEST(BlackjackHands, HoldADrink)
     game.keepPicture("bj-48-sip");
     ASSERT_TRUE(game.waitForBets());
     EXPECT_EQ(game.player().chips, game.guest().chips);
+    game.fingers.tap(game.middle(*game.view()->getButtonFromGroup("changeSeatButton", 4)));
+    ASSERT_TRUE(game.waitFor([&] { return game.table().getSeat(5); }, 30));
+    EXPECT_EQ(game.table().getSeat(5)->player->activeDrinks.size(), 1u) << "he takes it along";
 }
 
 TEST(BlackjackHands, AreSplitAgain)
