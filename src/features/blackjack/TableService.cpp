@@ -382,6 +382,8 @@ void TableService::refused(const char* path, const std::string& message)
     if (isAtTable)
         readyForNextRound(); // it asks the player once more
     else {
+        if (_mcp->currentState() == MasterControlProgram::STATE_TOP_LOBBY) // he comes to the rooms, where he may choose another
+            _mcp->setState(MasterControlProgram::STATE_BLACKJACK_GAME);
         _mcp->setState(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE);
         notice->buttonSignal = _displayLobby.get();
     }
