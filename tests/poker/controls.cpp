@@ -307,7 +307,7 @@ TEST(PokerControls, BuysEmojiAndSendsOne)
 
 TEST(PokerControls, PlaysATournamentToItsEndAndTheNextOne)
 {
-    PlayersHand game;
+    PlayersHand game({1136, 640, 326});
     game.sitDown(321);
     auto* intro = game.dialog("SNGIntroDialogView");
     ASSERT_TRUE(intro);
