@@ -21,6 +21,16 @@ Guest::Guest(const Shelf& shelf, std::string id, std::string network, double now
     , _shelf(shelf)
 {
     add("MapTicketSpec", 1, 3);
+    add("DaubDynamite", 9003);
+    add("HoneyPotSquare", 9007);
+    add("CollectionSquare", 9008);
+}
+
+void Guest::refillBeans()
+{
+    constexpr double leastBeans = 12;
+    if (!bingo.isPlaying)
+        bingo.beans = std::max(bingo.beans, leastBeans);
 }
 
 void Guest::addBonus(const char* forWhat)
@@ -129,6 +139,7 @@ double* Guest::purse(std::string_view currency)
     return currency == "CHIPS"                        ? &chips
         : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts
         : currency == "VICTORY_TOKENS"                ? &victoryTokens
+        : currency == "BINGO_BEANS"                   ? &bingo.beans
         : currency == "TOURNAMENT_ENTRY_TOKEN"        ? &entryTokens
         : currency == "SNG_ENTRY"                     ? &holdem.entries
                                                       : nullptr;
@@ -356,6 +367,17 @@ Value Guest::record() const
     for (const auto& [package, begun] : subscriptions)
         running.set(std::to_string(package), begun);
     const auto numSpins = counters.find("spins");
+    Value open = unlocked(); // machines are themes of their own, bingo halls are not
+    for (const Value& hall : _shelf.specs("BingoLocationSpec")) {
+        if (!hall["tutorial"].truth() && level() >= hall["minLevel"].toInt32())
+            open.add(hall["id"]);
+    }
+    Value shownSettings = settings, seenHelp = settings["seenHelp"];
+    constexpr const char* bingoHelp = "BingoFTUE"; // without it the client never asks for the balances after a round
+    if (std::ranges::find(seenHelp.items(), Value(bingoHelp)) == seenHelp.items().end()) {
+        seenHelp.add(bingoHelp);
+        shownSettings.set("seenHelp", seenHelp);
+    }
     Value counted = Value::map({{"Slots.spin", numSpins == counters.end() ? 0 : numSpins->second}});
     for (const auto& [cup, wins] : holdem.wins)
         counted.set("PokerTable.tournament.win." + std::to_string(cup), wins);
@@ -363,9 +385,9 @@ Value Guest::record() const
     Value record = Value::map({
         {"identity", identity()},
         {"firstLogin", firstLogin},
-        {"settings", settings},
+        {"settings", shownSettings},
         {"playedTutorials", cards.played()},
-        {"unlockedSpecs", unlocked()}, // machines are themes of their own
+        {"unlockedSpecs", open},
         {"unlockedThemes", unlocked()},
         {"unlockedEmojiPacks", listOf(holdem.emojiPacks)},
         {"previouslyViewedMOTDs", listOf(seenMessages)},
@@ -380,6 +402,7 @@ Value Guest::record() const
         {"xp", xp},
         {"chips", chips},
         {"zolts", zolts},
+        {"bingoBeans", bingo.beans},
         {"victoryTokens", victoryTokens},
         {"tournamentEntryTokens", entryTokens},
         {"sngEntryTokens", holdem.entries},

@@ -137,6 +137,12 @@ public:
     CardPlayer cards;
     Drinks drinks;
     Random luck; // beside the machines
+
+    struct {
+        double beans = 60;
+        bool isPlaying = false; // he has cards in a round
+    } bingo;
+    void refillBeans(); // nobody goes without a card for long
     bool hasWheelAtOnce = false; // and not only from his second day on
 
     std::map<size_t, int> newsHeard; // of the house's plan, and on which of his days

@@ -158,6 +158,7 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("holdemReBuysIn", guest.holdem.reBuysIn), field("holdemTopsUp", guest.holdem.topsUp);
     field("holdemHands", guest.holdem.hands), field("emojiPacks", guest.holdem.emojiPacks), field("holdemWins", guest.holdem.wins);
     field("entryTokens", guest.entryTokens), field("atStake", guest.atStake);
+    field("bingoBeans", guest.bingo.beans);
     field("knowsBlackjack", guest.cards.knowsTheGame), field("trips", guest.cards.trips);
 }
 

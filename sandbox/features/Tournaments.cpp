@@ -48,7 +48,8 @@ Answer takeContestSeat(Turn& turn, Contest& contest)
     const SlotBook& book = contest.book();
     turn.guest.slots.machine = 0;
     turn.guest.slots.company.reset();
-    Value answer = Value::map({{"game", contest.bank(-1, turn.casino.now())}, {"validLineBets", book.lineBets(0)}, {"defaultLineBet", book.lineBets(0)[1]}});
+    Value answer = Value::map({{"game", contest.bank(-1, turn.casino.now())}, {"validLineBets", book.lineBets(0)},
+        {"defaultLineBet", book.lineBets(0)[1]}});
     contest.tellTimes(); // the client plays what comes after its seat
     return answer;
 }
@@ -81,7 +82,10 @@ Answer enterContest(Turn& turn, std::map<int, SlotBook>& books)
         const double id = form.number("entryId", -1);
         if (!(id >= 0 && id < double(entries.size())))
             return turn.fail("There is no such entry");
-        entry = {.kind = Contest::Entry::Premium, .id = int(id), .currency = "ZOL_TS", .price = entries[size_t(id)]["buyIn"].toNumber()};
+        entry = {.kind = Contest::Entry::Premium,
+            .id = int(id),
+            .currency = "ZOL_TS",
+            .price = entries[size_t(id)]["buyIn"].toNumber()};
     } else if (kind == "TOKEN")
         entry = {.kind = Contest::Entry::Token, .tokens = guest.entryTokens, .currency = "TOURNAMENT_ENTRY_TOKEN", .price = 1};
     const double* purse = guest.purse(entry.currency);
@@ -128,7 +132,8 @@ Answer contests::spin(Turn& turn)
     spin.judge(book, dice, wish ? wish->asked : Value());
     contest.spun(spin.payout, stake.total());
     Value record = spin.record(book);
-    for (const auto& [key, value] : {std::pair{"endingChips", contest.chips()}, {"finalChips", turn.guest.chips}, {"xp", 0.}, {"endingXp", turn.guest.xp}, {"freeSpinsRemaining", 0.}, {"totalFreeSpinWinnings", 0.}})
+    for (const auto& [key, value] : {std::pair{"endingChips", contest.chips()}, {"finalChips", turn.guest.chips}, {"xp", 0.},
+             {"endingXp", turn.guest.xp}, {"freeSpinsRemaining", 0.}, {"totalFreeSpinWinnings", 0.}})
         record.set(key, value);
     return Value::map({{"spin", record}, {"game", contestBank(turn)}});
 }
@@ -167,7 +172,8 @@ Answer contests::standUp(Turn& turn)
     Guest& guest = turn.guest;
     leave(guest, turn.casino.now());
     return Value::map({{"currencies",
-        Value::map({{"CHIPS", guest.chips}, {"ZOL_TS", guest.zolts}, {"TOURNAMENT_ENTRY_TOKEN", guest.entryTokens}, {"VICTORY_TOKENS", guest.victoryTokens}})}});
+        Value::map({{"CHIPS", guest.chips}, {"ZOL_TS", guest.zolts}, {"TOURNAMENT_ENTRY_TOKEN", guest.entryTokens},
+            {"VICTORY_TOKENS", guest.victoryTokens}})}});
 }
 
 void contests::payBounty(Turn& turn)
@@ -175,7 +181,9 @@ void contests::payBounty(Turn& turn)
     if (!isIn(turn.guest) || !turn.guest.slots.contest->isRunning())
         return;
     Contest& contest = *turn.guest.slots.contest;
-    const Value bets = contest.book().lineBets(0), claim = json::read(turn.request.form.has("pendindRewardClaim") ? turn.request.form.text("pendindRewardClaim") : "{}");
+    const Value bets = contest.book().lineBets(0);
+    const bool hasClaim = turn.request.form.has("pendindRewardClaim");
+    const Value claim = json::read(hasClaim ? turn.request.form.text("pendindRewardClaim") : "{}");
     if (claim.has("rewardType") && turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber()).isNone())
         return;
     contest.give(bets[bets.size() - 1].toNumber() * double(contest.book().lines.size()));

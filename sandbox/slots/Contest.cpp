@@ -150,7 +150,8 @@ void Contest::begin(double now)
 void Contest::tellTimes()
 {
     if (_stage == Stage::Running)
-        tell("SlotsTournamentStartedAction", std::max(_start, _now), Value::map({{"startingChips", chips()}, {"tournamentEndTime", _end}}));
+        tell("SlotsTournamentStartedAction", std::max(_start, _now),
+            Value::map({{"startingChips", chips()}, {"tournamentEndTime", _end}}));
 }
 
 void Contest::finish()
@@ -196,7 +197,8 @@ void Contest::spin(Seat& seat)
             wins.add(outcome);
     }
     for (const Seat& each : _seats)
-        summaries.add(Value::map({{"seatNumber", each.number}, {"player", identityOf(each)}, {"chips", each.chips}, {"place", each.place}}));
+        summaries.add(Value::map(
+            {{"seatNumber", each.number}, {"player", identityOf(each)}, {"chips", each.chips}, {"place", each.place}}));
     tell("SpinAction", time,
         Value::map({{"playerId", seat.person["player"]["userId"]}, {"seatNumber", seat.number}, {"lineBet", stake.lineBet},
             {"linesPlayed", stake.lines}, {"wins", wins}, {"endingChips", seat.chips}, {"seatSummaries", summaries}}));
@@ -252,7 +254,9 @@ void Contest::reward(double chips, double xp, double tokens)
     _guest.xp += xp;
     _guest.victoryTokens += tokens;
     if (_isAway && chips > 0)
-        _guest.give(Value::map({{"_type", "TournamentPendingReward"}, {"place", _seats[0].place}, {"chips", chips}, {"gameType", "SLOTS"}}), _now);
+        _guest.give(Value::map({{"_type", "TournamentPendingReward"}, {"place", _seats[0].place}, {"chips", chips},
+                        {"gameType", "SLOTS"}}),
+            _now);
     else
         _guest.chips += chips;
     if (_guest.level() > level) {
@@ -281,7 +285,8 @@ Value Contest::payOut()
         const double chips = std::floor(won("chipReward") + price * won("chipMultiplier")), xp = won("xp");
         const double tokens = won("victoryTokens") + std::floor(entry.tokens * won("tokenToVTMultipliers"));
         Value result = identityOf(seat);
-        for (const auto& [key, value] : {std::pair{"balance", seat.chips}, {"chipsWon", chips}, {"xpWon", xp}, {"victoryTokensWon", tokens}, {"place", double(seat.place)}})
+        for (const auto& [key, value] : {std::pair{"balance", seat.chips}, {"chipsWon", chips}, {"xpWon", xp},
+                 {"victoryTokensWon", tokens}, {"place", double(seat.place)}})
             result.set(key, value);
         results.push_back(std::move(result));
         if (isGuest && hasPlayed)

@@ -33,6 +33,7 @@ public:
 namespace view {
 
 // The way into a tournament of a kind of games: "SLOTS", "MAPSLOTS" or "BLACKJACK".
-using MakeTournamentBuyInView = std::function<Ref<display::DisplayObject>(const std::string& game)>; // "TournamentBuyInDialogView"
+using MakeTournamentBuyInView
+    = std::function<Ref<display::DisplayObject>(const std::string& game)>; // "TournamentBuyInDialogView"
 
 }

@@ -43,7 +43,8 @@ TEST(BlackjackVisit, CanEndInTheMiddleOfAHand)
     dialog = question(game);
     ASSERT_TRUE(dialog);
     dialog->getButton("okButton")->dispatch(display::EventType::Triggered);
-    ASSERT_TRUE(game.waitFor([&] { return !game.view() && game.state().find("lobby") != std::string::npos; }, 30)) << game.state();
+    ASSERT_TRUE(game.waitFor([&] { return !game.view() && game.state().find("lobby") != std::string::npos; }, 30))
+        << game.state();
     EXPECT_EQ(game.player().chips, before + 50) << "his hand has stood, and won";
     EXPECT_FALSE(game.table().isAtBlackjackTable());
     game.seconds(3);
@@ -128,7 +129,8 @@ TEST(BlackjackVisit, LeadsToOtherRooms)
     game.sitDown();
     game.guest().xp = 100000;
     game.get<signals::command::SitAtThemeCommandSignal>().dispatch("Ferry Saloon");
-    ASSERT_TRUE(game.waitFor([&] { return game.view() && game.view()->spec().id == 5102 && game.isOffered("minBetButton"); }, 30));
+    ASSERT_TRUE(
+        game.waitFor([&] { return game.view() && game.view()->spec().id == 5102 && game.isOffered("minBetButton"); }, 30));
     EXPECT_EQ(game.state(), "blackjack_game");
     game.wish("Ts 9h", "9c 9d");
     game.press("minBetButton");
@@ -141,7 +143,8 @@ TEST(BlackjackVisit, LeadsToOtherRooms)
     game.keepPicture("bj-26-ferry revealed");
 
     game.get<signals::command::SitAtThemeCommandSignal>().dispatch("Glass Pier");
-    ASSERT_TRUE(game.waitFor([&] { return game.view() && game.view()->spec().id == 5103 && game.isOffered("minBetButton"); }, 40));
+    ASSERT_TRUE(
+        game.waitFor([&] { return game.view() && game.view()->spec().id == 5103 && game.isOffered("minBetButton"); }, 40));
     const double before = game.player().chips;
     game.wish("Ts 6h", "9c Td");
     game.press("minBetButton");
@@ -173,4 +176,47 @@ TEST(BlackjackVisit, BeginsWithALesson)
     ASSERT_TRUE(game.waitFor([&] { return game.isOffered("doubleDownButton"); }, 30));
     game.seconds(1);
     game.keepPicture("bj-32-lesson double");
+}
+
+// The lobby is reached whatever the house says to it.
+TEST(BlackjackVisit, EndsWithoutAnAnswerToo)
+{
+    for (const char* mishap : {R"({"path": "bj/leave", "kind": "Silence"})",
+             R"({"path": "bj/leave", "kind": "Status", "status": 500})", R"({"path": "bj/leave", "kind": "HangUp"})"}) {
+        AtTable game;
+        game.sitDown();
+        game.casino().plan().read(json::read(R"({"mishaps": [)" + std::string(mishap) + "]}"));
+        game.get<model::IMasterControlProgram>().executeAction("back");
+        EXPECT_TRUE(game.waitFor([&] { return !game.view() && game.state().find("lobby") != std::string::npos; }, 60))
+            << mishap << game.state();
+        game.seconds(2);
+        game.takeReported();
+        game.takeFaults();
+        game.sitDown();
+        game.takeReported();
+        game.takeFaults();
+    }
+}
+
+TEST(BlackjackVisit, LeadsWhereThePlayerWantedLast)
+{
+    AtTable game;
+    game.guest().xp = 100000;
+    auto& sit = game.get<signals::command::SitAtThemeCommandSignal>();
+    const auto isAt = [&](int room) { return game.view() && game.view()->spec().id == room && game.isOffered("minBetButton"); };
+    for (const char* room : {"Lamp Room", "Lamp Room", "Ferry Saloon"})
+        sit.dispatch(room);
+    EXPECT_TRUE(game.waitFor([&] { return isAt(5102); }, 30));
+
+    // He has thought better of it while the next table is laid.
+    game.casino().plan().read(json::read(R"({"mishaps": [{"path": "bj/sit", "kind": "Slow", "seconds": 2}]})"));
+    sit.dispatch("Glass Pier");
+    game.seconds(1);
+    game.get<model::IMasterControlProgram>().executeAction("back");
+    ASSERT_TRUE(game.waitFor([&] { return !game.view() && game.state() == "blackjack_lobby"; }, 30)) << game.state();
+    game.seconds(5);
+    EXPECT_EQ(game.state(), "blackjack_lobby");
+    EXPECT_FALSE(game.view());
+    sit.dispatch("Glass Pier");
+    EXPECT_TRUE(game.waitFor([&] { return isAt(5103); }, 30));
 }

@@ -1,7 +1,7 @@
 #pragma once
+#include "GuestBook.h"
 #include "data/Json.h"
 #include "display/Stage.h"
-#include "GuestBook.h"
 #include "doors/Accounts.h"
 #include "doors/Tournaments.h"
 #include "games/MasterControlProgram.h"

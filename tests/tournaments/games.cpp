@@ -20,7 +20,8 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
     auto* view = game.find<view::TableView>();
     ASSERT_TRUE(view);
     game.casino().plan().wish("lastRound", true);
-    auto isOffered = [&](const char* button) { return view->getButton(button)->visible() && view->getButton(button)->isEnabled(); };
+    auto isOffered
+        = [&](const char* button) { return view->getButton(button)->visible() && view->getButton(button)->isEnabled(); };
     ASSERT_TRUE(game.waitFor([&] { return isOffered("minBetButton"); }, 60)) << table.state();
     EXPECT_EQ(game.player().tableBalance(), 2000);
     game.keepPicture("table-03-first bet");
@@ -46,7 +47,8 @@ TEST(Tournaments, AreHeldAtTheTablesToo)
 TEST(Tournaments, AreAnnouncedInTheLobby)
 {
     AtTournament game({2048, 1536, 264}, {"slots"});
-    auto* toaster = dynamic_cast<view::BaseView*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, "TournamentManagerView"));
+    auto* toaster = dynamic_cast<view::BaseView*>(
+        game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, "TournamentManagerView"));
     ASSERT_TRUE(toaster);
     auto* box = toaster->getControl("containerBox");
     EXPECT_FALSE(box->visible());
@@ -74,7 +76,9 @@ TEST(Tournaments, AreCountedDown)
     std::vector<double> starts, ends;
     Scope scope;
     game.signal("TournamentCountdownSignal").add(scope.bind([&](double left) { starts.push_back(std::floor(left / 1000)); }));
-    game.signal("SlotsTournamentTimeRemainingSignal").add(scope.bind([&](double left) { ends.push_back(std::floor(left / 1000)); }));
+    game.signal("SlotsTournamentTimeRemainingSignal").add(scope.bind([&](double left) {
+        ends.push_back(std::floor(left / 1000));
+    }));
     auto in = [&](double seconds) { return Date{game.casino().now() + seconds * 1000}; };
     auto& mcp = game.get<model::IMasterControlProgram>();
     mcp.setState("slots_tournament");
@@ -83,6 +87,19 @@ TEST(Tournaments, AreCountedDown)
     game.seconds(6);
     EXPECT_EQ(starts, (std::vector<double>{3, 2, 1, 0}));
     EXPECT_EQ(ends, (std::vector<double>{2, 1, 0}));
+
+    auto* hud = dynamic_cast<view::BaseView*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, "HUD"));
+    ASSERT_TRUE(hud);
+    auto clock = [&] {
+        return std::pair(std::string(hud->getLocLabel("tournamentTimerLabel")->text()),
+            std::string(hud->getLocLabel("tournamentTimer")->text()));
+    };
+    using Clock = std::pair<std::string, std::string>;
+    EXPECT_EQ(clock(), Clock("Ends in", "0:00"));
+    game.signal("TournamentRoundsRemainingSignal").dispatch(3);
+    EXPECT_EQ(clock().second, " 2");
+    game.signal("TournamentRoundsRemainingSignal").dispatch(1);
+    EXPECT_EQ(clock(), Clock(" ", "Last round"));
 
     starts.clear();
     manager.startTournamentStartingTimer(in(-10));

@@ -37,6 +37,21 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
     ASSERT_TRUE(game.waitFor([&] { return game.player().tableBalance() > 10'000; }, 20));
     EXPECT_EQ(game.player().tableBalance(), game.guest().slots.contest->chips());
     game.seconds(12);
+    auto places = [&] {
+        std::map<double, std::string> column; // from the top
+        for (const auto& player : game.get<model::SlotsBankModel>().players()) {
+            if (!player)
+                continue;
+            const int32_t* place = game.get<model::SlotsBankModel>().currentPlaces.find(player->userId);
+            column[game.machine()->getControlFromGroup("socialBarPlayer", player->seatNumber)->y()]
+                += std::to_string(place ? *place : 0);
+        }
+        std::string text;
+        for (const auto& [y, place] : column)
+            text += place;
+        return text;
+    };
+    EXPECT_TRUE(game.waitFor([&] { return places() == "12345"; }, 8)) << "the seats stand by their places, not " << places();
     game.keepPicture("tour-06-playing");
     EXPECT_EQ(game.guest().chips, before - 1000) << "the player's own chips are not touched";
 

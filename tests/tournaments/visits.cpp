@@ -67,7 +67,8 @@ TEST(Tournaments, LetWhoHasPaidComeBack)
     game.press(game.popups().getPopupByClass<view::MessagePopupDialogView>(), "okButton");
     ASSERT_TRUE(isOnMap(game));
     const auto hasPrize = [&] {
-        return std::ranges::any_of(game.guest().pendingRewards, [](const Value& each) { return each["_type"] == Value("TournamentPendingReward"); });
+        return std::ranges::any_of(
+            game.guest().pendingRewards, [](const Value& each) { return each["_type"] == Value("TournamentPendingReward"); });
     };
     EXPECT_TRUE(game.waitFor(hasPrize, 200));
     EXPECT_FALSE(game.guest().slots.contest);
@@ -121,6 +122,40 @@ TEST(Tournaments, SendNobodyInWhoCannotPay)
     EXPECT_TRUE(game.find<view::LobbyMapSlotsView>());
     EXPECT_EQ(game.guest().chips, 900);
     EXPECT_FALSE(game.guest().slots.contest);
+}
+
+TEST(Tournaments, LeaveNobodyAtAMachineThatHeCannotPlay)
+{
+    AtTournament game;
+    const double before = game.guest().chips;
+    auto notice = [&] { return game.popups().getPopupByClass<view::MessagePopupDialogView>(); };
+
+    // It has begun before he was there.
+    enter(game);
+    game.seconds(1);
+    game.popups().clearAllPopups(true);
+    game.signal("TournamentStartedSignal").dispatch();
+    ASSERT_TRUE(game.waitFor([&] { return notice() && notice()->isLoaded(); }, 5));
+    game.seconds(1);
+    game.keepPicture("visit-06-late");
+    EXPECT_FALSE(game.canSpin());
+    game.press(notice(), "okButton");
+    ASSERT_TRUE(isOnMap(game));
+    EXPECT_EQ(game.guest().chips, before) << "he gets his entry back";
+
+    // He stays for the next one and has nothing left to pay it with.
+    begin(game);
+    ASSERT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 220));
+    game.guest().chips = 10;
+    game.press(game.results(), "closeButton");
+    ASSERT_TRUE(game.waitFor([&] { return !game.machine() || notice(); }, 90));
+    game.seconds(1);
+    game.keepPicture("visit-07-no rematch");
+    if (notice())
+        game.press(notice(), "okButton");
+    ASSERT_TRUE(isOnMap(game));
+    EXPECT_EQ(game.guest().chips, 10);
+    EXPECT_FALSE(game.buyIn()->getContextValue("isUnfinished").truth());
 }
 
 TEST(Tournaments, KeepNobodyOutOfTheLobby)

@@ -64,7 +64,8 @@ std::vector<Task> bundles(const Files& files)
 {
     std::map<std::string, std::vector<std::string>> pictures, sounds;
     for (auto [root, themes] :
-        {std::pair("served/images2/SlotThemes", &pictures), std::pair("served/sounds/SlotThemes", &sounds)}) {
+        {std::pair("served/images2/SlotThemes", &pictures), std::pair("served/sounds/SlotThemes", &sounds),
+            std::pair("app/assets/sounds/Bingo", &sounds)}) {
         for (const std::string& path : files.list(root)) {
             const std::string_view inside = std::string_view(path).substr(std::string_view(root).size() + 1);
             if (inside.find("_Splash.") == inside.npos)

@@ -77,16 +77,22 @@ void PlaySlotsCommand::fetch()
     if (_theme.empty())
         return giveUp("it has no theme");
     listen(_specs->specificSpecsLoadedSignal, [this] {
-        if (!_machine && (_machine = _machines->getSlotsSpec(_specId)))
+        if (!_machine && (_machine = _machines->getSlotsSpec(_specId))) {
+            logFetched("spec loaded", std::to_string(_specId));
             fetched();
+        }
     });
     listen(_manifest->hashesByFilterLoadedSignal, [this](const std::string& filter) {
-        if (isFor(filter) && !std::exchange(_hasHashes, true))
+        if (isFor(filter) && !std::exchange(_hasHashes, true)) {
+            logFetched("asset hashes loaded", filter);
             fetched();
+        }
     });
     listen(_layouts->filteredLayoutsLoadedSignal, [this](const std::string& filter) {
-        if (isFor(filter) && !std::exchange(_hasLayouts, true))
+        if (isFor(filter) && !std::exchange(_hasLayouts, true)) {
+            logFetched("layouts loaded", filter);
             fetched();
+        }
     });
     Value slices = _machines->getSpecDataObj(_specId);
     std::string themes = wordOf(_theme);
@@ -96,9 +102,16 @@ void PlaySlotsCommand::fetch()
         if (const std::string theme = wordOf(next->theme()); !theme.empty() && !isFor(theme))
             themes += "|" + theme;
     }
+    logFetched("loading spec", slices["specs"]["type"].toText() + " " + std::to_string(_specId));
     _specs->loadSpecificSpecs(slices);
     _manifest->loadAssetHashesByFilter(themes + "|SlotThemes/Common/|Progressive/");
     _layouts->loadLayoutsByFilter(themes);
+}
+
+void PlaySlotsCommand::logFetched(const char* step, const std::string& what) const
+{
+    if (_nextSpecId)
+        _console->logDebug("Slots tournament " + std::string(step) + ": " + what);
 }
 
 bool PlaySlotsCommand::isFor(std::string_view filter) const

@@ -54,6 +54,7 @@ protected:
 
 private:
     void fetch();
+    void logFetched(const char* step, const std::string& what) const; // of a tournament
     bool isFor(std::string_view filter) const; // it names this machine's theme
     void fetched();
     void showView();

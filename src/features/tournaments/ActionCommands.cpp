@@ -1,8 +1,8 @@
+#include "games/ActionCommands.h"
 #include "Kernel.h"
 #include "core/ConsoleModel.h"
 #include "core/TimeUtil.h"
 #include "doors/Tournaments.h"
-#include "games/ActionCommands.h"
 #include "games/BaseGameModel.h"
 #include "games/IMasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -27,7 +27,9 @@ constexpr const char *inProgress = "TOURNAMENT_IN_PROGRESS", *ended = "TOURNAMEN
 // The board shows them as they come, so the winner comes first.
 TournamentResults inOrder(TournamentResults results)
 {
-    std::ranges::stable_sort(results, {}, [](const auto& result) { return !result ? INT_MAX : result->place > 0 ? result->place : INT_MAX - 1; });
+    std::ranges::stable_sort(results, {}, [](const auto& result) {
+        return !result ? INT_MAX : result->place > 0 ? result->place : INT_MAX - 1;
+    });
     return results;
 }
 
@@ -54,8 +56,7 @@ template <class A> class SoonCommand : public TournamentCommand<A> {
         constexpr int tight = 5; // seconds
         const std::string name = soon.action(), starts = this->clockUntil(soon.deadline);
         const int seconds = int(this->_manager->millisecondsUntil(soon.deadline) / 1000);
-        this->_console->logMessage(
-            name + ": Starting Chips: " + std::to_string(soon.startingChips) + ", Starts In: " + starts);
+        this->_console->logMessage(name + ": Starting Chips: " + std::to_string(soon.startingChips) + ", Starts In: " + starts);
         if (seconds <= 0)
             this->_console->logError(name + ": expired deadline" + starts);
         else if (seconds <= tight)

@@ -69,7 +69,8 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         for (const auto& [panel, page] :
             {std::pair(CLASSIC_BTN, "showClasicPage"), {PREMIUM_BTN, "showPremiumPage"}, {GIFT_BTN, "showGiftEntryPage"}}) {
             if (auto* control = getControl(panel))
-                listen(*control, display::EventType::Touch, [this, control, page](const display::TouchEvent& event) { touched(event, *control, page); });
+                listen(*control, display::EventType::Touch,
+                    [this, control, page](const display::TouchEvent& event) { touched(event, *control, page); });
         }
         for (int i = 0; i < getControlGroupLength("premiumButton"); ++i) {
             if (auto* button = getButtonFromGroup("premiumButton", i))
@@ -107,7 +108,8 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     double ticketPrize(size_t place) const
     {
         const auto* pays = _section.token ? _section.token->payouts.get() : nullptr;
-        return pays ? tickets() * tournaments::at(pays->tokenToVTMultipliers, place) + tournaments::at(pays->victoryTokens, place) : 0;
+        return pays ? tickets() * tournaments::at(pays->tokenToVTMultipliers, place) + tournaments::at(pays->victoryTokens, place)
+                    : 0;
     }
     double premiumPrize(size_t entry, size_t place) const
     {
@@ -121,8 +123,8 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     {
         _section = tournaments::sectionOf(_specs->settings(), isTable());
         const std::string& type = view().screenType;
-        layout().skinControl("tournamentType",
-            std::string("TournamentEntryPopupV03/") + (isTable() ? "Blackjack" : type == GameType::SLOTS ? "Slots" : "Vesperoll") + "Tournament");
+        const std::string game = isTable() ? "Blackjack" : type == GameType::SLOTS ? "Slots" : "Vesperoll";
+        layout().skinControl("tournamentType", "TournamentEntryPopupV03/" + game + "Tournament");
         setContextValue("screenType", type);
         for (const auto& [id, amount] : {std::pair("buyButtonText", buyIn()), {"joinGiftEntry_buyButtonText", tickets()}}) {
             if (auto* label = getLocLabel(id))
@@ -136,8 +138,11 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
                 button->setVisible(true);
         }
         for (const auto& [name, prize] :
-            {std::pair("premiumWinUpTo", premiumPrize(0, 0)), {"classicWinUpTo", classicPrize(0)}, {"giftWinUpTo", ticketPrize(0)}})
-            setContextValue(name, amountText(prize));
+            {std::pair("premium", premiumPrize(0, 0)), {"classic", classicPrize(0)}, {"gift", ticketPrize(0)}}) {
+            setContextValue(std::string(name) + "WinUpTo", amountText(prize));
+            if (auto* row = getControl<ui::controls::LayoutGroup>(std::string(name) + "Prize"))
+                row->invalidate(kit::Dirty::Size);
+        }
         setContextText("classicPrice", Translation::get("UI", "tournament_classic_price", {buyIn()}));
         for (int place = 0; place < 3; ++place) {
             showAmount("classicPlaceAmount", place, classicPrize(size_t(place)));
@@ -148,8 +153,8 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
 
         // There is no way in before the tournament is known, and none that leads nowhere.
         const bool isKnown = theme().specId != 0;
-        for (const auto& [id, isOpen] : {std::pair("buyButton", _section.standard != nullptr), {"joinPremium_buyButton", !entries.empty()},
-                 {"joinGiftEntry_buyButton", _section.token != nullptr}}) {
+        for (const auto& [id, isOpen] : {std::pair("buyButton", _section.standard != nullptr),
+                 {"joinPremium_buyButton", !entries.empty()}, {"joinGiftEntry_buyButton", _section.token != nullptr}}) {
             if (auto* button = getButton(id))
                 button->setEnabled(isKnown && isOpen);
         }
@@ -161,14 +166,15 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     {
         const auto* slots = isTable() ? nullptr : _player->currentSlotsTournamentTheme.get();
         const double now = _time->serverNow().milliseconds;
-        const double left = slots ? slots->unfinishedUntil.milliseconds - now : 0, untilStart = slots ? slots->startTime.milliseconds - now : 0;
+        const double left = slots ? slots->unfinishedUntil.milliseconds - now : 0,
+                     untilStart = slots ? slots->startTime.milliseconds - now : 0;
         const bool isUnfinished = left > 0;
         setContextValue("isUnfinished", isUnfinished);
         setContextText("unfinishedTime", isUnfinished ? util::TimeUtil::clockFormat(left, false) : "");
         setContextText("startsIn", untilStart > 0 ? util::TimeUtil::clockFormat(untilStart, false) : "");
         setContextValue("hasStart", untilStart > 0 && !isUnfinished);
-        for (const auto& [id, isShown] : {std::pair(CLASSIC_BTN, _section.standard != nullptr), {PREMIUM_BTN, !premiumEntries().empty()},
-                 {GIFT_BTN, _section.token && tickets() > 0}}) {
+        for (const auto& [id, isShown] : {std::pair(CLASSIC_BTN, _section.standard != nullptr),
+                 {PREMIUM_BTN, !premiumEntries().empty()}, {GIFT_BTN, _section.token && tickets() > 0}}) {
             if (auto* panel = getControl(id))
                 panel->setVisible(isShown && !isUnfinished);
         }
@@ -191,7 +197,9 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     void explainRules()
     {
         const auto& settings = _specs->settings().tournaments;
-        auto rule = [this](const char* name, const char* key, double amount) { setContextText(name, Translation::get("UI", key, {amount})); };
+        auto rule = [this](const char* name, const char* key, double amount) {
+            setContextText(name, Translation::get("UI", key, {amount}));
+        };
         const double chips = isSet(theme().startingChips) ? theme().startingChips : 0;
         if (isTable()) {
             constexpr double players = 5;
@@ -245,7 +253,8 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     void preselect()
     {
         const auto& entries = premiumEntries();
-        const auto affordable = std::ranges::find_if(entries, [this](const auto& each) { return each && _player->zolts >= each->buyIn; });
+        const auto affordable
+            = std::ranges::find_if(entries, [this](const auto& each) { return each && _player->zolts >= each->buyIn; });
         choosePremium(affordable == entries.end() ? entries.size() - 1 : size_t(affordable - entries.begin()));
     }
     void choosePremium(size_t entry)
@@ -277,7 +286,8 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     {
         _isEntering = true;
         model::IMasterControlProgram& mcp = *_mcp;
-        const char* state = isTable() ? model::MasterControlProgram::STATE_BLACKJACK_TOURNAMENT : model::MasterControlProgram::STATE_SLOTS_TOURNAMENT;
+        const char* state = isTable() ? model::MasterControlProgram::STATE_BLACKJACK_TOURNAMENT
+                                      : model::MasterControlProgram::STATE_SLOTS_TOURNAMENT;
         sit();
         mcp.setState(state);
         closeDialog();
@@ -338,7 +348,8 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
     size_t _entry = 0; // premium
     bool _hasChosen = false, _isEntering = false;
     double _asked = 0; // for the next tournament, on the game's clock
-    const bool _hasPointer = !util::DeviceProfile::current || util::DeviceProfile::current->layoutVariants.find("touch") == std::string_view::npos;
+    const bool _hasPointer
+        = !util::DeviceProfile::current || util::DeviceProfile::current->layoutVariants.find("touch") == std::string_view::npos;
     Call _clock;
 
     Inject<model::IGameSpecs> _specs;
@@ -380,7 +391,8 @@ namespace features {
 void installBuyIn(Kernel& k)
 {
     k.mediators.map<TournamentBuyInDialogView, TournamentBuyInDialogViewMediator>();
-    k.injector.value(view::MakeTournamentBuyInView([](const std::string& game) { return make<TournamentBuyInDialogView>(game); }), dialogName);
+    k.injector.value(
+        view::MakeTournamentBuyInView([](const std::string& game) { return make<TournamentBuyInDialogView>(game); }), dialogName);
     k.commands.map<BaseSignal, DisplayTournamentBuyInBJCommand>("DisplayTournamentBuyInBJCommand");
     k.commands.map<BaseSignal, DisplayTournamentBuyInSlotsCommand>("DisplayTournamentBuyInSlotsCommand");
 }

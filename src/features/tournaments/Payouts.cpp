@@ -16,7 +16,8 @@ Ref<const BlackjackTournamentPayouts> payoutsOf(const Section& section, const mo
 {
     if (entry.tournamentClass == enums::TournamentClass::PREMIUM) {
         const size_t id = size_t(entry.entryId);
-        const bool isThere = section.premium && entry.entryId >= 0 && id < section.premium->entries.size() && section.premium->entries[id];
+        const bool isThere
+            = section.premium && entry.entryId >= 0 && id < section.premium->entries.size() && section.premium->entries[id];
         return isThere ? section.premium->entries[id]->payouts : nullptr;
     }
     if (entry.tournamentClass == enums::TournamentClass::TOKEN)

@@ -18,8 +18,8 @@ class ProcessManager;
 namespace model {
 
 // The clocks of tournaments: until one starts, until one at a slot machine ends, and until players are told of the next one. The
-// first two tell "TournamentCountdownSignal" and "SlotsTournamentTimeRemainingSignal" the milliseconds that are left, a second more
-// than there are, each time that the whole seconds change, and 0 at their end.
+// first two tell "TournamentCountdownSignal" and "SlotsTournamentTimeRemainingSignal" the milliseconds that are left, a second
+// more than there are, each time that the whole seconds change, and 0 at their end.
 class TournamentManager : public Scoped {
 public:
     static constexpr double TOASTER_VISIBLE_INTERVAL = 600; // seconds

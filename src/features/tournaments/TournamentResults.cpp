@@ -232,7 +232,8 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
             return;
         }
         if (auto* icon = getControlFromGroup("placeIcon", row, true); icon && result.place <= lastBadge) {
-            layout().skinControl("placeIcon", "TournamentCommon/Place_" + std::to_string(result.place) + "_Premium", "texture", row);
+            layout().skinControl(
+                "placeIcon", "TournamentCommon/Place_" + std::to_string(result.place) + "_Premium", "texture", row);
             icon->setVisible(true);
         }
         if (auto* score = getLocLabelFromGroup("playerScoreLabel", row, true)) {
@@ -277,7 +278,8 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         story.feedSpecId = first && hasPlace ? first + _own->place - 1 : 0;
         story.appData = toInt32(won(*_own));
         story.explicitlyShared = _isShared;
-        story.customData = Value::map({{"amount", LocUtil::numberToCurrency(won(*_own))}, {"place", hasPlace ? places[_own->place - 1] : "a Top"}});
+        story.customData = Value::map(
+            {{"amount", LocUtil::numberToCurrency(won(*_own))}, {"place", hasPlace ? places[_own->place - 1] : "a Top"}});
         if (isTable || isMachine)
             story.customData.set("tournamentname",
                 util::i18n::Translation::get("Virals", isTable ? "tournamentFriendlyName_bj" : "tournamentFriendlyName_slots"));
@@ -301,7 +303,8 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         if (!std::exchange(_isCounting, true)) {
             text->setTranslation(util::i18n::Translation("{UI.bjTournamentRematch_2}"));
             const bool isTable = _mcp->getCurrentGameType() == GameType::BLACKJACK;
-            const dataModel::CurrentBJTournamentTheme* next = isTable ? _player->currentBJTournamentTheme.get() : _player->currentSlotsTournamentTheme.get();
+            const dataModel::CurrentBJTournamentTheme* next
+                = isTable ? _player->currentBJTournamentTheme.get() : _player->currentSlotsTournamentTheme.get();
             if (next && isSet(next->buyIn))
                 setContextText("rematchPrice", util::i18n::Translation::get("UI", "tournament_rematch_price", {next->buyIn}));
             setContextValue("hasRematch", true);
@@ -368,9 +371,9 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
     InjectOptional<service::IStatsService> _profiles;
     InjectOptional<sounds::SoundManager> _sounds;
     Inject<signals::PublishFeedSignal> _publish;
-    Inject<BaseSignal> _countdown{"TournamentCountdownSignal"}, _ended{"TournamentEndedSignal"}, _started{"TournamentStartedSignal"},
-        _collectible{"DelayedCollectibleEvent"}, _leaveRequested{"LeaveTableRequestedSignal"},
-        _tokenShop{"DisplayBuyVictoryTokenDrinksCommand"};
+    Inject<BaseSignal> _countdown{"TournamentCountdownSignal"}, _ended{"TournamentEndedSignal"},
+        _started{"TournamentStartedSignal"}, _collectible{"DelayedCollectibleEvent"},
+        _leaveRequested{"LeaveTableRequestedSignal"}, _tokenShop{"DisplayBuyVictoryTokenDrinksCommand"};
 };
 
 }

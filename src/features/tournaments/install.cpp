@@ -19,10 +19,11 @@ void installBuyIn(Kernel&);
 void installTournaments(Kernel& k)
 {
     for (const char* signal : {"TournamentStartingCountdownSignal", "TournamentStartedSignal", "TournamentRoundsRemainingSignal",
-             "TournamentCountdownSignal", "TournamentEndedSignal", "TournamentFirstPlaceSignal", "SlotsTournamentTimeRemainingSignal",
-             "SlotsTournamentEndingCountdownSignal", "ShowTournamentSoonToasterSignal", "KesCountDownSignal",
-             "GetTournamentThemeSignal", "UpdatedTournamentThemeSignal", "DelayedCollectibleEvent", "LeaveTableRequestedSignal",
-             "LeaveTableCommandSignal", "DisplayBuyVictoryTokenDrinksCommand", "HideLoadingViewSignal"})
+             "TournamentCountdownSignal", "TournamentEndedSignal", "TournamentFirstPlaceSignal",
+             "SlotsTournamentTimeRemainingSignal", "SlotsTournamentEndingCountdownSignal", "ShowTournamentSoonToasterSignal",
+             "KesCountDownSignal", "GetTournamentThemeSignal", "UpdatedTournamentThemeSignal", "DelayedCollectibleEvent",
+             "LeaveTableRequestedSignal", "LeaveTableCommandSignal", "DisplayBuyVictoryTokenDrinksCommand",
+             "HideLoadingViewSignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.injector.singleton<signals::DisplayInsufficientFundsSignal>();
     k.injector.singleton<signals::PublishFeedSignal>();

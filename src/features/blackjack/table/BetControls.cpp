@@ -4,6 +4,7 @@
 #include "blackjack/Tutorial.h"
 #include "blackjack/table/TableControls.h"
 #include "core/ConsoleModel.h"
+#include "doors/Ads.h"
 #include "doors/ResponsibleGaming.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
@@ -61,6 +62,11 @@ void BetControls::setUp()
     if (auto* more = getButton("moreBetButton"))
         listen(*more, display::EventType::Triggered, &BetControls::askForAmount);
     listen(*_customBet, &BetControls::customBet);
+    if (_ads)
+        listen(_ads->adEventSignal, [this](bool isShown) {
+            if (isShown) // nobody bets on what he can't see
+                forgetChoice();
+        });
 }
 
 // Offers
@@ -91,7 +97,7 @@ void BetControls::offer()
             continue;
         _table.controls().offer(control);
         if (auto* button = getButton(control))
-            button->setPlainText(util::LocUtil::numberToCurrency(amount, false, false, 5));
+            button->setPlainText(util::LocUtil::numberToCurrency(std::floor(amount), false, false, 5)); // as it bets
     }
     _table.controls().offer("moreBetButton");
 }
@@ -134,11 +140,8 @@ void BetControls::submit(const char* control, double amount)
         return;
     _tutorial->clearCurrentTutorialArrow();
     const bool isOpen = _model->state() == TableData::BET_STATE;
-    if (!isOpen && _table.controls().isSelected(control)) { // it is not wanted any more
-        _model->pendingBet = 0;
-        show("pendingBetLabel", _player->seatNumber(), false);
-        return _table.controls().clearSelection();
-    }
+    if (!isOpen && _table.controls().isSelected(control)) // it is not wanted any more
+        return forgetChoice();
     if (!(amount >= spec().minBet))
         return _console->logError("Bet " + numberText(amount) + " is below min bet value " + numberText(spec().minBet));
     if (amount > spec().maxBet)
@@ -164,6 +167,13 @@ void BetControls::chooseAhead(const char* control, double amount)
     }
     _console->logMessage("Bet pending: $" + numberText(amount));
     _table.controls().select(control);
+}
+
+void BetControls::forgetChoice()
+{
+    _model->pendingBet = 0;
+    show("pendingBetLabel", _player->seatNumber(), false);
+    _table.controls().clearSelection();
 }
 
 void BetControls::openShop(const char* control)

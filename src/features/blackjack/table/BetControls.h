@@ -6,6 +6,7 @@ class IGameSpecs;
 class TutorialModel;
 }
 namespace service {
+class IAdService;
 class TableService;
 }
 namespace signals {
@@ -42,6 +43,7 @@ private:
     double amountOf(std::string_view control) const;
     void submit(const char* control, double amount);
     void chooseAhead(const char* control, double amount);
+    void forgetChoice();
     void askForAmount();
     void customBet(double amount);
     void openShop(const char* control);
@@ -52,6 +54,7 @@ private:
     Inject<model::TutorialModel> _tutorial;
     Inject<service::TableService> _service;
     Inject<view::PopupManager> _popups;
+    InjectOptional<service::IAdService> _ads;
     Inject<signals::ResponsibleGamingDisplaySignal> _showLimit;
     Inject<BaseSignal> _openShop{"DisplayGiftShopDialogViewSignal"}, _customBet{"CustomBetSignal"};
 };
