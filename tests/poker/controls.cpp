@@ -241,7 +241,8 @@ TEST(PokerControls, RaisesByFixedStepsAndFolds)
     EXPECT_EQ(game.actions().getButton("raiseButton")->label(), "Raise " + std::to_string(int(next)));
     game.tapAction("raiseButton");
     ASSERT_TRUE(game.waitFor([&] { return game.own()->bet == next; }, 5)) << game.own()->bet;
-    ASSERT_TRUE(game.waitFor([&] { return game.isMyTurn() && game.table().currentBet > game.own()->bet; }, 900)) << "nobody ever raises";
+    ASSERT_TRUE(game.waitFor([&] { return game.isMyTurn() && game.table().currentBet > game.own()->bet; }, 900))
+        << "nobody ever raises";
     game.tapAction("foldButton");
     EXPECT_FALSE(game.isMyTurn());
     ASSERT_TRUE(game.waitFor([&] { return !game.table().getSeatForPlayerId(game.player().playerId); }, 5));
