@@ -232,6 +232,23 @@ TEST(PokerControls, LosesNoBet)
     EXPECT_EQ(game.count("poker/bet"), before + 1);
 }
 
+TEST(PokerControls, RaisesByFixedStepsAndFolds)
+{
+    PlayersHand game;
+    game.sitDown(304, 1000);
+    game.awaitTurn();
+    const double next = game.table().currentBet + 20;
+    EXPECT_EQ(game.actions().getButton("raiseButton")->label(), "Raise " + std::to_string(int(next)));
+    game.tapAction("raiseButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.own()->bet == next; }, 5)) << game.own()->bet;
+    ASSERT_TRUE(game.waitFor([&] { return game.isMyTurn() && game.table().currentBet > game.own()->bet; }, 900))
+        << "nobody ever raises";
+    game.tapAction("foldButton");
+    EXPECT_FALSE(game.isMyTurn());
+    ASSERT_TRUE(game.waitFor([&] { return !game.table().getSeatForPlayerId(game.player().playerId); }, 5));
+    EXPECT_TRUE(game.actions().getButton("buyInBtn")->isEnabled());
+}
+
 TEST(PokerControls, BuysEmojiAndSendsOne)
 {
     PlayersHand game;
@@ -291,7 +308,7 @@ TEST(PokerControls, BuysEmojiAndSendsOne)
 
 TEST(PokerControls, PlaysATournamentToItsEndAndTheNextOne)
 {
-    PlayersHand game;
+    PlayersHand game({1136, 640, 326});
     game.sitDown(321);
     auto* intro = game.dialog("SNGIntroDialogView");
     ASSERT_TRUE(intro);

@@ -158,5 +158,5 @@ TEST(ThemeStates, AreKeptUntilALobbyAsksAnew)
     EXPECT_FALSE(themes.slotThemeStateModels());
     themes.getAllVideoPokerThemeStates();
     game.seconds(0.5);
-    EXPECT_TRUE(themes.videoPokerThemeStateModels() && themes.videoPokerThemeStateModels()->empty());
+    EXPECT_TRUE(themes.videoPokerThemeStateModels() && !themes.videoPokerThemeStateModels()->empty());
 }
