@@ -154,6 +154,12 @@ TEST(Drinks, AreSoldForTokens)
         EXPECT_EQ(bool(help), isFirst);
         if (help)
             game.tap(help->getButton("exitButton"));
+        else if (auto* row = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(list->rowFor(0))) {
+            game.tap(row->getButton("buyWithVictoryTokensButton"));
+            game.seconds(1);
+            EXPECT_EQ(game.guest().victoryTokens, 7 - 2);
+            EXPECT_EQ(game.guest().drinks.glasses.size(), 1u);
+        }
         game.seconds(1);
         game.tap(shop->getButton("closeButton"));
         game.seconds(1);
