@@ -3,7 +3,6 @@
 #include "drinks/DrinkShop.h"
 #include "kit/ListSource.h"
 #include "popups/BaseHelpView.h"
-#include "server/GameSpecs.h"
 #include "slots/SlotsBankModel.h"
 #include "store/Shop.h"
 #include "ui/controls/LocLabel.h"
