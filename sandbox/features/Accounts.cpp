@@ -95,7 +95,9 @@ Value tagsFor(const OpenTurn& turn, Guest& guest)
 {
     constexpr const char* missions = "exp.daily_challenges.on";
     const int days = guest.daysKnown(turn.casino.now());
-    Value tags = Value::list({"exp.announcer_sounds.on", "exp.big_win_screenshot.attached_photo", "exp.bustout_mobile_offerwall.on", "exp.applovin_show_ads.v1", "exp.poker.on", "exp.keno.on", "exp.bingo.on"});
+    Value tags = Value::list(
+        {"exp.announcer_sounds.on", "exp.big_win_screenshot.attached_photo", "exp.bustout_mobile_offerwall.on",
+            "exp.applovin_show_ads.v1", "exp.poker.on", "exp.keno.on", "exp.bingo.on", "exp.new_player_entry.mapLobby"});
     for (const std::string& tag : turn.casino.plan().tags())
         tags.add(tag);
     if (!guest.networkId.empty() && days > 0) {

@@ -164,3 +164,32 @@ TEST(Chooser, LeadsToTheGamesOnOffer)
         EXPECT_TRUE(game.lobby()->hasControl("gridContainer"));
     }
 }
+
+// From the coast, where everybody begins, to all other games of the house.
+TEST(House, OpensAllItsDoors)
+{
+    for (const auto& [name, screen] :
+        {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
+        Casino game(name, {"map:4001", "blackjack", "videopoker", "poker", "bingo", "keno"}, screen);
+        game.seconds(6);
+        ASSERT_EQ(game.state(), MasterControlProgram::STATE_MAP_SLOTS_LOBBY);
+        game.look("house 0 coast");
+        auto goBack = [&] {
+            game.tap(game.get<view::ViewLayerManager>().findControl(view::Layer::HUD, "backBtn"));
+            game.seconds(6);
+        };
+        const std::pair<const char*, const char*> doors[]
+            = {{"blackjackButton", MasterControlProgram::STATE_BLACKJACK_LOBBY}, {"videoPokerButton", MasterControlProgram::STATE_VIDEOPOKER_LOBBY},
+                {"pokerButton", MasterControlProgram::STATE_POKER_LOBBY}, {"bingoButton", MasterControlProgram::STATE_BINGO_LOBBY},
+                {"kenoButton", MasterControlProgram::STATE_KENO_LOBBY}, {"slotsButton", MasterControlProgram::STATE_MAP_SLOTS_LOBBY}};
+        for (const auto& [door, lobby] : doors) {
+            goBack();
+            ASSERT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY) << "before " << door;
+            game.look("house 1 doors");
+            game.tap(game.lobby()->getControl(door));
+            game.seconds(6);
+            ASSERT_EQ(game.state(), lobby);
+            game.look(std::string("house 2 ") + door);
+        }
+    }
+}
