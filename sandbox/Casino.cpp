@@ -160,6 +160,7 @@ Reply Casino::carryOut(const Routes::Route& route, OpenTurn& turn, const std::op
             return std::move(*whole);
         Reply reply = close(std::get<Value>(std::move(answer)), turn, mishap);
         reply.cookie = turn.cookie;
+        reply.after = turn.after;
         return reply;
     } catch (const std::exception& error) {
         fault(turn.request.path + ": " + error.what());

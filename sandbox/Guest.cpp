@@ -21,6 +21,16 @@ Guest::Guest(const Shelf& shelf, std::string id, std::string network, double now
     , _shelf(shelf)
 {
     add("MapTicketSpec", 1, 3);
+    add("DaubDynamite", 9003);
+    add("HoneyPotSquare", 9007);
+    add("CollectionSquare", 9008);
+}
+
+void Guest::refillBeans()
+{
+    constexpr double leastBeans = 12;
+    if (!bingo.isPlaying)
+        bingo.beans = std::max(bingo.beans, leastBeans);
 }
 
 void Guest::addBonus(const char* forWhat)
@@ -129,6 +139,7 @@ double* Guest::purse(std::string_view currency)
     return currency == "CHIPS"                        ? &chips
         : currency == "ZOL_TS" || currency == "ZOLTS" ? &zolts
         : currency == "VICTORY_TOKENS"                ? &victoryTokens
+        : currency == "BINGO_BEANS"                   ? &bingo.beans
         : currency == "TOURNAMENT_ENTRY_TOKEN"        ? &entryTokens
         : currency == "SNG_ENTRY"                     ? &holdem.entries
                                                       : nullptr;
@@ -356,13 +367,27 @@ Value Guest::record() const
     for (const auto& [package, begun] : subscriptions)
         running.set(std::to_string(package), begun);
     const auto numSpins = counters.find("spins");
+    Value open = unlocked(); // machines are themes of their own, bingo halls are not
+    for (const Value& hall : _shelf.specs("BingoLocationSpec")) {
+        if (!hall["tutorial"].truth() && level() >= hall["minLevel"].toInt32())
+            open.add(hall["id"]);
+    }
+    Value shownSettings = settings, seenHelp = settings["seenHelp"];
+    constexpr const char* bingoHelp = "BingoFTUE"; // without it the client never asks for the balances after a round
+    if (std::ranges::find(seenHelp.items(), Value(bingoHelp)) == seenHelp.items().end()) {
+        seenHelp.add(bingoHelp);
+        shownSettings.set("seenHelp", seenHelp);
+    }
+    Value counted = Value::map({{"Slots.spin", numSpins == counters.end() ? 0 : numSpins->second}});
+    for (const auto& [cup, wins] : holdem.wins)
+        counted.set("PokerTable.tournament.win." + std::to_string(cup), wins);
     // The client acts on each value as it meets it, so those that others are judged by come first.
     Value record = Value::map({
         {"identity", identity()},
         {"firstLogin", firstLogin},
-        {"settings", settings},
+        {"settings", shownSettings},
         {"playedTutorials", cards.played()},
-        {"unlockedSpecs", unlocked()}, // machines are themes of their own
+        {"unlockedSpecs", open},
         {"unlockedThemes", unlocked()},
         {"unlockedEmojiPacks", listOf(holdem.emojiPacks)},
         {"previouslyViewedMOTDs", listOf(seenMessages)},
@@ -377,14 +402,19 @@ Value Guest::record() const
         {"xp", xp},
         {"chips", chips},
         {"zolts", zolts},
+        {"bingoBeans", bingo.beans},
         {"victoryTokens", victoryTokens},
         {"tournamentEntryTokens", entryTokens},
+        {"sngEntryTokens", holdem.entries},
+        {"pokerPlayer",
+            Value::map({{"bAutoReBuyIn", holdem.reBuysIn}, {"bAutoTopOff", holdem.topsUp}, {"tournamentThemeMedalCounts", medals()},
+                {"activeGames", Value::list()}})},
         {"currency", Value::map({{"CHIPS", Value::map({{"amount", chips}})}, {"ZOL_TS", Value::map({{"amount", zolts}})}})},
         {"inventory", inventory},
         {"statefulInventory", drinks.inventory()},
         {"activeDrinks", drinks.active()},
         {"slotsPlayer", atMachines},
-        {"counters", Value::map({{"Slots.spin", numSpins == counters.end() ? 0 : numSpins->second}})},
+        {"counters", counted},
         {"elligibleForRatingPrompt", mayBeAskedForStars},
         {"quests", states},
         {"mysteryChests", ownChests},
@@ -401,7 +431,26 @@ Value Guest::record() const
     addMissions(*this, _shelf, record);
     if (const Value tournament = cards.tournament(); !tournament.isNone())
         record.set("inGame", tournament);
+    if (const Value cup = holdem.running ? holdem.running() : Value(); !cup.isNone())
+        record.set("inGame", cup);
     return record;
+}
+
+// The first medal of a tournament takes some wins, and each further one a few more than the last.
+Value Guest::medals() const
+{
+    Value medals = Value::map();
+    for (const auto& [cup, wins] : holdem.wins) {
+        const Value& spec = _shelf.spec("PokerTournamentTableSpec", cup);
+        const int more = spec["medalMultiplier"].toInt32();
+        int count = 0;
+        for (int needed = spec["medalStart"].toInt32(), left = wins; needed > 0 && left >= needed; needed += more) {
+            left -= needed;
+            ++count;
+        }
+        medals.set(std::to_string(cup), count);
+    }
+    return medals;
 }
 
 }

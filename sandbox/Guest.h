@@ -124,17 +124,25 @@ public:
     std::function<void()> standUp; // from the table where his chips lie; none: he has all of them
 
     struct {
-        double entries = 1, points = 0; // for tournaments; won there
+        double entries = 1; // for tournaments
         bool reBuysIn = false, topsUp = false;
         int hands = 0; // of the tour
         std::set<int> emojiPacks = {1, 2}; // the free ones, and what he has bought
         std::map<int, int> wins; // by tournament
+        std::map<int, double> points;
+        std::function<Value()> running; // the tournament that goes on without him, as the client's "inGame"; none
     } holdem;
 
     SlotPlayer slots;
     CardPlayer cards;
     Drinks drinks;
     Random luck; // beside the machines
+
+    struct {
+        double beans = 60;
+        bool isPlaying = false; // he has cards in a round
+    } bingo;
+    void refillBeans(); // nobody goes without a card for long
     bool hasWheelAtOnce = false; // and not only from his second day on
 
     std::map<size_t, int> newsHeard; // of the house's plan, and on which of his days
@@ -148,6 +156,7 @@ public:
 private:
     friend class GuestBook;
     double wheelTime() const;
+    Value medals() const; // at the poker tournaments, by their ids
     static Value listOf(const std::set<int>& ids);
 
     const Shelf& _shelf;

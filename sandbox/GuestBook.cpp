@@ -154,10 +154,11 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("giftsSent", guest.giftsSent), field("giftsReceived", guest.giftsReceived);
     field("offers", guest.offers), field("numOffers", guest.numOffers), field("coming", guest.coming), field("ignored", guest.ignored);
     field("pokerHands", guest.pokerHands);
-    field("holdemEntries", guest.holdem.entries), field("holdemPoints", guest.holdem.points);
+    field("holdemEntries", guest.holdem.entries), field("cupPoints", guest.holdem.points);
     field("holdemReBuysIn", guest.holdem.reBuysIn), field("holdemTopsUp", guest.holdem.topsUp);
     field("holdemHands", guest.holdem.hands), field("emojiPacks", guest.holdem.emojiPacks), field("holdemWins", guest.holdem.wins);
     field("entryTokens", guest.entryTokens), field("atStake", guest.atStake);
+    field("bingoBeans", guest.bingo.beans);
     field("knowsBlackjack", guest.cards.knowsTheGame), field("trips", guest.cards.trips);
 }
 

@@ -14,7 +14,9 @@ void Routes::post(std::string path, std::function<Answer(Turn&)> answer)
 {
     _routes[std::move(path)] = {[answer = std::move(answer)](OpenTurn& open) {
                                     Turn turn(open);
-                                    return answer(turn);
+                                    Answer given = answer(turn);
+                                    open.after = turn.after;
+                                    return given;
                                 },
         false};
 }

@@ -19,6 +19,7 @@ struct OpenTurn {
     Guest* known; // who asks; none before the first login
     const Request& request;
     std::string cookie = {}; // the new session, for the client to keep
+    double after = 0; // seconds until the answer goes out
 
     Value fail(std::string_view message, Value code = {}) const;
     Value unchanged() const { return Value::map({{"status", "UNCHANGED"}}); }

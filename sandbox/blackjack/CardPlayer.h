@@ -20,6 +20,8 @@ struct CardPlayer {
 
     std::shared_ptr<blackjack::Table> table; // where he sits
     int lastTable = 7000; // its number
+    int playedIn = 0; // the room of his last round, until he hears what it has brought
+    bool isBroke = false; // since then
     bool knowsTheGame = false; // he has played the lesson
     std::map<int, Value> trips; // quests to other rooms that have begun, by id
 

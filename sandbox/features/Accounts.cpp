@@ -130,6 +130,7 @@ Answer playerData(Turn& turn)
     if (turn.request.form.text("newContext") == "true")
         turn.guest.contextId = newSecret();
     turn.guest.sales.forget(turn.casino.now());
+    turn.guest.refillBeans();
     return Value::map({{"player", turn.guest.record()}, {"totalPurchasedToday", turn.guest.spending.today(turn.casino.now())},
         {"totalPurchaseAmountInUSD", turn.guest.spending.total}, {"emailOptedIn", turn.guest.emailOptedIn}, {"showXPromo", false},
         {"isIpadPlayer", false}});

@@ -76,12 +76,34 @@ void tellTrip(Guest& guest, int id, const char* state, double now, double chips 
     guest.tell(std::move(update));
 }
 
-// Where the guest may go next. One invitation at a time.
+// Whoever has played a round where a journey has led him has arrived.
+bool arrive(Guest& guest, double now)
+{
+    constexpr double reward = 500;
+    const int room = std::exchange(guest.cards.playedIn, 0);
+    for (const Trip& trip : trips) {
+        const auto known = guest.cards.trips.find(trip.id);
+        if (trip.room != room || known == guest.cards.trips.end() || known->second["state"] != Value("UNLOCKED"))
+            continue;
+        guest.chips += reward;
+        tellTrip(guest, trip.id, "ACHIEVED", now, reward);
+        return true;
+    }
+    return false;
+}
+
+// What the guest hears between two rounds, when he has seen how the last one ended: who could give him chips if he has none
+// left, and where he may go next. One invitation at a time.
 void invite(Turn& turn, const Table& table)
 {
     Guest& guest = turn.guest;
     if (!table.isBetween() || table.rules.isTournament)
         return;
+    const bool isBroke = std::exchange(guest.cards.isBroke, false);
+    if (arrive(guest, turn.casino.now()))
+        return;
+    if (isBroke)
+        guest.goBroke(turn.casino.now());
     for (const Trip& trip : trips) {
         if (guest.cards.trips.contains(trip.id))
             continue;
@@ -92,27 +114,16 @@ void invite(Turn& turn, const Table& table)
     }
 }
 
-void arrive(Guest& guest, int room, double now)
-{
-    constexpr double reward = 500;
-    for (const Trip& trip : trips) {
-        const auto known = guest.cards.trips.find(trip.id);
-        if (trip.room != room || known == guest.cards.trips.end() || known->second["state"] != Value("UNLOCKED"))
-            continue;
-        guest.chips += reward;
-        tellTrip(guest, trip.id, "ACHIEVED", now, reward);
-    }
-}
-
 // Seats
 
-void leave(Guest& guest)
+void leave(Guest& guest, double now)
 {
     const std::shared_ptr<Table> table = std::exchange(guest.cards.table, nullptr);
     if (!table)
         return;
     table->finish();
     guest.cards.knowsTheGame |= table->rules.id == lesson; // or doesn't want to
+    arrive(guest, now);
 }
 
 Answer sitAt(Turn& turn, int room, std::string_view friendId = {})
@@ -125,7 +136,7 @@ Answer sitAt(Turn& turn, int room, std::string_view friendId = {})
         return turn.fail("This room is not open for you yet");
     if (auto refusal = refusePlay(turn))
         return *refusal;
-    leave(guest);
+    leave(guest, turn.casino.now());
     const auto table = std::make_shared<Table>(turn.casino.shelf(), spec, guest,
         Table::Settings{.id = ++guest.cards.lastTable, .now = turn.casino.now(), .friendId = friendId});
     Casino& casino = turn.casino;
@@ -136,9 +147,8 @@ Answer sitAt(Turn& turn, int room, std::string_view friendId = {})
         return room == lesson ? CardWish::read(planned[std::to_string(lesson)][size_t(round - 1)]) : CardWish();
     };
     table->played = [&casino, &guest, room, minBet = spec["minBet"].toNumber()] {
-        arrive(guest, room, casino.now());
-        if (guest.chips < minBet)
-            guest.goBroke(casino.now());
+        guest.cards.playedIn = room;
+        guest.cards.isBroke = guest.chips < minBet;
     };
     table->drinkWon = [&casino, &guest](const Value& drink) { bar::crown(casino, guest, drink); };
     guest.cards.table = table;
@@ -230,7 +240,7 @@ Answer enterTournament(Turn& turn)
     }
     if (!purse || *purse < price)
         return turn.fail("You can't pay for this tournament");
-    leave(guest);
+    leave(guest, turn.casino.now());
     *purse -= price;
     const auto table = std::make_shared<Regatta>(turn.casino.shelf(), turn.casino.shelf().spec("TableSpec", regatta), guest,
         ++guest.cards.lastTable, turn.casino.now(), entry);
@@ -261,7 +271,7 @@ Answer standUp(Turn& turn)
     Answer answer = emptyTable(turn);
     if (table) {
         table->run(turn.casino.now());
-        leave(turn.guest);
+        leave(turn.guest, turn.casino.now());
         celebrate(turn, level);
         if (turn.request.form.number("tableId", table->id) == table->id)
             answer = recordOf(turn, *table);
@@ -321,6 +331,7 @@ void serveBlackjack(Routes& routes)
     routes.post("bj/readyForNextRound", [](Turn& turn) {
         return atTable(turn, [&](Table& table) {
             invite(turn, table);
+            table.countChips();
             table.ready();
         });
     });

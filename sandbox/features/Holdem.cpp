@@ -154,6 +154,15 @@ Answer join(Turn& turn, HoldemRoom& room)
     return answerOf(turn, *best);
 }
 
+Value runningCup(HoldemRoom& room, const Guest& guest)
+{
+    const holdem::Table* seat = room.tableOf(guest);
+    if (!seat || !seat->spec["tournament"].truth() || seat->chairOf(guest)->place)
+        return {};
+    return Value::map({{"gameSpecClass", "com.vuviruzuvoruz.poker.data.PokerTableSpec"}, {"gameSpecId", seat->spec["id"]},
+        {"gameId", seat->id}});
+}
+
 Answer sit(Turn& turn, HoldemRoom& room)
 {
     const Fields& form = turn.request.form;
@@ -181,6 +190,8 @@ Answer sit(Turn& turn, HoldemRoom& room)
             if (holdem::Table* seat = room.tableOf(guest); seat && !seat->spec["tournament"].truth())
                 seat->leave(guest);
         };
+    else
+        guest.holdem.running = [&room, &guest] { return runningCup(room, guest); };
     if (auto* cup = dynamic_cast<holdem::Cup*>(table); cup && !turn.casino.plan().next("full").isNone())
         cup->fill();
     Value answer = answerOf(turn, *table);
@@ -253,11 +264,16 @@ Answer unlockEmojis(Turn& turn, HoldemRoom& room)
     Value all = Value::list();
     for (const int each : owned)
         all.add(each);
+    table->tell("ProceedToNextRound", turn.guest); // which means nothing to anybody else
     Value answer = answerOf(turn, *table);
-    Value game = answer["game"], actions = game["actions"];
-    const holdem::Chair* chair = table->chairOf(turn.guest);
-    actions.add(Value::map({{"type", "UnlockEmojiPackage"}, {"timestamp", turn.casino.now()}, {"revision", game["revision"]},
-        {"round", game["round"]}, {"seatNumber", chair ? chair->seat : 0}, {"unlockedEmojiPacks", all}}));
+    Value game = answer["game"], actions = Value::list();
+    for (Value action : game["actions"].items()) {
+        if (action["revision"] == game["revision"]) {
+            action.set("type", "UnlockEmojiPackage");
+            action.set("unlockedEmojiPacks", all);
+        }
+        actions.add(std::move(action));
+    }
     game.set("actions", std::move(actions));
     answer.set("game", std::move(game));
     return answer;

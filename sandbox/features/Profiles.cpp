@@ -218,32 +218,33 @@ Value movers(const Turn& turn)
     return Value::map({{"players", players}});
 }
 
-// Who has most points from a poker tournament. Some are won each day, by the guests too.
+// Who has most points from a poker tournament, and who stands beside the guest. Those of the neighbours never change.
 Answer bestAtTournament(Turn& turn)
 {
-    constexpr size_t shown = 100;
-    const double specId = turn.request.form.number("specId"), today = std::floor(turn.casino.now() / (24 * hour));
-    const Value people = turn.casino.shelf().json("people.json");
+    constexpr size_t shown = 100, around = 2;
+    const int specId = toInt32(turn.request.form.number("specId"));
+    const Value people = turn.casino.shelf().json("people.json"), own = turn.guest.identity();
     std::vector<std::pair<double, Value>> places;
     for (Value person : people["others"].items()) {
         person.set("player", Value(person));
         Random dice(uint64_t(specId) * 1009 + uint64_t(person["userId"].toNumber()));
-        const double skill = dice.uniform() * person["level"].toNumber();
-        if (const double points = std::floor(skill * (20 + std::fmod(today, 30))); points > 0)
+        if (const double points = 10 * std::floor(dice.uniform() * person["level"].toNumber() * 3); points > 0)
             places.emplace_back(points, identity(person));
     }
-    if (turn.guest.holdem.points > 0)
-        places.emplace_back(turn.guest.holdem.points, turn.guest.identity());
+    const auto won = turn.guest.holdem.points.find(specId);
+    places.emplace_back(won == turn.guest.holdem.points.end() ? 0 : won->second, own);
     std::ranges::stable_sort(places, std::greater(), [](const auto& each) { return each.first; });
-    Value best = Value::list();
-    int own = 0;
-    for (const auto& [points, player] : places) {
-        if (player["userId"] == turn.guest.identity()["userId"])
-            own = int(best.size()) + 1;
-        if (best.size() < shown)
-            best.add(Value::map({{"playerSummary", player}, {"scoreOrRank", points}}));
+    const size_t rank = size_t(std::ranges::find(places, own["userId"], [](const auto& each) { return each.second["userId"]; }) - places.begin());
+    Value best = Value::list(), beside = Value::list();
+    for (size_t place = 0; place < places.size(); ++place) {
+        const auto& [points, player] = places[place];
+        const Value row = Value::map({{"playerSummary", player}, {"scoreOrRank", points}});
+        if (points > 0 && best.size() < shown)
+            best.add(row);
+        if (place + around >= rank && place <= rank + around)
+            beside.add(row);
     }
-    return Value::map({{"relativeRank", own}, {"topHundred", best}, {"relative", Value::list()}});
+    return Value::map({{"relativeRank", rank + 1}, {"topHundred", best}, {"relative", beside}});
 }
 
 Answer moversOfGame(Turn& turn)

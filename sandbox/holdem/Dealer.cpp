@@ -135,8 +135,10 @@ void Dealer::start()
         const size_t neighbour = (person + 1 + left) % players.size();
         if (left < _wish.theirs.size())
             place(deck, neighbour * 2, _wish.theirs[left]);
-        if (left < _wish.stacks.size() && _wish.stacks[left] > 0)
+        if (left < _wish.stacks.size() && _wish.stacks[left] > 0) {
             at(players[neighbour].seat).stack = players[neighbour].stack = _wish.stacks[left];
+            tell("Fund", Value::map({{"seatNumber", players[neighbour].seat}, {"amount", _wish.stacks[left]}}));
+        }
     }
     ++_round;
     const auto next = std::ranges::find_if(players, [&](const Hand::Player& player) { return player.seat > _button; });

@@ -41,8 +41,10 @@ private:
         if (away > reauthorizeAfter && !_login->userId.empty())
             timeout(0, [this] { _reauthorization->begin(); }); // before the reload, which then waits for it
         _stats->event({"Client", "foregrounded"});
-        if (!_login->userId.empty())
-            _loadPlayer->dispatchAsync();
+        later(0, [this] { // he may log out before
+            if (!_login->userId.empty())
+                _loadPlayer->dispatch();
+        });
         _foregrounded->dispatchAsync();
         if (away > reloadAfter)
             timeout(0, [this] { _reload->dispatch(); });

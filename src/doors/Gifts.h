@@ -15,6 +15,7 @@ struct GiftOffer;
 namespace signals {
 
 struct OpenDirectMessageDialogSignal : Signal<const dataModel::PlayerIdentity&> { }; // to that player
+struct ChooseGiftSignal : Signal<const dataModel::PlayerIdentity&> { }; // for him: a drink or chips, with a few words
 
 }
 

@@ -1,4 +1,5 @@
 #include "ads/AdServices.h"
+#include "ads/OfferWalls.h"
 #include "data/Json.h"
 #include "device/Script.h"
 #include "doors/Accounts.h"
@@ -6,6 +7,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/MessagePopupDialogView.h"
 #include "records/CurrencyType.h"
+#include "server/ExperimentModel.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/BaseView.h"
@@ -177,4 +179,37 @@ TEST_F(Ads, TheWallKnowsWhoComesForWhat)
             users += entry.fields["sid"].toText();
     }
     EXPECT_EQ(users, player().playerId + ":B");
+}
+
+// The page around the game opens the wall, and says when it is closed.
+TEST_F(Ads, AWebPageOpensItsOwnWall)
+{
+    struct Page : service::IHostPage {
+        std::vector<std::string> arguments;
+        Callback<> close;
+        bool isThere() const override { return true; }
+        void call(const std::string& function, const std::vector<std::string>& all) override
+        {
+            arguments = all;
+            arguments.insert(arguments.begin(), function);
+        }
+        void offer(const std::string&, Callback<> function) override { close = function; }
+    } page;
+    game.injector.share<service::IHostPage>(page);
+    game.injector.value(std::string("vendor"), "trialpayWebAccount");
+    game.injector.singleton<service::WebTrialpayService>();
+    auto* wall = &game.get<service::WebTrialpayService>();
+    EXPECT_FALSE(wall->available());
+    game.get<model::ExperimentModel>().setTags({"exp.trialpay_canvas.mid"});
+    EXPECT_TRUE(wall->available());
+    Scope scope;
+    int closed = 0;
+    wall->showZoltsOfferwall(scope.bind([&] { ++closed; }));
+    const std::string server = TestGame::server;
+    EXPECT_EQ(page.arguments,
+        (std::vector<std::string>{"trialPayPopup", game.get<std::string>("appId"), "fbdirect", "vendor", server + "trialpay",
+            server + "products/30101", player().playerId + ":B", "30101"}));
+    page.close();
+    page.close();
+    EXPECT_EQ(closed, 1);
 }

@@ -147,8 +147,15 @@ TEST(Chooser, LeadsToTheGamesOnOffer)
         EXPECT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
         ASSERT_TRUE(game.lobby());
         game.look("chooser");
-        game.tap(game.lobby()->getControl("pokerButton")); // it is not built yet
+        game.tap(game.lobby()->getControl("videoPokerButton")); // it is not on offer
         EXPECT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
+        game.tap(game.lobby()->getControl("pokerButton"));
+        EXPECT_EQ(game.state(), MasterControlProgram::STATE_POKER_LOBBY);
+        game.seconds(2);
+        game.look("chooser hold'em");
+        EXPECT_TRUE(game.lobby()->hasControl("cashGamesView"));
+        game.get<model::IMasterControlProgram>().executeAction(MasterControlProgram::ACTION_BACK);
+        game.seconds(2);
         game.tap(game.lobby()->getControl("slotsButton"));
         EXPECT_EQ(game.state(), MasterControlProgram::STATE_SLOTS_LOBBY);
         game.seconds(0.5);

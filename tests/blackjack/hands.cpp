@@ -5,6 +5,8 @@
 #include "doors/Drinks.h"
 #include "profiles/ProfileContainerView.h"
 
+#include <random>
+
 namespace {
 
 // A player at the table, with his hands on keys, mouse or glass.
@@ -188,4 +190,41 @@ TEST(BlackjackHands, PlayOnASmallScreen)
         << "and have enough";
     EXPECT_EQ(game.cards(), 4u);
     ASSERT_TRUE(game.waitForBets());
+}
+
+// Presses whatever comes to his mind, as fast as he can, and the line is bad.
+TEST(BlackjackHands, MayBeNervous)
+{
+    for (unsigned seed = 1; seed <= 2; ++seed) {
+        Played game;
+        std::mt19937 dice(seed * 7919);
+        const auto chance = [&](int oneOf) { return dice() % unsigned(oneOf) == 0; };
+        for (int press = 0; press < 700; ++press) {
+            constexpr std::string_view keys = "HHSSDVRYNT \xBC\xBE\x0D";
+            game.key(uint8_t(keys[dice() % keys.size()]));
+            game.seconds(double(dice() % 100) / 200);
+            if (chance(40)) {
+                constexpr const char* paths[]
+                    = {"bj/hit", "bj/bet", "bj/stand", "bj/readyForNextRound", "bj/tipDealer", "bj/sitAtSeat", "table/get"};
+                constexpr const char* kinds[] = {"Silence", "HangUp", "Slow"};
+                game.casino().plan().read(Value::map({{"mishaps",
+                    Value::list({Value::map({{"path", paths[dice() % 7]}, {"kind", kinds[dice() % 3]}, {"seconds", 2}})})}}));
+            }
+            auto* seat = game.view() ? game.view()->getButtonFromGroup("changeSeatButton", int(dice() % 5)) : nullptr;
+            if (chance(30) && seat && seat->visible())
+                seat->dispatch(display::EventType::Triggered);
+            if (chance(100))
+                game.signal("ResetTableCommandSignal").dispatch();
+            if (chance(100))
+                game.get<service::IDrinkStoreService>().buyDrink(501, "CHIPS");
+        }
+        ASSERT_TRUE(game.waitFor([&] { return game.isOffered("minBetButton") && game.table().state() == "BET"; }, 90))
+            << seed << ": " << game.table().state() << " in " << game.state();
+        const auto& seated = *game.table().getSeat(game.player().seatNumber());
+        EXPECT_TRUE(
+            game.waitFor([&] { return game.player().chips == game.guest().chips && seated.chips == game.guest().chips; }, 20))
+            << seed << ": " << game.player().chips << " and " << seated.chips << ", not " << game.guest().chips;
+        game.takeReported();
+        game.takeFaults();
+    }
 }

@@ -197,3 +197,26 @@ TEST(BlackjackVisit, EndsWithoutAnAnswerToo)
         game.takeFaults();
     }
 }
+
+TEST(BlackjackVisit, LeadsWhereThePlayerWantedLast)
+{
+    AtTable game;
+    game.guest().xp = 100000;
+    auto& sit = game.get<signals::command::SitAtThemeCommandSignal>();
+    const auto isAt = [&](int room) { return game.view() && game.view()->spec().id == room && game.isOffered("minBetButton"); };
+    for (const char* room : {"Lamp Room", "Lamp Room", "Ferry Saloon"})
+        sit.dispatch(room);
+    EXPECT_TRUE(game.waitFor([&] { return isAt(5102); }, 30));
+
+    // He has thought better of it while the next table is laid.
+    game.casino().plan().read(json::read(R"({"mishaps": [{"path": "bj/sit", "kind": "Slow", "seconds": 2}]})"));
+    sit.dispatch("Glass Pier");
+    game.seconds(1);
+    game.get<model::IMasterControlProgram>().executeAction("back");
+    ASSERT_TRUE(game.waitFor([&] { return !game.view() && game.state() == "blackjack_lobby"; }, 30)) << game.state();
+    game.seconds(5);
+    EXPECT_EQ(game.state(), "blackjack_lobby");
+    EXPECT_FALSE(game.view());
+    sit.dispatch("Glass Pier");
+    EXPECT_TRUE(game.waitFor([&] { return isAt(5103); }, 30));
+}

@@ -29,17 +29,18 @@ TEST(Content, EverySoundThatIsListedIsThere)
         if (file.path().extension() == ".json")
             lists.push_back(readJson(file.path().string())["sound"]);
     }
-    std::vector<std::string> themes;
-    for (const auto& folder : fs::directory_iterator("content/layouts/slots")) {
-        if (folder.is_directory() && folder.path().filename() != "template")
-            themes.push_back(folder.path().filename().string());
-    }
+    const auto foldersIn = [](const std::string& place) {
+        std::vector<std::string> names;
+        for (const auto& folder : fs::directory_iterator("content/" + place))
+            names.push_back(folder.path().filename().string());
+        return names;
+    };
     for (const Value& list : lists) {
         for (const char* kind : {"soundList", "musicList"}) {
             for (const auto& [id, sound] : list[kind].entries()) {
                 const std::string url = sound["url"].toText();
-                const size_t theme = url.find("{theme}"); // every machine has its own
-                for (const std::string& name : theme == url.npos ? std::vector<std::string>{""} : themes) {
+                const size_t theme = url.find("{theme}"); // every machine and hall has its own
+                for (const std::string& name : theme == url.npos ? std::vector<std::string>{""} : foldersIn(url.substr(0, theme))) {
                     const std::string place = theme == url.npos ? url : std::string(url).replace(theme, 7, name);
                     EXPECT_TRUE(fs::exists(packedContent() + "/app/assets/" + place) || fs::exists(packedContent() + "/served/" + place))
                         << std::string_view(id) << ": " << place;

@@ -1,4 +1,5 @@
 #include "AmongFriends.h"
+#include "device/Input.h"
 #include "doors/Accounts.h"
 #include "doors/Friends.h"
 #include "doors/Sharing.h"
@@ -41,6 +42,12 @@ TEST(FriendSelector, SendsAGiftToWhomThePlayerChooses)
     EXPECT_EQ(game.shown(*dialog), "Mateo+ Ines+ Jonas+ Marlow+ Priya+ Saoirse+ Hanna+ Tobias+ ") << "by their last names";
 
     // All of them, nobody, and then two by their names.
+    Hand hand(game.get<device::Input>(), [&] { game.frames(1); });
+    hand.key('A', {.ctrl = true});
+    EXPECT_FALSE(dialog->getButton("sendButton")->isEnabled());
+    hand.key('G', {.ctrl = true});
+    EXPECT_TRUE(dialog->getButton("sendButton")->isEnabled());
+    hand.key('A', {.ctrl = true});
     game.press(*dialog, "selectAllToggleButton");
     EXPECT_FALSE(dialog->getButton("sendButton")->isEnabled());
     auto* search = dialog->getTextInput("searchBoxTextInput");

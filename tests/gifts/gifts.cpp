@@ -38,6 +38,14 @@ struct Friendly : Shop {
         get<view::PopupManager>().open<view::MakeGiftShopView>(
             "GiftShopDialogView", {.queueable = false}, other);
     }
+    static void takeLemonade(const view::BaseView& shelf) // for 500 chips
+    {
+        auto* list = shelf.getControl<ui::controls::ZAZList>("giftList");
+        int place = 0;
+        while (place < list->dataProvider()->length() && list->dataProvider()->at(place)["name"] != Value("Harbour Lemonade"))
+            ++place;
+        list->setSelectedIndex(place);
+    }
     view::GenericFloater* star()
     {
         auto* floaters = top<view::GenericFloaterView>(view::Layer::FLOATER, "");
@@ -132,7 +140,7 @@ TEST(Gifts, GoToAFriendAndBack)
         auto* picker = game.waitForView(view::Layer::POPUP, "GiftSelectorView");
         ASSERT_TRUE(picker);
         auto* shelf = picker->getControl<view::BaseView>("giftShelf");
-        shelf->getControl<ui::controls::ZAZList>("giftList")->setSelectedIndex(5); // lemonade
+        Friendly::takeLemonade(*shelf);
         game.seconds(0.5);
         game.keepPicture("gifts-07-picker");
         const double then = game.chipsAtHouse();
@@ -153,6 +161,29 @@ TEST(Gifts, GoToAFriendAndBack)
     auto* log = profile->getControl<view::GiftLogView>("giftTabContent");
     EXPECT_EQ(log->getTiledRowsList("sentTabContent")->dataProvider()->length(), 2);
     EXPECT_GE(log->getTiledRowsList("receivedTabContent")->dataProvider()->length(), 1);
+}
+
+// At a table one tap leads to the shelf, and from there to the card.
+TEST(Gifts, AreChosenForWhoSitsThere)
+{
+    Friendly game;
+    const auto marlow = make<dataModel::PlayerIdentity>();
+    marlow->userId = "901";
+    marlow->setFirstName("Marlow");
+    for (const bool isSent : {false, true}) {
+        game.get<signals::ChooseGiftSignal>().dispatch(*marlow);
+        auto* picker = game.waitForView(view::Layer::POPUP, "GiftSelectorView");
+        ASSERT_TRUE(picker);
+        game.tap(isSent ? picker->getControl<view::BaseView>("giftShelf")->getButton("commonBuyButton") : picker->getButton("closeButton"));
+        game.seconds(1);
+        auto* card = game.top(view::Layer::POPUP, "CustomBuyDialogView");
+        ASSERT_EQ(bool(card), isSent);
+        if (isSent)
+            game.tap(card->getButton("acceptButton"));
+    }
+    game.seconds(2);
+    EXPECT_EQ(game.guest().giftsSent.size(), 1u);
+    EXPECT_FALSE(game.top(view::Layer::POPUP, "GiftSelectorView"));
 }
 
 // A neighbour asks for a little. The player writes to him, and pays for a drink instead; or the fuse answers for him.
@@ -183,7 +214,7 @@ TEST(Gifts, AnswerAPlea)
     game.seconds(20);
     ASSERT_TRUE(game.top(view::Layer::FLOATER, "FloaterPopupDialogView")) << "the fuse waits for the choice";
     auto* shelf = picker->getControl<view::BaseView>("giftShelf");
-    shelf->getControl<ui::controls::ZAZList>("giftList")->setSelectedIndex(5);
+    Friendly::takeLemonade(*shelf);
     game.tap(shelf->getButton("commonBuyButton"));
     popup->getTextInput("customMessageInput")->setText("Keep your lantern lit.");
     game.seconds(12);

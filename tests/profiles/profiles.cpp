@@ -367,7 +367,7 @@ TEST_F(ProfileTest, ShowsTheBestAtTheCups)
     auto& service = game.get<service::ILeaderboardsService>();
     Scope scope;
     service.onLeaderboardsServiceSignal.add(scope.bind([&](const dataModel::LeaderboardsResponse& answer) { best = &answer; }));
-    guest().holdem.points = 1e5;
+    guest().holdem.points[321] = 1e5;
     service.getLeaderboards(player().playerId, 321);
     ASSERT_TRUE(game.waitFor([&] { return bool(best); }, 10));
     ASSERT_GT(best->topHundred.size(), 5u);

@@ -5,6 +5,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "promotion/AdButtons.h"
 #include "promotion/LobbyAdContainerView.h"
+#include "server/ExperimentModel.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
 #include "view/PopupManager.h"
@@ -113,4 +114,16 @@ TEST_F(Strip, SalesCountDownAndGo)
     player().setLastFreeChipsClaim({});
     game.seconds(7);
     EXPECT_EQ(strip()->shown().size(), 4u);
+}
+
+TEST_F(Strip, ADayOfMissionsHasASign)
+{
+    popups().clearAllPopups(true);
+    game.get<model::ExperimentModel>().setTags({"exp.daily_challenges.on"});
+    for (int turn = 0; turn < 8 && shown().find("DailyChallenge") == std::string::npos; ++turn)
+        game.seconds(7);
+    game.keepPicture("strip with missions");
+    tap("DailyChallengeAdButton");
+    game.seconds(2);
+    EXPECT_TRUE(popups().isOpen("DailyChallengeView"));
 }

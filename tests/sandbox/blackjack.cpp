@@ -309,6 +309,8 @@ TEST_F(Room, TeachesTheGameInFiveRounds)
         game.frames(60);
         answer = ask("table/get");
     }
+    EXPECT_EQ(chips(), before + 100);
+    ask("bj/readyForNextRound");
     EXPECT_EQ(chips(), before + 100 + 500) << "the first round there is worth something";
     EXPECT_TRUE(wasTold("ChipsAddedAction"));
 }
@@ -404,4 +406,61 @@ TEST_F(Room, PlaysATournamentToItsEnd)
     }
     ask("table/get");
     EXPECT_TRUE(wasTold("TournamentSoonAction")) << "the next one";
+}
+
+TEST_F(Room, ServesDrinksAndComfortsWhoHasNothingLeft)
+{
+    ask("bj/sit", {{"specId", "5101"}});
+    EXPECT_EQ(ask("bj/buyDrink", {{"drinkId", "507"}, {"currencyType", "CHIPS"}})["status"], "OK");
+    house::Guest& guest = *game.casino().guest("1001");
+    ASSERT_EQ(guest.drinks.glasses.size(), 1u);
+    double won = 0;
+    int wins = 0;
+    for (int round = 1; round <= 11; ++round) {
+        SCOPED_TRACE(round);
+        EXPECT_EQ(guest.drinks.glasses.size(), round <= 10);
+        if (round == 11)
+            guest.chips = 60;
+        game.casino().plan().wish("cards", Value::map({{"guest", "Ts 8h"}, {"dealer", "9c Td"}}));
+        ask("bj/readyForNextRound");
+        const double before = chips();
+        ask("bj/bet", {{"amount", "50"}});
+        ASSERT_TRUE(waitFor([&] { return isTurn(); }));
+        ask("bj/stand", {{"hand", "0"}});
+        ASSERT_TRUE(wasTold("EndOfRoundAction") || waitFor([&] { return wasTold("EndOfRoundAction"); }));
+        won += chips() - before + 50;
+        wins += wasTold("TriggerDrinkAction");
+        EXPECT_EQ(own()["chips"], chips());
+    }
+    EXPECT_GT(wins, 0);
+    EXPECT_GE(won, 50 * wins);
+    EXPECT_EQ(guest.chips, 10);
+    EXPECT_FALSE(guest.hasBustOutChips) << "he still looks at the cards";
+    ask("bj/readyForNextRound");
+    EXPECT_TRUE(guest.hasBustOutChips);
+}
+
+TEST_F(Room, SendsHomeWhoIsOutOfATournament)
+{
+    game.casino().guest("1001")->entryTokens = 1;
+    ask("bj/sitAtTournament", {{"tournamentClass", "TOKEN"}});
+    EXPECT_EQ(game.casino().guest("1001")->entryTokens, 0);
+    const double before = chips();
+    ASSERT_TRUE(waitFor([&] { return table["state"] == "BET"; }, 30));
+    for (int round = 1; round <= 2; ++round) {
+        game.casino().plan().wish("cards", Value::map({{"guest", "Ts 8h"}, {"dealer", "9c Td"}}));
+        ask("bj/bet", {{"amount", "1000"}});
+        ASSERT_TRUE(waitFor([&] { return isTurn(); }));
+        ask("bj/stand", {{"hand", "0"}});
+        ASSERT_TRUE(wasTold("EndOfRoundAction") || waitFor([&] { return wasTold("EndOfRoundAction"); }));
+        if (round < 2)
+            ask("bj/readyForNextRound");
+    }
+    ASSERT_TRUE(wasTold("TournamentBustOutAction"));
+    for (const Value& action : table["actions"].items()) {
+        if (action["type"].text() == "TournamentBustOutAction") {
+            EXPECT_EQ(action["results"].size(), 5u) << "the others have finished unseen";
+        }
+    }
+    EXPECT_EQ(chips(), before) << "the last gets none";
 }

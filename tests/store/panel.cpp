@@ -4,6 +4,7 @@
 #include "records/PlayerEvents.h"
 #include "records/SharedSpecs.h"
 #include "server/ExperimentModel.h"
+#include "store/CurrencyBuyView.h"
 #include "store/GiftShopDialogView.h"
 #include "store/OtherStores.h"
 #include "store/ProductStoreSpec.h"
@@ -107,6 +108,25 @@ TEST(Store, GivesAPackageToAFriend)
     const auto& visits = game.casino().visits();
     EXPECT_EQ(std::ranges::count_if(visits, [](const auto& visit) { return visit.path == "common/social/sendInGameGift"; }), 1);
     EXPECT_EQ(game.chips(), chipsAtStart);
+}
+
+TEST(Store, HasASlimShelfToo)
+{
+    Shop game;
+    auto shelf = make<view::CurrencyBuyViewV2>();
+    auto& layer = game.get<view::ViewLayerManager>().layer(view::Layer::OVERLAY);
+    layer.addChild(shelf);
+    game.seconds(2);
+    ASSERT_TRUE(shelf->isLoaded());
+    shelf->setProductType("ZOL_TS");
+    game.seconds(1);
+    EXPECT_FALSE(shelf->getControlFromGroup("chipIcon", 0)->visible());
+    shelf->setProductType("CHIPS");
+    game.seconds(1);
+    game.keepPicture("shop-slim");
+    game.tap(shelf->getButtonFromGroup("buyButton", 1));
+    EXPECT_TRUE(game.waitFor([&] { return game.chips() > chipsAtStart; }, 10));
+    game.takeReported();
 }
 
 TEST(Store, SellsOnThePageOfTheNetwork)

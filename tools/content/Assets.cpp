@@ -36,7 +36,7 @@ void listFolders(Bench& bench)
             if (name.find('/') == name.npos)
                 throw SourceError(source, "the picture \"" + name + "\" stands in no folder");
             auto [known, isNew] = atlases.emplace(folderOf(name), atlas);
-            if (!isNew && known->second != atlas)
+            if (!isNew && known->second != atlas && !atlas.starts_with("Poker/")) // its tables name the page of their chips too
                 throw SourceError(source, "the folder \"" + known->first + "\" is in " + known->second + " already");
         }
     }
@@ -64,7 +64,8 @@ std::vector<Task> bundles(const Files& files)
 {
     std::map<std::string, std::vector<std::string>> pictures, sounds;
     for (auto [root, themes] :
-        {std::pair("served/images2/SlotThemes", &pictures), std::pair("served/sounds/SlotThemes", &sounds)}) {
+        {std::pair("served/images2/SlotThemes", &pictures), std::pair("served/sounds/SlotThemes", &sounds),
+            std::pair("app/assets/sounds/Bingo", &sounds)}) {
         for (const std::string& path : files.list(root)) {
             const std::string_view inside = std::string_view(path).substr(std::string_view(root).size() + 1);
             if (inside.find("_Splash.") == inside.npos)

@@ -59,6 +59,8 @@ void MobileLoginViewMediator2::registerListeners()
     addButtonListeners("loginAccountButton", &M::loginExisting);
     addButtonListeners("forgotPasswordButton", &M::forgotPassword);
     addButtonListeners("choosePictureButton", &M::choosePicture);
+    listen(_fromLibrary, &M::openLibrary);
+    listen(_fromCamera, &M::openCamera);
     addButtonListeners("optInEmailButton", &M::optInPressed);
     if (auto* email = getTextInput("email"))
         listen(*email, display::EventType::Change, &M::emailChanged);
@@ -240,6 +242,8 @@ void MobileLoginViewMediator2::createAccount()
 
 void MobileLoginViewMediator2::playAsGuest()
 {
+    if (_isBusy) // somebody is on his way in
+        return;
     for (const char* name : {"email", "pw"}) {
         if (auto* input = getTextInput(name))
             input->setPrompt("");
@@ -363,8 +367,6 @@ void MobileLoginViewMediator2::choosePicture()
     question->cancelButton = "{UI.mobileLogin_selectCamera}";
     question->buttonSignal = &_fromLibrary;
     question->closeSignal = &_fromCamera;
-    listen(_fromLibrary, &MobileLoginViewMediator2::openLibrary);
-    listen(_fromCamera, &MobileLoginViewMediator2::openCamera);
     _showPopup->dispatch(*question);
 }
 

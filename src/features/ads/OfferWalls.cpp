@@ -1,6 +1,7 @@
 #include "ads/OfferWalls.h"
 #include "doors/Accounts.h"
 #include "player/PlayerModel.h"
+#include "server/ExperimentModel.h"
 
 namespace service {
 
@@ -23,6 +24,26 @@ void NativeTrialpayService::show(const std::string& name, const char* currency, 
     _closed = std::move(closed);
     _wall->setUser(_player->playerId + currency);
     _wall->open(name);
+}
+
+// A web page's
+
+bool WebTrialpayService::available() const
+{
+    return _experiments->variant("trialpay_canvas").has_value();
+}
+
+// How much its tasks pay is tried out: the last digits name the degree.
+void WebTrialpayService::show(const std::string& touchpoints, const char* currency, Callback<> closed)
+{
+    _closed = std::move(closed);
+    if (!_page->isThere())
+        return;
+    const std::string degree = _experiments->variant("trialpay_canvas").value_or("");
+    const std::string touchpoint = touchpoints + (degree == "high" ? "02" : degree == "mid" ? "01" : "00");
+    _page->call("trialPayPopup", {*_application, "fbdirect", *_account, *_server + "trialpay",
+        *_server + "products/" + touchpoint, _player->playerId + currency, touchpoint});
+    _page->offer("onCloseTrialPay", bind([this] { std::exchange(_closed, {})(); }));
 }
 
 }

@@ -4,6 +4,7 @@
 #include "wiring/Inject.h"
 
 namespace model {
+class ExperimentModel;
 class PlayerModel;
 }
 
@@ -31,6 +32,33 @@ private:
     Inject<IPlayerService> _players;
     Inject<std::string> _chipsName{"trialpayCoinsTouchpointName"}, _chipsCode{"trialpayCoinsTouchpointVIC"},
         _zoltsName{"trialpayZoltsTouchpointName"}, _zoltsCode{"trialpayZoltsTouchpointVIC"};
+};
+
+// The web page around the game. On its own there is none.
+class IHostPage {
+public:
+    virtual ~IHostPage() = default;
+    virtual bool isThere() const { return false; }
+    virtual void call(const std::string& /*function*/, const std::vector<std::string>& /*arguments*/) { }
+    virtual void offer(const std::string& /*name*/, Callback<>) { } // for its scripts to call
+};
+
+// The wall of a web page, which opens it over the game.
+class WebTrialpayService : public Scoped, public IOfferWallService {
+public:
+    bool available() const override;
+    void showChipsOfferwall(Callback<> closed) override { show("300", ":C", std::move(closed)); }
+    void showZoltsOfferwall(Callback<> closed) override { show("301", ":B", std::move(closed)); }
+
+private:
+    void show(const std::string& touchpoints, const char* currency, Callback<> closed);
+
+    Callback<> _closed;
+
+    Inject<IHostPage> _page;
+    Inject<model::ExperimentModel> _experiments;
+    Inject<model::PlayerModel> _player;
+    Inject<std::string> _application{"appId"}, _server{"serverUrl"}, _account{"trialpayWebAccount"};
 };
 
 }

@@ -38,7 +38,11 @@ void installAds(Kernel& k)
     k.injector.singleton<IMoPubService>();
     offer<IAdService, AppLovinAdService>(k.injector, hasAds);
     offer<IV4VCService, AppLovinV4VCService>(k.injector, hasAds);
-    offer<IOfferWallService, NativeTrialpayService>(k.injector, k.injector.has<std::string>("trialpayCoinsTouchpointName"));
+    k.injector.singleton<IHostPage>();
+    if (k.injector.has<std::string>("trialpayWebAccount"))
+        k.injector.bind<IOfferWallService, WebTrialpayService>();
+    else
+        offer<IOfferWallService, NativeTrialpayService>(k.injector, k.injector.has<std::string>("trialpayCoinsTouchpointName"));
     k.commands.map<BaseSignal, LoadVideoCommand>("GameInteractiveSignal");
     installAdBreaks(k.injector);
 }

@@ -254,6 +254,7 @@ void TableModel::clearTable(const Shown& shown)
     activeSeatNumber = -4;
     activeHandNumber = -1;
     tell(onClearTable, shown);
+    ITableModel::onClearTable.dispatch();
 }
 
 void TableModel::startTimeRemainingToAct(Date deadline)

@@ -57,12 +57,15 @@ void TableService::ask(Kind kind, const char* path, Value fields)
 {
     if (!isBusy())
         return send({path, std::move(fields)});
+    if (kind == Sit && _asked.path == std::string_view(path) && _asked.fields == fields)
+        return; // a second tap on the same door
     _console->logDebug(std::string(path) + " waits for " + getCurrentRequestBase());
     _waiting[kind] = {path, std::move(fields)};
 }
 
 void TableService::send(Question question, Terms terms)
 {
+    _asked = question;
     Value& fields = question.fields;
     if (_table->revision != 0) {
         if (_table->revision != -1)
@@ -279,6 +282,8 @@ void TableService::handle(const char* path, const Value& answer, const Response&
     if (isRetry)
         return askAgain(*data);
     _retries = 0;
+    if (data->id != _table->id && _waiting.contains(Leave))
+        return; // he doesn't want to go there any more
     if (_table->id > 0 && data->id != _table->id)
         changeTable(data);
     else if (_table->id > 0)
@@ -391,6 +396,7 @@ void TableService::openTable(Ref<const TableData> data)
         return refused(SIT, {});
     }
     _last = data;
+    _next = nullptr;
     _table->resetGame();
     readTable(*data);
     const auto& spec = *_table->tableSpec();
@@ -419,10 +425,15 @@ void TableService::changeTable(Ref<const TableData> data)
 
 void TableService::tableRemoved()
 {
-    ++_visit;
-    _waiting.clear();
-    _watch.cancel();
-    _again.cancel();
+    // What was wanted at that table means nothing any more, and nobody shall wait for it.
+    const auto isOver = [](const Question& question) {
+        return std::string_view(question.path) != LEAVE && (!isSit(question.path) || !question.fields["seatNumber"].isNone());
+    };
+    std::erase_if(_waiting, [&](const auto& each) { return isOver(each.second); });
+    if (isBusy() && isOver(_asked))
+        abort();
+    if (!isBusy() || !isSit(_asked.path))
+        ++_visit;
     _last = nullptr;
     _view = nullptr;
     if (_next)
@@ -516,6 +527,7 @@ void TableService::left(const Value& answer)
     for (const auto& [currency, amount] : answer["currencies"].entries())
         _playerModel->updateCurrency(currency, amount.toNumber());
     _playerModel->inGame = nullptr;
+    _next = nullptr;
     ++_visit;
     later(0, [this] { _mcp->setState(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE); });
 }

@@ -74,7 +74,7 @@ private:
     // Of each kind the newest one waits, and they go out in this order.
     enum Kind { Leave, Sit, Play, Ready, Tip };
     struct Question {
-        const char* path;
+        const char* path = "";
         Value fields;
     };
 
@@ -100,6 +100,7 @@ private:
     bool isSeated() const;
     bool wasAtTournament() const;
 
+    Question _asked; // last
     std::map<Kind, Question> _waiting;
     Call _watch, _again;
     int _visit = 0; // what is asked at one table means nothing at the next

@@ -52,6 +52,13 @@ void TableViewMediator::postConstruct()
     _signs = add<TableSigns>();
     _seats = add<TableSeats>();
     _keys = add<TableKeys>();
+
+    const auto entered = [this](const char* state) -> auto&
+    {
+        return *_mcp->getStateEnteredSignalByName(state);
+    };
+    listen(entered(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE), &TableViewMediator::hideTable); // even while it loads
+    listen(entered(MasterControlProgram::STATE_BLACKJACK_PLAYER_LEAVE), &TableViewMediator::leaveTable);
 }
 
 void TableViewMediator::onAddedToStage()
@@ -62,9 +69,6 @@ void TableViewMediator::onAddedToStage()
 
 void TableViewMediator::registerListeners()
 {
-    listen(*_mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE), &TableViewMediator::hideTable);
-    listen(
-        *_mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_BLACKJACK_PLAYER_LEAVE), &TableViewMediator::leaveTable);
     listen(*_startActions, &TableViewMediator::startProcessingActions);
     listen(*_stopActions, &TableViewMediator::stopProcessingActions);
     listen(*_resetTable, &TableViewMediator::resetTable);

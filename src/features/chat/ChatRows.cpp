@@ -145,7 +145,17 @@ void BingoChatListItemRenderer::drawDataChange(const Value& data, resources::Res
     auto* text = getLocLabel("chatBody");
     if (!line || !text)
         return;
-    text->setPlainText(line->playerName + ": " + line->message);
+    const bool isEmoji = !line->emoji.empty();
+    text->setPlainText(line->playerName + ": " + (isEmoji ? "" : line->message));
+    if (auto* emoji = getZAZImage("chatEmoji")) {
+        emoji->setVisible(isEmoji);
+        if (isEmoji) {
+            constexpr double apart = 6;
+            text->validate();
+            layout().skinControl("chatEmoji", "Emojis/" + line->emoji);
+            emoji->setX(text->x() + text->width() + apart);
+        }
+    }
     const char last = line->senderId.empty() ? '0' : line->senderId.back(); // figures of the house have numbers below 0
     text->setColor(line->isPlayer ? 0xFFFFFF : palette[last >= '0' && last <= '9' ? last - '0' : 0]);
 }

@@ -6,6 +6,7 @@
 #include "core/ProcessManager.h"
 #include "developer/Cheats.h"
 #include "display/Display.h"
+#include "doors/Bingo.h"
 #include "doors/Blackjack.h"
 #include "doors/Friends.h"
 #include "games/ActionModel.h"
@@ -57,6 +58,7 @@ private:
     Inject<resources::ResourceManager> _resources;
     Inject<service::CheatService> _cheats;
     Inject<service::SlotCheats> _slots;
+    InjectOptional<service::IBingoCheats> _bingo;
     Inject<util::ErrorManager> _errors;
     Inject<view::PopupManager> _popups;
     InjectOptional<model::ITableModel> _table;
@@ -224,7 +226,17 @@ void ConsoleCommands::registerCheats()
         "reset", [this] { _resetTable->dispatch(); }, "Force a table ui reset.");
     add(
         "shuffle", [this] { _cheats->shuffle(tableId()); }, "Cause deck to be shuffled");
-    announceFor("bingoPowerup", "Clear powerup inventory of everything but one powerup type");
+    add(
+        "bingoPowerup",
+        [this](const std::string& word) {
+            constexpr std::pair<std::string_view, int32_t> powerups[]
+                = {{"freedaub", 9001}, {"freedoubledaub", 9002}, {"daubdynamite", 9003}, {"chipsquare", 9004}, {"xpsquare", 9005},
+                    {"instantbingo", 9006}, {"honeypotsquare", 9007}};
+            const auto* named = std::ranges::find(powerups, word, &std::pair<std::string_view, int32_t>::first);
+            if (_bingo)
+                _bingo->powerupCheat(named == std::end(powerups) ? 9008 : named->second);
+        },
+        "Clear powerup inventory of everything but one powerup type");
     add(
         "leaveTable", [] { log(Level::TRACE, "[POKER] leaveTable()"); }, "Leave table");
 }

@@ -135,6 +135,30 @@ private:
     Inject<view::ViewLayerManager> _layers;
 };
 
+// From the shelf to the card, and off it goes.
+class ChooseGiftCommand : public Command {
+public:
+    void execute(const dataModel::PlayerIdentity& player)
+    {
+        dataModel::social::SendGiftData gift;
+        gift.recipientId = player.userId;
+        auto picker = make<view::GiftSelectorView>(std::move(gift));
+        stay();
+        listenOnce(picker->giftSelectedSignal, [this, player = Ref(&player)](const dataModel::social::SendGiftData& chosen) {
+            if (!(chosen.giftId() > 0))
+                return;
+            auto card = make<view::CustomBuyDialogView>(chosen, *player);
+            card->showUpgradeButton = false;
+            _popups->addPopup(card, {.queueable = false});
+        });
+        listenOnce(picker->removeFromStageSignal, &ChooseGiftCommand::finish);
+        _popups->addPopup(picker, {.queueable = false});
+    }
+
+private:
+    Inject<view::PopupManager> _popups;
+};
+
 }
 
 namespace features {
@@ -154,6 +178,7 @@ void installCustomBuyDialog(Kernel& k)
     }),
         "CustomBuyDialogView");
     k.commands.map<signals::OpenDirectMessageDialogSignal, command::OpenDirectMessageDialogCommand>();
+    k.commands.map<signals::ChooseGiftSignal, command::ChooseGiftCommand>();
 }
 
 }

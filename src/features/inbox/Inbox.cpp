@@ -17,6 +17,7 @@
 #include "records/PublishFeedData.h"
 #include "records/Quest.h"
 #include "records/ViralSpecs.h"
+#include "records/ViralUtil.h"
 #include "server/LoginModel.h"
 #include "sharing/ViralCommands.h"
 #include "view/PopupManager.h"
@@ -271,12 +272,12 @@ void Inbox::thank(const Request& request)
     const auto record = request.viralRecordData();
     const int32_t product = record ? toInt32(record->appData) : 0;
     if (request.type == ViralRequestSpec::REQUEST_KEY)
-        _gifts[{InboxLooks::SEND_KEY_REQUEST_ID, product}].push_back(sender);
+        _gifts[{util::ViralUtil::SEND_KEY_REQUEST_ID, product}].push_back(sender);
     else if (request.type == "requestReward" && request.object_id.empty() && record
-        && record->specId == InboxLooks::REQUEST_MAP_TICKET_ID)
-        _gifts[{InboxLooks::SENT_MAP_TICKET_ID, product}].push_back(sender);
-    else if (request.type != ViralRequestSpec::SEND_REWARD && _looks->maySend(sender, InboxLooks::GIFT_BACK_REQUEST_ID)) {
-        auto& friends = _gifts[{InboxLooks::GIFT_BACK_REQUEST_ID, 0}];
+        && record->specId == util::ViralUtil::REQUEST_MAP_TICKET_ID)
+        _gifts[{util::ViralUtil::SENT_MAP_TICKET_ID, product}].push_back(sender);
+    else if (request.type != ViralRequestSpec::SEND_REWARD && _looks->mayThank(sender)) {
+        auto& friends = _gifts[{util::ViralUtil::GIFT_BACK_REQUEST_ID, 0}];
         if (std::ranges::find(friends, sender, &Ref<PlayerSummary>::get) == friends.end())
             friends.push_back(sender);
     }

@@ -1,9 +1,10 @@
 #include "inbox/InboxLooks.h"
 #include "base/Log.h"
 #include "core/StringUtil.h"
-#include "doors/Chat.h"
 #include "doors/Ads.h"
+#include "doors/Chat.h"
 #include "doors/Drinks.h"
+#include "doors/Friends.h"
 #include "inbox/InboxRewards.h"
 #include "languages/ProfanityFilter.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -15,6 +16,7 @@
 #include "records/Quest.h"
 #include "records/SharedSpecs.h"
 #include "records/ViralSpecs.h"
+#include "records/ViralUtil.h"
 #include "server/LoginModel.h"
 #include "texts/Translation.h"
 
@@ -54,8 +56,8 @@ bool isA(const GrantableGeneric* grant, const char* type)
 
 InboxLook InboxLooks::of(const InboxDialogItemData& item) const
 {
-    return item.reward         ? ofReward(*item.reward)
-        : item.campaign        ? ofCampaign(*item.campaign)
+    return item.reward          ? ofReward(*item.reward)
+        : item.campaign         ? ofCampaign(*item.campaign)
         : item.requests.empty() ? InboxLook()
                                 : ofRequests(item);
 }
@@ -344,13 +346,9 @@ InboxLook InboxLooks::ofReward(const PendingReward& reward) const
 
 // Requests
 
-bool InboxLooks::maySend(const PlayerSummary* to, int32_t requestSpecId) const
+bool InboxLooks::mayThank(const PlayerSummary* sender) const
 {
-    const auto kind = to ? _specs->getSpec<ViralRequestSpec>(requestSpecId) : nullptr;
-    if (!kind)
-        return false;
-    const Date last = to->getViralSentTime(requestSpecId);
-    return !last.isSet() || epochNow() - last.milliseconds >= kind->hoursBetweenSends * 3'600'000.;
+    return sender && _friends && _friends->canSendRequestToPlayer(*sender, util::ViralUtil::GIFT_BACK_REQUEST_ID);
 }
 
 void InboxLooks::fillRewardRequest(const InboxDialogItemData& item, const std::string& sender, InboxLook& look) const
@@ -386,7 +384,7 @@ InboxLook InboxLooks::ofRequests(const InboxDialogItemData& item) const
     const PlayerSummary* sender = senderId.empty() ? nullptr : _player->getFriendByNetworkId(senderId);
     const std::string name = sender ? sender->fullName() : request.from ? request.from->name : ui("default_friend_text");
     const std::string firstName = sender ? sender->firstName() : name;
-    const bool mayThank = maySend(sender, InboxLooks::GIFT_BACK_REQUEST_ID);
+    const bool mayThank = this->mayThank(sender);
 
     InboxLook look{.category = ui("requestListItemLayout_1"),
         .title = request.message,

@@ -31,6 +31,7 @@ class ProfanityFilter;
 namespace model {
 
 class IDrinksModel;
+class IMFSModel;
 class IGameSpecs;
 class IMutedPlayers;
 class LoginModel;
@@ -52,10 +53,7 @@ public:
     InboxLook of(const dataModel::InboxDialogItemData&) const;
     std::string createRewardName(const dataModel::spec::RewardSetSpec&) const; // "500 chips and 2 drinks"
 
-    // Whether that kind of request may go to the friend now.
-    static constexpr int32_t GIFT_BACK_REQUEST_ID = 4, SEND_KEY_REQUEST_ID = 16, REQUEST_MAP_TICKET_ID = 24,
-                             SENT_MAP_TICKET_ID = 25;
-    bool maySend(const dataModel::PlayerSummary* to, int32_t requestSpecId) const;
+    bool mayThank(const dataModel::PlayerSummary* sender) const; // the friend has had no thanks lately
 
 private:
     using Grants = std::vector<Ref<const dataModel::GrantableGeneric>>;
@@ -75,6 +73,7 @@ private:
     InjectOptional<IMutedPlayers> _muted;
     Inject<util::ProfanityFilter> _profanities;
     InjectOptional<IDrinksModel> _drinks;
+    InjectOptional<IMFSModel> _friends;
     InjectOptional<service::ICrossPromoService> _campaigns;
 };
 

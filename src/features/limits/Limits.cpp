@@ -35,6 +35,7 @@ public:
         notice->message = content.displayType.get();
         notice->closeButton = !is(Content::RGSessionTimeLimit) && !is(Content::RGDailyTimeLimit);
         notice->queueable = false;
+        notice->persist = true; // who is sent back to the lobby still reads why
         notice->button = "{UI.responsible_gaming_launch_label}";
         notice->buttonSignal = _settings.get();
 

@@ -67,6 +67,8 @@ bool GameLauncher::launch(const std::string& gameType, int32_t specId, const std
         _playVideoPoker->dispatch(specId);
     else if (gameType == GameType::KENO)
         _playKeno->dispatch(specId);
+    else if (gameType == GameType::BINGO)
+        _playBingo->dispatch(specId);
     return true;
 }
 
@@ -144,6 +146,7 @@ std::string GameLauncher::lastGamesLobby() const
             : gameType == GameType::POKER      ? std::vector{"PokerTableSpec", "PokerTournamentTableSpec"}
             : gameType == GameType::VIDEOPOKER ? std::vector{"VideoPokerSpec"}
             : gameType == GameType::KENO       ? std::vector{"KenoSpec"}
+            : gameType == GameType::BINGO      ? std::vector{"BingoLocationSpec"}
                                                : std::vector<const char*>();
         return std::ranges::any_of(types, [&](const char* type) { return bool(_specs->getSpec(type, id)); });
     };

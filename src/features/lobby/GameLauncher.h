@@ -1,4 +1,5 @@
 #pragma once
+#include "doors/Bingo.h"
 #include "doors/Blackjack.h"
 #include "doors/Keno.h"
 #include "doors/Slots.h"
@@ -47,6 +48,7 @@ private:
     Inject<signals::command::SitAtThemeCommandSignal> _sitAtTheme;
     Inject<signals::command::PlayVideoPokerCommandSignal> _playVideoPoker;
     Inject<signals::command::PlayKenoCommandSignal> _playKeno;
+    Inject<signals::command::PlayBingoCommandSignal> _playBingo{"PlayBingoCommandSignal"};
 };
 
 }

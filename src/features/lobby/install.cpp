@@ -1,4 +1,5 @@
 #include "Kernel.h"
+#include "doors/Bingo.h"
 #include "doors/Blackjack.h"
 #include "doors/Keno.h"
 #include "doors/MakeView.h"
@@ -32,6 +33,7 @@ void installLobby(Kernel& k)
     k.injector.singleton<SitAtThemeCommandSignal>();
     k.injector.singleton<PlayVideoPokerCommandSignal>();
     k.injector.singleton<PlayKenoCommandSignal>();
+    k.injector.singleton<PlayBingoCommandSignal>("PlayBingoCommandSignal");
     k.injector.singleton<DisplayMapLobbyCommandSignal>();
 
     k.injector.bind<model::IMasterControlProgram, model::MasterControlProgram>();

@@ -371,6 +371,29 @@ void RemoveFromHand::describe(Describe<RemoveFromHand>& c)
     c.base<SeatAction>();
 }
 
+void PokerDrinkAction::describe(Describe<PokerDrinkAction>& c)
+{
+    c.base<SeatAction>();
+    c.fields<&PokerDrinkAction::playerId, &PokerDrinkAction::drinkSpecRef, &PokerDrinkAction::drinkInstanceId>();
+}
+
+void TriggerPokerDrinkAction::describe(Describe<TriggerPokerDrinkAction>& c)
+{
+    c.base<PokerDrinkAction>();
+    c.fields<&TriggerPokerDrinkAction::grants, &TriggerPokerDrinkAction::totalWinnings>();
+}
+
+void DeactivatePokerDrinkAction::describe(Describe<DeactivatePokerDrinkAction>& c)
+{
+    c.base<PokerDrinkAction>();
+}
+
+void SetActivePokerDrinksAction::describe(Describe<SetActivePokerDrinksAction>& c)
+{
+    c.base<PokerDrinkAction>();
+    c.fields<&SetActivePokerDrinksAction::activeDrinks>();
+}
+
 void BlindsNow::describe(Describe<BlindsNow>& c)
 {
     c.base<PokerAction>();

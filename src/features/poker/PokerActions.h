@@ -139,6 +139,25 @@ struct RemoveFromHand : SeatAction {
     static void describe(Describe<RemoveFromHand>&);
 };
 
+// What somebody drinks there.
+struct PokerDrinkAction : SeatAction {
+    std::string playerId;
+    Ref<const spec::SpecReference> drinkSpecRef;
+    int32_t drinkInstanceId = 0;
+    static void describe(Describe<PokerDrinkAction>&);
+};
+struct TriggerPokerDrinkAction : PokerDrinkAction {
+    Dictionary<std::string, double> grants, totalWinnings; // by currency: with this sip, in all
+    static void describe(Describe<TriggerPokerDrinkAction>&);
+};
+struct DeactivatePokerDrinkAction : PokerDrinkAction {
+    static void describe(Describe<DeactivatePokerDrinkAction>&);
+};
+struct SetActivePokerDrinksAction : PokerDrinkAction {
+    std::vector<Ref<const Drink>> activeDrinks;
+    static void describe(Describe<SetActivePokerDrinksAction>&);
+};
+
 // About the whole table.
 struct BlindsNow : PokerAction {
     double small = unset, big = unset;

@@ -9,7 +9,14 @@
 #include "poker/table/PokerTableView.h"
 #include "records/GameType.h"
 #include "records/IGameSpecs.h"
+#include "server/ServiceHub.h"
 #include "view/ViewLayerManager.h"
+
+namespace features {
+
+void installPokerLobby(Kernel&);
+
+}
 
 namespace service {
 
@@ -30,12 +37,12 @@ public:
     void getNewPokerTable(int32_t specId) { post("poker/newtable", {{"specId", specId}}, &PokerLobbyService::tableCreated); }
 
 private:
-    void tablesArrived(const dataModel::AvailableGamesResponse& answer)
+    void tablesArrived(const Value& answer)
     {
         model::PokerLobbyModel::Tables tables;
-        for (const auto& game : answer.games) {
-            if (const auto* table = dynamic_cast<const dataModel::poker::PokerGameSummary*>(game.get()))
-                tables.emplace_back(table);
+        for (const Value& game : answer["games"].items()) {
+            if (const auto table = hub->serializer.fromObject<dataModel::poker::PokerGameSummary>(game))
+                tables.push_back(table);
         }
         if (tables.empty())
             _console->logError("No poker tables were available on the server.");
@@ -149,10 +156,7 @@ private:
     {
         _console->logDebug("[POKER] doServiceJoin()");
         _hideLoading->dispatch();
-        if (!_player->inGame || _player->inGame->gameId != _joined.gameId)
-            _service->join(_joined);
-        else
-            _service->getTable();
+        _service->join(_joined); // as the table is now, also when the service has been there before
     }
 
     JoinTableData _joined;
@@ -207,10 +211,14 @@ private:
 
 namespace features {
 
+void installPokerControls(Kernel&);
+void installPokerTable(Kernel&);
+
 void installPoker(Kernel& k)
 {
     using namespace dataModel;
     using namespace signals::command;
+    installPokerLobby(k);
     k.classes.add<spec::PokerTableSpec, spec::PokerTournamentTableSpec, poker::PokerGameSummary, poker::PokerTableData,
         poker::PokerPrivateData, poker::PokerTableViewData, settings::poker::SeatSettings>();
     {
@@ -219,7 +227,8 @@ void installPoker(Kernel& k)
             Fold, Fund, Peek, PlayerTurnAction, RefundBet, Reveal, SendEmoji, StandUp, UnlockEmojiPackage, Muck,
             PlayerRevealAction, RemoveFromHand, BlindsNow, CollectBets, SeatCard, DealToPlayers, DealToBoard, EndOfRound,
             PokerSit, PostBlinds, PotResult, RoundStarts, StateChange, TournamentComplete, TournamentStanding,
-            DeclareWinnersAction, ProceedToNextRound, Shuffle, TournamentStarts>();
+            DeclareWinnersAction, ProceedToNextRound, Shuffle, TournamentStarts, TriggerPokerDrinkAction,
+            DeactivatePokerDrinkAction, SetActivePokerDrinksAction>();
     }
     for (const char* signal : {"PokerTableViewRemoveSignal", "PokerTableMediatorRemovedSignal", "ForceHideTableSignal"})
         k.injector.singleton<BaseSignal>(signal);
@@ -242,6 +251,8 @@ void installPoker(Kernel& k)
     k.commands.map<PlayPokerCommandSignal, PlayPokerCommand>();
     k.commands.map<RestartPokerTournamentCommandSignal, RestartPokerTournamentCommand>();
     k.commands.map<WatchPokerTableCommandSignal, WatchPokerTableCommand>();
+    installPokerTable(k);
+    installPokerControls(k);
 }
 
 }

@@ -100,7 +100,7 @@ struct PokerPrivateData : Record {
 };
 
 // In the layout's data as "tableViewData": where the camera stands when the table is seen from the chair.
-struct PokerTableViewData : Record {
+struct PokerTableViewData : Record, IDataModel {
     double rotationX = 0, y = 0, z = 0, fieldOfView = 1, projectionOffsetX = 0, projectionOffsetY = 0;
     static void describe(Describe<PokerTableViewData>&);
 };
@@ -110,7 +110,7 @@ struct PokerTableViewData : Record {
 namespace dataModel::settings::poker {
 
 // In the layout's data as "seatSettings": how far from a seat its things lie.
-struct SeatSettings : Record {
+struct SeatSettings : Record, IDataModel {
     double playerInfoDistance = unset, cardsDistance = unset, betDistance = unset, dealerButtonDistance = unset;
     double firstPersonYOffset = 1;
     static void describe(Describe<SeatSettings>&);

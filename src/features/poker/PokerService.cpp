@@ -63,6 +63,11 @@ bool PokerService::isActionRequest() const
     return isProcessing() && isAction(getCurrentRequestBase());
 }
 
+bool PokerService::hasDecided() const
+{
+    return _waiting.contains(Act) || (isActionRequest() && getCurrentRequestBase() != PEEK);
+}
+
 void PokerService::ask(Kind kind, const char* path, Value fields)
 {
     if (!_experiments->has("exp.poker.on") && !_experiments->has("exp.mobilePoker.on"))
@@ -96,7 +101,7 @@ void PokerService::send(Question question, Terms terms)
         question.path, question.fields,
         [this, path = question.path, visit = _visit](const Value& answer, const Response& response) {
             _watch.cancel();
-            if (visit == _visit)
+            if (visit == _visit || std::string_view(path) == LEAVE) // which brings his chips back
                 answered(path, answer, response);
             sendNext();
         },
@@ -139,7 +144,7 @@ void PokerService::abort()
 void PokerService::tableClosed()
 {
     ++_visit;
-    _waiting.clear();
+    std::erase_if(_waiting, [](const auto& each) { return each.first != Leave; });
     _watch.cancel();
     _again.cancel();
     _initialized = _randomJoin = false;
@@ -261,7 +266,8 @@ void PokerService::getTable()
 {
     sendNext();
     const bool isOpen = _experiments->has("exp.poker.on") || _experiments->has("exp.mobilePoker.on");
-    if (isOpen && !isBusy() && !isProcessing())
+    constexpr double patience = 30; // seconds
+    if (isOpen && !isBusy() && (!isProcessing() || currentRequestLoadTime() > patience))
         send({GET, Value::map()}, {.isQuiet = true});
 }
 
@@ -361,7 +367,7 @@ void PokerService::readTable(const Value& answer, const TableData& data, bool is
         _actions->lastActionRevision = data.actions.back()->revision;
     _playerModel->chipStack.set(0);
     _playerModel->setSeatNumber(0);
-    if (const auto* own = isSit ? _table->getPlayer(_playerModel->playerId) : nullptr) {
+    if (const auto* own = _table->getPlayer(_playerModel->playerId); own && own->seatNumber > 0) {
         _playerModel->setSeatNumber(own->seatNumber);
         _playerModel->chipStack.set(own->balance());
     }
@@ -388,8 +394,11 @@ void PokerService::takeTable(const char* path, const Value& answer, const Ref<co
         _table->processSocialEvents(data->events);
         _table->lastSocialEventTime = data->lastSocialEventTime;
     }
-    if (!answer["privateData"].isNone())
+    if (!answer["privateData"].isNone()) {
         _lastPrivateData = hub->serializer.fromObject<PrivateData>(answer["privateData"]);
+        _privateRound = data->round;
+    } else if (_privateRound != data->round)
+        _lastPrivateData = nullptr; // those cards are gone
     for (const auto& [id, player] : data->players) {
         if (player)
             _table->updatePlayerIdleValue(*player);
@@ -437,6 +446,7 @@ void PokerService::refused(const char* path, const std::string& message)
         + "' rev:'" + std::to_string(_lastTableData ? _lastTableData->revision : -1) + "' model rev "
         + std::to_string(_table->revision));
     const std::string_view asked = path;
+    onPokerRefusedSignal.dispatch(path);
     if (asked == LEAVE)
         return left(); // there is nothing to hold him
     if (asked == PEEK || asked == "poker/reveal")

@@ -87,6 +87,7 @@ public:
     void getTable(); // what has happened there
     void keepAlive(); // every 30 seconds at most
     bool isActionRequest() const; // a bet, a fold or a peek is under way
+    bool hasDecided() const; // a bet or a fold is under way, or waits
     void abort() override;
     void tableClosed(); // what is still under way means nothing at the next one
 
@@ -97,6 +98,7 @@ public:
     Signal<const TableData&> onPokerFundServiceSignal, onPokerSitServiceSignal;
     Signal<int> onPokerStandUpServiceSignal; // the seat that the player had
     Signal<const JoinTableData&> onPokerSitFailSignal; // the table that he watches
+    Signal<const std::string&> onPokerRefusedSignal; // path
 
 protected:
     void postConstruct() override;
@@ -134,6 +136,7 @@ private:
     double _lastKeepAlive = 0;
     Ref<const TableData> _lastTableData;
     Ref<const PrivateData> _lastPrivateData;
+    int32_t _privateRound = 0; // whose cards they are
 
     Inject<model::ActionModel> _actions;
     Inject<model::ConsoleModel> _console;

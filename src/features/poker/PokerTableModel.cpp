@@ -22,10 +22,11 @@ int PokerTableModel::numCanRaise() const
 
 void PokerTableModel::addSeat(Ref<Seat> seat)
 {
-    if (seat->seatNumber >= 1 && seat->seatNumber <= MAX_SEATS)
-        _seats[seat->seatNumber] = std::move(seat);
+    const int32_t number = seat->seatNumber;
+    if (number >= 1 && number <= MAX_SEATS)
+        _seats[number] = std::move(seat);
     else
-        _console->logError("[POKER] There is no seat " + std::to_string(seat->seatNumber));
+        _console->logError("[POKER] There is no seat " + std::to_string(number));
 }
 
 void PokerTableModel::removeSeat(int32_t seatNumber)

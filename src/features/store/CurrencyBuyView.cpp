@@ -92,7 +92,8 @@ void CurrencyBuyView::layoutComplete()
         if (auto* button = getButtonFromGroup("buyButton", row))
             listen(*button, display::EventType::Triggered, [this, row] { buy(row); });
     }
-    setUpBustOutSale();
+    if (showsSaleAtOnce)
+        setUpBustOutSale();
     listen(_store->productsReadySignal, &CurrencyBuyView::populateProducts); // the specs may also be loaded anew
     populateProducts();
 }
@@ -142,9 +143,6 @@ void CurrencyBuyView::showRow(int row, bool isShown)
 void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product, bool isSale)
 {
     const auto amounts = _packages->quote(product.specId);
-    const auto package = _specs->getSpec<dataModel::spec::PackageSpec>(product.specId);
-    const int32_t tier = package ? package->priceTier : 0;
-
     for (const Currency& each : currencies) {
         auto* icon = getControlFromGroup(each.icons, row, true);
         if (!icon)
@@ -169,13 +167,20 @@ void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product
     if (auto* flag = getControlFromGroup("offerFlag", row, true))
         flag->setVisible(product.bestOfferDeal || product.mostPopularDeal);
 
-    const bool isFree = !_recipient && _player->subInfo->isFreeBuy(product.itemType, tier);
-    const int count = isFree ? 4 : std::clamp(int(_player->subInfo->buyCount(product.itemType, tier)), 0, 4);
+    const auto package = _specs->getSpec<dataModel::spec::PackageSpec>(product.specId);
+    const int32_t tier = package ? package->priceTier : 0;
+    const int count = isFree(product) ? 4 : std::clamp(int(_player->subInfo->buyCount(product.itemType, tier)), 0, 4);
     if (auto* deal = getControlFromGroup("dealIcon", row))
         deal->setVisible(count > 0); // nothing to see yet
     layout().skinControl("dealIcon", "Shop/4Icon_" + std::to_string(count), "texture", row);
     if (auto* button = getButtonFromGroup("buyButton", row))
-        button->setPlainText(isFree ? Translation::get("UI", "shop_free") : product.price);
+        button->setPlainText(isFree(product) ? Translation::get("UI", "shop_free") : product.price);
+}
+
+bool CurrencyBuyView::isFree(const dataModel::ProductInfo& product) const
+{
+    const auto package = _specs->getSpec<dataModel::spec::PackageSpec>(product.specId);
+    return !_recipient && package && _player->subInfo->isFreeBuy(product.itemType, package->priceTier);
 }
 
 int CurrencyBuyView::pictureOf(int row) const
@@ -197,9 +202,8 @@ void CurrencyBuyView::buy(int row)
     const dataModel::ProductInfo& product = *_products[size_t(row)];
     if (_recipient)
         return give(row, product);
-    const auto package = _specs->getSpec<dataModel::spec::PackageSpec>(product.specId);
-    if (package && _player->subInfo->isFreeBuy(product.itemType, package->priceTier))
-        _freePurchases->freePurchase(product.specId, package->priceTier);
+    if (isFree(product))
+        _freePurchases->freePurchase(product.specId, _specs->getSpec<dataModel::spec::PackageSpec>(product.specId)->priceTier);
     else
         _store->makePurchase(product.specId);
 }
@@ -320,6 +324,33 @@ void CurrencyBuyView::updateBustOutSale()
     _saleClock.cancel();
     _player->removePackageBonusesBySource(PackageBonus::SOURCE_BUST_OUT);
     afterFrames(0, [this] { _closeShop->dispatch(); });
+}
+
+// The slim one
+
+void CurrencyBuyViewV2::showProduct(int row, const dataModel::ProductInfo& product, bool)
+{
+    const auto amounts = _packages->quote(product.specId);
+    const bool isChips = product.itemType == enums::CurrencyType::CHIPS;
+    for (const auto& [group, isForChips] :
+        {std::pair{"chipIcon", true}, {"chipValueIcon", true}, {"zoltsIcon", false}, {"zoltsValueIcon", false}}) {
+        if (auto* icon = getControlFromGroup(group, row, true))
+            icon->setVisible(isForChips == isChips);
+    }
+    if (auto* total = getLocLabelFromGroup("totalValueText", row))
+        total->setData({amounts.total});
+    if (auto* button = getButtonFromGroup("buyButton", row))
+        button->setPlainText(product.price);
+    if (auto* bonus = getLocLabel("bonusAmountInfoLabel", true)) {
+        const int64_t share = amounts.base > 0 ? int64_t(amounts.vipBonus) * 100 / amounts.base : 0;
+        bonus->setData({share, isChips ? "Chips" : "Zolts"});
+        bonus->setVisible(share > 0);
+    }
+}
+
+void CurrencyBuyViewV2::describe(Describe<CurrencyBuyViewV2>& c)
+{
+    c.base<CurrencyBuyView>();
 }
 
 void CurrencyBuyView::describe(Describe<CurrencyBuyView>& c)

@@ -36,12 +36,22 @@ public:
     void setRecipient(const dataModel::PlayerIdentity&); // to whom all that is bought goes; none: to the player himself
     static void describe(Describe<CurrencyBuyView>&);
 
-private:
+protected:
+    explicit CurrencyBuyView(std::string layout)
+        : BaseView(std::move(layout))
+    {
+    }
     void layoutComplete() override;
+    virtual void showProduct(int row, const dataModel::ProductInfo&, bool isSale);
+    virtual bool isFree(const dataModel::ProductInfo&) const; // this time
+    bool showsSaleAtOnce = true; // else after the first change of the currency
+
+    Inject<util::PackageUtil> _packages;
+
+private:
     void removeFromStage() override { showWaiting(false); }
 
     void populateProducts();
-    void showProduct(int row, const dataModel::ProductInfo&, bool isSale);
     void showRow(int row, bool isShown);
     void buy(int row);
     void give(int row, const dataModel::ProductInfo&);
@@ -67,7 +77,6 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::ExperimentModel> _tags;
     Inject<processes::ProcessManager> _time;
-    Inject<util::PackageUtil> _packages;
     Inject<service::IPlayerService> _players;
     Inject<service::IProductStoreService> _store;
     Inject<service::GetNPurchaseFreeService> _freePurchases;
@@ -77,6 +86,22 @@ private:
     InjectOptional<std::function<Ref<display::DisplayObject>(const std::string& currency)>> _makeOfferwall{"OfferwallView"};
     InjectOptional<sounds::ISoundManager> _allSounds;
     InjectOptional<service::IStatsController> _measures;
+};
+
+// The same for chips and zolts only, and no more than what each package brings.
+class CurrencyBuyViewV2 : public CurrencyBuyView {
+public:
+    CurrencyBuyViewV2()
+        : CurrencyBuyView("currencyBuyViewV2Layout.json")
+    {
+        showsSaleAtOnce = false;
+    }
+    std::string viewName() const override { return "CurrencyBuyViewV2"; }
+    static void describe(Describe<CurrencyBuyViewV2>&);
+
+private:
+    void showProduct(int row, const dataModel::ProductInfo&, bool isSale) override;
+    bool isFree(const dataModel::ProductInfo&) const override { return false; }
 };
 
 }

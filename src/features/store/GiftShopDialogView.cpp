@@ -67,7 +67,7 @@ void GiftShopDialogView::deactivateTabs()
 {
     for (int i = 0; i < getControlGroupLength("activeTabs"); ++i) {
         getControlFromGroup("activeTabs", i)->setVisible(false);
-        if (auto* inactive = getControlFromGroup("inactiveTabs", i))
+        if (auto* inactive = getControlFromGroup("inactiveTabs", i, true))
             inactive->setVisible(true);
     }
     if (auto* contents = getControl<display::Container>("tabContentGroup", true)) {

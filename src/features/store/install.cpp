@@ -63,7 +63,7 @@ void installStore(Kernel& k)
 {
     using namespace command;
     using namespace view;
-    k.classes.add<dataModel::spec::ProductStoreSpec, dataModel::spec::PackageSpec, CurrencyBuyView>();
+    k.classes.add<dataModel::spec::ProductStoreSpec, dataModel::spec::PackageSpec, CurrencyBuyView, CurrencyBuyViewV2>();
     k.injector.bind<util::IPackageUtil, util::PackageUtil>();
     const auto* kind = k.injector.find<std::string>("productStore");
     if (!kind || !installOtherStore(k, *kind)) {

@@ -50,10 +50,18 @@ void Stage::setFieldOfView(double angle)
     changed();
 }
 
+void Stage::setProjectionOffset(Point offset)
+{
+    if (offset == _projectionOffset || !std::isfinite(offset.x) || !std::isfinite(offset.y))
+        return;
+    _projectionOffset = offset;
+    changed();
+}
+
 glm::dvec3 Stage::cameraPosition(const DisplayObject* space) const
 {
     double distance = _size.width / (2 * std::tan(_fieldOfView / 2));
-    glm::dvec4 eye(_size.width / 2, _size.height / 2, -distance, 1);
+    glm::dvec4 eye(_size.width / 2 + _projectionOffset.x, _size.height / 2 + _projectionOffset.y, -distance, 1);
     return space ? glm::inverse(Sprite3D::modelMatrixOf(*space)) * eye : eye;
 }
 

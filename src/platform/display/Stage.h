@@ -28,6 +28,8 @@ public:
     // The eye that sees what lies in space.
     double fieldOfView() const { return _fieldOfView; } // from left to right
     void setFieldOfView(double);
+    Point projectionOffset() const { return _projectionOffset; } // of the point that it looks at, from the middle
+    void setProjectionOffset(Point);
     glm::dvec3 cameraPosition(const DisplayObject* space = nullptr) const; // z below 0: it sees the front of that object
 
     DisplayObject* hitTest(Point) override; // the stage itself when nothing else is hit
@@ -73,6 +75,7 @@ private:
     Size _size{1280, 720};
     Color _color;
     double _fieldOfView = 1;
+    Point _projectionOffset;
     double _pointsPerInch = 160;
 
     StageDoor _door;

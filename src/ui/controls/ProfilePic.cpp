@@ -61,6 +61,16 @@ void ProfilePicBase::touchedByPlayer(const display::TouchEvent& event)
         onClick();
 }
 
+void roundOff(display::DisplayObject& picture)
+{
+    Ref<display::Canvas> circle = dynamic_cast<display::Canvas*>(picture.mask().get());
+    if (!circle)
+        picture.setMask(circle = make<display::Canvas>());
+    const double radius = picture.width() / picture.scaleX() / 2;
+    circle->clear();
+    circle->circle(radius, radius, radius);
+}
+
 void ProfilePicBase::describe(Describe<ProfilePicBase>& c)
 {
     using T = ProfilePicBase;
@@ -73,15 +83,8 @@ void ProfilePicBase::describe(Describe<ProfilePicBase>& c)
 void ProfilePic::layoutComplete()
 {
     ProfilePicBase::layoutComplete();
-    ZAZImage* picture = circularMask ? getZAZImage(CONTROLID_PROFILEPIC) : nullptr;
-    if (!picture)
-        return;
-    Ref<display::Canvas> circle = dynamic_cast<display::Canvas*>(picture->mask().get());
-    if (!circle)
-        picture->setMask(circle = make<display::Canvas>());
-    const double radius = picture->width() / picture->scaleX() / 2;
-    circle->clear();
-    circle->circle(radius, radius, radius);
+    if (ZAZImage* picture = circularMask ? getZAZImage(CONTROLID_PROFILEPIC) : nullptr)
+        roundOff(*picture);
 }
 
 void ProfilePic::onClick()

@@ -8,6 +8,8 @@ class IStatsService;
 
 namespace ui::controls {
 
+void roundOff(display::DisplayObject& picture); // to a circle as wide as it is now
+
 // The picture of a player, with a banner for the name and a frame. It shows itself while it has a player.
 class ProfilePicBase : public view::BaseView {
 public:

@@ -145,6 +145,8 @@ void HandOutcomes::showWin(int32_t seat, double amount, const std::string& signe
 // The two words fly in one after the other.
 void HandOutcomes::showBigWin(const char* title, bool isGlowing)
 {
+    auto& tweens = view().processManager().tweens;
+    tweens.complete("bigWin"); // of another hand
     auto *first = getLabel("bigWinMessage1"), *second = getLabel("bigWinMessage2");
     first->setText(title);
     second->setText("WIN");
@@ -176,7 +178,7 @@ void HandOutcomes::showBigWin(const char* title, bool isGlowing)
         }
     })});
     all->appendTogether({flyIn("bigWinGroup1", 0, 0), flyIn("bigWinGroup2", 0.85, 1)});
-    view().processManager().tweens.add("bigWin", all);
+    tweens.add("bigWin", all);
 }
 
 void HandOutcomes::showPayoutFrame(double amount, const std::string& signedData)

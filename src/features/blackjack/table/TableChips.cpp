@@ -29,17 +29,7 @@ std::string pictureOf(double chip)
 
 std::vector<ChipsOf> chipsFor(double amount)
 {
-    std::vector<ChipsOf> chips;
-    if (!std::isfinite(amount))
-        return chips;
-    for (auto value = std::rbegin(values); value != std::rend(values); ++value) {
-        const int64_t count = clampToInt64(std::floor(amount / *value));
-        if (count <= 0)
-            continue;
-        chips.push_back({*value, count});
-        amount -= double(count) * *value;
-    }
-    return chips;
+    return games::chipsFor(amount, values);
 }
 
 TableChips::TableChips(TableViewMediator& table)

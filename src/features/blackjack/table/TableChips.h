@@ -1,14 +1,11 @@
 #pragma once
 #include "blackjack/table/TablePart.h"
+#include "games/Chips.h"
 
 namespace mediator {
 
-// Chips, the largest first: as few as possible, and what is below half a chip is not shown.
-struct ChipsOf {
-    double value; // of each
-    int64_t count;
-};
-std::vector<ChipsOf> chipsFor(double amount);
+using games::ChipsOf;
+std::vector<ChipsOf> chipsFor(double amount); // from half a chip on
 
 // What lies on the table for one purpose.
 struct ChipStack : Object {

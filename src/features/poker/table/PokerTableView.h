@@ -1,17 +1,184 @@
 #pragma once
+#include "core/CountedSignal.h"
+#include "poker/PokerData.h"
+#include "poker/PokerEnums.h"
 #include "poker/PokerSpecs.h"
 #include "view/BaseView.h"
+#include <map>
+
+class Injector;
+
+namespace dataModel {
+struct ExtendedChatData;
+}
+namespace model {
+class ConsoleModel;
+class IDrinksModel;
+class PokerTableModel;
+class ZAZSlotsPlayerModel;
+}
+namespace service {
+class PokerService;
+}
+namespace ui::controls {
+class ZAZSprite3D;
+}
 
 namespace view {
 
-// The hold'em table as one sees it from the chair.
+class GameMessages;
+class PokerBoard;
+class PokerCamera;
+class PokerPots;
+class PopupManager;
+class SeatView;
+
+// The hold'em table as one sees it from the chair. It decides nothing: the table's mediator tells it what has happened, and the
+// player's panels tell the mediator through its signals what he wants. Seats have the server's numbers, from 1; the one in the
+// centre is the player's own and lies nearest, the others follow clockwise.
 class PokerTableView : public BaseView {
 public:
-    PokerTableView(const dataModel::spec::PokerTableSpec&, bool highVisDeck);
-    Signal<> pokerTableViewChildLoadedSignal; // all its parts are there
+    using Cards = std::vector<std::string>; // "As"; "xx" lies face down
+    static constexpr const char* NAME = "PokerTableView";
+    static constexpr int MAX_SEATS = 9;
+
+    // "isPreview": with company and pots, to be looked at.
+    explicit PokerTableView(const dataModel::spec::PokerTableSpec&, bool highVisDeck = false, bool isPreview = false);
+    ~PokerTableView() override;
+
+    const Ref<const dataModel::spec::PokerTableSpec> tableSpec;
+    const std::string& deckPrefix() const { return _deckPrefix; } // of card pictures: "Deck/" or "HighVisDeck/"
+    std::string cardTexture(std::string_view card) const; // "Deck/as"
+
+    // Seats. What names one without a view does nothing more.
+    int centerPhysicalSeatIndex() const { return _centerSeat; }
+    void setCenterSeat(int seat);
+    bool hasSeatView(int seat) const { return seatView(seat); }
+    SeatView* seatView(int seat) const;
+    void addSeatView(int seat);
+    void removeSeatView(int seat, bool isLocal = false);
+    display::DisplayObject* getPlaceholder(const std::string& group, int seat) const; // "sitButtonPlaceholders6"
+    void setSeatName(int seat, const std::string& name);
+    void setSeatProfilePic(int seat, Ref<display::Texture>);
+    void setSeatBalance(int seat, double balance, bool isLocal);
+    void setSeatAction(int seat, bool isLocal, int action = 0, double chips = 0); // one of PokerEnums::SEATACT_
+    void setSeatFold(int seat, bool isLocal);
+    void clearSeatActions();
+    void highlightSeat(int seat);
+    void clearSeatHighlights();
+    void startTimer(int seat, double seconds);
+    void hideAllTimers();
+    void killAllTimers() { hideAllTimers(); }
+    void startPlayerTimer(double seconds);
+    void endTimer(bool isIdle = false);
+    void placeDealerButton(int seat);
+    int dealerButton() const { return _dealerButton; } // -1 before the first hand
+    void revealCards(int seat, const Cards& cards = {}, int showCardsType = 0); // one of PokerEnums::POCKETCARDS_REVEAL_
+    void peekedCards(int seat);
+    void hideSeatCards(int seat, bool isFold = false);
+    void hideAllSeatCards();
+    void shadeAllPocketCards();
+    void updateDrinks(int seat = -1); // all
+    void addChatBubble(const dataModel::ExtendedChatData&);
+    void onProfileClick();
+
+    // The table.
+    void updateCurrency();
+    void hideWaitingNote(); // for players of a tournament
+    void showBuyInDialog(int seat = -1); // any
+    void updateGameStatus(uint32_t status); // one of PokerEnums::GAMESTATUS_
+    void addGameMessage(const std::string& message); // markup
+    void cleanUpMessages();
+    void EndOfRoundReset();
+
+    // Chips, pots and cards.
+    void buildChipStack(double amount, display::Container* parent, const display::DisplayObject* marker = nullptr);
+    void setSeatBet(int seat, double bet);
+    void clearSeatBets();
+    void collectBets(int pot, double total);
+    void updatePot(int pot, double total);
+    void clearPots();
+    int numPots() const;
+    const Cards& boardCards() const;
+    void shuffle(Callback<> done = {});
+    void dealToBoard(const Cards& cards, const std::string& round, bool isImmediate = false, Callback<> done = {});
+    void dealToPlayers(const std::map<int, Cards>& cardsForSeats);
+    void dealToPlayer(int seat, const Cards& cards);
+    void highlightWinningHand(const dataModel::poker::PokerHandData*, int seat);
+
+    // The camera.
+    void toPerspective(bool isImmediate = false);
+    void toOrthographic(bool isImmediate = false);
+    ui::controls::ZAZSprite3D* container3D() const;
+    bool projectionOffsetInitialized() const { return _isProjectionReady; } // so places on the felt have places on the screen
+
+    // Kept here for the mediator and the panels.
+    bool playerRevealed = false; // the player's cards, in this hand
+    bool playerTimerVisible = true;
+    int idleHandsCount = 0; // that he has let pass
+    int currentTurnSeat = -1; // in this hand
+    bool _showBothTriggered = false, _showLeftTriggered = false, _showRightTriggered = false,
+         _muckBothTriggered = false; // chosen before he was asked
+
+    // From the panels and seats.
+    Signal<> standUpSignal, leaveSignal, imBackButtonSignal;
+    Signal<int> sitButtonSignal; // seat
+    signals::CountedSignal pokerTableViewChildLoadedSignal{2}; // betting and info controls are there
+    Signal<> pocketCardsPeekSignal, preShowMuckSignal, showMuckSignal;
+    Signal<> resetPreActionSignal, preFoldButtonSignal, preCheckButtonSignal, preCheckFoldButtonSignal, preCallButtonSignal,
+        preCallAnyButtonSignal;
+    Signal<double> onBetSignal; // all that he then has bet in this round
+    Signal<> onFoldSignal;
+    Signal<int> showProfileSignal, sendGiftSignal, stackPeekButtonSignal; // seat
+    Signal<int, const std::string&, int> sendEmojiButtonSignal; // seat, texture, emoji
+    Signal<> showSNGWaitingInfoSignal, restartActionsSignal;
+    Signal<> spectatePlayButtonSignal;
+    Signal<bool> showHandStrengthSignal;
+
+    // To them.
+    Signal<> seatsUpdatedSignal, foldControlsUpdateSignal;
+    Signal<int> actionControlsUpdateSignal; // one of PokerEnums::ACTSTATE_
+    Signal<uint32_t, int, int> preActionControlsUpdateSignal; // chosen, enabled and selected ones; -1: as they are
+    Signal<int, const std::string&> handStrengthUpdatedSignal; // percent and words; -1: none
+    Signal<double> balanceUpdatedSignal;
+    Signal<int, double> playerActionUpdatedSignal; // one of PokerEnums::SEATACT_ and chips; -1: he has stood up
+    Signal<double> onTimerUpdatedSignal; // seconds; 0: he has let it run out, -1: it is over
+    Signal<uint32_t> gameStatusUpdateSignal;
+    Signal<int> showCardsSignal; // one of PokerEnums::POCKETCARDS_REVEAL_
+    Signal<bool> updateSpectatePlaySignal; // whether he may sit down
 
 private:
-    Ref<const dataModel::spec::PokerTableSpec> _spec;
+    void postConstruct() override;
+    void registerResources(resources::ResourceBundle&) override;
+    void layoutComplete() override;
+    void removeFromStage() override;
+
+    int viewIndexOf(int seat) const; // -1: none
+    void placeSeat(int seat);
+    void placeSeats(bool onlyPictures);
+    template <class F> void forEachSeat(F) const;
+    bool isOwn(int seat) const;
+    void showWaitingNote();
+    void preview();
+
+    const std::string _deckPrefix;
+    const bool _isPreview;
+    int _centerSeat = 1, _dealerButton = -1;
+    bool _isProjectionReady = false;
+    std::map<int, Ref<SeatView>> _seats;
+    Weak<SeatView> _highlighted;
+    Ref<PokerBoard> _board;
+    Ref<PokerPots> _pots;
+    Ref<PokerCamera> _camera;
+    Ref<GameMessages> _messages;
+
+    Inject<Injector> _injector;
+    Inject<model::ConsoleModel> _console;
+    Inject<model::PokerTableModel> _model;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<PopupManager> _popups;
+    Inject<service::PokerService> _service;
+    InjectOptional<model::IDrinksModel> _drinks;
 };
 
 }

@@ -1,0 +1,276 @@
+#include "Kernel.h"
+#include "base/Log.h"
+#include "bingo/BingoRoundResultsView.h"
+#include "bingo/BingoService.h"
+#include "collections/Collected.h"
+#include "collections/CollectibleButton.h"
+#include "doors/Store.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/VAVIvade.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/offerDialog.h"
+
+namespace {
+
+using dataModel::spec::BingoPowerupPackageSpec;
+using ui::controls::AnimatedDisplayObjectContainer;
+using ui::controls::CollectibleButton;
+using util::LocUtil;
+
+// The results
+
+constexpr const char* families[] = {"CHIPS", "XP", "BINGO_BEANS"};
+constexpr struct {
+    const char *label, *container;
+} places[] = {{"chipReward", "chipsContainer"}, {"xpReward", "xpContainer"}, {"bingoBeansReward", "beansContainer"}};
+
+// Which total a reward belongs to; -1: none, it is a piece of the collection, -2: nobody shows it.
+int familyOf(std::string_view kind)
+{
+    constexpr std::string_view pot = "HONEYPOT_";
+    if (kind == "COLLECTION")
+        return -1;
+    if (kind.starts_with(pot))
+        kind.remove_prefix(pot.size());
+    for (int i = 0; i < int(std::size(families)); ++i) {
+        if (kind == families[i])
+            return i;
+    }
+    return -2;
+}
+
+class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResultsView> {
+    void viewLoaded() override
+    {
+        constexpr double forEach = 5; // seconds
+        if (const auto set = _specs->getSpec<model::Collected::Spec>(view().spec->collectionSpecId))
+            _pieces = _collected->pieces(*set);
+        for (int i = 0; i < getControlGroupLength("collectibleButton") && size_t(i) < _pieces.size(); ++i) {
+            if (auto* place = getFromGroup<CollectibleButton>("collectibleButton", i))
+                place->setData(_pieces[size_t(i)]);
+        }
+        double delay = 0;
+        for (const auto& [kind, amount] : view().rewards) {
+            if (familyOf(kind) == -2)
+                continue;
+            later(delay, [this, kind = kind, amount = amount] { reveal(kind, amount); });
+            delay += forEach;
+        }
+    }
+
+    void registerListeners() override
+    {
+        addButtonListeners("skipButton", [this] { skip(); });
+    }
+
+    void reveal(const std::string& kind, double amount)
+    {
+        constexpr double untilCounted = 4; // seconds
+        if (_isSkipped)
+            return;
+        play("rewardsBurst", "animation");
+        play("rewardsDisplay", kind);
+        const int family = familyOf(kind);
+        if (family >= 0)
+            _totals[family] += amount;
+        later(untilCounted, [this, family] {
+            if (_isSkipped)
+                return;
+            if (family < 0)
+                return pulse();
+            showTotal(family);
+            auto* place = getControl<AnimatedDisplayObjectContainer>(places[family].container, true);
+            if (place && place->hasAnimation("addCurrency"))
+                place->play("addCurrency");
+        });
+    }
+
+    void play(const char* control, const std::string& animation) const
+    {
+        if (auto* figure = getControl<ui::controls::VAVIvade>(control, true)) {
+            figure->setVisible(true);
+            figure->playAnimation(animation, false);
+        }
+    }
+
+    void showTotal(int family) const
+    {
+        if (auto* label = getLocLabel(places[family].label, true))
+            label->setPlainText(LocUtil::numberWithGrouping(_totals[family]));
+    }
+
+    void pulse()
+    {
+        constexpr double length = 0.3; // seconds
+        for (int i = 0; i < getControlGroupLength("collectibleButton") && size_t(i) < _pieces.size(); ++i) {
+            auto* place = getFromGroup<CollectibleButton>("collectibleButton", i);
+            if (!place || !view().collectibles.has(std::to_string(_pieces[size_t(i)]->id)))
+                continue;
+            place->setData(_pieces[size_t(i)], true);
+            place->incSize();
+            later(length, [place = Weak(place)] {
+                if (place)
+                    place->resetSize();
+            });
+        }
+    }
+
+    void countAll()
+    {
+        std::ranges::fill(_totals, 0);
+        for (const auto& [kind, amount] : view().rewards) {
+            if (const int family = familyOf(kind); family >= 0)
+                _totals[family] += amount;
+        }
+    }
+
+    void skip()
+    {
+        if (std::exchange(_isSkipped, true))
+            return;
+        if (auto* button = getButton("skipButton", true)) {
+            button->setEnabled(false);
+            button->setVisible(false);
+        }
+        if (view().rewards.isEmpty())
+            return;
+        countAll();
+        for (int family = 0; family < int(std::size(families)); ++family)
+            showTotal(family);
+        pulse();
+    }
+
+    // However much of it he has seen. Experience was added when he gained it.
+    void onCloseClick() override
+    {
+        if (!std::exchange(_isPaid, true)) {
+            countAll();
+            for (const char* currency : {"CHIPS", "BINGO_BEANS"}) {
+                if (const double total = _totals[familyOf(currency)]; total > 0)
+                    _player->addCurrency(currency, total);
+            }
+        }
+        if (view().spec->tutorial && !_isTutorialShown) {
+            _isTutorialShown = true;
+            skip();
+            if (auto* content = getControl<AnimatedDisplayObjectContainer>("content");
+                content && content->hasAnimation("showTutorial"))
+                content->play("showTutorial");
+            addButtonListeners("endTutorialButton", [this] { leave(); });
+            return;
+        }
+        _isTutorialShown ? leave() : closeDialog();
+    }
+
+    void leave()
+    {
+        BaseSignal& leaveTable = *_leaveTable;
+        closeDialog();
+        log(Level::INFO, "[Click] Leave");
+        leaveTable.dispatch();
+    }
+
+    void onDialogRemoveFromStage() override
+    {
+        if (_room->id == view().gameId) // he may have left meanwhile
+            _room->enterClientState();
+    }
+
+    std::vector<Ref<const model::Collected::Piece>> _pieces;
+    double _totals[std::size(families)] = {};
+    bool _isSkipped = false, _isPaid = false, _isTutorialShown = false;
+    Inject<model::BingoRoomModel> _room;
+    Inject<model::Collected> _collected;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<BaseSignal> _leaveTable{"LeaveTableCommandSignal"};
+};
+
+// The shop
+
+class BingoBuyPowerups : public mediator::BaseDialog2ViewMediator {
+    void viewLoaded() override
+    {
+        _packages = _specs->getSpecs<BingoPowerupPackageSpec>();
+        std::ranges::sort(_packages, {}, [](const auto& package) { return package->id; });
+        for (int i = 0; i < getControlGroupLength("buyButton"); ++i) {
+            if (auto* button = getButtonFromGroup("buyButton", i); button && size_t(i) < _packages.size())
+                button->setPlainText(LocUtil::numberWithGrouping(_packages[size_t(i)]->price()));
+        }
+        showStock();
+    }
+
+    void registerListeners() override
+    {
+        for (int i = 0; i < getControlGroupLength("buyButton"); ++i)
+            listen(*getControlFromGroup("buyButton", i), display::EventType::Triggered, [this, i] { buy(size_t(i)); });
+        listen(*_bought, [this] {
+            enable(true);
+            showStock();
+        });
+    }
+
+    void enable(bool isEnabled) const
+    {
+        for (int i = 0; i < getControlGroupLength("buyButton"); ++i)
+            getButtonFromGroup("buyButton", i)->setEnabled(isEnabled);
+    }
+
+    void showStock()
+    {
+        for (int i = 0; i < int(std::size(model::powerupKinds)); ++i) {
+            const model::PowerupKind& kind = model::powerupKinds[i];
+            const auto powerup = model::powerupOf(*_specs, kind.specId);
+            auto* container = getControlFromGroup("powerUpNumberContainer", i, true);
+            if (!powerup || !container)
+                continue;
+            const int32_t count = _player->inventory.count(kind.specClass, kind.specId);
+            container->setVisible(count > 0);
+            if (auto* number = getLocLabelFromGroup("powerUpNumber", i, true))
+                number->setPlainText(std::to_string(count));
+            layout().skinDisplayObject(
+                getControlFromGroup("powerUpImage", i), "Powerups/" + powerup->imageUrl + (count > 0 ? "_NonFocus" : "_Disable"));
+        }
+    }
+
+    void buy(size_t index)
+    {
+        if (index >= _packages.size() || !(_packages[index]->price() > 0))
+            return;
+        const BingoPowerupPackageSpec& package = *_packages[index];
+        const std::string& currency = package.preferredCurrency;
+        const double balance = currency == "CHIPS" ? _player->chips
+            : currency == "ZOL_TS"                 ? _player->zolts
+            : currency == "BINGO_BEANS"            ? _player->bingoBeans
+                                                   : INFINITY;
+        if (package.price() > balance) {
+            _insufficientFunds->dispatch(currency);
+            return;
+        }
+        enable(false); // one after the other
+        _service->buyPowerup(package.id, {balance < INFINITY ? currency : "", package.price()});
+    }
+
+    std::vector<Ref<const BingoPowerupPackageSpec>> _packages;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::IBingoService> _service;
+    Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
+    Inject<BaseSignal> _bought{"BingoPowerupSignal"};
+};
+
+}
+
+namespace features {
+
+void installBingoDialogs(Kernel& k)
+{
+    k.mediators.map<view::BingoRoundResultsView, BingoRoundResults>();
+    view::offerDialog<BingoBuyPowerups>(k, "BingoBuyPowerupsView", "bingoBuyPowerupsLayout.json");
+}
+
+}

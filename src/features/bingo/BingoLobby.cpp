@@ -1,0 +1,371 @@
+#include "Kernel.h"
+#include "base/Log.h"
+#include "base/Random.h"
+#include "bingo/BingoService.h"
+#include "collections/Collected.h"
+#include "doors/Bingo.h"
+#include "doors/MakeView.h"
+#include "games/MasterControlProgram.h"
+#include "help/BaseHelp2View.h"
+#include "help/ShowHelpView.h"
+#include "map/MapScroll.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "resources/ResourceManager.h"
+#include "resources/resourceTypes/TextureResource.h"
+#include "texts/LocUtil.h"
+#include "texts/Translation.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/OdometerLabel.h"
+#include "ui/controls/VAVIvade.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZParticleSystem.h"
+#include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
+
+namespace {
+
+using dataModel::spec::BingoLocationSpec;
+using model::MasterControlProgram;
+using resources::resourceTypes::TextureResource;
+using ui::controls::AnimatedDisplayObjectContainer;
+using ui::controls::OdometerLabel;
+using ui::controls::VAVIvade;
+using util::LocUtil;
+
+// The pier on which the halls stand.
+class BingoLobbyView : public view::BaseView {
+public:
+    BingoLobbyView()
+        : BaseView("bingoLobbyViewLayout.json")
+    {
+        _showActivity = false;
+        _waitsForPictures = true;
+    }
+    BaseSignal ftueFinishedSignal{"BingoLobbyView_ftueFinishedSignal"}; // the tour is over
+};
+
+class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
+    static constexpr int LOCATION_INFO_SLOTS = 8;
+    static constexpr int32_t MIN_PLAYERS = 200;
+    enum Fact { Collections, Players, CardCost };
+
+    void registerListeners() override
+    {
+        _scroll = make<mediator::MapScroll>(layout());
+        for (int i = 0; i < getControlGroupLength("mapButton"); ++i)
+            listen(*getControlFromGroup("mapButton", i), display::EventType::Triggered, [this, i] { tapped(i); });
+        addButtonListeners("helpButton", [this] { showTour(); });
+        listen(_service->lobbyUpdateSignal, [this](const service::IBingoService::Counts& counts) {
+            _counts = counts;
+            showPlayers();
+        });
+        listen(*_hideLobby, [this](bool withoutLoadingView) {
+            if (withoutLoadingView)
+                view().removeFromParent(true);
+        });
+    }
+
+    void layoutComplete() override
+    {
+        _hideLoading->dispatch();
+        _service->lobby();
+        setUp();
+        if (!_player->hasSeenHelp("BingoMap")) {
+            _popups->addPopup(
+                make<view::ShowHelpView>(bind([this] { showTour(); }), util::i18n::Translation::get("Bingo", "welcome")));
+            _player->sawHelp("BingoMap");
+        }
+        _gameInteractive->dispatch();
+        if (_sounds)
+            _sounds->playMusic("sounds/BingoGlobal/Lobby_Theme.mp3", 0.5);
+    }
+
+    void onRemoveFromStage() override
+    {
+        play(getControl("mainContainer", true), "exitLobby");
+        if (_sounds)
+            _sounds->stopMusic();
+        if (auto scroll = std::exchange(_scroll, nullptr)) {
+            scroll->killScroll();
+            scroll->dispose();
+        }
+    }
+
+    void onKeyDown(const display::KeyEvent& key) override
+    {
+        if (_scroll && !_player->enteringChatText)
+            _scroll->keyDown(key.code);
+    }
+    void onKeyUp(const display::KeyEvent& key) override
+    {
+        if (_scroll)
+            _scroll->keyUp(key.code);
+    }
+
+    static void play(display::DisplayObject* control, const char* animation)
+    {
+        auto* container = dynamic_cast<AnimatedDisplayObjectContainer*>(control);
+        if (container && container->hasAnimation(animation))
+            container->play(animation);
+    }
+
+    // The halls
+
+    void setUp()
+    {
+        _halls = _specs->getSpecs<BingoLocationSpec>();
+        std::ranges::sort(_halls, {}, [](const auto& hall) { return hall->id; });
+        std::erase_if(_halls, [](const auto& hall) { return hall->tutorial; }); // there is no door to it
+        for (int i = 0; i < int(_halls.size()); ++i) {
+            if (isOpen(i)) {
+                playFigure("aperature", i, "open");
+                if (i > 0)
+                    playFigure("vortex", i - 1, "animation");
+            }
+            setText("cardCost", i, LocUtil::numberWithGrouping(_halls[size_t(i)]->cardCost));
+            setText("collectionCount", i, collected(i));
+        }
+        _scroll->set({});
+        _scroll->refreshScrollValues();
+        if (getControlFromGroup("locationInfo", 0, true))
+            showFacts();
+    }
+
+    void setText(const char* group, int index, const std::string& text) const
+    {
+        if (auto* label = getLocLabelFromGroup(group, index, true))
+            label->setPlainText(text);
+    }
+    void playFigure(const char* group, int index, const char* animation) const
+    {
+        if (auto* figure = getFromGroup<VAVIvade>(group, index, true))
+            figure->playAnimation(animation, true);
+    }
+    bool isOpen(int index) const
+    {
+        return index >= 0 && size_t(index) < _halls.size() && _player->isSpecUnlocked(_halls[size_t(index)]->id);
+    }
+    std::string collected(int index) const
+    {
+        const auto set = _specs->getSpec<model::Collected::Spec>(_halls[size_t(index)]->collectionSpecId);
+        return set ? std::to_string(_collected->numFound(*set)) + "/" + std::to_string(set->collection.size()) : "0/0";
+    }
+    // Quiet halls look a little busier.
+    int32_t numPlayers(int index) const
+    {
+        const int32_t* count = _counts.find(_halls[size_t(index)]->id);
+        return count && *count >= MIN_PLAYERS ? *count : int32_t(random().whole(MIN_PLAYERS, MIN_PLAYERS + 99));
+    }
+    void showPlayers() const
+    {
+        for (int i = 0; i < int(_halls.size()); ++i)
+            setText("playerCount", i, LocUtil::numberToCurrency(numPlayers(i), false, false, 5, 1));
+    }
+
+    // One fact after the other on the boards above their doors.
+    void showFacts()
+    {
+        constexpr double forEach = 6; // seconds
+        constexpr const char* icons[] = {"12Jiggy", "11Player", "10Bean"};
+        for (int i = 0; i < int(_halls.size()) && (_fact != Players || !_counts.isEmpty()); ++i)
+            showFact(i, icons[_fact],
+                _fact == Collections   ? collected(i)
+                    : _fact == Players ? std::to_string(numPlayers(i))
+                                       : LocUtil::numberWithGrouping(_halls[size_t(i)]->cardCost));
+        _fact = Fact((_fact + 1) % 3);
+        later(forEach, [this] { showFacts(); });
+    }
+
+    void showFact(int board, const char* icon, const std::string& text)
+    {
+        constexpr double transition = 0.5, untilIcon = 1.2, untilText = 1, betweenLetters = 0.2; // seconds
+        const int first = LOCATION_INFO_SLOTS * board;
+        later(transition, [this, first] { playFigure("locationInfo", first, "Transition"); });
+        later(untilIcon, [this, first, icon] {
+            if (auto* figure = getFromGroup<VAVIvade>("locationInfo", first, true))
+                figure->playAnimation(icon, false);
+        });
+        for (int place = 0; place < LOCATION_INFO_SLOTS - 1; ++place) {
+            later(untilText + betweenLetters * place, [this, first, place, text] {
+                if (auto* counter = getFromGroup<OdometerLabel>("locationInfo", first + 1 + place, true))
+                    showLetter(*counter, size_t(place) < text.size() ? text.substr(size_t(place), 1) : "");
+            });
+        }
+    }
+
+    static void showLetter(OdometerLabel& counter, const std::string& letter)
+    {
+        counter.setVisible(!letter.empty());
+        if (letter.empty())
+            return;
+        if (letter[0] < '0' || letter[0] > '9') {
+            counter.forceValue(0);
+            counter.setText(letter);
+            return;
+        }
+        counter.forceValue(0);
+        counter.setTargetValue(letter[0] - '0');
+    }
+
+    // Into one
+
+    void tapped(int index)
+    {
+        if (_isEntering || size_t(index) >= _halls.size() || _scroll->isMoving() || _processes->tweens.has("fader"))
+            return;
+        if (index == _selected) {
+            if (isOpen(index))
+                enter(index);
+            return;
+        }
+        if (isOpen(_selected))
+            play(getControlFromGroup("themeButton", _selected, true), "resetSize");
+        _selected = index;
+        if (isOpen(index))
+            play(getControlFromGroup("themeButton", index, true), "showMoreInfo");
+    }
+
+    void enter(int index)
+    {
+        constexpr double untilDate = 3, untilHall = 5; // seconds
+        _isEntering = true;
+        play(getControl("mainContainer", true), "enterTheme");
+        _scroll->killScroll();
+        view().setTouchable(false);
+        if (_sounds) {
+            _sounds->stopBackgroundFx();
+            _sounds->stopMusic();
+        }
+        const auto hall = _halls[size_t(index)];
+        loadPictures(*hall);
+        later(untilDate, [this, hall] { showDate(hall->locationDate); });
+        later(untilHall, [this, hall] {
+            if (_mcp->currentState() == MasterControlProgram::STATE_BINGO_GAME) // he may have turned back
+                _play->dispatch(hall->id);
+        });
+        _mcp->setState(MasterControlProgram::STATE_BINGO_GAME);
+    }
+
+    void loadPictures(const BingoLocationSpec& hall)
+    {
+        constexpr size_t shown = 6;
+        const auto set = _specs->getSpec<model::Collected::Spec>(hall.collectionSpecId);
+        if (!set)
+            return;
+        const auto pieces = _collected->pieces(*set);
+        for (size_t i = 0; i < std::min(pieces.size(), shown); ++i)
+            _pictures.push_back(
+                _resources->loadResource<TextureResource>(pieces[i]->picture(), bind([this](TextureResource& picture) {
+                    constexpr double betweenPictures = 0.2; // seconds
+                    const int place = _numPictures++;
+                    auto* emitter = getFromGroup<ui::controls::ZAZParticleSystem>("collectionItem", place, true);
+                    if (!emitter)
+                        return;
+                    emitter->setTexture(picture.texture());
+                    later(betweenPictures * place, [emitter = Weak(emitter)] {
+                        if (emitter)
+                            emitter->start();
+                    });
+                }),
+                    bind([](TextureResource&) {
+                        log(Level::ERROR, "ERROR: BingoLobbyViewMediator - Failed to load imageUrl before switch");
+                    })));
+    }
+
+    // From the right to the left. "A" and "B" are two letters.
+    void showDate(const std::string& date)
+    {
+        int place = getControlGroupLength("timeMachineNumbers") - 1;
+        const auto put = [&](const std::string& letter) {
+            if (auto* counter = getFromGroup<OdometerLabel>("timeMachineNumbers", place, true))
+                showLetter(*counter, letter);
+            --place;
+        };
+        for (size_t i = date.size(); i-- > 0 && place >= 0;) {
+            if (date[i] == 'A' || date[i] == 'B') {
+                put(date[i] == 'A' ? "d" : "c");
+                put(date[i] == 'A' ? "a" : "b");
+            } else
+                put(date.substr(i, 1));
+        }
+        while (place >= 0)
+            put("");
+    }
+
+    // Help
+
+    void showTour()
+    {
+        showHelper(true);
+        using view::HelpTopic;
+        const std::vector<HelpTopic> topics
+            = {{"{Bingo.tour_level}", {{"bingoLevelAndCurrency1", "hudOverlay"}, {"bingoLevelAndCurrency2", "hudOverlay"}},
+                   HelpTopic::Right, 350},
+                {"{Bingo.tour_game}",
+                    {{"bingoLobbyGameIntro1", "theme1"}, {"bingoLobbyGameIntro2", "theme1"}, {"bingoLobbyGameIntro3", "theme1"},
+                        {"bingoLobbyGameIntro4", "theme1"}},
+                    HelpTopic::Right, 350},
+                {"{Bingo.tour_navigation}", {{"bingoNavArrows", "scrollRightButtonContainer"}}, HelpTopic::Left, 300}};
+        auto help = make<view::BaseHelp2View>("baseHelp2Layout.json", topics, layout());
+        help->overHUD = true;
+        listenOnce(help->closeSignal, [this] { view().ftueFinishedSignal.dispatch(); });
+        listenOnce(view().ftueFinishedSignal, [this] { showHelper(false); });
+        _layers->layerAddChild(view::Layer::HUD, help);
+    }
+    void showHelper(bool isShown) const
+    {
+        if (auto* helper = getControl("helperContainer", true))
+            helper->setVisible(isShown);
+    }
+
+    std::vector<Ref<const BingoLocationSpec>> _halls;
+    service::IBingoService::Counts _counts;
+    Ref<mediator::MapScroll> _scroll;
+    int _selected = -1, _numPictures = 0;
+    Fact _fact = Collections;
+    bool _isEntering = false;
+    std::vector<resources::ResourceRef<TextureResource>> _pictures;
+
+    Inject<model::Collected> _collected;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<processes::ProcessManager> _processes;
+    Inject<resources::ResourceManager> _resources;
+    Inject<service::IBingoService> _service;
+    Inject<signals::command::PlayBingoCommandSignal> _play{"PlayBingoCommandSignal"};
+    Inject<view::PopupManager> _popups;
+    Inject<view::ViewLayerManager> _layers;
+    InjectOptional<sounds::SoundManager> _sounds;
+    Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _hideLoading{"HideLoadingViewSignal"},
+        _gameInteractive{"GameInteractiveSignal"};
+};
+
+class PlayBingoCommand : public Command {
+public:
+    void execute(int specId)
+    {
+        if (_sounds)
+            _sounds->stopMusic();
+        _service->setupGame(specId);
+    }
+
+private:
+    Inject<service::IBingoService> _service;
+    InjectOptional<sounds::SoundManager> _sounds;
+};
+
+}
+
+namespace features {
+
+void installBingoLobby(Kernel& k)
+{
+    k.injector.value(view::MakeView([] { return make<BingoLobbyView>(); }), "BingoLobbyView");
+    k.mediators.map<BingoLobbyView, BingoLobbyViewMediator>();
+    k.commands.map<signals::command::PlayBingoCommandSignal, PlayBingoCommand>("PlayBingoCommandSignal");
+}
+
+}

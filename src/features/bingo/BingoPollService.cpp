@@ -1,0 +1,171 @@
+#include "bingo/BingoPollService.h"
+#include "core/ConsoleModel.h"
+#include "core/ProcessManager.h"
+#include "core/TimeUtil.h"
+#include "games/ActionModel.h"
+#include "records/MessagePopupContent.h"
+#include "server/ServiceHub.h"
+#include "server/SocialEventModel.h"
+#include "texts/Translation.h"
+
+namespace service {
+
+using namespace dataModel::action::bingo;
+using dataModel::Response;
+using dataModel::action::ActionData;
+using dataModel::bingo::BingoRoomData;
+using dataModel::bingo::BingoRoomResponse;
+
+void BingoPollService::postConstruct()
+{
+    BaseService::postConstruct();
+    hub->serializer.defaultPackages.push_back("dataModel.action.bingo");
+}
+
+void BingoPollService::start()
+{
+    BaseService::start();
+    if (_isPolling && !isProcessing())
+        ask();
+}
+
+void BingoPollService::startPolling()
+{
+    ++_visit;
+    _isPolling = true;
+    _playback.cancel();
+    _playback = afterFrames(1, &BingoPollService::playNext);
+    ask();
+}
+
+void BingoPollService::stopPolling()
+{
+    ++_visit;
+    _isPolling = false;
+    _playback.cancel();
+    _again.cancel();
+    abort();
+}
+
+// The question
+
+void BingoPollService::ask()
+{
+    constexpr int patience = 80'000; // milliseconds
+    if (!_isPolling)
+        return;
+    if (!(_room->id > 0)) {
+        _console->logWarning("[BingoPollService] No room ID supplied");
+        return;
+    }
+    Value fields = Value::map({{"gameId", _room->id}});
+    if (_room->revision != -1)
+        fields.set("rev", _room->revision);
+    if (_room->lastSocialEventTime.isSet())
+        fields.set("srev", _room->lastSocialEventTime.milliseconds);
+    if (_socialEvents->lastSocialEventTime.isSet())
+        fields.set("sbrev", _socialEvents->lastSocialEventTime.milliseconds);
+    post("bingo/get", std::move(fields),
+        [this, visit = _visit](const BingoRoomResponse& answer) {
+            if (visit == _visit)
+                answered(answer);
+        },
+        {.patience = patience, .isQuiet = true});
+}
+
+void BingoPollService::answered(const BingoRoomResponse& answer)
+{
+    constexpr double untilRetry = 2; // seconds
+    if (answer.isOk() && answer.game)
+        take(*answer.game);
+    else if (answer.status == Response::RETRY_STATUS) {
+        _again = later(untilRetry, &BingoPollService::ask);
+        return;
+    } else if (answer.status != Response::UNCHANGED_STATUS) {
+        _console->logWarning("UNKNOWN STATUS ENCOUNTERED: " + answer.status);
+        return closed(answer.message);
+    }
+    ask();
+}
+
+// Nothing more will happen here.
+void BingoPollService::closed(const std::string& message)
+{
+    stopPolling();
+    auto notice = make<dataModel::MessagePopupContent>();
+    notice->title = util::i18n::Translation::get("Bingo", "closed_title");
+    notice->message = message.empty() ? util::i18n::Translation::get("Bingo", "closed_message") : message;
+    notice->button = "{UI.generic_ok}";
+    notice->useKes = true;
+    notice->buttonSignal = _leaveTable.get();
+    _showPopup->dispatch(*notice);
+}
+
+void BingoPollService::take(const BingoRoomData& game)
+{
+    if (_room->revision < game.revision) {
+        _room->id = game.id;
+        _room->lastUpdate = epochNow();
+        _actions->queueActions(game.actions, ++_answers, _room->revision);
+        _room->revision = game.revision;
+        _room->round = game.round;
+    }
+    for (const auto& [id, player] : game.players) {
+        if (player && !_room->getPlayerByID(player->userId))
+            _room->addPlayer(*player);
+    }
+    if (game.stateChangeAt.isSet() && _room->msLeft <= 0) {
+        _room->msLeft = _processes->serverToClientTime(game.stateChangeAt.milliseconds) - epochNow();
+        _room->roundCountdown();
+    }
+    if (!_room->lastSocialEventTime.isSet())
+        _room->lastSocialEventTime = util::TimeUtil::longAgo();
+    if (game.lastSocialEventTime.isSet() && game.lastSocialEventTime.milliseconds > _room->lastSocialEventTime.milliseconds) {
+        _room->processSocialEvents(game.events);
+        _room->lastSocialEventTime = game.lastSocialEventTime;
+    }
+}
+
+// What has happened
+
+void BingoPollService::playNext()
+{
+    if (!_isPolling)
+        return;
+    _playback = afterFrames(1, &BingoPollService::playNext);
+    if (_actions->currentAction() || !_actions->hasNextAction()
+        || _actions->actionQueue.peek()->priority() > _processes->clientToServerTime(epochNow()))
+        return;
+    const Ref<const ActionData> action = _actions->getNextAction();
+    if (action->revision <= _actions->lastActionRevision)
+        return; // it is old
+    _actions->setCurrentAction(action);
+    _actions->lastActionRound = action->round;
+    _actions->lastActionRevision = action->revision;
+    _console->logDebug("[BingoPollService] Processing action: " + action->text());
+    try {
+        play(*action);
+    } catch (...) { // the next one may go well
+        report(std::current_exception(), action->text());
+    }
+    if (_actions->currentAction() == action) // the hall may have been left meanwhile
+        _actions->doneCurrentAction();
+}
+
+void BingoPollService::play(const ActionData& action)
+{
+    if (const auto* ball = dynamic_cast<const BallCall*>(&action))
+        _room->addBallCall(ball->number);
+    else if (const auto* bingo = dynamic_cast<const BingoCall*>(&action))
+        _room->addBingoCall(*bingo);
+    else if (const auto* bought = dynamic_cast<const CardsBought*>(&action)) {
+        _room->totalCardCount += bought->cards;
+        ++_room->totalPlayers;
+        _room->cardsBought(*bought);
+    } else if (const auto* change = dynamic_cast<const BingoStateChange*>(&action))
+        _room->setServerState(change->to);
+    else
+        _console->logWarning("[BingoPollService] Unknown action: " + action.text());
+}
+
+}

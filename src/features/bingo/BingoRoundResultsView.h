@@ -1,0 +1,24 @@
+#pragma once
+#include "bingo/BingoData.h"
+#include "view/BaseDialog2View.h"
+
+namespace view {
+
+// What a round has brought, one thing after the other.
+class BingoRoundResultsView : public BaseDialog2View {
+public:
+    BingoRoundResultsView(Ref<const dataModel::spec::BingoLocationSpec> spec, Ref<const dataModel::bingo::BingoPlayerState> state)
+        : BaseDialog2View("bingoRoundResultsLayout.json")
+        , spec(std::move(spec))
+        , rewards(state->roundResults)
+        , collectibles(state->collectiblesAwarded)
+        , gameId(state->gameId)
+    {
+    }
+    const Ref<const dataModel::spec::BingoLocationSpec> spec;
+    const Dictionary<std::string, double> rewards;
+    const Value collectibles;
+    const int32_t gameId;
+};
+
+}

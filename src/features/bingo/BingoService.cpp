@@ -1,0 +1,368 @@
+#include "bingo/BingoService.h"
+#include "base/Log.h"
+#include "bingo/BingoPollService.h"
+#include "bingo/BingoTemplateView.h"
+#include "core/ConsoleModel.h"
+#include "games/MasterControlProgram.h"
+#include "records/IDelayedEvent.h"
+#include "records/IGameSpecs.h"
+#include "server/DelayedEventsModel.h"
+#include "view/ViewLayerManager.h"
+
+namespace service {
+
+using namespace dataModel::bingo;
+using dataModel::GameReference;
+using dataModel::Response;
+using model::BingoRoomModel;
+using model::MasterControlProgram;
+
+// The number of a request lets the server see that it has answered it before.
+BingoService::BingoService()
+{
+    queuesRequests = repeatsRequests = true;
+    maxErrorRetries = 3;
+}
+
+void BingoService::postConstruct()
+{
+    BasePlayerService::postConstruct();
+    listen(_mcp->onChangeStateSignal, &BingoService::stateChanged);
+}
+
+// Money
+
+void BingoService::add(const Price& price, double sign)
+{
+    if (price.amount > 0)
+        _playerModel->addCurrency(price.currency, sign * price.amount);
+}
+
+void BingoService::refused(const std::string& what, const Response& answer) const
+{
+    log(Level::ERROR, what + answer.message);
+}
+
+template <class A>
+void BingoService::ask(const char* path, Fields fields, const Price& price, Handler<A> answered, Callback<> refused)
+{
+    if (halt)
+        return;
+    add(price, -1);
+    post(path, std::move(fields), [this, price, answered, refused, visit = _visit](const A& answer) {
+        const bool isRefused = answer.status == Response::FAIL_STATUS;
+        if (isRefused)
+            add(price, 1);
+        if (visit != _visit)
+            return;
+        (this->*answered)(answer);
+        if (isRefused && refused)
+            refused();
+    });
+}
+
+// To a hall and away from it
+
+void BingoService::lobby()
+{
+    post("bingo/lobby", [this](const BingoLobbyResponse& answer) {
+        if (std::exchange(_hasLeft, false))
+            _players->forceUpdatePlayerData(); // his cards have played on
+        lobbyUpdateSignal.dispatch(answer.playerCount);
+    });
+}
+
+void BingoService::setupGame(int32_t specId)
+{
+    constexpr double onTheWay = 5; // seconds, for those who know the way
+    const auto spec = _specs->getSpec<BingoRoomModel::Spec>(specId);
+    if (!spec) {
+        log(Level::ERROR, "There is no bingo hall " + std::to_string(specId));
+        _leaveTable->dispatch();
+        return;
+    }
+    const auto show = [this, spec] {
+        const auto hall = make<view::BingoTemplateView>(spec->id, spec->mainLayout);
+        _view = hall.get();
+        _layers->layerAddChild(view::Layer::GAME, hall);
+    };
+    _entry.cancel();
+    if (_playerModel->hasSeenHelp("BingoMap"))
+        _entry = later(onTheWay, show);
+    else
+        show();
+}
+
+// Somebody who turns back before the hall is there has nobody else to open the way.
+void BingoService::stateChanged()
+{
+    const std::string& state = _mcp->currentState();
+    if (state != MasterControlProgram::STATE_BINGO_GAME)
+        _entry.cancel();
+    if (state == MasterControlProgram::STATE_BINGO_PLAYER_LEAVE && !_view)
+        later(0, [this] { _leaveTable->dispatch(); });
+}
+
+void BingoService::match(int32_t specId)
+{
+    ++_visit;
+    _room->forgetVisit();
+    ask("bingo/match", {{"specId", specId}}, {}, &BingoService::matched);
+}
+
+void BingoService::matched(const BingoRoomResponse& answer)
+{
+    if (answer.status == Response::FAIL_STATUS || !answer.game) {
+        refused("Match Failed: ", answer);
+        _leaveTable->dispatch(); // nothing would ever happen here
+        return;
+    }
+    try {
+        enter(*answer.game);
+    } catch (...) {
+        _console->logDebug("processMatch error sitResponse.specId: " + std::to_string(answer.game->specId)
+            + " gameID: " + std::to_string(_room->id));
+        throw;
+    }
+}
+
+void BingoService::enter(const BingoRoomData& game)
+{
+    _room->id = game.id;
+    _room->spec = Ref<const dataModel::spec::BaseSpec>(_specs->getSpec<BingoRoomModel::Spec>(game.specId).get());
+    _room->revision = game.revision;
+    _room->setBallsCalled(game.ballsCalled);
+    _room->totalCardCount = game.totalCardCount;
+    _room->setServerState(game.state);
+    _room->idleRounds = 0;
+    _room->enterClientState();
+    for (const auto& [id, player] : game.players) {
+        if (!player)
+            continue;
+        _room->addPlayer(*player);
+        _room->totalPlayers += player->cardsInPlay > 0;
+    }
+    auto reference = make<GameReference>();
+    reference->gameSpecClass = GameReference::BINGO_SPEC;
+    reference->gameSpecId = uint32_t(game.specId);
+    reference->gameId = uint32_t(game.id);
+    _playerModel->inGame = _playerModel->lastGame = reference;
+    _playerModel->atTable(uint32_t(game.id));
+    _playerModel->lastSpecPlays[game.specId] = epochNow();
+    _matchComplete->dispatch();
+    _poll->startPolling();
+}
+
+bool BingoService::leave()
+{
+    ++_visit;
+    _hasLeft = true;
+    _entry.cancel();
+    _poll->stopPolling();
+    _console->logDebug("REQUEST_LEAVE Response");
+    later(0, [this] {
+        const std::string& state = _mcp->currentState();
+        if (state == MasterControlProgram::STATE_BINGO_GAME || state == MasterControlProgram::STATE_BINGO_PLAYER_LEAVE)
+            _mcp->setState(MasterControlProgram::STATE_BINGO_SERVER_LEAVE);
+    });
+    return true;
+}
+
+// Cards
+
+void BingoService::buyCards(int32_t count, const Price& price)
+{
+    ask("bingo/buycards", {{"gameId", _room->id}, {"count", count}}, price, &BingoService::cardsBought,
+        bind([this] { cardsRefused.dispatch(); }));
+}
+
+// Cards that were ordered during another round are paid now.
+void BingoService::cardsBought(const BuyCardsResponse& answer)
+{
+    const int32_t numPending = std::exchange(_room->pendingCardPurchaseCount, 0);
+    if (answer.status == Response::FAIL_STATUS || !answer.playerState) {
+        refused("Buy cards failed. Client thought state was: " + _room->state()
+                + " for game ID: " + std::to_string(int(_room->id)) + " ",
+            answer);
+        return;
+    }
+    const BingoRoomModel::Spec* spec = _room->locationSpec();
+    if (spec && numPending > 0)
+        add({spec->currency(), spec->cardCost * numPending}, -1);
+    _room->setCards(answer.playerState->cards);
+    _room->currentPowerup = answer.playerState->currentPowerup;
+    _room->playerState = answer.playerState;
+    _room->showEndOfRound = true;
+    _room->idleRounds = 0;
+    if (spec && spec->tutorial)
+        _buyComplete->dispatch(true);
+    _room->setClientState(_room->state() == BingoRoomModel::STATE_BALL_CALLING
+            ? BingoRoomModel::CLIENT_STATE_IN_PLAY
+            : BingoRoomModel::CLIENT_STATE_WAITING_FOR_ROUND_START);
+}
+
+void BingoService::daub(int32_t cardNumber, int32_t number)
+{
+    ask("bingo/daub", {{"gameId", _room->id}, {"cardNumber", cardNumber}, {"number", number}}, {}, &BingoService::daubed,
+        bind([this, cardNumber, number] { daubRefused.dispatch(cardNumber, number); }));
+}
+
+void BingoService::daubed(const DaubResponse& answer)
+{
+    if (answer.status == Response::FAIL_STATUS || !answer.playerState)
+        refused("Daubbing card failed: ", answer);
+    else {
+        _room->playerState = answer.playerState;
+        _room->powerupReady = answer.playerState->powerupReady;
+        _room->setCards(answer.playerState->cards);
+        _daubbed->dispatch();
+        if (answer.xpAmount > 0)
+            _playerModel->setXp(_playerModel->xp() + uint32_t(answer.xpAmount));
+        if (answer.chipsAmount > 0)
+            add({"CHIPS", double(answer.chipsAmount)}, 1);
+        if (answer.bingoed)
+            _refreshCards->dispatch();
+    }
+    _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONAWARD);
+}
+
+void BingoService::buyCatchUp(const Price& price)
+{
+    ask("bingo/catchup", {{"gameId", _room->id}}, price, &BingoService::caughtUp, bind([this] { catchUpRefused.dispatch(); }));
+}
+
+void BingoService::caughtUp(const CatchUpResponse& answer)
+{
+    if (answer.status != Response::FAIL_STATUS)
+        daubed(answer);
+}
+
+void BingoService::bingo(int32_t cardNumber)
+{
+    ask("bingo/bingo", {{"gameId", _room->id}, {"cardNumber", cardNumber}}, {}, &BingoService::judged,
+        bind([this, cardNumber] { bingoRefused.dispatch(cardNumber); }));
+}
+
+void BingoService::judged(const BingoResponse& answer)
+{
+    if (answer.status == Response::FAIL_STATUS || !answer.playerState)
+        return refused("Bingo-ing card failed: ", answer);
+    for (const auto& card : answer.playerState->cards) {
+        if (card && card->cardNumber == answer.cardNumber && _room->card(answer.cardNumber)) {
+            card->daubMap = _room->card(answer.cardNumber)->daubMap;
+            _room->cards[size_t(answer.cardNumber) - 1] = card;
+        }
+    }
+    _room->playerState = answer.playerState;
+    _refreshCards->dispatch();
+}
+
+void BingoService::buyUpsellCard(int32_t cardNumber)
+{
+    std::string balls;
+    for (const int32_t ball : _room->ballsCalled())
+        balls += (balls.empty() ? "" : ",") + std::to_string(ball);
+    ask("bingo/buyupsellcard", {{"gameId", _room->id}, {"ballsCalled", "[" + balls + "]"}, {"cardNumber", cardNumber}}, {},
+        &BingoService::upsellBought);
+}
+
+void BingoService::upsellBought(const BuyUpsellCardResponse& answer)
+{
+    if (answer.status == Response::FAIL_STATUS || !answer.playerState)
+        return refused("Buying Upsell Card Failed: ", answer);
+    _room->playerState = answer.playerState;
+    for (const auto& card : answer.playerState->cards) {
+        if (!card || card->cardNumber != answer.cardNumber || !card->purchased || !_room->card(answer.cardNumber))
+            continue;
+        card->daubMap = _room->card(answer.cardNumber)->daubMap;
+        _room->cards[size_t(answer.cardNumber) - 1] = card;
+        _buyUpsell->dispatch();
+    }
+}
+
+// Powerups
+
+// One of the player's own, if he has any of that kind.
+void BingoService::powerup()
+{
+    const int32_t id = _room->currentPowerup ? _room->currentPowerup->specId : 0;
+    const auto* kind = std::ranges::find(model::powerupKinds, id, &model::PowerupKind::specId);
+    if (halt || kind == std::end(model::powerupKinds))
+        return;
+    const bool isOwn = _playerModel->inventory.has(kind->specClass, id);
+    if (isOwn)
+        _playerModel->inventory.removeSpec(kind->specClass, id);
+    ask("bingo/powerup", {{"gameId", _room->id}}, {}, &BingoService::powerupUsed, bind([this, kind, isOwn] {
+        if (isOwn)
+            _playerModel->inventory.addSpec(kind->specClass, kind->specId);
+    }));
+}
+
+void BingoService::powerupUsed(const ConsumePowerupResponse& answer)
+{
+    if (answer.status == Response::FAIL_STATUS || !answer.playerState)
+        return refused("Consume Powerup Response Failed: ", answer);
+    const bool isDynamite = _room->currentPowerup && _room->currentPowerup->specId == model::dynamite;
+    _room->playerState = answer.playerState;
+    _room->playerState->powerupNotches = 0;
+    for (const auto& changed : answer.playerState->cards) {
+        auto* card = changed ? _room->card(changed->cardNumber) : nullptr;
+        if (!card)
+            continue;
+        card->daubs = changed->daubs;
+        card->specialSquares = changed->specialSquares;
+        card->bingoed = changed->bingoed;
+        if (isDynamite && changed->explosionCenter != -1) {
+            card->explosionCenter = changed->explosionCenter;
+            _room->explosionReady = true;
+        }
+    }
+    _room->currentPowerup = answer.playerState->currentPowerup;
+    if (answer.bingoed)
+        _refreshCards->dispatch();
+    _refreshCards->dispatch();
+}
+
+void BingoService::buyPowerup(int32_t package, const Price& price)
+{
+    if (halt)
+        return;
+    add(price, -1);
+    post("bingo/buypowerup", {{"gameId", 0}, {"powerUpGroup", package}}, [this, price](const BuyPowerupResponse& answer) {
+        if (answer.status == Response::FAIL_STATUS)
+            add(price, 1);
+        else
+            _playerModel->inventory = answer.inventory;
+        _powerupBought->dispatch();
+    });
+}
+
+void BingoService::betMiniGame(const Price& price)
+{
+    ask<BingoMiniGameResponse>(
+        "bingo/minigame", {{"gameId", _room->id}, {"specId", _room->specId()}}, price, &BingoService::reelsTurned);
+}
+
+void BingoService::reelsTurned(const BingoMiniGameResponse& answer)
+{
+    _room->lastMiniGameWin = toInt32(answer.reward);
+    _room->lastMiniGameCurrency = answer.currency;
+    _miniGame->dispatch();
+}
+
+void BingoService::powerupCheat(int32_t powerup)
+{
+    if (!(_room->id > 0))
+        return;
+    ask<PowerupCheatResponse>(
+        "bingo/powerupcheat", {{"gameId", _room->id}, {"specId", powerup}}, {}, &BingoService::powerupWished);
+}
+
+void BingoService::powerupWished(const PowerupCheatResponse& answer)
+{
+    if (!answer.playerState)
+        return;
+    _room->currentPowerup = answer.playerState->currentPowerup;
+}
+
+}

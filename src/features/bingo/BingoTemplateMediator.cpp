@@ -1,0 +1,387 @@
+#include "bingo/BingoTemplateMediator.h"
+#include "bingo/BingoPollService.h"
+#include "bingo/BingoRoundResultsView.h"
+#include "collections/Collected.h"
+#include "collections/CollectibleButton.h"
+#include "core/ConsoleModel.h"
+#include "core/IStatsController.h"
+#include "display/Touch.h"
+#include "doors/Ads.h"
+#include "doors/Chat.h"
+#include "doors/Collections.h"
+#include "games/ActionModel.h"
+#include "games/MasterControlProgram.h"
+#include "kit/List.h"
+#include "kit/TextInput.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
+#include "texts/LocUtil.h"
+#include "texts/Translation.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZList.h"
+#include "view/PopupManager.h"
+#include "wiring/Injector.h"
+
+namespace mediator {
+
+using model::BingoRoomModel;
+using model::MasterControlProgram;
+using util::i18n::Translation;
+
+// Life
+
+void BingoTemplateMediator::onMediatorRegister()
+{
+    if (auto* entered = _mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_BINGO_SERVER_LEAVE))
+        listen(*entered, &BingoTemplateMediator::left);
+    if (auto* entered = _mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_BINGO_PLAYER_LEAVE))
+        listen(*entered, &BingoTemplateMediator::askToLeave);
+    listen(*_stopActions, [this] { _actions->clearActionQueue(); });
+}
+
+void BingoTemplateMediator::viewLoaded()
+{
+    if (auto* lines = getControl<kit::List>("chatList"))
+        lines->setDataProvider(_chat->chat());
+}
+
+void BingoTemplateMediator::registerListeners()
+{
+    _board = _injector->make<HallBoard>(view());
+    _cards = _injector->make<HallCards>(view());
+    _extras = _injector->make<HallExtras>(view(), *_cards);
+    _extras->registerListeners();
+    listen(*_matchComplete, &BingoTemplateMediator::enter);
+    listen(*_buyComplete, [this] { fillCards(); });
+    listen(*_cardComplete, [this] { _cards->showOverlays(); });
+    listen(*_refreshCards, &BingoTemplateMediator::refreshCards);
+    listen(*_daubbed, [this] {
+        _extras->refreshMeter();
+        _cards->daubAccepted();
+    });
+    listen(*_buyUpsell, [this] { _cards->upsellBought(); });
+    listen(*_timerUpdate, &BingoTemplateMediator::showTimer);
+    listen(_room->ballCalledSignal, [this] {
+        _board->showBalls(true);
+        _cards->ballCalled();
+        if (!_room->cards.empty())
+            _extras->showUpsellPrice();
+    });
+    listen(_room->bingoCalledSignal, [this] { _board->showBingo(); });
+    listen(_room->bingosCalledUpdatedSignal, [this] { _board->showBingosLeft(); });
+    listen(_room->bingoCardsBoughtSignal, [this] { _board->showPurchase(); });
+    listen(_room->waitingForPlayersSignal, &BingoTemplateMediator::buyPending);
+    listen(_room->resultsDueSignal, &BingoTemplateMediator::showResults);
+    listen(_room->resetGameSignal, &BingoTemplateMediator::reset);
+    listen(_service->cardsRefused, &BingoTemplateMediator::cardsRefused);
+    for (BaseSignal* signal : {_obtainedCollection.get(), _delayedCollectible.get()})
+        listen(*signal, [this] { fillTray(); });
+
+    for (int i = 0; i < getControlGroupLength("buyButton"); ++i)
+        listen(*getControlFromGroup("buyButton", i), display::EventType::Triggered, [this, i] { buy(i + 1); });
+    if (auto* button = getButton("ftueButton", true))
+        listen(*button, display::EventType::Triggered, [this] { show("gameFTUE", false); });
+    if (auto* area = getControl("collectibleButtonHitbox", true)) {
+        listen(*area, display::EventType::Touch, [this, area](const display::TouchEvent& event) {
+            if (spec() && event.touch(area, display::TouchPhase::Ended))
+                _popups->open<view::MakeCollectionsView>("CollectionDialogView", {.queueable = false}, spec()->collectionSpecId);
+        });
+    }
+    registerChat();
+}
+
+void BingoTemplateMediator::layoutComplete()
+{
+    _hideLoading->dispatch();
+    if (!_isLeaving)
+        _service->match(view().specId());
+}
+
+void BingoTemplateMediator::onRemoveFromStage()
+{
+    for (Scoped* part : std::initializer_list<Scoped*>{_board.get(), _cards.get(), _extras.get()}) {
+        if (part)
+            part->dispose();
+    }
+    _player->enteringChatText = false;
+}
+
+void BingoTemplateMediator::onMediatorRemove()
+{
+    _poll->stopPolling();
+    _actions->clearActionQueue();
+    if (_interstitials)
+        _interstitials->displayInterstitial();
+}
+
+// The round
+
+void BingoTemplateMediator::enter()
+{
+    if (!spec())
+        return;
+    if (_stats)
+        _stats->event(
+            {"Load", "funnel", "theme_interactive", view().themeName()}, toUint32(view().secondsSinceLoadStart() * 1000));
+    fillTray();
+    show("tutorialOverlay", spec()->tutorial);
+    for (int i = 0; i < getControlGroupLength("cardPrice"); ++i)
+        getLocLabelFromGroup("cardPrice", i)->setPlainText(util::LocUtil::numberWithGrouping(spec()->cardCost * (i + 1)));
+    _board->showPurchase();
+    _board->showBalls(false);
+    setContextText("specXP", "+" + std::to_string(spec()->xpPerDaub) + "XP");
+    setContextText(
+        "minigamePrice", Translation::get("Bingo", "spin") + "\n" + util::LocUtil::numberWithGrouping(spec()->miniGameCost()));
+    setContextText("purchaseOption", spec()->miniGameCurrency());
+    _extras->showInventory();
+    _extras->showPowerup();
+    listen(_room->clientStateChangedSignal, &BingoTemplateMediator::clientStateChanged);
+    listen(_room->serverStateChangedSignal, [this](const std::string&, const std::string& now) { serverStateChanged(now); });
+    clientStateChanged({}, _room->clientState());
+    serverStateChanged(_room->state());
+    if (_interstitials)
+        _interstitials->loadInterstitial();
+}
+
+void BingoTemplateMediator::show(std::string_view control, bool isShown) const
+{
+    if (auto* found = getControl(control, true))
+        found->setVisible(isShown);
+}
+
+void BingoTemplateMediator::clientStateChanged(const std::string& old, const std::string& now)
+{
+    constexpr int mostIdleRounds = 2;
+    if (_room->idleRounds > mostIdleRounds && !std::exchange(_isLeaving, true))
+        _leaveTable->dispatch(); // somebody else may want the place
+    const bool isTutorial = spec() && spec()->tutorial;
+    const bool canBuy = now == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE,
+               canOrder = now == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE_NEXT_ROUND;
+    if (canBuy || canOrder) {
+        show("topBarUI", false);
+        show("topBarTimer", true);
+        show("cardHolder", false);
+        show("waitingArea", false);
+        if (old != BingoRoomModel::CLIENT_STATE_CAN_PURCHASE && old != BingoRoomModel::CLIENT_STATE_CAN_PURCHASE_NEXT_ROUND)
+            show("buyCards", true);
+    } else if (now == BingoRoomModel::CLIENT_STATE_WAITING_FOR_ROUND_START)
+        show("waitingArea", !isTutorial);
+    else if (now == BingoRoomModel::CLIENT_STATE_IN_PLAY) {
+        if (!isTutorial)
+            _cards->build();
+        show("topBarUI", true);
+        show("topBarTimer", false);
+        show("cardHolder", true);
+        show("waitingArea", false);
+        show("buyCards", false);
+        _board->clearBingos();
+        _buyComplete->dispatch(true);
+        _cards->enableClaims();
+    }
+}
+
+void BingoTemplateMediator::serverStateChanged(const std::string& now)
+{
+    const bool isCalling = now == BingoRoomModel::STATE_BALL_CALLING;
+    show("timerLabel", !isCalling);
+    setContextValue("isCalling", isCalling);
+}
+
+void BingoTemplateMediator::fillCards()
+{
+    if (spec() && spec()->tutorial && !_cards->isBuilt()) {
+        _cards->build();
+        show("gameFTUE", true);
+        if (auto* guide = getControl<ui::controls::AnimatedDisplayObjectContainer>("gameFTUE", true);
+            guide && guide->hasAnimation("intro"))
+            guide->play("intro");
+        show("cardHolder", true);
+    }
+    _cards->fill();
+    _extras->refreshMeter();
+    _extras->showUpsellPrice();
+    _extras->showInventory();
+}
+
+void BingoTemplateMediator::refreshCards()
+{
+    _extras->showInventory();
+    _extras->refreshMeter();
+    _cards->refresh();
+    _cardComplete->dispatch();
+    showResultsOfLiveCards();
+}
+
+void BingoTemplateMediator::showResultsOfLiveCards()
+{
+    const bool isLive = std::ranges::any_of(_room->cards, [](const auto& card) { return card->isLive(); });
+    if (!isLive && !_room->cards.empty() && std::exchange(_room->showEndOfRound, false))
+        showResults();
+}
+
+// Once for each round: what it has brought is added to the balances when the dialog closes.
+void BingoTemplateMediator::showResults()
+{
+    if (spec() && _room->playerState)
+        _popups->addPopup(make<view::BingoRoundResultsView>(Ref(spec()), _room->playerState));
+}
+
+void BingoTemplateMediator::reset()
+{
+    _board->reset();
+    _extras->emptyMeter();
+    if (_room->playerState)
+        _room->playerState->powerupNotches = 0;
+    _room->powerupReady = false;
+    _room->stopCountdown();
+    _cards->clear();
+}
+
+void BingoTemplateMediator::showTimer()
+{
+    const int32_t seconds = _room->secondsLeft();
+    if (auto* label = getLocLabel("timerLabel", true))
+        label->setPlainText(
+            seconds > 0 ? Translation::get("Bingo", "next_round", {seconds}) : Translation::get("Bingo", "round_soon"));
+    if (seconds <= 0)
+        _room->stopCountdown();
+}
+
+// Cards
+
+void BingoTemplateMediator::buy(int count)
+{
+    if (!spec())
+        return;
+    const double cost = spec()->cardCost * count;
+    if (cost > _player->bingoBeans) {
+        _insufficientFunds->dispatch(spec()->currency());
+        return;
+    }
+    show("buyCards", false);
+    show("tutorialOverlay", false);
+    _room->cardsToPurchase = count;
+    if (_room->canPurchaseCards())
+        _service->buyCards(count, {spec()->currency(), cost});
+    else {
+        _room->pendingCardPurchaseCount = count;
+        _isOrderSent = false;
+        _room->setClientState(BingoRoomModel::CLIENT_STATE_WAITING_FOR_ROUND_START);
+    }
+}
+
+// They are paid when they come.
+void BingoTemplateMediator::buyPending()
+{
+    if (_room->clientState() != BingoRoomModel::CLIENT_STATE_WAITING_FOR_ROUND_START || _room->pendingCardPurchaseCount < 1
+        || std::exchange(_isOrderSent, true))
+        return;
+    _room->cardsToPurchase = _room->pendingCardPurchaseCount;
+    _service->buyCards(_room->pendingCardPurchaseCount, {});
+}
+
+void BingoTemplateMediator::cardsRefused()
+{
+    _isOrderSent = false;
+    _room->enterClientState();
+    show("buyCards", true);
+}
+
+// Away
+
+void BingoTemplateMediator::askToLeave()
+{
+    log(Level::INFO, "[Click] Leave");
+    if (_room->cards.empty() || _isLeaving) {
+        later(0, [this] { _leaveTable->dispatch(); });
+        return;
+    }
+    auto question = make<dataModel::MessagePopupContent>();
+    question->title = Translation::get("UI", "leave_table_confirm_title");
+    question->message = Translation::get("UI", "leave_bingo_table_confirm_message");
+    question->button = "{UI.leave_table_confirm_yes}";
+    question->cancelButton = "{UI.leave_table_confirm_no}";
+    question->closeButton = true;
+    question->buttonSignal = &_confirmed;
+    question->closeSignal = &_cancelled;
+    listenOnce(_confirmed, [this] {
+        ignore(_cancelled);
+        _leaveTable->dispatch();
+    });
+    listenOnce(_cancelled, [this] {
+        ignore(_confirmed);
+        _mcp->setState(MasterControlProgram::STATE_BINGO_GAME);
+    });
+    _showPopup->dispatch(*question);
+}
+
+void BingoTemplateMediator::left()
+{
+    _isLeaving = true;
+    _actions->clearActionQueue();
+    listenOnce(*_loadingShown, &BingoTemplateMediator::remove);
+}
+
+void BingoTemplateMediator::remove()
+{
+    _chat->setChatView(false);
+    _chat->clearChatHistory();
+    _player->enteringChatText = false;
+    if (const auto& sounds = view().localSoundManager())
+        sounds->stopMusic();
+    _player->leaveTable();
+    _player->inGame = nullptr;
+    _room->forgetVisit();
+    view().removeFromParent(true);
+}
+
+// Beside the game
+
+void BingoTemplateMediator::registerChat()
+{
+    auto* input = getTextInput("chatInput", true);
+    if (!input)
+        return;
+    input->setPrompt(Translation::get("UI", "chat_enter_text_here"));
+    listen(*input, "enter", &BingoTemplateMediator::sendChat);
+    listen(*input, "focusIn", [this] { _player->enteringChatText = true; });
+    listen(*input, "focusOut", [this] { _player->enteringChatText = false; });
+    addButtonListeners("sendChatButton", [this, input] {
+        sendChat();
+        input->setFocus();
+    });
+    listen(_chat->onNewChatMessage, [this] {
+        auto* lines = getControl<kit::List>("chatList", true);
+        if (!lines || lines->verticalScrollPosition() < lines->maxVerticalScrollPosition() - 1)
+            return;
+        later(0.1, [lines = Weak(lines)] {
+            if (lines)
+                lines->setVerticalScrollPosition(lines->maxVerticalScrollPosition());
+        });
+    });
+}
+
+void BingoTemplateMediator::sendChat()
+{
+    auto* input = getTextInput("chatInput");
+    if (!input->text().empty())
+        _chatService->sendChat(input->text());
+    input->setText("");
+}
+
+void BingoTemplateMediator::fillTray()
+{
+    const auto set = spec() ? _specs->getSpec<model::Collected::Spec>(spec()->collectionSpecId) : nullptr;
+    if (!set)
+        return;
+    const auto pieces = _collected->pieces(*set);
+    for (int i = 0; i < getControlGroupLength("collectibleButton"); ++i) {
+        if (auto* place = getFromGroup<ui::controls::CollectibleButton>("collectibleButton", i))
+            place->setData(size_t(i) < pieces.size() ? pieces[size_t(i)] : nullptr, true);
+    }
+}
+
+}

@@ -1,0 +1,96 @@
+#pragma once
+#include "bingo/HallBoard.h"
+#include "bingo/HallExtras.h"
+#include "view/BaseViewMediator.h"
+
+class Injector;
+
+namespace model {
+class ActionModel;
+class Collected;
+class ConsoleModel;
+class IChatModel;
+}
+namespace service {
+class IChatService;
+class IMoPubService;
+class IStatsController;
+}
+namespace signals {
+struct DisplayMessagePopupSignal;
+}
+namespace view {
+class PopupManager;
+}
+
+namespace mediator {
+
+// A bingo hall, from the player's entrance to his leave: he buys cards, waits, plays, and sees what the round has brought.
+class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
+    void onMediatorRegister() override;
+    void viewLoaded() override;
+    void registerListeners() override;
+    void layoutComplete() override;
+    void onRemoveFromStage() override;
+    void onMediatorRemove() override;
+
+    // The round
+    void enter(); // the server has a place for the player
+    void clientStateChanged(const std::string& old, const std::string& now);
+    void serverStateChanged(const std::string& now);
+    void fillCards();
+    void refreshCards();
+    void showResultsOfLiveCards(); // there are none any more
+    void showResults();
+    void reset();
+    void showTimer();
+
+    // Cards
+    void buy(int count);
+    void buyPending();
+    void cardsRefused();
+
+    // Away
+    void askToLeave();
+    void left();
+    void remove();
+
+    void registerChat();
+    void sendChat();
+    void fillTray();
+    const model::BingoRoomModel::Spec* spec() const { return _room->locationSpec(); }
+    void show(std::string_view control, bool isShown) const;
+
+    Ref<HallBoard> _board;
+    Ref<HallCards> _cards;
+    Ref<HallExtras> _extras;
+    bool _isOrderSent = false; // of the cards that were ordered before
+    bool _isLeaving = false;
+    BaseSignal _confirmed, _cancelled;
+
+    Inject<Injector> _injector;
+    Inject<model::ActionModel> _actions;
+    Inject<model::BingoRoomModel> _room;
+    Inject<model::Collected> _collected;
+    Inject<model::ConsoleModel> _console;
+    Inject<model::IChatModel> _chat;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::IBingoService> _service;
+    Inject<service::BingoPollService> _poll;
+    Inject<service::IChatService> _chatService;
+    InjectOptional<service::IMoPubService> _interstitials;
+    InjectOptional<service::IStatsController> _stats;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
+    Inject<view::PopupManager> _popups;
+    Inject<BaseSignal> _stopActions{"StopProcessingActions"}, _loadingShown{"LoadingViewLoadedSignal"},
+        _leaveTable{"LeaveTableCommandSignal"}, _obtainedCollection{"ObtainedCollection"},
+        _delayedCollectible{"DelayedCollectibleEvent"}, _hideLoading{"HideLoadingViewSignal"};
+    Inject<BaseSignal> _matchComplete{"BingoMatchCompleteSignal"}, _cardComplete{"BingoCardCompleteSignal"},
+        _buyComplete{"BingoBuyCompleteSignal"}, _buyUpsell{"BingoBuyUpsellSignal"}, _timerUpdate{"BingoTimerUpdateSignal"},
+        _daubbed{"BingoDaubbedSignal"}, _refreshCards{"BingoRefreshCardsSignal"};
+};
+
+}

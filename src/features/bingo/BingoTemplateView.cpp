@@ -1,0 +1,119 @@
+#include "bingo/BingoTemplateView.h"
+#include "base/Log.h"
+#include "records/IGameSpecs.h"
+#include "resources/ResourceManager.h"
+#include "resources/resourceTypes/SoundResource.h"
+#include "time/Tween.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/VAVIvade.h"
+#include "ui/controls/ZAZButton.h"
+#include <numbers>
+
+namespace view {
+
+using resources::resourceTypes::SoundBundleResource;
+
+namespace {
+
+constexpr const char *intro = "intro", *dial = "dial";
+
+}
+
+BingoTemplateView::BingoTemplateView(int32_t specId, const std::string& layout)
+    : BaseView(layout)
+    , _specId(specId)
+    , _loadStartTime(now())
+{
+    _showActivity = _addIndividualSounds = false;
+    trackProgress = trackLoaderProgress = true;
+    _waitsForPictures = true;
+}
+
+void BingoTemplateView::postConstruct()
+{
+    _spec = _specs->getSpec<dataModel::spec::BingoLocationSpec>(_specId);
+    if (_spec) {
+        _themeName = _spec->themeName();
+        _viewContext = _spec->plainFields();
+        _viewContext.set("themeTitle", _spec->theme);
+    }
+    _viewContext.set("theme", _themeName);
+    _viewContext.set("controlsName", "phoneControls");
+    BaseView::postConstruct();
+}
+
+void BingoTemplateView::addedToStage()
+{
+    _clock = _processes->createMiniProcessManager("BingoWindow");
+}
+
+void BingoTemplateView::registerResources(resources::ResourceBundle&)
+{
+    if (!localSoundManager())
+        return;
+    localSoundManager()->silenced = true; // until those of the theme are there
+    _themeSounds = _resources->loadResource<SoundBundleResource>(
+        "sounds/bundles/" + _themeName + ".amf", bind([this](SoundBundleResource& sounds) {
+            if (!localSoundManager())
+                return;
+            localSoundManager()->addSoundBundleResource(sounds);
+            localSoundManager()->silenced = false;
+        }));
+}
+
+void BingoTemplateView::layoutComplete()
+{
+    _hideLobby->dispatch(true);
+    if (_spec) {
+        const std::string& currency = _spec->catchUpCurrency;
+        const char* icon = currency == "ZOLTS" ? "catchUpZolts"
+            : currency == "CHIPS"              ? "catchUpChips"
+            : currency == "BINGO_BEANS"        ? "catchUpBingoBeans"
+                                               : nullptr;
+        if (auto* control = icon ? getControl(icon) : nullptr)
+            control->setVisible(true);
+        if (auto* button = getButton("catchUpButton"))
+            button->setPlainText(std::to_string(_spec->catchUpCost));
+    }
+    for (int i = 0; i < getControlGroupLength("calledNumbers"); ++i) {
+        auto* place = dynamic_cast<display::Container*>(getControlFromGroup("calledNumbers", i));
+        for (int display = 0; place && display < 2; ++display) { // before and after its call
+            if (auto* number = dynamic_cast<ui::controls::LocLabel*>(findChildByNameR("numberText", *place, display)))
+                number->setPlainText(std::to_string(i + 1));
+        }
+    }
+    setPercent(0, 0);
+}
+
+void BingoTemplateView::removeFromStage()
+{
+    std::exchange(_clock, nullptr)->dispose();
+    ui::controls::VAVIvade::clearCache();
+}
+
+void BingoTemplateView::setPercent(double fraction, double seconds)
+{
+    auto* turning = getControl("rotateMe");
+    if (!turning)
+        return;
+    processManager().tweens.kill(dial);
+    const double angle = fraction * 2 * std::numbers::pi;
+    if (seconds > 0)
+        processManager().tweens.add(dial, Tween::to(*turning, seconds, {{"rotation", angle}}, {.ease = ease::linear}));
+    else
+        turning->setRotation(angle);
+}
+
+void BingoTemplateView::doIntro()
+{
+    processManager().tweens.kill(intro);
+    if (const auto animation = playAnimation(intro))
+        processManager().tweens.add(intro, animation);
+}
+
+void BingoTemplateView::finishIntro()
+{
+    processManager().tweens.complete(intro);
+}
+
+}

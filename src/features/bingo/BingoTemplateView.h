@@ -1,0 +1,44 @@
+#pragma once
+#include "bingo/BingoData.h"
+#include "resources/ResourceRef.h"
+#include "view/BaseView.h"
+
+namespace model {
+class IGameSpecs;
+}
+
+namespace view {
+
+// A bingo hall. Its layout and its sounds come with the theme.
+class BingoTemplateView : public BaseView {
+public:
+    BingoTemplateView(int32_t specId, const std::string& layout);
+    int32_t specId() const { return _specId; }
+    const std::string& themeName() const { return _themeName; }
+    double secondsSinceLoadStart() const { return now() - _loadStartTime; }
+
+    void setPercent(double fraction, double seconds); // turns the dial of the powerup meter
+    void doIntro();
+    void finishIntro();
+
+protected:
+    void postConstruct() override;
+    void addedToStage() override;
+    void registerResources(resources::ResourceBundle&) override;
+    void layoutComplete() override;
+    void removeFromStage() override;
+
+private:
+    const int32_t _specId;
+    const double _loadStartTime;
+    std::string _themeName;
+    Ref<const dataModel::spec::BingoLocationSpec> _spec;
+    Ref<processes::MiniProcessManager> _clock; // that the layout's animations may name
+    resources::ResourceRef<resources::resourceTypes::SoundBundleResource> _themeSounds;
+    Inject<model::IGameSpecs> _specs;
+    Inject<processes::ProcessManager> _processes;
+    Inject<resources::ResourceManager> _resources;
+    Inject<BaseSignal> _hideLobby{"HideLobbySignal"};
+};
+
+}

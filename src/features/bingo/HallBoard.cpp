@@ -1,0 +1,146 @@
+#include "bingo/HallBoard.h"
+#include "animations/AnimationUtil.h"
+#include "base/Random.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "sounds/SoundManager.h"
+#include "texts/LocUtil.h"
+#include "texts/Translation.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ProfilePic.h"
+
+namespace mediator {
+
+using animations::AnimationUtil;
+using util::i18n::Translation;
+
+namespace {
+
+constexpr struct {
+    int last; // number
+    const char *letter, *texture;
+} columns[] = {{15, "B", "Bingo/BlueBall"}, {30, "I", "Bingo/GreenBall"}, {45, "N", "Bingo/OrangeBall"},
+    {60, "G", "Bingo/RedBall"}, {INT32_MAX, "O", "Bingo/PurpleBall"}};
+
+const auto& columnOf(int32_t ball)
+{
+    return *std::ranges::find_if(columns, [ball](const auto& column) { return ball <= column.last; });
+}
+
+}
+
+void HallPart::playSound(std::string_view id) const
+{
+    const auto& sounds = _view.localSoundManager();
+    if (sounds && sounds->lists().soundList.has(id))
+        sounds->playSoundFromList(id);
+}
+
+bool HallPart::canPay(const std::string& currency, double price) const
+{
+    const double balance = currency == "BINGO_BEANS"  ? _player->bingoBeans
+        : currency == "CHIPS"                         ? _player->chips
+        : currency == "ZOL_TS" || currency == "ZOLTS" ? _player->zolts
+                                                      : INFINITY;
+    if (!(price > balance))
+        return true;
+    _insufficientFunds->dispatch(currency);
+    return false;
+}
+
+void HallBoard::showBalls(bool isCalled)
+{
+    const auto& balls = _room->ballsCalled();
+    for (int i = 0; i < getControlGroupLength("calledBallsDisplay") && size_t(i) < balls.size(); ++i) {
+        const int32_t ball = balls[balls.size() - 1 - size_t(i)];
+        const auto& column = columnOf(ball);
+        getControlFromGroup("calledBallsDisplay", i)->setVisible(true);
+        if (auto* number = getLocLabelFromGroup("calledBallText", i))
+            number->setPlainText(std::to_string(ball));
+        if (auto* letter = getLocLabelFromGroup("calledBallLetter", i))
+            letter->setPlainText(column.letter);
+        layout().skinDisplayObject(getControlFromGroup("calledBallColor", i), column.texture + std::string(i ? "_Small" : ""));
+        if (i == 0 && isCalled) {
+            AnimationUtil::animate(getControlFromGroup("calledBallsDisplay", 0), "call");
+            playSound(column.letter + ("_" + std::to_string(ball)) + "_" + std::to_string(random().whole(1, 4)));
+        }
+    }
+    for (const int32_t ball : balls) {
+        auto* place = dynamic_cast<display::Container*>(getControlFromGroup("calledNumbers", ball - 1, true));
+        if (auto* called = place ? view::BaseView::findChildByNameR("calledNumbersDisplay", *place) : nullptr)
+            called->setVisible(true);
+    }
+}
+
+// Bingos
+
+void HallBoard::showBingosLeft(bool isExact)
+{
+    if (!spec())
+        return;
+    const int32_t left = spec()->bingoLimit(_room->totalCardCount) - int32_t(_room->bingosCalled().size());
+    view().setContextText("bingosLeft", Translation::get("Bingo", "bingos_left", {isExact ? std::max(left, 0) : left}));
+}
+
+void HallBoard::showPurchase()
+{
+    showBingosLeft();
+    view().setContextText("playerCards", Translation::get("Bingo", "player_cards", {_room->totalPlayers, _room->totalCardCount}));
+    show("bingosLeft", true);
+    show("playerCards", true);
+}
+
+// The first three keep their places; below them the newest two show.
+void HallBoard::showBingo()
+{
+    const size_t count = _room->bingosCalled().size();
+    const int slots = getControlGroupLength("bingoContainer");
+    if (count == 0 || slots == 0)
+        return;
+    if (int(count) <= slots)
+        place(count, int(count));
+    else {
+        place(count - 1, slots - 1);
+        place(count, slots);
+    }
+    showBingosLeft();
+}
+
+void HallBoard::place(size_t bingo, int slot)
+{
+    constexpr size_t ribbons = 3;
+    auto* container = getControlFromGroup("bingoContainer", slot - 1, true);
+    if (!container)
+        return;
+    AnimationUtil::animate(container, "outro");
+    if (const auto* player = _room->getPlayerByID(_room->bingosCalled()[bingo - 1]->playerId)) {
+        if (auto* picture = getFromGroup<ui::controls::ProfilePicBase>("bingoProfilePic", slot - 1))
+            picture->setPlayerId(player);
+        if (auto* name = getLocLabelFromGroup("profileName", slot - 1))
+            name->setPlainText(player->firstName());
+    }
+    if (bingo <= ribbons)
+        layout().skinDisplayObject(
+            getControlFromGroup("bingoPlaceRibbon", int(bingo) - 1, true), "Common/TourneyRibbon" + std::to_string(bingo));
+    else if (auto* place = getLocLabelFromGroup("placeNum", slot - 1))
+        place->setPlainText(util::LocUtil::numberToOrdinal(int32_t(bingo)));
+    AnimationUtil::animate(container, "intro");
+}
+
+void HallBoard::clearBingos()
+{
+    for (int i = 0; i < getControlGroupLength("bingoContainer"); ++i)
+        AnimationUtil::animate(getControlFromGroup("bingoContainer", i), "outro");
+}
+
+void HallBoard::reset()
+{
+    for (int i = 0; i < getControlGroupLength("calledBallsDisplay"); ++i)
+        getControlFromGroup("calledBallsDisplay", i)->setVisible(false);
+    for (int i = 0; i < getControlGroupLength("calledNumbers"); ++i) {
+        auto* place = dynamic_cast<display::Container*>(getControlFromGroup("calledNumbers", i));
+        if (auto* called = place ? view::BaseView::findChildByNameR("calledNumbersDisplay", *place) : nullptr)
+            called->setVisible(false);
+    }
+}
+
+}

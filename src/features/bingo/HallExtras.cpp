@@ -1,0 +1,200 @@
+#include "bingo/HallExtras.h"
+#include "animations/AnimationUtil.h"
+#include "base/Random.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/IGameSpecs.h"
+#include "server/ExperimentModel.h"
+#include "time/Tween.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/VAVIvade.h"
+#include "ui/controls/ZAZButton.h"
+
+namespace mediator {
+
+using model::BingoRoomModel;
+
+namespace {
+
+constexpr double fullTurn = 0.25; // of the dial, when the meter is full
+
+}
+
+void HallExtras::registerListeners()
+{
+    const auto whenPressed = [this](const char* id, void (HallExtras::*act)()) {
+        if (auto* button = getButton(id))
+            listen(*button, display::EventType::Triggered, act);
+    };
+    whenPressed("powerUpMeterCharges", &HallExtras::usePowerup);
+    whenPressed("catchUpButton", &HallExtras::catchUp);
+    whenPressed("minigameBet", &HallExtras::turnReels);
+    listen(*_miniGame, [this] { later(1, &HallExtras::stopReels); });
+}
+
+// Powerups
+
+void HallExtras::showInventory()
+{
+    for (int i = 0; i < int(std::size(model::powerupKinds)); ++i) {
+        const model::PowerupKind& kind = model::powerupKinds[i];
+        const auto powerup = model::powerupOf(*_specs, kind.specId);
+        auto* container = getControlFromGroup("powerUpNumberContainer", i, true);
+        if (!powerup || !container)
+            continue;
+        const int32_t count = _player->inventory.count(kind.specClass, kind.specId);
+        container->setVisible(count > 0);
+        if (auto* number = getLocLabelFromGroup("powerUpNumber", i, true))
+            number->setPlainText(std::to_string(count));
+        layout().skinDisplayObject(getControlFromGroup("powerUpImage", i, true),
+            "Powerups/Small" + powerup->imageUrl + (count > 0 ? "_NonFocus" : "_Disable"));
+    }
+}
+
+void HallExtras::showPowerup()
+{
+    const auto powerup = _room->currentPowerup ? model::powerupOf(*_specs, _room->currentPowerup->specId) : nullptr;
+    auto* button = getButton("powerUpMeterCharges");
+    if (button && powerup)
+        layout().skinDisplayObject(button, "Powerups/" + powerup->imageUrl);
+    if (button)
+        button->setAlpha(powerup ? 1 : 0);
+    if (!powerup)
+        show("powerupReady", false);
+    layout().skinDisplayObject(
+        getControl("powerUpBG"), "Bingo/PowerupMeter_SmallContainer" + (powerup ? "_" + powerup->tier : std::string()));
+}
+
+void HallExtras::refreshMeter()
+{
+    showPowerup();
+    if (!spec() || !_room->playerState)
+        return;
+    const double notches = spec()->powerUpNotches;
+    const double filled = notches > 0 ? std::min<double>(_room->playerState->powerupNotches, notches) / notches : 0;
+    const bool isReady = filled >= 0.999 || _room->powerupReady;
+    if (isReady) {
+        view().setPercent(fullTurn, 0.1);
+        if (auto* button = getButton("powerUpMeterCharges"))
+            button->setEnabled(true);
+    } else if (filled > 0)
+        view().setPercent(fullTurn * filled, 0.5);
+    show("powerupReady", isReady && _room->currentPowerup);
+}
+
+void HallExtras::emptyMeter()
+{
+    view().setPercent(0, 0.1);
+    if (auto* button = getButton("powerUpMeterCharges"))
+        button->setEnabled(false);
+    show("powerupReady", false);
+}
+
+void HallExtras::usePowerup()
+{
+    if (_room->clientState() != BingoRoomModel::CLIENT_STATE_IN_PLAY || !_room->currentPowerup)
+        return;
+    constexpr double untilBlast = 0.5, untilSound = 4.6; // seconds
+    const int32_t id = _room->currentPowerup->specId;
+    _service->powerup();
+    playSound("Powerup_Click");
+    if (const auto powerup = model::powerupOf(*_specs, id))
+        later(id == model::dynamite ? untilBlast : untilSound, [this, sound = powerup->imageUrl] { playSound(sound); });
+    _room->powerupReady = false;
+    show("powerupReady", false);
+    if (auto* button = getButton("powerUpMeterCharges"))
+        button->setEnabled(false); // until the meter is full again
+    if (_experiments->has("exp.bingo_powerup_charging.cooldown"))
+        coolDown();
+    else
+        view().setPercent(0, 0.1);
+}
+
+void HallExtras::coolDown()
+{
+    auto* button = getButton("powerUpMeterCharges");
+    const double seconds = spec() ? spec()->cooldownSeconds : 0;
+    if (!button)
+        return;
+    button->setEnabled(false);
+    processManager().tweens.addUntracked(Tween::to(*button, 0.01, {{"alpha", 0}}));
+    processManager().tweens.addUntracked(
+        Tween::fromTo(*button, seconds / 2, {{"alpha", 0}}, {{"alpha", 1}}, {.delay = seconds / 2, .immediateRender = false}));
+    show("powerupCooldown", true);
+    later(0.1, [this, seconds] { view().setPercent(0, seconds); });
+    later(seconds, [this] { show("powerupCooldown", false); });
+}
+
+// The card on offer
+
+void HallExtras::showUpsellPrice()
+{
+    if (!spec())
+        return;
+    const double cost = spec()->cardCost, full = spec()->upsellCardCost();
+    setContextValue("upsellPrice", toInt32(cost + _cards.offeredShare() * (full - cost)));
+}
+
+// All marks at once
+
+void HallExtras::catchUp()
+{
+    if (!spec() || _room->clientState() != BingoRoomModel::CLIENT_STATE_IN_PLAY || !_cards.isAnythingMissing())
+        return;
+    const service::Price price{spec()->catchUpCurrency, double(spec()->catchUpCost)};
+    if (!price.currency.empty() && price.amount > 0 && !canPay(price.currency, price.amount))
+        return;
+    _service->buyCatchUp(price);
+    _cards.markCalled();
+}
+
+// The reels
+
+void HallExtras::turnReels()
+{
+    constexpr double startTime = 0.73; // seconds
+    if (!spec() || !canPay("CHIPS", spec()->miniGameCost()))
+        return;
+    _service->betMiniGame({spec()->miniGameCurrency(), spec()->miniGameCost()});
+    if (auto* button = getButton("minigameBet"))
+        button->setEnabled(false);
+    for (int i = 0; i < getControlGroupLength("reel"); ++i) {
+        auto* reel = getFromGroup<ui::controls::VAVIvade>("reel", i);
+        if (!reel)
+            continue;
+        reel->playAnimation("start", false);
+        later(startTime, [this, i] {
+            auto* reel = getFromGroup<ui::controls::VAVIvade>("reel", i);
+            if (reel && !getButton("minigameBet")->isEnabled())
+                reel->playAnimation("spin", true);
+        });
+    }
+}
+
+void HallExtras::stopReels()
+{
+    constexpr int symbols = 10;
+    const double win = _room->lastMiniGameWin, cost = spec() ? spec()->miniGameCost() : 0;
+    setContextValue("miniWin", win);
+    view().setContextText("winOption", _room->lastMiniGameCurrency);
+    if (win > 0)
+        _player->addCurrency(_room->lastMiniGameCurrency, win);
+    const auto symbol = [this] { return int(random().whole(0, symbols - 1)); };
+    const int a = symbol();
+    int b = symbol();
+    while (b == a)
+        b = symbol();
+    const double times = cost > 0 ? win / cost : 0;
+    const int shown[] = {a, times < 1 ? b : a, times < 1 ? symbol() : times <= 2 ? b : a};
+    for (int i = 0; i < std::min(getControlGroupLength("reel"), 3); ++i) {
+        auto* reel = getFromGroup<ui::controls::VAVIvade>("reel", i);
+        if (!reel)
+            continue;
+        if (times <= 3)
+            reel->setSkin(std::to_string(shown[i]));
+        reel->playAnimation("stop", false);
+    }
+    if (auto* button = getButton("minigameBet"))
+        button->setEnabled(true);
+}
+
+}

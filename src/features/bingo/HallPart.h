@@ -1,0 +1,41 @@
+#pragma once
+#include "bingo/BingoService.h"
+#include "bingo/BingoTemplateView.h"
+#include "doors/Store.h"
+
+namespace mediator {
+
+// One job of the hall's mediator, which makes it for the view.
+class HallPart : public Scoped, public view::ControlGetters<HallPart> {
+public:
+    explicit HallPart(view::BingoTemplateView& view)
+        : _view(view)
+    {
+    }
+    viewLayout::ViewLayout& layout() const { return _view.layout(); }
+
+protected:
+    view::BingoTemplateView& view() const { return _view; }
+    FrameClock& clock() override { return _view.clock(); }
+    processes::BaseProcessManager& processManager() const { return _view.processManager(); }
+    const model::BingoRoomModel::Spec* spec() const { return _room->locationSpec(); }
+    void setContextValue(std::string_view name, const Value& value) { _view.setContextValue(name, value); }
+    void show(std::string_view control, bool isShown) const
+    {
+        if (auto* found = getControl(control))
+            found->setVisible(isShown);
+    }
+    void playSound(std::string_view id) const;
+    bool canPay(const std::string& currency, double price) const; // else the player is told where there is more
+
+    Inject<model::BingoRoomModel> _room;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::IBingoService> _service;
+
+private:
+    view::BingoTemplateView& _view;
+    Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
+};
+
+}

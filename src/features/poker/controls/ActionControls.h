@@ -1,0 +1,72 @@
+#pragma once
+#include "poker/controls/PokerBets.h"
+#include "poker/controls/TablePanel.h"
+
+namespace ui::controls {
+class ZAZButton;
+}
+
+namespace view {
+
+class ActionControlsView : public TablePanel {
+public:
+    explicit ActionControlsView(PokerTableView& table)
+        : TablePanel("poker/table/ActionControlsLayout.json", table)
+    {
+    }
+};
+
+}
+
+namespace mediator {
+
+class PreActionButtons;
+class RaisePanel;
+
+// What the player does in a hand: he folds, calls and raises, chooses ahead, and shows his cards at the end or keeps them secret.
+class ActionControlsMediator : public ViewMediatorOf<view::ActionControlsView> {
+public:
+    ActionControlsMediator();
+    ~ActionControlsMediator() override;
+
+private:
+    void registerListeners() override;
+    void layoutComplete() override;
+    void onRemoveFromStage() override;
+
+    void setState(int state); // one of PokerEnums::ACTSTATE_
+    void setShown(const char* group, bool isShown);
+    void setCaption(ui::controls::ZAZButton*, const char* text, double amount = unset);
+    void startTurn();
+    void startShowdown();
+
+    const model::PokerTableModel::Player* own() const;
+    util::PokerBets::Round round() const;
+    bool isLimit() const { return view().table.tableSpec->limitPoker; }
+    void enableActionButtons(bool isShown, bool isEnabled);
+    void disableActionButtons();
+    void call();
+    void fold();
+    void raise();
+    void confirmRaise();
+    void bet(double total);
+    void refused(const std::string& path);
+
+    void enableBuyInButton(bool didFold = false);
+    void buyIn();
+    void enableShowMuckButtons(bool isShown);
+    void chooseCards(bool view::PokerTableView::*choice);
+    bool hasChosenCards() const;
+
+    int _state = 0;
+    Call _choiceEnds;
+    Ref<PreActionButtons> _preActions;
+    Ref<RaisePanel> _raisePanel;
+    Inject<Injector> _injector;
+    Inject<model::ConsoleModel> _console;
+    Inject<model::PokerTableModel> _model;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::PokerService> _service;
+};
+
+}

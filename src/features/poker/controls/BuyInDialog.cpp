@@ -1,0 +1,179 @@
+#include "Kernel.h"
+#include "core/ConsoleModel.h"
+#include "display/Touch.h"
+#include "doors/Offers.h"
+#include "kit/Slider.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "poker/PokerLobbyModel.h"
+#include "poker/PokerService.h"
+#include "poker/PokerTableModel.h"
+#include "poker/controls/PokerBets.h"
+#include "poker/table/TablePanels.h"
+#include "texts/Translation.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/offerDialog.h"
+
+namespace view {
+
+// How many chips the player brings to a table, or adds to those that he has there.
+class BuyInDialogView : public DialogFor<class BuyInDialog> {
+public:
+    BuyInDialogView(int numPeople, const dataModel::spec::PokerTableSpec& spec, double gameId, int seat)
+        : DialogFor("BuyInDialogView", "poker/dialogs/buyInDialogLayout.json")
+        , spec(&spec)
+        , numPeople(numPeople)
+        , gameId(gameId)
+        , desiredSeat(seat)
+    {
+    }
+    const Ref<const dataModel::spec::PokerTableSpec> spec;
+    const int numPeople;
+    const double gameId; // -1: a new table
+    const int desiredSeat; // -1: any
+};
+
+namespace {
+
+constexpr const char* SLIDER = "curFundSlider";
+constexpr Color enough = 0xFFFFFF, tooMuch = 0xFFD71E;
+
+}
+
+class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
+    const dataModel::spec::PokerTableSpec& spec() const { return *view().spec; }
+    bool isSeated() const { return _player->seatNumber() > 0; }
+    double purse() const { return spec().currency == "CHIPS" ? double(_player->chips) : double(_player->zolts); }
+
+    void registerListeners() override
+    {
+        const double small
+            = spec().blindSchedule && !spec().blindSchedule->smallBlinds.empty() ? spec().blindSchedule->smallBlinds.front() : 1;
+        const double big = std::trunc(small * spec().blindRatio), factor = spec().limitPoker ? 2 : 1;
+        if (auto* slider = getControl<kit::Slider>(SLIDER)) {
+            const double balance = _player->chipStack != 0 ? double(_player->chipStack) : purse();
+            slider->setStep(big);
+            slider->setRange(spec().minFund, spec().maxFund, std::trunc(std::min(balance, spec().maxFund)));
+            listen(*slider, display::EventType::Change, [this] { showAmount(); });
+        }
+        showAmount();
+        tell("titleLabel", isSeated() ? "{Poker.buyIn_TitleTopOff}" : "{Poker.buyIn_Title}", {});
+        tell("speedLabel", "{Poker.lobbyTable_speed" + std::to_string(spec().speedLevel) + "}", {});
+        tell("blindsLabel", spec().limitPoker ? "{Poker.buyIn_limits}" : "{Poker.buyIn_blinds}", {});
+        tell("minValueLabel", {}, {spec().minFund});
+        tell("maxValueLabel", {}, {spec().maxFund});
+        tell("playersNumLabel", {}, {view().numPeople, spec().numSeats});
+        tell("stakesLabel", {}, {small * factor, big * factor});
+        setContextText("spectateText", util::i18n::Translation::get("Poker", isSeated() ? "buyIn_Return" : "buyIn_Spectate"));
+        for (const auto& [icon, isShown] :
+            {std::pair("chipIcon", spec().currency == "CHIPS"), {"zoltsIcon", spec().currency != "CHIPS"}}) {
+            if (auto* picture = getControl(icon, true))
+                picture->setVisible(isShown);
+        }
+        listenToToggles();
+        addButtonListeners("confirmButton", &BuyInDialog::confirm);
+        addButtonListeners("spectateButton", &BuyInDialog::onCloseClick);
+        if (auto* outside = getControl("dimQuad", true)) {
+            listen(*outside, display::EventType::Touch, [this, outside](const display::TouchEvent& event) {
+                if (event.touch(outside, display::TouchPhase::Ended))
+                    onCloseClick();
+            });
+        }
+        view().playAnimation("reveal");
+    }
+
+    void tell(const char* id, const std::string& text, std::vector<Value> data)
+    {
+        auto* label = getLocLabel(id, true);
+        if (!label)
+            return;
+        if (!text.empty())
+            label->setText(text);
+        if (!data.empty())
+            label->setData(std::move(data));
+    }
+
+    double amount() const
+    {
+        const auto* slider = getControl<kit::Slider>(SLIDER);
+        return slider ? std::trunc(slider->value()) : 0;
+    }
+
+    void showAmount()
+    {
+        auto* label = getLocLabel("curFundLabel", true);
+        if (!label)
+            return;
+        label->setData({amount()});
+        label->setColor(amount() > purse() + _player->chipStack ? tooMuch : enough);
+    }
+
+    // What he always wants, for each table that he comes to.
+    void listenToToggles()
+    {
+        const Ref<dataModel::poker::PokerPlayer> wishes = _player->pokerPlayer;
+        for (const auto& [id, wish] : {std::pair("autoBuyInButton", &dataModel::poker::PokerPlayer::bAutoReBuyIn),
+                 {"autoTopOffButton", &dataModel::poker::PokerPlayer::bAutoTopOff}}) {
+            auto* button = getButton(id, true);
+            if (!button || !wishes)
+                continue;
+            button->setSelected(wishes.get()->*wish);
+            // It changes its selection after this.
+            listen(*button, display::EventType::Triggered, [this, button, wishes, wish = wish] {
+                wishes.get()->*wish = !button->isSelected();
+                _service->updatePreferences(wishes->bAutoReBuyIn, wishes->bAutoTopOff);
+            });
+        }
+    }
+
+    void confirm()
+    {
+        view().playAnimation("CashGame_BuyIn");
+        if (isSeated() && _player->pokerPlayer && _player->pokerPlayer->bAutoTopOff)
+            return closeDialog(); // the table does it after each hand
+        double wanted = amount();
+        const auto* own = isSeated() ? _model->getPlayer(_player->playerId) : nullptr;
+        if (own) {
+            wanted = util::PokerBets::chipsToAdd(wanted, own->balance(), spec().maxFund);
+            if (wanted <= 0)
+                return _console->logWarning("Nothing to fund. maxFund:" + numberText(spec().maxFund)
+                    + " balance:" + numberText(own->balance()) + " desiredFund:" + numberText(amount()));
+        }
+        _player->fundAmount = toInt32(wanted);
+        if (purse() <= wanted) {
+            if (_offers)
+                _offers->showSpecificInterstitial(spec().currency == "CHIPS" ? "buyChips" : "buyZolts", true);
+            return;
+        }
+        if (!isSeated()) {
+            _lobby->sitAtTable({.specId = spec().id, .gameId = int64_t(view().gameId), .seatIndex = view().desiredSeat});
+            return closeDialog();
+        }
+        _service->fund(int64_t(view().gameId), wanted);
+        _player->fundAmount = 0;
+        listenOnce(_service->onPokerFundServiceSignal, [this] { closeDialog(); });
+    }
+
+    Inject<model::ConsoleModel> _console;
+    Inject<model::PokerLobbyModel> _lobby;
+    Inject<model::PokerTableModel> _model;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::PokerService> _service;
+    InjectOptional<IInterstitialManager> _offers;
+};
+
+}
+
+namespace features {
+
+void installBuyInDialog(Kernel& k)
+{
+    using namespace view;
+    k.mediators.map<BuyInDialogView, BuyInDialog>();
+    k.injector.value(MakeBuyInDialog([](int numPlayers, const dataModel::spec::PokerTableSpec& spec, double gameId, int seat) {
+        return make<BuyInDialogView>(numPlayers, spec, gameId, seat);
+    }),
+        "BuyInDialogView");
+}
+
+}

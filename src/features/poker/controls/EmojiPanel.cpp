@@ -1,0 +1,276 @@
+#include "poker/controls/EmojiPanel.h"
+#include "animations/AnimationUtil.h"
+#include "display/Touch.h"
+#include "doors/Store.h"
+#include "kit/ListSource.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "poker/PokerService.h"
+#include "poker/PokerTableModel.h"
+#include "poker/controls/HudCurtain.h"
+#include "poker/table/PeekHolder.h"
+#include "poker/table/PocketCards.h"
+#include "poker/table/PokerTableView.h"
+#include "poker/table/SeatView.h"
+#include "records/ChatSpecs.h"
+#include "records/IGameSpecs.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZList.h"
+
+namespace mediator {
+
+using dataModel::spec::EmojisSpec;
+using display::EventType;
+using ui::controls::AnimatedDisplayObjectContainer;
+using ui::controls::ZAZButton;
+using view::BaseView;
+
+namespace {
+
+constexpr std::pair<const char*, const char*> sides[] = {{"top", "Down"}, {"topReverse", "DownRight"}, {"topLeft", "Left"},
+    {"bottomLeft", "LeftUp"}, {"bottomRight", "RightUp"}, {"topRight", "Right"}, {"local", "Up"}};
+constexpr const char *recentGrid = "emojiHolder", *packageGrid = "currentPackageEmojis", *button = "buttonEmoji";
+
+}
+
+EmojiPanel::EmojiPanel(view::PokerTableView& table, view::SeatView& seat)
+    : _table(table)
+    , _seat(seat)
+{
+}
+
+FrameClock& EmojiPanel::clock()
+{
+    return _table.clock();
+}
+
+template <class T> T* EmojiPanel::find(std::string_view name, int index) const
+{
+    return _panel ? dynamic_cast<T*>(BaseView::findChildByNameR(name, *_panel, index)) : nullptr;
+}
+
+void EmojiPanel::press(const char* name, void (EmojiPanel::*method)())
+{
+    if (auto* pressed = find<ZAZButton>(name))
+        listen(*pressed, EventType::Triggered, method);
+}
+
+void EmojiPanel::postConstruct()
+{
+    Scoped::postConstruct();
+    display::Container* flat = _seat.seatsView2D();
+    _panel = dynamic_cast<AnimatedDisplayObjectContainer*>(flat ? BaseView::findChildByNameR("sendEmoji", *flat) : nullptr);
+    if (!_panel)
+        return;
+    press("moreButton", &EmojiPanel::expand);
+    press("buyPackButton", &EmojiPanel::buyPackage);
+    if (auto* profile = find<ZAZButton>("profileButton")) {
+        listen(*profile, EventType::Triggered, [this] {
+            _table.showProfileSignal.dispatch(_seat.seatNumber());
+            close();
+        });
+    }
+    if (auto* gift = find<ZAZButton>("giftButton")) {
+        listen(*gift, EventType::Triggered, [this] {
+            _table.sendGiftSignal.dispatch(_seat.seatNumber());
+            close();
+        });
+    }
+    for (int i = 0; auto* emoji = find<ZAZButton>(button, i); ++i)
+        listen(*emoji, EventType::Triggered, [this, emoji] { onEmojiClick(_emojis[emoji]); });
+    auto whenTouched = [this](display::DisplayObject* touched, auto function) {
+        if (!touched)
+            return;
+        listen(*touched, EventType::Touch, [touched, function](const display::TouchEvent& event) {
+            if (event.touch(touched, display::TouchPhase::Ended))
+                function();
+        });
+    };
+    whenTouched(BaseView::findChildByNameR("playerImage", *flat), [this] { toggleSideBar(); });
+    whenTouched(_table.getControl("emojiQuad", true), [this] { close(); });
+    listen(_service->onPokerRefusedSignal, &EmojiPanel::refused);
+    setCooling(false);
+}
+
+void EmojiPanel::disposing()
+{
+    _hud->show(*this);
+}
+
+// Opening
+
+void EmojiPanel::play(const std::string& movement)
+{
+    if (_panel && _panel->hasAnimation(movement))
+        _panel->play(movement, false);
+}
+
+void EmojiPanel::toggleSideBar()
+{
+    if (_isOpen)
+        return close();
+    const std::string position = view::cardPositionOf(
+        _seat.seatNumber(), _table.tableSpec->maxPlayers, _table.centerPhysicalSeatIndex(), _seat.isLocalPlayer());
+    const auto* known = std::ranges::find(sides, position, [](const auto& each) { return std::string_view(each.first); });
+    open(known == std::end(sides) ? "Down" : known->second);
+}
+
+void EmojiPanel::toggleVertBar()
+{
+    _isOpen ? close() : open("Up");
+}
+
+void EmojiPanel::open(std::string side)
+{
+    auto* seats = _table.getControl<display::Container>("seats2D");
+    auto* catcher = _table.getControl("emojiQuad", true);
+    if (!_panel || !seats)
+        return;
+    for (int seat = 1; seat <= view::PokerTableView::MAX_SEATS; ++seat) {
+        const view::SeatView* other = _table.seatView(seat);
+        if (other && other->panel() && other->panel()->isOpen())
+            other->panel()->toggleSideBar();
+    }
+    _isOpen = true;
+    _side = std::move(side);
+    fill(recentGrid, _player->recentEmojisSpecId, true);
+    if (catcher) {
+        catcher->setVisible(true);
+        if (auto* whole = _table.getControl("emojiQuadContainer", true))
+            seats->setChildIndex(*whole, seats->numChildren());
+    }
+    seats->setChildIndex(*_seat.seatsView2D(), seats->numChildren());
+    play("open" + _side);
+    _hud->hide(*this, {"barContent"});
+}
+
+void EmojiPanel::close()
+{
+    if (!std::exchange(_isOpen, false))
+        return;
+    if (auto* catcher = _table.getControl("emojiQuad", true))
+        catcher->setVisible(false);
+    play("close");
+    _hud->show(*this);
+}
+
+// Emoji
+
+void EmojiPanel::fill(const char* grid, const std::vector<int32_t>& emojis, bool isOpen)
+{
+    auto* cells = find<display::Container>(grid);
+    if (!cells)
+        return;
+    for (int i = 0; auto* cell = dynamic_cast<ZAZButton*>(BaseView::findChildByNameR(button, *cells, i)); ++i) {
+        const auto spec = size_t(i) < emojis.size() ? _specs->getSpec<EmojisSpec>(emojis[size_t(i)]) : nullptr;
+        _emojis[cell] = spec && isOpen ? spec->id : 0;
+        cell->setEnabled(spec && isOpen);
+        auto* picture = BaseView::findChildByNameR("emojiImage", *cells, i);
+        if (!picture)
+            continue;
+        picture->setVisible(bool(spec));
+        if (spec)
+            _table.layout().skinDisplayObject(picture, view::emojiTexture(spec->iconURL));
+    }
+}
+
+void EmojiPanel::onEmojiClick(int32_t id)
+{
+    const auto spec = id > 0 ? _specs->getSpec<EmojisSpec>(id) : nullptr;
+    if (!spec || !_model->getPlayer(_player->playerId))
+        return;
+    auto& recent = _player->recentEmojisSpecId;
+    if (std::ranges::find(recent, id) == recent.end() && !recent.empty()) {
+        recent.insert(recent.begin(), id);
+        recent.pop_back();
+    }
+    _secondsLeft = EMOJI_COOLDOWN;
+    _cooling = every(1, &EmojiPanel::cool);
+    setCooling(true);
+    _table.sendEmojiButtonSignal.dispatch(_seat.seatNumber(), spec->iconURL, id);
+}
+
+void EmojiPanel::setCooling(bool isCooling)
+{
+    for (const char* overlay : {"coolDownOverlaySmall", "coolDownOverlayMore"}) {
+        if (auto* shown = find(overlay))
+            shown->setVisible(isCooling);
+    }
+    for (const char* label : {"cooldownMessageSmall", "cooldownMessageMore"}) {
+        if (auto* text = find<ui::controls::LocLabel>(label)) {
+            text->setText("{Poker.emoji_cooldown}");
+            text->setData({_secondsLeft});
+        }
+    }
+}
+
+void EmojiPanel::cool()
+{
+    setCooling(--_secondsLeft > 0);
+    if (_secondsLeft <= 0)
+        _cooling.cancel();
+}
+
+// Packages
+
+void EmojiPanel::expand()
+{
+    std::vector<Value> packages;
+    for (const auto& each : _specs->getSpecs<EmojisPackage>()) {
+        each->onClick = bind(&EmojiPanel::choosePackage);
+        packages.push_back(each);
+    }
+    std::ranges::sort(packages, {}, [](const Value& each) { return each.as<const EmojisPackage>()->id; });
+    if (auto* list = find<ui::controls::ZAZList>("packageList"))
+        list->setDataProvider(make<kit::ListCollection>(std::move(packages)));
+    play("expand" + _side);
+    choosePackage(1);
+}
+
+void EmojiPanel::choosePackage(int32_t id)
+{
+    _package = id;
+    updateEmojisOnBuy();
+}
+
+void EmojiPanel::updateEmojisOnBuy()
+{
+    if (const auto package = _specs->getSpec<EmojisPackage>(_package))
+        setNewEmojiButtons(*package);
+}
+
+void EmojiPanel::setNewEmojiButtons(const EmojisPackage& package)
+{
+    const auto& owned = _player->unlockedEmojiPacks;
+    const bool isOwned = package.isFree() || std::ranges::find(owned, package.id) != owned.end();
+    fill(packageGrid, package.packageIds, isOwned);
+    if (auto* lock = find("lockedOverlay"))
+        lock->setVisible(!isOwned);
+    if (auto* buy = find<ZAZButton>("buyPackButton"); buy && !isOwned)
+        buy->setPlainText(util::LocUtil::numberToCurrency(package.purchasePrice, false, false));
+    if (isOwned)
+        _paid = 0;
+}
+
+void EmojiPanel::buyPackage()
+{
+    const auto package = _specs->getSpec<EmojisPackage>(_package);
+    if (!package || _paid > 0 || !_model->getPlayer(_player->playerId))
+        return;
+    const double price = package->purchasePrice;
+    if (price > _player->zolts)
+        return _insufficientFunds->dispatch("ZOL_TS");
+    _paid = price;
+    _player->addCurrency("ZOL_TS", -price);
+    _service->unlockEmojiPackage(_seat.seatNumber(), toInt32(price), package->id);
+}
+
+void EmojiPanel::refused(const std::string& path)
+{
+    if (path == "poker/unlockEmojiPackage")
+        _player->addCurrency("ZOL_TS", std::exchange(_paid, 0));
+}
+
+}

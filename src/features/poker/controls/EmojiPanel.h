@@ -1,0 +1,78 @@
+#pragma once
+#include "poker/table/TablePanels.h"
+
+namespace dataModel::spec {
+struct EmojisPackage;
+struct EmojisSpec;
+}
+namespace model {
+class IGameSpecs;
+class PokerTableModel;
+class ZAZSlotsPlayerModel;
+}
+namespace service {
+class PokerService;
+}
+namespace signals {
+struct DisplayInsufficientFundsSignal;
+}
+namespace ui::controls {
+class AnimatedDisplayObjectContainer;
+class ZAZButton;
+}
+
+namespace mediator {
+
+class HudCurtain;
+
+// Opens beside a seat: the emoji that the player has used last, his packages of others, and the way to a profile and a gift. One
+// is open at a time.
+class EmojiPanel : public view::SeatPanel {
+public:
+    static constexpr int EMOJI_COOLDOWN = 10; // seconds between two for the same player
+    EmojiPanel(view::PokerTableView&, view::SeatView&);
+    void toggleSideBar() override;
+    void toggleVertBar() override;
+    void updateEmojisOnBuy() override;
+    bool isOpen() const override { return _isOpen; }
+
+private:
+    using EmojisPackage = dataModel::spec::EmojisPackage;
+    void postConstruct() override;
+    void disposing() override;
+    FrameClock& clock() override;
+    template <class T = display::DisplayObject> T* find(std::string_view name, int index = 0) const;
+    void press(const char* button, void (EmojiPanel::*method)());
+
+    void open(std::string side);
+    void close();
+    void play(const std::string& movement);
+    void expand();
+    void choosePackage(int32_t id);
+    void setNewEmojiButtons(const EmojisPackage&);
+    void fill(const char* grid, const std::vector<int32_t>& emojis, bool isOpen);
+    void onEmojiClick(int32_t id);
+    void cool();
+    void setCooling(bool isCooling);
+    void buyPackage();
+    void refused(const std::string& path);
+
+    view::PokerTableView& _table;
+    view::SeatView& _seat;
+    Weak<ui::controls::AnimatedDisplayObjectContainer> _panel;
+    std::string _side;
+    bool _isOpen = false;
+    int32_t _package = 1;
+    int _secondsLeft = 0;
+    double _paid = 0; // for a package that the server has not given yet
+    Call _cooling;
+    Inject<HudCurtain> _hud;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::PokerTableModel> _model;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::PokerService> _service;
+    Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
+    std::map<const display::DisplayObject*, int32_t> _emojis; // what each button sends
+};
+
+}

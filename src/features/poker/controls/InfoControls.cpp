@@ -1,0 +1,253 @@
+#include "poker/controls/InfoControls.h"
+#include "animations/AnimationUtil.h"
+#include "display/Touch.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "poker/PokerService.h"
+#include "poker/lobby/ChatPanels.h"
+#include "poker/table/TablePanels.h"
+#include "poker/table/TurnClock.h"
+#include "time/Tween.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ProfilePic.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+#include "ui/controls/ZAZProgressBar.h"
+#include "ui/controls/ZAZQuad.h"
+
+namespace mediator {
+
+using display::EventType;
+using ui::controls::ZAZProgressBar;
+using namespace constants::poker::PokerEnums;
+
+namespace {
+
+constexpr Color light = 0xFFFFFF, dark = 0x000000, nameTop = 0x481C72, nameBottom = 0x2F0E46;
+
+constexpr struct {
+    uint32_t action;
+    const char *text, *look;
+} ownActions[] = {{SEATACT_CHECK, "SEATACT_LOCAL_CHECK", "check"}, {SEATACT_FOLD, "SEATACT_LOCAL_FOLD", "fold"},
+    {SEATACT_CALL, "SEATACT_LOCAL_CALL", "call"}, {SEATACT_BET, "SEATACT_LOCAL_BET", "raise"},
+    {SEATACT_BLINDBIG, "SEATACT_LOCAL_BLINDBIG", "blinds"}, {SEATACT_BLINDSMALL, "SEATACT_LOCAL_BLINDSMALL", "blinds"},
+    {SEATACT_RAISE, "SEATACT_LOCAL_RAISE", "raise"}, {SEATACT_ALLIN, "SEATACT_LOCAL_ALLIN", nullptr},
+    {SEATACT_JUSTJOINED, "SEATACT_LOCAL_JUSTJOINED", "inactive"}};
+
+constexpr std::pair<uint32_t, const char*> statuses[] = {{GAMESTATUS_DEALING, "gameStatus_Dealing"},
+    {GAMESTATUS_SHUFFLING, "gameStatus_Shuffling"}, {GAMESTATUS_WAITINGNXTRND, "gameStatus_WaitNxtRnd"},
+    {GAMESTATUS_WAITINGNXTRNDTOURNAMENT, "gameStatus_WaitNxtRndTournament"}, {GAMESTATUS_OBSERVING, "gameStatus_Observing"},
+    {GAMESTATUS_LEAVING, "gameStatus_Leaving"}};
+
+}
+
+void InfoControlsMediator::registerListeners()
+{
+    view::PokerTableView& table = view().table;
+    listen(table.onTimerUpdatedSignal, &InfoControlsMediator::startTimer);
+    listen(table.handStrengthUpdatedSignal, &InfoControlsMediator::showStrength);
+    listen(table.showHandStrengthSignal, &InfoControlsMediator::showStrengthMeter);
+    listen(table.playerActionUpdatedSignal, &InfoControlsMediator::showAction);
+    listen(table.gameStatusUpdateSignal, &InfoControlsMediator::showStatus);
+    listen(table.balanceUpdatedSignal, [this](double balance) {
+        if (auto* label = getLocLabel("playerBalanceAmount", true))
+            label->setPlainText(view::tableAmount(balance));
+    });
+    listen(table.updateSpectatePlaySignal, [this](bool isOpen) {
+        if (auto* button = getButton("spectatePlayButton"))
+            button->setEnabled(isOpen);
+    });
+    if (auto* bar = getControl<ZAZProgressBar>(_strength.bar, true))
+        bar->setMaximum(100);
+    if (auto* label = getLabel("tableSpecLabel", true))
+        label->setText(table.tableSpec->toString());
+    if (auto* picture = getZAZImage("playerImage", true)) {
+        picture->setImageUrl(_player->imageUrl());
+        ui::controls::roundOff(*picture);
+        listen(*picture, EventType::Touch, [this, picture](const display::TouchEvent& event) {
+            const bool isKnown = _player->identity() && !_player->identity()->userId.empty();
+            if (isKnown && event.touch(picture, display::TouchPhase::Ended))
+                view().table.onProfileClick();
+        });
+    }
+    addButtonListeners("spectatePlayButton", &InfoControlsMediator::takeChair);
+    const auto* mini = getControl<view::PokerMiniChatView>("pokerMiniChatView", true);
+    if (auto* button = mini ? mini->openFullChatButton() : nullptr)
+        listen(*button, EventType::Triggered, [this] { setChatOpen(true); });
+    if (auto* chat = getControl<view::PokerFullChatView>("pokerFullChatView", true))
+        listen(chat->dimQuadSignal, [this] { setChatOpen(false); });
+    showStatus(table.tableSpec->tournament ? GAMESTATUS_WAITINGNXTRNDTOURNAMENT : GAMESTATUS_WAITINGNXTRND);
+}
+
+void InfoControlsMediator::layoutComplete()
+{
+    view().table.pokerTableViewChildLoadedSignal.dispatch();
+}
+
+void InfoControlsMediator::onRemoveFromStage()
+{
+    for (Bar* bar : {&_time, &_strength}) {
+        if (bar->movement)
+            bar->movement->kill();
+    }
+}
+
+void InfoControlsMediator::takeChair()
+{
+    getButton("spectatePlayButton")->setEnabled(false);
+    view().table.spectatePlayButtonSignal.dispatch();
+}
+
+// Bars
+
+void InfoControlsMediator::play(const char* control, const char* animation, Callback<> done)
+{
+    animations::AnimationUtil::animate(getControl(control, true), animation, done);
+}
+
+void InfoControlsMediator::comeIn(Bar& bar)
+{
+    play(bar.container, "intro");
+    bar.presence = Shown;
+}
+
+void InfoControlsMediator::goAway(Bar& bar, const char* movement)
+{
+    if (bar.presence != Shown)
+        return;
+    bar.presence = Leaving;
+    play(bar.container, movement, bind([&bar] {
+        if (bar.presence == Leaving)
+            bar.presence = Hidden;
+    }));
+}
+
+void InfoControlsMediator::move(Bar& bar, double from, double to, double most, double seconds)
+{
+    if (bar.movement)
+        bar.movement->kill();
+    auto* shown = getControl<ZAZProgressBar>(bar.bar, true);
+    if (!shown)
+        return;
+    bar.movement = Tween::number(from, to, seconds, bind([shown = Weak(shown), most](double value) {
+        if (!shown)
+            return;
+        shown->setValue(value);
+        shown->setColor(view::TurnClock::colorOf(value / most));
+    }));
+    localProcessManager().tweens.addUntracked(bar.movement);
+}
+
+void InfoControlsMediator::startTimer(double seconds)
+{
+    constexpr double hurry = 6; // seconds before the end
+    _warning.cancel();
+    if (!(seconds > 0)) {
+        if (_time.movement)
+            _time.movement->kill();
+        return goAway(_time, seconds < 0 ? "outro" : "outOfTime");
+    }
+    comeIn(_time);
+    move(_time, 1, 0, 1, seconds);
+    if (seconds > hurry)
+        _warning = later(seconds - hurry, [this] { play(_time.container, "warning"); });
+}
+
+void InfoControlsMediator::showStrength(int percent, const std::string& words)
+{
+    constexpr double perSecond = 100;
+    const auto* bar = getControl<ZAZProgressBar>(_strength.bar, true);
+    const double now = bar ? bar->value() : 0;
+    move(_strength, now, percent, 100, std::trunc(std::abs(percent - now)) / perSecond);
+    if (auto* label = getLocLabel("handStrengthDesc", true)) {
+        if (words.empty())
+            label->setText("{Poker.infoControl_HandStrength}");
+        else
+            label->setPlainText(words);
+    }
+}
+
+void InfoControlsMediator::showStrengthMeter(bool isShown)
+{
+    constexpr double good = 70;
+    if (!isShown)
+        return goAway(_strength, "outro");
+    comeIn(_strength);
+    const auto& known = _service->getLastPrivateData();
+    const auto* bar = getControl(_strength.bar, true);
+    if (known && bar && bar->visible() && known->winPercentage * 100 > good)
+        play(_strength.container, "handStrength_good");
+}
+
+// What he does
+
+void InfoControlsMediator::showAction(int action, double chips)
+{
+    auto* label = getLocLabel("playerActionLabel");
+    const auto* known = std::ranges::find(ownActions, uint32_t(action), [](const auto& each) { return each.action; });
+    const bool isName = action == int(SEATACT_NONE), isAllIn = action == int(SEATACT_ALLIN);
+    const bool isKnown = isName || known != std::end(ownActions);
+    if (auto* group = getControl("playerActionParent", true))
+        group->setVisible(isKnown);
+    if (auto* plate = getControl("allinTitleBar", true))
+        plate->setVisible(isAllIn);
+    if (auto* plate = getControl<ui::controls::ZAZQuad>("titleBarQuad", true)) {
+        for (int corner = 0; corner < 4; ++corner) {
+            plate->setCornerColor(corner, corner < 2 ? nameTop : nameBottom);
+            plate->setCornerAlpha(corner, isName ? 1 : 0);
+        }
+    }
+    if (!label || !isKnown)
+        return;
+    label->setColor(isAllIn ? dark : light);
+    label->setBold(!isName);
+    if (isName)
+        return label->setPlainText(_player->firstName());
+    label->setText(std::string("{Poker.") + known->text + "}");
+    label->setData({view::tableAmount(chips)});
+    if (known->look)
+        play("titleBar", known->look);
+}
+
+void InfoControlsMediator::showStatus(uint32_t status)
+{
+    auto* label = getLocLabel("gameStatusLabel", true);
+    if (!label)
+        return;
+    const auto* known = std::ranges::find(statuses, status, [](const auto& each) { return each.first; });
+    label->setVisible(known != std::end(statuses));
+    if (known != std::end(statuses))
+        label->setText(std::string("{Poker.") + known->second + "}");
+}
+
+// Chat
+
+void InfoControlsMediator::onKeyUp(const display::KeyEvent& key)
+{
+    constexpr int tab = 9;
+    const auto* mini = getControl("pokerMiniChatView", true);
+    if (key.code == tab && mini && view().isLoaded())
+        setChatOpen(mini->visible());
+}
+
+void InfoControlsMediator::setChatOpen(bool isOpen)
+{
+    // It lies over the other panels.
+    display::Container* place = view().parent();
+    if (display::Container* table = place ? place->parent() : nullptr) {
+        if (isOpen)
+            _depth = table->childIndex(*place);
+        table->setChildIndex(*place, isOpen ? table->numChildren() : _depth);
+    }
+    if (isOpen) {
+        _service->keepAlive();
+        setContextValue("newChatCount", 0);
+    }
+    if (auto* chat = getControl("pokerMiniChatView", true))
+        chat->setVisible(!isOpen);
+    if (auto* chat = getControl<view::PokerFullChatView>("pokerFullChatView", true))
+        chat->setVisibility(isOpen);
+    _player->enteringChatText = isOpen;
+    view().playAnimation("UI_Click");
+}
+
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "poker/controls/TablePanel.h"
+
+class Animation;
+
+namespace view {
+
+class InfoControlsView : public TablePanel {
+public:
+    explicit InfoControlsView(PokerTableView& table)
+        : TablePanel("poker/table/InfoControlsLayout.json", table)
+    {
+    }
+};
+
+}
+
+namespace mediator {
+
+// The player himself: his picture, chips and last move, the time that he has left, how good his cards are, and the chat.
+class InfoControlsMediator : public ViewMediatorOf<view::InfoControlsView> {
+private:
+    void registerListeners() override;
+    void layoutComplete() override;
+    void onRemoveFromStage() override;
+    void onKeyUp(const display::KeyEvent&) override;
+
+    // A bar that comes and goes with its container.
+    enum Presence { Hidden, Shown, Leaving };
+    struct Bar {
+        const char *container, *bar;
+        Presence presence = Hidden;
+        Ref<Animation> movement;
+    };
+    void comeIn(Bar&);
+    void goAway(Bar&, const char* movement);
+    void move(Bar&, double from, double to, double most, double seconds);
+    void play(const char* control, const char* animation, Callback<> done = {});
+
+    void startTimer(double seconds);
+    void showStrength(int percent, const std::string& words);
+    void showStrengthMeter(bool isShown);
+    void showAction(int action, double chips);
+    void showStatus(uint32_t status);
+
+    void setChatOpen(bool isOpen);
+    void takeChair();
+
+    Bar _time{"localPlayerTimer", "localPlayerTimerBar"}, _strength{"handStrengthContainer", "handStrengthProgressBar"};
+    Call _warning;
+    int _depth = 0; // of this panel on the table
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::PokerService> _service;
+};
+
+}

@@ -1,0 +1,173 @@
+#include "poker/controls/Notices.h"
+#include "Kernel.h"
+#include "animations/AnimationUtil.h"
+#include "display/Stage.h"
+#include "display/Touch.h"
+#include "poker/controls/TablePanel.h"
+#include "poker/table/TablePanels.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZQuad.h"
+#include "view/ViewLayerManager.h"
+
+namespace view {
+
+namespace {
+
+using animations::AnimationUtil;
+
+// The blinds have gone up; without any: the player waits for his turn to post one.
+class BlindsNotificationView : public BaseView {
+public:
+    BlindsNotificationView(double big, double small)
+        : BaseView("poker/dialogs/blindsNotificationLayout.json")
+        , _big(big)
+        , _small(small)
+    {
+        _showActivity = false;
+    }
+
+private:
+    void layoutComplete() override
+    {
+        for (const auto& [id, blind] : {std::pair("bigBlind", _big), {"smallBlind", _small}}) {
+            if (auto* label = getLocLabel(id))
+                label->setData({blind});
+        }
+        if (auto* outside = getControl("dim")) {
+            listen(*outside, display::EventType::Touch, [this, outside](const display::TouchEvent& event) {
+                if (event.touch(outside, display::TouchPhase::Ended))
+                    goAway();
+            });
+        }
+        play("intro_", bind(&BlindsNotificationView::goAway));
+    }
+    void play(const std::string& movement, Callback<> done)
+    {
+        const bool isHigher = _big > 0 && _small > 0;
+        AnimationUtil::animate(getControl("body"), movement + (isHigher ? "blindsIncreasing" : "waitingOnPosition"), done);
+    }
+    void goAway()
+    {
+        if (!std::exchange(_isLeaving, true))
+            play("outro_", bind([this] { removeFromParent(true); }));
+    }
+
+    const double _big, _small;
+    bool _isLeaving = false;
+};
+
+// What somebody at the table has just said, in short.
+class PokerChatBubbleView : public BaseView {
+public:
+    static constexpr double DEFAULT_WIDTH = 75;
+    explicit PokerChatBubbleView(const std::string& line)
+        : BaseView("poker/frontend/pokerChatBubble.json")
+        , _line(shortChatLine(line))
+    {
+        _showActivity = false;
+    }
+
+private:
+    void layoutComplete() override
+    {
+        if (auto* label = getLocLabel("chatMessage"))
+            label->setPlainText(_line);
+        afterFrames(1, &PokerChatBubbleView::fit); // by then it has been measured
+    }
+    void fit()
+    {
+        constexpr double atLeast = 20;
+        auto* label = getLocLabel("chatMessage");
+        auto* bubble = getControl("chatBubbleStretchyFlip");
+        if (!label || !bubble)
+            return;
+        const double wide = label->width();
+        const double margin = std::max(atLeast, std::trunc(DEFAULT_WIDTH - wide));
+        bubble->setWidth(wide + margin);
+        label->setX(label->x() + margin / 2);
+        const Rect box = bounds(stage());
+        if (const double outside = box.x + box.width - stage()->size().width; outside > 0 && box.width > 0)
+            setX(x() - outside * width() / box.width);
+        AnimationUtil::animate(this, "reveal", bind([this] { removeFromParent(true); }), false);
+    }
+
+    const std::string _line;
+};
+
+// What is played here, below the bar.
+class ExtraInfoView : public TablePanel {
+public:
+    static constexpr const char* NAME = "ExtraInfoView";
+    explicit ExtraInfoView(PokerTableView& table)
+        : TablePanel("poker/table/ExtraInfoLayout.json", table)
+    {
+        setName(NAME);
+    }
+
+private:
+    void layoutComplete() override
+    {
+        auto *background = getControl<ui::controls::ZAZQuad>("background"),
+             *gradient = getControl<ui::controls::ZAZQuad>("fauxGradient");
+        if (background && gradient) {
+            for (int corner = 0; corner < 4; ++corner) {
+                gradient->setCornerColor(corner, background->color());
+                gradient->setCornerAlpha(corner, corner % 2 == 0 ? background->alpha() : 0);
+            }
+        }
+        auto* hud = dynamic_cast<BaseView*>(_layers->layer(Layer::HUD).childByName("HUD"));
+        const auto* menu = hud ? hud->getControl("miniMenu", true) : nullptr;
+        if (menu && menu->parent() && parent())
+            setY(parent()->fromStage(menu->parent()->toStage({0, menu->y()})).y);
+        const auto& spec = *table.tableSpec;
+        const double small = table.tableSpec->blindSchedule && !spec.blindSchedule->smallBlinds.empty()
+            ? spec.blindSchedule->smallBlinds.front()
+            : 1;
+        if (auto* label = getLocLabel("stakesLabel", true)) {
+            const double factor = spec.limitPoker ? 2 : 1;
+            label->setText(spec.tournament ? "{Poker.table_cup}"
+                    : spec.limitPoker      ? "{Poker.table_limit}"
+                                           : "{Poker.table_noLimit}");
+            label->setData({tableAmount(small * factor), tableAmount(std::trunc(small * spec.blindRatio) * factor)});
+        }
+    }
+
+    Inject<ViewLayerManager> _layers;
+};
+
+}
+
+// Letters may have several bytes.
+std::string shortChatLine(std::string_view line)
+{
+    constexpr size_t longest = 20, shortest = 11;
+    size_t count = 0, end = line.size(), blank = line.npos;
+    for (size_t at = 0; at < line.size(); ++at) {
+        if ((uint8_t(line[at]) & 0xC0) == 0x80)
+            continue;
+        if (line[at] == ' ' && count >= shortest && count <= longest)
+            blank = at;
+        if (count == longest)
+            end = at;
+        ++count;
+    }
+    if (count <= longest)
+        return std::string(line);
+    return std::string(line.substr(0, blank == line.npos ? end : blank)) + "...";
+}
+
+}
+
+namespace features {
+
+void installPokerNotices(Kernel& k)
+{
+    using namespace view;
+    k.injector.value(MakeBlindsNotice([](double big, double small) { return make<BlindsNotificationView>(big, small); }),
+        "BlindsNotificationView");
+    k.injector.value(
+        MakeChatBubble([](const std::string& line) { return make<PokerChatBubbleView>(line); }), "PokerChatBubbleView");
+    k.injector.value(MakeTablePanel([](PokerTableView& table) { return make<ExtraInfoView>(table); }), "ExtraInfoView");
+}
+
+}

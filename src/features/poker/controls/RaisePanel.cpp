@@ -1,0 +1,227 @@
+#include "poker/controls/RaisePanel.h"
+#include "animations/AnimationUtil.h"
+#include "display/Touch.h"
+#include "kit/ChangeEvent.h"
+#include "kit/Slider.h"
+#include "kit/TextInput.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "poker/PokerEnums.h"
+#include "poker/controls/HudCurtain.h"
+#include "poker/table/TablePanels.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+
+namespace mediator {
+
+using display::EventType;
+using view::tableAmount;
+using namespace constants::poker::PokerEnums;
+
+namespace {
+
+constexpr const char *FIELD = "raiseAmount", *SLIDER = "raiseSlider";
+
+const struct {
+    const char* button;
+    int32_t code;
+    const char* movement;
+} presets[] = {{"raiseHalfPotButton", RAISE_1_LEVEL, "half_pot_bet"},
+    {"raiseThreeQuarterPotButton", RAISE_2_LEVEL, "three_quarter_pot_bet"}, {"raisePotButton", RAISE_3_LEVEL, "pot_bet"},
+    {"raise0Button", RAISE_0_LEVEL, "half_pot_bet"}, {"raise1Button", RAISE_1_LEVEL, "half_pot_bet"},
+    {"raise2Button", RAISE_2_LEVEL, "three_quarter_pot_bet"}, {"raise3Button", RAISE_3_LEVEL, "pot_bet"},
+    {"raiseMaxButton", RAISE_MAX, "max_bet"}};
+
+}
+
+void RaisePanel::setUp()
+{
+    for (const auto& preset : presets) {
+        if (auto* button = getButton(preset.button, true)) {
+            listen(*button, EventType::Triggered, [this, &preset] {
+                _view.playAnimation(preset.movement);
+                press(preset.code);
+            });
+        }
+    }
+    if (auto* slider = getControl<kit::Slider>(SLIDER))
+        listen(*slider, EventType::Change, &RaisePanel::slide);
+    if (auto* field = getTextInput(FIELD)) {
+        field->setRestrict("0-9");
+        listen(*field, EventType::Change, &RaisePanel::type);
+        listen(*field, EventType::Enter, [this] { confirmed.dispatch(); });
+        listen(*field, EventType::FocusIn, [this] { setWriting(true); });
+        listen(*field, EventType::FocusOut, [this] { setWriting(false); });
+    }
+    if (auto* outside = getControl("raiseOff", true)) {
+        listen(*outside, EventType::Touch, [this, outside](const display::TouchEvent& event) {
+            if (event.touch(outside, display::TouchPhase::Ended))
+                close();
+        });
+    }
+    _view.setContextValue("isRaising", false);
+}
+
+void RaisePanel::open(const util::PokerBets::Round& round, double pot)
+{
+    _round = round;
+    _range = util::PokerBets::raises(round);
+    _lastPreset = -1;
+    placeMarks(pot);
+    showButtons();
+    if (auto* slider = getControl<kit::Slider>(SLIDER))
+        slider->setStep(round.blind());
+    if (!std::exchange(_isOpen, true)) {
+        _view.setContextValue("isRaising", true);
+        _view.playAnimation("raise_Open");
+        _hud->hide(*this, {"burgerMenu", "concurrents"});
+    }
+    take(_range.least);
+}
+
+void RaisePanel::close()
+{
+    if (!std::exchange(_isOpen, false))
+        return;
+    _view.setContextValue("isRaising", false);
+    if (auto* field = getTextInput(FIELD))
+        field->clearFocus();
+    _hud->show(*this);
+}
+
+// Marks
+
+double RaisePanel::heightOf(double amount) const
+{
+    return _bottom + _range.share(amount) * (_top - _bottom);
+}
+
+void RaisePanel::placeMarks(double pot)
+{
+    constexpr double marksShare = 0.8; // they lie in a group that is larger by that
+    constexpr double lowest = 380;
+    const auto* area = getControl("raisePanelTouch");
+    const auto* amount = getControl("raiseAmountGroup", true);
+    _top = std::trunc((amount ? amount->height() : 0) / 2 - 25);
+    _bottom = (area ? area->height() : 0) - _top;
+
+    auto mark = [this](const std::string& name, double y, double value, bool isShown) {
+        auto* label = getLocLabel("raisePanel" + name + "Label");
+        auto* plate = getControl("raisePanel" + name + "Display", true);
+        isShown = isShown && isSet(y);
+        if (label) {
+            label->setPlainText(tableAmount(value));
+            label->setY(y);
+            label->setVisible(isShown);
+        }
+        if (plate && label) {
+            plate->setY(y);
+            plate->setX(label->x() + label->width() - plate->width());
+            plate->setVisible(isShown);
+        }
+    };
+    mark("Min", _bottom, _range.least, true);
+    mark("Max", _top, _range.most, true);
+    double before = -1;
+    for (const int quarter : {1, 2, 3}) {
+        const double value = std::round(_range.most * quarter / 4), y = marksShare * heightOf(value);
+        mark(std::to_string(25 * quarter), y, value, value < _range.most && value > before && y < lowest);
+        before = value;
+    }
+    if (auto* indicator = getControl("potIndicator", true)) {
+        const double y = marksShare * heightOf(pot);
+        indicator->setY(y);
+        indicator->setVisible(isSet(y));
+    }
+}
+
+void RaisePanel::showButtons()
+{
+    const bool inBlinds = util::PokerBets::countsInBlinds(_round);
+    for (const auto& preset : presets) {
+        if (preset.code == RAISE_MAX)
+            continue;
+        if (auto* button = getButton(preset.button, true))
+            button->setVisible((std::string_view(preset.button).find("Pot") == std::string_view::npos) == inBlinds);
+    }
+    if (auto* all = getButton("raiseMaxButton", true))
+        all->setLabel("{Poker.betControls_AllIn}");
+}
+
+// Amounts
+
+void RaisePanel::press(int32_t preset)
+{
+    if (!_isOpen)
+        return;
+    if (preset == _lastPreset)
+        return confirmed.dispatch();
+    _lastPreset = preset;
+    take(util::PokerBets::preset(preset, _round, _range.most));
+}
+
+void RaisePanel::slide(const kit::ChangeEvent& event)
+{
+    if (!event.byPlayer)
+        return;
+    _lastPreset = -1;
+    take(getControl<kit::Slider>(SLIDER)->value());
+}
+
+void RaisePanel::type(const kit::ChangeEvent&)
+{
+    auto* field = getTextInput(FIELD);
+    if (!field->hasFocus())
+        return;
+    const double typed = Value(field->text()).toNumber();
+    if (!(typed >= _round.blind()))
+        return;
+    if (typed > _range.most)
+        field->setText(numberText(_range.most));
+    _lastPreset = -1;
+    take(std::min(typed, _range.most), true);
+}
+
+void RaisePanel::take(double amount, bool isTyped)
+{
+    _amount = std::trunc(amount);
+    auto* slider = getControl<kit::Slider>(SLIDER);
+    if (slider)
+        slider->setRange(_range.least, _range.most, amount);
+    const int numChips = getControlGroupLength("raiseChip");
+    const double share = _range.most > _range.least ? _range.share(amount) : 1;
+    for (int i = 0; i < numChips; ++i)
+        getControlFromGroup("raiseChip", i)->setVisible(i == 0 || double(i) / numChips <= share);
+    animations::AnimationUtil::animate(getControl("sliderSounds", true), "raise_Slider");
+    if (!isTyped)
+        showInField();
+    proposed.dispatch(_amount);
+}
+
+void RaisePanel::showInField()
+{
+    auto* field = getTextInput(FIELD);
+    if (field && !field->hasFocus())
+        field->setText(tableAmount(_amount));
+}
+
+void RaisePanel::setWriting(bool isWriting)
+{
+    _player->enteringChatText = isWriting;
+    if (isWriting)
+        getTextInput(FIELD)->setText("");
+    else
+        showInField();
+}
+
+const char* RaisePanel::movement() const
+{
+    const double pot = util::PokerBets::countsInBlinds(_round) ? 5 * _round.blind() : _round.toMatch + _round.pots;
+    if (_amount == _round.allIn())
+        return "max_bet";
+    if (_amount > std::min({_round.balance, _range.most, pot}))
+        return "pot_bet";
+    const auto* chosen = std::ranges::find_if(presets, [this](const auto& each) { return each.code == _lastPreset; });
+    return chosen == std::end(presets) ? "raise_Close" : chosen->movement;
+}
+
+}

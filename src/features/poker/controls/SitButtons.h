@@ -1,0 +1,28 @@
+#pragma once
+#include "poker/controls/TablePanel.h"
+#include <array>
+
+namespace mediator {
+
+// One button over each free chair, as long as the player has none.
+class SitButtons : public Scoped {
+public:
+    explicit SitButtons(view::TablePanel& view)
+        : _view(view)
+    {
+    }
+    void update();
+
+private:
+    void place();
+    bool isFree(int seat) const;
+    FrameClock& clock() override { return _view.clock(); }
+
+    view::TablePanel& _view;
+    std::array<Ref<display::DisplayObject>, view::PokerTableView::MAX_SEATS + 1> _buttons; // by seat
+    Call _placing, _placed;
+    Inject<model::PokerTableModel> _model;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+};
+
+}

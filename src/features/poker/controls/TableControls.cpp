@@ -1,0 +1,230 @@
+#include "poker/controls/TableControls.h"
+#include "core/ConsoleModel.h"
+#include "display/Touch.h"
+#include "doors/Offers.h"
+#include "games/MasterControlProgram.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "poker/PokerService.h"
+#include "poker/PokerTableModel.h"
+#include "poker/controls/BlindClock.h"
+#include "poker/controls/HudCurtain.h"
+#include "poker/controls/Neighbours.h"
+#include "poker/controls/SitButtons.h"
+#include "reflect/Describe.h"
+#include "time/Animation.h"
+#include "ui/controls/ZAZButton.h"
+#include "wiring/Injector.h"
+
+namespace view {
+
+void TableMenuView::describe(Describe<TableMenuView>& c)
+{
+    c.base<BaseView>();
+}
+
+}
+
+namespace mediator {
+
+using display::EventType;
+using namespace constants::poker::PokerEnums;
+
+TableControlsMediator::TableControlsMediator() = default;
+TableControlsMediator::~TableControlsMediator() = default;
+
+void TableControlsMediator::registerListeners()
+{
+    view::PokerTableView& table = view().table;
+    _hud->hide(*this, {"backBtn"});
+    _sitButtons = _injector->make<SitButtons>(view());
+    _blindClock = _injector->make<BlindClock>(view());
+    _blindClock->setUp();
+    _neighbours = _injector->make<Neighbours>(table);
+
+    listen(table.seatsUpdatedSignal, &TableControlsMediator::updateSeats);
+    listen(table.sitButtonSignal, &TableControlsMediator::sit);
+    listen(table.imBackButtonSignal, &TableControlsMediator::comeBack);
+    listen(_model->localPlayerIdleUpdateSignal, &TableControlsMediator::updateIdle);
+    listen(*_mcp->getStateEnteredSignalByName(model::MasterControlProgram::STATE_POKER_PLAYER_LEAVE), [this] { leave(); });
+    listen(*_leaveRequested, &TableControlsMediator::leave);
+    listen(_service->onPokerStandUpServiceSignal, [this] { stoodUp(); });
+
+    addButtonListeners("imBack", [&table] { table.imBackButtonSignal.dispatch(); });
+    addButtonListeners("tableMenuBtn", &TableControlsMediator::pressMenuButton);
+    addButtonListeners("closeButton", &TableControlsMediator::closeMenu);
+    if (auto* overlay = getControl("blurImage")) {
+        listen(*overlay, EventType::Touch, [this, overlay](const display::TouchEvent& event) {
+            if (event.touch(overlay, display::TouchPhase::Ended))
+                closeMenu();
+        });
+    }
+    if (auto* menu = getControl<view::TableMenuView>("tableMenu")) {
+        auto press = [this](ui::controls::ZAZButton* button, bool isShown, auto function) {
+            if (!button)
+                return;
+            button->setVisible(isShown);
+            listen(*button, EventType::Triggered, [this, function] {
+                closeMenu();
+                function();
+            });
+        };
+        press(menu->leave(), true, [this] { _mcp->executeAction(model::MasterControlProgram::ACTION_BACK); });
+        press(menu->standUp(), !isTournament(), [this] { standUp(); });
+        press(menu->sitOut(), isTournament(), [this] { sitOut(); });
+    }
+    setImBackShown(false);
+    updateSeats();
+}
+
+void TableControlsMediator::onRemoveFromStage()
+{
+    _hud->show(*this);
+    for (Ref<Scoped> part : {Ref<Scoped>(_sitButtons), Ref<Scoped>(_blindClock), Ref<Scoped>(_neighbours)})
+        part->dispose();
+}
+
+const model::PokerTableModel::Player* TableControlsMediator::own() const
+{
+    return _model->getPlayer(_player->playerId);
+}
+
+// Chairs
+
+void TableControlsMediator::updateSeats()
+{
+    if (!view().table.projectionOffsetInitialized())
+        return;
+    _sitButtons->update();
+    if (!own() || own()->seatNumber < 1)
+        setImBackShown(false);
+}
+
+void TableControlsMediator::sit(int seat)
+{
+    const auto& spec = *view().table.tableSpec;
+    if (_player->tableBalance() >= spec.minFund)
+        view().table.showBuyInDialog(seat);
+    else if (_offers)
+        _offers->showSpecificInterstitial(spec.currency == "CHIPS" ? "buyChips" : "buyZolts", true);
+}
+
+void TableControlsMediator::setImBackShown(bool isShown)
+{
+    if (auto* button = getButton("imBack"))
+        button->setVisible(isShown);
+}
+
+void TableControlsMediator::comeBack()
+{
+    setImBackShown(false);
+    _service->back();
+    view().table.actionControlsUpdateSignal.dispatch(ACTSTATE_RETURNED);
+}
+
+void TableControlsMediator::updateIdle(int idleCount)
+{
+    constexpr int absentAfter = 10; // turns without him
+    setImBackShown(idleCount > 0);
+    if (idleCount <= 0)
+        view().table.idleHandsCount = 0;
+    if (_player->seatNumber() <= 0 || view().table.currentTurnSeat != _player->seatNumber())
+        return;
+    const auto& spec = *view().table.tableSpec;
+    const int milliseconds = idleCount > absentAfter ? spec.absentTurnTimeout
+        : idleCount > 0                              ? spec.idleTurnTimeout
+                                                     : spec.turnTimeout;
+    view().table.startPlayerTimer(milliseconds / 1000);
+}
+
+// The menu
+
+void TableControlsMediator::pressMenuButton()
+{
+    if (!own())
+        return _mcp->executeAction(model::MasterControlProgram::ACTION_BACK);
+    setMenuOpen(!_isMenuOpen);
+    setOverlayShown(!_isOverlayShown);
+}
+
+void TableControlsMediator::setMenuOpen(bool isOpen)
+{
+    if (std::exchange(_isMenuOpen, isOpen) == isOpen)
+        return;
+    if (_menuMovement)
+        _menuMovement->complete();
+    _menuMovement = view().playAnimation(isOpen ? "tableMenuShowAnimation" : "tableMenuHideAnimation");
+    if (auto* menu = getControl("tableMenu"))
+        menu->setTouchable(isOpen);
+    _player->enteringChatText = isOpen;
+}
+
+void TableControlsMediator::setOverlayShown(bool isShown)
+{
+    if (std::exchange(_isOverlayShown, isShown) == isShown)
+        return;
+    if (_overlayMovement)
+        _overlayMovement->complete();
+    _overlayMovement = view().playAnimation(isShown ? "blurImageShowAnimation" : "blurImageHideAnimation");
+    for (const char* id : {"blurImage", "closeButton"}) {
+        if (auto* control = getControl(id))
+            control->setTouchable(isShown);
+    }
+    if (isShown)
+        _hud->hide(*this, {"burgerMenu", "concurrents"});
+    else
+        _hud->show(*this, {"burgerMenu", "concurrents"});
+}
+
+void TableControlsMediator::closeMenu()
+{
+    setMenuOpen(false);
+    setOverlayShown(false);
+}
+
+void TableControlsMediator::standUp()
+{
+    if (own())
+        view().table.standUpSignal.dispatch();
+    else
+        _console->logError(
+            "[POKER] TableControlsMediator.onStandUpButtonSignal() called but we couldn't find the player at this table!");
+}
+
+void TableControlsMediator::sitOut()
+{
+    _service->sitOut();
+    if (own())
+        setImBackShown(true);
+}
+
+// Leaving. Whoever has a chair gets up first, and goes when the server has given him his chips.
+
+void TableControlsMediator::leave()
+{
+    if (!own() || _player->forceLeaveTable)
+        return view().table.leaveSignal.dispatch();
+    _player->standUpAndLeave = true;
+    view().table.standUpSignal.dispatch();
+}
+
+void TableControlsMediator::stoodUp()
+{
+    constexpr double pause = 0.5; // so that the table is between two hands
+    if (std::exchange(_player->standUpAndLeave, false))
+        view().table.leaveSignal.dispatch();
+    else
+        later(pause, &TableControlsMediator::watchAgain);
+}
+
+void TableControlsMediator::watchAgain()
+{
+    if (const auto* player = own()) {
+        _model->removePlayer(*player);
+        updateSeats();
+        view().table.restartActionsSignal.dispatch();
+    }
+    if (_model->id > 0)
+        _service->join({.specId = _model->specId, .gameId = int64_t(_model->id)});
+}
+
+}

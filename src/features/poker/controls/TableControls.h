@@ -1,0 +1,92 @@
+#pragma once
+#include "poker/controls/TablePanel.h"
+
+class Animation;
+
+namespace model {
+class IMasterControlProgram;
+}
+
+namespace view {
+class IInterstitialManager;
+
+// Three buttons: to leave the table, to get up from the chair, and to let the others play on without the player.
+class TableMenuView : public BaseView {
+public:
+    TableMenuView()
+        : BaseView("poker/table/tableMenuLayout.json")
+    {
+        _showActivity = false;
+    }
+    ui::controls::ZAZButton* leave() const { return getButton("leave", true); }
+    ui::controls::ZAZButton* standUp() const { return getButton("standUp", true); }
+    ui::controls::ZAZButton* sitOut() const { return getButton("sitOut", true); }
+    static void describe(Describe<TableMenuView>&);
+};
+
+class TableControlsView : public TablePanel {
+public:
+    static constexpr const char* NAME = "TableControlsView";
+    explicit TableControlsView(PokerTableView& table)
+        : TablePanel("poker/table/TableControlsLayout.json", table)
+    {
+        setName(NAME);
+    }
+};
+
+}
+
+namespace mediator {
+
+class BlindClock;
+class HudCurtain;
+class Neighbours;
+class SitButtons;
+
+// How the player comes to a chair and away from it, with the table's menu and the clock of a tournament.
+class TableControlsMediator : public ViewMediatorOf<view::TableControlsView> {
+public:
+    TableControlsMediator();
+    ~TableControlsMediator() override;
+
+private:
+    void registerListeners() override;
+    void onRemoveFromStage() override;
+
+    const model::PokerTableModel::Player* own() const;
+    bool isTournament() const { return view().table.tableSpec->tournament; }
+    void setImBackShown(bool isShown);
+    void updateSeats();
+    void sit(int seat);
+    void comeBack();
+    void updateIdle(int idleCount);
+
+    void pressMenuButton();
+    void setMenuOpen(bool isOpen);
+    void setOverlayShown(bool isShown);
+    void closeMenu();
+    void standUp();
+    void sitOut();
+
+    void leave();
+    void stoodUp();
+    void watchAgain();
+
+    bool _isMenuOpen = false, _isOverlayShown = false;
+    Ref<Animation> _menuMovement, _overlayMovement;
+    Ref<SitButtons> _sitButtons;
+    Ref<BlindClock> _blindClock;
+    Ref<Neighbours> _neighbours;
+
+    Inject<HudCurtain> _hud;
+    Inject<Injector> _injector;
+    Inject<model::ConsoleModel> _console;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<model::PokerTableModel> _model;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::PokerService> _service;
+    InjectOptional<view::IInterstitialManager> _offers;
+    Inject<BaseSignal> _leaveRequested{"LeaveTableRequestedSignal"};
+};
+
+}

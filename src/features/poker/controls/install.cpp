@@ -1,0 +1,45 @@
+#include "Kernel.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "poker/PokerService.h"
+#include "poker/PokerTableModel.h"
+#include "poker/controls/ActionControls.h"
+#include "poker/controls/EmojiPanel.h"
+#include "poker/controls/HudCurtain.h"
+#include "poker/controls/InfoControls.h"
+#include "poker/controls/TableControls.h"
+#include "poker/table/TablePanels.h"
+
+namespace features {
+
+void installBuyInDialog(Kernel&);
+void installPokerNotices(Kernel&);
+void installTournamentDialogs(Kernel&);
+
+namespace {
+
+template <class V, class M> void offerPanel(Kernel& k, const char* name)
+{
+    k.mediators.map<V, M>();
+    k.injector.value(view::MakeTablePanel([](view::PokerTableView& table) { return make<V>(table); }), name);
+}
+
+}
+
+// What lies on the hold'em table for the player's own hands.
+void installPokerControls(Kernel& k)
+{
+    k.classes.add<view::TableMenuView>();
+    k.injector.singleton<mediator::HudCurtain>();
+    offerPanel<view::ActionControlsView, mediator::ActionControlsMediator>(k, "ActionControlsView");
+    offerPanel<view::InfoControlsView, mediator::InfoControlsMediator>(k, "InfoControlsView");
+    offerPanel<view::TableControlsView, mediator::TableControlsMediator>(k, "TableControlsView");
+    k.injector.value(view::MakeSeatPanel([&injector = k.injector](view::PokerTableView& table, view::SeatView& seat) {
+        return injector.make<mediator::EmojiPanel>(table, seat);
+    }),
+        "SeatPanel");
+    installBuyInDialog(k);
+    installPokerNotices(k);
+    installTournamentDialogs(k);
+}
+
+}

@@ -1,0 +1,124 @@
+#pragma once
+#include "poker/PokerLobbyModel.h"
+#include "poker/lobby/Filters.h"
+#include "view/BaseViewMediator.h"
+#include <set>
+
+namespace dataModel {
+struct SocialStateResponse;
+}
+namespace model {
+class IDrinksModel;
+}
+namespace service {
+class StatsService;
+}
+namespace signals {
+struct SocialStateResponseSignal;
+}
+namespace view {
+
+class PopupManager;
+
+// An open table as one sees it from the gallery: who sits there, for how much one plays, and the free chairs.
+class LobbyTableView : public BaseView {
+public:
+    using Spec = dataModel::spec::PokerTableSpec;
+    using Game = dataModel::poker::PokerGameSummary;
+    LobbyTableView();
+    void showTable(const Spec*, const Game*, bool hasLimits, bool isForChips); // without a game: a new one
+
+    Signal<> joinButtonSignal, createNewTableButtonSignal;
+    Signal<int> sitButtonSignal; // seat, from 1
+    static void describe(Describe<LobbyTableView>&);
+
+protected:
+    void layoutComplete() override;
+
+private:
+    void showSeats(const Spec&, const Game*, bool isForChips);
+    void showPlayer(int place, const dataModel::GamePlayerIdentity&, bool isForChips);
+    void showActions(const Spec*, const Game*);
+    void showDescription(const Spec*, const Game*, bool hasLimits);
+
+    std::vector<int> _places; // of the seats in use, among the nine that the picture has
+    mediator::Hover _hover;
+};
+
+// Where cash tables are chosen.
+class PokerCashGamesView : public BaseView {
+public:
+    PokerCashGamesView();
+    void enable(bool isShown);
+    Signal<> getTablesViewSignal; // it shows
+    static void describe(Describe<PokerCashGamesView>&);
+};
+
+}
+
+namespace mediator {
+
+// The open tables one after the other, those of each kind followed by a new one.
+class TableCarousel : public ScreenPart {
+public:
+    using Spec = dataModel::spec::PokerTableSpec;
+    using Game = dataModel::poker::PokerGameSummary;
+    TableCarousel(view::BaseView&, const CurrencyFilter&);
+    void refresh(const std::vector<int32_t>& specIds, const model::PokerLobbyModel::Tables&, bool withNewTables);
+    const Spec* spec() const { return isEmpty() ? nullptr : _tables[size_t(_index)].spec.get(); }
+    const Game* game() const { return isEmpty() ? nullptr : _tables[size_t(_index)].game.get(); }
+
+private:
+    struct TableInfo {
+        Ref<const Spec> spec;
+        Ref<const Game> game; // none: a new table
+    };
+    bool isEmpty() const { return _tables.empty(); }
+    void turnTo(int index);
+
+    const CurrencyFilter& _currency;
+    std::vector<TableInfo> _tables;
+    int _index = 0;
+    Inject<model::ConsoleModel> _console;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::PokerLobbyModel> _lobby;
+};
+
+class PokerCashGamesMediator : public ViewMediatorOf<view::PokerCashGamesView> {
+    void registerListeners() override;
+    void onRemoveFromStage() override;
+    void registerFilters();
+    void registerTable();
+
+    void refresh(); // at once, when the screen shows
+    void refreshLater(); // a moment after the last change
+    void updateFilter();
+    void fetch();
+    void socialStateArrived(const dataModel::SocialStateResponse&);
+    void askForTables();
+    void tablesArrived();
+
+    void playNow();
+    void join();
+    void sit(int seat);
+    void openNewTable();
+
+    std::vector<Ref<Scoped>> _parts; // in the order of their making
+    FilterPopups* _popups = nullptr;
+    CurrencyFilter* _currency = nullptr;
+    StakesFilter* _stakes = nullptr;
+    TableCarousel* _tables = nullptr;
+    std::vector<int32_t> _matching; // kinds of tables
+    Call _refresh, _patience;
+
+    Inject<Injector> _injector;
+    Inject<model::ConsoleModel> _console;
+    Inject<model::PokerLobbyModel> _lobby;
+    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::StatsService> _stats;
+    Inject<signals::SocialStateResponseSignal> _socialState;
+    Inject<signals::command::GetAvailablePokerTablesSignal> _getTables;
+    Inject<view::PopupManager> _dialogs;
+};
+
+}

@@ -1,0 +1,95 @@
+#include "poker/lobby/PlayerProfileDisplay.h"
+#include "core/StringUtil.h"
+#include "doors/Drinks.h"
+#include "doors/Offers.h"
+#include "doors/Profiles.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "poker/lobby/ScreenPart.h"
+#include "reflect/Describe.h"
+#include "texts/Translation.h"
+#include "ui/controls/ProfilePic.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
+
+namespace view {
+
+using display::EventType;
+
+PlayerProfileDisplayView::PlayerProfileDisplayView()
+    : BaseView("poker/frontend/playerProfileDisplayLayout.json")
+{
+    _showActivity = false;
+}
+
+void PlayerProfileDisplayView::layoutComplete()
+{
+    if (auto* button = getButton("buyDrinksButton"))
+        listen(*button, EventType::Triggered, [this] {
+            if (_offers)
+                _offers->showSpecificInterstitial("buyDrinks", true);
+        });
+    if (auto* picture = getZAZImage("profilePic")) {
+        picture->setImageUrl(_own->imageUrl());
+        ui::controls::roundOff(*picture);
+        listen(*picture, EventType::Touch, mediator::atEndOf(*picture, [this] {
+            if (_profiles && _own->identity() && !util::StringUtil::trim(_own->identity()->userId).empty())
+                _profiles->getPlayerProfile(_own->identity()->userId, true);
+        }));
+    }
+    for (BaseSignal* balance :
+        {&_own->chips.changed, &_own->zolts.changed, &_own->victoryTokens.changed, &_own->onSngEntryTokensChanged})
+        listen(*balance, &PlayerProfileDisplayView::showPurses);
+    showPurses();
+    showDrinks();
+}
+
+void PlayerProfileDisplayView::showPurses()
+{
+    const auto show = [this](const char* name, double amount) {
+        setContextText(name, util::i18n::Translation::get("UI", "Number", {amount}));
+    };
+    show("level", _own->level());
+    show("chips", _own->chips);
+    show("zolts", _own->zolts);
+    show("freeEntry", _own->sngEntryTokens());
+    for (const char* id : {"chipsLabel", "currencyGroup"}) {
+        if (auto* control = getControl<kit::Control>(id))
+            control->invalidate();
+    }
+    for (int i = 0; i < getControlGroupLength("currencyEntries"); ++i) {
+        if (auto* entry = getFromGroup<kit::Control>("currencyEntries", i))
+            entry->invalidate();
+    }
+}
+
+void PlayerProfileDisplayView::showDrinks()
+{
+    std::vector<int32_t> open;
+    for (const auto& drink : _own->activeDrinkRefs)
+        open.push_back(drink ? drink->specId : 0);
+    for (const auto& drink : _own->activeDrinks) {
+        if (drink && drink->specReference && _own->activeDrinkRefs.empty())
+            open.push_back(drink->specReference->specId);
+    }
+    size_t slot = 0;
+    const char* const images[] = {"drinkImage0", "drinkImage1"};
+    for (const int32_t id : open) {
+        const auto spec = _drinks ? _drinks->getSpec(id) : nullptr;
+        auto* image = spec && slot < std::size(images) ? getZAZImage(images[slot]) : nullptr;
+        if (!image)
+            continue;
+        image->setImageUrl(spec->iconName);
+        ++slot;
+    }
+    for (; slot < std::size(images); ++slot) {
+        if (auto* image = getZAZImage(images[slot]))
+            image->setImageUrl({});
+    }
+}
+
+void PlayerProfileDisplayView::describe(Describe<PlayerProfileDisplayView>& c)
+{
+    c.base<BaseView>();
+}
+
+}

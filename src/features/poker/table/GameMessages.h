@@ -1,0 +1,31 @@
+#pragma once
+#include "wiring/Scoped.h"
+#include <deque>
+#include <string>
+
+namespace view {
+
+class PokerTableView;
+
+// What happens at the table, in large letters: one after the other, and together they go.
+class GameMessages : public Scoped {
+public:
+    explicit GameMessages(PokerTableView& table)
+        : _table(table)
+    {
+    }
+    void add(const std::string& message);
+    void cleanUp();
+
+private:
+    void showNext();
+    void gone();
+    FrameClock& clock() override;
+
+    PokerTableView& _table;
+    std::deque<std::string> _waiting;
+    Call _next;
+    int _leaving = 0;
+};
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "base/Numbers.h"
+#include <cmath>
+#include <span>
+#include <vector>
+
+namespace games {
+
+// Chips, the largest first: as few as possible, and what is below the smallest one is not shown.
+struct ChipsOf {
+    double value; // of each
+    int64_t count;
+};
+inline std::vector<ChipsOf> chipsFor(double amount, std::span<const double> values) // the smallest first
+{
+    std::vector<ChipsOf> chips;
+    if (!std::isfinite(amount))
+        return chips;
+    for (auto value = values.rbegin(); value != values.rend(); ++value) {
+        const int64_t count = clampToInt64(std::floor(amount / *value));
+        if (count <= 0)
+            continue;
+        chips.push_back({*value, count});
+        amount -= double(count) * *value;
+    }
+    return chips;
+}
+
+}

@@ -1,0 +1,37 @@
+#include "device/Script.h"
+#include "support/game/Application.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/BaseView.h"
+#include "view/PopupManager.h"
+
+// Where there is a camera, the player chooses between it and his pictures, as often as he likes.
+TEST(Photographs, ComeFromTheCameraOrTheLibrary)
+{
+    Application game;
+    auto& script = game.get<device::Script>();
+    script.always("pictures.camera", Value::map({{"answer", "CANCELED"}}));
+    script.always("pictures.pick", Value::map({{"answer", "CANCELED"}}));
+    game.open();
+    game.seconds(3);
+    auto& layer = game.get<view::ViewLayerManager>().layer(view::Layer::GAME);
+    auto* login = dynamic_cast<view::BaseView*>(layer.childAt(layer.numChildren() - 1));
+    ASSERT_TRUE(login && login->getButton("choosePictureButton"));
+    std::string asked;
+    size_t seen = script.journal().size();
+    for (const char* way : {"cancelButton", "okButton", "cancelButton"}) {
+        login->getButton("choosePictureButton")->dispatch(display::EventType::Triggered);
+        game.seconds(1);
+        auto& popups = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+        ASSERT_GT(popups.numChildren(), 0);
+        auto* question = dynamic_cast<view::BaseView*>(popups.childAt(popups.numChildren() - 1));
+        ASSERT_TRUE(question && question->getButton(way));
+        game.keepPicture("camera or library");
+        question->getButton(way)->dispatch(display::EventType::Triggered);
+        game.seconds(1);
+        for (; seen < script.journal().size(); ++seen) {
+            if (script.journal()[seen].act.starts_with("pictures."))
+                asked += script.journal()[seen].act + " ";
+        }
+    }
+    EXPECT_EQ(asked, "pictures.camera pictures.pick pictures.camera ");
+}

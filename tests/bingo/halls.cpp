@@ -1,0 +1,635 @@
+#include "bingo/BingoRoundResultsView.h"
+#include "bingo/BingoTemplateMediator.h"
+#include "bingo/Rules.h"
+#include "device/Window.h"
+#include "display/Stage.h"
+#include "doors/Bingo.h"
+#include "games/ActionModel.h"
+#include "games/MasterControlProgram.h"
+#include "help/ShowHelpView.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "support/Hand.h"
+#include "support/game/Application.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
+#include <random>
+
+namespace {
+
+using model::BingoRoomModel;
+using model::MasterControlProgram;
+constexpr int ferryHall = 2201, bellLoft = 2202, tutorialHall = 2200;
+
+// The game as it is started with bingo alone: ./play --games bingo
+struct Pier : Application {
+    explicit Pier(device::Screen screen = {}, std::vector<std::string> games = {"bingo"})
+        : Application(nullptr, InProcess, {.screen = screen, .games = std::move(games)})
+        , hand(get<device::Input>(), [this] { frames(1); })
+    {
+        open();
+        seconds(2);
+        logIn(*this);
+        seconds(3);
+    }
+    BingoRoomModel& room() { return get<BingoRoomModel>(); }
+    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
+    house::Guest& guest() { return *casino().guest(player().playerId); }
+    std::string state() { return get<model::IMasterControlProgram>().currentState(); }
+
+    void tap(display::DisplayObject* object)
+    {
+        ASSERT_TRUE(object);
+        display::Stage& stage = *object->stage();
+        const Rect box = object->bounds(&stage);
+        hand.tap(
+            Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width));
+        frames(2);
+    }
+    template <class V> V* shown(const char* layer)
+    {
+        display::Container& views = get<view::ViewLayerManager>().layer(layer);
+        for (int i = views.numChildren(); i-- > 0;) {
+            if (auto* view = dynamic_cast<V*>(views.childAt(i)))
+                return view;
+        }
+        return nullptr;
+    }
+    void tapHud(const char* button)
+    {
+        tap(view::BaseView::findChildByNameR(button, get<view::ViewLayerManager>().layer(view::Layer::HUD)));
+    }
+    view::BingoRoundResultsView* results() { return shown<view::BingoRoundResultsView>(view::Layer::POPUP); }
+    void closeHelp()
+    {
+        if (auto* help = shown<view::ShowHelpView>(view::Layer::POPUP))
+            tap(help->getButton("exitButton"));
+        seconds(1);
+    }
+    view::BingoTemplateView* hall() { return shown<view::BingoTemplateView>(view::Layer::GAME); }
+
+    // Whatever shall come, however long it takes.
+    template <class F> bool await(F condition, double patience = 120)
+    {
+        for (double waited = 0; !condition(); waited += 0.1) {
+            if (waited > patience)
+                return false;
+            seconds(0.1);
+        }
+        return true;
+    }
+    void enter(int spec)
+    {
+        get<model::IMasterControlProgram>().setState(MasterControlProgram::STATE_BINGO_GAME);
+        get<signals::command::PlayBingoCommandSignal>("PlayBingoCommandSignal").dispatch(spec);
+        ASSERT_TRUE(await([this] { return room().id > 0 && hall() && hall()->isLoaded(); }, 30));
+        seconds(1);
+    }
+    void buy(int count) { tap(hall()->getButtonFromGroup("buyButton", count - 1)); }
+    display::DisplayObject* partOf(int card, const char* part)
+    {
+        auto* display = dynamic_cast<display::Container*>(hall()->getControl<display::Container>("cardHolder")->childAt(0));
+        auto* row = display ? dynamic_cast<display::Container*>(display->childAt((card - 1) / 2)) : nullptr;
+        auto* group = row ? dynamic_cast<display::Container*>(row->childByName(std::to_string(card - 1))) : nullptr;
+        return group ? view::BaseView::findChildByNameR(part, *group) : nullptr;
+    }
+    display::DisplayObject* square(int card, int index)
+    {
+        auto* container = dynamic_cast<display::Container*>(partOf(card, "cardContainer"));
+        auto* column = dynamic_cast<display::Container*>(container->childByName("col" + std::to_string(index / 5)));
+        auto* box = dynamic_cast<display::Container*>(column->childByName(std::to_string(index)));
+        return box->childByName("touchQuad");
+    }
+    // A number that was called and isn't marked yet; false: there is none.
+    bool tapCalled()
+    {
+        for (const auto& card : room().cards) {
+            for (const int32_t ball : room().ballsCalled()) {
+                const int index = card->squareOf(ball);
+                if (!card->isLive() || index < 0 || !square(card->cardNumber, index)->touchable())
+                    continue;
+                lastTapped = square(card->cardNumber, index);
+                tap(lastTapped);
+                return true;
+            }
+        }
+        return false;
+    }
+    display::DisplayObject* lastTapped = nullptr;
+    view::BaseView* lobby()
+    {
+        auto* frame = shown<view::BaseView>(view::Layer::GAME);
+        auto* layer = frame ? frame->getLayer("lobby") : nullptr;
+        return layer && layer->numChildren() ? dynamic_cast<view::BaseView*>(layer->childAt(layer->numChildren() - 1)) : nullptr;
+    }
+    int requests(std::string_view path)
+    {
+        int count = 0;
+        for (const house::Visit& visit : casino().visits())
+            count += visit.path == path;
+        return count;
+    }
+    Hand hand;
+};
+
+}
+
+TEST(Bingo, IsPlayedFromThePierToTheResults)
+{
+    Pier game;
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
+    game.closeHelp();
+    game.seconds(4);
+    game.keepPicture("lobby");
+    game.enter(ferryHall);
+    game.keepPicture("hall buy");
+    game.casino().plan().wish("bingo", Value::map({{"line", 6}}));
+    game.buy(4);
+    EXPECT_EQ(game.player().bingoBeans, 60 - 8);
+    game.seconds(2);
+    game.keepPicture("hall waiting");
+    ASSERT_EQ(game.room().cards.size(), 4u);
+
+    // He marks one corner before its call, the others after it, and claims his line.
+    ASSERT_TRUE(game.await([&] { return game.room().clientState() == BingoRoomModel::CLIENT_STATE_IN_PLAY; }));
+    game.seconds(1);
+    game.tap(game.square(1, 24));
+    ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= 3; }));
+    game.seconds(1);
+    for (const int corner : {0, 4, 20})
+        game.tap(game.square(1, corner));
+    game.seconds(1);
+    EXPECT_EQ(game.requests("bingo/daub"), 3);
+    game.keepPicture("hall play");
+    ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= 6; }));
+    game.seconds(1);
+    EXPECT_EQ(game.requests("bingo/daub"), 4) << "the marked one follows by itself";
+    EXPECT_EQ(game.room().card(1)->daubedSquares().size(), 4u);
+    game.tap(game.partOf(1, "bingoButton"));
+    game.seconds(1);
+    EXPECT_TRUE(game.room().card(1)->bingoed);
+    EXPECT_TRUE(game.partOf(1, "bingoedOverlay")->visible());
+    game.keepPicture("hall bingo");
+
+    // The prize for the first place shows when he has seen the results.
+    ASSERT_TRUE(game.await([&] { return game.results(); }, 300));
+    EXPECT_EQ(game.player().bingoBeans, 60 - 8);
+    game.seconds(2);
+    game.keepPicture("results");
+    game.tap(game.results()->getButton("skipButton"));
+    game.seconds(1);
+    game.keepPicture("results skipped");
+    game.tap(game.results()->getButton("closeButton"));
+    game.seconds(1);
+    EXPECT_GE(game.player().bingoBeans, 60 - 8 + 12);
+    EXPECT_EQ(game.player().bingoBeans, game.guest().bingo.beans);
+    EXPECT_EQ(game.player().chips, game.guest().chips);
+
+    ASSERT_TRUE(game.await([&] { return game.room().clientState() == BingoRoomModel::CLIENT_STATE_CAN_PURCHASE; }));
+    EXPECT_TRUE(game.hall()->getControl("buyCards")->visible());
+    EXPECT_TRUE(game.room().cards.empty());
+    game.signal("LeaveTableCommandSignal").dispatch();
+    game.seconds(6);
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
+    EXPECT_FALSE(game.hall());
+    EXPECT_EQ(game.room().id, 0);
+    game.keepPicture("lobby again");
+}
+
+// Each powerup is put on the meter, and a full meter lets it go.
+TEST(Bingo, HelpsWithEveryPowerup)
+{
+    for (const model::PowerupKind& kind : model::powerupKinds) {
+        Pier game;
+        game.closeHelp();
+        game.casino().plan().allowsCheats = true;
+        game.enter(ferryHall);
+        game.buy(2);
+        ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= 3; }));
+        game.seconds(1);
+        game.get<service::IBingoCheats>().powerupCheat(kind.specId);
+        game.seconds(0.5);
+        game.tapCalled(); // any tap tells that the meter is full
+        game.seconds(1);
+        auto* meter = game.hall()->getButton("powerUpMeterCharges");
+        ASSERT_TRUE(meter->isEnabled()) << kind.specClass;
+        const auto count = [&] {
+            size_t marks = 0;
+            for (const auto& card : game.room().cards)
+                marks += card->daubedSquares().size();
+            return marks;
+        };
+        const auto specials = [&](std::string_view special) {
+            int found = 0;
+            for (const auto& card : game.room().cards) {
+                for (const auto& [square, kinds] : card->specialSquares)
+                    found += std::ranges::count(kinds, special);
+            }
+            return found;
+        };
+        const size_t marks = count();
+        const int chips = specials("CHIPS"), stars = specials("XP");
+        game.tap(meter);
+        game.seconds(0.6);
+        game.keepPicture((std::string("powerup ") + kind.specClass).c_str());
+        EXPECT_FALSE(meter->isEnabled());
+        EXPECT_EQ(game.requests("bingo/powerup"), 1);
+        const std::string_view what = kind.specClass;
+        if (what == "FreeDaub" || what == "FreeDoubleDaub")
+            EXPECT_EQ(count(), marks + (what == "FreeDaub" ? 1 : 2));
+        else if (what == "DaubDynamite")
+            EXPECT_GE(count(), marks + 3);
+        else if (what == "FreeChipSquare")
+            EXPECT_EQ(specials("CHIPS"), chips + 2);
+        else if (what == "FreeXPSquare")
+            EXPECT_EQ(specials("XP"), stars + 2);
+        else
+            EXPECT_EQ(specials(what == "InstantBingo"    ? "INSTANTBINGO"
+                              : what == "HoneyPotSquare" ? "HONEYPOT"
+                                                         : "COLLECTION"),
+                1)
+                << what;
+    }
+}
+
+TEST(Bingo, TakesNothingForWhatDoesNotCome)
+{
+    Pier game;
+    game.closeHelp();
+    game.enter(ferryHall);
+    auto& plan = game.casino().plan();
+    const auto isAgreed
+        = [&] { return game.player().chips == game.guest().chips && game.player().bingoBeans == game.guest().bingo.beans; };
+
+    // Refused cards: the beans come back, and he may choose again.
+    plan.mishap({.path = "bingo/buycards", .kind = house::Mishap::Fail});
+    game.buy(5);
+    game.seconds(1);
+    EXPECT_EQ(game.player().bingoBeans, 60);
+    EXPECT_TRUE(game.hall()->getControl("buyCards")->visible());
+
+    // An answer that gets lost: they are paid once.
+    plan.mishap({.path = "bingo/buycards", .kind = house::Mishap::HangUp});
+    game.buy(5);
+    game.seconds(4);
+    EXPECT_EQ(game.player().bingoBeans, 50);
+    EXPECT_TRUE(isAgreed());
+    ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= 4; }));
+    game.seconds(1);
+    ASSERT_EQ(game.room().cards.size(), 6u);
+
+    // The sixth one is on offer.
+    game.keepPicture("offered card");
+    EXPECT_TRUE(game.partOf(6, "upsellBlocker")->visible());
+    game.tap(game.partOf(6, "buyButton"));
+    game.seconds(1);
+    EXPECT_TRUE(game.room().card(6)->purchased);
+    EXPECT_FALSE(game.partOf(6, "upsellBlocker")->visible());
+
+    // All marks at once, refused and then lost on the way.
+    const double chips = game.player().chips;
+    plan.mishap({.path = "bingo/catchup", .kind = house::Mishap::Fail});
+    game.tap(game.hall()->getButton("catchUpButton"));
+    game.seconds(1);
+    EXPECT_EQ(game.player().chips, chips);
+    plan.mishap({.path = "bingo/catchup", .kind = house::Mishap::HangUp});
+    game.tap(game.hall()->getButton("catchUpButton"));
+    game.seconds(4);
+    EXPECT_EQ(game.requests("bingo/catchup"), 3);
+    EXPECT_EQ(game.player().chips, chips - 100);
+
+    // The reels.
+    for (const auto kind : {house::Mishap::Fail, house::Mishap::HangUp}) {
+        plan.mishap({.path = "bingo/minigame", .kind = kind});
+        auto* bet = game.hall()->getButton("minigameBet");
+        game.tap(bet);
+        EXPECT_FALSE(bet->isEnabled());
+        game.seconds(0.9);
+        game.keepPicture("reels");
+        game.seconds(4);
+        EXPECT_TRUE(bet->isEnabled());
+        const auto pending = game.room().playerState->roundResults.find("CHIPS");
+        EXPECT_EQ(game.player().chips + (pending ? *pending : 0), game.guest().chips);
+    }
+
+    // A refused mark goes, and so does a refused claim.
+    plan.mishap({.path = "bingo/daub", .kind = house::Mishap::Fail});
+    plan.mishap({.path = "bingo/bingo", .kind = house::Mishap::Fail});
+    ASSERT_TRUE(game.await([&] { return game.tapCalled(); }));
+    auto* claim = dynamic_cast<ui::controls::ZAZButton*>(game.partOf(2, "bingoButton"));
+    game.tap(claim);
+    game.seconds(1);
+    EXPECT_TRUE(claim->isEnabled());
+    EXPECT_TRUE(game.lastTapped->touchable());
+}
+
+TEST(Bingo, LeavesNothingBehindInTheNextHall)
+{
+    Pier game;
+    game.closeHelp();
+    game.guest().xp = 2000;
+    game.enter(ferryHall);
+    game.buy(3);
+    ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= 4; }));
+
+    // Out of a round he has to say it twice.
+    game.tapHud("backBtn");
+    game.seconds(1);
+    game.keepPicture("leave");
+    auto* question = game.shown<view::BaseView>(view::Layer::POPUP);
+    ASSERT_TRUE(question);
+    game.tap(question->getButton("cancelButton"));
+    game.seconds(1);
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_GAME);
+    game.tapHud("backBtn");
+    game.seconds(1);
+    game.tap(game.shown<view::BaseView>(view::Layer::POPUP)->getButton("okButton"));
+    game.seconds(6);
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
+    EXPECT_EQ(game.player().bingoBeans, game.guest().bingo.beans) << "his cards have played on";
+
+    game.enter(bellLoft);
+    game.keepPicture("bell loft");
+    EXPECT_TRUE(game.room().cards.empty());
+    EXPECT_FALSE(game.room().playerState);
+    EXPECT_TRUE(game.hall()->getControl("buyCards")->visible());
+    EXPECT_FALSE(game.hall()->getControl("cardHolder")->visible());
+    const double beans = game.player().bingoBeans;
+    game.buy(1);
+    game.seconds(1);
+    EXPECT_EQ(game.player().bingoBeans, beans - 2);
+    ASSERT_TRUE(game.await([&] { return game.room().clientState() == BingoRoomModel::CLIENT_STATE_IN_PLAY; }));
+    game.seconds(1);
+    game.keepPicture("bell loft play");
+    EXPECT_EQ(game.room().cards.size(), 2u);
+    EXPECT_FALSE(game.results());
+}
+
+TEST(Bingo, LetsNobodyStandBetweenTwoScreens)
+{
+    Pier game;
+    game.closeHelp();
+    auto* lobby = game.lobby();
+    ASSERT_TRUE(lobby);
+    const auto tapHall = [&] { game.tap(game.lobby()->getControlFromGroup("mapButton", 0)); };
+
+    // The first tap tells more, the second one leads there. He turns back on the way.
+    tapHall();
+    game.seconds(1);
+    game.keepPicture("lobby facts");
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
+    tapHall();
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_GAME);
+    game.seconds(4.5);
+    game.keepPicture("tide clock");
+    game.seconds(2);
+    game.tapHud("backBtn");
+    game.seconds(12);
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
+    EXPECT_FALSE(game.hall());
+    EXPECT_EQ(game.requests("bingo/match"), 0);
+
+    // A hall that nobody knows, and one that has no place for him.
+    for (const int hall : {9999, ferryHall}) {
+        game.casino().plan().mishap({.path = "bingo/match", .kind = house::Mishap::Fail});
+        game.get<model::IMasterControlProgram>().setState(MasterControlProgram::STATE_BINGO_GAME);
+        game.get<signals::command::PlayBingoCommandSignal>("PlayBingoCommandSignal").dispatch(hall);
+        game.seconds(15);
+        EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY) << hall;
+        EXPECT_FALSE(game.hall());
+        game.casino().plan().clearMishaps();
+    }
+
+    // All the way, by the pier.
+    tapHall();
+    game.seconds(1);
+    tapHall();
+    ASSERT_TRUE(game.await([&] { return game.room().id > 0; }, 20));
+
+    // The hall closes while he is there.
+    game.casino().plan().mishap({.path = "bingo/get", .kind = house::Mishap::Fail});
+    game.seconds(25);
+    game.keepPicture("closed");
+    auto* notice = game.shown<view::BaseView>(view::Layer::POPUP);
+    ASSERT_TRUE(notice);
+    game.tap(notice->getButton("okButton"));
+    game.seconds(6);
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
+
+    // Whoever lets three rounds pass makes room.
+    game.enter(ferryHall);
+    EXPECT_TRUE(game.await([&] { return game.state() == MasterControlProgram::STATE_BINGO_LOBBY; }, 600));
+    EXPECT_EQ(game.room().cards.size(), 0u);
+}
+
+TEST(Bingo, TakesOrdersForTheNextRound)
+{
+    Pier game;
+    game.closeHelp();
+    game.enter(ferryHall);
+    ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= 6; }));
+    EXPECT_EQ(game.room().clientState(), BingoRoomModel::CLIENT_STATE_CAN_PURCHASE_NEXT_ROUND);
+    game.buy(2);
+    game.seconds(1);
+    EXPECT_EQ(game.player().bingoBeans, 60) << "they are paid when they come";
+    EXPECT_TRUE(game.hall()->getControl("waitingArea")->visible());
+    game.seconds(60);
+    game.keepPicture("ordered");
+    ASSERT_TRUE(game.await([&] { return game.room().clientState() == BingoRoomModel::CLIENT_STATE_IN_PLAY; }, 300));
+    EXPECT_EQ(game.player().bingoBeans, 56);
+    EXPECT_EQ(game.guest().bingo.beans, 56);
+    EXPECT_EQ(game.room().cards.size(), 2u);
+    EXPECT_EQ(game.requests("bingo/buycards"), 1);
+}
+
+TEST(Bingo, SellsPowerups)
+{
+    Pier game;
+    game.closeHelp();
+    game.tapHud("powerupStoreButton");
+    game.seconds(1);
+    auto* shop = game.shown<view::BaseView>(view::Layer::POPUP);
+    ASSERT_TRUE(shop);
+    game.keepPicture("shop");
+    const double chips = game.player().chips;
+    game.casino().plan().mishap({.path = "bingo/buypowerup", .kind = house::Mishap::HangUp});
+    game.tap(shop->getButtonFromGroup("buyButton", 0));
+    game.tap(shop->getButtonFromGroup("buyButton", 0)); // it is still closed
+    game.seconds(4);
+    EXPECT_EQ(game.player().chips, chips - 500);
+    EXPECT_EQ(game.guest().chips, chips - 500);
+    EXPECT_EQ(game.player().inventory.count("FreeDaub", 9001), 3);
+    EXPECT_EQ(game.player().inventory.count("FreeChipSquare", 9004), 2);
+    game.casino().plan().mishap({.path = "bingo/buypowerup", .kind = house::Mishap::Fail});
+    game.tap(shop->getButtonFromGroup("buyButton", 2));
+    game.seconds(1);
+    EXPECT_EQ(game.player().zolts, 50);
+    game.keepPicture("shop after");
+}
+
+TEST(Bingo, TeachesItself)
+{
+    Pier game;
+    game.closeHelp();
+    game.enter(tutorialHall);
+    game.keepPicture("tutorial buy");
+    game.casino().plan().wish("bingo", Value::map({{"line", 4}}));
+    game.buy(1);
+    game.seconds(1);
+    game.keepPicture("tutorial cards");
+    game.tap(game.hall()->getButton("ftueButton"));
+    ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= 4; }));
+    game.seconds(1);
+    game.keepPicture("tutorial play");
+    game.tap(game.partOf(1, "bingoButton"));
+    ASSERT_TRUE(game.await([&] { return game.results(); }, 10)) << "no card of his is left";
+    game.seconds(1.5);
+    game.tap(game.results()->getButton("closeButton"));
+    game.seconds(1);
+    game.keepPicture("tutorial end");
+    EXPECT_EQ(game.player().bingoBeans, 60 - 2 + 12);
+    game.tap(game.results()->getButton("endTutorialButton"));
+    game.seconds(6);
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
+    EXPECT_EQ(game.player().bingoBeans, game.guest().bingo.beans);
+}
+
+TEST(Bingo, FitsAPhone)
+{
+    Pier game(device::Screen{1136, 640, 326});
+    game.keepPicture("phone help");
+    game.closeHelp();
+    game.seconds(3);
+    game.keepPicture("phone lobby");
+    game.enter(ferryHall);
+    game.keepPicture("phone buy");
+    game.buy(6);
+    ASSERT_TRUE(game.await([&] { return game.tapCalled(); }));
+    game.seconds(1);
+    EXPECT_EQ(game.requests("bingo/daub"), 1);
+    game.keepPicture("phone play");
+    ASSERT_TRUE(game.await([&] { return game.results(); }, 300));
+    game.seconds(2);
+    game.keepPicture("phone results");
+}
+
+TEST(Bingo, ShowsTheWayToMoreBeans)
+{
+    Pier game;
+    game.closeHelp();
+    game.enter(ferryHall);
+    game.player().bingoBeans.set(3);
+    game.buy(6);
+    game.seconds(2);
+    game.keepPicture("no beans");
+    auto* offer = game.shown<view::BaseView>(view::Layer::POPUP);
+    ASSERT_TRUE(offer);
+    EXPECT_EQ(game.requests("bingo/buycards"), 0);
+    game.get<view::PopupManager>().clearAllPopups(true);
+    game.seconds(1);
+    game.tapHud("bingoBeansIcon");
+    game.seconds(2);
+    game.keepPicture("bean shop");
+    EXPECT_TRUE(game.shown<view::BaseView>(view::Layer::POPUP));
+}
+
+TEST(Bingo, LiesBesideOtherGames)
+{
+    Pier game({}, {"bingo", "keno"});
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
+    game.tap(game.lobby()->getControl("bingoButton"));
+    game.seconds(3);
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
+    game.keepPicture("beside");
+    game.closeHelp();
+    game.enter(ferryHall);
+    game.tapHud("backBtn");
+    game.seconds(6);
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
+    game.tapHud("backBtn");
+    game.seconds(3);
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
+}
+
+// Whatever he presses, and whatever gets lost: in the end both sides count the same, and he can play on.
+TEST(Bingo, AlwaysComesToTheSameCount)
+{
+    using house::Mishap;
+    const char *one = getenv("SEED"), *many = getenv("SEEDS");
+    const int first = one ? atoi(one) : 1, last = one ? first : many ? atoi(many) : 3;
+    for (int seed = first; seed <= last; ++seed) {
+        Pier game;
+        game.closeHelp();
+        game.guest().xp = 2000;
+        game.casino().plan().allowsCheats = true;
+        std::mt19937 random(static_cast<unsigned>(seed));
+        const auto pick = [&](size_t count) { return int(random() % count); };
+        std::string path;
+        const auto press = [&](display::DisplayObject* button) {
+            if (button && button->touchable() && button->visible() && button->stage())
+                button->dispatch(display::EventType::Triggered);
+        };
+        const auto settle = [&] {
+            for (int i = 0; i < 12 && game.state() != MasterControlProgram::STATE_BINGO_LOBBY; ++i) {
+                game.get<view::PopupManager>().clearAllPopups(true);
+                if (game.state() == MasterControlProgram::STATE_BINGO_GAME)
+                    game.signal("LeaveTableCommandSignal").dispatch();
+                game.seconds(5);
+            }
+        };
+        game.enter(ferryHall);
+        for (int step = 0; step < 80; ++step) {
+            const int card = 1 + pick(6), what = pick(14);
+            path += std::to_string(what) + " ";
+            auto* hall = game.hall();
+            if (!hall || !hall->isLoaded() || game.state() != MasterControlProgram::STATE_BINGO_GAME) {
+                settle();
+                game.get<model::IMasterControlProgram>().setState(MasterControlProgram::STATE_BINGO_GAME);
+                game.get<signals::command::PlayBingoCommandSignal>("PlayBingoCommandSignal")
+                    .dispatch(pick(2) ? ferryHall : bellLoft);
+                game.await([&] { return game.room().id > 0; }, 15);
+                continue;
+            }
+            if (what == 0) {
+                static constexpr const char* paths[] = {"bingo/buycards", "bingo/daub", "bingo/bingo", "bingo/catchup",
+                    "bingo/minigame", "bingo/powerup", "bingo/buyupsell", "bingo/get", "bingo/*"};
+                static constexpr Mishap::Kind kinds[] = {Mishap::Fail, Mishap::HangUp, Mishap::Slow};
+                game.casino().plan().mishap(
+                    {.path = paths[pick(std::size(paths))], .kind = kinds[pick(std::size(kinds))], .times = 1 + pick(2)});
+            } else if (what == 1)
+                press(hall->getButtonFromGroup("buyButton", card - 1));
+            else if (what == 2)
+                press(hall->getButton("catchUpButton"));
+            else if (what == 3)
+                press(hall->getButton("minigameBet"));
+            else if (what == 4) {
+                game.get<service::IBingoCheats>().powerupCheat(9001 + pick(8));
+                game.seconds(0.5);
+                press(hall->getButton("powerUpMeterCharges"));
+            } else if (what == 5)
+                press(game.partOf(card, "bingoButton"));
+            else if (what == 6)
+                press(game.partOf(card, "buyButton"));
+            else if (what == 7 && pick(3) == 0)
+                game.signal("LeaveTableCommandSignal").dispatch();
+            else if (what == 8 && game.results())
+                press(game.results()->getButton(pick(2) ? "skipButton" : "closeButton"));
+            else
+                game.tapCalled();
+            game.seconds(pick(4) ? 0.1 * pick(20) : pick(30));
+        }
+        game.casino().plan().clearMishaps();
+        game.seconds(40);
+        if (game.results())
+            press(game.results()->getButton("closeButton"));
+        settle();
+        game.seconds(15);
+        EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY) << "seed " << seed << ": " << path;
+        EXPECT_EQ(game.player().chips, game.guest().chips) << "seed " << seed << ": " << path;
+        EXPECT_EQ(game.player().bingoBeans, game.guest().bingo.beans) << "seed " << seed << ": " << path;
+        game.takeReported(); // broken answers are
+        game.takeFaults();
+        game.takeAlerts();
+    }
+}

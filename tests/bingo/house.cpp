@@ -1,0 +1,133 @@
+#include "Guest.h"
+#include "bingo/Room.h"
+#include "support/game/TestGame.h"
+
+namespace {
+
+using namespace house::bingo;
+
+// A hall with one guest, on a clock of its own.
+struct Visit {
+    explicit Visit(int spec = 2201)
+        : room(packedShelf().spec("BingoLocationSpec", spec), packedShelf(), "en", 0, 5)
+    {
+        room.nextBalls = [this] { return std::exchange(wish, Value()); };
+        room.enter(guest, ++visit, 0);
+    }
+    Player& player() { return *room.find(visit); }
+    void pass(double seconds) // he asks for news all the time
+    {
+        for (const double end = now + seconds * 1000; now < end;) {
+            now = std::min(end, now + 500);
+            room.playOn(now);
+            if (Player* there = room.find(visit))
+                room.see(*there, now);
+        }
+    }
+    std::string state() { return room.picture(now)["state"].toText(); }
+    size_t numBalls() { return room.picture(now)["ballsCalled"].size(); }
+    void passUntil(size_t balls)
+    {
+        while (numBalls() < balls)
+            pass(0.5);
+    }
+    house::Guest guest{packedShelf(), "1001", "KESTRIMO_GAMES", 0};
+    Room room;
+    Value wish;
+    double now = 0;
+    int visit = 0;
+};
+
+}
+
+// Beans that come back for those that are paid, in percent.
+TEST(BingoRules, PayBackWhatTheHousePromises)
+{
+    const struct {
+        int hall, cards;
+        double ordinary, good;
+    } promises[] = {{2201, 1, 98, 102}, {2201, 2, 100, 103}, {2201, 4, 98, 100}, {2201, 6, 94, 95}, {2202, 1, 97, 104},
+        {2202, 2, 99, 106}, {2202, 4, 95, 100}, {2202, 6, 91, 95}};
+    constexpr double ordinaryReaction = 3, goodReaction = 1.5, tolerance = 3.5;
+    constexpr int cardsPlayed = 30000;
+    Random dice(11);
+    for (const auto& promise : promises) {
+        EXPECT_NEAR(100 * returnOf(hallOf(promise.hall), promise.cards, ordinaryReaction, cardsPlayed / promise.cards, dice),
+            promise.ordinary, tolerance)
+            << promise.hall << " with " << promise.cards;
+        EXPECT_NEAR(100 * returnOf(hallOf(promise.hall), promise.cards, goodReaction, cardsPlayed / promise.cards, dice),
+            promise.good, tolerance)
+            << promise.hall << " with " << promise.cards;
+    }
+}
+
+TEST(BingoHouse, JudgesByTheCalledNumbers)
+{
+    Visit hall;
+    hall.wish = Value::map({{"line", 4}});
+    ASSERT_EQ(hall.room.buy(hall.player(), 3), nullptr);
+    EXPECT_EQ(hall.guest.bingo.beans, 60 - 6);
+    ASSERT_EQ(hall.player().cards.size(), 4u) << "one is on offer";
+    EXPECT_EQ(hall.room.buy(hall.player(), 6), nullptr);
+    EXPECT_EQ(hall.guest.bingo.beans, 60 - 6) << "the question has come twice";
+
+    // The first claim that comes too early is forgiven, and the house claims when the line is there. The second costs the card.
+    hall.passUntil(1);
+    EXPECT_TRUE(hall.room.claim(hall.player(), 1));
+    EXPECT_TRUE(hall.player().cards[1].isLive());
+    EXPECT_TRUE(hall.room.claim(hall.player(), 2));
+    EXPECT_TRUE(hall.player().cards[2].isOut);
+
+    // Nobody loses a line for a tap that is under way.
+    hall.passUntil(4);
+    EXPECT_TRUE(hall.player().cards[0].marks.none());
+    EXPECT_TRUE(hall.room.claim(hall.player(), 0));
+    EXPECT_TRUE(hall.player().cards[0].hasBingo);
+    EXPECT_EQ(hall.guest.bingo.beans, 60 - 6 + 12);
+    EXPECT_TRUE(hall.room.claim(hall.player(), 0));
+    EXPECT_EQ(hall.guest.bingo.beans, 60 - 6 + 12);
+    const Value state = hall.room.stateOf(hall.player());
+    EXPECT_EQ(state["roundResults"]["BINGO_BEANS"], Value(12));
+    EXPECT_EQ(std::string_view(state["roundResults"].entries()[0].key), "BINGO_BEANS");
+}
+
+TEST(BingoHouse, PlaysOnForThoseWhoLeave)
+{
+    Visit hall;
+    hall.wish = Value::map({{"line", 5}});
+    hall.room.buy(hall.player(), 1);
+    hall.passUntil(2);
+    hall.room.leave(hall.guest); // nobody else is there, so the round is played to its end
+    EXPECT_GE(hall.guest.bingo.beans, 60 - 2 + 3);
+    const double beans = hall.guest.bingo.beans;
+    hall.room.enter(hall.guest, ++hall.visit, hall.now);
+    EXPECT_EQ(hall.state(), "WAITING_FOR_PLAYERS") << "nobody waits for the end of a round that he doesn't play";
+    EXPECT_TRUE(hall.player().cards.empty());
+    EXPECT_EQ(hall.guest.bingo.beans, beans);
+}
+
+TEST(BingoHouse, TellsItsNewsInPieces)
+{
+    Visit hall;
+    hall.room.buy(hall.player(), 2);
+    int revision = hall.room.revision();
+    std::vector<std::string> states;
+    bool isEndAlone = true;
+    for (int i = 0; i < 4000 && std::ranges::count(states, "WAITING_FOR_PLAYERS") < 1; ++i) {
+        hall.pass(i % 100 ? 0.5 : 10); // sometimes he hears late
+        const Value news = hall.room.news(revision, INFINITY, hall.now);
+        if (news.isNone())
+            continue;
+        for (const Value& action : news["actions"].items()) {
+            EXPECT_GT(action["revision"].toInt32(), revision);
+            revision = action["revision"].toInt32();
+            if (action["type"] == Value("BingoStateChange"))
+                states.push_back(action["to"].toText());
+            isEndAlone = isEndAlone && (action["to"] != Value("END_OF_ROUND") || news["actions"].size() == 1);
+        }
+        EXPECT_EQ(news["revision"].toInt32(), revision);
+    }
+    EXPECT_TRUE(isEndAlone);
+    EXPECT_EQ(states,
+        (std::vector<std::string>{"ROUND_STARTS", "BALL_CALLING", "END_OF_CALLS", "END_OF_ROUND", "WAITING_FOR_PLAYERS"}));
+}

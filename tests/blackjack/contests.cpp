@@ -1,0 +1,33 @@
+#include "blackjack/TableModel.h"
+#include "blackjack/TableView.h"
+#include "tournaments/AtTournament.h"
+
+// Who thinks better of leaving is still in the tournament, and who leaves is out.
+TEST(BlackjackContest, CanBeLeft)
+{
+    AtTournament game({2048, 1536, 264}, {"slots", "blackjack"});
+    auto& table = game.get<model::TableModel>();
+    game.press(game.buyIn("BLACKJACK"), "buyButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.find<view::TableView>() && table.state() == "BET"; }, 60)) << table.state();
+    game.seconds(4);
+    game.keepPicture("contest-01-bet");
+    EXPECT_EQ(game.place(), "blackjack_tournament");
+
+    auto& mcp = game.get<model::IMasterControlProgram>();
+    for (const char* answer : {"cancelButton", "okButton"}) {
+        mcp.executeAction("back");
+        game.waitFor([&] { return game.popups().isPopupShown<view::MessagePopupDialogView>(); }, 5);
+        game.seconds(1);
+        auto* question = game.popups().getPopupByClass<view::MessagePopupDialogView>();
+        ASSERT_TRUE(question) << answer;
+        game.keepPicture("contest-02-leave");
+        game.press(question, answer);
+        if (std::string_view(answer) == "cancelButton") {
+            EXPECT_EQ(game.place(), "blackjack_tournament");
+        }
+    }
+    ASSERT_TRUE(game.waitFor([&] { return game.place().find("lobby") != std::string::npos; }, 30)) << game.place();
+    EXPECT_TRUE(std::isnan(double(game.player().tournamentChips)));
+    game.seconds(3);
+    game.keepPicture("contest-03-lobby");
+}

@@ -1,0 +1,75 @@
+#pragma once
+#include "AtPokerTable.h"
+#include "device/Input.h"
+#include "display/Display.h"
+#include "kit/Slider.h"
+#include "kit/TextInput.h"
+#include "poker/controls/ActionControls.h"
+#include "poker/controls/InfoControls.h"
+#include "poker/controls/TableControls.h"
+#include "records/IGameSpecs.h"
+#include "ui/controls/ZAZButton.h"
+
+// The same with somebody who really touches the buttons.
+struct PlayersHand : AtPokerTable {
+    using AtPokerTable::AtPokerTable;
+    Hand hand{get<device::Input>(), [this] { frames(1); }};
+
+    template <class P> P* panel()
+    {
+        std::function<P*(display::Container&)> find = [&](display::Container& parent) -> P* {
+            for (int i = 0; i < parent.numChildren(); ++i) {
+                display::DisplayObject* child = parent.childAt(i);
+                if (auto* found = dynamic_cast<P*>(child))
+                    return found;
+                auto* inner = dynamic_cast<display::Container*>(child);
+                if (P* found = inner ? find(*inner) : nullptr)
+                    return found;
+            }
+            return nullptr;
+        };
+        return view() ? find(*view()) : nullptr;
+    }
+    view::ActionControlsView& actions() { return *panel<view::ActionControlsView>(); }
+    view::BaseView* dialog(const char* name)
+    {
+        waitFor([&] { return get<view::PopupManager>().find(name) && get<view::PopupManager>().find(name)->isLoaded(); }, 10);
+        seconds(0.4);
+        return get<view::PopupManager>().find(name);
+    }
+
+    Point pixels(display::DisplayObject& object, double x = 0.5, double y = 0.5)
+    {
+        const Rect box = object.bounds(object.stage());
+        const double scale = options.screen.width / object.stage()->size().width;
+        return Point{box.x + box.width * x, box.y + box.height * y} * scale;
+    }
+    void tap(display::DisplayObject* object)
+    {
+        ASSERT_TRUE(object && object->stage());
+        hand.tap(pixels(*object));
+        seconds(0.2);
+    }
+    int count(std::string_view path) // of requests that the house has had
+    {
+        return int(std::ranges::count_if(casino().visits(), [&](const house::Visit& visit) { return visit.path == path; }));
+    }
+    void tapAction(const char* button) { tap(actions().getButton(button)); }
+    bool isShown(display::DisplayObject* object)
+    {
+        for (; object; object = object->parent()) {
+            if (!object->visible())
+                return false;
+        }
+        return true;
+    }
+    bool isMyTurn()
+    {
+        auto* button = actions().getButton("callButton");
+        return isShown(button) && button->isEnabled();
+    }
+    void awaitTurn(double most = 60)
+    {
+        ASSERT_TRUE(waitFor([&] { return isMyTurn(); }, most)) << "the hand is in " << table().state();
+    }
+};

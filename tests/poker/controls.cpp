@@ -1,0 +1,417 @@
+#include "PlayersHand.h"
+#include "gifts/CustomBuyDialog.h"
+#include "gifts/GiftSelector.h"
+#include "poker/controls/BlindClock.h"
+#include "poker/controls/Medals.h"
+#include "poker/controls/Notices.h"
+#include "poker/controls/PokerBets.h"
+#include "poker/lobby/ChatPanels.h"
+#include "records/ChatSpecs.h"
+
+using namespace constants::poker::PokerEnums;
+
+TEST(PokerBets, AreWhatTheButtonsSay)
+{
+    using namespace util::PokerBets;
+    const Round shortCall{.balance = 40, .bet = 10, .toMatch = 100};
+    EXPECT_EQ(priceOfCall(shortCall), 40);
+    EXPECT_EQ(callOf(shortCall), 50) << "all in";
+    EXPECT_FALSE(mayRaise({.balance = 90, .bet = 10, .toMatch = 100, .playersWithChips = 3}));
+    EXPECT_TRUE(mayRaise({.balance = 91, .bet = 10, .toMatch = 100, .playersWithChips = 3}));
+    EXPECT_FALSE(mayRaise({.balance = 500, .toMatch = 100, .playersWithChips = 1})) << "nobody could answer";
+
+    const struct {
+        const char* when;
+        Round round;
+        double amounts[4]; // of the four buttons
+    } cases[] = {{"before the flop", {.balance = 500, .toMatch = 20, .bigBlind = 20}, {40, 50, 60, 80}},
+        {"after it", {.balance = 500, .toMatch = 0, .bigBlind = 20, .pots = 300, .boardCards = 3}, {150, 150, 225, 300}},
+        {"somebody has raised", {.balance = 500, .toMatch = 60, .bigBlind = 20}, {30, 30, 45, 60}},
+        {"with few chips", {.balance = 55, .toMatch = 20, .bigBlind = 20}, {40, 50, 55, 55}},
+        {"without a big blind", {.balance = 500, .toMatch = 4, .pots = 100}, {52, 52, 78, 104}}};
+    for (const auto& [when, round, amounts] : cases) {
+        int i = 0;
+        for (const int button : {RAISE_0_LEVEL, RAISE_1_LEVEL, RAISE_2_LEVEL, RAISE_3_LEVEL})
+            EXPECT_EQ(preset(button, round, round.allIn()), amounts[i++]) << when << ", button " << i;
+    }
+    EXPECT_EQ(preset(RAISE_MAX, {.balance = 500, .bet = 20}, 520), 520);
+
+    const Round flop{.balance = 500,
+        .toMatch = 20,
+        .firstSmallBlind = 10,
+        .boardCards = 3,
+        .playersInHand = 3,
+        .playersWithChips = 3,
+        .isLimit = true};
+    EXPECT_EQ(fixedRaise(flop), 40);
+    Round turn = flop;
+    turn.toMatch = 40, turn.boardCards = 4;
+    EXPECT_EQ(fixedRaise(turn), 80);
+    turn.raises = 4;
+    EXPECT_FALSE(mayRaise(turn));
+    turn.boardCards = 5, turn.playersInHand = 2;
+    EXPECT_TRUE(mayRaise(turn)) << "a duel on the river has no end";
+
+    const Range one = raises({.balance = 30, .toMatch = 20, .step = 20}),
+                some = raises({.balance = 100, .bet = 10, .toMatch = 20, .step = 20});
+    EXPECT_EQ(one.least, 30) << "there is no more";
+    EXPECT_EQ(some.least, 40);
+    EXPECT_EQ(some.most, 110);
+    EXPECT_EQ(some.share(75), 0.5);
+    EXPECT_TRUE(std::isnan(one.share(30)));
+
+    EXPECT_EQ(chipsToAdd(300, 150, 400), 150);
+    EXPECT_EQ(chipsToAdd(150, 150, 400), 0);
+    EXPECT_EQ(chipsToAdd(400, 520, 400), 0) << "he has more than one may bring";
+}
+
+TEST(PokerBets, BlindsAndMedalsClimb)
+{
+    const auto levels = make<dataModel::poker::BlindSchedule>();
+    levels->smallBlinds = {10, 20, 40};
+    for (const auto& [now, next] : {std::pair(10., 20), {20., 40}, {40., 0}, {15., 0}})
+        EXPECT_EQ(mediator::BlindClock::nextSmallBlind(levels.get(), now), next) << now;
+
+    const struct {
+        int medals, wins;
+        util::MedalMeter shown;
+    } cases[] = {{0, 2, {0, 2, 3}}, {0, 3, {1, 0, 5}}, {1, 5, {1, 2, 5}}, {2, 8, {2, 0, 7}}};
+    for (const auto& [medals, wins, shown] : cases) {
+        const util::MedalMeter meter = util::medalMeter(3, 2, medals, wins);
+        EXPECT_EQ(std::tie(meter.medals, meter.progress, meter.need), std::tie(shown.medals, shown.progress, shown.need))
+            << wins << " wins";
+    }
+    EXPECT_EQ(util::medalMeter(0, 0, 0, 4).share(), 0);
+
+    for (const auto& [line, bubble] : {std::pair("exactly twenty lette", "exactly twenty lette"),
+             {"fifteen letters then more", "fifteen letters then..."}, {"short andthenonelongword", "short andthenonelong..."},
+             {"fifteen letters thenmore", "fifteen letters..."}, {"äöüäöüäöüäöüäöüäöüäöü", "äöüäöüäöüäöüäöüäöüäö..."}})
+        EXPECT_EQ(view::shortChatLine(line), bubble);
+}
+
+TEST(PokerControls, PlaysAHandByTouch)
+{
+    PlayersHand game;
+    game.casino().plan().wish("hand", "Ah Kd | Ks 8d 3c 6h 2s | 7c 2d, Qc 8c, Js 9d");
+    game.watch();
+    game.seconds(2);
+    game.keepPicture("hands 01 watching");
+    auto* chairs = game.panel<view::TableControlsView>();
+    ASSERT_TRUE(chairs);
+    auto* sitButtons = chairs->getControl<display::Container>("sitButtons");
+    ASSERT_EQ(sitButtons->numChildren(), 2);
+    game.tap(view::BaseView::findChildByNameR("button", *sitButtons));
+    auto* buyIn = game.dialog("BuyInDialogView");
+    ASSERT_TRUE(buyIn);
+    game.keepPicture("hands 02 buy in");
+    auto* slider = buyIn->getControl<kit::Slider>("curFundSlider");
+    game.hand.drag(game.pixels(slider->thumb()), game.pixels(*slider, 0.5));
+    game.seconds(0.3);
+    const double chosen = slider->value();
+    EXPECT_EQ(chosen, 280);
+    game.tap(buyIn->getButton("confirmButton"));
+    ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() == chosen; }, 20));
+    EXPECT_EQ(sitButtons->numChildren(), 0);
+
+    game.awaitTurn();
+    game.seconds(0.5);
+    auto* info = game.panel<view::InfoControlsView>();
+    game.tap(view::BaseView::findChildByNameR(
+        "hitArea", *game.view()->getControl<display::Container>("seats3D"), game.own()->seatNumber - 1));
+    game.seconds(0.6);
+    game.keepPicture("hands 04 my turn");
+    EXPECT_GT(info->getControl("handStrengthContainer")->alpha(), 0);
+    EXPECT_EQ(info->getLocLabel("handStrengthDesc")->plainText(), "High Card, Ace");
+    game.tapAction("raiseButton");
+    game.seconds(0.4);
+    auto* raise = game.actions().getControl<kit::Slider>("raiseSlider");
+    game.hand.drag(game.pixels(raise->thumb()), game.pixels(*raise, 0.5, 0.8));
+    game.seconds(0.3);
+    const double raised = raise->value();
+    EXPECT_GT(raised, 16);
+    game.keepPicture("hands 05 raise");
+    game.hand.tap(game.pixels(*game.actions().getButton("raiseButton")));
+    game.hand.tap(game.pixels(*game.actions().getButton("raiseButton")));
+    EXPECT_FALSE(game.isMyTurn());
+    ASSERT_TRUE(game.waitFor([&] { return game.own()->bet == raised; }, 5)) << game.own()->bet;
+    EXPECT_EQ(game.count("poker/bet"), 1) << "one is enough";
+    EXPECT_EQ(game.own()->balance(), chosen - raised);
+
+    // Ahead of his turn he may decide to call whatever comes.
+    const auto isWaiting = [&] { return game.isShown(game.actions().getButton("preCallAnyButton")); };
+    ASSERT_TRUE(game.waitFor([&] { return isWaiting() || game.view()->boardCards().size() >= 3; }, 30));
+    game.seconds(0.6);
+    game.keepPicture("hands 06 ahead");
+    ASSERT_TRUE(game.waitFor([&] { return game.isMyTurn() || game.table().state() == "DECLARE_WINNERS"; }, 40));
+    game.seconds(0.3);
+    game.keepPicture("hands 07 flop");
+    int bets = 0;
+    while (game.table().state() != "DECLARE_WINNERS" && bets++ < 8) {
+        if (game.isMyTurn())
+            game.tapAction("callButton");
+        ASSERT_TRUE(game.waitFor([&] { return game.isMyTurn() || game.table().state() == "DECLARE_WINNERS"; }, 40))
+            << game.table().state();
+    }
+    game.seconds(3);
+    game.keepPicture("hands 08 end");
+}
+
+TEST(PokerControls, ChoosesAheadShowsCardsAndTopsUp)
+{
+    PlayersHand game;
+    game.casino().plan().wish("hand", "7c 2d | Ks 8d 3c 6h Qs | Ah Kd, Qc 8c, Js 9d, Th 9h");
+    game.sitDown(301, 200);
+    game.awaitTurn();
+    game.tapAction("callButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.isMyTurn() || game.isShown(game.actions().getButton("preCallAnyButton")); }, 30));
+    if (!game.isMyTurn())
+        game.tapAction("preCallAnyButton");
+    game.seconds(0.3);
+    game.keepPicture("hands 10 call any");
+    bool wasAsked = false;
+    ASSERT_TRUE(game.waitFor(
+        [&] {
+            if (game.isMyTurn())
+                game.tapAction("callButton");
+            wasAsked |= game.isShown(game.actions().getButton("showBothCardsButton"));
+            return wasAsked || game.table().state() == "WAITING";
+        },
+        90))
+        << game.table().state();
+    game.seconds(0.2);
+    game.keepPicture("hands 11 show or not");
+    EXPECT_TRUE(wasAsked);
+    game.tapAction("showLeftCardButton");
+    game.seconds(2);
+    game.keepPicture("hands 12 shown");
+    ASSERT_TRUE(game.waitFor([&] { return game.table().state() == "WAITING"; }, 40));
+    const double before = game.own()->balance();
+    game.tapAction("buyInBtn");
+    auto* more = game.dialog("BuyInDialogView");
+    ASSERT_TRUE(more);
+    game.keepPicture("hands 13 more chips");
+    auto* slider = more->getControl<kit::Slider>("curFundSlider");
+    game.hand.drag(game.pixels(slider->thumb()), game.pixels(*slider, 1.1));
+    game.tap(more->getButton("confirmButton"));
+    ASSERT_TRUE(game.waitFor([&] { return game.own()->balance() == 400; }, 40)) << before << " " << game.own()->balance();
+    EXPECT_FALSE(game.get<view::PopupManager>().find("BuyInDialogView"));
+}
+
+TEST(PokerControls, LosesNoBet)
+{
+    PlayersHand game;
+    game.sitDown(301, 400);
+    game.awaitTurn();
+    game.get<service::PokerService>().chipPeek(2); // it is under way when he bets
+    game.tapAction("raiseButton");
+    game.seconds(0.3);
+    game.tap(game.actions().getTextInput("raiseAmount"));
+    game.hand.type("5"); // less than a blind
+    EXPECT_EQ(game.actions().getButton("raiseButton")->label(), "Raise 16");
+    game.hand.type("4");
+    EXPECT_EQ(game.actions().getButton("raiseButton")->label(), "Raise 54");
+    game.keepPicture("hands 14 typed");
+    game.get<service::PokerService>().chipPeek(2);
+    game.hand.key(13);
+    ASSERT_TRUE(game.waitFor([&] { return game.own()->bet == 54; }, 5)) << game.own()->bet;
+
+    // The next one is refused, so he may choose again.
+    ASSERT_TRUE(game.waitFor([&] { return game.isMyTurn() || game.table().state() == "WAITING"; }, 60));
+    game.awaitTurn();
+    game.casino().plan().mishap({.path = "poker/bet", .kind = house::Mishap::Fail, .message = "Not now"});
+    game.tapAction("callButton");
+    game.seconds(0.5);
+    auto& popups = game.get<view::PopupManager>();
+    ASSERT_TRUE(popups.isModalShown());
+    popups.clearAllPopups(true);
+    game.seconds(0.3);
+    EXPECT_TRUE(game.isMyTurn());
+    const int before = game.count("poker/bet");
+    game.tapAction("callButton");
+    game.seconds(1);
+    EXPECT_EQ(game.count("poker/bet"), before + 1);
+}
+
+TEST(PokerControls, BuysEmojiAndSendsOne)
+{
+    PlayersHand game;
+    game.sitDown(301, 400);
+    game.seconds(1);
+    view::SeatView* neighbour = nullptr;
+    for (int seat = 1; seat <= 6 && !neighbour; ++seat) {
+        view::SeatView* shown = game.view()->seatView(seat);
+        neighbour = shown && !shown->isLocalPlayer() ? shown : nullptr;
+    }
+    auto part = [&](const char* name, int index = 0) {
+        return view::BaseView::findChildByNameR(name, *neighbour->seatsView2D(), index);
+    };
+    game.tap(part("playerImage"));
+    game.seconds(0.4);
+    game.tap(part("moreButton"));
+    game.seconds(0.8);
+    game.keepPicture("hands 40 packages");
+    const auto packages = game.get<model::IGameSpecs>().getSpecs<dataModel::spec::EmojisPackage>();
+    const auto dear = std::ranges::find_if(packages, [](const auto& each) { return !each->isFree(); });
+    ASSERT_NE(dear, packages.end());
+    (*dear)->onClick((*dear)->id);
+    game.seconds(0.2);
+    game.keepPicture("hands 41 locked");
+    const double zolts = game.player().zolts;
+    game.tap(part("buyPackButton"));
+    ASSERT_TRUE(game.waitFor([&] { return !part("lockedOverlay")->visible(); }, 5));
+    EXPECT_EQ(game.player().zolts, zolts - (*dear)->purchasePrice);
+    const double chips = game.player().chips;
+    game.tap(part("buttonEmoji", 9)); // the first of that package
+    game.seconds(0.6);
+    game.keepPicture("hands 42 sent");
+    EXPECT_EQ(game.player().chips, chips - 50);
+    EXPECT_FALSE(neighbour->panel()->isOpen());
+    EXPECT_EQ(game.player().recentEmojisSpecId.front(), (*dear)->packageIds.front());
+    game.tap(part("playerImage"));
+    game.seconds(1.5);
+    game.keepPicture("hands 43 not so fast");
+    EXPECT_TRUE(part("coolDownOverlaySmall")->visible());
+    game.seconds(9);
+    EXPECT_FALSE(part("coolDownOverlaySmall")->visible());
+    game.tap(part("giftButton"));
+    game.seconds(1.5);
+    game.keepPicture("hands 44 gift");
+    auto& popups = game.get<view::PopupManager>();
+    auto* gifts = popups.getPopupByClass<view::GiftSelectorView>();
+    ASSERT_TRUE(gifts);
+    game.tap(gifts->getControl<view::GiftSelector2View>("giftShelf")->getButton("commonBuyButton"));
+    game.seconds(1.5);
+    game.keepPicture("hands 45 gift card");
+    auto* card = popups.getPopupByClass<view::CustomBuyDialogView>();
+    ASSERT_TRUE(card);
+    game.tap(card->getButton("acceptButton"));
+    game.seconds(2);
+    EXPECT_EQ(game.count("common/social/buyCurrencyPackage") + game.count("common/social/sendGift"), 1);
+}
+
+TEST(PokerControls, PlaysATournamentToItsEndAndTheNextOne)
+{
+    PlayersHand game;
+    game.sitDown(321);
+    auto* intro = game.dialog("SNGIntroDialogView");
+    ASSERT_TRUE(intro);
+    game.keepPicture("hands 20 intro");
+    ASSERT_TRUE(game.waitFor([&] { return !game.get<view::PopupManager>().find("SNGIntroDialogView"); }, 40))
+        << "all chairs are taken";
+    game.awaitTurn();
+    game.seconds(0.4);
+    game.keepPicture("hands 21 cup");
+    auto* chairs = game.panel<view::TableControlsView>();
+    game.tap(chairs->getButton("blindButton"));
+    game.seconds(0.3);
+    game.keepPicture("hands 22 blinds");
+    game.tap(chairs->getControl("closeQuad"));
+
+    game.tap(chairs->getButton("tableMenuBtn"));
+    game.seconds(0.4);
+    game.tap(chairs->getControl<view::TableMenuView>("tableMenu")->sitOut());
+    game.seconds(1);
+    game.keepPicture("hands 22 sits out");
+    auto* back = chairs->getButton("imBack");
+    EXPECT_TRUE(game.isShown(back));
+    game.tap(back);
+    game.seconds(1.5);
+    EXPECT_FALSE(game.isShown(back));
+
+    // He goes all in until it is over.
+    view::BaseView* results = nullptr;
+    ASSERT_TRUE(game.waitFor(
+        [&] {
+            if (game.isMyTurn()) {
+                auto* raise = game.actions().getButton("raiseButton");
+                if (raise->isEnabled()) {
+                    game.tap(raise);
+                    game.tapAction("raiseMaxButton");
+                    game.tapAction("raiseMaxButton");
+                } else
+                    game.tapAction("callButton");
+            }
+            results = game.get<view::PopupManager>().find("SNGResultsDialogView");
+            return results && results->isLoaded();
+        },
+        900));
+    game.seconds(1);
+    game.keepPicture("hands 23 results");
+    *game.guest().purse("SNG_ENTRY") = 1;
+    game.player().setSngEntryTokens(1);
+    const double first = game.table().id;
+    game.tap(results->getButton("NextGameBtn"));
+    ASSERT_TRUE(game.waitFor([&] { return game.view() && game.own() && game.table().id != first; }, 20));
+    intro = game.dialog("SNGIntroDialogView");
+    ASSERT_TRUE(intro);
+    game.keepPicture("hands 24 next");
+    game.tap(intro->getButton("lobbyButton"));
+    ASSERT_TRUE(game.waitFor([&] { return !game.view(); }, 10));
+    game.seconds(2);
+    EXPECT_EQ(*game.guest().purse("SNG_ENTRY"), 1) << "it has not begun";
+    EXPECT_EQ(game.player().sngEntryTokens(), 1);
+}
+
+TEST(PokerControls, SitsOutLooksAroundAndStandsUp)
+{
+    PlayersHand game({1136, 640, 326});
+    game.sitDown(301, 300);
+    game.seconds(1);
+    auto* chairs = game.panel<view::TableControlsView>();
+    auto* info = game.panel<view::InfoControlsView>();
+    game.awaitTurn();
+    game.keepPicture("hands 30 phone");
+    game.tapAction("raiseButton");
+    game.seconds(0.4);
+    game.keepPicture("hands 31 phone raise");
+    game.hand.tap(game.pixels(*game.actions().getControl("raiseOff"), 0.3, 0.5));
+    game.seconds(0.3);
+    game.tapAction("callButton");
+
+    game.tap(info->getControl("playerImage"));
+    game.seconds(0.5);
+    game.keepPicture("hands 32 own emoji");
+    game.tap(info->getControl("playerImage"));
+    game.hand.key(9);
+    game.seconds(0.5);
+    game.keepPicture("hands 33 chat");
+    auto* chat = game.panel<view::PokerFullChatView>();
+    EXPECT_TRUE(chat->visible());
+    game.hand.type("Ahoy!");
+    game.hand.key(13);
+    game.seconds(2);
+    game.keepPicture("hands 34 said");
+    game.hand.key(9);
+    game.seconds(0.3);
+    EXPECT_FALSE(chat->visible());
+
+    for (int seat = 1; seat <= 6; ++seat) {
+        view::SeatView* shown = game.view()->seatView(seat);
+        if (!shown || shown->isLocalPlayer())
+            continue;
+        game.tap(view::BaseView::findChildByNameR("playerImage", *shown->seatsView2D()));
+        game.seconds(0.4);
+        game.keepPicture(("hands 35 emoji " + std::to_string(seat)).c_str());
+        EXPECT_TRUE(shown->panel()->isOpen());
+        game.hand.tap({600, 400}); // anywhere else
+        game.seconds(0.3);
+        EXPECT_FALSE(shown->panel()->isOpen());
+    }
+    for (const auto& [big, small] : {std::pair(50., 25.), {-1., -1.}}) {
+        game.get<view::PopupManager>().open<view::MakeBlindsNotice>("BlindsNotificationView", {.modal = false}, big, small);
+        game.seconds(1);
+        game.keepPicture(big > 0 ? "hands 35 higher" : "hands 35 wait");
+        game.seconds(4);
+        EXPECT_FALSE(game.get<view::PopupManager>().find("BlindsNotificationView"));
+    }
+    game.tap(chairs->getButton("tableMenuBtn"));
+    game.seconds(0.5);
+    game.keepPicture("hands 36 menu");
+    game.tap(chairs->getControl<view::TableMenuView>("tableMenu")->standUp());
+    ASSERT_TRUE(game.waitFor([&] { return !game.own() && game.player().seatNumber() == 0; }, 10));
+    game.seconds(3);
+    game.keepPicture("hands 37 watching again");
+    EXPECT_GT(chairs->getControl<display::Container>("sitButtons")->numChildren(), 0);
+    game.tap(chairs->getButton("tableMenuBtn"));
+    EXPECT_TRUE(game.waitFor([&] { return !game.view(); }, 10)) << "who only watches leaves at once";
+}

@@ -1,0 +1,517 @@
+#include "chat/ExtendedChatModel.h"
+#include "device/Window.h"
+#include "display/Stage.h"
+#include "games/MasterControlProgram.h"
+#include "kit/ListSource.h"
+#include "kit/TextInput.h"
+#include "lobby/LobbyView.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "poker/lobby/CashTables.h"
+#include "poker/lobby/ChatPanels.h"
+#include "poker/lobby/PlayerProfileDisplay.h"
+#include "poker/lobby/PokerLobby.h"
+#include "poker/lobby/Tournaments.h"
+#include "poker/table/TablePanels.h"
+#include "popups/MessagePopupDialogView.h"
+#include "records/IGameSpecs.h"
+#include "records/PublishFeedData.h"
+#include "support/Hand.h"
+#include "support/game/Application.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZList.h"
+#include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
+#include <set>
+
+namespace {
+
+using model::MasterControlProgram;
+using model::PokerLobbyModel;
+
+// The game as it is started with hold'em alone: ./play --games poker
+struct Inn : Application {
+    explicit Inn(const std::string& name = "tablet", device::Screen screen = {1280, 800, 160})
+        : Application(nullptr, InProcess, {.screen = screen, .games = {"poker"}})
+        , name(name)
+        , hand(get<device::Input>(), [this] { frames(1); })
+    {
+        open();
+        seconds(2);
+        logIn(*this);
+        seconds(4);
+        get<signals::command::PlayPokerCommandSignal>().add(
+            _scope.bind([this](const service::JoinTableData& table, const std::string& state, const service::PlayTableData& how) {
+                ways.push_back(state + (how.spectate ? " watch " : " sit ") + std::to_string(table.specId)
+                    + (table.gameId > 0 ? " there" : ""));
+            }));
+    }
+    void look(const std::string& what) { keepPicture(("pl " + name + " " + what).c_str()); }
+    void tap(display::DisplayObject* object)
+    {
+        ASSERT_TRUE(object);
+        display::Stage& stage = *object->stage();
+        const Rect box = object->bounds(&stage);
+        hand.tap(
+            Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width));
+        frames(2);
+    }
+    std::string state() { return get<model::IMasterControlProgram>().currentState(); }
+    view::PokerLobbyView* lobby()
+    {
+        auto* frame = dynamic_cast<view::LobbyView*>(
+            get<view::ViewLayerManager>().layerGetChildByName(view::Layer::GAME, view::LobbyView::NAME));
+        auto* layer = frame ? frame->getLayer(view::LobbyView::LOBBY) : nullptr;
+        return layer && layer->numChildren() ? dynamic_cast<view::PokerLobbyView*>(layer->childAt(layer->numChildren() - 1))
+                                             : nullptr;
+    }
+    view::BaseView& front() { return *lobby()->getControl<view::BaseView>("frontendView"); }
+    view::BaseView& tables() { return *lobby()->getControl<view::BaseView>("cashGamesView"); }
+    view::BaseView& cups() { return *lobby()->getControl<view::BaseView>("sngView"); }
+    view::LobbyTableView& table() { return *tables().getControl<view::LobbyTableView>("lobbyTable"); }
+    view::PokerTournamentIconView& postcard(int index)
+    {
+        return *cups().getControl<view::PokerTournamentIconView>("pokerTournamentIconView" + std::to_string(index));
+    }
+    static std::string text(const view::BaseView& view, const char* label) { return view.getLocLabel(label)->plainText(); }
+    int asked(std::string_view path, std::string_view fields = {})
+    {
+        int count = 0;
+        for (const house::Visit& visit : casino().visits())
+            count += visit.path == path && visit.fields.find(fields) != std::string::npos;
+        return count;
+    }
+    void enter(const char* option, const char* way)
+    {
+        tap(front().getControl(option));
+        seconds(0.6);
+        tap(front().getControl(way));
+        seconds(2);
+    }
+
+    const std::string name;
+    Hand hand;
+    std::vector<std::string> ways; // to tables
+
+private:
+    Scope _scope;
+};
+
+}
+
+TEST(PokerLobby, HasThreeWaysInside)
+{
+    for (const auto& [name, screen] : {std::pair("tablet", device::Screen{1280, 800, 160}),
+             std::pair("phone", device::Screen{1136, 640, 326}), std::pair("square", device::Screen{1024, 768, 132})}) {
+        Inn game(name, screen);
+        ASSERT_EQ(game.state(), MasterControlProgram::STATE_POKER_LOBBY);
+        ASSERT_TRUE(game.lobby());
+        EXPECT_TRUE(game.front().visible());
+        EXPECT_FALSE(game.tables().visible() || game.cups().visible());
+        game.look("front");
+        game.tap(game.front().getControl("selectTableZAZImage"));
+        game.seconds(0.6);
+        game.look("front tables");
+        game.tap(game.front().getControl("subButtonNoLimit"));
+        game.seconds(3);
+        EXPECT_EQ(game.state(), MasterControlProgram::STATE_POKER_TABLE_LOBBY);
+        EXPECT_TRUE(game.tables().visible());
+        game.look("tables");
+        game.get<model::IMasterControlProgram>().executeAction(MasterControlProgram::ACTION_BACK);
+        game.seconds(0.5);
+        EXPECT_EQ(game.state(), MasterControlProgram::STATE_POKER_LOBBY);
+        EXPECT_TRUE(game.front().visible());
+        game.tap(game.front().getControl("tournamentsZAZImage"));
+        game.seconds(0.6);
+        game.look("front cups");
+        game.tap(game.front().getControl("subButtonSNG"));
+        game.seconds(3);
+        EXPECT_EQ(game.state(), MasterControlProgram::STATE_POKER_SNG_LOBBY);
+        EXPECT_TRUE(game.cups().visible());
+        game.look("cups");
+    }
+}
+
+// By stakes, speed and size to the chair one wants.
+TEST(PokerLobby, FindsATableAndAChair)
+{
+    Inn game;
+    game.enter("selectTableZAZImage", "subButtonNoLimit");
+    auto& tables = game.tables();
+    const auto ids = [&] {
+        std::string text;
+        for (const int32_t id : game.get<PokerLobbyModel>().getMatchingSpecs())
+            text += std::to_string(id) + " ";
+        return text;
+    };
+    const auto tap = [&](const char* control) { game.tap(tables.getControl(control)); };
+    const auto label = [&](const char* button) { return tables.getButton(button)->plainText(); };
+    EXPECT_EQ(ids(), "301 302 303 305 ");
+    EXPECT_EQ(game.asked("poker/availablegames"), 1);
+
+    // Each change asks for tables anew, but only after the last one.
+    tap("sizeButton");
+    EXPECT_EQ(label("sizeButton"), "6 chairs");
+    EXPECT_EQ(ids(), "301 302 303 ");
+    game.seconds(0.6);
+    tap("sizeButton");
+    EXPECT_EQ(ids(), "305 ");
+    game.seconds(0.8);
+    EXPECT_EQ(game.asked("poker/availablegames"), 1);
+    game.seconds(0.5);
+    EXPECT_EQ(game.asked("poker/availablegames"), 2);
+    EXPECT_EQ(game.text(game.table(), "playersLabel"), "4 of 9");
+    game.look("nine chairs");
+    tap("sizeButton");
+    EXPECT_EQ(label("sizeButton"), "Any");
+
+    // Boxes: whoever takes the last one away gets the other.
+    tap("sizeQuad");
+    game.look("sizes");
+    tap("size9Button");
+    EXPECT_EQ(ids(), "301 302 303 ");
+    tap("size6Button");
+    EXPECT_EQ(ids(), "305 ");
+    EXPECT_TRUE(tables.getButton("size9Button")->isSelected());
+    tap("size6Button");
+    EXPECT_EQ(ids(), "301 302 303 305 ");
+    tap("dimQuad");
+    EXPECT_FALSE(tables.getControl("sizeFilterPopup")->visible());
+
+    for (const auto& [category, found] : {std::pair("Small stakes", "301 305 "), std::pair("Fair stakes", "302 "),
+             std::pair("High stakes", "303 "), std::pair("Any", "301 302 303 305 ")}) {
+        tap("stakesButton");
+        EXPECT_EQ(label("stakesButton"), category);
+        EXPECT_EQ(ids(), found);
+    }
+    tap("stakesQuad");
+    for (const auto& [stakes, found] : {std::pair("4/8", "301 "), std::pair("5/10", "305 "), std::pair("20/40", "302 "),
+             std::pair("100/200", "303 "), std::pair("4/8", "301 ")}) {
+        tap("stakesButton");
+        EXPECT_EQ(label("stakesButton"), stakes);
+        EXPECT_EQ(ids(), found);
+    }
+    game.look("stakes");
+    tap("anyStakesButton");
+    EXPECT_EQ(ids(), "301 302 303 305 ");
+    tap("speedButton");
+    tap("speedButton");
+    EXPECT_EQ(label("speedButton"), "Brisk");
+    EXPECT_EQ(ids(), "305 ");
+    tap("speedButton");
+
+    tap("currencyToggleButton");
+    EXPECT_EQ(ids(), "");
+    game.seconds(1.5);
+    game.look("no tables");
+    EXPECT_TRUE(game.table().getControl("noTablesText")->visible());
+    EXPECT_FALSE(tables.getButton("playNowButton")->isEnabled());
+    tap("currencyQuad");
+    game.look("currency");
+    tap("zoltsFilterButton"); // the chosen one: the other it is
+    EXPECT_EQ(ids(), "301 302 303 305 ");
+    tap("dimQuad");
+    tap("advancedFiltersButton");
+    game.look("company");
+    tap("hideEmptyButton");
+    tap("dimQuad");
+    game.seconds(1.5);
+
+    // Two tables of each kind, and no new ones now. The arrows lead round.
+    std::vector<std::string> seen;
+    for (int i = 0; i < 9; ++i) {
+        seen.push_back(game.text(game.table(), "tableNameLabel"));
+        tap("pokerTableScrollButtonRight");
+    }
+    EXPECT_EQ(seen.front(), seen[8]);
+    EXPECT_EQ(std::set<std::string>(seen.begin(), seen.end()).size(), 4u);
+
+    // Where somebody sits whom the player follows.
+    auto& lobby = game.get<PokerLobbyModel>();
+    const std::string neighbour = lobby.availableTables().back()->playerIds[0]->userId;
+    game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId)->follows.insert(neighbour);
+    tap("advancedFiltersButton");
+    tap("followingButton");
+    game.seconds(2);
+    EXPECT_LT(lobby.availableTables().size(), 8u);
+    for (const auto& table : lobby.availableTables())
+        EXPECT_TRUE(std::ranges::any_of(table->playerIds, [&](const auto& player) { return player->userId == neighbour; }));
+    tap("followingButton");
+    tap("dimQuad");
+    game.seconds(1.5);
+
+    // A free chair leads to its buy-in, and the table to a place from which one watches.
+    std::string asked;
+    game.injector.value(view::MakeBuyInDialog([&](int players, const dataModel::spec::PokerTableSpec& spec, double, int seat) {
+        asked = std::to_string(players) + " at " + spec.theme + ", chair " + std::to_string(seat);
+        return Ref<display::DisplayObject>();
+    }),
+        "BuyInDialogView");
+    for (int place = 0; place < 9 && asked.empty(); ++place) {
+        auto* chair = game.table().getButtonFromGroup("sitButton", place);
+        if (chair->visible() && chair->parent()->visible())
+            game.tap(chair);
+    }
+    EXPECT_TRUE(asked.starts_with("3 at NetLoft, chair ") || asked.starts_with("4 at NetLoft, chair ")) << asked;
+    game.tap(game.table().getControl("joinButton"));
+    ASSERT_EQ(game.ways.size(), 1u);
+    EXPECT_TRUE(game.ways[0].starts_with("poker_game watch 30") && game.ways[0].ends_with(" there")) << game.ways[0];
+}
+
+TEST(PokerLobby, OpensTablesAndPlaysAtOnce)
+{
+    {
+        Inn game;
+        game.enter("selectTableZAZImage", "subButtonLimit");
+        EXPECT_EQ(game.text(game.table(), "stakesTableLabel"), "Stakes");
+        EXPECT_EQ(game.text(game.table(), "stakesLabel"), "20/40");
+        game.look("limits");
+        for (int i = 0; i < 2; ++i)
+            game.tap(game.tables().getControl("pokerTableScrollButtonRight"));
+        game.tap(game.table().getControl("createNewTableButton"));
+        game.seconds(1);
+        EXPECT_EQ(game.asked("poker/newtable", "specId=304"), 1);
+        EXPECT_EQ(game.ways, std::vector<std::string>{"poker_game watch 304 there"});
+    }
+    Inn game;
+    auto* playNow = game.front().getControl<view::PokerHUD>("pokerHud")->getButton("playNowButton");
+    game.casino().plan().mishap({.path = "poker/join", .kind = house::Mishap::HangUp});
+    game.tap(playNow);
+    EXPECT_FALSE(playNow->isEnabled());
+    game.seconds(4);
+    EXPECT_GT(game.asked("poker/join", "specIds=301"), 0);
+    EXPECT_EQ(game.ways, std::vector<std::string>{"poker_game watch 301 there"});
+}
+
+TEST(PokerLobby, ShowsTournamentsAndTheirBest)
+{
+    Inn game;
+    house::Guest& guest = *game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId);
+    guest.holdem.wins[322] = 10;
+    guest.holdem.points[322] = 40;
+    game.signal("LoadPlayerSignal").dispatch();
+    game.seconds(2);
+    game.enter("tournamentsZAZImage", "subButtonSNG");
+    auto& cups = game.cups();
+    const auto price = [&] { return game.text(cups, "buyInAmount"); };
+    EXPECT_EQ(price(), "1");
+    EXPECT_TRUE(cups.getControl("tournamentTokenBuyInIcon")->visible());
+    game.tap(game.postcard(1).getControl("touchQuad"));
+    game.seconds(1);
+    game.look("dusk cup");
+    EXPECT_TRUE(game.postcard(1).fullVisible() && !game.postcard(0).fullVisible());
+    EXPECT_EQ(price(), "500");
+    EXPECT_EQ(game.text(game.postcard(1), "firstPlaceRewardText_SixPlayers"), "1950");
+    EXPECT_EQ(game.text(game.postcard(1), "secondPlaceRewardText_SixPlayers"), "1,050");
+    EXPECT_EQ(game.text(cups, "totalMedals"), "2 medals");
+    EXPECT_EQ(game.text(cups, "meterValueLabel"), "2 / 7");
+    EXPECT_NEAR(cups.getControl("fill")->width(), 74.3, 0.1);
+    EXPECT_EQ(game.text(cups, "sngPointsLabel"), "You have 40 points");
+    game.tap(cups.getControl("bottomLeftCornerInfoQuad"));
+    game.look("medals");
+    game.hand.tap({20, 400}); // beside it
+    game.tap(cups.getControl("hudQuad"));
+    game.seconds(1);
+    game.look("best");
+    auto& board = *cups.getControl<view::PokerLeaderboardView>("pokerLeaderboardView");
+    EXPECT_GT(board.getList("leaderboardList")->dataProvider()->length(), 3);
+    game.tap(board.getControl("rightPageButton"));
+    game.seconds(1);
+    EXPECT_EQ(game.text(board, "titleLabel"), "The best at the Anchor Cup");
+    game.hand.tap({20, 400});
+    game.frames(3);
+    EXPECT_FALSE(board.visible());
+
+    game.tap(game.postcard(3).getControl("touchQuad"));
+    game.seconds(0.5);
+    game.look("locked");
+    EXPECT_TRUE(game.postcard(3).isLocked());
+    game.tap(cups.getControl("buyInButton"));
+    EXPECT_TRUE(game.ways.empty());
+    game.tap(cups.getControl("sizeButton"));
+    game.tap(cups.getControl("sizeButton"));
+    EXPECT_TRUE(game.postcard(0).visible() && !game.postcard(1).visible());
+    EXPECT_EQ(game.text(game.postcard(0), "thirdPlaceRewardText_NinePlayers"), "900");
+    game.tap(cups.getControl("buyInButton"));
+    EXPECT_EQ(game.ways, std::vector<std::string>{"poker_tournament sit 323"});
+}
+
+TEST(PokerLobby, TurnsPagesOfTournaments)
+{
+    Inn game;
+    auto& specs = game.get<model::IGameSpecs>();
+    for (int32_t i = 0; i < 5; ++i) {
+        const auto cup = make<view::Tournament>();
+        cup->id = 901 + i;
+        cup->theme = "DuskCup";
+        cup->currency = "CHIPS";
+        cup->maxFund = 6000 + i;
+        cup->maxPlayers = 6;
+        specs.addSpec(cup);
+    }
+    game.enter("tournamentsZAZImage", "subButtonSNG");
+    game.look("eight cups");
+    const auto page = [&] {
+        int count = 0;
+        for (int i = 0; i < 8; ++i)
+            count += game.postcard(i).visible();
+        return std::to_string(game.postcard(0).spec()->id) + " and " + std::to_string(count - 1);
+    };
+    EXPECT_EQ(page(), "321 and 7");
+    for (const auto& [arrow, shown] :
+        {std::pair("Right", "905 and 0"), std::pair("Right", "321 and 7"), std::pair("Left", "905 and 0")}) {
+        game.tap(game.cups().getControl(std::string("tournamentIconScrollButton") + arrow));
+        EXPECT_EQ(page(), shown);
+        EXPECT_TRUE(game.postcard(0).fullVisible()) << "the first one of the page is chosen";
+    }
+    game.tap(game.cups().getControl("sizeButton"));
+    EXPECT_EQ(page(), "321 and 7") << "other tournaments begin on their first page";
+}
+
+TEST(PokerLobby, HasNewsAndGiftsOnTheQuay)
+{
+    Inn game;
+    auto& popups = game.get<view::PopupManager>();
+    auto* quay = game.front().getControl<view::PokerHUD>("pokerHud");
+    game.tap(quay->getControl("newsButton"));
+    game.seconds(1);
+    game.look("news");
+    auto* news = popups.find("MOTDDialogView");
+    ASSERT_TRUE(news);
+    popups.clearAllPopups(true);
+    game.seconds(0.5);
+    game.tap(game.front().getControl("storeZAZImage"));
+    game.seconds(2);
+    game.look("bar");
+    EXPECT_TRUE(popups.isModalShown());
+    popups.clearAllPopups(true);
+    game.seconds(0.5);
+    game.tap(quay->getControl("giftButton"));
+    game.seconds(2);
+    game.look("gifts");
+    popups.clearAllPopups(true);
+    game.seconds(0.5);
+    auto* strip = game.front().getControl<view::PlayerProfileDisplayView>("pokerProfileDisplay");
+    game.tap(strip->getControl("profilePic"));
+    game.seconds(2);
+    game.look("profile");
+    EXPECT_EQ(game.asked("common/playerProfile"), 1);
+}
+
+// Who plays a tournament and closes the game finds the way back.
+TEST(PokerLobby, LeadsBackToTheChairOfATournament)
+{
+    Inn game;
+    game.ask("poker/sit", {{"specId", "321"}});
+    game.signal("LoadPlayerSignal").dispatch();
+    game.seconds(2);
+    game.enter("tournamentsZAZImage", "subButtonSNG");
+    game.look("rejoin");
+    auto* question = game.get<view::PopupManager>().getPopupByClass<view::MessagePopupDialogView>();
+    ASSERT_TRUE(question);
+    game.tap(question->getControl("okButton"));
+    game.seconds(1);
+    EXPECT_EQ(game.ways, std::vector<std::string>{"poker_tournament sit 321 there"});
+}
+
+// From the quay to a chair and back, and into a cup.
+TEST(PokerLobby, LeadsToTheTableAndBack)
+{
+    Inn game;
+    game.enter("selectTableZAZImage", "subButtonNoLimit");
+    int chair = -1;
+    while (!game.table().getButtonFromGroup("sitButton", ++chair)->visible()
+        || !game.table().getControlFromGroup("profilePics", chair)->visible()) { }
+    game.tap(game.table().getControlFromGroup("sitButton", chair));
+    game.seconds(1);
+    auto* buyIn = game.get<view::PopupManager>().find("BuyInDialogView");
+    ASSERT_TRUE(buyIn);
+    game.look("buy-in");
+    game.tap(buyIn->getControl("confirmButton"));
+    game.seconds(8);
+    game.look("at the table");
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_POKER_GAME);
+    EXPECT_EQ(game.asked("poker/sit"), 1);
+    EXPECT_GT(game.get<model::ZAZSlotsPlayerModel>().seatNumber(), 0);
+    game.get<model::IMasterControlProgram>().executeAction(MasterControlProgram::ACTION_BACK);
+    game.seconds(6);
+    game.look("back");
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_POKER_LOBBY);
+    ASSERT_TRUE(game.lobby() && game.front().visible());
+    EXPECT_EQ(game.get<model::ZAZSlotsPlayerModel>().chips, 20'000);
+
+    game.enter("tournamentsZAZImage", "subButtonSNG");
+    game.tap(game.cups().getControl("buyInButton"));
+    game.seconds(5);
+    game.look("in a cup");
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_POKER_TOURNAMENT);
+    EXPECT_EQ(game.get<model::ZAZSlotsPlayerModel>().sngEntryTokens(), 0);
+}
+
+// Two panels show the same talk. What players say and what happens at the table can be read apart.
+TEST(PokerChat, ShowsWhatIsSaidAndDone)
+{
+    using dataModel::ExtendedChatData;
+    Inn game;
+    auto& chat = game.get<model::ExtendedChatModel>();
+    auto& layer = game.get<view::ViewLayerManager>().layer(view::Layer::GAME);
+    const auto mini = make<view::PokerMiniChatView>();
+    const auto full = make<view::PokerFullChatView>();
+    layer.addChild(mini);
+    layer.addChild(full);
+    game.seconds(1);
+    EXPECT_FALSE(full->visible());
+    mini->setY(400);
+    chat.addChatMessage("Evening! Mind the cat.", "902", "Freya", "");
+    for (int hand = 1; hand <= 40; ++hand)
+        chat.addGameMessage(ExtendedChatData::pokerActionRoundStarts(hand));
+    chat.addGameMessage(ExtendedChatData::pokerActionFlop({"ks", "8d", "3c"}));
+    game.seconds(2);
+    game.look("mini chat");
+    full->setVisibility(true);
+    game.seconds(2);
+    game.look("chat");
+    auto* list = full->chatList();
+    EXPECT_EQ(list->dataProvider()->length(), 42);
+    EXPECT_TRUE(game.get<model::PlayerModel>().enteringChatText) << "keys are letters now";
+    EXPECT_GT(list->verticalScrollPosition(), 0) << "the newest line is at the end";
+    EXPECT_EQ(list->verticalScrollPosition(), list->maxVerticalScrollPosition());
+    for (const auto& [filter, lines] : {std::pair("Talk", 1), std::pair("Game", 41), std::pair("All", 42)}) {
+        game.tap(full->getControl("chatFilterButton"));
+        EXPECT_EQ(full->getButton("chatFilterButton")->plainText(), filter);
+        EXPECT_EQ(list->dataProvider()->length(), lines);
+        EXPECT_EQ(mini->chatList()->dataProvider()->length(), lines);
+    }
+
+    auto* input = full->getTextInput("chatInput");
+    input->setText("Ahoy");
+    game.tap(full->getControl("sendChatButton"));
+    EXPECT_EQ(input->text(), "");
+    game.tap(full->getControl("quickChat1"));
+    game.tap(full->getControl("quickChat2")); // too much at once: he is told so
+    EXPECT_EQ(list->dataProvider()->length(), 43);
+    input->setText("Slowly now");
+    game.tap(full->getControl("sendChatButton"));
+    EXPECT_EQ(input->text(), "Slowly now") << "it waits until he may speak again";
+    full->setVisibility(false);
+    game.seconds(0.2);
+    EXPECT_FALSE(game.get<model::PlayerModel>().enteringChatText);
+}
+
+TEST(PokerShare, TellsFriendsOfACup)
+{
+    Inn game;
+    game.get<view::PopupManager>().open("PokerShareDialogView");
+    game.seconds(1);
+    auto* dialog = game.get<view::PopupManager>().find("PokerShareDialogView");
+    ASSERT_TRUE(dialog);
+    dialog->getTextInput("messageTextInput")->setText(" What a night! ");
+    game.look("share");
+    std::string told;
+    Scope scope;
+    game.get<signals::PublishFeedSignal>().add(scope.bind([&](const dataModel::PublishFeedData& feed) { told = feed.message; }));
+    game.tap(dialog->getControl("shareOnFacebook"));
+    game.seconds(1);
+    EXPECT_EQ(told, "What a night!");
+    EXPECT_FALSE(game.get<view::PopupManager>().find("PokerShareDialogView"));
+}

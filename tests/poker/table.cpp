@@ -1,0 +1,166 @@
+#include "AtPokerTable.h"
+#include "data/Json.h"
+#include "games/ActionModel.h"
+#include "poker/PokerActions.h"
+#include "poker/table/PokerDealing.h"
+#include "poker/table/PokerPreActions.h"
+#include "ui/controls/AnimatedDisplayObjectContainer.h"
+
+using namespace constants::poker::PokerEnums;
+
+namespace {
+
+void playFirstHand(const std::string& device, device::Screen screen)
+{
+    AtPokerTable game(screen);
+    const auto keep = [&](const char* name) { game.keepPicture(("poker " + device + " " + name).c_str()); };
+    game.casino().plan().wish("hand", "Ah Kd | Ks 8d 3c 6h 2s | 7c 2d, Qc 8c, Js 9d");
+    game.watch();
+    game.seconds(2);
+    keep("watching");
+    const auto toMatch = [&] { return game.table().currentBet; };
+    game.sitDown();
+    game.seconds(1.5);
+    const int seat = game.own()->seatNumber;
+    EXPECT_EQ(game.view()->centerPhysicalSeatIndex(), seat);
+    EXPECT_EQ(game.player().chips, 19'600);
+    auto& cards = game.view()->seatView(seat)->cards();
+    game.playOn([&] { return cards.state() == POCKETCARDS_INSTANT_DEALT_NOPEEK; }, toMatch);
+    game.seconds(0.3);
+    keep("dealt");
+    game.seconds(0.4);
+    cards.setState(POCKETCARDS_PEEK);
+    game.seconds(0.5);
+    keep("peek");
+
+    game.playOn([&] { return game.view()->boardCards().size() == 3; }, toMatch);
+    game.seconds(0.5);
+    keep("flop flies");
+    game.seconds(1);
+    keep("flop");
+    EXPECT_EQ(game.view()->boardCards(), (std::vector<std::string>{"Ks", "8d", "3c"}));
+    game.playOn([&] { return game.table().state() == "DECLARE_WINNERS"; }, toMatch);
+    keep("river");
+    auto* messages = game.view()->getControl<display::Container>("gameMessageParent");
+    game.playOn([&] { return messages->numChildren() > 0; }, toMatch);
+    game.seconds(0.8);
+    keep("winner");
+    game.playOn([&] { return game.table().state() == "WAITING"; }, toMatch);
+    EXPECT_EQ(game.own()->balance(), game.player().chipStack);
+    EXPECT_GT(game.own()->balance(), 400) << "a pot of one's own";
+    game.seconds(0.7);
+    keep("cleared");
+    EXPECT_EQ(cards.state(), POCKETCARDS_NONE);
+    EXPECT_EQ(game.view()->numPots(), 0);
+}
+
+}
+
+TEST(PokerTable, PlaysTheFirstHandFromTheChair)
+{
+    playFirstHand("tablet", {1280, 800, 160});
+    playFirstHand("phone", {1136, 640, 326});
+}
+
+TEST(PokerTable, PaysThreePotsToTheLastChip)
+{
+    AtPokerTable game;
+    game.casino().plan().wish("hand",
+        Value::map({{"mine", "7c 7s"}, {"board", "2c 7d 9h Js 3s"}, {"theirs", "Jh Jd, 9c 9d, Kh Qh, 4c 8h"},
+            {"stacks", Value::list({60, 130, 400, 130})}, {"acts", "raise 999, raise 999, raise 999, raise 999"}}));
+    game.sitDown();
+    int mostPots = 0;
+    bool isPaid = false;
+    Scope scope;
+    game.playOn(
+        [&] {
+            mostPots = std::max(mostPots, game.view()->numPots());
+            if (mostPots == 3 && !isPaid && game.table().state() == "DECLARE_WINNERS") {
+                isPaid = true;
+                game.seconds(3);
+                game.keepPicture("poker three pots");
+            }
+            return isPaid && game.table().state() == "WAITING";
+        },
+        [] { return 999; }, 120);
+    EXPECT_EQ(mostPots, 3);
+    EXPECT_EQ(game.own()->balance(), 2 * (400 - 130)) << "the last of three pots";
+    game.agreesWithHouse();
+}
+
+TEST(PokerTable, OutlastsALostLine)
+{
+    AtPokerTable game;
+    game.sitDown();
+    const auto toMatch = [&] { return game.table().currentBet; };
+    game.playOn([&] { return game.table().state() == "PLAYER_TURN"; }, toMatch);
+    game.casino().plan().mishap({.path = "poker/*", .kind = house::Mishap::Status, .times = 4});
+    game.seconds(9);
+    game.playOn([&] { return game.table().state() == "WAITING"; }, toMatch, 120);
+    ASSERT_TRUE(game.own()) << "back on the same chair";
+    game.agreesWithHouse();
+
+    // After a longer time the house has given his chips back, and he watches.
+    game.playOn([&] { return game.table().state() == "PLAYER_TURN"; }, toMatch);
+    game.casino().plan().mishap({.path = "poker/*", .kind = house::Mishap::Status, .times = 10});
+    ASSERT_TRUE(game.waitFor([&] { return !game.own(); }, 120));
+    EXPECT_EQ(game.view()->getContextValue("playerStatus"), "spectating");
+    game.seconds(2);
+    EXPECT_EQ(game.player().chips, game.guest().chips);
+    EXPECT_EQ(game.player().seatNumber(), 0);
+}
+
+TEST(PokerTable, IsLeftWithAllChips)
+{
+    AtPokerTable game;
+    game.sitDown();
+    game.playOn([&] { return game.table().state() == "NORMAL_BETTING_ROUND"; }, [&] { return game.table().currentBet; });
+    game.leave();
+    game.seconds(3);
+    EXPECT_FALSE(game.view());
+    EXPECT_EQ(game.table().id, 0);
+    EXPECT_EQ(game.player().chips, game.guest().chips);
+    EXPECT_GT(game.player().chips, 19'900);
+    EXPECT_FALSE(game.player().inGame);
+
+    game.casino().plan().wish("full", true);
+    game.sitDown(321, 0);
+    EXPECT_EQ(game.own()->balance(), 1000);
+    ASSERT_TRUE(game.waitFor([&] { return game.table().state() == "PLAYER_TURN"; }, 60)) << game.table().state();
+    game.keepPicture("poker tournament");
+}
+
+TEST(PokerTable, GoesOnWithoutWhatNeverEnds)
+{
+    AtPokerTable game;
+    game.sitDown();
+    const auto toMatch = [&] { return game.table().currentBet; };
+    auto* board = game.view()->getControl<ui::controls::AnimatedDisplayObjectContainer>("board");
+    game.playOn([&] { return game.table().state() == "WAITING"; }, toMatch, 90);
+    board->setAnimation(json::read(R"({"FLOP": {"tweenType": "Tween", "target": "boardCard0", "duration": 1000, "alpha": 1}})"));
+    game.playOn([&] { return game.view()->boardCards().size() == 3; }, toMatch);
+    game.playOn([&] { return game.table().state() == "WAITING"; }, toMatch, 180);
+    ASSERT_TRUE(game.own());
+    EXPECT_TRUE(game.view()->hasSeatView(game.own()->seatNumber));
+}
+
+TEST(PokerTableRules, HoldForEachSeat)
+{
+    using mediator::PokerDealing;
+    EXPECT_EQ(PokerDealing::dealOrder({-1, 2, 4, 7}, 4), (std::vector<int32_t>{7, 2, 4}));
+    EXPECT_EQ(PokerDealing::dealOrder({-1, 1, 3, 5, 8}, 5), (std::vector<int32_t>{8, 1, 3, 5}));
+    EXPECT_EQ(PokerDealing::dealOrder({-1, 1, 3}, 9), (std::vector<int32_t>{1, 3}));
+    const std::pair<int, const char*> places[]
+        = {{5, "top"}, {6, "bottomLeft"}, {7, "topLeft"}, {9, "top"}, {1, "topReverse"}, {3, "topRight"}, {4, "bottomRight"}};
+    for (const auto& [seat, place] : places)
+        EXPECT_EQ(view::cardPositionOf(seat, 9, 5, false), place) << seat;
+    EXPECT_EQ(view::cardPositionOf(2, 6, 2, true), "local");
+    EXPECT_EQ(mediator::PokerPreActions::inTitleCase("three of a kind, Kings"), "Three of a Kind, Kings");
+    EXPECT_EQ(mediator::stringToEnum("REVEAL_LEFT"), 256);
+    EXPECT_EQ(mediator::stringToEnum("nonsense"), 128);
+    EXPECT_STREQ(mediator::enumToString(7), "REVEAL_NONE");
+
+    const Value states = mediator::holdemStates();
+    EXPECT_EQ(states["states"].size(), 17u);
+    EXPECT_EQ(states["transitions"].size(), 63u);
+}
