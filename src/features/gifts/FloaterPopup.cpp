@@ -15,6 +15,7 @@
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
+#include "time/Tween.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/VAVIvade.h"
 #include "ui/controls/ZAZButton.h"
@@ -95,6 +96,8 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
             explain(_data->isBeg() ? "floaterBeg" : isLetter() ? "floaterCustomReceive" : "floaterReceive",
                 isLetter() ? "whiteBackground" : "dialog");
         }));
+        if (_data->isBeg())
+            changeSides();
         startTimer();
         if (isLetter())
             showLetter(gift()->gift->customMessage);
@@ -148,6 +151,16 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
                 enlarge(picture);
         });
     }
+    // The gift goes from left to right: here to whoever asks.
+    void changeSides()
+    {
+        auto *player = getControl("profilePicGroup", true), *present = getControl("giftPicLayout", true);
+        if (!player || !present)
+            return;
+        const double left = player->x(), right = present->x();
+        Tween::to(*player, 0.1, {{"x", right}});
+        Tween::to(*present, 0.1, {{"x", left}});
+    }
     void enlarge(const std::string& picture)
     {
         const auto viewer = view::makeOffered<view::MakeImageView>(*_injector, "ImageViewerView", picture);
@@ -175,18 +188,18 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
     {
         const GrantableGeneric* reward = _data->reward();
         const auto look = _gifts->lookOf(reward);
-        showGift(look.picture);
+        const bool isZolts = reward && reward->grantType() == GrantableGeneric::GET_ZOLTS_GIFT;
+        const std::string chosen = isZolts && gift() && gift()->gift ? gift()->gift->customImage : ""; // in the shop
+        showGift(!chosen.empty() && model::Gifts::isTexture(chosen) ? chosen : look.picture);
         if (auto* label = getLocLabel("giftLabel"))
             label->setPlainText(look.name);
         if (const auto kind = dataModel::spec::SocialGiftSpec::find(*_specs, specId()))
             _description = _data->isBeg() ? kind->sendDescriptionKey : kind->receiveDescriptionKey;
         else if (_data->giftDesc)
             return saySo(*_data->giftDesc, _data->giftDescData);
-        else if (isMoney()) {
-            const bool isZolts = reward->grantType() == GrantableGeneric::GET_ZOLTS_GIFT;
+        else if (isMoney())
             return saySo(Translation("{Social.currency_package_in_game_gift_received}"),
                 {sender(), reward->amount, Translation::get("UI", isZolts ? "zolts" : "chips")});
-        }
         saySo(_description, {sender(), look.name.empty() ? Translation::get("Social", "received_generic_gift") : look.name});
     }
     void saySo(const Translation& text, Arguments arguments)

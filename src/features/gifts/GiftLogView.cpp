@@ -64,6 +64,15 @@ void GiftLogView::stateArrived(const SocialStateResponse& answer)
     showSubTab(logTabs[0]);
 }
 
+// How much money it was is nobody else's business.
+model::Gifts::Look GiftLogView::lookOf(const GrantableGeneric& reward) const
+{
+    using G = GrantableGeneric;
+    constexpr std::string_view known[] = {G::DRINK_CLASS, G::SOCIAL_SPIN_CLASS, G::TOURNAMENT_ENTRY_CLASS};
+    const auto look = std::ranges::find(known, reward.grantType()) != std::end(known) ? _gifts->lookOf(&reward) : model::Gifts::Look();
+    return look.name.empty() ? model::Gifts::Look() : look;
+}
+
 template <class T> std::vector<Value> GiftLogView::rows(const SocialState& state, std::vector<Ref<const T>> gifts) const
 {
     std::erase_if(gifts, [](const auto& gift) {
@@ -74,7 +83,7 @@ template <class T> std::vector<Value> GiftLogView::rows(const SocialState& state
     for (const auto& gift : gifts) {
         const auto* relationship = state.relationshipTo(otherOf(*gift));
         const auto other = relationship ? relationship->identity : nullptr;
-        const auto look = _gifts->lookOf(gift->rewards[0].get());
+        const auto look = lookOf(*gift->rewards[0]);
         const bool isTexture = model::Gifts::isTexture(look.picture);
         const std::string name = look.name.empty() ? util::i18n::Translation::get("UI", "gift_any") : look.name;
         rows.push_back(Value::map({{"isSent", std::is_same_v<T, social::SocialGiftSend>}, {"message", gift->customMessage},
