@@ -4,6 +4,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "prizeWheel/PrizeWheel.h"
 #include "support/game/Application.h"
+#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
@@ -49,12 +50,17 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
         auto& popups = game.get<view::PopupManager>();
         auto& player = game.get<model::ZAZSlotsPlayerModel>();
         auto& guest = *game.casino().guest(player.playerId);
+        if (ending == Waits)
+            guest.addPoints(15'000); // for the sixth tier, which doubles the prize
         game.signal("DailyPrizeWheelRequestCommandSignal").dispatch();
         auto dialog = [&] { return popups.find("DailySpinView"); };
         ASSERT_TRUE(game.waitFor([&] { return dialog() && dialog()->isLoaded(); }, 10));
         game.seconds(1.5);
-        if (ending == Waits)
+        if (ending == Waits) {
             game.keepPicture("wheel-1");
+            EXPECT_EQ(dialog()->getLocLabelFromGroup("vipMultiplier", 5)->plainText(), "x 2");
+            EXPECT_NEAR(std::cos(dialog()->getControl("vipWedges")->rotation() + 5 * std::numbers::pi / 4), 1, 1e-6) << "it lies on top";
+        }
         const double before = player.chips, prize = guest.wheelTotal(guest.pendingRewards.at(0));
         EXPECT_GT(prize, 0);
         auto press = [&](const char* button) { dialog()->getButton(button)->dispatch(display::EventType::Triggered); };

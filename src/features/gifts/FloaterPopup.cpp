@@ -33,12 +33,12 @@ using util::i18n::Translation;
 // A gift with a letter: what it says, and a way to hear no more from the sender.
 template <class V> class LetterDialog : public mediator::GiftDialogOf<V> {
 protected:
-    void showLetter(const std::string& message)
+    void showLetter(const std::string& message, bool hasSender)
     {
         const auto& settings = this->_player->settings;
         if (auto* label = this->getLocLabel("customMessageReceiveLabel"))
             label->setPlainText(settings && settings->profanityFilterEnabled ? _profanities->filter(message) : message);
-        this->setButton("blockButton", true, "{Social.floater_popup_block}");
+        this->setButton("blockButton", hasSender, "{Social.floater_popup_block}");
         this->makeRoom("read");
     }
     // Above this dialog, which lies above all popups.
@@ -93,14 +93,16 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
         showPlayerOrPicture();
         showReward();
         view().playAnimation("slideIn", bind([this] {
-            explain(_data->isBeg() ? "floaterBeg" : isLetter() ? "floaterCustomReceive" : "floaterReceive",
+            explain(_data->isBeg() ? "floaterBeg"
+                    : isLetter()   ? "floaterCustomReceive"
+                                   : "floaterReceive",
                 isLetter() ? "whiteBackground" : "dialog");
         }));
         if (_data->isBeg())
             changeSides();
         startTimer();
         if (isLetter())
-            showLetter(gift()->gift->customMessage);
+            showLetter(gift()->gift->customMessage, bool(gift()->sender));
     }
 
     // What it is about
@@ -112,7 +114,10 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
     {
         return !_data->isBeg() && (!gift() || !gift()->sender || gift()->sender->isBot());
     }
-    uint32_t specId() const { return _data->isBeg() ? _data->giftOffer->specId : gift() && gift()->gift ? gift()->gift->specId : 0; }
+    uint32_t specId() const
+    {
+        return _data->isBeg() ? _data->giftOffer->specId : gift() && gift()->gift ? gift()->gift->specId : 0;
+    }
     bool isMoney() const // that somebody has bought for the player
     {
         const GrantableGeneric* reward = _data->reward();
@@ -366,13 +371,11 @@ class CustomMessagePopup : public LetterDialog<CustomMessagePopupView> {
             showGift(look.picture);
             getLocLabel("giftLabel")->setPlainText(look.name);
             getLocLabel("giftDesc")->setPlainText(text.get({name, look.name}));
-            showLetter(reward.gift->customMessage);
+            showLetter(reward.gift->customMessage, bool(reward.sender));
         }
         addButtonListeners("acceptButton", [this] { onCloseClick(); });
-        addButtonListeners("blockButton", [this] {
-            if (view().pendingReward->sender)
-                askToBlock(view().pendingReward->sender->userId, bind([this] { closeDialog(); }));
-        });
+        addButtonListeners(
+            "blockButton", [this] { askToBlock(view().pendingReward->sender->userId, bind([this] { closeDialog(); })); });
         view().playAnimation("slideIn");
     }
     void onCloseClick() override
@@ -392,8 +395,8 @@ void installFloaterPopups(Kernel& k)
 {
     using namespace view;
     k.mediators.map<FloaterPopupView, FloaterPopup>();
-    k.injector.value(
-        MakeFloaterDialog([](Ref<GenericFloaterData> data) { return make<FloaterPopupView>(std::move(data)); }), "FloaterPopupDialogView");
+    k.injector.value(MakeFloaterDialog([](Ref<GenericFloaterData> data) { return make<FloaterPopupView>(std::move(data)); }),
+        "FloaterPopupDialogView");
     k.mediators.map<CustomMessagePopupView, CustomMessagePopup>();
     k.injector.value(MakeRewardView([](const dataModel::PendingReward& reward) {
         return make<CustomMessagePopupView>(dynamic_cast<const SocialGiftPendingReward*>(&reward));

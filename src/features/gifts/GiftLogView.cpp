@@ -69,7 +69,8 @@ model::Gifts::Look GiftLogView::lookOf(const GrantableGeneric& reward) const
 {
     using G = GrantableGeneric;
     constexpr std::string_view known[] = {G::DRINK_CLASS, G::SOCIAL_SPIN_CLASS, G::TOURNAMENT_ENTRY_CLASS};
-    const auto look = std::ranges::find(known, reward.grantType()) != std::end(known) ? _gifts->lookOf(&reward) : model::Gifts::Look();
+    const auto look
+        = std::ranges::find(known, reward.grantType()) != std::end(known) ? _gifts->lookOf(&reward) : model::Gifts::Look();
     return look.name.empty() ? model::Gifts::Look() : look;
 }
 

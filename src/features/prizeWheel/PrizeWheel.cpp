@@ -248,12 +248,13 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
             later(pause, &DailySpin::showTotal);
             return;
         }
-        Tween::to(*getControlFromGroup("bonusRow", row), time, {{"alpha", 1}}, {.ease = ease::cubicOut, .onComplete = bind([this, row, numRows] {
-            if (row + 1 == numRows)
-                playSound("daily_spin_complete");
-            playSound("dailySpinPrizeHit");
-            reveal(row + 1);
-        })});
+        Tween::to(*getControlFromGroup("bonusRow", row), time, {{"alpha", 1}},
+            {.ease = ease::cubicOut, .onComplete = bind([this, row, numRows] {
+                 if (row + 1 == numRows)
+                     playSound("daily_spin_complete");
+                 playSound("dailySpinPrizeHit");
+                 reveal(row + 1);
+             })});
     }
     void showTotal()
     {
