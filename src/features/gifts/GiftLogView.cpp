@@ -86,7 +86,7 @@ template <class T> std::vector<Value> GiftLogView::rows(const SocialState& state
         const auto other = relationship ? relationship->identity : nullptr;
         const auto look = lookOf(*gift->rewards[0]);
         const bool isTexture = model::Gifts::isTexture(look.picture);
-        const std::string name = look.name.empty() ? util::i18n::Translation::get("UI", "gift_any") : look.name;
+        const std::string name = look.name.empty() ? util::i18n::Translation::get("UI", "inbox_category") : look.name;
         rows.push_back(Value::map({{"isSent", std::is_same_v<T, social::SocialGiftSend>}, {"message", gift->customMessage},
             {"time", util::TimeUtil::getRelativeDate(gift->timestamp, processes::ProcessManager::instance().serverNow(), true)},
             {"name", other ? other->abbreviatedName() : ""}, {"face", other ? other->imageUrl : ""}, {"gift", name},
