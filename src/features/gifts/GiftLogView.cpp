@@ -39,6 +39,12 @@ void GiftLogView::fill()
                     _allSounds->playSoundFromList("UI_Global_Click_Default");
                 showSubTab(tab);
             });
+        if (auto* gifts = getTiledRowsList(std::string(tab) + "TabContent"))
+            listen(*gifts, display::EventType::Change, [this, gifts] { // who was it?
+                if (const int row = gifts->selectedIndex(); row >= 0)
+                    _stats->getPlayerProfile(gifts->dataProvider()->at(row)["player"].toText(), true, "profile");
+                gifts->setSelectedIndex(-1);
+            });
     }
     showSubTab(logTabs[0]);
     if (summary().isBot())
@@ -89,8 +95,8 @@ template <class T> std::vector<Value> GiftLogView::rows(const SocialState& state
         const std::string name = look.name.empty() ? util::i18n::Translation::get("UI", "inbox_category") : look.name;
         rows.push_back(Value::map({{"isSent", std::is_same_v<T, social::SocialGiftSend>}, {"message", gift->customMessage},
             {"time", util::TimeUtil::getRelativeDate(gift->timestamp, processes::ProcessManager::instance().serverNow(), true)},
-            {"name", other ? other->abbreviatedName() : ""}, {"face", other ? other->imageUrl : ""}, {"gift", name},
-            {"picture", isTexture ? "" : look.picture}, {"icon", isTexture ? look.picture : ""}}));
+            {"player", otherOf(*gift)}, {"name", other ? other->abbreviatedName() : ""}, {"face", other ? other->imageUrl : ""},
+            {"gift", name}, {"picture", isTexture ? "" : look.picture}, {"icon", isTexture ? look.picture : ""}}));
     }
     return rows;
 }
