@@ -109,7 +109,8 @@ TEST(Grid, ShowsWhatEachMachineIsLikeNow)
         game.seconds(4);
         game.look("page 1");
         EXPECT_EQ(game.tiles(),
-            "0 LowLimit! 4312 LimitedTime! 4315 LockedHi 4304 LowLimit! 4323 ComingSoon 4322 ComingSoon 4321 ComingSoon 4314 LockedHi! "
+            "0 LowLimit! 4312 LimitedTime! 4315 LockedHi 4304 LowLimit! 4323 ComingSoon 4322 ComingSoon 4321 ComingSoon 4314 "
+            "LockedHi! "
             "| 4301 LowLimit! 4302 LowLimit! 4303 LowLimit! 4304 LowLimit! 4305 LowLimit! 4311 HighLimit! "
             "4312 LimitedTime! 4315 LockedHi | 4313 LockedHi! 4314 LockedHi! 4321 ComingSoon 4322 ComingSoon 4323 ComingSoon ");
         game.tap(game.lobby()->getButton("leftPageButton"));
@@ -175,13 +176,17 @@ TEST(House, OpensAllItsDoors)
         ASSERT_EQ(game.state(), MasterControlProgram::STATE_MAP_SLOTS_LOBBY);
         game.look("house 0 coast");
         auto goBack = [&] {
-            game.tap(game.get<view::ViewLayerManager>().findControl(view::Layer::HUD, "backBtn"));
+            game.get<view::PopupManager>().clearAllPopups(true); // who is new to bingo is welcomed
+            auto* hud
+                = dynamic_cast<view::BaseView*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, "HUD"));
+            ASSERT_TRUE(hud);
+            game.tap(hud->getControl("backBtn", true));
             game.seconds(6);
         };
-        const std::pair<const char*, const char*> doors[]
-            = {{"blackjackButton", MasterControlProgram::STATE_BLACKJACK_LOBBY}, {"videoPokerButton", MasterControlProgram::STATE_VIDEOPOKER_LOBBY},
-                {"pokerButton", MasterControlProgram::STATE_POKER_LOBBY}, {"bingoButton", MasterControlProgram::STATE_BINGO_LOBBY},
-                {"kenoButton", MasterControlProgram::STATE_KENO_LOBBY}, {"slotsButton", MasterControlProgram::STATE_MAP_SLOTS_LOBBY}};
+        const std::pair<const char*, const char*> doors[] = {{"blackjackButton", MasterControlProgram::STATE_BLACKJACK_LOBBY},
+            {"videoPokerButton", MasterControlProgram::STATE_VIDEOPOKER_LOBBY},
+            {"pokerButton", MasterControlProgram::STATE_POKER_LOBBY}, {"bingoButton", MasterControlProgram::STATE_BINGO_LOBBY},
+            {"kenoButton", MasterControlProgram::STATE_KENO_LOBBY}, {"slotsButton", MasterControlProgram::STATE_MAP_SLOTS_LOBBY}};
         for (const auto& [door, lobby] : doors) {
             goBack();
             ASSERT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY) << "before " << door;
