@@ -44,6 +44,17 @@ struct Casino : Application {
         auto* layer = frame ? frame->getLayer(view::LobbyView::LOBBY) : nullptr;
         return layer && layer->numChildren() ? dynamic_cast<view::BaseView*>(layer->childAt(layer->numChildren() - 1)) : nullptr;
     }
+    void expectWholeStreet() // the houses that pass behind all lobbies
+    {
+        auto* frame = dynamic_cast<view::BaseView*>(
+            get<view::ViewLayerManager>().layerGetChildByName(view::Layer::GAME, view::LobbyView::NAME));
+        std::vector<double> places;
+        for (int i = 0; i < frame->getControlGroupLength("lobbyBackgroundSlice"); ++i)
+            places.push_back(frame->getControlFromGroup("lobbyBackgroundSlice", i)->x());
+        std::ranges::sort(places);
+        for (size_t i = 1; i < places.size(); ++i)
+            EXPECT_NEAR(places[i] - places[i - 1], 240, 1);
+    }
     LobbyButton2* tile(int index) { return lobby()->getFromGroup<LobbyButton2>("lobbyButton", index); }
     // The machines of all pages, from the first one on: "4301 LowLimit", or "4301 LowLimit!" for one that can be tapped.
     std::string tiles()
@@ -190,6 +201,7 @@ TEST(House, OpensAllItsDoors)
         for (const auto& [door, lobby] : doors) {
             goBack();
             ASSERT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY) << "before " << door;
+            game.expectWholeStreet();
             game.look("house 1 doors");
             game.tap(game.lobby()->getControl(door));
             game.seconds(6);
