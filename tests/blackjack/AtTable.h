@@ -23,8 +23,10 @@ struct AtTable : Application {
         seconds(3);
         logIn(*this);
         seconds(4);
-        if (knowsTheGame)
+        if (knowsTheGame) {
+            guest().cards.knowsTheGame = true;
             player().playedTutorials = {model::ZAZSlotsPlayerModel::blackjackTutorial};
+        }
     }
 
     void sitDown(const std::string& theme = "Lamp Room")

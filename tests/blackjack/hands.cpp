@@ -4,6 +4,7 @@
 #include "display/Stage.h"
 #include "doors/Drinks.h"
 #include "profiles/ProfileContainerView.h"
+#include "slots/SlotsTemplatePayoutFrameView.h"
 
 #include <random>
 
@@ -108,7 +109,13 @@ TEST(BlackjackHands, MoveToAnotherSeat)
     game.wish("8s 8h", "9c 9d", "Td 3s 8c Th 9s Kh Ks");
     game.tap("maxBetButton");
     ASSERT_TRUE(game.isOwnTurn());
+    game.tap("splitButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.hand(1); }, 10));
+    game.seconds(1);
     game.keepPicture("bj-45-other seat");
+    const auto* split = game.view()->getControlFromGroup("miniCards", 5 * 3);
+    EXPECT_GE(split->bounds(game.view()->stage()).x, 0) << "the other half is seen too";
+    game.tap("standButton");
     game.tap("standButton");
     game.seconds(2);
     game.fingers.tap(game.middle(*game.view()->getControlFromGroup("playerImage", 2)));
@@ -133,6 +140,9 @@ TEST(BlackjackHands, HoldADrink)
     game.keepPicture("bj-48-sip");
     ASSERT_TRUE(game.waitForBets());
     EXPECT_EQ(game.player().chips, game.guest().chips);
+    game.fingers.tap(game.middle(*game.view()->getButtonFromGroup("changeSeatButton", 4)));
+    ASSERT_TRUE(game.waitFor([&] { return game.table().getSeat(5); }, 30));
+    EXPECT_EQ(game.table().getSeat(5)->player->activeDrinks.size(), 1u) << "he takes it along";
 }
 
 TEST(BlackjackHands, AreSplitAgain)
@@ -166,6 +176,44 @@ TEST(BlackjackHands, Lose)
     game.keepPicture("bj-51-bust");
     ASSERT_TRUE(game.waitForBets());
     EXPECT_EQ(game.player().chips, 20000 - 50);
+}
+
+// Whoever risks nearly all that he has and wins gets more than a word; who loses again and again gets rain.
+TEST(BlackjackHands, AreCelebrated)
+{
+    Played game;
+    game.guest().chips = 3000;
+    ASSERT_TRUE(game.waitFor([&] { return game.player().chips == 3000; }, 10));
+    game.wish("Ah Kd", "9c 9s");
+    game.tap("maxBetButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.player().chips == 3000 + 3750; }, 40)) << game.player().chips;
+    game.seconds(1.5);
+    game.keepPicture("bj-52-title");
+    auto& layer = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+    view::SlotsTemplatePayoutFrameView* frame = nullptr;
+    ASSERT_TRUE(game.waitFor(
+        [&] {
+            for (int i = 0; i < layer.numChildren(); ++i)
+                frame = dynamic_cast<view::SlotsTemplatePayoutFrameView*>(layer.childAt(i));
+            return frame && frame->isLoaded() && frame->getControl("okFeedCloseButton")->visible();
+        },
+        10));
+    game.seconds(2);
+    game.keepPicture("bj-53-frame");
+    game.fingers.tap(game.middle(*frame->getControl("okFeedCloseButton")));
+    ASSERT_TRUE(game.waitForBets());
+    game.seconds(1);
+    game.keepPicture("bj-54-after it");
+    for (int lost = 1; lost <= 4; ++lost) {
+        ASSERT_TRUE(game.waitForBets());
+        game.wish("Ts 6d", "Tc 9h", "Kh");
+        game.press("minBetButton");
+        ASSERT_TRUE(game.isOwnTurn());
+        game.press("hitButton");
+        game.seconds(1.5);
+    }
+    game.keepPicture("bj-55-rain");
+    EXPECT_EQ(game.player().chips, 3000 + 3750 - 4 * 50);
 }
 
 TEST(BlackjackHands, PlayOnASmallScreen)

@@ -1,4 +1,5 @@
 #include "Rooms.h"
+#include "popups/MessagePopupDialogView.h"
 
 TEST(BlackjackRooms, AreFound)
 {
@@ -80,6 +81,32 @@ TEST(BlackjackRooms, TeachTheGame)
     ASSERT_TRUE(game.waitFor([&] { return game.table().currentThemeId() == 5001 && game.shown<view::TableView>(); }, 20));
     game.seconds(3);
     game.keepPicture("bjl-4-lampRoom");
+}
+
+// Whoever knows better is asked whether he does, and finds the rooms open.
+TEST(BlackjackRooms, AreOpenForThoseWhoSkipTheLesson)
+{
+    Rooms game;
+    game.tap(*game.tile(0));
+    ASSERT_TRUE(game.waitFor([&] { return game.shown<view::TableView>() && game.table().isTutorialTable(); }, 20));
+    game.seconds(2);
+    for (const char* answer : {"cancelButton", "okButton"}) {
+        game.tap(*game.find("backBtn"));
+        game.waitFor([&] { return game.popups().isPopupShown<view::MessagePopupDialogView>(); }, 5);
+        game.seconds(1);
+        auto* question = game.popups().getPopupByClass<view::MessagePopupDialogView>();
+        ASSERT_TRUE(question) << answer;
+        game.keepPicture("bjl-8-skip");
+        game.tap(*question->getButton(answer));
+        game.seconds(1);
+        if (answer == std::string_view("cancelButton")) {
+            EXPECT_EQ(game.state(), "blackjack_tutorial");
+        }
+    }
+    ASSERT_TRUE(game.waitFor([&] { return game.state() == "blackjack_lobby" && game.tile(0); }, 20)) << game.state();
+    game.seconds(3);
+    game.keepPicture("bjl-9-skipped");
+    EXPECT_EQ(game.tiles(), "BlackjackTournament, LampRoom, FerrySaloon (locked), GlassPier (locked)");
 }
 
 TEST(BlackjackRooms, OpenWithTheLevel)

@@ -101,6 +101,7 @@ class SitActionCommand : public TableActionCommand<SitAction> {
             player.houseSuit = action.houseSuit;
         if (action.vipSpecId != 0)
             player.vipSpecId = action.vipSpecId;
+        player.activeDrinks.clear(); // his record may name them too
         for (const auto& drink : action.activeDrinks) {
             if (drink)
                 player.activeDrinks.push_back(drink->clone());
@@ -379,6 +380,7 @@ class DoubleDownActionCommand : public TableActionCommand<DoubleDownAction> {
     {
         take(action);
         _sounds->playSoundFromCollection(chipSounds);
+        _table->setShoeCardsRemaining(_table->shoeCardsRemaining() - 1);
         _table->doubleDown(action.seat, action.hand, action.newBet);
         _cues->message.dispatch(action.seat, action.hand, "DoubleDown", false);
         currentActionDone();
@@ -491,6 +493,7 @@ class EndOfRoundActionCommand : public TableActionCommand<EndOfRoundAction> {
             if (summary && summary->player)
                 settle(*summary);
         }
+        listenOnce(*_stopActions, [this] { finish(); }); // then there is no next round here
         _table->clearTable(whenShown(action, [this](const EndOfRoundAction& round) { goOn(round); }));
     }
 
@@ -548,7 +551,7 @@ class EndOfRoundActionCommand : public TableActionCommand<EndOfRoundAction> {
     Inject<service::TableService> _service;
     InjectOptional<model::IDrinksModel> _drinks;
     Inject<BaseSignal> _bam{"BAMSignal"}, _roundsRemaining{"TournamentRoundsRemainingSignal"},
-        _resetTable{"ResetTableCommandSignal"};
+        _resetTable{"ResetTableCommandSignal"}, _stopActions{"StopProcessingActions"};
 };
 
 }

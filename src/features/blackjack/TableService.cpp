@@ -374,7 +374,7 @@ void TableService::refused(const char* path, const std::string& message)
     auto notice = make<dataModel::MessagePopupContent>();
     notice->title = Translation::get("UI", "generic_alert");
     const bool isBlank = message.find_first_not_of(' ') == message.npos;
-    notice->message = Translation::get("UI", "BaseService_8", {isBlank ? std::string(path) : message});
+    notice->message = isBlank ? Translation::get("UI", "BaseService_8") : message;
     notice->button = "{UI.generic_ok}";
     notice->useKes = true;
     if (isAtTable)

@@ -159,7 +159,12 @@ bool TableViewMediator::hasSomethingToLose() const
     const dataModel::HandData* hand = seat->getHand(0);
     if (hand && hand->hasBet() && !hand->has21() && !hand->isBusted())
         return true;
-    return _table->isInTournament() && _player->tableBalance() > view().spec().minBet && _table->tournamentRoundsRemaining > 0;
+    const int32_t rounds = _table->tournamentRoundsRemaining;
+    if (!_table->isInTournament() || !(_player->tableBalance() > view().spec().minBet) || rounds <= 0)
+        return false;
+    _console->logWarning("isInTournament = true _tableModel.state = " + _table->state()
+        + " tournamentRoundsRemaining = " + std::to_string(rounds));
+    return true;
 }
 
 void TableViewMediator::askToLeave()

@@ -408,7 +408,7 @@ void VideoPokerMediator::failed(const std::string& message)
     log(Level::ERROR, message.empty() ? "Generic Failure reported by VideoPokerService" : message);
     auto notice = make<dataModel::MessagePopupContent>();
     notice->title = Translation::get("UI", "BaseService_11");
-    notice->message = Translation::get("UI", "BaseService_8", {message});
+    notice->message = message.empty() ? Translation::get("UI", "BaseService_8") : message;
     notice->button = "{UI.hudViewLayout_6}";
     notice->useKes = true;
     notice->buttonSignal = _leaveTable.get();

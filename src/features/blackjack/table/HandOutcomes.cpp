@@ -16,7 +16,7 @@ namespace mediator {
 namespace {
 
 constexpr int longStreak = 4;
-constexpr double untilClear = 2.5, clearPatience = 5, messageTime = 2.5; // seconds
+constexpr double untilClear = 2.5, clearPatience = 5, messageTime = 2.5, titleTime = 2.45; // seconds
 
 Ref<display::Filter> shadow()
 {
@@ -116,8 +116,8 @@ void HandOutcomes::showWin(int32_t seat, double amount, const std::string& signe
     const char* title = _player->lastBetAmount >= 0 ? bigWinTitle(share) : nullptr;
     if (title && getLabel("bigWinMessage1", true) && getLabel("bigWinMessage2", true)) {
         showBigWin(title, share > 0.9);
-        if (share > 0.5 && !_model->isInTournament())
-            showPayoutFrame(amount, signedData);
+        if (share > 0.5 && !_model->isInTournament()) // when the title has been read
+            view().clock().after(titleTime, bind([this, amount, signedData] { showPayoutFrame(amount, signedData); }));
     }
 
     auto* message = getLocLabel("chipsMessage", true);

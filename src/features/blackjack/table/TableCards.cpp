@@ -246,6 +246,11 @@ void TableCards::clearSeat(int32_t seat)
     show("currentHandValue", seat, false);
     if (auto* cards = cardsOf(seat))
         cards->removeChildren(0, -1, true);
+    clearMiniCards(seat);
+}
+
+void TableCards::clearMiniCards(int32_t seat)
+{
     for (int slot = 0; slot < MAX_MINI_HANDS; ++slot) {
         show("miniCardHandValue", seat * MAX_MINI_HANDS + slot, false);
         if (auto* cards = getFromGroup<display::Container>("miniCards", seat * MAX_MINI_HANDS + slot))
@@ -277,10 +282,7 @@ void TableCards::redraw(int32_t seat)
     auto& state = _seats[size_t(seat)];
     if (auto* cards = cardsOf(seat))
         cards->removeChildren(0, -1, true);
-    for (int slot = 0; slot < MAX_MINI_HANDS; ++slot) {
-        if (auto* cards = getFromGroup<display::Container>("miniCards", seat * MAX_MINI_HANDS + slot))
-            cards->removeChildren(0, -1, true);
-    }
+    clearMiniCards(seat);
     for (int hand = 0; hand < MAX_HANDS; ++hand) {
         for (const std::string& card : state.hands[size_t(hand)])
             add(seat, hand, card);
@@ -297,6 +299,8 @@ void TableCards::discard(int32_t seat, Callback<> done)
     const int count = cards ? cards->numChildren() : 0;
     if (count == 0)
         return done();
+    hideTotal(seat);
+    clearMiniCards(seat);
     const auto& moves = this->moves();
     const Point end = cards->fromStage({double(moves.discardPosX), double(moves.discardPosY)});
     for (int i = count - 1; i >= 0; --i) {

@@ -56,6 +56,7 @@ private:
     void redraw(int32_t seat);
     void place(int32_t seat, display::DisplayObject& card, int number) const;
     void placeMiniCards(int32_t seat);
+    void clearMiniCards(int32_t seat);
     static Look look(const display::Image&);
 
     void animate(const std::string& animation, Value settings, Callback<> done = {});
