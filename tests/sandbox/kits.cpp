@@ -142,7 +142,7 @@ TEST_P(Kits, AWatchedFilmIsPaidByTheServerOrNotAtAll)
         answer["playerEvents"], json::read(R"([{"_type": "ThirdPartyIncentiveGrant", "currency": "CHIPS", "amount": 500}])"));
     EXPECT_EQ(answer["player"]["chips"], 20'000) << "the event adds its chips to these";
     EXPECT_EQ(watch("nobody"), Reward::Failed);
-    game.mishap(R"({"path": "kits/reward", "kind": "Status", "status": 503})");
+    game.mishap(R"({"path": "kits/reward", "kind": "Status", "status": 503, "times": 3})");
     EXPECT_EQ(watch("1001"), Reward::Failed);
     EXPECT_EQ(game.balance("chips"), 20'500);
 
