@@ -65,6 +65,7 @@ public:
     Value unlocked() const { return listOf(unlockedThemes); }
 
     // Company. Times in epoch milliseconds.
+    bool hasFriends = false; // his network has told who they are
     std::map<std::string, std::map<int, double>> requestsSent; // to whom at the network, and of which kind
     Value requestsTo(const std::string& networkId) const; // when the last of each kind was sent
     std::vector<Value> letters; // from friends, of which some are still on their way; see features/Friends.cpp

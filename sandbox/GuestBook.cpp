@@ -132,7 +132,7 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
         field("firstLogin", guest.firstLogin), field("lastLogin", guest.lastLogin);
     field("lastFreeChipsClaim", guest.lastFreeChipsClaim), field("lastFreeChipsClaimAmount", guest.lastFreeChipsClaimAmount);
     field("settings", guest.settings), field("things", guest._things), field("unlockedThemes", guest.unlockedThemes);
-    field("requestsSent", guest.requestsSent), field("letters", guest.letters), field("aboard", guest.aboard), field("lastSurprise", guest.lastSurprise);
+    field("hasFriends", guest.hasFriends), field("requestsSent", guest.requestsSent), field("letters", guest.letters), field("aboard", guest.aboard), field("lastSurprise", guest.lastSurprise);
     field("feedsSent", guest.feedsSent);
     field("acceptedRequests", guest.acceptedRequests), field("seenMessages", guest.seenMessages);
     field("followedLinks", guest.followedLinks), field("pendingRewards", guest.pendingRewards);

@@ -1,4 +1,5 @@
 #include "chat/ExtendedChatModel.h"
+#include "chat/Lines.h"
 #include "core/TimeUtil.h"
 #include "languages/ProfanityFilter.h"
 #include "player/PlayerModel.h"
@@ -101,7 +102,7 @@ void ExtendedChatModel::addChatMessage(
     if (_muted->isMuted(senderId))
         return;
     const bool isFiltered = !_player->settings || _player->settings->profanityFilterEnabled;
-    const std::string text = isFiltered ? _filter->filter(message) : message;
+    const std::string text = ui::oneLine(isFiltered ? _filter->filter(message) : message);
     const auto line = ExtendedChatData::generalChatMessage(text, senderId, name, senderImageUrl);
     pushMessage(_all, line);
     pushMessage(_messages, line);
