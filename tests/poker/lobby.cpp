@@ -275,6 +275,16 @@ TEST(PokerLobby, OpensTablesAndPlaysAtOnce)
     }
     Inn game;
     auto* playNow = game.front().getControl<view::PokerHUD>("pokerHud")->getButton("playNowButton");
+    game.casino().plan().mishap({.path = "poker/join", .kind = house::Mishap::Fail, .message = "The inn is full"});
+    game.tap(playNow);
+    game.seconds(4);
+    game.look("full");
+    auto* notice = game.get<view::PopupManager>().getPopupByClass<view::MessagePopupDialogView>();
+    ASSERT_TRUE(notice) << "he hears why nothing happens";
+    game.tap(notice->getControl("okButton"));
+    game.seconds(1);
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_POKER_LOBBY);
+    EXPECT_TRUE(game.front().visible() && playNow->isEnabled());
     game.casino().plan().mishap({.path = "poker/join", .kind = house::Mishap::HangUp});
     game.tap(playNow);
     EXPECT_FALSE(playNow->isEnabled());

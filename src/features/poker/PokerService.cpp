@@ -131,7 +131,8 @@ void PokerService::watch()
     _watch = timeout(MAX_ACTION_REQUEST_TIME, [this] {
         _console->logDebug("last poker action timedout");
         tryRetry();
-        watch();
+        if (isActionRequest()) // else the service has given up
+            watch();
     });
 }
 
@@ -148,6 +149,7 @@ void PokerService::tableClosed()
     _watch.cancel();
     _again.cancel();
     _initialized = _randomJoin = false;
+    _lastPrivateData = nullptr;
 }
 
 // To a table
@@ -297,7 +299,9 @@ void PokerService::answered(const char* path, const Value& answer, const Respons
         game->gameSpecId = uint32_t(data->specId);
         _playerModel->inGame = _playerModel->lastGame = game;
     }
-    if (isRetry && data)
+    if (isRetry && !data)
+        _console->logError(std::string("tableData is null on a RETRY. Processing '") + path + "'");
+    else if (isRetry && std::string_view(path) != PEEK) // which nobody misses
         return askAgain(path, *data);
     _retries = 0;
     if (response.status == Response::FAIL_STATUS)
