@@ -31,8 +31,9 @@ using model::PokerLobbyModel;
 
 // The game as it is started with hold'em alone: ./play --games poker
 struct Inn : Application {
-    explicit Inn(const std::string& name = "tablet", device::Screen screen = {1280, 800, 160})
-        : Application(nullptr, InProcess, {.screen = screen, .games = {"poker"}})
+    explicit Inn(const std::string& name = "tablet", device::Screen screen = {1280, 800, 160},
+        std::vector<std::string> games = {"poker"})
+        : Application(nullptr, InProcess, {.screen = screen, .games = std::move(games)})
         , name(name)
         , hand(get<device::Input>(), [this] { frames(1); })
     {
@@ -102,7 +103,7 @@ private:
 TEST(PokerLobby, HasThreeWaysInside)
 {
     for (const auto& [name, screen] : {std::pair("tablet", device::Screen{1280, 800, 160}),
-             std::pair("phone", device::Screen{1136, 640, 326}), std::pair("square", device::Screen{1024, 768, 132})}) {
+             std::pair("phone", device::Screen{1136, 640, 326}), std::pair("square", device::Screen{1024, 768, 132}), std::pair("long", device::Screen{2340, 1080, 402})}) {
         Inn game(name, screen);
         ASSERT_EQ(game.state(), MasterControlProgram::STATE_POKER_LOBBY);
         ASSERT_TRUE(game.lobby());
@@ -112,6 +113,11 @@ TEST(PokerLobby, HasThreeWaysInside)
         game.tap(game.front().getControl("selectTableZAZImage"));
         game.seconds(0.6);
         game.look("front tables");
+        game.hand.tap({20, screen.height / 2.}); // beside it
+        game.seconds(0.6);
+        EXPECT_FALSE(game.front().getControl("mainMenu")->visible());
+        game.tap(game.front().getControl("selectTableZAZImage"));
+        game.seconds(0.6);
         game.tap(game.front().getControl("subButtonNoLimit"));
         game.seconds(3);
         EXPECT_EQ(game.state(), MasterControlProgram::STATE_POKER_TABLE_LOBBY);
@@ -291,6 +297,25 @@ TEST(PokerLobby, OpensTablesAndPlaysAtOnce)
     game.seconds(4);
     EXPECT_GT(game.asked("poker/join", "specIds=301"), 0);
     EXPECT_EQ(game.ways, std::vector<std::string>{"poker_game watch 301 there"});
+}
+
+// A chair is found, but the player has gone on to another game meanwhile.
+TEST(PokerLobby, LetsGoWhoeverDoesNotWait)
+{
+    Inn game("tablet", {1280, 800, 160}, {"poker", "keno"});
+    auto& mcp = game.get<model::IMasterControlProgram>();
+    mcp.setState(MasterControlProgram::STATE_POKER_LOBBY);
+    game.seconds(2);
+    ASSERT_TRUE(game.lobby());
+    game.casino().plan().mishap({.path = "poker/join", .kind = house::Mishap::Slow, .seconds = 2});
+    game.tap(game.front().getControl<view::PokerHUD>("pokerHud")->getButton("playNowButton"));
+    mcp.executeAction(MasterControlProgram::ACTION_BACK);
+    game.seconds(5);
+    game.look("gone");
+    EXPECT_EQ(game.asked("poker/join"), 1);
+    EXPECT_EQ(mcp.currentState(), MasterControlProgram::STATE_TOP_LOBBY);
+    EXPECT_TRUE(game.ways.empty());
+    EXPECT_TRUE(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::GAME, view::LobbyView::NAME));
 }
 
 TEST(PokerLobby, ShowsTournamentsAndTheirBest)

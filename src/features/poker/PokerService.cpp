@@ -139,6 +139,7 @@ void PokerService::watch()
 void PokerService::abort()
 {
     _watch.cancel();
+    _again.cancel();
     BasePlayerService::abort();
 }
 
@@ -287,7 +288,8 @@ void PokerService::keepAlive()
 
 void PokerService::answered(const char* path, const Value& answer, const Response& response)
 {
-    if (std::string_view(path) == KEEP_ALIVE)
+    const bool isLate = _randomJoin && std::string_view(path) == JOIN && !_mcp->isCurrentStatePoker(); // he plays elsewhere
+    if (std::string_view(path) == KEEP_ALIVE || isLate)
         return;
     const Ref<const TableData> data
         = answer["game"].isNone() ? nullptr : Ref<const TableData>(hub->serializer.fromObject<TableData>(answer["game"]));
@@ -484,7 +486,6 @@ void PokerService::left()
 void PokerService::openJoinedTable(const TableData& data)
 {
     _console->logDebug("[POKER] processRandomJoin");
-    _hideLobby->dispatch();
     _play->dispatch({.specId = data.specId, .gameId = data.id}, MasterControlProgram::STATE_POKER_GAME, {.spectate = true});
 }
 

@@ -226,8 +226,11 @@ void PokerSNGViewMediator::showPrice(const Icon& postcard)
     const bool isLocked = postcard.isLocked();
     const int32_t unlockCost = isLocked ? postcard.spec()->unlockCost : 0; // 0: only the level opens it
     const std::string caption = Translation::get("Poker", isLocked ? "sngLobby_unlock" : "sngLobby_buyin");
-    if (auto* button = getButton("buyInButton"))
+    if (auto* button = getButton("buyInButton")) {
         button->setPlainText(caption);
+        button->setEnabled(!isLocked);
+    }
+    setContextValue("hasPrice", !isLocked || unlockCost > 0);
     if (auto* label = getLocLabel("buyinBaseLabel"))
         label->setPlainText(caption);
     if (auto* amount = getLocLabel("buyInAmount")) {
