@@ -313,6 +313,19 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
         EXPECT_EQ(game.player().chips + (pending ? *pending : 0), game.guest().chips);
     }
 
+    // A powerup that nobody has used.
+    plan.allowsCheats = true;
+    game.get<service::IBingoCheats>().powerupCheat(9007);
+    game.seconds(0.5);
+    ASSERT_TRUE(game.await([&] { return game.tapCalled(); }));
+    game.seconds(1);
+    plan.mishap({.path = "bingo/powerup", .kind = house::Mishap::Fail});
+    game.tap(game.hall()->getButton("powerUpMeterCharges"));
+    game.seconds(1);
+    EXPECT_EQ(game.requests("bingo/powerup"), 1);
+    EXPECT_EQ(game.player().inventory.count("HoneyPotSquare", 9007), 1);
+    EXPECT_TRUE(game.hall()->getButton("powerUpMeterCharges")->isEnabled());
+
     // A refused mark goes, and so does a refused claim.
     plan.mishap({.path = "bingo/daub", .kind = house::Mishap::Fail});
     plan.mishap({.path = "bingo/bingo", .kind = house::Mishap::Fail});
@@ -495,23 +508,26 @@ TEST(Bingo, TeachesItself)
     EXPECT_EQ(game.player().bingoBeans, game.guest().bingo.beans);
 }
 
-TEST(Bingo, FitsAPhone)
+TEST(Bingo, FitsPhonesAndTablets)
 {
-    Pier game(device::Screen{1136, 640, 326});
-    game.keepPicture("phone help");
-    game.closeHelp();
-    game.seconds(3);
-    game.keepPicture("phone lobby");
-    game.enter(ferryHall);
-    game.keepPicture("phone buy");
-    game.buy(6);
-    ASSERT_TRUE(game.await([&] { return game.tapCalled(); }));
-    game.seconds(1);
-    EXPECT_EQ(game.requests("bingo/daub"), 1);
-    game.keepPicture("phone play");
-    ASSERT_TRUE(game.await([&] { return game.results(); }, 300));
-    game.seconds(2);
-    game.keepPicture("phone results");
+    for (const device::Screen& screen :
+        {device::Screen{1136, 640, 326}, device::Screen{2436, 1125, 458}, device::Screen{2048, 1536, 264}}) {
+        Pier game(screen);
+        const std::string width = std::to_string(int(screen.width)) + " ";
+        game.closeHelp();
+        game.seconds(3);
+        game.keepPicture((width + "lobby").c_str());
+        game.enter(ferryHall);
+        game.keepPicture((width + "buy").c_str());
+        game.buy(6);
+        ASSERT_TRUE(game.await([&] { return game.tapCalled(); }));
+        game.seconds(1);
+        EXPECT_EQ(game.requests("bingo/daub"), 1);
+        game.keepPicture((width + "play").c_str());
+        ASSERT_TRUE(game.await([&] { return game.results(); }, 300));
+        game.seconds(2);
+        game.keepPicture((width + "results").c_str());
+    }
 }
 
 TEST(Bingo, ShowsTheWayToMoreBeans)
@@ -532,6 +548,33 @@ TEST(Bingo, ShowsTheWayToMoreBeans)
     game.seconds(2);
     game.keepPicture("bean shop");
     EXPECT_TRUE(game.shown<view::BaseView>(view::Layer::POPUP));
+}
+
+TEST(Bingo, ShowsHimAround)
+{
+    Pier game;
+    game.tap(game.shown<view::ShowHelpView>(view::Layer::POPUP)->getButton("helpButton"));
+    game.seconds(2);
+    game.keepPicture("tour");
+    game.tap(game.lobby()->getControl("scrollButtonRight")); // there is a question mark on it
+    game.seconds(1);
+    game.keepPicture("tour page");
+    for (int i = 0; i < 2 && game.lobby()->getControl("helperContainer")->visible(); ++i) {
+        game.tapHud("exitButton");
+        game.seconds(1);
+    }
+    EXPECT_FALSE(game.lobby()->getControl("helperContainer")->visible());
+
+    // Nobody gets into a hall that isn't open to him.
+    const auto window = game.get<device::Window>().pixels();
+    game.hand.drag({window.width * 0.8, window.height * 0.3}, {window.width * 0.02, window.height * 0.3}, {.frames = 6});
+    game.seconds(3);
+    for (int i = 0; i < 3; ++i) {
+        game.tap(game.lobby()->getControlFromGroup("mapButton", 1));
+        game.seconds(1);
+    }
+    game.keepPicture("locked");
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
 }
 
 TEST(Bingo, LiesBesideOtherGames)

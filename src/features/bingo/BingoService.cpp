@@ -295,6 +295,7 @@ void BingoService::powerup()
     ask("bingo/powerup", {{"gameId", _room->id}}, {}, &BingoService::powerupUsed, bind([this, kind, isOwn] {
         if (isOwn)
             _playerModel->inventory.addSpec(kind->specClass, kind->specId);
+        _refreshCards->dispatch(); // the meter is still full
     }));
 }
 
