@@ -31,8 +31,8 @@ using model::PokerLobbyModel;
 
 // The game as it is started with hold'em alone: ./play --games poker
 struct Inn : Application {
-    explicit Inn(const std::string& name = "tablet", device::Screen screen = {1280, 800, 160},
-        std::vector<std::string> games = {"poker"})
+    explicit Inn(
+        const std::string& name = "tablet", device::Screen screen = {1280, 800, 160}, std::vector<std::string> games = {"poker"})
         : Application(nullptr, InProcess, {.screen = screen, .games = std::move(games)})
         , name(name)
         , hand(get<device::Input>(), [this] { frames(1); })
@@ -102,8 +102,9 @@ private:
 
 TEST(PokerLobby, HasThreeWaysInside)
 {
-    for (const auto& [name, screen] : {std::pair("tablet", device::Screen{1280, 800, 160}),
-             std::pair("phone", device::Screen{1136, 640, 326}), std::pair("square", device::Screen{1024, 768, 132}), std::pair("long", device::Screen{2340, 1080, 402})}) {
+    for (const auto& [name, screen] :
+        {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326}),
+            std::pair("square", device::Screen{1024, 768, 132}), std::pair("long", device::Screen{2340, 1080, 402})}) {
         Inn game(name, screen);
         ASSERT_EQ(game.state(), MasterControlProgram::STATE_POKER_LOBBY);
         ASSERT_TRUE(game.lobby());
@@ -238,7 +239,10 @@ TEST(PokerLobby, FindsATableAndAChair)
     game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId)->follows.insert(neighbour);
     tap("advancedFiltersButton");
     tap("followingButton");
+    tap("friendsButton");
     game.seconds(2);
+    game.look("followed");
+    tap("friendsButton");
     EXPECT_LT(lobby.availableTables().size(), 8u);
     for (const auto& table : lobby.availableTables())
         EXPECT_TRUE(std::ranges::any_of(table->playerIds, [&](const auto& player) { return player->userId == neighbour; }));
@@ -307,8 +311,11 @@ TEST(PokerLobby, LetsGoWhoeverDoesNotWait)
     mcp.setState(MasterControlProgram::STATE_POKER_LOBBY);
     game.seconds(2);
     ASSERT_TRUE(game.lobby());
-    game.casino().plan().mishap({.path = "poker/join", .kind = house::Mishap::Slow, .seconds = 2});
-    game.tap(game.front().getControl<view::PokerHUD>("pokerHud")->getButton("playNowButton"));
+    game.casino().plan().mishap({.path = "poker/join", .kind = house::Mishap::Slow, .seconds = 5});
+    auto* playNow = game.front().getControl<view::PokerHUD>("pokerHud")->getButton("playNowButton");
+    game.tap(playNow);
+    game.seconds(3.5);
+    game.tap(playNow); // he still waits for the first one
     mcp.executeAction(MasterControlProgram::ACTION_BACK);
     game.seconds(5);
     game.look("gone");

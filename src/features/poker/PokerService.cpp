@@ -165,6 +165,8 @@ void PokerService::join(const JoinTableData& data)
 
 void PokerService::joinRandom(const std::vector<int32_t>& specIds)
 {
+    if (_randomJoin && isProcessing() && getCurrentRequestBase() == JOIN)
+        return; // one chair is enough
     _initialized = false;
     _randomJoin = true;
     std::string ids;
