@@ -490,6 +490,26 @@ TEST(PokerLobby, LeadsToTheTableAndBack)
     EXPECT_EQ(game.get<model::ZAZSlotsPlayerModel>().sngEntryTokens(), 0);
 }
 
+// A table that doesn't let him in is left again, with a word why.
+TEST(PokerLobby, LeadsBackFromAClosedDoor)
+{
+    Inn game;
+    for (const bool isCup : {true, false}) {
+        game.enter(isCup ? "tournamentsZAZImage" : "selectTableZAZImage", isCup ? "subButtonSNG" : "subButtonNoLimit");
+        game.casino().plan().mishap(
+            {.path = isCup ? "poker/sit" : "poker/join", .kind = house::Mishap::Fail, .message = "The door is closed"});
+        game.tap(isCup ? game.cups().getControl("buyInButton") : game.table().getControl("joinButton"));
+        game.seconds(5);
+        game.look(isCup ? "closed cup" : "closed table");
+        auto* notice = game.get<view::PopupManager>().getPopupByClass<view::MessagePopupDialogView>();
+        ASSERT_TRUE(notice);
+        game.tap(notice->getControl("okButton"));
+        game.seconds(6);
+        ASSERT_EQ(game.state(), MasterControlProgram::STATE_POKER_LOBBY);
+        ASSERT_TRUE(game.lobby() && game.front().visible());
+    }
+}
+
 // Two panels show the same talk. What players say and what happens at the table can be read apart.
 TEST(PokerChat, ShowsWhatIsSaidAndDone)
 {
