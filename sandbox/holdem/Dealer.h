@@ -26,6 +26,7 @@ public:
         Blinds blinds;
         double usualStack; // of this table
         std::string currency; // of the purses; none in a tournament
+        double turnTime, idleTime, absentTime; // seconds for a person: usually, after a silent turn, and after many
     };
     void begin(const Game&, const HandWish&, std::function<void()> done); // with all who have chips
 

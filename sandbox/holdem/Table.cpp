@@ -293,11 +293,17 @@ void Table::deal()
     for (const Chair& chair : _chairs)
         before.push_back(chair.stack);
     const HandWish wish = person != _chairs.end() && nextHand ? nextHand(*person->guest) : HandWish();
-    _dealer.begin({.blinds = blinds(), .usualStack = usualStack(), .currency = isCup() ? "" : spec["currency"].toText()}, wish,
-        [this, before = std::move(before)] {
-            comment(before);
-            rest();
-        });
+    const auto seconds = [this](const char* time) { return std::floor(spec[time].toNumber() / 1000); };
+    const Dealer::Game game{.blinds = blinds(),
+        .usualStack = usualStack(),
+        .currency = isCup() ? "" : spec["currency"].toText(),
+        .turnTime = seconds("turnTimeout"),
+        .idleTime = seconds("idleTurnTimeout"),
+        .absentTime = seconds("absentTurnTimeout")};
+    _dealer.begin(game, wish, [this, before = std::move(before)] {
+        comment(before);
+        rest();
+    });
 }
 
 // Company

@@ -94,6 +94,8 @@ TEST(Poker, SeatsThePlayerAndTellsWhatHappens)
     game.service().leave();
     game.seconds(1);
     EXPECT_FALSE(game.player().inGame);
+    game.service().tableClosed();
+    EXPECT_FALSE(game.service().getLastPrivateData()) << "the next table would show these cards";
     EXPECT_EQ(game.player().chips, game.casino().guest(game.player().playerId)->chips);
 }
 
