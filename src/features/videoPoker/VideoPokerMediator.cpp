@@ -192,7 +192,8 @@ void VideoPokerMediator::onKeyUp(const display::KeyEvent& key)
     else if (key.code == ' ' || key.code == enter || key.code == keypadEnter)
         pressed();
     else if (key.code == times) {
-        changeBet(&VideoPokerBets::raiseToLast);
+        if (_state == State::Deal)
+            _bets.raiseToLast();
         selectColumn(lastColumn);
     } else if (key.code == comma)
         changeBet(&VideoPokerBets::lower);
@@ -387,7 +388,7 @@ void VideoPokerMediator::celebrate(const dataModel::DrawResponse& answer)
         log(Level::DEBUG, "The frame for " + std::to_string(answer.prizeAmount) + " chips has not come yet: another one is made");
         _frame = make<Frame>(view().spec());
     }
-    listenOnce(*_frame->finished, &VideoPokerMediator::endHand);
+    listenOnce(*_frameFinished, &VideoPokerMediator::endHand);
     _frame->initPayoutFrameAndPlay(answer.prizeAmount, answer.giftOpportunity, answer.ogRewardSignedData);
     if (!isReady)
         _layers->layerAddChild(view::Layer::POPUP, _frame);
