@@ -81,6 +81,7 @@ void KenoMediator::registerListeners()
     listen(_player->onLevelChanged, [this] {
         _board->chooseBets(_player->level());
         showBet();
+        showPaytable();
     });
 }
 

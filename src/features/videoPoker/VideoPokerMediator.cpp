@@ -35,6 +35,7 @@ void VideoPokerView::postConstruct()
     _spec = _specs->getSpec<dataModel::spec::VideoPokerSpec>(_specId);
     _viewContext.set("numPaylines", _spec ? _spec->paytable.size() : 0);
     _viewContext.set("progressiveJackpotLabel", "");
+    _viewContext.set("isChoosing", false);
     BaseView::postConstruct();
 }
 
@@ -245,6 +246,7 @@ void VideoPokerMediator::showBet()
 void VideoPokerMediator::enter(State state)
 {
     _state = state;
+    setContextValue("isChoosing", state == State::Draw);
     auto* button = getButton("dealButton");
     if (!button)
         return;
