@@ -1,0 +1,163 @@
+#include "device/Script.h"
+#include "device/Window.h"
+#include "display/Stage.h"
+#include "games/IMasterControlProgram.h"
+#include "kit/Button.h"
+#include "lobby/LobbyView.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "server/LoginModel.h"
+#include "support/Hand.h"
+#include "support/game/Application.h"
+#include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
+#include <random>
+
+namespace {
+
+using view::Layer;
+
+// A child with the tablet: it taps whatever can be tapped, in all games of the house.
+struct Child : Application {
+    explicit Child(unsigned seed)
+        : Application(nullptr, InProcess, {.games = {"map:4001", "blackjack", "videopoker", "poker", "bingo", "keno"}})
+        , random(seed)
+        , hand(get<device::Input>(), [this] { frames(1); })
+    {
+        open();
+        seconds(3);
+        logIn(*this);
+        seconds(10);
+    }
+
+    int pick(size_t count) { return int(random() % unsigned(count)); }
+    std::string state() { return get<model::IMasterControlProgram>().currentState(); }
+    bool isCovered() { return get<view::ViewLayerManager>().layerGetChildByName(Layer::OVERLAY, "LoadingView"); }
+
+    using Buttons = std::vector<std::pair<std::string, kit::Button*>>;
+    void collect(display::Container& in, const Rect& screen, Buttons& found)
+    {
+        for (int i = 0; i < in.numChildren(); ++i) {
+            auto* child = dynamic_cast<display::Container*>(in.childAt(i));
+            if (!child || !child->visible() || !child->touchable())
+                continue;
+            auto* button = dynamic_cast<kit::Button*>(child);
+            if (!button) {
+                collect(*child, screen, found);
+                continue;
+            }
+            const Rect box = button->bounds(button->stage());
+            if (button->isEnabled() && screen.contains({box.x + box.width / 2, box.y + box.height / 2}))
+                found.emplace_back(button->name(), button);
+        }
+    }
+    Buttons buttons()
+    {
+        auto& layers = get<view::ViewLayerManager>();
+        const Size size = layers.layer(Layer::GAME).stage()->size();
+        const Rect screen{0, 0, size.width, size.height};
+        Buttons found;
+        for (const char* layer : {Layer::OVERLAY, Layer::FLOATER}) // the keeper stands before all
+            collect(layers.layer(layer), screen, found);
+        const size_t floating = found.size();
+        display::Container& popups = layers.layer(Layer::POPUP);
+        for (int i = popups.numChildren(); i-- > 0 && found.size() == floating;) { // what lies below a dialog can't be touched
+            if (auto* popup = dynamic_cast<display::Container*>(popups.childAt(i)))
+                collect(*popup, screen, found);
+        }
+        if (found.size() == floating || !get<view::PopupManager>().isModalShown()) {
+            for (const char* layer : {Layer::GAME, Layer::HUD})
+                collect(layers.layer(layer), screen, found);
+        }
+        return found;
+    }
+    void tap(Point at)
+    {
+        const display::Stage& stage = *get<view::ViewLayerManager>().layer(Layer::GAME).stage();
+        hand.tap(at * (get<device::Window>().pixels().width / stage.size().width));
+    }
+    void tap(const display::DisplayObject& object)
+    {
+        const Rect box = object.bounds(object.stage());
+        tap({box.x + box.width / 2, box.y + box.height / 2});
+    }
+    void tapSomething()
+    {
+        const Buttons all = buttons();
+        if (all.empty() || pick(4) == 0) {
+            const Size size = get<view::ViewLayerManager>().layer(Layer::GAME).stage()->size();
+            const Point at{double(pick(size_t(size.width))), double(pick(size_t(size.height)))};
+            path += "(" + std::to_string(int(at.x)) + " " + std::to_string(int(at.y)) + "), ";
+            tap(at);
+        } else {
+            const auto& [name, button] = all[size_t(pick(all.size()))];
+            path += name + ", ";
+            tap(*button);
+        }
+        seconds(pick(4) ? 0.2 * pick(8) : 0.5 * pick(20));
+    }
+
+    // Somebody who can read takes it and goes back to the doors of the house.
+    bool goHome()
+    {
+        for (int i = 0; i < 60; ++i) {
+            const bool isIn = !get<model::LoginModel>().userId.empty();
+            if (isIn && state() == "top_lobby" && !isCovered() && !get<view::PopupManager>().isModalShown())
+                return true;
+            press(0);
+            const Buttons all = buttons();
+            for (const char* name : {"guestLoginButton", "goBackButton", "exitButton", "createAccountBackButton", "closeButton", "declineButton", "cancelButton", "laterButton", "noButton", "okButton", "leaveButton", "confirmButton",
+                     "acceptButton", "backBtn", "backButton", ""}) {
+                const auto found = std::ranges::find_if(all, [&](const auto& each) { return each.first == name || !*name; });
+                if (found == all.end())
+                    continue;
+                path += std::string("[") + found->first + "] ";
+                tap(*found->second);
+                break;
+            }
+            seconds(3);
+        }
+        return false;
+    }
+
+    std::mt19937 random;
+    Hand hand;
+    std::string path;
+};
+
+}
+
+// Whatever is tapped in whatever game: there is a way back to the doors, and the house and the game agree on the player's chips.
+// SEED=7 for one child only, SEEDS=100 for so many.
+TEST(House, LetsNobodyGetLost)
+{
+    const char *one = getenv("SEED"), *many = getenv("SEEDS");
+    const int first = one ? atoi(one) : 1, last = one ? first : many ? atoi(many) : 2;
+    const char* doors[] = {"slotsButton", "blackjackButton", "videoPokerButton", "pokerButton", "bingoButton", "kenoButton"};
+    for (int seed = first; seed <= last; ++seed) {
+        Child game(static_cast<unsigned>(seed));
+        for (int round = 0; round < 8; ++round) {
+            if (!game.goHome()) {
+                ADD_FAILURE() << "seed " << seed << ": " << game.path << "\nis left in " << game.state() << (game.isCovered() ? ", covered" : "");
+                game.keepPicture(("lost " + std::to_string(seed)).c_str());
+                break;
+            }
+            const auto& player = game.get<model::ZAZSlotsPlayerModel>();
+            const house::Guest* guest = game.casino().guest(player.playerId);
+            ASSERT_TRUE(guest) << "seed " << seed << ": " << game.path;
+            game.waitFor([&] { return player.chips == guest->chips; }, 90); // news of gifts may be on their way
+            EXPECT_EQ(player.chips, guest->chips) << "seed " << seed << ": " << game.path;
+            game.path.clear();
+            auto* frame = dynamic_cast<view::LobbyView*>(
+                game.get<view::ViewLayerManager>().layerGetChildByName(Layer::GAME, view::LobbyView::NAME));
+            auto* lobby = frame ? dynamic_cast<view::BaseView*>(frame->getLayer(view::LobbyView::LOBBY)->childAt(0)) : nullptr;
+            const char* door = doors[game.pick(std::size(doors))];
+            if (auto* control = lobby ? lobby->getControl(door) : nullptr)
+                game.tap(*control);
+            game.path += std::string(door) + ": ";
+            game.seconds(6);
+            for (int i = 0; i < 40; ++i)
+                game.tapSomething();
+        }
+        game.takeAlerts();
+    }
+}
