@@ -1,4 +1,4 @@
-#include "device/Script.h"
+#include "device/Spinner.h"
 #include "device/Window.h"
 #include "display/Stage.h"
 #include "games/IMasterControlProgram.h"
@@ -94,6 +94,8 @@ struct Child : Application {
             tap(*button);
         }
         seconds(pick(4) ? 0.2 * pick(8) : 0.5 * pick(20));
+        if (get<device::Spinner>().isShown())
+            path += "~";
     }
 
     // Somebody who can read takes it and goes back to the doors of the house.
@@ -105,8 +107,9 @@ struct Child : Application {
                 return true;
             press(0);
             const Buttons all = buttons();
-            for (const char* name : {"guestLoginButton", "goBackButton", "exitButton", "createAccountBackButton", "closeButton", "declineButton", "cancelButton", "laterButton", "noButton", "okButton", "leaveButton", "confirmButton",
-                     "acceptButton", "backBtn", "backButton", ""}) {
+            for (const char* name : {"exitButton", "closeButton", "createAccountBackButton", "declineButton", "cancelButton",
+                     "laterButton", "noButton", "okButton", "leaveButton", "confirmButton", "acceptButton", "guestLoginButton",
+                     "goBackButton", "backBtn", "backButton", ""}) {
                 const auto found = std::ranges::find_if(all, [&](const auto& each) { return each.first == name || !*name; });
                 if (found == all.end())
                     continue;
@@ -137,7 +140,8 @@ TEST(House, LetsNobodyGetLost)
         Child game(static_cast<unsigned>(seed));
         for (int round = 0; round < 8; ++round) {
             if (!game.goHome()) {
-                ADD_FAILURE() << "seed " << seed << ": " << game.path << "\nis left in " << game.state() << (game.isCovered() ? ", covered" : "");
+                ADD_FAILURE() << "seed " << seed << ": " << game.path << "\nis left in " << game.state()
+                              << (game.isCovered() ? ", covered" : "");
                 game.keepPicture(("lost " + std::to_string(seed)).c_str());
                 break;
             }
@@ -146,6 +150,10 @@ TEST(House, LetsNobodyGetLost)
             ASSERT_TRUE(guest) << "seed " << seed << ": " << game.path;
             game.waitFor([&] { return player.chips == guest->chips; }, 90); // news of gifts may be on their way
             EXPECT_EQ(player.chips, guest->chips) << "seed " << seed << ": " << game.path;
+            if (game.get<device::Spinner>().isShown()) {
+                ADD_FAILURE() << "seed " << seed << ": " << game.path << "\nthe ring turns for ever";
+                break;
+            }
             game.path.clear();
             auto* frame = dynamic_cast<view::LobbyView*>(
                 game.get<view::ViewLayerManager>().layerGetChildByName(Layer::GAME, view::LobbyView::NAME));
