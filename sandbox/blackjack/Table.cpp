@@ -217,10 +217,10 @@ bool Table::changeSeat(int number)
     std::swap(from.number, to.number);
     Value sits = Value::map({{"toSeat", to.number}, {"player", playerRecord(to)}, {"chips", chips(to)}, {"xp", _guest.xp},
         {"activeDrinks", _guest.drinks.active()}});
-    if (_phase == Phase::Bets) {
+    if (_phase == Phase::Bets)
         sits.set("betDeadline", _question.deadline);
+    if (_phase != Phase::Waiting)
         sits.set("enabledButtons", Value::list({"BET"}));
-    }
     tell("SitAction", std::move(sits));
     return true;
 }
@@ -356,8 +356,12 @@ void Table::deal()
     const Cards own = readCards(wished.guest), dealers = readCards(wished.dealer);
     _wished.clear();
     for (const Place& place : _places) {
-        if (!place.player.isNone() && place.hands.empty())
-            tell("SitOutAction", about(place.number, 0));
+        if (place.player.isNone() || !place.hands.empty())
+            continue;
+        Value fields = about(place.number, 0);
+        if (place.isGuest) // for the next round
+            fields.set("enabledButtons", Value::list({"BET"}));
+        tell("SitOutAction", std::move(fields));
     }
     tell("FinishedBettingAction");
     _dealer.clear();
@@ -835,10 +839,10 @@ Value Table::handRecord(const Place& place, size_t hand) const
     record.set("cards", cards);
     record.set("handValues", cards.size() ? place.hands[hand].totals() : Value::list());
     record.set("enabledButtons",
-        !place.isGuest                          ? Value::list()
-            : _phase == Phase::Bets && !isThere ? Value::list({"BET"})
-            : _phase == Phase::Insurance        ? Value::list({"INSURE"})
-                                                : namesOf(plays));
+        !place.isGuest                             ? Value::list()
+            : _phase != Phase::Waiting && !isThere ? Value::list({"BET"}) // now, or for the next round
+            : _phase == Phase::Insurance           ? Value::list({"INSURE"})
+                                                   : namesOf(plays));
     return record;
 }
 

@@ -69,3 +69,24 @@ TEST(BlackjackTable, PlaysAnEvening)
     ASSERT_TRUE(game.waitForBets());
     game.keepPicture("bj-13-end");
 }
+
+// Whoever has let a round go by can choose his bet for the next one.
+TEST(BlackjackTable, TakesABetAhead)
+{
+    AtTable game;
+    game.sitDown();
+    const double before = game.player().chips;
+    ASSERT_TRUE(game.waitFor([&] { return game.table().state() == "OUT"; }, 30));
+    game.seconds(1);
+    for (double bet : {50., 0., 100.}) { // pressed again, it is taken back
+        game.press(bet == 100 ? "2xBetButton" : "minBetButton");
+        EXPECT_EQ(game.table().pendingBet, bet);
+    }
+    game.seconds(1);
+    game.keepPicture("bj-14-bet ahead");
+    EXPECT_EQ(game.player().chips, before);
+    ASSERT_TRUE(game.waitFor([&] { return game.player().chips == before - 100; }, 90)) << game.table().state();
+    game.seconds(0.5);
+    game.keepPicture("bj-15-it counts");
+    EXPECT_FALSE(game.isOffered("minBetButton"));
+}

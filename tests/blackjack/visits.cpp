@@ -181,8 +181,9 @@ TEST(BlackjackVisit, BeginsWithALesson)
 // The lobby is reached whatever the house says to it.
 TEST(BlackjackVisit, EndsWithoutAnAnswerToo)
 {
-    for (const char* mishap : {R"({"path": "bj/leave", "kind": "Silence"})",
-             R"({"path": "bj/leave", "kind": "Status", "status": 500})", R"({"path": "bj/leave", "kind": "HangUp"})"}) {
+    for (const char* mishap :
+        {R"({"path": "bj/leave", "kind": "Silence"})", R"({"path": "bj/leave", "kind": "Status", "status": 500})",
+            R"({"path": "bj/leave", "kind": "HangUp"})", R"({"path": "bj/leave", "kind": "Fail"})"}) {
         AtTable game;
         game.sitDown();
         game.casino().plan().read(json::read(R"({"mishaps": [)" + std::string(mishap) + "]}"));

@@ -22,8 +22,8 @@
 
 // The whole game, offered with blackjack alone.
 struct Rooms : Application {
-    explicit Rooms(std::vector<std::string> games = {"blackjack"})
-        : Application(nullptr, InProcess, {.games = std::move(games)})
+    explicit Rooms(std::vector<std::string> games = {"blackjack"}, device::Screen screen = {})
+        : Application(nullptr, InProcess, {.screen = screen, .games = std::move(games)})
     {
         open();
         seconds(3);

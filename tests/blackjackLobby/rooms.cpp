@@ -1,4 +1,5 @@
 #include "Rooms.h"
+#include "lobby/LobbyView.h"
 #include "popups/MessagePopupDialogView.h"
 
 TEST(BlackjackRooms, AreFound)
@@ -127,4 +128,21 @@ TEST(BlackjackRooms, OpenWithTheLevel)
     ASSERT_TRUE(game.waitFor([&] { return game.shown<view::TableView>(); }, 20));
     EXPECT_EQ(game.shown<view::TableView>()->spec().themeName(), "Ferry Saloon");
     EXPECT_EQ(game.state(), "blackjack_game");
+}
+
+// The houses behind them go by, one beside the other, however long somebody thinks.
+TEST(BlackjackRooms, StandBeforeAPromenadeWithoutGaps)
+{
+    for (device::Screen screen : {device::Screen{}, device::Screen{2048, 1536, 264}}) {
+        Rooms game({"blackjack"}, screen);
+        auto* lobby = game.shown<view::LobbyView>();
+        ASSERT_TRUE(lobby);
+        game.seconds(70);
+        std::vector<double> places;
+        for (int i = 0; i < lobby->getControlGroupLength("lobbyBackgroundSlice"); ++i)
+            places.push_back(lobby->getControlFromGroup("lobbyBackgroundSlice", i)->x());
+        std::ranges::sort(places);
+        for (size_t i = 1; i < places.size(); ++i)
+            EXPECT_NEAR(places[i] - places[i - 1], 240, 1) << screen.width;
+    }
 }

@@ -134,14 +134,6 @@ TEST(Drinks, ArePaidOnce)
 TEST(Drinks, AreSoldForTokens)
 {
     Shop game;
-    for (const auto& [id, price] : {std::pair{901, 3.}, {902, 5.}, {903, 10.}}) {
-        auto drink = make<dataModel::spec::DrinkSpec>();
-        drink->id = id;
-        drink->iconName = "images2/Drinks/Punch.webp";
-        drink->preferredCurrency = "VICTORY_TOKENS";
-        drink->purchaseOptions["VICTORY_TOKENS"] = price;
-        game.get<model::GameSpecs>().addSpec(drink);
-    }
     game.guest().victoryTokens = 7; // so that the next record does not take them
     game.player().victoryTokens.set(7);
     for (const bool isFirst : {true, false}) {

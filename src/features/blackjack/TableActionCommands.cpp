@@ -89,6 +89,7 @@ class SitActionCommand : public TableActionCommand<SitAction> {
         if (isMe) {
             _player->setSeatNumber(seat->seatNumber);
             _player->atTable(uint32_t(_table->id));
+            _table->pendingBet = 0; // he chooses anew
         }
         _table->addSeat(seat);
         _table->setEnabledButtons(action.toSeat, 0, action.enabledButtons);
@@ -165,6 +166,8 @@ class WaitingForBetsActionCommand : public TableActionCommand<WaitingForBets> {
         _table->setState(TableData::BET_STATE);
         take(action, isOut || isChosen ? Steps::Buttons | Steps::Deadline : wasOut ? Steps::Deadline : Steps::Nothing);
         if (isChosen) {
+            _table->clearEnabledButtons();
+            _table->setEnabledButtons(_player->seatNumber(), 0, {});
             _service->bet(chosen);
             _table->setState(TableData::IDLE_STATE);
         } else if (!isOut) {
@@ -209,9 +212,9 @@ class FinishedBettingActionCommand : public TableActionCommand<FinishedBettingAc
 class SitOutActionCommand : public TableActionCommand<SitOutAction> {
     void play(const SitOutAction& action) override
     {
-        take(action);
-        if (isOwn(action.seat))
+        if (isOwn(action.seat)) // the controls look at the state
             _table->setState(TableData::OUT_STATE);
+        take(action);
         currentActionDone();
     }
 };

@@ -360,6 +360,8 @@ bool TableService::wasAtTournament() const
 
 void TableService::refused(const char* path, const std::string& message)
 {
+    if (std::string_view(path) == LEAVE)
+        return left({}); // he goes all the same
     const bool isAtTable = isSeated();
     if (isAtTable && std::exchange(_playerModel->pendingSeatNumber, -1) > 0 && std::string_view(path) == SIT)
         return; // somebody was quicker
@@ -380,6 +382,8 @@ void TableService::refused(const char* path, const std::string& message)
     if (isAtTable)
         readyForNextRound(); // it asks the player once more
     else {
+        if (_mcp->currentState() == MasterControlProgram::STATE_TOP_LOBBY) // he comes to the rooms, where he may choose another
+            _mcp->setState(MasterControlProgram::STATE_BLACKJACK_GAME);
         _mcp->setState(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE);
         notice->buttonSignal = _displayLobby.get();
     }

@@ -65,6 +65,8 @@ void TutorialView::draw(const display::DisplayObject& target)
     group->setY(y - beside);
     group->setVisible(true);
     label->setText(_text);
+    label->validate();
+    label->setY((group->height() - label->height()) / 2);
     bob(*arrow, y);
 }
 

@@ -109,6 +109,7 @@ void TableChips::clearSeat(int32_t seat)
     removeBets(seat);
     remove(seat, _seats[size_t(seat)].insurance);
     remove(seat, _seats[size_t(seat)].insurancePayout);
+    remove(seat, _seats[size_t(seat)].tip);
     show("chipStackValue", seat, false);
     if (auto* chips = getFromGroup<display::Container>("chips", seat)) // others are still flying
         chips->removeChildren(0, -1, true);
@@ -355,10 +356,23 @@ void TableChips::resolveInsurance(int32_t seat, double amount)
         {});
 }
 
+// It lies where an insurance would, or beside one.
 void TableChips::tipDealer(int32_t seat, double amount)
 {
-    insure(seat, amount);
-    later(tipTime, [this, seat] { resolveInsurance(seat, -1); });
+    auto* chips = isDrawn(seat) ? getFromGroup<display::Container>("chips", seat) : nullptr;
+    if (!chips || !(amount > 0))
+        return;
+    Seat& state = _seats[size_t(seat)];
+    remove(seat, state.tip);
+    state.tip = make(seat, amount, chips);
+    const auto& places = this->places();
+    pile(*state.tip,
+        {double(places.insuranceChipStackX + (state.insurance ? places.chipWidth : 0)), double(places.insuranceChipStackY)},
+        places.chipStackOffsetY, 1);
+    later(tipTime, [this, seat, chips] {
+        if (Stack& tip = _seats[size_t(seat)].tip)
+            send(seat, *chips, tip);
+    });
 }
 
 // What a stack is worth

@@ -34,7 +34,7 @@ private:
     using Stack = Ref<ChipStack>;
     struct Seat {
         std::array<std::array<Stack, MAX_STACKS>, MAX_HANDS> hands;
-        Stack insurance, insurancePayout;
+        Stack insurance, insurancePayout, tip;
     };
 
     void setUp() override;

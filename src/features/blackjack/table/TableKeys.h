@@ -26,7 +26,6 @@ public:
 private:
     void setUp() override;
     bool pressFirst(std::initializer_list<const char*> controls); // that is offered
-    void hitOrBet();
 
     void say(const std::string& text); // once a round
     std::string anyLine(bool isPraise) const;

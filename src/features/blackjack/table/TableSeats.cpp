@@ -1,7 +1,6 @@
 #include "blackjack/table/TableSeats.h"
 #include "blackjack/TableService.h"
 #include "blackjack/TableViewMediator.h"
-#include "blackjack/Tutorial.h"
 #include "blackjack/table/TableCards.h"
 #include "blackjack/table/TableChips.h"
 #include "blackjack/table/TableControls.h"

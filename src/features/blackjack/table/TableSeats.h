@@ -17,7 +17,6 @@ public:
 namespace model {
 class AnnouncerModel;
 class IDrinksModel;
-class TutorialModel;
 }
 namespace service {
 class TableService;
@@ -51,7 +50,6 @@ private:
 
     int32_t _previousPlace = 0;
     Inject<model::ConsoleModel> _console;
-    Inject<model::TutorialModel> _tutorial;
     Inject<service::TableService> _service;
     InjectOptional<model::AnnouncerModel> _announcer;
     InjectOptional<model::IDrinksModel> _drinks;

@@ -6,7 +6,6 @@ struct ChatData;
 }
 namespace model {
 class IChatModel;
-class IMasterControlProgram;
 }
 namespace service {
 class TableService;
