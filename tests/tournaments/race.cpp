@@ -52,6 +52,7 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
         return text;
     };
     EXPECT_TRUE(game.waitFor([&] { return places() == "12345"; }, 8)) << "the seats stand by their places, not " << places();
+    game.seconds(1);
     game.keepPicture("tour-06-playing");
     EXPECT_EQ(game.guest().chips, before - 1000) << "the player's own chips are not touched";
 
