@@ -7,6 +7,8 @@
 #include "slots/machine/SlotsTemplateView.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZTiledList.h"
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
@@ -80,6 +82,10 @@ TEST(Collections, AreCompletedAtTheMachine)
     ASSERT_TRUE(game.waitFor([&] { return popups.find("CollectionCompleteDialogView"); }, 20));
     game.seconds(2);
     game.keepPicture("collection-2-complete");
+    auto* found = popups.find("CollectionCompleteDialogView")->getTiledRowsList("collectibles");
+    auto* row = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(found->rowFor(0));
+    ASSERT_TRUE(row);
+    EXPECT_EQ(row->getControl("icon")->alpha(), 1) << "what is found is bright";
     popups.find("CollectionCompleteDialogView")->getButton("okButton")->dispatch(display::EventType::Triggered);
     game.seconds(1);
     EXPECT_EQ(player.chips, guest.chips) << "the collection has paid";

@@ -35,7 +35,7 @@ void Notices::registerListeners()
     listen(*_countdown, &Notices::onTournamentCountdown);
     listen(*_timeRemaining, &Notices::onTournamentTimeRemaining);
     for (const char* empty : {"roundsRemaining", "tournamentTimerLabel", "tournamentTimer"})
-        view().setContextText(empty, blank);
+        setContextValue(empty, blank);
 }
 
 // Gifts of one kind lie in the inbox as one, however many friends have sent them.
@@ -91,8 +91,8 @@ void Notices::updateTournamentRoundsRemaining(int32_t rounds)
 {
     const bool isLast = rounds <= 1;
     const std::string last = text("bjTournamentLastRound");
-    view().setContextText("roundsRemaining", isLast ? last : blank);
-    view().setContextText("tournamentTimerLabel", isLast ? blank : text("bjTournamentRound"));
+    setContextValue("roundsRemaining", isLast ? last : blank);
+    setContextValue("tournamentTimerLabel", isLast ? blank : text("bjTournamentRound"));
     setContextValue("tournamentTimer", isLast ? last : blank + std::to_string(rounds - 1));
 }
 
@@ -102,7 +102,7 @@ void Notices::onTournamentCountdown(double milliseconds)
         return;
     setContextValue("tournamentTimerLabel", text("bjTournamentStartsIn"));
     setContextValue("tournamentTimer", clockText(milliseconds));
-    view().setContextText("roundsRemaining", blank);
+    setContextValue("roundsRemaining", blank);
 }
 
 void Notices::onTournamentTimeRemaining(double milliseconds)
