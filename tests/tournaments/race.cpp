@@ -12,11 +12,15 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
 
     auto* entry = game.buyIn();
     game.keepPicture("tour-02-entry");
-    entry->playAnimation("clearPageOne");
-    game.seconds(0.3);
-    entry->playAnimation("showClasicPage");
-    game.seconds(0.6);
-    game.keepPicture("tour-03-classic");
+    for (const char* page : {"showPremiumPage", "showGiftEntryPage", "showClasicPage"}) {
+        entry->playAnimation("clearPageOne");
+        game.seconds(0.3);
+        entry->playAnimation(page);
+        game.seconds(0.6);
+        game.keepPicture((std::string("tour-03-") + page).c_str());
+        entry->playAnimation("backToMain");
+        game.seconds(0.6);
+    }
     const double before = game.guest().chips;
     game.press(entry, "buyButton");
     ASSERT_TRUE(game.waitFor([&] { return game.machine() && game.guest().slots.contest; }, 60));
