@@ -10,7 +10,7 @@ Value identity(const Value& person)
         {"lastName", person["last_name"]}, {"fullName", person["name"]}, {"network", "FACEBOOK"},
         {"networkUserId", person["id"]}});
     constexpr const char* houses[] = {"HEARTS", "DIAMONDS", "CLUBS", "SPADES"};
-    identity.set("houseSuit", houses[size_t(std::abs(person["player"]["userId"].numberOr(0))) % std::size(houses)]);
+    identity.set("houseSuit", houses[size_t(std::abs(person["player"]["userId"].toNumber())) % std::size(houses)]);
     if (person.has("picture"))
         identity.set("imageUrl", person["picture"]);
     return identity;

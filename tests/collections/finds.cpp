@@ -2,6 +2,8 @@
 #include "doors/Slots.h"
 #include "records/CollectionSpecs.h"
 #include "store/Shop.h"
+#include "ui/controls/ZAZTiledList.h"
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
 
 namespace {
 
@@ -54,6 +56,10 @@ TEST(Collections, AreCompletedAtTheMachine)
     ASSERT_TRUE(game.waitFor([&] { return popups.find("CollectionCompleteDialogView"); }, 20));
     game.seconds(2);
     game.keepPicture("collection-2-complete");
+    auto* found = popups.find("CollectionCompleteDialogView")->getTiledRowsList("collectibles");
+    auto* row = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(found->rowFor(0));
+    ASSERT_TRUE(row);
+    EXPECT_EQ(row->getControl("icon")->alpha(), 1) << "what is found is bright";
     popups.find("CollectionCompleteDialogView")->getButton("okButton")->dispatch(display::EventType::Triggered);
     game.seconds(1);
     EXPECT_EQ(player.chips, guest.chips) << "the collection has paid";

@@ -383,7 +383,9 @@ class CollectionComplete : public mediator::DialogMediatorOf<CollectionView<Coll
             description->setData({_set->title()});
         showPicture(view(), *_set, bind([this] { getControl("collectionMainImage")->setVisible(true); }));
         const bool isFirst = _collected->numCompleted(*_set) <= 1;
-        showGrants(view(), "reward", _collected->grants(isFirst ? _set->initalRewardSpecId : _set->repeatRewardSpecId));
+        const auto rewards = _collected->grants(isFirst ? _set->initalRewardSpecId : _set->repeatRewardSpecId);
+        showGrants(view(), "reward", rewards);
+        view().setContextValue("numRewards", int(rewards.size()));
         showDailyGrants(view(), *_set, *_collected);
         if (auto* list = getTiledRowsList("collectibles"))
             list->setDataProvider(make<kit::ListCollection>(_collected->items(*_set)));
