@@ -1,3 +1,4 @@
+#include "chat/ExtendedChatModel.h"
 #include "games/ActionModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/CardUtil.h"
@@ -149,4 +150,8 @@ TEST(PokerWords, NameHandsAndCards)
     EXPECT_EQ(util::CardUtil::coolCard("Td"), "<font color=\"#00ffff\">T\u2666</font>");
     EXPECT_EQ(util::CardUtil::coolButtonCard("Ks"), "K<font color=\"#000000\">\u2660</font>");
     EXPECT_EQ(util::CardUtil::symbolCard("xx"), "xx");
+    using dataModel::ExtendedChatData;
+    EXPECT_EQ(
+        ExtendedChatData::onDark("<font color=\"#0000FF\">Priya</font> and <font color=\"#FF0000\">Ann</font>, color=\"#12"),
+        "<font color=\"#7272FF\">Priya</font> and <font color=\"#FF0000\">Ann</font>, color=\"#12");
 }

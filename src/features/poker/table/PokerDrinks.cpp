@@ -2,7 +2,6 @@
 #include "animations/AnimationUtil.h"
 #include "display/Touch.h"
 #include "doors/Offers.h"
-#include "sounds/SoundManager.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
@@ -153,7 +152,7 @@ void PokerDrinks::choose(int slot) const
         _offers->displaySpecificDrink(drink && drink->specReference ? drink->specReference->specId : -1);
 }
 
-// What they bring
+// What they bring. The bar above the table, which shows them too, lets it be heard.
 
 void PokerDrinks::triggerDrink(int32_t seat, const dataModel::StatefulInventoryReference& reference, const Rewards& rewards)
 {
@@ -171,7 +170,6 @@ void PokerDrinks::triggerDrink(int32_t seat, const dataModel::StatefulInventoryR
         hideDetails();
         for (int i = slot; i < view().getControlGroupLength(PLACES); i += MAX_DRINKS)
             AnimationUtil::animate(view().getControlFromGroup("drinkImageContainer", i, true), "play");
-        _sounds->playSoundFromList("UI_Global_Drink_Use");
     }
 }
 

@@ -2,9 +2,6 @@
 #include "doors/Drinks.h"
 #include "poker/table/PokerTablePart.h"
 
-namespace sounds {
-class SoundManager;
-}
 namespace view {
 class IInterstitialManager;
 }
@@ -39,7 +36,6 @@ private:
     int _numActive = 0, _shown = -1; // the drink whose details are open
     InjectOptional<model::IDrinksModel> _drinks;
     InjectOptional<view::IInterstitialManager> _offers;
-    Inject<sounds::SoundManager> _sounds;
 };
 
 }
