@@ -131,6 +131,7 @@ public:
         std::set<int> emojiPacks = {1, 2}; // the free ones, and what he has bought
         std::map<int, int> wins; // by tournament
         std::map<int, double> points;
+        std::function<void()> served; // his table hears of new drinks; none
         std::function<Value()> running; // the tournament that goes on without him, as the client's "inGame"; none
     } holdem;
 

@@ -206,11 +206,7 @@ void Dealer::nextTurn()
     } else if (chair.isAway)
         _clock.then(0.3, [this, &chair] { actFor(chair); });
     else
-        _clock.wait((chair.idle > 10         ? _game.absentTime
-                            : chair.idle > 0 ? _game.idleTime
-                                             : _game.turnTime)
-                + grace,
-            [this, &chair] { actFor(chair); });
+        _clock.wait(_game.turnTimes[chair.idle > 10 ? 2 : chair.idle > 0 ? 1 : 0] + grace, [this, &chair] { actFor(chair); });
 }
 
 Decision Dealer::decision()

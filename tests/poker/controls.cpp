@@ -432,3 +432,42 @@ TEST(PokerControls, SitsOutLooksAroundAndStandsUp)
     game.tap(chairs->getButton("tableMenuBtn"));
     EXPECT_TRUE(game.waitFor([&] { return !game.view(); }, 10)) << "who only watches leaves at once";
 }
+
+TEST(PokerControls, DrinksAtTheTable)
+{
+    PlayersHand game;
+    const auto drink = [&](int id) { game.guest().drinks.add(game.casino().shelf().spec("DrinkSpec", id)); };
+    drink(501);
+    game.sitDown(301, 400);
+    game.seconds(1);
+    auto part = [&](const char* group, int index = 0) { return game.view()->getControlFromGroup(group, index); };
+    EXPECT_EQ(game.view()->getContextValue("numActiveDrinks"), 1);
+    EXPECT_TRUE(part("drinkImageContainer")->visible());
+    EXPECT_FALSE(part("drinkImageContainer", 1)->visible());
+    auto* details = game.view()->getControl("drinkDetails");
+    game.tap(part("leftDrink"));
+    game.seconds(0.3);
+    game.keepPicture("hands 50 drink");
+    EXPECT_TRUE(details->visible());
+    game.tap(part("leftDrink"));
+    game.seconds(0.3);
+    EXPECT_FALSE(details->visible());
+
+    // Each hand is a sip; an empty glass goes.
+    auto& glasses = game.guest().drinks.glasses;
+    const int sips = glasses[0]["remainingActionCount"].toInt32();
+    game.playOn([&] { return game.table().state() == "PLAYER_TURN"; }, [&] { return game.table().currentBet; });
+    game.playOn([&] { return game.table().state() == "WAITING"; }, [&] { return game.table().currentBet; }, 90);
+    game.seconds(1.5);
+    EXPECT_EQ(glasses[0]["remainingActionCount"], sips - 1);
+    ASSERT_TRUE(game.own());
+    EXPECT_EQ(game.own()->activeDrinks.front()->remainingActionCount, sips - 1);
+    glasses[0].set("remainingActionCount", 1);
+    game.playOn([&] { return game.table().state() == "PLAYER_TURN"; }, [&] { return game.table().currentBet; });
+    game.playOn([&] { return game.table().state() == "WAITING"; }, [&] { return game.table().currentBet; }, 90);
+    ASSERT_TRUE(game.waitFor([&] { return game.view()->getContextValue("numActiveDrinks") == 0; }, 5));
+    game.tap(part("rightDrink"));
+    game.seconds(1);
+    game.keepPicture("hands 51 bar");
+    EXPECT_TRUE(game.get<view::PopupManager>().isModalShown()) << "the shop";
+}

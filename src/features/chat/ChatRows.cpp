@@ -209,7 +209,9 @@ void ExtendedChatListItemRendererPoker::showText(const char* id, const ExtendedC
         return;
     if (auto* renderer = dynamic_cast<kit::FieldTextRenderer*>(&label->textRenderer()))
         renderer->setIsHTML(row.isMarkup());
-    label->setPlainText(row.message);
+    if (const double room = width() - label->x(); room > 0) // lists have different widths
+        label->setMaxWidth(room);
+    label->setPlainText(row.isMarkup() ? ExtendedChatData::onDark(row.message) : row.message);
     label->setVisible(true);
     label->validate();
     if (label->height() > 0)

@@ -49,6 +49,13 @@ void PokerBetting::processSitAction(const poker::PokerSit& action)
     if (player) {
         _console->logWarning("[POKER] processSitAction(...): player already at table( " + id + " wants seat "
             + std::to_string(action.seatNumber) + " )");
+        std::string seats = "\n_____\nServer Seated";
+        for (const auto& [who, seat] : action.seated)
+            seats += "\nseat: " + std::to_string(seat) + " used by: " + who;
+        seats += "\n_____\nModel Seats";
+        for (const auto& [seat, held] : _model->seats())
+            seats += "\nseat: " + std::to_string(seat) + " used by: " + held->playerId;
+        _console->logWarning(seats);
         if (view().hasSeatView(player->seatNumber)) {
             _console->logDebug("[POKER] processSitAction(...): player already sitting");
             if (id == _player->playerId)
