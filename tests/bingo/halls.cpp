@@ -7,6 +7,7 @@
 #include "games/ActionModel.h"
 #include "games/MasterControlProgram.h"
 #include "help/ShowHelpView.h"
+#include "kit/TextInput.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
@@ -144,21 +145,21 @@ TEST(Bingo, IsPlayedFromThePierToTheResults)
     game.keepPicture("lobby");
     game.enter(ferryHall);
     game.keepPicture("hall buy");
-    game.casino().plan().wish("bingo", Value::map({{"line", 6}}));
+    game.casino().plan().wish("bingo", 6);
     game.buy(4);
     EXPECT_EQ(game.player().bingoBeans, 60 - 8);
     game.seconds(2);
     game.keepPicture("hall waiting");
     ASSERT_EQ(game.room().cards.size(), 4u);
 
-    // He marks one corner before its call, the others after it, and claims his line.
+    // He marks one number before its call, the others after it, and claims his line.
     ASSERT_TRUE(game.await([&] { return game.room().clientState() == BingoRoomModel::CLIENT_STATE_IN_PLAY; }));
     game.seconds(1);
-    game.tap(game.square(1, 24));
+    game.tap(game.square(1, 22));
     ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= 3; }));
     game.seconds(1);
-    for (const int corner : {0, 4, 20})
-        game.tap(game.square(1, corner));
+    for (const int called : {2, 7, 17})
+        game.tap(game.square(1, called));
     game.seconds(1);
     EXPECT_EQ(game.requests("bingo/daub"), 3);
     game.keepPicture("hall play");
@@ -436,6 +437,32 @@ TEST(Bingo, LetsNobodyStandBetweenTwoScreens)
     EXPECT_EQ(game.room().cards.size(), 0u);
 }
 
+TEST(Bingo, ForgivesHimTheFirstHaste)
+{
+    Pier game;
+    game.closeHelp();
+    game.enter(ferryHall);
+    auto* line = game.hall()->getControl<kit::TextInput>("chatInput");
+    line->setText("Ahoy!");
+    game.tap(game.hall()->getButton("sendChatButton"));
+    game.seconds(1);
+    EXPECT_EQ(game.requests("bingo/chat"), 1);
+    EXPECT_EQ(line->text(), "");
+    game.casino().plan().wish("bingo", 5);
+    game.buy(2);
+    ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= 2; }));
+    game.tap(game.partOf(1, "bingoButton"));
+    game.seconds(1);
+    EXPECT_TRUE(game.room().card(1)->isLive());
+
+    // Now the house claims for him, and he sees what it brings.
+    ASSERT_TRUE(game.await([&] { return game.room().card(1)->bingoed; }, 30));
+    game.seconds(1);
+    EXPECT_TRUE(game.partOf(1, "bingoedOverlay")->visible());
+    EXPECT_TRUE(game.room().playerState->roundResults.find("BINGO_BEANS"));
+    game.keepPicture("forgiven");
+}
+
 TEST(Bingo, TakesOrdersForTheNextRound)
 {
     Pier game;
@@ -487,7 +514,7 @@ TEST(Bingo, TeachesItself)
     game.closeHelp();
     game.enter(tutorialHall);
     game.keepPicture("tutorial buy");
-    game.casino().plan().wish("bingo", Value::map({{"line", 4}}));
+    game.casino().plan().wish("bingo", 4);
     game.buy(1);
     game.seconds(1);
     game.keepPicture("tutorial cards");

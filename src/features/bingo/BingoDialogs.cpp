@@ -53,6 +53,7 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
             if (auto* place = getFromGroup<CollectibleButton>("collectibleButton", i))
                 place->setData(_pieces[size_t(i)]);
         }
+        showCards();
         double delay = 0;
         for (const auto& [kind, amount] : view().rewards) {
             if (familyOf(kind) == -2)
@@ -67,6 +68,28 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
         addButtonListeners("skipButton", [this] { skip(); });
     }
 
+    // Those that have won wear the bell.
+    void showCards() const
+    {
+        int place = 0;
+        for (const auto& card : view().cards) {
+            auto* shown = card && card->purchased ? getControlFromGroup("playedCard", place, true) : nullptr;
+            if (!shown)
+                continue;
+            shown->setVisible(true);
+            shown->setAlpha(card->bingoed ? 1 : 0.5);
+            if (auto* bell = getControlFromGroup("playedCardBell", place, true))
+                bell->setVisible(card->bingoed);
+            ++place;
+        }
+    }
+
+    void showAmount(const std::string& text) const
+    {
+        if (auto* label = getLocLabel("rewardAmount", true))
+            label->setPlainText(text);
+    }
+
     void reveal(const std::string& kind, double amount)
     {
         constexpr double untilCounted = 4; // seconds
@@ -74,12 +97,14 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
             return;
         play("rewardsBurst", "animation");
         play("rewardsDisplay", kind);
+        showAmount("+" + LocUtil::numberWithGrouping(amount));
         const int family = familyOf(kind);
         if (family >= 0)
             _totals[family] += amount;
         later(untilCounted, [this, family] {
             if (_isSkipped)
                 return;
+            showAmount("");
             if (family < 0)
                 return pulse();
             showTotal(family);
@@ -138,6 +163,7 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
         }
         if (view().rewards.isEmpty())
             return;
+        showAmount("");
         countAll();
         for (int family = 0; family < int(std::size(families)); ++family)
             showTotal(family);

@@ -56,7 +56,7 @@ void HallExtras::showPowerup()
     auto* button = getButton("powerUpMeterCharges");
     if (button && powerup)
         layout().skinDisplayObject(button, "Powerups/" + powerup->imageUrl);
-    if (button)
+    if (button && !_isCooling)
         button->setAlpha(powerup ? 1 : 0);
     if (!powerup)
         show("powerupReady", false);
@@ -115,13 +115,17 @@ void HallExtras::coolDown()
     const double seconds = spec() ? spec()->cooldownSeconds : 0;
     if (!button)
         return;
-    button->setEnabled(false);
+    _isCooling = true;
     processManager().tweens.addUntracked(Tween::to(*button, 0.01, {{"alpha", 0}}));
     processManager().tweens.addUntracked(
         Tween::fromTo(*button, seconds / 2, {{"alpha", 0}}, {{"alpha", 1}}, {.delay = seconds / 2, .immediateRender = false}));
     show("powerupCooldown", true);
     later(0.1, [this, seconds] { view().setPercent(0, seconds); });
-    later(seconds, [this] { show("powerupCooldown", false); });
+    later(seconds, [this] {
+        _isCooling = false;
+        show("powerupCooldown", false);
+        showPowerup();
+    });
 }
 
 // The card on offer
