@@ -2,6 +2,7 @@
 #include "bingo/BingoTemplateMediator.h"
 #include "bingo/Rules.h"
 #include "device/Window.h"
+#include "display/Image.h"
 #include "display/Stage.h"
 #include "doors/Bingo.h"
 #include "games/ActionModel.h"
@@ -215,6 +216,12 @@ TEST(Bingo, HelpsWithEveryPowerup)
         game.seconds(1);
         auto* meter = game.hall()->getButton("powerUpMeterCharges");
         ASSERT_TRUE(meter->isEnabled()) << kind.specClass;
+        const std::string picture
+            = "Powerups/" + model::powerupOf(game.get<model::IGameSpecs>(), kind.specId)->imageUrl + "_NonFocus";
+        const auto* shown = dynamic_cast<display::Image*>(meter->skin(kit::ButtonSkin::Default).get());
+        ASSERT_TRUE(shown);
+        EXPECT_EQ(shown->texture(), game.hall()->layout().getTexture(picture)) << picture;
+        game.keepPicture((std::string("meter ") + kind.specClass).c_str());
         const auto count = [&] {
             size_t marks = 0;
             for (const auto& card : game.room().cards)

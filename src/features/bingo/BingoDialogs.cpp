@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "bingo/BingoRoundResultsView.h"
 #include "bingo/BingoService.h"
+#include "bingo/PowerupStock.h"
 #include "collections/Collected.h"
 #include "collections/CollectibleButton.h"
 #include "doors/Store.h"
@@ -227,13 +228,13 @@ class BingoBuyPowerups : public mediator::BaseDialog2ViewMediator {
             if (auto* button = getButtonFromGroup("buyButton", i); button && size_t(i) < _packages.size())
                 button->setPlainText(LocUtil::numberWithGrouping(_packages[size_t(i)]->price()));
         }
-        showStock();
     }
 
     void registerListeners() override
     {
         for (int i = 0; i < getControlGroupLength("buyButton"); ++i)
             listen(*getControlFromGroup("buyButton", i), display::EventType::Triggered, [this, i] { buy(size_t(i)); });
+        showStock(); // the layout has put on its own pictures by now
         listen(*_bought, [this] {
             enable(true);
             showStock();
@@ -248,19 +249,7 @@ class BingoBuyPowerups : public mediator::BaseDialog2ViewMediator {
 
     void showStock()
     {
-        for (int i = 0; i < int(std::size(model::powerupKinds)); ++i) {
-            const model::PowerupKind& kind = model::powerupKinds[i];
-            const auto powerup = model::powerupOf(*_specs, kind.specId);
-            auto* container = getControlFromGroup("powerUpNumberContainer", i, true);
-            if (!powerup || !container)
-                continue;
-            const int32_t count = _player->inventory.count(kind.specClass, kind.specId);
-            container->setVisible(count > 0);
-            if (auto* number = getLocLabelFromGroup("powerUpNumber", i, true))
-                number->setPlainText(std::to_string(count));
-            layout().skinDisplayObject(
-                getControlFromGroup("powerUpImage", i), "Powerups/" + powerup->imageUrl + (count > 0 ? "_NonFocus" : "_Disable"));
-        }
+        mediator::showPowerups(*this, *_specs, _player->inventory, "Powerups/");
     }
 
     void buy(size_t index)

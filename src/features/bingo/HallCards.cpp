@@ -357,6 +357,10 @@ void HallCards::refresh()
                 square->freeDaub->setAlpha(1);
                 if (square->number)
                     square->number->setVisible(false);
+                for (const char* kind : {"CHIPS", "XP", "HONEYPOT", "COLLECTION", "INSTANTBINGO"}) {
+                    if (auto* special = square->part(kind)) // went with the number
+                        special->setAlpha(0);
+                }
             }
             square->touchQuad->setTouchable(false);
             if (size_t(index) < card->squares.size())

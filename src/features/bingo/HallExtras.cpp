@@ -1,6 +1,7 @@
 #include "bingo/HallExtras.h"
 #include "animations/AnimationUtil.h"
 #include "base/Random.h"
+#include "bingo/PowerupStock.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
@@ -29,33 +30,24 @@ void HallExtras::registerListeners()
     whenPressed("catchUpButton", &HallExtras::catchUp);
     whenPressed("minigameBet", &HallExtras::turnReels);
     listen(*_miniGame, [this] { later(1, &HallExtras::stopReels); });
+    listen(*_powerupBought, &HallExtras::showInventory);
 }
 
 // Powerups
 
 void HallExtras::showInventory()
 {
-    for (int i = 0; i < int(std::size(model::powerupKinds)); ++i) {
-        const model::PowerupKind& kind = model::powerupKinds[i];
-        const auto powerup = model::powerupOf(*_specs, kind.specId);
-        auto* container = getControlFromGroup("powerUpNumberContainer", i, true);
-        if (!powerup || !container)
-            continue;
-        const int32_t count = _player->inventory.count(kind.specClass, kind.specId);
-        container->setVisible(count > 0);
-        if (auto* number = getLocLabelFromGroup("powerUpNumber", i, true))
-            number->setPlainText(std::to_string(count));
-        layout().skinDisplayObject(getControlFromGroup("powerUpImage", i, true),
-            "Powerups/Small" + powerup->imageUrl + (count > 0 ? "_NonFocus" : "_Disable"));
-    }
+    showPowerups(*this, *_specs, _player->inventory, "Powerups/Small");
 }
 
 void HallExtras::showPowerup()
 {
     const auto powerup = _room->currentPowerup ? model::powerupOf(*_specs, _room->currentPowerup->specId) : nullptr;
     auto* button = getButton("powerUpMeterCharges");
-    if (button && powerup)
-        layout().skinDisplayObject(button, "Powerups/" + powerup->imageUrl);
+    if (button && powerup) {
+        layout().skinDisplayObject(button, "Powerups/" + powerup->imageUrl + "_NonFocus", "defaultSkin");
+        layout().skinDisplayObject(button, "Powerups/" + powerup->imageUrl + "_Disable", "disabledSkin");
+    }
     if (button && !_isCooling)
         button->setAlpha(powerup ? 1 : 0);
     if (!powerup)
