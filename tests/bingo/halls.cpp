@@ -169,7 +169,9 @@ TEST(Bingo, IsPlayedFromThePierToTheResults)
     EXPECT_EQ(game.requests("bingo/daub"), 4) << "the marked one follows by itself";
     EXPECT_EQ(game.room().card(1)->daubedSquares().size(), 4u);
     game.tap(game.partOf(1, "bingoButton"));
-    game.seconds(1);
+    game.seconds(0.3);
+    game.keepPicture("hall bell");
+    game.seconds(0.7);
     EXPECT_TRUE(game.room().card(1)->bingoed);
     EXPECT_TRUE(game.partOf(1, "bingoedOverlay")->visible());
     game.keepPicture("hall bingo");
