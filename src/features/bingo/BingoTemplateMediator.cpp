@@ -70,7 +70,7 @@ void BingoTemplateMediator::registerListeners()
         if (!_room->cards.empty())
             _extras->showUpsellPrice();
     });
-    listen(_room->bingoCalledSignal, [this] { _board->showBingo(); });
+    listen(_room->bingoCalledSignal, &BingoTemplateMediator::bingoCalled);
     listen(_room->bingosCalledUpdatedSignal, [this] { _board->showBingosLeft(); });
     listen(_room->bingoCardsBoughtSignal, [this] { _board->showPurchase(); });
     listen(_room->waitingForPlayersSignal, &BingoTemplateMediator::buyPending);
@@ -288,6 +288,16 @@ void BingoTemplateMediator::cardsRefused()
     _isOrderSent = false;
     _room->enterClientState();
     show("buyCards", true);
+}
+
+// The server may have claimed for the player. His card, and what it has won, come with the answer to a claim.
+void BingoTemplateMediator::bingoCalled()
+{
+    _board->showBingo();
+    const auto bingo = _room->bingosCalled().back();
+    const auto* card = _room->card(bingo->cardNumber);
+    if (bingo->playerId == _player->playerId && card && card->isLive())
+        _service->bingo(bingo->cardNumber);
 }
 
 // Away

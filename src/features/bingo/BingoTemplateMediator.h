@@ -49,6 +49,7 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     void buy(int count);
     void buyPending();
     void cardsRefused();
+    void bingoCalled();
 
     // Away
     void askToLeave();

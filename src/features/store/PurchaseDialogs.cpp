@@ -27,6 +27,7 @@ void InsufficientFundsViewMediator::registerListeners()
     const std::string& currency = view().currency;
     const bool isChips = currency == "CHIPS", isZolts = currency.starts_with("ZOL");
     setContextValue("isZolts", int(isZolts));
+    setContextValue("isBeans", int(currency == "BINGO_BEANS"));
     if (auto* need = getLocLabel("need", true))
         need->setText(isChips ? "{UI.funds_chips}" : isZolts ? "{UI.funds_zolts}" : "{UI.funds_other}");
     if (auto* button = addButtonListeners("sendButton", [this] { getMore(); }); button && !isChips && !isZolts)
