@@ -1,6 +1,9 @@
+#include "device/Script.h"
 #include "device/Window.h"
 #include "display/Stage.h"
 #include "doors/Accounts.h"
+#include "doors/Profiles.h"
+#include "doors/SocialNetwork.h"
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "promotion/AdButtons.h"
@@ -126,4 +129,31 @@ TEST_F(Strip, ADayOfMissionsHasASign)
     tap("DailyChallengeAdButton");
     game.seconds(2);
     EXPECT_TRUE(popups().isOpen("DailyChallengeView"));
+}
+
+// Who has friends may give to them, and who has looked at the leaders meets one of them here.
+TEST_F(Strip, FriendsAndLeadersHaveSigns)
+{
+    game.signal("LogoutSignal").dispatch();
+    game.seconds(4);
+    game.get<device::Script>().once("social.login", Value::map({{"answer", "success"}, {"person", "700100"}}));
+    game.get<service::IFacebookService>().login();
+    game.waitFor([&] { return strip() && strip()->isLoaded(); }, 10);
+    for (const char* help : {"SlotsMap", "SlotsMapTorch"})
+        player().sawHelp(help);
+    game.get<service::IStatsService>().getMovers();
+    game.seconds(2);
+    const struct {
+        const char *sign, *dialog;
+    } ways[] = {{"SendGiftsAdButton", "SendAndReceiveContainerView"}, {"LeaderBoardAdButton", "LeaderBoardDialogView"}};
+    for (const auto& [sign, dialog] : ways) {
+        popups().clearAllPopups(true);
+        const std::string name = std::string(sign).substr(0, std::string_view(sign).find("AdButton")) + " ";
+        for (int turn = 0; turn < 8 && shown().find(name) == std::string::npos; ++turn)
+            game.seconds(7);
+        game.keepPicture((std::string("strip ") + name).c_str());
+        tap(sign);
+        game.seconds(2);
+        EXPECT_TRUE(popups().isOpen(dialog)) << sign;
+    }
 }
