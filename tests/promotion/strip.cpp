@@ -45,6 +45,12 @@ struct Strip : testing::Test {
         }
         return names;
     }
+    void waitFor(const char* sign) // its turn
+    {
+        const std::string name = std::string(sign).substr(0, std::string_view(sign).find("AdButton")) + " ";
+        for (int turn = 0; turn < 8 && shown().find(name) == std::string::npos; ++turn)
+            game.seconds(7);
+    }
     void tap(const char* sign)
     {
         for (const auto* button : strip()->shown()) {
@@ -80,9 +86,7 @@ TEST_F(Strip, SignsTakeTurnsAndLeadWhereTheySay)
         {"PlayersClubAdButton", "PlayersClubDialogView"}, {"MOTDAdButton", "MOTDDialogView"},
         {"TournamentAdButton", "TournamentBuyInDialogView"}, {"BuyDrinksAdButton", "GiftShopDialogView"}};
     for (const auto& [sign, dialog] : ways) {
-        const std::string name = std::string(sign).substr(0, std::string_view(sign).find("AdButton")) + " ";
-        for (int turn = 0; turn < 8 && shown().find(name) == std::string::npos; ++turn)
-            game.seconds(7);
+        waitFor(sign);
         tap(sign);
         game.seconds(2);
         EXPECT_TRUE(popups().isOpen(dialog)) << sign;
@@ -123,8 +127,7 @@ TEST_F(Strip, ADayOfMissionsHasASign)
 {
     popups().clearAllPopups(true);
     game.get<model::ExperimentModel>().setTags({"exp.daily_challenges.on"});
-    for (int turn = 0; turn < 8 && shown().find("DailyChallenge") == std::string::npos; ++turn)
-        game.seconds(7);
+    waitFor("DailyChallengeAdButton");
     game.keepPicture("strip with missions");
     tap("DailyChallengeAdButton");
     game.seconds(2);
@@ -148,10 +151,8 @@ TEST_F(Strip, FriendsAndLeadersHaveSigns)
     } ways[] = {{"SendGiftsAdButton", "SendAndReceiveContainerView"}, {"LeaderBoardAdButton", "LeaderBoardDialogView"}};
     for (const auto& [sign, dialog] : ways) {
         popups().clearAllPopups(true);
-        const std::string name = std::string(sign).substr(0, std::string_view(sign).find("AdButton")) + " ";
-        for (int turn = 0; turn < 8 && shown().find(name) == std::string::npos; ++turn)
-            game.seconds(7);
-        game.keepPicture((std::string("strip ") + name).c_str());
+        waitFor(sign);
+        game.keepPicture(sign);
         tap(sign);
         game.seconds(2);
         EXPECT_TRUE(popups().isOpen(dialog)) << sign;
