@@ -18,6 +18,10 @@ using namespace ui::controls;
 namespace {
 
 struct Strip : testing::Test {
+    explicit Strip(device::Screen screen = {1280, 720, 160})
+        : game(nullptr, Application::InProcess, {.screen = screen})
+    {
+    }
     Application game;
     Hand hand{game.get<device::Input>(), [this] { game.frames(1); }};
 
@@ -68,6 +72,24 @@ struct Strip : testing::Test {
     view::PopupManager& popups() { return game.get<view::PopupManager>(); }
 };
 
+struct PhoneStrip : Strip {
+    PhoneStrip()
+        : Strip({1136, 640, 326})
+    {
+    }
+};
+
+}
+
+TEST_F(PhoneStrip, HangsThereToo)
+{
+    popups().clearAllPopups(true);
+    game.seconds(1);
+    game.keepPicture("strip on a phone");
+    EXPECT_EQ(strip()->shown().size(), 4u);
+    tap("PlayersClubAdButton");
+    game.seconds(2);
+    EXPECT_TRUE(popups().isOpen("PlayersClubDialogView"));
 }
 
 TEST_F(Strip, SignsTakeTurnsAndLeadWhereTheySay)
