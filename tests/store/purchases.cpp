@@ -4,6 +4,7 @@
 #include "device/Script.h"
 #include "doors/Accounts.h"
 #include "doors/Store.h"
+#include "server/ServiceHub.h"
 #include "store/Shop.h"
 
 TEST(Store, APlayerBuysChipsAndSeesThem)
@@ -42,6 +43,22 @@ TEST(Store, APlayerBuysChipsAndSeesThem)
     game.seconds(2);
     game.keepPicture("shop-4-funds");
     game.takeReported();
+}
+
+// After a logout all services begin anew, the store's too.
+TEST(Store, SellsToWhoeverComesNext)
+{
+    Shop game;
+    game.signal("LogoutSignal").dispatch();
+    game.seconds(4);
+    game.get<service::ServiceHub>().startAllServices(); // as the login screen does
+    logIn(game);
+    game.seconds(4);
+    game.get<service::IProductStoreService>().makePurchase(12);
+    ASSERT_TRUE(game.waitForDialog("PurchaseCompleteView"));
+    EXPECT_EQ(game.chips(), chipsAtStart + chipsOfPackage);
+    EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + chipsOfPackage);
+    game.seconds(10);
 }
 
 // Whenever the game ends during a purchase, its next start completes it, and it counts once.

@@ -9,6 +9,7 @@
 #include "doors/Ads.h"
 #include "doors/Chat.h"
 #include "doors/Collections.h"
+#include "doors/Tracking.h"
 #include "games/ActionModel.h"
 #include "games/MasterControlProgram.h"
 #include "kit/List.h"
@@ -113,6 +114,8 @@ void BingoTemplateMediator::onMediatorRemove()
 {
     _poll->stopPolling();
     _actions->clearActionQueue();
+    if (_kontagent && !_trackedTheme.empty())
+        _kontagent->exitTheme(_player->playerId, _trackedTheme);
     if (_interstitials)
         _interstitials->displayInterstitial();
 }
@@ -142,6 +145,9 @@ void BingoTemplateMediator::enter()
     listen(_room->serverStateChangedSignal, [this](const std::string&, const std::string& now) { serverStateChanged(now); });
     clientStateChanged({}, _room->clientState());
     serverStateChanged(_room->state());
+    _trackedTheme = view().themeName();
+    if (_kontagent)
+        _kontagent->enterTheme(_player->playerId, _trackedTheme);
     if (_interstitials)
         _interstitials->loadInterstitial();
 }

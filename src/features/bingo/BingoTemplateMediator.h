@@ -13,6 +13,7 @@ class IChatModel;
 }
 namespace service {
 class IChatService;
+class IKontagentService;
 class IMoPubService;
 class IStatsController;
 }
@@ -67,6 +68,7 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     Ref<HallExtras> _extras;
     bool _isOrderSent = false; // of the cards that were ordered before
     bool _isLeaving = false;
+    std::string _trackedTheme; // until he leaves
     BaseSignal _confirmed, _cancelled;
 
     Inject<Injector> _injector;
@@ -81,6 +83,7 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     Inject<service::IBingoService> _service;
     Inject<service::BingoPollService> _poll;
     Inject<service::IChatService> _chatService;
+    InjectOptional<service::IKontagentService> _kontagent;
     InjectOptional<service::IMoPubService> _interstitials;
     InjectOptional<service::IStatsController> _stats;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;

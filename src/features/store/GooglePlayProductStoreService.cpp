@@ -47,7 +47,7 @@ void GooglePlayProductStoreService::postConstruct()
 
 // What there is
 
-void GooglePlayProductStoreService::start()
+void GooglePlayProductStoreService::startSelling()
 {
     log(Level::DEBUG, "GPPSS start()");
     _isReady = false;

@@ -20,7 +20,7 @@ namespace {
 
 class StartProductStoreCommand : public Command {
 public:
-    void execute() { _store->start(); }
+    void execute() { _store->startSelling(); }
 
 private:
     Inject<service::GooglePlayProductStoreService> _store;
