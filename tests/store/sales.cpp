@@ -84,6 +84,24 @@ TEST(Store, ASaleEndsWithItsTime)
     EXPECT_TRUE(game.player().getPackageBonusesBySource("BUST_OUT").empty());
 }
 
+// It has waited behind another dialog for too long.
+TEST(Store, ASaleThatIsOverIsNotOffered)
+{
+    Shop game;
+    auto& popups = game.get<view::PopupManager>();
+    popups.open("HelpView");
+    ASSERT_TRUE(game.waitForDialog("HelpView"));
+    game.guest().sales.begin("BUST_OUT", {12}, 2, game.casino().now(), 5'000);
+    game.guest().goBroke(game.casino().now());
+    game.get<service::IPlayerService>().checkPlayerEvents();
+    game.seconds(10);
+    ASSERT_TRUE(popups.isOpen("NewBustOutDialogView"));
+    popups.find("HelpView")->removeFromParent(true);
+    game.seconds(3);
+    EXPECT_FALSE(popups.isOpen("NewBustOutDialogView"));
+    EXPECT_TRUE(game.player().getPackageBonusesBySource("BUST_OUT").empty());
+}
+
 TEST(Store, OnePackageIsOfferedForLess)
 {
     Shop game;
