@@ -109,7 +109,7 @@ struct Child : Application {
             const Buttons all = buttons();
             for (const char* name : {"exitButton", "closeButton", "createAccountBackButton", "declineButton", "cancelButton",
                      "laterButton", "noButton", "okButton", "leaveButton", "confirmButton", "acceptButton", "guestLoginButton",
-                     "goBackButton", "backBtn", "backButton", ""}) {
+                     "goBackButton", "tableMenuBtn", "backBtn", "backButton", ""}) {
                 const auto found = std::ranges::find_if(all, [&](const auto& each) { return each.first == name || !*name; });
                 if (found == all.end())
                     continue;

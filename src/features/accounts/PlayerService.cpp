@@ -157,7 +157,7 @@ void PlayerService::forceUpdatePlayerData()
 void PlayerService::updatePlayerDataWhenReady()
 {
     if (isProcessing() || isFresh())
-        timeout(int(untilIdle * 1000), &PlayerService::updatePlayerDataWhenReady);
+        later(isProcessing() ? untilIdle : untilNextUpdate, &PlayerService::updatePlayerDataWhenReady);
     else
         updatePlayerData();
 }

@@ -97,14 +97,14 @@ void FacebookViralService::confirmRequestSent(const RequestSentInfo& info)
         [this, kind = info.requestSpecId] {
             constexpr int32_t invitation = 1;
             if (kind == invitation)
-                _players->updatePlayerData();
+                _players->updatePlayerDataWhenReady();
         });
 }
 
 void FacebookViralService::feedPosted(int32_t specId)
 {
     _dialogWatch.cancel();
-    ask("common/feedSent", {{"feedSpecId", specId}}, [this] { _players->updatePlayerData(); });
+    ask("common/feedSent", {{"feedSpecId", specId}}, [this] { _players->updatePlayerDataWhenReady(); });
     goOn();
 }
 
