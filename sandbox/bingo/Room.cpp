@@ -122,8 +122,7 @@ void Room::start()
     change(calling);
     _started = _time;
     _order = drawBalls(_dice);
-    const auto guest
-        = std::ranges::find_if(_players, [](const Player& player) { return player.visit && !player.cards.empty(); });
+    const auto guest = std::ranges::find_if(_players, [](const Player& player) { return player.visit && !player.cards.empty(); });
     const Value wish = nextBalls ? nextBalls(guest == _players.end() ? nullptr : guest->guest) : Value();
     size_t place = 0;
     const auto bringForward = [&](int ball) {

@@ -263,6 +263,54 @@ TEST(Bingo, HelpsWithEveryPowerup)
     }
 }
 
+// A treasure lies under a number that is still to come.
+TEST(Bingo, HidesTreasures)
+{
+    Pier game;
+    game.closeHelp();
+    game.guest().bingo.beans = 200;
+    game.enter(ferryHall);
+    const auto numFound = [&] {
+        int found = 0;
+        for (int piece = 220101; piece <= 220106; ++piece)
+            found += game.player().inventory.count("CollectibleSpec", piece);
+        return found;
+    };
+    for (int round = 0; round < 6 && numFound() == 0; ++round) {
+        game.casino().plan().wish("powerup", 9008);
+        ASSERT_TRUE(game.await([&] { return game.hall()->getControl("buyCards")->visible() && game.room().canPurchaseCards(); }));
+        game.buy(6);
+        ASSERT_TRUE(game.await([&] { return game.room().clientState() == BingoRoomModel::CLIENT_STATE_IN_PLAY; }));
+        game.seconds(1);
+        game.tap(game.hall()->getButton("powerUpMeterCharges"));
+        game.seconds(1);
+        game.await(
+            [&] {
+                for (const auto& card : game.room().cards) {
+                    for (const auto& [square, kinds] : card->specialSquares) {
+                        const bool isCalled = std::ranges::count(game.room().ballsCalled(), card->squares[size_t(square)]) > 0;
+                        if (kinds.front() == "COLLECTION" && isCalled && card->isLive()) {
+                            game.tap(game.square(card->cardNumber, square));
+                            game.seconds(1);
+                            EXPECT_EQ(numFound(), 1) << "at once";
+                            return true;
+                        }
+                    }
+                }
+                return game.results() != nullptr;
+            },
+            300);
+        if (numFound() > 0)
+            game.keepPicture("treasure");
+        ASSERT_TRUE(game.await([&] { return game.results(); }, 300));
+        game.seconds(numFound() ? 16 : 1);
+        game.keepPicture("treasure results");
+        game.tap(game.results()->getButton("closeButton"));
+        game.seconds(1);
+    }
+    EXPECT_EQ(numFound(), 1);
+}
+
 TEST(Bingo, TakesNothingForWhatDoesNotCome)
 {
     Pier game;

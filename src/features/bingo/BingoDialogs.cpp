@@ -247,10 +247,7 @@ class BingoBuyPowerups : public mediator::BaseDialog2ViewMediator {
             getButtonFromGroup("buyButton", i)->setEnabled(isEnabled);
     }
 
-    void showStock()
-    {
-        mediator::showPowerups(*this, *_specs, _player->inventory, "Powerups/");
-    }
+    void showStock() { mediator::showPowerups(*this, *_specs, _player->inventory, "Powerups/"); }
 
     void buy(size_t index)
     {

@@ -78,7 +78,7 @@ void BingoTemplateMediator::registerListeners()
     listen(_room->resultsDueSignal, &BingoTemplateMediator::showResults);
     listen(_room->resetGameSignal, &BingoTemplateMediator::reset);
     listen(_service->cardsRefused, &BingoTemplateMediator::cardsRefused);
-    for (BaseSignal* signal : {_obtainedCollection.get(), _delayedCollectible.get()})
+    for (BaseSignal* signal : {_obtainedCollection.get(), _delayedCollectible.get(), _obtainedCollectible.get()})
         listen(*signal, [this] { fillTray(); });
 
     for (int i = 0; i < getControlGroupLength("buyButton"); ++i)

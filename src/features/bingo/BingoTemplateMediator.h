@@ -91,7 +91,8 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     Inject<view::PopupManager> _popups;
     Inject<BaseSignal> _stopActions{"StopProcessingActions"}, _loadingShown{"LoadingViewLoadedSignal"},
         _leaveTable{"LeaveTableCommandSignal"}, _obtainedCollection{"ObtainedCollection"},
-        _delayedCollectible{"DelayedCollectibleEvent"}, _hideLoading{"HideLoadingViewSignal"};
+        _delayedCollectible{"DelayedCollectibleEvent"}, _obtainedCollectible{"ObtainedCollectible"},
+        _hideLoading{"HideLoadingViewSignal"};
     Inject<BaseSignal> _matchComplete{"BingoMatchCompleteSignal"}, _cardComplete{"BingoCardCompleteSignal"},
         _buyComplete{"BingoBuyCompleteSignal"}, _buyUpsell{"BingoBuyUpsellSignal"}, _timerUpdate{"BingoTimerUpdateSignal"},
         _daubbed{"BingoDaubbedSignal"}, _refreshCards{"BingoRefreshCardsSignal"};

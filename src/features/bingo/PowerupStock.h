@@ -6,7 +6,8 @@ namespace mediator {
 
 // How many of each powerup the player has, on the screen of whoever shows them.
 template <class Owner>
-void showPowerups(const Owner& owner, model::IGameSpecs& specs, const dataModel::Inventory& inventory, const std::string& pictures)
+void showPowerups(
+    const Owner& owner, model::IGameSpecs& specs, const dataModel::Inventory& inventory, const std::string& pictures)
 {
     for (int i = 0; i < int(std::size(model::powerupKinds)); ++i) {
         const model::PowerupKind& kind = model::powerupKinds[i];
