@@ -98,6 +98,15 @@ struct Child : Application {
             path += "~";
     }
 
+    void loseAnAnswer()
+    {
+        constexpr house::Mishap::Kind kinds[]
+            = {house::Mishap::Silence, house::Mishap::HangUp, house::Mishap::Slow, house::Mishap::Html};
+        const house::Mishap::Kind kind = kinds[pick(std::size(kinds))];
+        path += "!" + std::to_string(kind) + " ";
+        casino().plan().mishap({.path = "*", .kind = kind});
+    }
+
     // Somebody who can read takes it and goes back to the doors of the house.
     bool goHome()
     {
@@ -107,9 +116,9 @@ struct Child : Application {
                 return true;
             press(0);
             const Buttons all = buttons();
-            for (const char* name : {"exitButton", "closeButton", "createAccountBackButton", "declineButton", "cancelButton",
-                     "laterButton", "noButton", "okButton", "leaveButton", "confirmButton", "acceptButton", "guestLoginButton",
-                     "goBackButton", "tableMenuBtn", "backBtn", "backButton", ""}) {
+            for (const char* name : {"exitButton", "closeButton", "closeFullChatButton", "createAccountBackButton", "okButton",
+                     "declineButton", "cancelButton", "laterButton", "noButton", "leaveButton", "confirmButton", "acceptButton",
+                     "guestLoginButton", "goBackButton", "leave", "tableMenuBtn", "backBtn", "backButton", ""}) {
                 const auto found = std::ranges::find_if(all, [&](const auto& each) { return each.first == name || !*name; });
                 if (found == all.end())
                     continue;
@@ -120,6 +129,29 @@ struct Child : Application {
             seconds(3);
         }
         return false;
+    }
+
+    bool isAtPeace()
+    {
+        const auto& player = get<model::ZAZSlotsPlayerModel>();
+        const house::Guest* guest = casino().guest(player.playerId);
+        return guest && player.chips == guest->chips && !get<device::Spinner>().isShown();
+    }
+    // What has been lost on the way is asked for again, and after a minute the player is asked to help.
+    bool comesToRest()
+    {
+        for (int i = 0; i < 5; ++i) {
+            if (goHome() && waitFor([&] { return isAtPeace(); }, 70))
+                return true;
+        }
+        return false;
+    }
+    std::string where()
+    {
+        const auto& player = get<model::ZAZSlotsPlayerModel>();
+        const house::Guest* guest = casino().guest(player.playerId);
+        return state() + (isCovered() ? ", covered" : "") + (get<device::Spinner>().isShown() ? ", the ring turns" : "") + ", "
+            + std::to_string(player.chips) + " chips, at the house " + (guest ? std::to_string(guest->chips) : "unknown");
     }
 
     std::mt19937 random;
@@ -138,20 +170,11 @@ TEST(House, LetsNobodyGetLost)
     const char* doors[] = {"slotsButton", "blackjackButton", "videoPokerButton", "pokerButton", "bingoButton", "kenoButton"};
     for (int seed = first; seed <= last; ++seed) {
         Child game(static_cast<unsigned>(seed));
+        const bool isOnATrain = seed % 2 == 0;
         for (int round = 0; round < 8; ++round) {
-            if (!game.goHome()) {
-                ADD_FAILURE() << "seed " << seed << ": " << game.path << "\nis left in " << game.state()
-                              << (game.isCovered() ? ", covered" : "");
+            if (!game.comesToRest()) {
+                ADD_FAILURE() << "seed " << seed << ": " << game.path << "\n" << game.where();
                 game.keepPicture(("lost " + std::to_string(seed)).c_str());
-                break;
-            }
-            const auto& player = game.get<model::ZAZSlotsPlayerModel>();
-            const house::Guest* guest = game.casino().guest(player.playerId);
-            ASSERT_TRUE(guest) << "seed " << seed << ": " << game.path;
-            game.waitFor([&] { return player.chips == guest->chips; }, 90); // news of gifts may be on their way
-            EXPECT_EQ(player.chips, guest->chips) << "seed " << seed << ": " << game.path;
-            if (game.get<device::Spinner>().isShown()) {
-                ADD_FAILURE() << "seed " << seed << ": " << game.path << "\nthe ring turns for ever";
                 break;
             }
             game.path.clear();
@@ -163,9 +186,17 @@ TEST(House, LetsNobodyGetLost)
                 game.tap(*control);
             game.path += std::string(door) + ": ";
             game.seconds(6);
-            for (int i = 0; i < 40; ++i)
+            for (int i = 0; i < 40; ++i) {
+                if (isOnATrain && game.pick(8) == 0)
+                    game.loseAnAnswer();
                 game.tapSomething();
+            }
+            game.casino().plan().clearMishaps();
         }
         game.takeAlerts();
+        if (isOnATrain) {
+            game.takeReported();
+            game.takeFaults();
+        }
     }
 }
