@@ -75,7 +75,7 @@ TEST(PokerBets, BlindsAndMedalsClimb)
     const struct {
         int medals, wins;
         util::MedalMeter shown;
-    } cases[] = {{0, 2, {0, 2, 3}}, {0, 3, {1, 0, 5}}, {1, 5, {1, 2, 5}}, {2, 8, {2, 0, 7}}};
+    } cases[] = {{0, 2, {0, 2, 3}}, {0, 3, {1, 0, 5}}, {0, 4, {1, 1, 5}}, {1, 5, {1, 2, 5}}, {2, 8, {2, 0, 7}}};
     for (const auto& [medals, wins, shown] : cases) {
         const util::MedalMeter meter = util::medalMeter(3, 2, medals, wins);
         EXPECT_EQ(std::tie(meter.medals, meter.progress, meter.need), std::tie(shown.medals, shown.progress, shown.need))
@@ -470,4 +470,35 @@ TEST(PokerControls, DrinksAtTheTable)
     game.seconds(1);
     game.keepPicture("hands 51 bar");
     EXPECT_TRUE(game.get<view::PopupManager>().isModalShown()) << "the shop";
+}
+
+TEST(PokerControls, GivesTheChairOfTheSilentToOthers)
+{
+    PlayersHand game;
+    game.sitDown(301, 400);
+    game.awaitTurn();
+    auto* back = game.panel<view::TableControlsView>()->getButton("imBack");
+    ASSERT_TRUE(game.waitFor([&] { return game.isShown(back); }, 40));
+    ASSERT_TRUE(game.waitFor([&] { return !game.own(); }, 300)) << "also when a hand has ended without his fold";
+    game.seconds(3);
+    game.keepPicture("hands 60 stood up");
+    EXPECT_EQ(game.view()->getContextValue("playerStatus"), "spectating");
+    EXPECT_FALSE(game.isShown(back));
+    EXPECT_EQ(game.player().chips, game.guest().chips);
+
+    // He takes a chair again, and leaves in the middle of a hand.
+    game.tap(game.panel<view::InfoControlsView>()->getButton("spectatePlayButton"));
+    auto* buyIn = game.dialog("BuyInDialogView");
+    ASSERT_TRUE(buyIn);
+    game.tap(buyIn->getButton("confirmButton"));
+    ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() > 0; }, 20));
+    game.awaitTurn();
+    game.tapAction("callButton");
+    auto* chairs = game.panel<view::TableControlsView>();
+    game.tap(chairs->getButton("tableMenuBtn"));
+    game.seconds(0.5);
+    game.tap(chairs->getControl<view::TableMenuView>("tableMenu")->leave());
+    ASSERT_TRUE(game.waitFor([&] { return !game.view(); }, 10));
+    game.seconds(2);
+    EXPECT_EQ(game.player().chips, game.guest().chips);
 }

@@ -285,7 +285,7 @@ void PokerBetting::processFoldAction(const poker::Fold& action)
     view().setSeatFold(action.seatNumber, isLocal);
     --_model->playersInHand;
     if (isLocal) {
-        if (view().idleHandsCount == 2 && !isTournament()) {
+        if (view().idleHandsCount >= 2 && !isTournament()) { // a third one may have ended without a fold
             _table.visit().onStandUpSignal();
             view().idleHandsCount = 0;
         }
