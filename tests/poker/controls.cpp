@@ -1,4 +1,5 @@
 #include "PlayersHand.h"
+#include "doors/Drinks.h"
 #include "gifts/CustomBuyDialog.h"
 #include "gifts/GiftSelector.h"
 #include "poker/controls/BlindClock.h"
@@ -113,6 +114,10 @@ TEST(PokerControls, PlaysAHandByTouch)
     ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() == chosen; }, 20));
     EXPECT_EQ(sitButtons->numChildren(), 0);
 
+    auto* ahead = game.actions().getButton("preCallButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.isShown(ahead); }, 30));
+    EXPECT_EQ(ahead->label(), "Call 8") << "the big blind, before anybody has acted";
+    EXPECT_FALSE(game.actions().getButton("preCheckButton")->isEnabled());
     game.awaitTurn();
     game.seconds(0.5);
     auto* info = game.panel<view::InfoControlsView>();
@@ -470,6 +475,9 @@ TEST(PokerControls, DrinksAtTheTable)
     game.seconds(1);
     game.keepPicture("hands 51 bar");
     EXPECT_TRUE(game.get<view::PopupManager>().isModalShown()) << "the shop";
+    game.get<view::PopupManager>().clearAllPopups(true);
+    game.get<service::IDrinkStoreService>().buyDrink(501, "CHIPS");
+    ASSERT_TRUE(game.waitFor([&] { return part("drinkImageContainer")->visible(); }, 5)) << "another one is served at once";
 }
 
 TEST(PokerControls, GivesTheChairOfTheSilentToOthers)
