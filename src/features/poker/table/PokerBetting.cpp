@@ -140,6 +140,7 @@ void PokerBetting::processRemoveFromHand(const poker::RemoveFromHand& action)
 
 void PokerBetting::clearBets()
 {
+    _model->currentBet = 0;
     for (const auto& player : _model->players())
         player->bet = 0;
     for (const auto& [number, seat] : _model->seats())
@@ -207,7 +208,7 @@ void PokerBetting::allIn(const poker::AllIn& action)
     _table.preActions().updatePreActButtons();
 }
 
-// Who can't pay it all puts in what he has.
+// Who can't pay it all puts in what he has; the others match the whole blind.
 void PokerBetting::postBlind(const Bet& action, const char* name, double blind, uint32_t seatAction)
 {
     const Player* player = playerAt(action.seatNumber, action);
@@ -218,6 +219,7 @@ void PokerBetting::postBlind(const Bet& action, const char* name, double blind, 
     if (isShort)
         _console->logDebug(
             std::string("[POKER] player is below the ") + (seatAction == SEATACT_BLINDBIG ? "big" : "small") + " blind");
+    _model->currentBet = std::max(_model->currentBet, blind);
     processBetAction(action, isShort ? player->balance() : action.added);
     show(action, seatAction);
 }
@@ -285,7 +287,7 @@ void PokerBetting::processFoldAction(const poker::Fold& action)
     view().setSeatFold(action.seatNumber, isLocal);
     --_model->playersInHand;
     if (isLocal) {
-        if (view().idleHandsCount == 2 && !isTournament()) {
+        if (view().idleHandsCount >= 2 && !isTournament()) { // a third one may have ended without a fold
             _table.visit().onStandUpSignal();
             view().idleHandsCount = 0;
         }
