@@ -168,6 +168,25 @@ TEST(Store, WhatIsPaidOutlivesTheSession)
     }
 }
 
+// However fast he taps.
+TEST(Store, NobodyPaysMoreThanHeAllowsHimself)
+{
+    Shop game;
+    game.guest().settings.set("rg", Value::map({{"dailyPurchaseLimit", 5}}));
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(3);
+    for (int taps = 0; taps < 300; ++taps) {
+        game.get<service::IProductStoreService>().makePurchase(12);
+        game.frames(1);
+        if (taps % 50 == 0)
+            game.get<view::PopupManager>().clearAllPopups(true);
+    }
+    game.seconds(5);
+    EXPECT_EQ(game.guest().spending.total, 4.99);
+    EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + chipsOfPackage);
+    game.takeReported();
+}
+
 // A torch that the map has no use for becomes chips at once. Both answers are lost, and both count once.
 TEST(Store, ALostAnswerChargesOnce)
 {

@@ -102,6 +102,25 @@ TEST(Store, ASaleThatIsOverIsNotOffered)
     EXPECT_TRUE(game.player().getPackageBonusesBySource("BUST_OUT").empty());
 }
 
+// The house refuses the receipt at first, and the sale ends.
+TEST(Store, WhoHasPaidInTimeGetsWhatTheSalePromised)
+{
+    Shop game;
+    game.guest().sales.begin("NON_BUYER", {12}, 2, game.casino().now(), 60'000);
+    game.casino().plan().mishap({.path = "common/confirmGooglePlayPurchase", .kind = house::Mishap::Fail});
+    game.get<service::IProductStoreService>().makePurchase(12);
+    game.seconds(70);
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(3);
+    EXPECT_EQ(game.chipsAtHouse(), chipsAtStart);
+    game.get<service::IProductStoreService>().checkPendingPurchases();
+    game.seconds(5);
+    EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + 2 * chipsOfPackage);
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    game.takeReported();
+    game.takeFaults();
+}
+
 TEST(Store, OnePackageIsOfferedForLess)
 {
     Shop game;
