@@ -113,9 +113,10 @@ TEST(Store, WhoHasPaidInTimeGetsWhatTheSalePromised)
     game.get<service::IPlayerService>().forceUpdatePlayerData();
     game.seconds(3);
     EXPECT_EQ(game.chipsAtHouse(), chipsAtStart);
-    game.get<service::IProductStoreService>().checkPendingPurchases();
+    game.get<service::IProductStoreService>().makePurchase(12); // it is his already
     game.seconds(5);
     EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + 2 * chipsOfPackage);
+    EXPECT_EQ(game.guest().spending.total, 4.99);
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
     game.takeReported();
     game.takeFaults();
