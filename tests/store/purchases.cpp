@@ -47,7 +47,7 @@ TEST(Store, APlayerBuysChipsAndSeesThem)
     game.takeReported();
 }
 
-// Whoever has bought often enough gets the next one free. He may tap as often as he likes.
+// Whoever has bought often enough gets the next one free. He may tap as often as he likes, and the first answer is lost.
 TEST(Store, WhatIsOfferedFreeCostsNothing)
 {
     Shop game;
@@ -61,15 +61,18 @@ TEST(Store, WhatIsOfferedFreeCostsNothing)
     game.seconds(1);
     game.keepPicture("shop-5-free");
     auto* button = shop->getControl<view::BaseView>("currencyTabContent")->getButtonFromGroup("buyButton", 1);
-    for (int taps = 0; taps < 100 && game.dialog("GiftShopDialogView"); ++taps) {
+    game.casino().plan().mishap({.path = "common/freePurchase", .kind = house::Mishap::HangUp});
+    for (int taps = 0; taps < 600 && game.dialog("GiftShopDialogView"); ++taps) {
         game.tap(button);
         game.frames(1);
     }
+    EXPECT_TRUE(game.waitForDialog("PurchaseCompleteView"));
     game.seconds(10);
     EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + chipsOfPackage);
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
     EXPECT_EQ(game.guest().spending.total, 0);
     game.takeReported();
+    game.takeFaults();
 }
 
 TEST(Store, WhateverIsShortThereIsAWayToMore)
