@@ -140,7 +140,7 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("socialSpins", guest.slots.socialSpins), field("lastMachine", guest.slots.lastMachine), field("lastBets", guest.slots.lastBets);
     field("spent", guest.spending.total), field("largestPurchase", guest.spending.largest);
     field("spendingDay", guest.spending.day), field("spentThatDay", guest.spending.thatDay);
-    field("towardsFree", guest.spending.towardsFree), field("sales", guest.sales.bonuses);
+    field("towardsFree", guest.spending.towardsFree), field("sales", guest.sales.bonuses), field("salesOver", guest.sales.over);
     field("drinks", guest.drinks.glasses);
     field("hasBustOutChips", guest.hasBustOutChips), field("playingDay", guest.playTime.day);
     field("playedThatDay", guest.playTime.today), field("toured", guest.slots.toured), field("newsHeard", guest.newsHeard),

@@ -116,7 +116,7 @@ Answer login(OpenTurn& turn)
     Guest* guest = isSocial ? findFriend(turn) : findLogin(turn);
     if (!guest)
         return turn.fail("The e-mail address or the password is wrong");
-    guest->sales.forget(turn.casino.now());
+    guest->sales.sort(turn.casino.now());
     guest->greet(turn.casino.now());
     turn.cookie = turn.casino.admit(*guest);
     turn.known = guest;
@@ -131,7 +131,7 @@ Answer playerData(Turn& turn)
 {
     if (turn.request.form.text("newContext") == "true")
         turn.guest.contextId = newSecret();
-    turn.guest.sales.forget(turn.casino.now());
+    turn.guest.sales.sort(turn.casino.now());
     turn.guest.refillBeans();
     return Value::map({{"player", turn.guest.record()}, {"totalPurchasedToday", turn.guest.spending.today(turn.casino.now())},
         {"totalPurchaseAmountInUSD", turn.guest.spending.total}, {"emailOptedIn", turn.guest.emailOptedIn}, {"showXPromo", false},

@@ -65,7 +65,7 @@ TEST(Store, SellsToWhoeverComesNext)
     game.takeReported();
 }
 
-// Whoever has bought often enough gets the next one free. He may tap as often as he likes.
+// Whoever has bought often enough gets the next one free. He may tap as often as he likes, and the first answer is lost.
 TEST(Store, WhatIsOfferedFreeCostsNothing)
 {
     Shop game;
@@ -79,15 +79,18 @@ TEST(Store, WhatIsOfferedFreeCostsNothing)
     game.seconds(1);
     game.keepPicture("shop-5-free");
     auto* button = shop->getControl<view::BaseView>("currencyTabContent")->getButtonFromGroup("buyButton", 1);
-    for (int taps = 0; taps < 100 && game.dialog("GiftShopDialogView"); ++taps) {
+    game.casino().plan().mishap({.path = "common/freePurchase", .kind = house::Mishap::HangUp});
+    for (int taps = 0; taps < 600 && game.dialog("GiftShopDialogView"); ++taps) {
         game.tap(button);
         game.frames(1);
     }
+    EXPECT_TRUE(game.waitForDialog("PurchaseCompleteView"));
     game.seconds(10);
     EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + chipsOfPackage);
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
     EXPECT_EQ(game.guest().spending.total, 0);
     game.takeReported();
+    game.takeFaults();
 }
 
 TEST(Store, WhateverIsShortThereIsAWayToMore)
@@ -184,6 +187,25 @@ TEST(Store, WhatIsPaidOutlivesTheSession)
         game.takeReported();
         game.takeFaults();
     }
+}
+
+// However fast he taps.
+TEST(Store, NobodyPaysMoreThanHeAllowsHimself)
+{
+    Shop game;
+    game.guest().settings.set("rg", Value::map({{"dailyPurchaseLimit", 5}}));
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(3);
+    for (int taps = 0; taps < 300; ++taps) {
+        game.get<service::IProductStoreService>().makePurchase(12);
+        game.frames(1);
+        if (taps % 50 == 0)
+            game.get<view::PopupManager>().clearAllPopups(true);
+    }
+    game.seconds(5);
+    EXPECT_EQ(game.guest().spending.total, 4.99);
+    EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + chipsOfPackage);
+    game.takeReported();
 }
 
 // A torch that the map has no use for becomes chips at once. Both answers are lost, and both count once.

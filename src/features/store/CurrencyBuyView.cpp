@@ -166,6 +166,8 @@ void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product
     show("baseValueText", amounts.base, amounts.total != amounts.base); // else it says nothing new
     show("bonusValueText", amounts.vipBonus, amounts.vipBonus > 0);
     show("saleValueText", amounts.saleBonus, isSale && amounts.saleBonus > 0);
+    if (auto* bonuses = getFromGroup<kit::Control>("bonuses", row, true))
+        bonuses->invalidate(); // one below the other
 
     if (auto* praise = getLocLabelFromGroup("offerDesc", row))
         praise->setText(product.bestOfferDeal ? "{UI.buyChipsDialogViewLayout_3}" : "{UI.buyChipsDialogViewLayout_2}");

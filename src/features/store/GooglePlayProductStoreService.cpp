@@ -137,9 +137,10 @@ void GooglePlayProductStoreService::alreadyOwned(const std::string& product)
     log(Level::DEBUG, "GPPSS purchase already owned: " + product);
     count("purchase_info", "cancelled");
     purchaseEnded();
-    confirm(product);
-    if (!_billing->details(product))
-        showError("PurchasePending_1", "PurchasePending_2"); // paid, but the store itself is not done with it
+    if (_billing->details(product))
+        confirm(product);
+    else
+        showError("PurchasePending_1", "PurchasePending_2"); // the store itself is not done with it
 }
 
 void GooglePlayProductStoreService::purchaseFailed(const std::string& text)
