@@ -1,4 +1,7 @@
 #include "doors/Slots.h"
+#include "games/MasterControlProgram.h"
+#include "poker/PokerLobbyModel.h"
+#include "poker/table/PokerTableView.h"
 #include "slots/machine/SlotsTemplateView.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
@@ -10,7 +13,8 @@
 namespace {
 
 struct Game : Application {
-    Game()
+    explicit Game(const std::vector<std::string>& games = {})
+        : Application(nullptr, InProcess, {.games = games})
     {
         open();
         seconds(2);
@@ -29,6 +33,21 @@ struct Game : Application {
         return game.numChildren() ? dynamic_cast<view::SlotsTemplateView*>(game.childAt(0)) : nullptr;
     }
     std::string state() { return machine() ? machine()->getContextValue("CURRENT_STATE").toText() : ""; }
+    view::PokerTableView& watchHoldem()
+    {
+        get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_POKER_LOBBY);
+        get<model::PokerLobbyModel>().joinTable({.specId = 305});
+        view::PokerTableView* table = nullptr;
+        waitFor(
+            [&] {
+                display::Container& game = get<view::ViewLayerManager>().layer(view::Layer::GAME);
+                for (int i = 0; i < game.numChildren() && !table; ++i)
+                    table = dynamic_cast<view::PokerTableView*>(game.childAt(i));
+                return table && table->isLoaded();
+            },
+            20);
+        return *table;
+    }
     void spin(house::Wish wish)
     {
         casino().plan().spin(std::move(wish));
@@ -109,6 +128,32 @@ void frameOfAWin(benchmark::State& state)
         game.frames(1);
 }
 BENCHMARK(frameOfAWin)->Unit(benchmark::kMillisecond)->Iterations(300);
+
+// Nine with full stacks, while cards fly to all of them and their bets to the pot.
+void frameOfAHand(benchmark::State& state)
+{
+    constexpr int seats = 9, framesOfADeal = 90;
+    Game game({"slots", "blackjack"});
+    view::PokerTableView& table = game.watchHoldem();
+    game.seconds(3);
+    for (int seat = 1; seat <= seats; ++seat) {
+        if (!table.hasSeatView(seat))
+            table.addSeatView(seat);
+        table.setSeatBalance(seat, 98'765, false);
+    }
+    int frame = 0;
+    for (auto _ : state) {
+        if (frame++ % framesOfADeal == 0) {
+            for (int seat = 1; seat <= seats; ++seat) {
+                table.setSeatBet(seat, 1'234);
+                table.dealToPlayer(seat, {"xx", "xx"});
+            }
+            table.collectBets(0, 9 * 1'234);
+        }
+        game.frames(1);
+    }
+}
+BENCHMARK(frameOfAHand)->Unit(benchmark::kMillisecond)->Iterations(600);
 
 }
 

@@ -56,6 +56,8 @@ void serve(Turn& turn, int drink, const Value& giver)
     tell(turn, drinkNews::set(turn.guest.drinks));
     if (turn.guest.cards.table)
         turn.guest.cards.table->showDrinks();
+    if (turn.guest.holdem.served)
+        turn.guest.holdem.served();
 }
 
 void clear(Turn& turn)

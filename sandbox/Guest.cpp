@@ -196,7 +196,10 @@ double Guest::wheelTotal(const Value& wheel) const
 {
     const Value& days = _shelf.spec("PrizeWheelSpec", 1)["prizeWheelDayMultipliers"];
     const size_t day = std::min(size_t(wheel["activeDays"].toNumber()), days.size() - 1);
-    const double vip = std::max(1., std::floor(_shelf.spec("VIPSpec", tier)["prizeWheelVipMultiplier"].numberOr(1)));
+    const auto tiers = _shelf.specs("VIPSpec");
+    const auto then = std::ranges::find(
+        tiers, wheel["vipPoints"], [](const Value& each) { return each["pointsRequired"]; }); // he may have risen since
+    const double vip = then == tiers.end() ? 1 : std::max(1., std::floor((*then)["prizeWheelVipMultiplier"].numberOr(1)));
     return std::round(wheel["wedgeValues"][size_t(wheel["wedgeIndex"].toNumber())].toNumber() * vip * days[day].numberOr(1))
         + wheel["activeFriendsPrize"].toNumber();
 }

@@ -65,6 +65,7 @@ public:
     Value unlocked() const { return listOf(unlockedThemes); }
 
     // Company. Times in epoch milliseconds.
+    bool hasFriends = false; // his network has told who they are
     std::map<std::string, std::map<int, double>> requestsSent; // to whom at the network, and of which kind
     Value requestsTo(const std::string& networkId) const; // when the last of each kind was sent
     std::vector<Value> letters; // from friends, of which some are still on their way; see features/Friends.cpp
@@ -130,6 +131,7 @@ public:
         std::set<int> emojiPacks = {1, 2}; // the free ones, and what he has bought
         std::map<int, int> wins; // by tournament
         std::map<int, double> points;
+        std::function<void()> served; // his table hears of new drinks; none
         std::function<Value()> running; // the tournament that goes on without him, as the client's "inGame"; none
     } holdem;
 

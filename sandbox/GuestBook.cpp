@@ -132,7 +132,7 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
         field("firstLogin", guest.firstLogin), field("lastLogin", guest.lastLogin);
     field("lastFreeChipsClaim", guest.lastFreeChipsClaim), field("lastFreeChipsClaimAmount", guest.lastFreeChipsClaimAmount);
     field("settings", guest.settings), field("things", guest._things), field("unlockedThemes", guest.unlockedThemes);
-    field("requestsSent", guest.requestsSent), field("letters", guest.letters), field("aboard", guest.aboard), field("lastSurprise", guest.lastSurprise);
+    field("hasFriends", guest.hasFriends), field("requestsSent", guest.requestsSent), field("letters", guest.letters), field("aboard", guest.aboard), field("lastSurprise", guest.lastSurprise);
     field("feedsSent", guest.feedsSent);
     field("acceptedRequests", guest.acceptedRequests), field("seenMessages", guest.seenMessages);
     field("followedLinks", guest.followedLinks), field("pendingRewards", guest.pendingRewards);
@@ -140,7 +140,7 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("socialSpins", guest.slots.socialSpins), field("lastMachine", guest.slots.lastMachine), field("lastBets", guest.slots.lastBets);
     field("spent", guest.spending.total), field("largestPurchase", guest.spending.largest);
     field("spendingDay", guest.spending.day), field("spentThatDay", guest.spending.thatDay);
-    field("towardsFree", guest.spending.towardsFree), field("sales", guest.sales.bonuses);
+    field("towardsFree", guest.spending.towardsFree), field("sales", guest.sales.bonuses), field("salesOver", guest.sales.over);
     field("drinks", guest.drinks.glasses);
     field("hasBustOutChips", guest.hasBustOutChips), field("playingDay", guest.playTime.day);
     field("playedThatDay", guest.playTime.today), field("toured", guest.slots.toured), field("newsHeard", guest.newsHeard),

@@ -10,7 +10,7 @@ Value identity(const Value& person)
         {"lastName", person["last_name"]}, {"fullName", person["name"]}, {"network", "FACEBOOK"},
         {"networkUserId", person["id"]}});
     constexpr const char* houses[] = {"HEARTS", "DIAMONDS", "CLUBS", "SPADES"};
-    identity.set("houseSuit", houses[size_t(std::abs(person["player"]["userId"].numberOr(0))) % std::size(houses)]);
+    identity.set("houseSuit", houses[size_t(std::abs(person["player"]["userId"].toNumber())) % std::size(houses)]);
     if (person.has("picture"))
         identity.set("imageUrl", person["picture"]);
     return identity;
@@ -52,9 +52,13 @@ Value withPeople(const Value& value, const Shelf& shelf)
 Value neighbour(const Shelf& shelf, std::string_view userId)
 {
     const Value people = shelf.json("people.json");
-    for (const Value& person : people["people"].items()) {
+    for (Value person : people["people"].items()) {
         if (person["player"]["userId"] == Value(userId))
             return person;
+        if (person["player"].isNone() && person["id"] == Value(userId)) { // a friend who has just come aboard
+            person.set("player", Value::map({{"userId", userId}, {"level", 1}, {"chips", 5000}}));
+            return person;
+        }
     }
     for (Value person : people["others"].items()) {
         if (person["userId"] != Value(userId))

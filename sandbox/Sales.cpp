@@ -26,41 +26,39 @@ Value Sales::begin(std::string_view source, std::initializer_list<int> packages,
 {
     if (Value running = of(source, now); running.size())
         return running;
-    end(source);
+    sort(now);
     for (int package : packages)
         bonuses.add(Value::map({{"packageSpecId", package}, {"bonusMultiplier", multiplier}, {"expiration", now + length},
             {"source", std::string(source)}}));
     return of(source, now);
 }
 
-void Sales::end(std::string_view source)
-{
-    Value others = Value::list();
-    for (const Value& bonus : bonuses.items()) {
-        if (bonus["source"].text() != source)
-            others.add(bonus);
-    }
-    bonuses = std::move(others);
-}
-
-double Sales::multiplier(int package, double now) const
+double Sales::multiplier(int package, double paidAt) const
 {
     double best = 1;
-    for (const Value& bonus : bonuses.items()) {
-        if (bonus["packageSpecId"].toInt32() == package && runs(bonus, now))
-            best = std::max(best, bonus["bonusMultiplier"].toNumber());
+    for (const Value* each : {&bonuses, &over}) {
+        for (const Value& bonus : each->items()) {
+            if (bonus["packageSpecId"].toInt32() == package && runs(bonus, paidAt))
+                best = std::max(best, bonus["bonusMultiplier"].toNumber());
+        }
     }
     return best;
 }
 
-void Sales::forget(double now)
+void Sales::sort(double now)
 {
-    Value running = Value::list();
-    for (const Value& bonus : bonuses.items()) {
-        if (runs(bonus, now))
-            running.add(bonus);
+    constexpr double latestReceipt = 7 * 86'400'000.; // after the end of a sale
+    Value running = Value::list(), ended = Value::list();
+    for (const Value* each : {&bonuses, &over}) {
+        for (const Value& bonus : each->items()) {
+            if (runs(bonus, now))
+                running.add(bonus);
+            else if (runs(bonus, now - latestReceipt))
+                ended.add(bonus);
+        }
     }
     bonuses = std::move(running);
+    over = std::move(ended);
 }
 
 Value Sales::record() const

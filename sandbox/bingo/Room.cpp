@@ -122,7 +122,8 @@ void Room::start()
     change(calling);
     _started = _time;
     _order = drawBalls(_dice);
-    const Value wish = nextBalls ? nextBalls() : Value();
+    const auto guest = std::ranges::find_if(_players, [](const Player& player) { return player.visit && !player.cards.empty(); });
+    const Value wish = nextBalls ? nextBalls(guest == _players.end() ? nullptr : guest->guest) : Value();
     size_t place = 0;
     const auto bringForward = [&](int ball) {
         const auto found = std::find(_order.begin() + long(place), _order.end(), ball);
@@ -131,16 +132,12 @@ void Room::start()
     };
     for (const Value& ball : wish["balls"].items())
         bringForward(ball.toInt32());
-    if (const size_t last = size_t(wish["line"].numberOr(0)); last > 0) { // the corners of his first card, the last of them then
-        const auto guest
-            = std::ranges::find_if(_players, [](const Player& player) { return player.visit && !player.cards.empty(); });
-        constexpr size_t corners[] = {0, 4, 20, 24};
-        if (guest != _players.end()) {
-            for (size_t i = 0; i + 1 < std::size(corners); ++i)
-                bringForward(guest->cards[0].numbers[corners[i]]);
-            place = std::max(place, last - 1);
-            bringForward(guest->cards[0].numbers[corners[3]]);
-        }
+    if (const size_t last = size_t(wish["line"].numberOr(0)); last > 0 && guest != _players.end()) {
+        constexpr size_t row[] = {2, 7, 17, 22}; // through the free centre
+        for (size_t i = 0; i + 1 < std::size(row); ++i)
+            bringForward(guest->cards[0].numbers[row[i]]);
+        place = std::max(place, std::min(last, _order.size()) - 1);
+        bringForward(guest->cards[0].numbers[row[3]]);
     }
     at(_time + firstBall * second, [this] { callBall(); });
 }
@@ -362,11 +359,13 @@ int Room::missingPiece(const Guest& guest) const
 
 bool Room::claim(Player& player, size_t index)
 {
-    if (index >= player.cards.size() || (_state != calling && _state != calledOut))
+    if (index >= player.cards.size())
         return false;
     Card& card = player.cards[index];
     if (!card.isLive())
         return card.isBought; // it is judged
+    if (_state != calling && _state != calledOut)
+        return false;
     if (card.isFull(_balls))
         win(player, card);
     else if (std::exchange(player.hasErred, true))
@@ -437,6 +436,16 @@ void Room::giveLater(Player& player, int powerup)
     player.powerup = powerup;
     player.isFromStock = false;
     player.notches = fullMeter;
+}
+
+void Room::hurry(double now)
+{
+    if (_state != waiting)
+        return;
+    _due.clear(); // who hasn't bought a card yet looks on
+    _changes = now;
+    at(now, [this] { start(); });
+    playOn(now);
 }
 
 std::vector<Talk::Speaker> Room::speakers() const

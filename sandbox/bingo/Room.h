@@ -14,8 +14,8 @@ public:
     Room(const Value& spec, const Shelf&, std::string_view locale, double now, uint64_t seed);
 
     const Value spec;
-    std::function<Value()>
-        nextBalls; // as somebody wishes them: {"balls": [7, 21]} come first, {"line": 6} fills one for the guest
+    // As somebody wishes them, for a guest who plays: {"balls": [7, 21]} come first, {"line": 6} fills a row of his first card.
+    std::function<Value(const Guest*)> nextBalls;
 
     void playOn(double now);
     double next() const { return _due.empty() ? INFINITY : _due.begin()->first; } // when something will happen
@@ -35,6 +35,7 @@ public:
     double catchUp(Player&);
     std::optional<Explosion> usePowerup(Player&, bool& hasLine);
     void giveLater(Player&, int powerup); // for developers
+    void hurry(double now); // the round begins
     bool say(const Player&, std::string_view line, double now);
     double untilOrderCounts(double now) const; // seconds: near its start a round has to have begun before an order is answered
 

@@ -95,7 +95,9 @@ Value tagsFor(const OpenTurn& turn, Guest& guest)
 {
     constexpr const char* missions = "exp.daily_challenges.on";
     const int days = guest.daysKnown(turn.casino.now());
-    Value tags = Value::list({"exp.announcer_sounds.on", "exp.big_win_screenshot.attached_photo", "exp.bustout_mobile_offerwall.on", "exp.applovin_show_ads.v1", "exp.poker.on", "exp.keno.on", "exp.bingo.on"});
+    Value tags = Value::list(
+        {"exp.announcer_sounds.on", "exp.big_win_screenshot.attached_photo", "exp.bustout_mobile_offerwall.on",
+            "exp.applovin_show_ads.v1", "exp.poker.on", "exp.keno.on", "exp.bingo.on", "exp.new_player_entry.mapLobby"});
     for (const std::string& tag : turn.casino.plan().tags())
         tags.add(tag);
     if (!guest.networkId.empty() && days > 0) {
@@ -114,7 +116,7 @@ Answer login(OpenTurn& turn)
     Guest* guest = isSocial ? findFriend(turn) : findLogin(turn);
     if (!guest)
         return turn.fail("The e-mail address or the password is wrong");
-    guest->sales.forget(turn.casino.now());
+    guest->sales.sort(turn.casino.now());
     guest->greet(turn.casino.now());
     turn.cookie = turn.casino.admit(*guest);
     turn.known = guest;
@@ -129,7 +131,7 @@ Answer playerData(Turn& turn)
 {
     if (turn.request.form.text("newContext") == "true")
         turn.guest.contextId = newSecret();
-    turn.guest.sales.forget(turn.casino.now());
+    turn.guest.sales.sort(turn.casino.now());
     turn.guest.refillBeans();
     return Value::map({{"player", turn.guest.record()}, {"totalPurchasedToday", turn.guest.spending.today(turn.casino.now())},
         {"totalPurchaseAmountInUSD", turn.guest.spending.total}, {"emailOptedIn", turn.guest.emailOptedIn}, {"showXPromo", false},

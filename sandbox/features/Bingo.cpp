@@ -12,6 +12,26 @@ constexpr double longestWait = 20; // seconds, for news
 constexpr double sideGamePrice = 100; // chips: a turn of the reels, and all marks at once
 constexpr size_t longestLine = 200;
 
+// The first steps of a new guest are led: a line in his first round, the dynamite for his first full meter, luck with the reels.
+Value led(const Casino& casino, const Guest& guest, const char* what, const char* counter, double upTo)
+{
+    const auto count = guest.counters.find(counter);
+    const bool isNew = count == guest.counters.end() || count->second <= upTo;
+    return casino.rules.hasTour && isNew ? casino.shelf().json("tour.json")["bingo"][what] : Value();
+}
+
+Value wishedBalls(Casino& casino, const Guest* guest)
+{
+    Value wish = Value::map();
+    if (const Value balls = casino.plan().next("balls"); !balls.isNone())
+        wish.set("balls", balls);
+    if (const Value line = casino.plan().next("bingo"); !line.isNone())
+        wish.set("line", line);
+    else if (guest && !wish.size())
+        wish.set("line", led(casino, *guest, "line", "bingoRounds", 1));
+    return wish;
+}
+
 class BingoHouse {
 public:
     struct Visit {
@@ -28,7 +48,7 @@ public:
         if (!room) {
             room
                 = std::make_unique<Room>(spec, turn.casino.shelf(), turn.guest.locale, turn.casino.now(), turn.casino.rules.seed);
-            room->nextBalls = [&casino = turn.casino] { return casino.plan().next("bingo"); };
+            room->nextBalls = [&casino = turn.casino](const Guest* guest) { return wishedBalls(casino, guest); };
         }
         return *room;
     }
@@ -65,6 +85,8 @@ public:
         if (!player)
             return nullptr;
         visit.room->see(*player, turn.casino.now());
+        if (turn.casino.plan().next("start").truth())
+            visit.room->hurry(turn.casino.now());
         return &visit;
     }
 
@@ -180,8 +202,12 @@ Answer turnReels(Turn& turn, BingoHouse& house)
     if (turn.guest.chips < sideGamePrice)
         return turn.fail("You don't have enough chips");
     constexpr double odds[] = {0.12, 0.18, 0.24}; // of three times the price, twice, and once
-    double luck = turn.guest.luck.uniform(), reward = 0;
-    for (int i = 0; i < 3 && !reward; ++i) {
+    Value wish = turn.casino.plan().next("reels");
+    if (wish.isNone())
+        wish = led(turn.casino, turn.guest, "reels", "bingoReels", 0);
+    ++turn.guest.counters["bingoReels"];
+    double luck = turn.guest.luck.uniform(), reward = sideGamePrice * std::clamp(wish.numberOr(0), 0., 3.);
+    for (int i = 0; i < 3 && wish.isNone() && !reward; ++i) {
         if (luck < odds[i])
             reward = sideGamePrice * (3 - i);
         luck -= odds[i];
@@ -206,8 +232,19 @@ Answer say(Turn& turn, BingoHouse& house)
 
 Value buyCards(Turn& turn, BingoHouse::Visit& visit, Player& player)
 {
+    const bool isOrder = player.cards.empty(); // else it has come twice
     if (const char* refusal = visit.room->buy(player, toInt32(turn.request.form.number("count"))))
         return turn.fail(refusal);
+    if (isOrder) {
+        ++turn.guest.counters["bingoRounds"];
+        const int first = led(turn.casino, turn.guest, "powerup", "bingoPowerups", 0).toInt32();
+        if (const char* kind = kindOf(first); kind && turn.guest.count(kind, first) > 0) {
+            player.powerup = first;
+            player.isFromStock = true;
+        }
+        if (const int wished = turn.casino.plan().next("powerup").toInt32(); kindOf(wished))
+            visit.room->giveLater(player, wished);
+    }
     turn.after = visit.room->untilOrderCounts(turn.casino.now());
     return Value::map();
 }
@@ -257,9 +294,10 @@ Value buyOffered(Turn& turn, BingoHouse::Visit& visit, Player& player)
     return Value::map({{"cardNumber", cardOf(turn) + 1}});
 }
 
-Value usePowerup(Turn&, BingoHouse::Visit& visit, Player& player)
+Value usePowerup(Turn& turn, BingoHouse::Visit& visit, Player& player)
 {
     bool hasLine = false;
+    turn.guest.counters["bingoPowerups"] += player.notches >= fullMeter;
     const auto explosion = visit.room->usePowerup(player, hasLine);
     Value answer = Value::map({{"bingoed", hasLine}});
     if (explosion)

@@ -137,8 +137,10 @@ Answer sitAt(Turn& turn, int room, std::string_view friendId = {})
     if (auto refusal = refusePlay(turn))
         return *refusal;
     leave(guest, turn.casino.now());
-    const auto table = std::make_shared<Table>(turn.casino.shelf(), spec, guest,
-        Table::Settings{.id = ++guest.cards.lastTable, .now = turn.casino.now(), .friendId = friendId});
+    Table::Settings settings{.id = ++guest.cards.lastTable, .now = turn.casino.now(), .friendId = friendId};
+    if (guest.settings.has("botsEnabled") && !guest.settings["botsEnabled"].truth())
+        settings.neighbours.resize(friendId.empty() ? 0 : 1); // he wants no other company
+    const auto table = std::make_shared<Table>(turn.casino.shelf(), spec, guest, settings);
     Casino& casino = turn.casino;
     table->wish = [&casino, room](int round) {
         if (const Value wish = casino.plan().next("cards"); !wish.isNone())

@@ -4,6 +4,7 @@
 #include "base/Numbers.h"
 #include "data/Hash.h"
 #include "data/Json.h"
+#include "data/Zip.h"
 
 // Who the player's friends are, and the requests that they send each other through the social network.
 namespace house {
@@ -222,12 +223,12 @@ Answer acceptRequests(Turn& turn)
 
 // Friends
 
-Answer friends(Turn& turn)
+Value friendsOf(const Turn& turn)
 {
     Value online = Value::list(), offline = Value::list(), others = Value::list();
     const Value people = turn.casino.shelf().json("people.json");
     for (const Value& person : people["people"].items()) {
-        if (!person["friend"].truth() || turn.guest.networkId.empty()) // the network brings them
+        if (!person["friend"].truth() || !turn.guest.hasFriends)
             continue;
         const std::string id = person["id"].toText();
         const Value& player = person["player"];
@@ -250,6 +251,20 @@ Answer friends(Turn& turn)
         {{"onlineFriends", online}, {"offlineFriends", offline}, {"nonAppFriends", others}, {"serverTime", turn.casino.now()}});
 }
 
+Answer friends(Turn& turn)
+{
+    if (!turn.guest.networkId.empty() && !turn.guest.hasFriends)
+        return turn.text("null", "application/json"); // his game asks the network, and sends the list
+    return friendsOf(turn);
+}
+
+Answer setFriends(Turn& turn)
+{
+    const Value list = json::read(zip::inflate(turn.request.body, 1 << 20).text());
+    turn.guest.hasFriends = !turn.guest.networkId.empty() && list.size() > 0;
+    return friendsOf(turn);
+}
+
 Answer onlineFriends(Turn& turn)
 {
     Value online = Value::list();
@@ -268,7 +283,7 @@ Answer onlineFriends(Turn& turn)
 void serveFriends(Routes& routes)
 {
     routes.post("common/getFriends", friends);
-    routes.post("friends/set", friends); // the house knows them already
+    routes.post("friends/set", setFriends);
     routes.post("common/getonlinefriends", onlineFriends);
     routes.quiet({"common/sendInGameFriendInvite", "common/blockInGameFriendInvites", "common/requestsClicked"});
     routes.post("common/buildRequest", buildRequest);

@@ -1,3 +1,4 @@
+#include "Bar.h"
 #include "Casino.h"
 #include "base/Numbers.h"
 #include "holdem/Cup.h"
@@ -185,6 +186,11 @@ Answer sit(Turn& turn, HoldemRoom& room)
         return turn.fail("All chairs are taken");
     room.watched[&guest] = table->id;
     table->nextHand = [&casino = turn.casino](Guest& dealtIn) { return wishedHand(casino, dealtIn); };
+    table->drinkWon = [&casino = turn.casino](Guest& winner, const Value& drink) { bar::crown(casino, winner, drink); };
+    guest.holdem.served = [&room, &guest] {
+        if (holdem::Table* seat = room.tableOf(guest))
+            seat->showDrinks(guest);
+    };
     if (!spec["tournament"].truth())
         guest.standUp = [&room, &guest] {
             if (holdem::Table* seat = room.tableOf(guest); seat && !seat->spec["tournament"].truth())

@@ -252,26 +252,30 @@ Answer moversOfGame(Turn& turn)
     return Value::map({{"myChipGain", turn.guest.gain(turn.casino.now())}, {"movers", movers(turn)}});
 }
 
-// Whom the pots have found: one each day, before the house has opened too.
+// Whom the pots have found, the last one first: one each day, before the house has opened too.
 Answer jackpotWinners(Turn& turn)
 {
     constexpr double day = 24 * hour;
     const Value people = turn.casino.shelf().json("people.json"), machines = turn.casino.shelf().json("machines.json");
-    Value winners = Value::list();
+    std::vector<Value> wins;
     for (const Value& machine : machines.items()) {
         if (!turn.casino.jackpot(machine["id"].toInt32()))
             continue;
         for (int ago = 1; ago <= 6; ++ago) {
             const double then = std::floor(turn.casino.now() / day) - ago;
-            Random dice{uint64_t(then)};
+            Random dice{uint64_t(then) * 31 + uint64_t(machine["id"].toInt32())};
             Value person = people["others"][size_t(dice.whole(0, int64_t(people["others"].size()) - 1))];
             person.set("player", Value(person));
-            winners.add(
+            wins.push_back(
                 Value::map({{"_type", "JackpotWin"}, {"sender", identity(person)}, {"winTime", then * day + dice.uniform() * day},
                     {"specId", Value::map({{"specClass", "SlotMachineSpec"}, {"specId", machine["id"]}})},
                     {"amount", std::floor(machine["progressiveInitialAmount"].toNumber() * (1.1 + 2 * dice.uniform()))}}));
         }
     }
+    std::ranges::sort(wins, std::greater(), [](const Value& win) { return win["winTime"].toNumber(); });
+    Value winners = Value::list();
+    for (Value& win : wins)
+        winners.add(std::move(win));
     return Value::map({{"winners", winners}});
 }
 

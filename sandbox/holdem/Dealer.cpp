@@ -9,7 +9,7 @@ namespace house::holdem {
 
 namespace {
 
-constexpr double turnTime = 15, idleTime = 8, absentTime = 3, grace = 2; // seconds
+constexpr double grace = 2; // seconds
 constexpr double revealTime = 6, hold = 4.9, showTime = 0.9, potTime = 2.7, betTime = 1.1;
 constexpr const char* moveNames[] = {"Check", "Call", "Bet", "Raise", "AllIn", "Fold"};
 
@@ -206,11 +206,7 @@ void Dealer::nextTurn()
     } else if (chair.isAway)
         _clock.then(0.3, [this, &chair] { actFor(chair); });
     else
-        _clock.wait((chair.idle > 10         ? absentTime
-                            : chair.idle > 0 ? idleTime
-                                             : turnTime)
-                + grace,
-            [this, &chair] { actFor(chair); });
+        _clock.wait(_game.turnTimes[chair.idle > 10 ? 2 : chair.idle > 0 ? 1 : 0] + grace, [this, &chair] { actFor(chair); });
 }
 
 Decision Dealer::decision()

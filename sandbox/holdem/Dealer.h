@@ -26,6 +26,7 @@ public:
         Blinds blinds;
         double usualStack; // of this table
         std::string currency; // of the purses; none in a tournament
+        std::array<double, 3> turnTimes; // seconds that a person has: usually, after a turn without him, and after many
     };
     void begin(const Game&, const HandWish&, std::function<void()> done); // with all who have chips
 

@@ -41,6 +41,7 @@ Table::Table(int id, const Value& spec, const Shelf& shelf, size_t numNeighbours
     , _chairs(size_t(spec["numSeats"].toInt32()))
     , _clock(now)
     , _dice(seed + uint64_t(id))
+    , _shelf(shelf)
     , _people(peopleOf(shelf, _dice))
     , _talk(shelf.json("people.json")["chatter"])
     , _dealer(_chairs, _clock, _record, _dice)
@@ -165,8 +166,8 @@ bool Table::sit(Guest& guest, int seat)
             seated.set(each.id(), each.seat);
     }
     tell("PokerSit",
-        Value::map(
-            {{"seatNumber", chair->seat}, {"player", playerOf(*chair)}, {"seated", seated}, {"activeDrinks", Value::list()}}));
+        Value::map({{"seatNumber", chair->seat}, {"player", playerOf(*chair)}, {"seated", seated},
+            {"activeDrinks", guest.drinks.active()}}));
     if (Chair* next = neighbour(chair))
         _clock.beside(
             1.5, [this, next, seat = chair->seat] { remark(*next, _dice.uniform() < 0.5 ? "evening" : nullptr, "wave", seat); });
@@ -293,11 +294,57 @@ void Table::deal()
     for (const Chair& chair : _chairs)
         before.push_back(chair.stack);
     const HandWish wish = person != _chairs.end() && nextHand ? nextHand(*person->guest) : HandWish();
-    _dealer.begin({.blinds = blinds(), .usualStack = usualStack(), .currency = isCup() ? "" : spec["currency"].toText()}, wish,
-        [this, before = std::move(before)] {
+    const auto seconds = [this](const char* key, double usual) { return std::floor(spec[key].numberOr(usual) / 1000); };
+    _dealer.begin({.blinds = blinds(),
+                      .usualStack = usualStack(),
+                      .currency = isCup() ? "" : spec["currency"].toText(),
+                      .turnTimes
+                      = {seconds("turnTimeout", 15'000), seconds("idleTurnTimeout", 8'000), seconds("absentTurnTimeout", 3'000)}},
+        wish, [this, before = std::move(before)] {
+            if (!isCup())
+                sipDrinks(before);
             comment(before);
             rest();
         });
+}
+
+// Drinks
+
+void Table::sipDrinks(const std::vector<double>& before)
+{
+    for (Chair& chair : _chairs) {
+        if (!chair.guest || !before[size_t(chair.seat - 1)]) // he has had no cards
+            continue;
+        Guest& guest = *chair.guest;
+        const auto about = [&](const Value& drink) {
+            return Value::map({{"playerId", guest.id}, {"seatNumber", chair.seat}, {"drinkSpecRef", drink["specReference"]},
+                {"drinkInstanceId", drink["id"]}});
+        };
+        for (const Drinks::Sip& sip : guest.drinks.sip(_shelf, guest.luck)) {
+            if (sip.grants.isNone())
+                continue;
+            for (const auto& [currency, amount] : sip.grants.entries()) {
+                if (double* purse = guest.purse(currency))
+                    *purse += amount.toNumber();
+            }
+            Value won = about(sip.drink);
+            won.set("grants", sip.grants);
+            won.set("totalWinnings", sip.drink["totalWinnings"]);
+            tell("TriggerPokerDrinkAction", std::move(won));
+            if (drinkWon)
+                drinkWon(guest, sip.drink);
+        }
+        const std::vector<Value> empty = guest.drinks.takeEmpty();
+        for (const Value& drink : empty)
+            tell("DeactivatePokerDrinkAction", about(drink));
+        if (!empty.empty() && !guest.drinks.glasses.empty())
+            showDrinks(guest);
+    }
+}
+
+void Table::showDrinks(const Guest& guest)
+{
+    tell("SetActivePokerDrinksAction", guest, Value::map({{"playerId", guest.id}, {"activeDrinks", guest.drinks.active()}}));
 }
 
 // Company
@@ -399,8 +446,10 @@ Value Table::playerOf(const Chair& chair) const
     player.set("bet", dealt ? dealt->bet : 0);
     player.set("idleCount", chair.idle);
     player.set("numberOfOpponentsSeated", numPlayers() - 1);
-    if (chair.guest)
+    if (chair.guest) {
         player.set("xp", chair.guest->xp);
+        player.set("activeDrinks", chair.guest->drinks.active());
+    }
     return player;
 }
 

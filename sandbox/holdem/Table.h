@@ -31,6 +31,8 @@ public:
     Dealer& dealer() { return _dealer; }
 
     void tell(const char* type, const Guest&, Value fields = Value::map()); // about his chair
+    void showDrinks(const Guest&); // others have come
+    std::function<void(Guest&, const Value& drink)> drinkWon;
     void sendEmoji(Guest&, int toSeat, const Value& texture);
     bool say(Guest&, std::string_view line); // false: too much at once
     void answer(std::string_view line); // a neighbour says it
@@ -68,7 +70,9 @@ private:
     void remark(const Chair&, const char* occasion, const char* emoji = nullptr, int toSeat = 0);
     Chair* neighbour(const Chair* besides = nullptr);
     void comment(const std::vector<double>& before); // on what the hand has brought
+    void sipDrinks(const std::vector<double>& before); // after a hand, those who had chips for it
 
+    const Shelf& _shelf;
     std::vector<Value> _people; // whom one may meet here, the next one first
     const Value _talk;
     Record _record;

@@ -10,6 +10,7 @@ public:
     virtual void addVipPoints(int32_t points) = 0;
     virtual bool checkClose() const = 0; // nothing is left to play
     BaseSignal checkCloseSignal{"VipStatusMeterView_checkClose"}; // it has played everything
+    BaseSignal launchPlayersClubSignal{"VipStatusMeterView_launchPlayersClub"}; // the player wants to know more
 };
 
 }

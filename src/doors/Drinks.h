@@ -25,6 +25,9 @@ public:
     virtual void playedRound(const Dictionary<std::string, Ref<const dataModel::DrinksData>>&, bool hasNewDrinks) = 0;
     virtual void updateDrinkState(const dataModel::spec::DrinkSpec&, const dataModel::DrinkKing&) = 0; // it has a new king
 
+    // Of the players at a hold'em table, under the name "PokerDrinksAtSeat"; none when nobody sits there.
+    using DrinksAtSeat = std::function<const std::vector<Ref<dataModel::Drink>>*(int32_t seat)>;
+
     Signal<int32_t> onDrinkAdd, onDrinkRemove, onDrinkUpdate;
     // It has paid: what, and all that it has paid so far, if anybody knows.
     Signal<int32_t, const dataModel::StatefulInventoryReference&, const Rewards&, const Rewards*> onDrinkTrigger;

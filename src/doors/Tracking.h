@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Value.h"
 #include "wiring/Signal.h"
 #include <optional>
 #include <string>
@@ -31,6 +32,47 @@ public:
     virtual void trackSocialInteraction() = 0;
     virtual void trackBet() = 0;
     virtual void trackPurchase(uint32_t amountInCents, const std::string& currencyCode) = 0;
+};
+
+// What may come along with an event.
+struct TrackingOptions {
+    Value optionalParams = {};
+    Callback<> successCallback = {}, errorCallback = {};
+};
+
+// Follows what players do. On its own it does nothing.
+class IKontagentService {
+public:
+    using Options = TrackingOptions;
+    using Text = const std::string&;
+
+    virtual ~IKontagentService() = default;
+    virtual void applicationStart() { }
+    virtual void sessionStart(Text /*playerId*/) { }
+    virtual void sessionEnd(Text /*playerId*/) { }
+    virtual void iapFail(Text /*playerId*/, Text /*packageName*/, int32_t /*value*/) { }
+    virtual void iapSuccess(Text /*playerId*/, Text /*packageName*/, int32_t /*cents*/) { }
+    virtual void enterTheme(Text /*playerId*/, Text /*themeName*/) { }
+    virtual void exitTheme(Text /*playerId*/, Text /*themeName*/) { }
+    virtual void trackInviteSent(double /*userId*/, Text /*recipientUserIds*/, Text /*uniqueTrackingTag*/, Options = {}) { }
+    virtual void trackInviteResponse(Text /*uniqueTrackingTag*/, Options = {}) { }
+    virtual void trackNotificationEmailSent(
+        double /*userId*/, Text /*recipientUserIds*/, Text /*uniqueTrackingTag*/, Options = {})
+    {
+    }
+    virtual void trackNotificationEmailResponse(Text /*uniqueTrackingTag*/, Options = {}) { }
+    virtual void trackStreamPost(double /*userId*/, Text /*uniqueTrackingTag*/, Text /*type*/, Options = {}) { }
+    virtual void trackStreamPostResponse(Text /*uniqueTrackingTag*/, Text /*type*/, Options = {}) { }
+    virtual void trackEvent(double /*userId*/, Text /*eventName*/, Options = {}) { }
+    virtual void trackApplicationAdded(double /*userId*/, Options = {}) { }
+    virtual void trackApplicationRemoved(double /*userId*/, Options = {}) { }
+    virtual void trackThirdPartyCommClick(Text /*type*/, Options = {}) { }
+    virtual void trackPageRequest(double /*userId*/, Options = {}) { }
+    virtual void trackUserInformation(double /*userId*/, Options = {}) { }
+    virtual void trackGoalCount(double /*userId*/, Options = {}) { }
+    virtual void trackRevenue(double /*userId*/, int32_t /*cents*/, Options = {}) { }
+    virtual std::string genUniqueTrackingTag() { return {}; }
+    virtual std::string genShortUniqueTrackingTag() { return {}; }
 };
 
 }

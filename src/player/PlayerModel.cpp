@@ -285,7 +285,9 @@ void PlayerModel::forgetFormerPlayer()
     static_cast<PlayerPurse&>(*this) = {};
     static_cast<PlayerBelongings&>(*this) = {};
     static_cast<PlayerGames&>(*this) = {};
+    auto films = std::move(lastWatchedApplovin); // the device has seen them, whoever sat there
     static_cast<PlayerCompany&>(*this) = {};
+    lastWatchedApplovin = std::move(films);
     _concurrents = make<dataModel::Concurrents>();
     _openGraphSent.clear();
     _bigWins.clear();

@@ -69,7 +69,7 @@ Ref<GenericFloaterData> FreeChipDripPendingReward::getFloaterData() const
 {
     auto floater = make<GenericFloaterData>();
     floater->pendingReward = this;
-    const bool hasKeys = rewards.size() == 2 && rewards[1];
+    const bool hasKeys = rewards.size() >= 2 && rewards[1];
     floater->giftDesc.emplace(hasKeys ? "{Social.received_free_chips_and_keys}" : "{Social.received_free_chips}");
     floater->giftDescData.emplace_back(firstOf(rewards) ? rewards[0]->amount : 0);
     if (hasKeys)

@@ -13,6 +13,7 @@ struct ChatData : Record {
     std::string emoji; // a picture of the atlas "Emojis" that shows in place of the message, if any
     std::string senderId;
     bool isPlayer = false; // who plays here
+    bool isNotice() const { return isPlayer && senderId.empty(); } // for him alone; nobody has said it
     static void describe(Describe<ChatData>&);
 };
 

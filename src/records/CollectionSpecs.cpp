@@ -28,12 +28,15 @@ std::string CollectibleSpec::title() const
 
 std::string CollectibleSpec::picture() const
 {
-    std::string file = image;
-    const size_t begin = file.find('{'), end = file.find('}', begin);
-    if (end != file.npos) {
-        std::string word = name.source();
-        std::erase(word, ' ');
-        file.replace(begin, end + 1 - begin, word);
+    constexpr std::string_view ofWords = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
+    std::string word = name.source(), file = image;
+    std::erase(word, ' ');
+    for (size_t begin = 0; (begin = file.find('{', begin)) != file.npos;) {
+        const size_t end = file.find_first_not_of(ofWords, begin + 1);
+        const bool isPlace = end != file.npos && file[end] == '}' && end > begin + 1;
+        if (isPlace)
+            file.replace(begin, end + 1 - begin, word);
+        begin += isPlace ? word.size() : 1;
     }
     return "images2/Collections/" + file;
 }

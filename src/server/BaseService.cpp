@@ -88,7 +88,7 @@ void BaseService::send(std::string method, std::string path, Fields fields, Answ
         return;
     }
     if (_request && _request->state != Request::Answering && !_request->terms.isQuiet && !_request->terms.mayFail
-        && !_request->terms.isCarriedThrough)
+        && !_request->terms.isCarriedThrough && !_request->terms.mayBeReplaced)
         report(std::make_exception_ptr(Error("Dropping " + _request->path + " for " + path)), exactClass().name());
     if (_request)
         _request->next.cancel();

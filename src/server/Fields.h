@@ -31,6 +31,7 @@ struct Terms {
     bool isQuiet = false; // polls: no lines in the log
     bool mayFail = false; // then it just ends
     bool isCarriedThrough = false; // another request does not cut it off: its answer counts as well
+    bool mayBeReplaced = false; // its service makes up for it
 };
 
 }

@@ -189,6 +189,7 @@ void ServiceHub::showNow(const Notice& notice)
         content->button = notice.button;
     content->buttonSignal = notice.pressed;
     content->queueable = false;
+    content->persist = notice.pressed; // a screen that opens meanwhile must not take the way out with it
     content->useKes = notice.useKes;
     std::erase(_shownNotices, nullptr);
     for (const auto& shown : _shownNotices) { // an error that comes again, or another with the same way out, says nothing new

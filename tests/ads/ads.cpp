@@ -8,6 +8,7 @@
 #include "popups/MessagePopupDialogView.h"
 #include "records/CurrencyType.h"
 #include "server/ExperimentModel.h"
+#include "server/ServiceHub.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/BaseView.h"
@@ -159,6 +160,14 @@ TEST_F(Ads, AFilmPaysOnceAlthoughItsAnswerIsLost)
     }
     refresh();
     EXPECT_EQ(player().chips, before + 1000);
+
+    // Another player at the same device gets no more of them.
+    game.signal("LogoutSignal").dispatch();
+    game.seconds(4);
+    game.get<service::ServiceHub>().startAllServices(); // as the login screen does
+    logIn(game);
+    game.seconds(2);
+    EXPECT_EQ(player().lastWatchedApplovin.size(), 2u);
 }
 
 TEST_F(Ads, TheWallKnowsWhoComesForWhat)

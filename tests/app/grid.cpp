@@ -44,6 +44,17 @@ struct Casino : Application {
         auto* layer = frame ? frame->getLayer(view::LobbyView::LOBBY) : nullptr;
         return layer && layer->numChildren() ? dynamic_cast<view::BaseView*>(layer->childAt(layer->numChildren() - 1)) : nullptr;
     }
+    void expectWholeStreet() // the houses that pass behind all lobbies
+    {
+        auto* frame = dynamic_cast<view::BaseView*>(
+            get<view::ViewLayerManager>().layerGetChildByName(view::Layer::GAME, view::LobbyView::NAME));
+        std::vector<double> places;
+        for (int i = 0; i < frame->getControlGroupLength("lobbyBackgroundSlice"); ++i)
+            places.push_back(frame->getControlFromGroup("lobbyBackgroundSlice", i)->x());
+        std::ranges::sort(places);
+        for (size_t i = 1; i < places.size(); ++i)
+            EXPECT_NEAR(places[i] - places[i - 1], 240, 1);
+    }
     LobbyButton2* tile(int index) { return lobby()->getFromGroup<LobbyButton2>("lobbyButton", index); }
     // The machines of all pages, from the first one on: "4301 LowLimit", or "4301 LowLimit!" for one that can be tapped.
     std::string tiles()
@@ -109,7 +120,8 @@ TEST(Grid, ShowsWhatEachMachineIsLikeNow)
         game.seconds(4);
         game.look("page 1");
         EXPECT_EQ(game.tiles(),
-            "0 LowLimit! 4312 LimitedTime! 4315 LockedHi 4304 LowLimit! 4323 ComingSoon 4322 ComingSoon 4321 ComingSoon 4314 LockedHi! "
+            "0 LowLimit! 4312 LimitedTime! 4315 LockedHi 4304 LowLimit! 4323 ComingSoon 4322 ComingSoon 4321 ComingSoon 4314 "
+            "LockedHi! "
             "| 4301 LowLimit! 4302 LowLimit! 4303 LowLimit! 4304 LowLimit! 4305 LowLimit! 4311 HighLimit! "
             "4312 LimitedTime! 4315 LockedHi | 4313 LockedHi! 4314 LockedHi! 4321 ComingSoon 4322 ComingSoon 4323 ComingSoon ");
         game.tap(game.lobby()->getButton("leftPageButton"));
@@ -162,5 +174,39 @@ TEST(Chooser, LeadsToTheGamesOnOffer)
         game.look("chooser fades");
         game.seconds(1);
         EXPECT_TRUE(game.lobby()->hasControl("gridContainer"));
+    }
+}
+
+// From the coast, where everybody begins, to all other games of the house.
+TEST(House, OpensAllItsDoors)
+{
+    for (const auto& [name, screen] :
+        {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
+        Casino game(name, {"map:4001", "blackjack", "videopoker", "poker", "bingo", "keno"}, screen);
+        game.seconds(6);
+        ASSERT_EQ(game.state(), MasterControlProgram::STATE_MAP_SLOTS_LOBBY);
+        game.look("house 0 coast");
+        auto goBack = [&] {
+            game.get<view::PopupManager>().clearAllPopups(true); // who is new to bingo is welcomed
+            auto* hud
+                = dynamic_cast<view::BaseView*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, "HUD"));
+            ASSERT_TRUE(hud);
+            game.tap(hud->getControl("backBtn", true));
+            game.seconds(6);
+        };
+        const std::pair<const char*, const char*> doors[] = {{"blackjackButton", MasterControlProgram::STATE_BLACKJACK_LOBBY},
+            {"videoPokerButton", MasterControlProgram::STATE_VIDEOPOKER_LOBBY},
+            {"pokerButton", MasterControlProgram::STATE_POKER_LOBBY}, {"bingoButton", MasterControlProgram::STATE_BINGO_LOBBY},
+            {"kenoButton", MasterControlProgram::STATE_KENO_LOBBY}, {"slotsButton", MasterControlProgram::STATE_MAP_SLOTS_LOBBY}};
+        for (const auto& [door, lobby] : doors) {
+            goBack();
+            ASSERT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY) << "before " << door;
+            game.expectWholeStreet();
+            game.look("house 1 doors");
+            game.tap(game.lobby()->getControl(door));
+            game.seconds(6);
+            ASSERT_EQ(game.state(), lobby);
+            game.look(std::string("house 2 ") + door);
+        }
     }
 }

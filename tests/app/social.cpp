@@ -133,6 +133,11 @@ TEST(Social, FriendsComeWithTheNetworkAndLeaveWithThePlayer)
     EXPECT_TRUE(game.guest().feedsSent.contains(13));
     EXPECT_EQ(game.takeHeard(), (std::vector<std::string>{"fb_request_canceled", "fb_feed_posted"}));
 
+    game.casino().plan().mishap({.path = "common/buildFeed", .kind = house::Mishap::Fail});
+    game.share(13);
+    EXPECT_FALSE(game.get<device::Panels>().shown()) << "nobody posts an empty page";
+    EXPECT_EQ(game.takeHeard(), std::vector<std::string>{"fb_feed_canceled"});
+
     // A story may only be told by who is allowed to. Refused, it stays untold; granted, it needs no other dialog.
     const Value win = Value::map({{"amount", 5000}});
     auto isReported

@@ -2,11 +2,13 @@
 #include "bingo/BingoTemplateMediator.h"
 #include "bingo/Rules.h"
 #include "device/Window.h"
+#include "display/Image.h"
 #include "display/Stage.h"
 #include "doors/Bingo.h"
 #include "games/ActionModel.h"
 #include "games/MasterControlProgram.h"
 #include "help/ShowHelpView.h"
+#include "kit/TextInput.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
@@ -144,21 +146,21 @@ TEST(Bingo, IsPlayedFromThePierToTheResults)
     game.keepPicture("lobby");
     game.enter(ferryHall);
     game.keepPicture("hall buy");
-    game.casino().plan().wish("bingo", Value::map({{"line", 6}}));
+    game.casino().plan().wish("bingo", 6);
     game.buy(4);
     EXPECT_EQ(game.player().bingoBeans, 60 - 8);
     game.seconds(2);
     game.keepPicture("hall waiting");
     ASSERT_EQ(game.room().cards.size(), 4u);
 
-    // He marks one corner before its call, the others after it, and claims his line.
+    // He marks one number before its call, the others after it, and claims his line.
     ASSERT_TRUE(game.await([&] { return game.room().clientState() == BingoRoomModel::CLIENT_STATE_IN_PLAY; }));
     game.seconds(1);
-    game.tap(game.square(1, 24));
+    game.tap(game.square(1, 22));
     ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= 3; }));
     game.seconds(1);
-    for (const int corner : {0, 4, 20})
-        game.tap(game.square(1, corner));
+    for (const int called : {2, 7, 17})
+        game.tap(game.square(1, called));
     game.seconds(1);
     EXPECT_EQ(game.requests("bingo/daub"), 3);
     game.keepPicture("hall play");
@@ -167,7 +169,9 @@ TEST(Bingo, IsPlayedFromThePierToTheResults)
     EXPECT_EQ(game.requests("bingo/daub"), 4) << "the marked one follows by itself";
     EXPECT_EQ(game.room().card(1)->daubedSquares().size(), 4u);
     game.tap(game.partOf(1, "bingoButton"));
-    game.seconds(1);
+    game.seconds(0.3);
+    game.keepPicture("hall bell");
+    game.seconds(0.7);
     EXPECT_TRUE(game.room().card(1)->bingoed);
     EXPECT_TRUE(game.partOf(1, "bingoedOverlay")->visible());
     game.keepPicture("hall bingo");
@@ -214,6 +218,12 @@ TEST(Bingo, HelpsWithEveryPowerup)
         game.seconds(1);
         auto* meter = game.hall()->getButton("powerUpMeterCharges");
         ASSERT_TRUE(meter->isEnabled()) << kind.specClass;
+        const std::string picture
+            = "Powerups/" + model::powerupOf(game.get<model::IGameSpecs>(), kind.specId)->imageUrl + "_NonFocus";
+        const auto* shown = dynamic_cast<display::Image*>(meter->skin(kit::ButtonSkin::Default).get());
+        ASSERT_TRUE(shown);
+        EXPECT_EQ(shown->texture(), game.hall()->layout().getTexture(picture)) << picture;
+        game.keepPicture((std::string("meter ") + kind.specClass).c_str());
         const auto count = [&] {
             size_t marks = 0;
             for (const auto& card : game.room().cards)
@@ -251,6 +261,54 @@ TEST(Bingo, HelpsWithEveryPowerup)
                 1)
                 << what;
     }
+}
+
+// A treasure lies under a number that is still to come.
+TEST(Bingo, HidesTreasures)
+{
+    Pier game;
+    game.closeHelp();
+    game.guest().bingo.beans = 200;
+    game.enter(ferryHall);
+    const auto numFound = [&] {
+        int found = 0;
+        for (int piece = 220101; piece <= 220106; ++piece)
+            found += game.player().inventory.count("CollectibleSpec", piece);
+        return found;
+    };
+    for (int round = 0; round < 6 && numFound() == 0; ++round) {
+        game.casino().plan().wish("powerup", 9008);
+        ASSERT_TRUE(game.await([&] { return game.hall()->getControl("buyCards")->visible() && game.room().canPurchaseCards(); }));
+        game.buy(6);
+        ASSERT_TRUE(game.await([&] { return game.room().clientState() == BingoRoomModel::CLIENT_STATE_IN_PLAY; }));
+        game.seconds(1);
+        game.tap(game.hall()->getButton("powerUpMeterCharges"));
+        game.seconds(1);
+        game.await(
+            [&] {
+                for (const auto& card : game.room().cards) {
+                    for (const auto& [square, kinds] : card->specialSquares) {
+                        const bool isCalled = std::ranges::count(game.room().ballsCalled(), card->squares[size_t(square)]) > 0;
+                        if (kinds.front() == "COLLECTION" && isCalled && card->isLive()) {
+                            game.tap(game.square(card->cardNumber, square));
+                            game.seconds(1);
+                            EXPECT_EQ(numFound(), 1) << "at once";
+                            return true;
+                        }
+                    }
+                }
+                return game.results() != nullptr;
+            },
+            300);
+        if (numFound() > 0)
+            game.keepPicture("treasure");
+        ASSERT_TRUE(game.await([&] { return game.results(); }, 300));
+        game.seconds(numFound() ? 16 : 1);
+        game.keepPicture("treasure results");
+        game.tap(game.results()->getButton("closeButton"));
+        game.seconds(1);
+    }
+    EXPECT_EQ(numFound(), 1);
 }
 
 TEST(Bingo, TakesNothingForWhatDoesNotCome)
@@ -436,6 +494,32 @@ TEST(Bingo, LetsNobodyStandBetweenTwoScreens)
     EXPECT_EQ(game.room().cards.size(), 0u);
 }
 
+TEST(Bingo, ForgivesHimTheFirstHaste)
+{
+    Pier game;
+    game.closeHelp();
+    game.enter(ferryHall);
+    auto* line = game.hall()->getControl<kit::TextInput>("chatInput");
+    line->setText("Ahoy!");
+    game.tap(game.hall()->getButton("sendChatButton"));
+    game.seconds(1);
+    EXPECT_EQ(game.requests("bingo/chat"), 1);
+    EXPECT_EQ(line->text(), "");
+    game.casino().plan().wish("bingo", 5);
+    game.buy(2);
+    ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= 2; }));
+    game.tap(game.partOf(1, "bingoButton"));
+    game.seconds(1);
+    EXPECT_TRUE(game.room().card(1)->isLive());
+
+    // Now the house claims for him, and he sees what it brings.
+    ASSERT_TRUE(game.await([&] { return game.room().card(1)->bingoed; }, 30));
+    game.seconds(1);
+    EXPECT_TRUE(game.partOf(1, "bingoedOverlay")->visible());
+    EXPECT_TRUE(game.room().playerState->roundResults.find("BINGO_BEANS"));
+    game.keepPicture("forgiven");
+}
+
 TEST(Bingo, TakesOrdersForTheNextRound)
 {
     Pier game;
@@ -487,7 +571,7 @@ TEST(Bingo, TeachesItself)
     game.closeHelp();
     game.enter(tutorialHall);
     game.keepPicture("tutorial buy");
-    game.casino().plan().wish("bingo", Value::map({{"line", 4}}));
+    game.casino().plan().wish("bingo", 4);
     game.buy(1);
     game.seconds(1);
     game.keepPicture("tutorial cards");

@@ -1,5 +1,6 @@
 #include "Guest.h"
 #include "bingo/Room.h"
+#include "data/Json.h"
 #include "support/game/TestGame.h"
 
 namespace {
@@ -11,7 +12,7 @@ struct Visit {
     explicit Visit(int spec = 2201)
         : room(packedShelf().spec("BingoLocationSpec", spec), packedShelf(), "en", 0, 5)
     {
-        room.nextBalls = [this] { return std::exchange(wish, Value()); };
+        room.nextBalls = [this](const house::Guest*) { return std::exchange(wish, Value()); };
         room.enter(guest, ++visit, 0);
     }
     Player& player() { return *room.find(visit); }
@@ -130,4 +131,33 @@ TEST(BingoHouse, TellsItsNewsInPieces)
     EXPECT_TRUE(isEndAlone);
     EXPECT_EQ(states,
         (std::vector<std::string>{"ROUND_STARTS", "BALL_CALLING", "END_OF_CALLS", "END_OF_ROUND", "WAITING_FOR_PLAYERS"}));
+}
+
+TEST(BingoHouse, LeadsTheFirstStepsOfANewGuest)
+{
+    TestKernel kernel;
+    house::Casino casino(packedShelf(), kernel.time, {.hasTour = true});
+    house::Guest& guest = casino.open();
+    const std::string session = casino.admit(guest);
+    const auto ask = [&](const std::string& target, const std::string& form) {
+        const house::Headers headers
+            = {{"Cookie", "JSESSIONID=" + session}, {"Content-Type", "application/x-www-form-urlencoded"}};
+        return json::read(casino.answer(house::Request::read("POST", "/vsr/bingo/" + target, headers, Bytes(form))).body.text());
+    };
+    const std::string hall = "gameId=" + ask("match", "specId=2201")["game"]["id"].toText();
+    const Value state = ask("buycards", hall + "&count=1")["playerState"];
+    EXPECT_EQ(state["currentPowerup"]["specClass"], Value("DaubDynamite"));
+    EXPECT_EQ(ask("minigame", hall + "&specId=2201")["reward"], Value(300));
+
+    casino.plan().read(json::read(R"({"start": true, "reels": 1})"));
+    kernel.seconds(2);
+    EXPECT_EQ(ask("minigame", hall + "&specId=2201")["reward"], Value(100));
+    size_t balls = 0;
+    for (int i = 0; i < 200 && balls < 18; ++i) {
+        kernel.seconds(0.5);
+        balls = ask("get", hall + "&rev=0")["game"]["ballsCalled"].size();
+    }
+    EXPECT_EQ(balls, 18u);
+    const Value judged = ask("bingo", hall + "&cardNumber=1")["playerState"];
+    EXPECT_TRUE(judged["cards"][0]["bingoed"].truth()) << "there is a line by the 18th ball";
 }

@@ -54,6 +54,35 @@ TEST(BlackjackVisit, CanEndInTheMiddleOfAHand)
     EXPECT_EQ(game.player().chips, before + 50);
 }
 
+// Who wants neither company nor small print on his cards says so in the settings.
+TEST(BlackjackVisit, KeepsToThePlayersSettings)
+{
+    AtTable game;
+    for (const bool isChanged : {false, true}) {
+        game.get<view::PopupManager>().open("SettingsView");
+        game.seconds(1);
+        auto* settings = game.get<view::PopupManager>().find("SettingsView");
+        ASSERT_TRUE(settings);
+        if (isChanged) {
+            settings->getButton("bots")->dispatch(display::EventType::Triggered);
+            settings->getButton("highVisDeck")->dispatch(display::EventType::Triggered);
+        }
+        game.keepPicture(isChanged ? "bj-27-settings" : "bj-25-settings");
+        settings->getButton("closeButton")->dispatch(display::EventType::Triggered);
+        game.seconds(1);
+        game.sitDown();
+        game.keepPicture(isChanged ? "bj-28-alone" : "bj-26-company");
+        int players = 0;
+        for (int seat = 1; seat <= 5; ++seat)
+            players += game.table().getSeat(seat) && game.table().getSeat(seat)->player;
+        EXPECT_EQ(players, isChanged ? 1 : 3);
+        EXPECT_EQ(game.view()->hasHighVisDeck, isChanged);
+        game.get<model::IMasterControlProgram>().executeAction("back");
+        ASSERT_TRUE(game.waitFor([&] { return !game.view(); }, 30));
+        game.seconds(3);
+    }
+}
+
 // Whatever becomes of the answers, a press is done once.
 TEST(BlackjackVisit, KeepsEachPress)
 {

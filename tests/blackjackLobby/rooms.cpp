@@ -15,6 +15,10 @@ TEST(BlackjackRooms, HaveADoor)
 {
     for (const char* slots : {"slots", "map:4001"}) {
         Rooms game({slots, "blackjack"});
+        if (game.state() == "map_slots_lobby") { // where new players begin
+            game.tap(*game.find("backBtn"));
+            game.seconds(8);
+        }
         EXPECT_EQ(game.state(), "top_lobby");
         auto* doors = game.shown<view::LobbyMainView>();
         ASSERT_TRUE(doors);

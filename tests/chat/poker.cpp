@@ -59,7 +59,7 @@ TEST(PokerChat, KeepsPlayersAndCardsApart)
     chat.onToggleChatViewMessagesOnly.add(scope.bind([&] { heard.push_back("players"); }));
     chat.onToggleChatViewGameOnly.add(scope.bind([&] { heard.push_back("game"); }));
     game.get<model::ZAZSlotsPlayerModel>().settings->profanityFilterEnabled = true;
-    chat.addChatMessage("damn <i>cards</i> & luck", "901", "<font color='#FF0000'>Marlow", "");
+    chat.addChatMessage("damn\n\n\xE2\x80\xA8 <i>cards</i> & luck", "901", "<font color='#FF0000'>Marlow", "");
     chat.addChatMessage("You all play badly", "777", "Grim", "");
     heard.pop_back();
     game.get<model::IMutedPlayers>().mute("777", "Grim");

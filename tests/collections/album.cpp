@@ -143,6 +143,19 @@ TEST(Album, ListsPiecesByTheirPrice)
     EXPECT_EQ(order(73, {{"BINGO_BEANS", 7}, {"CHIPS", 0}, {"CHIPS", 4}}), "321");
 }
 
+// Many pictures are named after what they show.
+TEST(Album, FindsThePicturesOfPieces)
+{
+    const std::pair<const char*, const char*> files[] = {{"Lens.webp", "Lens.webp"}, {"{name}.webp", "BrassLantern.webp"},
+        {"{theme}/{name_2}.webp", "BrassLantern/BrassLantern.webp"}, {"{no name}/{}/{name", "{no name}/{}/{name"}};
+    for (const auto& [written, file] : files) {
+        auto piece = make<CollectibleSpec>();
+        piece->name = util::i18n::Translation("Brass Lantern");
+        piece->image = written;
+        EXPECT_EQ(piece->picture(), std::string("images2/Collections/") + file);
+    }
+}
+
 // Each harbour's whole collection earns a crest, which flies from there into the drawer at the edge of the map.
 TEST(Tray, CollectsTheCrestsOfTheCoast)
 {

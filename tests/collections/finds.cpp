@@ -1,36 +1,13 @@
-#include "device/Input.h"
 #include "doors/Collections.h"
 #include "doors/Slots.h"
-#include "map/LobbyMapSlotsView.h"
-#include "player/ZAZSlotsPlayerModel.h"
 #include "records/CollectionSpecs.h"
-#include "slots/machine/SlotsTemplateView.h"
-#include "support/game/Application.h"
-#include "ui/controls/ZAZButton.h"
-#include "view/PopupManager.h"
-#include "view/ViewLayerManager.h"
+#include "store/Shop.h"
+#include "ui/controls/ZAZTiledList.h"
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
 
 namespace {
 
-struct Finds : Application {
-    Finds()
-    {
-        open();
-        seconds(2);
-        logIn(*this);
-        seconds(3);
-    }
-    template <class V> V* find()
-    {
-        auto& layer = get<view::ViewLayerManager>().layer(view::Layer::GAME);
-        for (int i = 0; i < layer.numChildren(); ++i) {
-            if (auto* view = dynamic_cast<V*>(layer.childAt(i)); view && view->isLoaded())
-                return view;
-        }
-        return nullptr;
-    }
-    view::SlotsTemplateView* machine() { return find<view::SlotsTemplateView>(); }
-    std::string state() { return machine() ? machine()->getContextValue("CURRENT_STATE").toText() : ""; }
+struct Finds : Shop {
     bool waitForState(const char* name, double seconds = 20)
     {
         return waitFor([&] { return state() == name; }, seconds);
@@ -43,7 +20,6 @@ struct Finds : Application {
         casino().plan().read(Value::map({{"spins", Value::list({wish})}}));
         machine()->getButton("spinButton")->dispatch(display::EventType::Triggered);
     }
-    model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }
 };
 
 }
@@ -59,7 +35,7 @@ TEST(Collections, AreCompletedAtTheMachine)
         guest.add("CollectibleSpec", id);
         player.inventory.addSpec("CollectibleSpec", id);
     }
-    auto* map = game.find<view::LobbyMapSlotsView>();
+    auto* map = game.screen<view::LobbyMapSlotsView>();
     ASSERT_TRUE(map);
     dynamic_cast<kit::Button&>(*map->getControlFromGroup("mapButton", 0)).dispatch(display::EventType::Triggered);
     ASSERT_TRUE(game.waitForState("idle", 60));
@@ -80,6 +56,10 @@ TEST(Collections, AreCompletedAtTheMachine)
     ASSERT_TRUE(game.waitFor([&] { return popups.find("CollectionCompleteDialogView"); }, 20));
     game.seconds(2);
     game.keepPicture("collection-2-complete");
+    auto* found = popups.find("CollectionCompleteDialogView")->getTiledRowsList("collectibles");
+    auto* row = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(found->rowFor(0));
+    ASSERT_TRUE(row);
+    EXPECT_EQ(row->getControl("icon")->alpha(), 1) << "what is found is bright";
     popups.find("CollectionCompleteDialogView")->getButton("okButton")->dispatch(display::EventType::Triggered);
     game.seconds(1);
     EXPECT_EQ(player.chips, guest.chips) << "the collection has paid";

@@ -239,5 +239,6 @@ TEST_F(Developer, TriesOutColoursChipsAndWords)
     ASSERT_TRUE(words && words->isLoaded());
     for (int i = 0; i < 3; ++i)
         press(words, "addMessageButton");
+    press(words, "addBubbleButton");
     game.keepPicture("developer_words");
 }

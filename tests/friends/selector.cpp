@@ -4,9 +4,11 @@
 #include "doors/Friends.h"
 #include "doors/Sharing.h"
 #include "kit/TextInput.h"
+#include "profiles/ProfileContainerView.h"
 #include "records/IGameSpecs.h"
 #include "records/ViralSpecs.h"
 #include "records/ViralUtil.h"
+#include "view/ViewLayerManager.h"
 
 using namespace dataModel;
 
@@ -130,6 +132,22 @@ TEST(FriendSelector, ShowsNamesAsTheyAre)
     game.get<service::IPlayerService>().forceUpdatePlayerData();
     EXPECT_TRUE(game.waitFor([&] { return game.player().pendingRewardCount() == 4; }, 10));
     EXPECT_NE(game.person("700109").status, PlayerSummary::INVITE);
+
+    // Now he has a profile like everybody else.
+    game.popups().clearAllPopups(true);
+    game.popups().open("GenericView");
+    all = game.dialog("GenericView");
+    ASSERT_TRUE(all);
+    int newcomer = 0;
+    while (all->getList("friendList")->dataProvider()->at(newcomer).as<const PlayerSummary>()->networkUserId != "700109")
+        ++newcomer;
+    game.tapRow(*all, newcomer);
+    display::Container& popups = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+    auto isProfile
+        = [&] { return dynamic_cast<view::ProfileContainerView*>(popups.childAt(popups.numChildren() - 1)) != nullptr; };
+    EXPECT_TRUE(game.waitFor(isProfile, 10));
+    game.seconds(1);
+    game.keepPicture("profile of a friend");
 }
 
 // Chips that the player has bought for his friends.

@@ -16,9 +16,9 @@ TEST(FriendGifts, GoToWhomThePlayerTicks)
     EXPECT_EQ(list->dataProvider()->length(), 8);
     EXPECT_EQ(list->selectedIndices().size(), 8u);
 
-    game.press(*dialog, "selectAllToggleButton");
-    EXPECT_FALSE(dialog->getButton("sendButton")->isEnabled());
     auto* search = dialog->getTextInput("searchBoxTextInput");
+    search->dispatch(display::EventType::FocusIn);
+    EXPECT_FALSE(dialog->getButton("sendButton")->isEnabled()) << "who looks for one friend doesn't mean all";
     search->setText("WREN");
     game.seconds(0.3);
     ASSERT_EQ(list->dataProvider()->length(), 1);

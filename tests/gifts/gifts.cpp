@@ -6,6 +6,7 @@
 #include "gifts/GiftLogView.h"
 #include "kit/ListSource.h"
 #include "kit/TextInput.h"
+#include "popups/BaseHelpView.h"
 #include "popups/GenericFloater.h"
 #include "popups/GenericFloaterModel.h"
 #include "store/Shop.h"
@@ -159,6 +160,17 @@ TEST(Gifts, GoToAFriendAndBack)
     game.seconds(2);
     game.keepPicture("gifts-09-log");
     auto* log = profile->getControl<view::GiftLogView>("giftTabContent");
+    for (int i = profile->numChildren(); i-- > 0;) {
+        if (auto* help = dynamic_cast<view::BaseHelpView*>(profile->childAt(i)))
+            game.tap(help->getButton("exitButton"));
+    }
+    game.tap(log->getButton("sentInactiveSubTab"));
+    game.seconds(0.5);
+    game.keepPicture("gifts-10-sent");
+    log->getTiledRowsList("sentTabContent")->setSelectedIndex(1);
+    game.seconds(2);
+    EXPECT_NE(game.top(view::Layer::POPUP, "ProfileContainerView"), profile) << "the neighbour's lies on top";
+    game.keepPicture("gifts-11-neighbour");
     EXPECT_EQ(log->getTiledRowsList("sentTabContent")->dataProvider()->length(), 2);
     EXPECT_GE(log->getTiledRowsList("receivedTabContent")->dataProvider()->length(), 1);
 }

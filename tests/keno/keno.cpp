@@ -1,10 +1,9 @@
 #include "Keno.h"
 #include "device/Window.h"
 #include "display/Stage.h"
-#include "doors/Keno.h"
 #include "games/MasterControlProgram.h"
 #include "keno/KenoMediator.h"
-#include "lobby/LobbyButton2.h"
+#include "lobby/LobbyView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
@@ -36,6 +35,13 @@ struct Pier : Application {
         hand.tap(
             Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width));
         frames(2);
+    }
+    display::DisplayObject* tile(int index)
+    {
+        auto* frame = dynamic_cast<view::BaseView*>(
+            get<view::ViewLayerManager>().layerGetChildByName(view::Layer::GAME, view::LobbyView::NAME));
+        auto* lobby = dynamic_cast<view::BaseView*>(frame->getLayer(view::LobbyView::LOBBY)->childAt(0));
+        return lobby->getControlFromGroup("lobbyButton", index);
     }
     view::KenoView* table()
     {
@@ -107,9 +113,10 @@ TEST(Keno, IsPlayedOnThePier)
         Pier game(screen);
         ASSERT_EQ(game.state(), MasterControlProgram::STATE_KENO_LOBBY);
         game.keepPicture((std::string(name) + " lobby").c_str());
-        game.get<signals::command::PlayKenoCommandSignal>();
-        game.get<model::IMasterControlProgram>().setState(MasterControlProgram::STATE_KENO_GAME);
-        game.get<signals::command::PlayKenoCommandSignal>().dispatch(2100);
+        game.tap(game.tile(1));
+        game.seconds(5);
+        ASSERT_FALSE(game.table()) << "it opens at a higher level";
+        game.tap(game.tile(0));
         game.seconds(5);
         ASSERT_TRUE(game.table());
         game.keepPicture((std::string(name) + " board").c_str());
@@ -142,9 +149,16 @@ TEST(Keno, IsPlayedOnThePier)
         game.tap(game.table()->getButton("clearButton"));
         EXPECT_EQ(game.text("markedCount"), "0");
 
+        // Who leaves while the fireflies still fall has what they bring all the same.
+        game.casino().plan().wish("catch", 1);
+        game.tap(game.table()->getButton("quickPickButton"));
+        game.tap(playButton);
+        game.seconds(2);
         game.signal("LeaveTableCommandSignal").dispatch();
         game.seconds(6);
         EXPECT_EQ(game.state(), MasterControlProgram::STATE_KENO_LOBBY);
         EXPECT_FALSE(game.table());
+        EXPECT_GT(game.chips(), 100'000);
+        EXPECT_EQ(game.chips(), game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId)->chips);
     }
 }

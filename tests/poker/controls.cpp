@@ -1,4 +1,5 @@
 #include "PlayersHand.h"
+#include "doors/Drinks.h"
 #include "gifts/CustomBuyDialog.h"
 #include "gifts/GiftSelector.h"
 #include "poker/controls/BlindClock.h"
@@ -75,7 +76,7 @@ TEST(PokerBets, BlindsAndMedalsClimb)
     const struct {
         int medals, wins;
         util::MedalMeter shown;
-    } cases[] = {{0, 2, {0, 2, 3}}, {0, 3, {1, 0, 5}}, {1, 5, {1, 2, 5}}, {2, 8, {2, 0, 7}}};
+    } cases[] = {{0, 2, {0, 2, 3}}, {0, 3, {1, 0, 5}}, {0, 4, {1, 1, 5}}, {1, 5, {1, 2, 5}}, {2, 8, {2, 0, 7}}};
     for (const auto& [medals, wins, shown] : cases) {
         const util::MedalMeter meter = util::medalMeter(3, 2, medals, wins);
         EXPECT_EQ(std::tie(meter.medals, meter.progress, meter.need), std::tie(shown.medals, shown.progress, shown.need))
@@ -113,6 +114,10 @@ TEST(PokerControls, PlaysAHandByTouch)
     ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() == chosen; }, 20));
     EXPECT_EQ(sitButtons->numChildren(), 0);
 
+    auto* ahead = game.actions().getButton("preCallButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.isShown(ahead); }, 30));
+    EXPECT_EQ(ahead->label(), "Call 8") << "the big blind, before anybody has acted";
+    EXPECT_FALSE(game.actions().getButton("preCheckButton")->isEnabled());
     game.awaitTurn();
     game.seconds(0.5);
     auto* info = game.panel<view::InfoControlsView>();
@@ -431,4 +436,77 @@ TEST(PokerControls, SitsOutLooksAroundAndStandsUp)
     EXPECT_GT(chairs->getControl<display::Container>("sitButtons")->numChildren(), 0);
     game.tap(chairs->getButton("tableMenuBtn"));
     EXPECT_TRUE(game.waitFor([&] { return !game.view(); }, 10)) << "who only watches leaves at once";
+}
+
+TEST(PokerControls, DrinksAtTheTable)
+{
+    PlayersHand game;
+    const auto drink = [&](int id) { game.guest().drinks.add(game.casino().shelf().spec("DrinkSpec", id)); };
+    drink(501);
+    game.sitDown(301, 400);
+    game.seconds(1);
+    auto part = [&](const char* group, int index = 0) { return game.view()->getControlFromGroup(group, index); };
+    EXPECT_EQ(game.view()->getContextValue("numActiveDrinks"), 1);
+    EXPECT_TRUE(part("drinkImageContainer")->visible());
+    EXPECT_FALSE(part("drinkImageContainer", 1)->visible());
+    auto* details = game.view()->getControl("drinkDetails");
+    game.tap(part("leftDrink"));
+    game.seconds(0.3);
+    game.keepPicture("hands 50 drink");
+    EXPECT_TRUE(details->visible());
+    game.tap(part("leftDrink"));
+    game.seconds(0.3);
+    EXPECT_FALSE(details->visible());
+
+    // Each hand is a sip; an empty glass goes.
+    auto& glasses = game.guest().drinks.glasses;
+    const int sips = glasses[0]["remainingActionCount"].toInt32();
+    game.playOn([&] { return game.table().state() == "PLAYER_TURN"; }, [&] { return game.table().currentBet; });
+    game.playOn([&] { return game.table().state() == "WAITING"; }, [&] { return game.table().currentBet; }, 90);
+    game.seconds(1.5);
+    EXPECT_EQ(glasses[0]["remainingActionCount"], sips - 1);
+    ASSERT_TRUE(game.own());
+    EXPECT_EQ(game.own()->activeDrinks.front()->remainingActionCount, sips - 1);
+    glasses[0].set("remainingActionCount", 1);
+    game.playOn([&] { return game.table().state() == "PLAYER_TURN"; }, [&] { return game.table().currentBet; });
+    game.playOn([&] { return game.table().state() == "WAITING"; }, [&] { return game.table().currentBet; }, 90);
+    ASSERT_TRUE(game.waitFor([&] { return game.view()->getContextValue("numActiveDrinks") == 0; }, 5));
+    game.tap(part("rightDrink"));
+    game.seconds(1);
+    game.keepPicture("hands 51 bar");
+    EXPECT_TRUE(game.get<view::PopupManager>().isModalShown()) << "the shop";
+    game.get<view::PopupManager>().clearAllPopups(true);
+    game.get<service::IDrinkStoreService>().buyDrink(501, "CHIPS");
+    ASSERT_TRUE(game.waitFor([&] { return part("drinkImageContainer")->visible(); }, 5)) << "another one is served at once";
+}
+
+TEST(PokerControls, GivesTheChairOfTheSilentToOthers)
+{
+    PlayersHand game;
+    game.sitDown(301, 400);
+    game.awaitTurn();
+    auto* back = game.panel<view::TableControlsView>()->getButton("imBack");
+    ASSERT_TRUE(game.waitFor([&] { return game.isShown(back); }, 40));
+    ASSERT_TRUE(game.waitFor([&] { return !game.own(); }, 300)) << "also when a hand has ended without his fold";
+    game.seconds(3);
+    game.keepPicture("hands 60 stood up");
+    EXPECT_EQ(game.view()->getContextValue("playerStatus"), "spectating");
+    EXPECT_FALSE(game.isShown(back));
+    EXPECT_EQ(game.player().chips, game.guest().chips);
+
+    // He takes a chair again, and leaves in the middle of a hand.
+    game.tap(game.panel<view::InfoControlsView>()->getButton("spectatePlayButton"));
+    auto* buyIn = game.dialog("BuyInDialogView");
+    ASSERT_TRUE(buyIn);
+    game.tap(buyIn->getButton("confirmButton"));
+    ASSERT_TRUE(game.waitFor([&] { return game.own() && game.own()->balance() > 0; }, 20));
+    game.awaitTurn();
+    game.tapAction("callButton");
+    auto* chairs = game.panel<view::TableControlsView>();
+    game.tap(chairs->getButton("tableMenuBtn"));
+    game.seconds(0.5);
+    game.tap(chairs->getControl<view::TableMenuView>("tableMenu")->leave());
+    ASSERT_TRUE(game.waitFor([&] { return !game.view(); }, 10));
+    game.seconds(2);
+    EXPECT_EQ(game.player().chips, game.guest().chips);
 }

@@ -1,3 +1,4 @@
+#include "chat/ExtendedChatModel.h"
 #include "games/ActionModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "poker/CardUtil.h"
@@ -94,6 +95,8 @@ TEST(Poker, SeatsThePlayerAndTellsWhatHappens)
     game.service().leave();
     game.seconds(1);
     EXPECT_FALSE(game.player().inGame);
+    game.service().tableClosed();
+    EXPECT_FALSE(game.service().getLastPrivateData()) << "the next table would show these cards";
     EXPECT_EQ(game.player().chips, game.casino().guest(game.player().playerId)->chips);
 }
 
@@ -126,13 +129,31 @@ TEST(PokerLobby, ShowsTablesInTurns)
 
 TEST(PokerWords, NameHandsAndCards)
 {
-    const auto hand = make<dataModel::poker::PokerHandDescription>();
-    hand->category = "FULL_HOUSE";
-    hand->rank = "KING";
-    hand->bottomPair = "TWO";
-    EXPECT_EQ(hand->describeHand(), "full house, Kings full of Deuces");
-    EXPECT_EQ(hand->describeHandShort(), "fh 2");
+    const Quay game;
+    const struct {
+        const char *category, *rank, *topPair, *bottomPair, *high, *words, *terse, *shortest;
+    } hands[]
+        = {{"FULL_HOUSE", "KING", "", "TWO", "", "full house, Kings full of Deuces", "full house, Kings full of Deuces", "fh 2"},
+            {"TWO_PAIR", "", "ACE", "EIGHT", "", "two pair, Aces and Eights", "Aces and Eights", "2pair 8"},
+            {"ONE_PAIR", "TEN", "", "", "", "one pair, Tens", "a pair of Tens", "pair T"},
+            {"TRIPS", "SIX", "", "", "", "three of a kind, Sixes", "three of a kind, Sixes", "trip 6"},
+            {"ROYAL_FLUSH", "", "", "", "ACE", "royal flush, Ace high", "royal flush, Ace high", "ryl-f A"}};
+    for (const auto& [category, rank, topPair, bottomPair, high, words, terse, shortest] : hands) {
+        const auto hand = make<dataModel::poker::PokerHandDescription>();
+        hand->category = category;
+        hand->rank = rank;
+        hand->topPair = topPair;
+        hand->bottomPair = bottomPair;
+        hand->high = high;
+        EXPECT_EQ(hand->describeHand(), words);
+        EXPECT_EQ(hand->describeHandTerse(), terse);
+        EXPECT_EQ(hand->describeHandShort(), shortest);
+    }
     EXPECT_EQ(util::CardUtil::coolCard("Td"), "<font color=\"#00ffff\">T\u2666</font>");
     EXPECT_EQ(util::CardUtil::coolButtonCard("Ks"), "K<font color=\"#000000\">\u2660</font>");
     EXPECT_EQ(util::CardUtil::symbolCard("xx"), "xx");
+    using dataModel::ExtendedChatData;
+    EXPECT_EQ(
+        ExtendedChatData::onDark("<font color=\"#0000FF\">Priya</font> and <font color=\"#FF0000\">Ann</font>, color=\"#12"),
+        "<font color=\"#7272FF\">Priya</font> and <font color=\"#FF0000\">Ann</font>, color=\"#12");
 }

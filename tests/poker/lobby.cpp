@@ -31,8 +31,9 @@ using model::PokerLobbyModel;
 
 // The game as it is started with hold'em alone: ./play --games poker
 struct Inn : Application {
-    explicit Inn(const std::string& name = "tablet", device::Screen screen = {1280, 800, 160})
-        : Application(nullptr, InProcess, {.screen = screen, .games = {"poker"}})
+    explicit Inn(
+        const std::string& name = "tablet", device::Screen screen = {1280, 800, 160}, std::vector<std::string> games = {"poker"})
+        : Application(nullptr, InProcess, {.screen = screen, .games = std::move(games)})
         , name(name)
         , hand(get<device::Input>(), [this] { frames(1); })
     {
@@ -101,8 +102,9 @@ private:
 
 TEST(PokerLobby, HasThreeWaysInside)
 {
-    for (const auto& [name, screen] : {std::pair("tablet", device::Screen{1280, 800, 160}),
-             std::pair("phone", device::Screen{1136, 640, 326}), std::pair("square", device::Screen{1024, 768, 132})}) {
+    for (const auto& [name, screen] :
+        {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326}),
+            std::pair("square", device::Screen{1024, 768, 132}), std::pair("long", device::Screen{2340, 1080, 402})}) {
         Inn game(name, screen);
         ASSERT_EQ(game.state(), MasterControlProgram::STATE_POKER_LOBBY);
         ASSERT_TRUE(game.lobby());
@@ -112,6 +114,11 @@ TEST(PokerLobby, HasThreeWaysInside)
         game.tap(game.front().getControl("selectTableZAZImage"));
         game.seconds(0.6);
         game.look("front tables");
+        game.hand.tap({20, screen.height / 2.}); // beside it
+        game.seconds(0.6);
+        EXPECT_FALSE(game.front().getControl("mainMenu")->visible());
+        game.tap(game.front().getControl("selectTableZAZImage"));
+        game.seconds(0.6);
         game.tap(game.front().getControl("subButtonNoLimit"));
         game.seconds(3);
         EXPECT_EQ(game.state(), MasterControlProgram::STATE_POKER_TABLE_LOBBY);
@@ -232,7 +239,10 @@ TEST(PokerLobby, FindsATableAndAChair)
     game.casino().guest(game.get<model::ZAZSlotsPlayerModel>().playerId)->follows.insert(neighbour);
     tap("advancedFiltersButton");
     tap("followingButton");
+    tap("friendsButton");
     game.seconds(2);
+    game.look("followed");
+    tap("friendsButton");
     EXPECT_LT(lobby.availableTables().size(), 8u);
     for (const auto& table : lobby.availableTables())
         EXPECT_TRUE(std::ranges::any_of(table->playerIds, [&](const auto& player) { return player->userId == neighbour; }));
@@ -275,12 +285,44 @@ TEST(PokerLobby, OpensTablesAndPlaysAtOnce)
     }
     Inn game;
     auto* playNow = game.front().getControl<view::PokerHUD>("pokerHud")->getButton("playNowButton");
+    game.casino().plan().mishap({.path = "poker/join", .kind = house::Mishap::Fail, .message = "The inn is full"});
+    game.tap(playNow);
+    game.seconds(4);
+    game.look("full");
+    auto* notice = game.get<view::PopupManager>().getPopupByClass<view::MessagePopupDialogView>();
+    ASSERT_TRUE(notice) << "he hears why nothing happens";
+    game.tap(notice->getControl("okButton"));
+    game.seconds(1);
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_POKER_LOBBY);
+    EXPECT_TRUE(game.front().visible() && playNow->isEnabled());
     game.casino().plan().mishap({.path = "poker/join", .kind = house::Mishap::HangUp});
     game.tap(playNow);
     EXPECT_FALSE(playNow->isEnabled());
     game.seconds(4);
     EXPECT_GT(game.asked("poker/join", "specIds=301"), 0);
     EXPECT_EQ(game.ways, std::vector<std::string>{"poker_game watch 301 there"});
+}
+
+// A chair is found, but the player has gone on to another game meanwhile.
+TEST(PokerLobby, LetsGoWhoeverDoesNotWait)
+{
+    Inn game("tablet", {1280, 800, 160}, {"poker", "keno"});
+    auto& mcp = game.get<model::IMasterControlProgram>();
+    mcp.setState(MasterControlProgram::STATE_POKER_LOBBY);
+    game.seconds(2);
+    ASSERT_TRUE(game.lobby());
+    game.casino().plan().mishap({.path = "poker/join", .kind = house::Mishap::Slow, .seconds = 5});
+    auto* playNow = game.front().getControl<view::PokerHUD>("pokerHud")->getButton("playNowButton");
+    game.tap(playNow);
+    game.seconds(3.5);
+    game.tap(playNow); // he still waits for the first one
+    mcp.executeAction(MasterControlProgram::ACTION_BACK);
+    game.seconds(5);
+    game.look("gone");
+    EXPECT_EQ(game.asked("poker/join"), 1);
+    EXPECT_EQ(mcp.currentState(), MasterControlProgram::STATE_TOP_LOBBY);
+    EXPECT_TRUE(game.ways.empty());
+    EXPECT_TRUE(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::GAME, view::LobbyView::NAME));
 }
 
 TEST(PokerLobby, ShowsTournamentsAndTheirBest)
@@ -446,6 +488,26 @@ TEST(PokerLobby, LeadsToTheTableAndBack)
     game.look("in a cup");
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_POKER_TOURNAMENT);
     EXPECT_EQ(game.get<model::ZAZSlotsPlayerModel>().sngEntryTokens(), 0);
+}
+
+// A table that doesn't let him in is left again, with a word why.
+TEST(PokerLobby, LeadsBackFromAClosedDoor)
+{
+    Inn game;
+    for (const bool isCup : {true, false}) {
+        game.enter(isCup ? "tournamentsZAZImage" : "selectTableZAZImage", isCup ? "subButtonSNG" : "subButtonNoLimit");
+        game.casino().plan().mishap(
+            {.path = isCup ? "poker/sit" : "poker/join", .kind = house::Mishap::Fail, .message = "The door is closed"});
+        game.tap(isCup ? game.cups().getControl("buyInButton") : game.table().getControl("joinButton"));
+        game.seconds(5);
+        game.look(isCup ? "closed cup" : "closed table");
+        auto* notice = game.get<view::PopupManager>().getPopupByClass<view::MessagePopupDialogView>();
+        ASSERT_TRUE(notice);
+        game.tap(notice->getControl("okButton"));
+        game.seconds(6);
+        ASSERT_EQ(game.state(), MasterControlProgram::STATE_POKER_LOBBY);
+        ASSERT_TRUE(game.lobby() && game.front().visible());
+    }
 }
 
 // Two panels show the same talk. What players say and what happens at the table can be read apart.

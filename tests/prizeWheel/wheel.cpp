@@ -1,10 +1,17 @@
 #include "data/Json.h"
+#include "doors/Accounts.h"
 #include "friends/AmongFriends.h"
+#include "inbox/InboxLooks.h"
+#include "kit/ListSource.h"
 #include "kit/TextInput.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "prizeWheel/PrizeWheel.h"
 #include "support/game/Application.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZList.h"
+#include "ui/listItemRenderer/BaseListItemRenderer.h"
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
 
@@ -49,12 +56,18 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
         auto& popups = game.get<view::PopupManager>();
         auto& player = game.get<model::ZAZSlotsPlayerModel>();
         auto& guest = *game.casino().guest(player.playerId);
+        if (ending == Waits)
+            guest.addPoints(15'000); // for the sixth tier, which doubles the prize
         game.signal("DailyPrizeWheelRequestCommandSignal").dispatch();
         auto dialog = [&] { return popups.find("DailySpinView"); };
         ASSERT_TRUE(game.waitFor([&] { return dialog() && dialog()->isLoaded(); }, 10));
         game.seconds(1.5);
-        if (ending == Waits)
+        if (ending == Waits) {
             game.keepPicture("wheel-1");
+            EXPECT_EQ(dialog()->getLocLabelFromGroup("vipMultiplier", 5)->plainText(), "x 2");
+            EXPECT_NEAR(std::cos(dialog()->getControl("vipWedges")->rotation() + 5 * std::numbers::pi / 4), 1, 1e-6)
+                << "it lies on top";
+        }
         const double before = player.chips, prize = guest.wheelTotal(guest.pendingRewards.at(0));
         EXPECT_GT(prize, 0);
         auto press = [&](const char* button) { dialog()->getButton(button)->dispatch(display::EventType::Triggered); };
@@ -80,6 +93,54 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
         EXPECT_TRUE(guest.pendingRewards.empty()) << ending;
         EXPECT_FALSE(player.spinningPrizeWheel);
     }
+}
+
+// The wheel for a new level waits in the inbox, and pays what it has promised there, whatever the player has become since.
+TEST(PrizeWheel, WaitsForWhoHasRisen)
+{
+    Application game;
+    game.open();
+    game.seconds(2);
+    logIn(game);
+    game.seconds(4);
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    auto& guest = *game.casino().guest(player.playerId);
+    guest.winWheel(game.casino().now(), true);
+    const double prize = guest.wheelTotal(guest.pendingRewards.back()), before = guest.chips;
+    guest.addPoints(15'000);
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(2);
+    auto& popups = game.get<view::PopupManager>();
+    auto open = [&](const char* name) {
+        EXPECT_TRUE(game.waitFor([&] { return popups.find(name) && popups.find(name)->isLoaded(); }, 10)) << name;
+        game.seconds(1.5);
+        return popups.find(name);
+    };
+    popups.clearAllPopups(true);
+    game.signal("DisplayInboxViewSignal").dispatch();
+    auto* inbox = open("InboxDialogView");
+    ASSERT_TRUE(inbox);
+    game.keepPicture("wheel-4-post");
+    auto& rows = *inbox->getList("list");
+    int place = 0;
+    while (place < rows.dataProvider()->length()
+        && !dynamic_cast<const dataModel::PrizeWheelPendingReward*>(
+            rows.dataProvider()->at(place).as<const dataModel::InboxDialogItemData>()->reward.get()))
+        ++place;
+    auto* row = dynamic_cast<ui::listItemRenderer::BaseListItemRenderer*>(rows.rowFor(place));
+    ASSERT_TRUE(row);
+    row->getButton("acceptAndSendButton")->dispatch(display::EventType::Triggered);
+    auto* wheel = open("DailySpinView");
+    ASSERT_TRUE(wheel);
+    EXPECT_FALSE(popups.find("InboxDialogView"));
+    wheel->getButton("spinButton")->dispatch(display::EventType::Triggered);
+    game.seconds(12);
+    game.keepPicture("wheel-5-level");
+    EXPECT_EQ(wheel->getLocLabel("totalDisplayTotal")->plainText(), util::LocUtil::numberWithGrouping(prize));
+    wheel->getButton("continueButton")->dispatch(display::EventType::Triggered);
+    game.seconds(4);
+    EXPECT_EQ(guest.chips, before + prize);
+    EXPECT_EQ(player.chips, guest.chips);
 }
 
 // Who plays among friends tells them of it, and passes something on.

@@ -1,11 +1,13 @@
 #include "data/Json.h"
 #include "device/Script.h"
+#include "doors/Ads.h"
 #include "doors/Offers.h"
 #include "doors/SocialNetwork.h"
 #include "player/PlayerModel.h"
 #include "promotion/CrossPromoService.h"
 #include "promotion/SiblingAccounts.h"
 #include "records/CrossPromoSpecs.h"
+#include "records/CurrencyType.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
 #include "server/LoginModel.h"
@@ -79,6 +81,33 @@ TEST_F(Campaigns, OpenTheOtherGameWithTheRightPlayersTicket)
         EXPECT_TRUE(player().handOffTickets.isEmpty());
         EXPECT_FALSE(campaigns().elligible());
     }
+}
+
+// Free chips come from the other game too, as long as there is a ticket for it; zolts never do.
+TEST_F(Campaigns, HangBesideFilmsAndTasks)
+{
+    enter("700100");
+    auto open = [&](const char* currency) {
+        popups().clearAllPopups(true);
+        popups().open<view::MakeOfferwallView>("OfferwallView", {}, currency);
+        game.seconds(2);
+        auto* dialog = dynamic_cast<view::BaseView*>(popups().find("OfferwallView"));
+        std::string columns;
+        for (const char* column : {"xpromoOffersLayout", "videoOffersLayout", "otherOffersLayout"})
+            columns += dialog && dialog->getControl(column)->visible() ? column[0] : '-';
+        return columns;
+    };
+    EXPECT_EQ(open(enums::CurrencyType::ZOL_TS), "--o");
+    game.keepPicture("free zolts");
+    const auto tickets = std::exchange(player().handOffTickets, {});
+    EXPECT_EQ(open(enums::CurrencyType::CHIPS)[0], '-');
+    player().handOffTickets = tickets;
+    EXPECT_EQ(open(enums::CurrencyType::CHIPS)[0], 'x');
+    game.keepPicture("free chips and a game");
+    popups().find("OfferwallView")->getButton("xpromoOffers")->dispatch(display::EventType::Triggered);
+    game.seconds(1);
+    EXPECT_NE(lastAddress().find("&channel=OfferWall&"), std::string::npos) << lastAddress();
+    EXPECT_FALSE(popups().isOpen("OfferwallView"));
 }
 
 TEST_F(Campaigns, AreForThoseWhoMayLikeThem)

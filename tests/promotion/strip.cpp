@@ -1,6 +1,9 @@
+#include "device/Script.h"
 #include "device/Window.h"
 #include "display/Stage.h"
 #include "doors/Accounts.h"
+#include "doors/Profiles.h"
+#include "doors/SocialNetwork.h"
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "promotion/AdButtons.h"
@@ -15,6 +18,10 @@ using namespace ui::controls;
 namespace {
 
 struct Strip : testing::Test {
+    explicit Strip(device::Screen screen = {1280, 720, 160})
+        : game(nullptr, Application::InProcess, {.screen = screen})
+    {
+    }
     Application game;
     Hand hand{game.get<device::Input>(), [this] { game.frames(1); }};
 
@@ -42,6 +49,12 @@ struct Strip : testing::Test {
         }
         return names;
     }
+    void waitFor(const char* sign) // its turn
+    {
+        const std::string name = std::string(sign).substr(0, std::string_view(sign).find("AdButton")) + " ";
+        for (int turn = 0; turn < 8 && shown().find(name) == std::string::npos; ++turn)
+            game.seconds(7);
+    }
     void tap(const char* sign)
     {
         for (const auto* button : strip()->shown()) {
@@ -59,6 +72,24 @@ struct Strip : testing::Test {
     view::PopupManager& popups() { return game.get<view::PopupManager>(); }
 };
 
+struct PhoneStrip : Strip {
+    PhoneStrip()
+        : Strip({1136, 640, 326})
+    {
+    }
+};
+
+}
+
+TEST_F(PhoneStrip, HangsThereToo)
+{
+    popups().clearAllPopups(true);
+    game.seconds(1);
+    game.keepPicture("strip on a phone");
+    EXPECT_EQ(strip()->shown().size(), 4u);
+    tap("PlayersClubAdButton");
+    game.seconds(2);
+    EXPECT_TRUE(popups().isOpen("PlayersClubDialogView"));
 }
 
 TEST_F(Strip, SignsTakeTurnsAndLeadWhereTheySay)
@@ -77,9 +108,7 @@ TEST_F(Strip, SignsTakeTurnsAndLeadWhereTheySay)
         {"PlayersClubAdButton", "PlayersClubDialogView"}, {"MOTDAdButton", "MOTDDialogView"},
         {"TournamentAdButton", "TournamentBuyInDialogView"}, {"BuyDrinksAdButton", "GiftShopDialogView"}};
     for (const auto& [sign, dialog] : ways) {
-        const std::string name = std::string(sign).substr(0, std::string_view(sign).find("AdButton")) + " ";
-        for (int turn = 0; turn < 8 && shown().find(name) == std::string::npos; ++turn)
-            game.seconds(7);
+        waitFor(sign);
         tap(sign);
         game.seconds(2);
         EXPECT_TRUE(popups().isOpen(dialog)) << sign;
@@ -120,10 +149,34 @@ TEST_F(Strip, ADayOfMissionsHasASign)
 {
     popups().clearAllPopups(true);
     game.get<model::ExperimentModel>().setTags({"exp.daily_challenges.on"});
-    for (int turn = 0; turn < 8 && shown().find("DailyChallenge") == std::string::npos; ++turn)
-        game.seconds(7);
+    waitFor("DailyChallengeAdButton");
     game.keepPicture("strip with missions");
     tap("DailyChallengeAdButton");
     game.seconds(2);
     EXPECT_TRUE(popups().isOpen("DailyChallengeView"));
+}
+
+// Who has friends may give to them, and who has looked at the leaders meets one of them here.
+TEST_F(Strip, FriendsAndLeadersHaveSigns)
+{
+    game.signal("LogoutSignal").dispatch();
+    game.seconds(4);
+    game.get<device::Script>().once("social.login", Value::map({{"answer", "success"}, {"person", "700100"}}));
+    game.get<service::IFacebookService>().login();
+    game.waitFor([&] { return strip() && strip()->isLoaded(); }, 10);
+    for (const char* help : {"SlotsMap", "SlotsMapTorch"})
+        player().sawHelp(help);
+    game.get<service::IStatsService>().getMovers();
+    game.seconds(2);
+    const struct {
+        const char *sign, *dialog;
+    } ways[] = {{"SendGiftsAdButton", "SendAndReceiveContainerView"}, {"LeaderBoardAdButton", "LeaderBoardDialogView"}};
+    for (const auto& [sign, dialog] : ways) {
+        popups().clearAllPopups(true);
+        waitFor(sign);
+        game.keepPicture(sign);
+        tap(sign);
+        game.seconds(2);
+        EXPECT_TRUE(popups().isOpen(dialog)) << sign;
+    }
 }

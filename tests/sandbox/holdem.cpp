@@ -188,6 +188,22 @@ TEST_F(Inn, PlaysTheHandThatIsWished)
     EXPECT_EQ(last["status"], Value());
 }
 
+// A brisk table waits as long as the client's clock there shows, and a moment more.
+TEST_F(Inn, ActsForWhoeverIsSilent)
+{
+    for (const auto& [table, patience] : {std::pair("305", 10), std::pair("301", 17)}) {
+        tableId = revision = 0;
+        heard.clear();
+        seenUpTo = 0;
+        sitDown(table, "200");
+        const Value turn = ownTurn();
+        ASSERT_FALSE(turn.isNone());
+        const Value act = waitFor([&](const Value& action) { return action["auto"].truth(); });
+        EXPECT_EQ(act["seatNumber"], turn["seatNumber"]);
+        EXPECT_EQ((act["timestamp"].toNumber() - turn["timestamp"].toNumber()) / 1000, patience) << table;
+    }
+}
+
 TEST_F(Inn, SendsOnlyTheEmojiThatOneOwns)
 {
     sitDown("301", "400");

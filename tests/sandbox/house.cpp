@@ -204,7 +204,7 @@ TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)
     const Value social = logIn({{"authToken", "person-700100"}, {"facebookId", "700100"}});
     EXPECT_EQ(social["player"]["identity"]["firstName"], "Robin");
     EXPECT_EQ(social["player"]["chips"], 25'000);
-    EXPECT_EQ(game.ask("common/getFriends")["onlineFriends"].size(), 4u);
+    EXPECT_TRUE(game.ask("common/getFriends").isNone()) << "his game sends them first";
 
     game.reopenHouse();
     EXPECT_TRUE(game.ask("common/playerData").isNone()) << "a session of an earlier run";

@@ -4,6 +4,10 @@
 #include "device/Script.h"
 #include "doors/Accounts.h"
 #include "doors/Store.h"
+#include "records/IGameSpecs.h"
+#include "records/SharedSpecs.h"
+#include "server/ServiceHub.h"
+#include "store/PurchaseDialogs.h"
 #include "store/Shop.h"
 
 TEST(Store, APlayerBuysChipsAndSeesThem)
@@ -42,6 +46,76 @@ TEST(Store, APlayerBuysChipsAndSeesThem)
     game.seconds(2);
     game.keepPicture("shop-4-funds");
     game.takeReported();
+}
+
+// After a logout all services begin anew, the store's too.
+TEST(Store, SellsToWhoeverComesNext)
+{
+    Shop game;
+    game.signal("LogoutSignal").dispatch();
+    game.seconds(4);
+    game.get<service::ServiceHub>().startAllServices(); // as the login screen does
+    logIn(game);
+    game.seconds(4);
+    game.get<service::IProductStoreService>().makePurchase(12);
+    ASSERT_TRUE(game.waitForDialog("PurchaseCompleteView"));
+    EXPECT_EQ(game.chips(), chipsAtStart + chipsOfPackage);
+    EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + chipsOfPackage);
+    game.seconds(10);
+    game.takeReported();
+}
+
+// Whoever has bought often enough gets the next one free. He may tap as often as he likes, and the first answer is lost.
+TEST(Store, WhatIsOfferedFreeCostsNothing)
+{
+    Shop game;
+    const int32_t tier = game.get<model::IGameSpecs>().getSpec<dataModel::spec::PackageSpec>(12)->priceTier;
+    game.guest().spending.towardsFree["CHIPS"][tier] = -1;
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(3);
+    game.signal("DisplayGiftShopDialogViewSignal").dispatch();
+    auto* shop = game.waitForDialog("GiftShopDialogView");
+    ASSERT_TRUE(shop);
+    game.seconds(1);
+    game.keepPicture("shop-5-free");
+    auto* button = shop->getControl<view::BaseView>("currencyTabContent")->getButtonFromGroup("buyButton", 1);
+    game.casino().plan().mishap({.path = "common/freePurchase", .kind = house::Mishap::HangUp});
+    for (int taps = 0; taps < 600 && game.dialog("GiftShopDialogView"); ++taps) {
+        game.tap(button);
+        game.frames(1);
+    }
+    EXPECT_TRUE(game.waitForDialog("PurchaseCompleteView"));
+    game.seconds(10);
+    EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + chipsOfPackage);
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    EXPECT_EQ(game.guest().spending.total, 0);
+    game.takeReported();
+    game.takeFaults();
+}
+
+TEST(Store, WhateverIsShortThereIsAWayToMore)
+{
+    Shop game;
+    auto askFor = [&](const char* currency) {
+        game.get<signals::DisplayInsufficientFundsSignal>().dispatch(currency);
+        game.get<signals::DisplayInsufficientFundsSignal>().dispatch(currency);
+        game.seconds(2);
+        auto* dialog = game.get<view::PopupManager>().getPopupByClass<view::InsufficientFundsView>();
+        game.keepPicture((std::string("shop-6-") + currency).c_str());
+        game.tap(dialog->getButton("sendButton"));
+        EXPECT_FALSE(game.get<view::PopupManager>().isPopupShown<view::InsufficientFundsView>()) << "it comes once";
+    };
+    askFor("ZOL_TS");
+    auto* shop = game.waitForDialog("GiftShopDialogView");
+    ASSERT_TRUE(shop);
+    EXPECT_TRUE(shop->getButton("zoltsActiveTab")->visible());
+    game.signal("DisplayGiftShopDialogViewSignal").dispatch();
+    EXPECT_TRUE(shop->getButton("chipsActiveTab")->visible()) << "the same shop shows the chips";
+    askFor("VICTORY_TOKENS");
+    EXPECT_FALSE(game.dialog("GiftShopDialogView"));
+    EXPECT_TRUE(game.waitForDialog("TournamentBuyInDialogView"));
+    game.seconds(1);
+    game.keepPicture("shop-7-tournament");
 }
 
 // Whenever the game ends during a purchase, its next start completes it, and it counts once.
@@ -94,6 +168,44 @@ TEST(Store, TroubleOnTheWayCostsNothing)
         game.takeReported();
         game.takeFaults();
     }
+}
+
+// The session runs out while the store is open, or on the way of the purchase. The game logs in again by itself.
+TEST(Store, WhatIsPaidOutlivesTheSession)
+{
+    Shop game;
+    for (const char* path : {"common/playerData", "common/confirmGooglePlayPurchase"}) {
+        const double before = game.chipsAtHouse();
+        game.casino().plan().mishap({.path = path, .status = 401});
+        game.get<service::IPlayerService>().updatePlayerData();
+        game.seconds(std::string_view(path) == "common/playerData" ? 10 : 0);
+        game.get<service::IProductStoreService>().makePurchase(12);
+        game.seconds(20);
+        EXPECT_EQ(game.chipsAtHouse(), before + chipsOfPackage) << path;
+        EXPECT_EQ(game.chips(), game.chipsAtHouse()) << path;
+        EXPECT_FALSE(game.get<device::Billing>().details("12")) << path;
+        game.takeReported();
+        game.takeFaults();
+    }
+}
+
+// However fast he taps.
+TEST(Store, NobodyPaysMoreThanHeAllowsHimself)
+{
+    Shop game;
+    game.guest().settings.set("rg", Value::map({{"dailyPurchaseLimit", 5}}));
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(3);
+    for (int taps = 0; taps < 300; ++taps) {
+        game.get<service::IProductStoreService>().makePurchase(12);
+        game.frames(1);
+        if (taps % 50 == 0)
+            game.get<view::PopupManager>().clearAllPopups(true);
+    }
+    game.seconds(5);
+    EXPECT_EQ(game.guest().spending.total, 4.99);
+    EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + chipsOfPackage);
+    game.takeReported();
 }
 
 // A torch that the map has no use for becomes chips at once. Both answers are lost, and both count once.

@@ -1,7 +1,10 @@
+#include "core/ProcessManager.h"
 #include "doors/Accounts.h"
 #include "doors/Store.h"
 #include "kit/Label.h"
+#include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
+#include "server/StartupData.h"
 #include "store/ProductLists.h"
 #include "store/Shop.h"
 
@@ -82,6 +85,66 @@ TEST(Store, ASaleEndsWithItsTime)
     game.seconds(66);
     EXPECT_FALSE(game.dialog("NewBustOutDialogView"));
     EXPECT_TRUE(game.player().getPackageBonusesBySource("BUST_OUT").empty());
+}
+
+// It has waited behind another dialog for too long.
+TEST(Store, ASaleThatIsOverIsNotOffered)
+{
+    Shop game;
+    auto& popups = game.get<view::PopupManager>();
+    popups.open("HelpView");
+    ASSERT_TRUE(game.waitForDialog("HelpView"));
+    game.guest().sales.begin("BUST_OUT", {12}, 2, game.casino().now(), 5'000);
+    game.guest().goBroke(game.casino().now());
+    game.get<service::IPlayerService>().checkPlayerEvents();
+    game.seconds(10);
+    ASSERT_TRUE(popups.isOpen("NewBustOutDialogView"));
+    popups.find("HelpView")->removeFromParent(true);
+    game.seconds(3);
+    EXPECT_FALSE(popups.isOpen("NewBustOutDialogView"));
+    EXPECT_TRUE(game.player().getPackageBonusesBySource("BUST_OUT").empty());
+}
+
+// The house refuses the receipt at first, and the sale ends.
+TEST(Store, WhoHasPaidInTimeGetsWhatTheSalePromised)
+{
+    Shop game;
+    game.guest().sales.begin("NON_BUYER", {12}, 2, game.casino().now(), 60'000);
+    game.casino().plan().mishap({.path = "common/confirmGooglePlayPurchase", .kind = house::Mishap::Fail});
+    game.get<service::IProductStoreService>().makePurchase(12);
+    game.seconds(70);
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(3);
+    EXPECT_EQ(game.chipsAtHouse(), chipsAtStart);
+    game.get<service::IProductStoreService>().makePurchase(12); // it is his already
+    game.seconds(5);
+    EXPECT_EQ(game.chipsAtHouse(), chipsAtStart + 2 * chipsOfPackage);
+    EXPECT_EQ(game.guest().spending.total, 4.99);
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    game.takeReported();
+    game.takeFaults();
+}
+
+TEST(Store, ASaleThatComesLeadsToTheShopOnlyWhenItIsThere)
+{
+    constexpr double minute = 60'000, hour = 60 * minute;
+    Shop game;
+    auto& live = const_cast<dataModel::StartupData&>(*game.get<model::IGameSpecs>().startupData()).liveConfigData;
+    const double now = game.get<processes::ProcessManager>().serverNow().milliseconds;
+    for (const bool isThere : {false, true}) {
+        live.set("fbHarvestSaleStart", now + (isThere ? -hour : 26 * hour + 3.5 * minute));
+        live.set("fbHarvestSaleEnd", now + 100 * hour);
+        game.get<view::PopupManager>().open("FacebookHarvestDialogView");
+        auto* dialog = game.waitForDialog("FacebookHarvestDialogView");
+        ASSERT_TRUE(dialog);
+        game.seconds(1);
+        game.keepPicture(isThere ? "sale-6-harvest" : "sale-5-before the harvest");
+        auto amount = [&](const char* id) { return dynamic_cast<kit::Label&>(*dialog->getControl(id)).text(); };
+        EXPECT_EQ(amount("daysAmount") + ":" + amount("hoursAmount") + ":" + amount("minutesAmount"), isThere ? "4:3:59" : "1:2:3");
+        game.tap(dialog->getButton("okButton"));
+        game.seconds(2);
+        EXPECT_EQ(bool(game.dialog("GiftShopDialogView")), isThere);
+    }
 }
 
 TEST(Store, OnePackageIsOfferedForLess)

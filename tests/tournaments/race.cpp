@@ -12,11 +12,15 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
 
     auto* entry = game.buyIn();
     game.keepPicture("tour-02-entry");
-    entry->playAnimation("clearPageOne");
-    game.seconds(0.3);
-    entry->playAnimation("showClasicPage");
-    game.seconds(0.6);
-    game.keepPicture("tour-03-classic");
+    for (const char* page : {"showPremiumPage", "showGiftEntryPage", "showClasicPage"}) {
+        entry->playAnimation("clearPageOne");
+        game.seconds(0.3);
+        entry->playAnimation(page);
+        game.seconds(0.6);
+        game.keepPicture((std::string("tour-03-") + page).c_str());
+        entry->playAnimation("backToMain");
+        game.seconds(0.6);
+    }
     const double before = game.guest().chips;
     game.press(entry, "buyButton");
     ASSERT_TRUE(game.waitFor([&] { return game.machine() && game.guest().slots.contest; }, 60));
@@ -52,6 +56,7 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
         return text;
     };
     EXPECT_TRUE(game.waitFor([&] { return places() == "12345"; }, 8)) << "the seats stand by their places, not " << places();
+    game.seconds(1);
     game.keepPicture("tour-06-playing");
     EXPECT_EQ(game.guest().chips, before - 1000) << "the player's own chips are not touched";
 

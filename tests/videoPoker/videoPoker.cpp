@@ -3,8 +3,10 @@
 #include "display/Stage.h"
 #include "doors/VideoPoker.h"
 #include "games/MasterControlProgram.h"
+#include "lobby/LobbyView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/MessagePopupDialogView.h"
+#include "records/IGameSpecs.h"
 #include "slots/JackpotDialogView.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
@@ -72,6 +74,13 @@ struct Table : Application {
                 return view;
         }
         return nullptr;
+    }
+    display::DisplayObject* tile(int index)
+    {
+        auto* frame = dynamic_cast<view::BaseView*>(
+            get<view::ViewLayerManager>().layerGetChildByName(view::Layer::GAME, view::LobbyView::NAME));
+        auto* lobby = dynamic_cast<view::BaseView*>(frame->getLayer(view::LobbyView::LOBBY)->childAt(0));
+        return lobby->getControlFromGroup("lobbyButton", index);
     }
     view::VideoPokerView* view() { return find<view::VideoPokerView>(view::Layer::GAME); }
     kit::Button* button(const char* id = "dealButton") { return view()->getButton(id); }
@@ -179,7 +188,9 @@ TEST(VideoPoker, IsPlayedByLamplight)
         Table game(screen);
         ASSERT_EQ(game.get<model::IMasterControlProgram>().currentState(), MasterControlProgram::STATE_VIDEOPOKER_LOBBY);
         game.keepPicture((std::string(name) + " lobby").c_str());
-        game.enter(2000);
+        game.tap(game.tile(0));
+        game.seconds(5);
+        ASSERT_TRUE(game.view());
         game.keepPicture((std::string(name) + " table").c_str());
 
         game.tap(game.view()->getControlFromGroup("activeBet", 1));
@@ -309,4 +320,20 @@ TEST(VideoPoker, ObeysKeysAndSettlesWhatWasLeft)
     game.seconds(6);
     EXPECT_FALSE(game.view());
     EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), MasterControlProgram::STATE_VIDEOPOKER_LOBBY);
+}
+
+TEST(VideoPoker, GoesOnWithoutTheFrameOfABigWin)
+{
+    Table game;
+    const auto spec = game.get<model::IGameSpecs>().getSpec<dataModel::spec::VideoPokerSpec>(2000);
+    const_cast<dataModel::spec::VideoPokerSpec&>(*spec).payoutFrameLayout = "videoPoker/noSuchLayout.json";
+    game.enter(2000);
+    game.wish("9h Jh Qh Kh Th");
+    game.press();
+    ASSERT_TRUE(game.waitForButton());
+    game.holdCards({0, 1, 2, 3, 4});
+    game.press();
+    ASSERT_TRUE(game.waitForButton());
+    EXPECT_EQ(game.prompt(), "Straight flush");
+    EXPECT_EQ(game.chips(), game.houseChips());
 }

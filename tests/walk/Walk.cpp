@@ -93,7 +93,7 @@ bool Walk::pressOn()
 {
     press(0);
     if (auto* dialog = get<view::PopupManager>().getPopupByClass<view::BaseDialog2View>())
-        return pressButton(*dialog, "okButton") || pressButton(*dialog, "closeButton");
+        return pressButton(*dialog, "okButton") || pressButton(*dialog, "closeButton") || pressButton(*dialog, "exitButton");
     if (auto* login = find<view::MobileLoginView2>(Layer::GAME)) {
         if (!pressButton(*login, "guestLoginButton"))
             logIn(*this);

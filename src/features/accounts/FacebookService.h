@@ -32,9 +32,9 @@ public:
     void trackPurchase(const std::string&, double, const std::string&) override { }
 
     // The network's own shop: packages of the game for the player, or for a friend by his id there.
-    void purchase(int32_t packageId);
-    void gift(int32_t packageId, const std::string& to);
-    void redeemGiftCard();
+    void purchase(int32_t packageId) override;
+    void gift(int32_t packageId, const std::string& to) override;
+    void redeemGiftCard() override;
     void sendMessage(int32_t packageId, const std::string& to); // with a link to the package
     void sendBirthdayGift(const std::string& playerId);
 

@@ -51,7 +51,11 @@ void PlayerService::postConstruct()
 void PlayerService::ask(const std::string& path, Fields fields, Manner manner)
 {
     repeatsRequests = manner.isAction; // what is paid or given must not be so twice, when its answer is lost
-    const Terms terms{.isQuiet = manner.isQuiet, .mayFail = manner.mayFail, .isCarriedThrough = !manner.isRefresh};
+    _owesRefresh |= std::exchange(_isRefreshing, manner.isRefresh) && isProcessing() && !isAnswering();
+    const Terms terms{.isQuiet = manner.isQuiet,
+        .mayFail = manner.mayFail,
+        .isCarriedThrough = !manner.isRefresh,
+        .mayBeReplaced = manner.isRefresh};
     post(
         path, std::move(fields), [this, manner = std::move(manner)](const Value& answer) { handle(answer, manner); }, terms);
 }
@@ -59,6 +63,8 @@ void PlayerService::ask(const std::string& path, Fields fields, Manner manner)
 void PlayerService::handle(const Value& answer, const Manner& manner)
 {
     const bool hasPlayer = apply(answer);
+    if (hasPlayer)
+        _owesRefresh = false;
     if (manner.own)
         manner.own(answer);
     if (const Value& associations = answer["player"]["appAssociations"]; manner.knowsUser && !associations.isNone())
@@ -71,6 +77,8 @@ void PlayerService::handle(const Value& answer, const Manner& manner)
         manner.end->dispatch();
     else if (hasPlayer && !halt && !manner.isSilent)
         _playerDataLoaded->dispatch();
+    if (std::exchange(_owesRefresh, false) && !halt && !_login->userId.empty()) // this request has taken its place, and has brought no record
+        forceUpdatePlayerData();
 }
 
 double PlayerService::socialCount(const char* counter) const
@@ -112,11 +120,16 @@ bool PlayerService::apply(const Value& answer)
 
 // The whole record
 
+bool PlayerService::isFresh() const
+{
+    return _lastUpdateTime && now() - *_lastUpdateTime < untilNextUpdate;
+}
+
 void PlayerService::updatePlayerData(bool includeTimezoneOffset)
 {
     if (_isUpdateDisabled || _login->userId.empty())
         return;
-    if (_lastUpdateTime && now() - *_lastUpdateTime < untilNextUpdate) {
+    if (isFresh()) {
         log(Level::DEBUG,
             "WARNING: Call to updatePlayerData too soon! " + numberText(std::floor((now() - *_lastUpdateTime) * 1000)));
         return;
@@ -143,8 +156,8 @@ void PlayerService::forceUpdatePlayerData()
 
 void PlayerService::updatePlayerDataWhenReady()
 {
-    if (isProcessing())
-        timeout(int(untilIdle * 1000), &PlayerService::updatePlayerDataWhenReady);
+    if (isProcessing() || isFresh())
+        later(isProcessing() ? untilIdle : untilNextUpdate, &PlayerService::updatePlayerDataWhenReady);
     else
         updatePlayerData();
 }

@@ -84,6 +84,7 @@ protected:
 private:
     bool apply(const Value& answer); // false: it brings no record
     void playerDataArrived();
+    bool isFresh() const; // the record: nobody needs to ask again
     void giftSent(const Value& answer);
     void showRefusal(const std::string& message);
     double socialCount(const char* counter) const;
@@ -111,6 +112,7 @@ private:
 
     std::optional<double> _lastUpdateTime; // seconds of the running game
     bool _isUpdateDisabled = false;
+    bool _isRefreshing = false, _owesRefresh = false; // the whole record
 };
 
 }

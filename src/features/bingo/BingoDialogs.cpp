@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "bingo/BingoRoundResultsView.h"
 #include "bingo/BingoService.h"
+#include "bingo/PowerupStock.h"
 #include "collections/Collected.h"
 #include "collections/CollectibleButton.h"
 #include "doors/Store.h"
@@ -53,6 +54,7 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
             if (auto* place = getFromGroup<CollectibleButton>("collectibleButton", i))
                 place->setData(_pieces[size_t(i)]);
         }
+        showCards();
         double delay = 0;
         for (const auto& [kind, amount] : view().rewards) {
             if (familyOf(kind) == -2)
@@ -67,6 +69,28 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
         addButtonListeners("skipButton", [this] { skip(); });
     }
 
+    // Those that have won wear the bell.
+    void showCards() const
+    {
+        int place = 0;
+        for (const auto& card : view().cards) {
+            auto* shown = card && card->purchased ? getControlFromGroup("playedCard", place, true) : nullptr;
+            if (!shown)
+                continue;
+            shown->setVisible(true);
+            shown->setAlpha(card->bingoed ? 1 : 0.5);
+            if (auto* bell = getControlFromGroup("playedCardBell", place, true))
+                bell->setVisible(card->bingoed);
+            ++place;
+        }
+    }
+
+    void showAmount(const std::string& text) const
+    {
+        if (auto* label = getLocLabel("rewardAmount", true))
+            label->setPlainText(text);
+    }
+
     void reveal(const std::string& kind, double amount)
     {
         constexpr double untilCounted = 4; // seconds
@@ -74,12 +98,14 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
             return;
         play("rewardsBurst", "animation");
         play("rewardsDisplay", kind);
+        showAmount("+" + LocUtil::numberWithGrouping(amount));
         const int family = familyOf(kind);
         if (family >= 0)
             _totals[family] += amount;
         later(untilCounted, [this, family] {
             if (_isSkipped)
                 return;
+            showAmount("");
             if (family < 0)
                 return pulse();
             showTotal(family);
@@ -138,6 +164,7 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
         }
         if (view().rewards.isEmpty())
             return;
+        showAmount("");
         countAll();
         for (int family = 0; family < int(std::size(families)); ++family)
             showTotal(family);
@@ -201,13 +228,13 @@ class BingoBuyPowerups : public mediator::BaseDialog2ViewMediator {
             if (auto* button = getButtonFromGroup("buyButton", i); button && size_t(i) < _packages.size())
                 button->setPlainText(LocUtil::numberWithGrouping(_packages[size_t(i)]->price()));
         }
-        showStock();
     }
 
     void registerListeners() override
     {
         for (int i = 0; i < getControlGroupLength("buyButton"); ++i)
             listen(*getControlFromGroup("buyButton", i), display::EventType::Triggered, [this, i] { buy(size_t(i)); });
+        showStock(); // the layout has put on its own pictures by now
         listen(*_bought, [this] {
             enable(true);
             showStock();
@@ -220,22 +247,7 @@ class BingoBuyPowerups : public mediator::BaseDialog2ViewMediator {
             getButtonFromGroup("buyButton", i)->setEnabled(isEnabled);
     }
 
-    void showStock()
-    {
-        for (int i = 0; i < int(std::size(model::powerupKinds)); ++i) {
-            const model::PowerupKind& kind = model::powerupKinds[i];
-            const auto powerup = model::powerupOf(*_specs, kind.specId);
-            auto* container = getControlFromGroup("powerUpNumberContainer", i, true);
-            if (!powerup || !container)
-                continue;
-            const int32_t count = _player->inventory.count(kind.specClass, kind.specId);
-            container->setVisible(count > 0);
-            if (auto* number = getLocLabelFromGroup("powerUpNumber", i, true))
-                number->setPlainText(std::to_string(count));
-            layout().skinDisplayObject(
-                getControlFromGroup("powerUpImage", i), "Powerups/" + powerup->imageUrl + (count > 0 ? "_NonFocus" : "_Disable"));
-        }
-    }
+    void showStock() { mediator::showPowerups(*this, *_specs, _player->inventory, "Powerups/"); }
 
     void buy(size_t index)
     {

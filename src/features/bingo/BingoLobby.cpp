@@ -119,7 +119,11 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
         std::ranges::sort(_halls, {}, [](const auto& hall) { return hall->id; });
         std::erase_if(_halls, [](const auto& hall) { return hall->tutorial; }); // there is no door to it
         for (int i = 0; i < int(_halls.size()); ++i) {
-            if (isOpen(i)) {
+            setContextValue("isOpen" + std::to_string(i), isOpen(i));
+            if (!isOpen(i)) {
+                for (const char* skin : {"defaultSkin", "hoverSkin", "downSkin"})
+                    layout().skinDisplayObject(getControlFromGroup("mapButton", i, true), "Common/Button_Disable", skin);
+            } else {
                 playFigure("aperature", i, "open");
                 if (i > 0)
                     playFigure("vortex", i - 1, "animation");

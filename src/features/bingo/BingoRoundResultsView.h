@@ -12,12 +12,14 @@ public:
         , spec(std::move(spec))
         , rewards(state->roundResults)
         , collectibles(state->collectiblesAwarded)
+        , cards(state->cards)
         , gameId(state->gameId)
     {
     }
     const Ref<const dataModel::spec::BingoLocationSpec> spec;
     const Dictionary<std::string, double> rewards;
     const Value collectibles;
+    const std::vector<Ref<dataModel::bingo::BingoCard>> cards;
     const int32_t gameId;
 };
 

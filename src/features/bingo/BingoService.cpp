@@ -223,7 +223,8 @@ void BingoService::daubed(const DaubResponse& answer)
         if (answer.bingoed)
             _refreshCards->dispatch();
     }
-    _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONAWARD);
+    constexpr double untilHeard = 0.1; // seconds: what came with this answer is told in the next frames
+    later(untilHeard, [this] { _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONAWARD); });
 }
 
 void BingoService::buyCatchUp(const Price& price)

@@ -9,6 +9,7 @@
 #include "doors/Ads.h"
 #include "doors/Chat.h"
 #include "doors/Collections.h"
+#include "doors/Tracking.h"
 #include "games/ActionModel.h"
 #include "games/MasterControlProgram.h"
 #include "kit/List.h"
@@ -70,14 +71,14 @@ void BingoTemplateMediator::registerListeners()
         if (!_room->cards.empty())
             _extras->showUpsellPrice();
     });
-    listen(_room->bingoCalledSignal, [this] { _board->showBingo(); });
+    listen(_room->bingoCalledSignal, &BingoTemplateMediator::bingoCalled);
     listen(_room->bingosCalledUpdatedSignal, [this] { _board->showBingosLeft(); });
     listen(_room->bingoCardsBoughtSignal, [this] { _board->showPurchase(); });
     listen(_room->waitingForPlayersSignal, &BingoTemplateMediator::buyPending);
     listen(_room->resultsDueSignal, &BingoTemplateMediator::showResults);
     listen(_room->resetGameSignal, &BingoTemplateMediator::reset);
     listen(_service->cardsRefused, &BingoTemplateMediator::cardsRefused);
-    for (BaseSignal* signal : {_obtainedCollection.get(), _delayedCollectible.get()})
+    for (BaseSignal* signal : {_obtainedCollection.get(), _delayedCollectible.get(), _obtainedCollectible.get()})
         listen(*signal, [this] { fillTray(); });
 
     for (int i = 0; i < getControlGroupLength("buyButton"); ++i)
@@ -113,6 +114,8 @@ void BingoTemplateMediator::onMediatorRemove()
 {
     _poll->stopPolling();
     _actions->clearActionQueue();
+    if (_kontagent && !_trackedTheme.empty())
+        _kontagent->exitTheme(_player->playerId, _trackedTheme);
     if (_interstitials)
         _interstitials->displayInterstitial();
 }
@@ -142,6 +145,9 @@ void BingoTemplateMediator::enter()
     listen(_room->serverStateChangedSignal, [this](const std::string&, const std::string& now) { serverStateChanged(now); });
     clientStateChanged({}, _room->clientState());
     serverStateChanged(_room->state());
+    _trackedTheme = view().themeName();
+    if (_kontagent)
+        _kontagent->enterTheme(_player->playerId, _trackedTheme);
     if (_interstitials)
         _interstitials->loadInterstitial();
 }
@@ -288,6 +294,16 @@ void BingoTemplateMediator::cardsRefused()
     _isOrderSent = false;
     _room->enterClientState();
     show("buyCards", true);
+}
+
+// The server may have claimed for the player. His card, and what it has won, come with the answer to a claim.
+void BingoTemplateMediator::bingoCalled()
+{
+    _board->showBingo();
+    const auto bingo = _room->bingosCalled().back();
+    const auto* card = _room->card(bingo->cardNumber);
+    if (bingo->playerId == _player->playerId && card && card->isLive())
+        _service->bingo(bingo->cardNumber);
 }
 
 // Away

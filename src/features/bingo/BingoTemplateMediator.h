@@ -13,6 +13,7 @@ class IChatModel;
 }
 namespace service {
 class IChatService;
+class IKontagentService;
 class IMoPubService;
 class IStatsController;
 }
@@ -49,6 +50,7 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     void buy(int count);
     void buyPending();
     void cardsRefused();
+    void bingoCalled();
 
     // Away
     void askToLeave();
@@ -66,6 +68,7 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     Ref<HallExtras> _extras;
     bool _isOrderSent = false; // of the cards that were ordered before
     bool _isLeaving = false;
+    std::string _trackedTheme; // until he leaves
     BaseSignal _confirmed, _cancelled;
 
     Inject<Injector> _injector;
@@ -80,6 +83,7 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     Inject<service::IBingoService> _service;
     Inject<service::BingoPollService> _poll;
     Inject<service::IChatService> _chatService;
+    InjectOptional<service::IKontagentService> _kontagent;
     InjectOptional<service::IMoPubService> _interstitials;
     InjectOptional<service::IStatsController> _stats;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
@@ -87,7 +91,8 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     Inject<view::PopupManager> _popups;
     Inject<BaseSignal> _stopActions{"StopProcessingActions"}, _loadingShown{"LoadingViewLoadedSignal"},
         _leaveTable{"LeaveTableCommandSignal"}, _obtainedCollection{"ObtainedCollection"},
-        _delayedCollectible{"DelayedCollectibleEvent"}, _hideLoading{"HideLoadingViewSignal"};
+        _delayedCollectible{"DelayedCollectibleEvent"}, _obtainedCollectible{"ObtainedCollectible"},
+        _hideLoading{"HideLoadingViewSignal"};
     Inject<BaseSignal> _matchComplete{"BingoMatchCompleteSignal"}, _cardComplete{"BingoCardCompleteSignal"},
         _buyComplete{"BingoBuyCompleteSignal"}, _buyUpsell{"BingoBuyUpsellSignal"}, _timerUpdate{"BingoTimerUpdateSignal"},
         _daubbed{"BingoDaubbedSignal"}, _refreshCards{"BingoRefreshCardsSignal"};

@@ -111,9 +111,4 @@ void BingoTemplateView::doIntro()
         processManager().tweens.add(intro, animation);
 }
 
-void BingoTemplateView::finishIntro()
-{
-    processManager().tweens.complete(intro);
-}
-
 }

@@ -19,7 +19,6 @@ public:
 
     void setPercent(double fraction, double seconds); // turns the dial of the powerup meter
     void doIntro();
-    void finishIntro();
 
 protected:
     void postConstruct() override;

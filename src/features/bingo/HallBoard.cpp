@@ -73,12 +73,12 @@ void HallBoard::showBalls(bool isCalled)
 
 // Bingos
 
-void HallBoard::showBingosLeft(bool isExact)
+void HallBoard::showBingosLeft()
 {
     if (!spec())
         return;
     const int32_t left = spec()->bingoLimit(_room->totalCardCount) - int32_t(_room->bingosCalled().size());
-    view().setContextText("bingosLeft", Translation::get("Bingo", "bingos_left", {isExact ? std::max(left, 0) : left}));
+    view().setContextText("bingosLeft", Translation::get("Bingo", "bingos_left", {std::max(left, 0)}));
 }
 
 void HallBoard::showPurchase()

@@ -9,7 +9,7 @@ public:
     using HallPart::HallPart;
     void showBalls(bool isCalled); // else they were called before
     void showBingo(); // the newest
-    void showBingosLeft(bool isExact = true);
+    void showBingosLeft();
     void showPurchase();
     void clearBingos(); // of the last round
     void reset();

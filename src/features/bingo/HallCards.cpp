@@ -1,4 +1,5 @@
 #include "bingo/HallCards.h"
+#include "animations/AnimationUtil.h"
 #include "display/Touch.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "sounds/SoundManager.h"
@@ -357,6 +358,10 @@ void HallCards::refresh()
                 square->freeDaub->setAlpha(1);
                 if (square->number)
                     square->number->setVisible(false);
+                for (const char* kind : {"CHIPS", "XP", "HONEYPOT", "COLLECTION", "INSTANTBINGO"}) {
+                    if (auto* special = square->part(kind)) // went with the number
+                        special->setAlpha(0);
+                }
             }
             square->touchQuad->setTouchable(false);
             if (size_t(index) < card->squares.size())
@@ -380,8 +385,14 @@ void HallCards::showOverlays()
     for (const auto& card : _room->cards) {
         const Place* place = placeOf(*card);
         const char* overlay = card->bingoed ? "bingoedOverlay" : card->disqualified ? "dqOverlay" : nullptr;
-        if (auto* shown = place && overlay ? place->find(overlay) : nullptr)
-            shown->setVisible(true);
+        auto* shown = place && overlay ? place->find(overlay) : nullptr;
+        if (!shown || shown->visible())
+            continue;
+        shown->setVisible(true);
+        if (card->bingoed) {
+            animations::AnimationUtil::animate(shown, "ring");
+            playSound("wonBingo");
+        }
     }
 }
 

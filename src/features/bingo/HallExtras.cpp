@@ -1,6 +1,7 @@
 #include "bingo/HallExtras.h"
 #include "animations/AnimationUtil.h"
 #include "base/Random.h"
+#include "bingo/PowerupStock.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
@@ -29,34 +30,25 @@ void HallExtras::registerListeners()
     whenPressed("catchUpButton", &HallExtras::catchUp);
     whenPressed("minigameBet", &HallExtras::turnReels);
     listen(*_miniGame, [this] { later(1, &HallExtras::stopReels); });
+    listen(*_powerupBought, &HallExtras::showInventory);
 }
 
 // Powerups
 
 void HallExtras::showInventory()
 {
-    for (int i = 0; i < int(std::size(model::powerupKinds)); ++i) {
-        const model::PowerupKind& kind = model::powerupKinds[i];
-        const auto powerup = model::powerupOf(*_specs, kind.specId);
-        auto* container = getControlFromGroup("powerUpNumberContainer", i, true);
-        if (!powerup || !container)
-            continue;
-        const int32_t count = _player->inventory.count(kind.specClass, kind.specId);
-        container->setVisible(count > 0);
-        if (auto* number = getLocLabelFromGroup("powerUpNumber", i, true))
-            number->setPlainText(std::to_string(count));
-        layout().skinDisplayObject(getControlFromGroup("powerUpImage", i, true),
-            "Powerups/Small" + powerup->imageUrl + (count > 0 ? "_NonFocus" : "_Disable"));
-    }
+    showPowerups(*this, *_specs, _player->inventory, "Powerups/Small");
 }
 
 void HallExtras::showPowerup()
 {
     const auto powerup = _room->currentPowerup ? model::powerupOf(*_specs, _room->currentPowerup->specId) : nullptr;
     auto* button = getButton("powerUpMeterCharges");
-    if (button && powerup)
-        layout().skinDisplayObject(button, "Powerups/" + powerup->imageUrl);
-    if (button)
+    if (button && powerup) {
+        layout().skinDisplayObject(button, "Powerups/" + powerup->imageUrl + "_NonFocus", "defaultSkin");
+        layout().skinDisplayObject(button, "Powerups/" + powerup->imageUrl + "_Disable", "disabledSkin");
+    }
+    if (button && !_isCooling)
         button->setAlpha(powerup ? 1 : 0);
     if (!powerup)
         show("powerupReady", false);
@@ -115,13 +107,17 @@ void HallExtras::coolDown()
     const double seconds = spec() ? spec()->cooldownSeconds : 0;
     if (!button)
         return;
-    button->setEnabled(false);
+    _isCooling = true;
     processManager().tweens.addUntracked(Tween::to(*button, 0.01, {{"alpha", 0}}));
     processManager().tweens.addUntracked(
         Tween::fromTo(*button, seconds / 2, {{"alpha", 0}}, {{"alpha", 1}}, {.delay = seconds / 2, .immediateRender = false}));
     show("powerupCooldown", true);
     later(0.1, [this, seconds] { view().setPercent(0, seconds); });
-    later(seconds, [this] { show("powerupCooldown", false); });
+    later(seconds, [this] {
+        _isCooling = false;
+        show("powerupCooldown", false);
+        showPowerup();
+    });
 }
 
 // The card on offer

@@ -31,8 +31,9 @@ private:
     void stopReels();
 
     HallCards& _cards;
+    bool _isCooling = false; // the meter; its button comes back slowly
     Inject<model::ExperimentModel> _experiments;
-    Inject<BaseSignal> _miniGame{"BingoMiniGameSignal"};
+    Inject<BaseSignal> _miniGame{"BingoMiniGameSignal"}, _powerupBought{"BingoPowerupSignal"};
 };
 
 }

@@ -90,7 +90,7 @@ void ChatModel::sendChatMessage(const std::string& text)
 // It stays where the player looks for it; one notice for all that he sends too fast.
 void ChatModel::refused(const std::string& message)
 {
-    if (!_history.empty() && _history.back()->isPlayer && _history.back()->senderId.empty()) {
+    if (!_history.empty() && _history.back()->isNotice()) {
         _shown->remove(_history.back());
         _history.pop_back();
     }

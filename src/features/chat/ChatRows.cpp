@@ -1,5 +1,6 @@
 #include "chat/ChatRows.h"
 #include "chat/ExtendedChatModel.h"
+#include "chat/Lines.h"
 #include "core/ProcessManager.h"
 #include "display/Canvas.h"
 #include "display/Stage.h"
@@ -31,20 +32,6 @@ void showPicture(const BaseListItemRenderer& row, const std::string& url)
         return;
     picture->setImageUrl({});
     picture->setImageUrl(url);
-}
-
-// Nobody fills the table with empty lines.
-std::string oneLine(std::string_view text)
-{
-    std::string line;
-    for (const char letter : text) {
-        const bool isBlank = letter == ' ' || letter == '\t' || letter == '\n' || letter == '\r';
-        if (!isBlank)
-            line += letter;
-        else if (!line.empty() && line.back() != ' ')
-            line += ' ';
-    }
-    return line;
 }
 
 }
@@ -108,7 +95,7 @@ double ChatListItemRenderer::drawBubble(const ChatData& line)
     auto* bubble = getControl(line.isPlayer ? "ownBubble" : "bubble");
     if (!text || !emoji || !bubble)
         return height();
-    constexpr double left = 56, tail = 8, side = 12, above = 6;
+    constexpr double left = 56, tail = 8, side = 12, above = 8, below = 7;
     const double right = width() - 6;
     const bool isEmoji = !line.emoji.empty();
     emoji->setVisible(isEmoji);
@@ -118,13 +105,18 @@ double ChatListItemRenderer::drawBubble(const ChatData& line)
         emoji->setX(line.isPlayer ? right - emoji->width() : left);
         return emoji->y() + emoji->height();
     }
-    text->setPlainText(oneLine(line.message));
+    constexpr Color foam = 0xF4F1DE, coral = 0xFFB09C;
+    const std::string message = oneLine(line.message);
+    text->textFormat().align = runsLeftwards(message) ? display::TextAlign::Right : display::TextAlign::Left;
+    text->textRenderer().invalidate(kit::Dirty::Styles);
+    text->setColor(line.isNotice() ? coral : foam);
+    text->setPlainText(message);
     text->validate();
     const double width = tail + side + std::max(text->width(), 20.) + side;
-    bubble->setVisible(true);
+    bubble->setVisible(!line.isNotice());
     bubble->setX(line.isPlayer ? right - width : left);
     bubble->setWidth(width);
-    bubble->setHeight(text->height() + 2 * above);
+    bubble->setHeight(above + text->height() + below);
     text->setX(bubble->x() + side + (line.isPlayer ? 0 : tail));
     text->setY(bubble->y() + above);
     return bubble->y() + bubble->height();
@@ -146,7 +138,7 @@ void BingoChatListItemRenderer::drawDataChange(const Value& data, resources::Res
     if (!line || !text)
         return;
     const bool isEmoji = !line->emoji.empty();
-    text->setPlainText(line->playerName + ": " + (isEmoji ? "" : line->message));
+    text->setPlainText(oneLine(line->playerName + ": " + (isEmoji ? "" : line->message)));
     if (auto* emoji = getZAZImage("chatEmoji")) {
         emoji->setVisible(isEmoji);
         if (isEmoji) {
@@ -217,7 +209,9 @@ void ExtendedChatListItemRendererPoker::showText(const char* id, const ExtendedC
         return;
     if (auto* renderer = dynamic_cast<kit::FieldTextRenderer*>(&label->textRenderer()))
         renderer->setIsHTML(row.isMarkup());
-    label->setPlainText(row.message);
+    if (const double room = width() - label->x(); room > 0) // lists have different widths
+        label->setMaxWidth(room);
+    label->setPlainText(row.isMarkup() ? ExtendedChatData::onDark(row.message) : row.message);
     label->setVisible(true);
     label->validate();
     if (label->height() > 0)

@@ -20,8 +20,8 @@ class IStatsService;
 
 namespace ui::listItemRenderer {
 
-// A line in its bubble, as high as it needs. The item is a ChatData. A tap on the picture opens the sender's profile; the button of
-// a selected line silences him.
+// A line in its bubble, as high as it needs. The item is a ChatData. A tap on the picture opens the sender's profile; the button
+// of a selected line silences him.
 class ChatListItemRenderer : public BaseListItemRenderer {
 public:
     ChatListItemRenderer()

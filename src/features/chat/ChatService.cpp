@@ -60,7 +60,8 @@ void ChatService::answered(const Value& answer, const dataModel::Response& respo
     }
     if (response.status == dataModel::Response::RETRY_STATUS)
         tryRetry(); // not at once, and not for ever
-    if (auto events = hub->serializer.fromObject<dataModel::event::socialEvents::SocialEventsData>(answer); events && !events->events.empty())
+    if (auto events = hub->serializer.fromObject<dataModel::event::socialEvents::SocialEventsData>(answer);
+        events && !events->events.empty())
         _socialEvents->processSocialEvents(events->events);
 }
 

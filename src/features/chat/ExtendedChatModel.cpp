@@ -1,10 +1,13 @@
 #include "chat/ExtendedChatModel.h"
+#include "chat/Lines.h"
 #include "core/TimeUtil.h"
 #include "languages/ProfanityFilter.h"
 #include "player/PlayerModel.h"
 #include "records/PlayerSettingsData.h"
 #include "reflect/Describe.h"
 #include "texts/Translation.h"
+#include <charconv>
+#include <cstdio>
 
 namespace dataModel {
 
@@ -16,6 +19,27 @@ std::string ExtendedChatData::plain(std::string_view text)
     for (const char letter : text)
         safe += letter == '&' ? "&amp;" : letter == '<' ? "&lt;" : letter == '>' ? "&gt;" : std::string(1, letter);
     return safe;
+}
+
+std::string ExtendedChatData::onDark(std::string markup)
+{
+    constexpr std::string_view tag = "color=\"#";
+    constexpr double darkest = 70, share = 0.45; // of 255; of white that it takes
+    for (size_t at = markup.find(tag); at != markup.npos; at = markup.find(tag, at)) {
+        at += tag.size();
+        uint32_t color = 0;
+        const char* digits = markup.data() + at;
+        if (at + 6 > markup.size() || std::from_chars(digits, digits + 6, color, 16).ptr != digits + 6)
+            continue;
+        const double red = color >> 16, green = color >> 8 & 0xFF, blue = color & 0xFF;
+        if (0.3 * red + 0.59 * green + 0.11 * blue >= darkest)
+            continue;
+        char lighter[7];
+        const auto lift = [](double part) { return unsigned(part + (255 - part) * share); };
+        std::snprintf(lighter, sizeof lighter, "%02X%02X%02X", lift(red), lift(green), lift(blue));
+        markup.replace(at, 6, lighter);
+    }
+    return markup;
 }
 
 Made ExtendedChatData::row(const char* gameType, Kind kind, std::string message, Cards cards)
@@ -101,7 +125,7 @@ void ExtendedChatModel::addChatMessage(
     if (_muted->isMuted(senderId))
         return;
     const bool isFiltered = !_player->settings || _player->settings->profanityFilterEnabled;
-    const std::string text = isFiltered ? _filter->filter(message) : message;
+    const std::string text = ui::oneLine(isFiltered ? _filter->filter(message) : message);
     const auto line = ExtendedChatData::generalChatMessage(text, senderId, name, senderImageUrl);
     pushMessage(_all, line);
     pushMessage(_messages, line);

@@ -34,6 +34,7 @@ struct ExtendedChatData : ChatData {
     // The message is markup, but for the plain text of a bubble. So whoever puts a player's name into one makes it plain first.
     bool isMarkup() const { return gameType == GENERAL || chatType != CHAT_MSG; }
     static std::string plain(std::string_view text);
+    static std::string onDark(std::string markup); // where dark colours can't be read: they become lighter
 
     static Made generalChatMessage(
         const std::string& message, const std::string& senderId, const std::string& name, const std::string& senderImageUrl);

@@ -154,8 +154,12 @@ class PlayersClub : public mediator::BaseDialog2ViewMediator {
                 {"purchase", percent(multiplier(tier, "purchase"))}, {"dailyEmail", percent(multiplier(tier, "dailyEmail"))},
                 {"levelUp", percent(tier.prizeWheelVipMultiplier)}};
             for (const auto& [group, text] : texts) {
-                if (auto* label = getLocLabelFromGroup(group, row, true))
-                    label->setPlainText(text);
+                auto* label = getLocLabelFromGroup(group, row, true);
+                if (!label)
+                    continue;
+                label->setPlainText(text);
+                if (row == own)
+                    label->setColor(0xFEFEFE);
             }
             for (const auto& [group, isShown] :
                 {std::pair{"indicatorFrame", row == own}, {"indicator", row == own}, {"lockkey", row > own}}) {

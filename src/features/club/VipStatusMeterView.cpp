@@ -7,7 +7,6 @@
 #include "texts/LocUtil.h"
 #include "time/Tween.h"
 #include "ui/controls/LocLabel.h"
-#include "view/PopupManager.h"
 
 namespace view {
 
@@ -19,7 +18,7 @@ void VipStatusMeterView::layoutComplete()
     if (auto* area = getControl("clickArea"))
         listen(*area, display::EventType::Touch, [this, area](const display::TouchEvent& event) {
             if (event.touch(area, display::TouchPhase::Ended))
-                _popups->open("PlayersClubDialogView", {.queueable = false});
+                launchPlayersClubSignal.dispatch();
         });
     showTier();
 }

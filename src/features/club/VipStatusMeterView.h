@@ -11,8 +11,6 @@ class PlayerModel;
 
 namespace view {
 
-class PopupManager;
-
 class VipStatusMeterView : public BaseView, public IVipMeter {
 public:
     VipStatusMeterView()
@@ -40,7 +38,6 @@ private:
 
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
-    Inject<PopupManager> _popups;
     InjectOptional<sounds::ISoundManager> _allSounds;
 };
 

@@ -3,6 +3,7 @@
 #include "collections/Collected.h"
 #include "collections/CollectionButton.h"
 #include "collections/CollectionServices.h"
+#include "core/StringUtil.h"
 #include "display/Gestures.h"
 #include "display/Stage.h"
 #include "doors/Store.h"
@@ -222,6 +223,10 @@ class OneCollection : public mediator::DialogMediatorOf<OpenCollectionView> {
         const std::string title = _set->title(), theme = title.substr(0, title.find(" Collection", 1));
         setContextText("slotTheme", theme);
         setContextText("collectionTitle", title);
+        if (util::StringUtil::lowerCase(theme) == "slots tournaments") { // whoever wants these has to play
+            for (const char* id : {"buyButton", "purchaseBG"})
+                getControl(id)->setVisible(false);
+        }
         showPicture(view(), *_set, bind([this] { getControl("collectionMainImage")->setVisible(true); }));
     }
 
@@ -378,7 +383,9 @@ class CollectionComplete : public mediator::DialogMediatorOf<CollectionView<Coll
             description->setData({_set->title()});
         showPicture(view(), *_set, bind([this] { getControl("collectionMainImage")->setVisible(true); }));
         const bool isFirst = _collected->numCompleted(*_set) <= 1;
-        showGrants(view(), "reward", _collected->grants(isFirst ? _set->initalRewardSpecId : _set->repeatRewardSpecId));
+        const auto rewards = _collected->grants(isFirst ? _set->initalRewardSpecId : _set->repeatRewardSpecId);
+        showGrants(view(), "reward", rewards);
+        view().setContextValue("numRewards", int(rewards.size()));
         showDailyGrants(view(), *_set, *_collected);
         if (auto* list = getTiledRowsList("collectibles"))
             list->setDataProvider(make<kit::ListCollection>(_collected->items(*_set)));

@@ -93,8 +93,8 @@ class StatsOverlayMediator : public mediator::BaseViewMediator {
     void show()
     {
         const double rate = _tracker->averageFps();
-        setContextText("frames", std::isfinite(rate) ? std::to_string(std::lround(rate)) : "");
-        setContextText("megabytes", std::to_string(device::MemoryWatch::heldMemory() >> 20));
+        setContextText("frames", (std::isfinite(rate) ? std::to_string(std::lround(rate)) : "?") + " FPS");
+        setContextText("megabytes", std::to_string(device::MemoryWatch::heldMemory() >> 20) + " MB");
     }
 
     Inject<util::FPSTracker> _tracker;

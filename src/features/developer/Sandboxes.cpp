@@ -4,6 +4,7 @@
 #include "kit/ListSource.h"
 #include "kit/Slider.h"
 #include "kit/TextInput.h"
+#include "poker/table/TablePanels.h"
 #include "time/Tween.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -11,6 +12,7 @@
 #include "ui/controls/ZAZList.h"
 #include "ui/controls/ZAZQuad.h"
 #include "view/offerDialog.h"
+#include "wiring/Injector.h"
 
 namespace {
 
@@ -192,12 +194,28 @@ class WordWrapMediator : public mediator::BaseDialog2ViewMediator {
     void registerListeners() override
     {
         getList("chatMessages")->setDataProvider(_lines);
+        if (auto* sample = getLocLabel("sandboxLabel")) {
+            constexpr double lineHeight = 40;
+            sample->validate();
+            getLocLabel("statsLabel")->setPlainText(std::to_string(std::lround(sample->height() / lineHeight)) + " lines");
+        }
+        addButtonListeners("addBubbleButton", &WordWrapMediator::addBubble);
         addButtonListeners("addMessageButton", [this] {
             using dataModel::ExtendedChatData;
             const std::string text = "#" + std::to_string(++_counter) + ": " + letters(100 + int(random().uniform() * 100));
             _lines->add(ExtendedChatData::pokerActionOther(ExtendedChatData::plain(text)));
             _lines->add(ExtendedChatData::pokerHandDisplay({"ah", "2h", "3h", "4h", "5h"}));
         });
+    }
+    void addBubble()
+    {
+        const auto* make = _injector->find<view::MakeChatBubble>("PokerChatBubbleView");
+        if (!make)
+            return;
+        const auto bubble = (*make)(letters(int(random().uniform() * 100)));
+        bubble->setX(500);
+        bubble->setY(500);
+        view().addChild(bubble);
     }
     std::string letters(int count)
     {
@@ -210,6 +228,7 @@ class WordWrapMediator : public mediator::BaseDialog2ViewMediator {
     }
 
     int _counter = 0;
+    Inject<Injector> _injector;
     Ref<kit::ListCollection> _lines = make<kit::ListCollection>();
 };
 

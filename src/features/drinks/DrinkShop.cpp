@@ -1,5 +1,4 @@
 #include "drinks/DrinkShop.h"
-#include "core/StringUtil.h"
 #include "drinks/DrinkCounter.h"
 #include "drinks/DrinksModel.h"
 #include "kit/ListSource.h"
@@ -136,6 +135,11 @@ void DrinkCharmInventoryView::show()
             picture->setVisible(bool(spec));
             picture->setImageUrl(spec ? spec->iconName : "");
         }
+        const bool hasFlag = spec && !spec->flagText.isEmpty();
+        if (auto* flag = getControlFromGroup("flagGroup", slot, true))
+            flag->setVisible(hasFlag);
+        if (auto* text = getLocLabelFromGroup("flagTextLabel", slot, true); text && hasFlag)
+            text->setPlainText(spec->flagText.get());
         if (!spec)
             continue;
         if (auto* name = getLocLabelFromGroup("drinkName", slot))

@@ -63,15 +63,16 @@ void DrinkStoreService::treat(const dataModel::spec::DrinkSpec& drink, const dat
 void DrinkStoreService::treated(const dataModel::spec::DrinkSpec& drink, const dataModel::PlayerIdentity& recipient,
     const Value& answer, const dataModel::Response& response)
 {
-    if (response.status == response.FAIL_STATUS) {
+    if (!response.isOk()) {
+        using util::i18n::Translation;
         auto notice = make<dataModel::MessagePopupContent>();
-        notice->title = util::i18n::Translation::get("UI", "PurchaseError_1");
-        notice->message = response.message;
+        notice->title = Translation::get("UI", "PurchaseError_1");
+        notice->message = response.message.empty() ? Translation::get("UI", "PurchaseError_2") : response.message;
         notice->button = "{UI.generic_ok}";
         _showPopup->dispatch(*notice);
         return;
     }
-    if (const std::string currency = answer["currency"].textOr(""); response.isOk() && !currency.empty())
+    if (const std::string currency = answer["currency"].textOr(""); !currency.empty())
         _player->updateCurrency(currency, answer["newBalance"].toNumber());
     _toasters->queueToaster({.viewLayoutUrl = "drinkDeployToasterLayout.json",
         .icons = {{"drinkToShow", drink.iconName}, {"profilePic", recipient.imageUrl}},

@@ -7,6 +7,7 @@
 #include "records/IGameSpecs.h"
 #include "reflect/Describe.h"
 #include "slots/SlotsBankModel.h"
+#include "wiring/Injector.h"
 
 namespace dataModel {
 
@@ -39,6 +40,10 @@ const std::vector<Ref<DrinksModel::Drink>>* DrinksModel::drinksAtSeat(int32_t se
 {
     if (_table && _table->isAtBlackjackTable())
         return _table->drinksAtSeat(seat);
+    if (_mcp->isCurrentStatePoker()) {
+        const auto* atPokerTable = _injector->find<DrinksAtSeat>("PokerDrinksAtSeat");
+        return atPokerTable ? (*atPokerTable)(seat) : nullptr;
+    }
     const auto* seated = _mcp->isCurrentStateSlots() ? _bank->playerAt(seat) : nullptr;
     return seated ? &seated->activeDrinks : nullptr;
 }
@@ -89,8 +94,9 @@ void DrinksModel::playedRound(const Dictionary<std::string, Ref<const dataModel:
     }
     for (const auto* drink : known) {
         const auto& spec = *drink->specReference;
-        onDrinkTrigger.dispatch(seat, *make<dataModel::StatefulInventoryReference>(spec.specClass, spec.specId, int32_t(drink->instanceId)),
-            drink->grants, &drink->totalWinnings);
+        onDrinkTrigger.dispatch(seat,
+            *make<dataModel::StatefulInventoryReference>(spec.specClass, spec.specId, int32_t(drink->instanceId)), drink->grants,
+            &drink->totalWinnings);
     }
     _player->activeDrinks.clear();
     for (const auto* drink : known) {
@@ -102,7 +108,8 @@ void DrinksModel::playedRound(const Dictionary<std::string, Ref<const dataModel:
                     entry->instances.remove(std::to_string(instance));
             }
             onDrinkRemove.dispatch(seat);
-        } else if (auto* glass = dynamic_cast<Drink*>(_player->getFromStatefulInventory(*spec.specClass, spec.specId, instance))) {
+        } else if (auto* glass
+            = dynamic_cast<Drink*>(_player->getFromStatefulInventory(*spec.specClass, spec.specId, instance))) {
             glass->remainingActionCount = drink->remaining;
             _player->activeDrinks.push_back(glass->clone());
         }

@@ -4,6 +4,8 @@
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 
+class Injector;
+
 namespace dataModel {
 
 // Who has won most with a drink.
@@ -53,6 +55,7 @@ public:
 private:
     std::map<int32_t, double> _gifts; // when each was told
 
+    Inject<Injector> _injector;
     Inject<IGameSpecs> _specs;
     Inject<IMasterControlProgram> _mcp;
     Inject<SlotsBankModel> _bank;

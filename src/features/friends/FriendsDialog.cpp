@@ -1,4 +1,5 @@
 #include "doors/Friends.h"
+#include "doors/Profiles.h"
 #include "friends/MFSDialogView.h"
 #include "kit/ListSource.h"
 #include "player/PlayerModel.h"
@@ -16,6 +17,8 @@ class FriendsDialog : public mediator::BaseDialog2ViewMediator {
     {
         addButtonListeners("inviteButton", [this] { choose(util::ViralUtil::INVITE_REQUEST_ID); });
         addButtonListeners("giftButton", [this] { choose(util::ViralUtil::CHIP_GIFT_REQUEST_ID); });
+        if (auto* list = getTiledRowsList("friendList"))
+            listen(*list, display::EventType::Change, &FriendsDialog::visit);
         listen(_selector->onFriendsUpdated, &FriendsDialog::show);
         listen(*_statusChanged, &FriendsDialog::show);
         show();
@@ -27,6 +30,19 @@ class FriendsDialog : public mediator::BaseDialog2ViewMediator {
         setContextValue("isAlone", rows.empty());
         if (auto* list = getTiledRowsList("friendList"))
             list->setDataProvider(make<kit::ListCollection>(std::move(rows)));
+    }
+    // Who does not play yet has no profile here, but can be asked to come.
+    void visit()
+    {
+        auto* list = getTiledRowsList("friendList");
+        const auto player = list->selectedItem().as<const dataModel::PlayerSummary>();
+        if (!player)
+            return;
+        list->setSelectedIndex(-1);
+        if (player->status == dataModel::PlayerSummary::INVITE)
+            choose(util::ViralUtil::INVITE_REQUEST_ID);
+        else if (_stats)
+            _stats->getPlayerProfile(player->userId, true);
     }
     void choose(int32_t kind)
     {
@@ -44,6 +60,7 @@ class FriendsDialog : public mediator::BaseDialog2ViewMediator {
     Inject<model::IMFSModel> _selector;
     Inject<model::PlayerModel> _player;
     Inject<service::IFriendService> _service;
+    InjectOptional<service::IStatsService> _stats;
     Inject<signals::DisplayMFSPopupSignal> _chooseFriends;
     Inject<BaseSignal> _statusChanged{"UpdateFriendsStatusSignal"};
 };

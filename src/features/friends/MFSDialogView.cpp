@@ -255,6 +255,7 @@ class MFSDialogViewMediator : public DialogMediatorOf<view::MFSDialogView> {
             show("inviteMFSPayout2", false);
         }
         show("inviteFriendsIcon", type == "invite");
+        show("keyIcon", type == "requestKey");
         show("giftIcon", type == "sendFreeChips" || sharesPurchase());
         if (title)
             write("dialogTitleBitmap", title);

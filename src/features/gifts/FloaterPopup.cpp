@@ -15,6 +15,7 @@
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
+#include "time/Tween.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/VAVIvade.h"
 #include "ui/controls/ZAZButton.h"
@@ -32,12 +33,12 @@ using util::i18n::Translation;
 // A gift with a letter: what it says, and a way to hear no more from the sender.
 template <class V> class LetterDialog : public mediator::GiftDialogOf<V> {
 protected:
-    void showLetter(const std::string& message)
+    void showLetter(const std::string& message, bool hasSender)
     {
         const auto& settings = this->_player->settings;
         if (auto* label = this->getLocLabel("customMessageReceiveLabel"))
             label->setPlainText(settings && settings->profanityFilterEnabled ? _profanities->filter(message) : message);
-        this->setButton("blockButton", true, "{Social.floater_popup_block}");
+        this->setButton("blockButton", hasSender, "{Social.floater_popup_block}");
         this->makeRoom("read");
     }
     // Above this dialog, which lies above all popups.
@@ -92,12 +93,16 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
         showPlayerOrPicture();
         showReward();
         view().playAnimation("slideIn", bind([this] {
-            explain(_data->isBeg() ? "floaterBeg" : isLetter() ? "floaterCustomReceive" : "floaterReceive",
+            explain(_data->isBeg() ? "floaterBeg"
+                    : isLetter()   ? "floaterCustomReceive"
+                                   : "floaterReceive",
                 isLetter() ? "whiteBackground" : "dialog");
         }));
+        if (_data->isBeg())
+            changeSides();
         startTimer();
         if (isLetter())
-            showLetter(gift()->gift->customMessage);
+            showLetter(gift()->gift->customMessage, bool(gift()->sender));
     }
 
     // What it is about
@@ -109,7 +114,10 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
     {
         return !_data->isBeg() && (!gift() || !gift()->sender || gift()->sender->isBot());
     }
-    uint32_t specId() const { return _data->isBeg() ? _data->giftOffer->specId : gift() && gift()->gift ? gift()->gift->specId : 0; }
+    uint32_t specId() const
+    {
+        return _data->isBeg() ? _data->giftOffer->specId : gift() && gift()->gift ? gift()->gift->specId : 0;
+    }
     bool isMoney() const // that somebody has bought for the player
     {
         const GrantableGeneric* reward = _data->reward();
@@ -148,6 +156,16 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
                 enlarge(picture);
         });
     }
+    // The gift goes from left to right: here to whoever asks.
+    void changeSides()
+    {
+        auto *player = getControl("profilePicGroup", true), *present = getControl("giftPicLayout", true);
+        if (!player || !present)
+            return;
+        const double left = player->x(), right = present->x();
+        Tween::to(*player, 0.1, {{"x", right}});
+        Tween::to(*present, 0.1, {{"x", left}});
+    }
     void enlarge(const std::string& picture)
     {
         const auto viewer = view::makeOffered<view::MakeImageView>(*_injector, "ImageViewerView", picture);
@@ -175,18 +193,18 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
     {
         const GrantableGeneric* reward = _data->reward();
         const auto look = _gifts->lookOf(reward);
-        showGift(look.picture);
+        const bool isZolts = reward && reward->grantType() == GrantableGeneric::GET_ZOLTS_GIFT;
+        const std::string chosen = isZolts && gift() && gift()->gift ? gift()->gift->customImage : ""; // in the shop
+        showGift(!chosen.empty() && model::Gifts::isTexture(chosen) ? chosen : look.picture);
         if (auto* label = getLocLabel("giftLabel"))
             label->setPlainText(look.name);
         if (const auto kind = dataModel::spec::SocialGiftSpec::find(*_specs, specId()))
             _description = _data->isBeg() ? kind->sendDescriptionKey : kind->receiveDescriptionKey;
         else if (_data->giftDesc)
             return saySo(*_data->giftDesc, _data->giftDescData);
-        else if (isMoney()) {
-            const bool isZolts = reward->grantType() == GrantableGeneric::GET_ZOLTS_GIFT;
+        else if (isMoney())
             return saySo(Translation("{Social.currency_package_in_game_gift_received}"),
                 {sender(), reward->amount, Translation::get("UI", isZolts ? "zolts" : "chips")});
-        }
         saySo(_description, {sender(), look.name.empty() ? Translation::get("Social", "received_generic_gift") : look.name});
     }
     void saySo(const Translation& text, Arguments arguments)
@@ -353,13 +371,11 @@ class CustomMessagePopup : public LetterDialog<CustomMessagePopupView> {
             showGift(look.picture);
             getLocLabel("giftLabel")->setPlainText(look.name);
             getLocLabel("giftDesc")->setPlainText(text.get({name, look.name}));
-            showLetter(reward.gift->customMessage);
+            showLetter(reward.gift->customMessage, bool(reward.sender));
         }
         addButtonListeners("acceptButton", [this] { onCloseClick(); });
-        addButtonListeners("blockButton", [this] {
-            if (view().pendingReward->sender)
-                askToBlock(view().pendingReward->sender->userId, bind([this] { closeDialog(); }));
-        });
+        addButtonListeners(
+            "blockButton", [this] { askToBlock(view().pendingReward->sender->userId, bind([this] { closeDialog(); })); });
         view().playAnimation("slideIn");
     }
     void onCloseClick() override
@@ -379,8 +395,8 @@ void installFloaterPopups(Kernel& k)
 {
     using namespace view;
     k.mediators.map<FloaterPopupView, FloaterPopup>();
-    k.injector.value(
-        MakeFloaterDialog([](Ref<GenericFloaterData> data) { return make<FloaterPopupView>(std::move(data)); }), "FloaterPopupDialogView");
+    k.injector.value(MakeFloaterDialog([](Ref<GenericFloaterData> data) { return make<FloaterPopupView>(std::move(data)); }),
+        "FloaterPopupDialogView");
     k.mediators.map<CustomMessagePopupView, CustomMessagePopup>();
     k.injector.value(MakeRewardView([](const dataModel::PendingReward& reward) {
         return make<CustomMessagePopupView>(dynamic_cast<const SocialGiftPendingReward*>(&reward));

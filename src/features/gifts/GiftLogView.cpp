@@ -39,6 +39,12 @@ void GiftLogView::fill()
                     _allSounds->playSoundFromList("UI_Global_Click_Default");
                 showSubTab(tab);
             });
+        if (auto* gifts = getTiledRowsList(std::string(tab) + "TabContent"))
+            listen(*gifts, display::EventType::Change, [this, gifts] { // who was it?
+                if (const int row = gifts->selectedIndex(); row >= 0)
+                    _stats->getPlayerProfile(gifts->dataProvider()->at(row)["player"].toText(), true, "profile");
+                gifts->setSelectedIndex(-1);
+            });
     }
     showSubTab(logTabs[0]);
     if (summary().isBot())
@@ -64,6 +70,16 @@ void GiftLogView::stateArrived(const SocialStateResponse& answer)
     showSubTab(logTabs[0]);
 }
 
+// How much money it was is nobody else's business.
+model::Gifts::Look GiftLogView::lookOf(const GrantableGeneric& reward) const
+{
+    using G = GrantableGeneric;
+    constexpr std::string_view known[] = {G::DRINK_CLASS, G::SOCIAL_SPIN_CLASS, G::TOURNAMENT_ENTRY_CLASS};
+    const auto look
+        = std::ranges::find(known, reward.grantType()) != std::end(known) ? _gifts->lookOf(&reward) : model::Gifts::Look();
+    return look.name.empty() ? model::Gifts::Look() : look;
+}
+
 template <class T> std::vector<Value> GiftLogView::rows(const SocialState& state, std::vector<Ref<const T>> gifts) const
 {
     std::erase_if(gifts, [](const auto& gift) {
@@ -74,13 +90,13 @@ template <class T> std::vector<Value> GiftLogView::rows(const SocialState& state
     for (const auto& gift : gifts) {
         const auto* relationship = state.relationshipTo(otherOf(*gift));
         const auto other = relationship ? relationship->identity : nullptr;
-        const auto look = _gifts->lookOf(gift->rewards[0].get());
+        const auto look = lookOf(*gift->rewards[0]);
         const bool isTexture = model::Gifts::isTexture(look.picture);
-        const std::string name = look.name.empty() ? util::i18n::Translation::get("UI", "gift_any") : look.name;
+        const std::string name = look.name.empty() ? util::i18n::Translation::get("UI", "inbox_category") : look.name;
         rows.push_back(Value::map({{"isSent", std::is_same_v<T, social::SocialGiftSend>}, {"message", gift->customMessage},
             {"time", util::TimeUtil::getRelativeDate(gift->timestamp, processes::ProcessManager::instance().serverNow(), true)},
-            {"name", other ? other->abbreviatedName() : ""}, {"face", other ? other->imageUrl : ""}, {"gift", name},
-            {"picture", isTexture ? "" : look.picture}, {"icon", isTexture ? look.picture : ""}}));
+            {"player", otherOf(*gift)}, {"name", other ? other->abbreviatedName() : ""}, {"face", other ? other->imageUrl : ""},
+            {"gift", name}, {"picture", isTexture ? "" : look.picture}, {"icon", isTexture ? look.picture : ""}}));
     }
     return rows;
 }

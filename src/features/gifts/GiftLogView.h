@@ -26,6 +26,7 @@ private:
     void fill() override;
     void stateArrived(const dataModel::SocialStateResponse&);
     template <class T> std::vector<Value> rows(const dataModel::SocialState&, std::vector<Ref<const T>>) const;
+    model::Gifts::Look lookOf(const dataModel::GrantableGeneric&) const;
     void showSubTab(const std::string& name);
 
     bool _isFilled = false;

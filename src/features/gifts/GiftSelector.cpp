@@ -7,6 +7,7 @@
 #include "reflect/Describe.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
+#include "ui/controls/ProfilePic.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZTiledList.h"
@@ -174,6 +175,8 @@ void GiftSelector2View::showKing(const Spec& gift)
     setContextValue("hasKing", bool(king));
     if (!king)
         return;
+    if (auto* picture = getControl<ui::controls::ProfilePicBase>("kingImage", true))
+        picture->setPlayerId(king);
     if (auto* label = getLocLabel("kingInfo", true))
         label->setData({king->abbreviatedName(), king->winnings});
 }

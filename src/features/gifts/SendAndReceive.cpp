@@ -209,7 +209,13 @@ class SendAndReceive : public FriendList {
         if (!search)
             return;
         search->setPrompt(util::i18n::Translation::get("UI", "MFS_SearchFriends"));
-        listen(*search, display::EventType::FocusIn, [this] { _player->enteringChatText = true; });
+        listen(*search, display::EventType::FocusIn, [this] {
+            _player->enteringChatText = true;
+            if (getButton("selectAllToggleButton")->isSelected()) { // he wants somebody, not everybody
+                _elsewhere.clear();
+                tickAll(false);
+            }
+        });
         listen(*search, display::EventType::FocusOut, [this] { _player->enteringChatText = false; });
         listen(*search, display::EventType::Change, [this, search] { find(search->text()); });
     }

@@ -17,7 +17,7 @@ constexpr double widestMessages = 350;
 // In the box of a title, or beside it when a small control would cut it off.
 void placeLabel(display::DisplayObject& label, const Rect& box, Size screen)
 {
-    if (box.width * 0.95 >= label.width()) {
+    if (box.width * 0.95 >= label.width() && box.height >= 2 * label.height()) { // a low one is full already
         label.setWidth(box.width * 0.95);
         label.setHeight(box.height);
         return;

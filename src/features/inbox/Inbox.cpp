@@ -52,6 +52,7 @@ void Inbox::forget()
     _accepts.clear();
     _claims.clear();
     _gifts.clear();
+    _tooMuch.clear();
     _sending.cancel();
     _refreshing.cancel();
     _hasSent = false;
@@ -108,7 +109,7 @@ void Inbox::seen(const Item& item)
 }
 
 // Gifts of one kind lie in one row.
-void Inbox::addRequests(std::vector<Value>& items) const
+void Inbox::addRequests(std::vector<Value>& items)
 {
     auto requests = _viral->requests();
     std::ranges::stable_sort(requests, {}, [](const auto& each) { return each->created_time; });
@@ -120,10 +121,13 @@ void Inbox::addRequests(std::vector<Value>& items) const
             : grant->_t == "us" || grant->_t == "ss" ? "spins"
             : grant->_t == "dr" || grant->_t == "te" ? grant->_t
                                                      : "";
+        if (request->type == InboxLooks::SEND_FREE_CHIPS && !_tooMuch.contains(request->id)
+            && ++numChipGifts > InboxLooks::MAX_FREE_CHIPS_CLAIMS)
+            _tooMuch.insert(request->id);
         Ref<Item> item = kind.empty() ? nullptr : kinds[kind];
         if (!item) {
             item = make<Item>();
-            item->isTooMuch = request->type == InboxLooks::SEND_FREE_CHIPS && ++numChipGifts > InboxLooks::MAX_FREE_CHIPS_CLAIMS;
+            item->isTooMuch = _tooMuch.contains(request->id);
             items.push_back(item);
             if (!kind.empty())
                 kinds[kind] = item;

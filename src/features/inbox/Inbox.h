@@ -5,6 +5,7 @@
 #include "records/PlayerIdentity.h"
 #include "wiring/Scoped.h"
 #include <map>
+#include <set>
 
 namespace dataModel {
 struct AcceptRequestResult;
@@ -64,7 +65,7 @@ private:
 
     void addRewards(std::vector<Value>& rows) const;
     void addCampaign(std::vector<Value>& rows) const;
-    void addRequests(std::vector<Value>& rows) const;
+    void addRequests(std::vector<Value>& rows);
     bool remove(const Item&); // false: it was answered before
     void accept(const Request&);
     void thank(const Request&);
@@ -84,6 +85,7 @@ private:
     std::vector<Ref<const PendingReward>> _claims;
     std::map<std::pair<int32_t, int32_t>, Friends> _gifts; // by the kinds of request and product
     std::map<std::string, double> _received;
+    std::set<std::string> _tooMuch; // requests; the day's record may come later than the next look into the inbox
     Call _sending, _refreshing;
 
     Inject<model::IGameSpecs> _specs;

@@ -108,7 +108,7 @@ std::string InboxLooks::createRewardName(const spec::RewardSetSpec& set) const
         return parts.empty() ? "" : parts[0];
     const std::string last = parts.back();
     parts.pop_back();
-    return ui("list_and", {util::StringUtil::join(parts, ", "), last});
+    return ui("list_and", {util::StringUtil::join(parts, ",") + (parts.size() > 1 ? "," : ""), last});
 }
 
 std::string InboxLooks::rewardName(int32_t rewardSetSpecId) const
@@ -368,8 +368,12 @@ void InboxLooks::fillRewardRequest(const InboxDialogItemData& item, const std::s
         say("request_send_freeDrink_subtitle", "request_send_freeDrinks_subtitle", "SendDrink", {sender, drinkName(*grant)});
     else if (code == "te")
         say("request_send_tournamentEntry_subtitle", "request_send_tournamentEntries_subtitle", "SendEntry", {});
+    else if (code == "dr")
+        look.picture = icon("SendDrink");
     else if (code == "rs" && grant->specId == 12)
         say("sent_torch_subtitle", "sent_torch_subtitle", "TorchIcon", {});
+    else if (code == "rs")
+        look.picture = icon("SendEntry");
     else if (code == "sb")
         look.subtitle = util::i18n::Translation::get("Requests", "request_sent_socialBet_subtitle", {sender});
     if (look.title.empty())
@@ -418,7 +422,9 @@ InboxLook InboxLooks::ofRequests(const InboxDialogItemData& item) const
         look.subtitle = request.message;
         look.picture = icon("SendChips");
     } else {
-        if (type != SEND_FREE_CHIPS && type != "giftBack" && type != ViralRequestSpec::INVITE)
+        if (type == SEND_FREE_CHIPS)
+            look.picture = icon("SendChips");
+        else if (type != "giftBack" && type != ViralRequestSpec::INVITE)
             log(Level::WARNING, "The inbox shows a request of an unknown type as any gift: " + type);
         if (mayThank) {
             look.subtitle = ui("RequestListItemRenderer_1", {name});

@@ -26,8 +26,13 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
         listen(*_inbox->rows, display::EventType::Change, &InboxDialog::rowsChanged);
         listen(_inbox->onReceived, &InboxDialog::received);
         listen(_inbox->onAnsweredElsewhere, &InboxDialog::onCloseClick);
-        if ((_club = getControl<view::IVipMeter>("vipMeter", true)))
+        if ((_club = getControl<view::IVipMeter>("vipMeter", true))) {
             listen(_club->checkCloseSignal, &InboxDialog::closeWhenDone);
+            listen(_club->launchPlayersClubSignal, [this] {
+                _popups->open("PlayersClubDialogView"); // once this one has gone
+                onCloseClick();
+            });
+        }
         rowsChanged();
     }
     void onKeyUp(const display::KeyEvent& key) override
@@ -84,6 +89,7 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
     std::deque<std::string> _toasts; // what is still to be told
     Ref<Animation> _toast;
     Inject<model::Inbox> _inbox;
+    Inject<view::PopupManager> _popups;
 };
 
 // Tells how many free chips have come, for a while.

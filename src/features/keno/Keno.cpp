@@ -1,13 +1,9 @@
 #include "doors/Keno.h"
 #include "Kernel.h"
-#include "core/ProgressTrackerModel.h"
 #include "doors/MakeView.h"
 #include "games/MasterControlProgram.h"
 #include "keno/KenoMediator.h"
-#include "lobby/LobbyGridViewMediator2.h"
-#include "player/ZAZSlotsPlayerModel.h"
-#include "records/IGameSpecs.h"
-#include "view/ViewLayerManager.h"
+#include "lobby/SoloGames.h"
 
 namespace {
 
@@ -15,63 +11,24 @@ using dataModel::spec::KenoSpec;
 using model::MasterControlProgram;
 using signals::command::PlayKenoCommandSignal;
 
-class KenoLobbyView : public view::LobbyGridView2 {
+class KenoLobbyView : public view::SoloLobbyView {
 public:
     KenoLobbyView()
-        : LobbyGridView2("kenoLobbyViewLayout.json")
+        : SoloLobbyView("kenoLobbyViewLayout.json")
     {
-        _showActivity = false;
     }
 };
 
-class KenoLobbyViewMediator : public mediator::LobbyGridViewMediator2 {
-    void viewLoaded() override { view().setAlpha(0); }
-    void lobbyLayoutComplete() override { localProcessManager().tweens.add("fadeIn", Tween::to(view(), 1, {{"alpha", 1}})); }
+class KenoLobbyViewMediator : public mediator::SoloLobbyMediator {
+    void setupList() override { listGames<KenoSpec>("images2/LobbyIcons/Keno/keno_"); }
 
-    void setupList() override
+    void enter(const Tile& tile) override
     {
-        _lobbyPageItemData.clear();
-        for (const auto& spec : _specs->getSpecs<KenoSpec>()) {
-            auto tile = make<Tile>();
-            tile->setTheme(spec->theme, spec->id, spec->id, spec->getThemeName());
-            tile->minLevel = spec->minLevel;
-            tile->locked = _player->isSpecLocked(spec->id, spec->minLevel);
-            tile->lobbyIcon = "images2/LobbyIcons/Keno/keno_" + spec->theme + ".png";
-            tile->isActive = true;
-            tile->onClick = bind(&KenoLobbyViewMediator::open);
-            _lobbyPageItemData.push_back(std::move(tile));
-        }
-        std::ranges::stable_sort(_lobbyPageItemData, sortByLevel);
-    }
-
-    void open(Tile& tile)
-    {
-        if (tile.locked)
-            return promptForUnlockPurchase(tile);
         _mcp->setState(MasterControlProgram::STATE_KENO_GAME);
         _play->dispatch(tile.specId());
     }
 
     Inject<PlayKenoCommandSignal> _play;
-};
-
-class PlayKenoCommand : public Command {
-public:
-    void execute(int specId)
-    {
-        stay();
-        _progress->resetProgress(model::ProgressTrackerData::TOTAL_PROGRESS_VIDEOPOKER);
-        listenOnce(*_loadingShown, [this, specId] {
-            _layers->layerAddChild(view::Layer::GAME, make<view::KenoView>(specId));
-            finish();
-        });
-        _hideLobby->dispatch();
-    }
-
-private:
-    Inject<model::ProgressTrackerModel> _progress;
-    Inject<view::ViewLayerManager> _layers;
-    Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _loadingShown{"LoadingViewLoadedSignal"};
 };
 
 }
@@ -84,7 +41,7 @@ void installKeno(Kernel& k)
     k.injector.singleton<service::KenoDrawn>("KenoDrawResponse");
     k.injector.singleton<service::KenoFailed>("KenoFailureResponse");
     k.injector.bind<service::IKenoService, service::KenoService>();
-    k.commands.map<PlayKenoCommandSignal, PlayKenoCommand>();
+    k.commands.map<PlayKenoCommandSignal, command::lobby::PlayAloneCommand<view::KenoView>>();
     k.mediators.map<view::KenoView, mediator::KenoMediator>();
     k.injector.value(view::MakeView([] { return make<KenoLobbyView>(); }), "KenoLobbyView");
     k.mediators.map<KenoLobbyView, KenoLobbyViewMediator>();

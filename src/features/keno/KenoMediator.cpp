@@ -28,7 +28,8 @@ void KenoView::postConstruct()
 {
     _spec = _specs->getSpec<dataModel::spec::KenoSpec>(_specId);
     if (_spec)
-        _viewContext.set("theme", _spec->themeName);
+        _viewContext.set("theme", _spec->getThemeName());
+    _viewContext.set("numPays", 0);
     BaseView::postConstruct();
 }
 
@@ -80,6 +81,7 @@ void KenoMediator::registerListeners()
     listen(_player->onLevelChanged, [this] {
         _board->chooseBets(_player->level());
         showBet();
+        showPaytable();
     });
 }
 
@@ -98,6 +100,8 @@ void KenoMediator::layoutComplete()
         if (auto* label = getLocLabelFromGroup("kenoTileNumber", tile))
             label->setPlainText(std::to_string(tile + 1));
     }
+    if (auto* hint = getLocLabel("pickHint"))
+        hint->setData({_board->spec().minPicks, _board->spec().maxPicks});
     _board->chooseBets(_player->level());
     showBet();
     showPaytable();
@@ -203,6 +207,7 @@ void KenoMediator::showPaytable()
 {
     constexpr int longestAmount = 9;
     const auto payouts = _board->payouts();
+    setContextValue("numPays", payouts.size());
     if (auto* count = getLocLabel("markedCount"))
         count->setPlainText(std::to_string(_board->count()));
     for (int line = 0; line < getControlGroupLength("paytableLine"); ++line) {
@@ -233,12 +238,15 @@ void KenoMediator::play()
             dataModel::ResponsibleGamingDisplayContent{Translation(dataModel::ResponsibleGamingDisplayContent::RGBetLimit)});
     else {
         enable(false);
+        _isAsking = true;
         _service->draw(_board->spec().id, wager, _board->marked());
     }
 }
 
 void KenoMediator::drawn(const dataModel::KenoDrawResponse& draw)
 {
+    if (!std::exchange(_isAsking, false)) // it was for a board that the player has left
+        return book(draw);
     _draw = &draw;
     for (size_t ball = 0; ball < draw.draws.size(); ++ball) {
         if (auto* number = getLocLabelFromGroup("kenoBallNumber", int(ball)))
@@ -284,13 +292,19 @@ void KenoMediator::finish()
         label->setVisible(true);
     if (auto* hits = getLocLabel("hitCount"))
         hits->setShowPlainText(std::to_string(_draw->catches.size()));
-    _player->setTableBalance(_draw->newBalance);
-    _player->setXp(_draw->endingXp);
-    if (_draw->xp > 0)
-        _xp->dispatch(std::to_string(_draw->xp) + " XP");
-    if (!_draw->drinkData.isEmpty())
-        _drinks->playedRound(_draw->drinkData, !_draw->newDrinks.empty());
+    book(*_draw);
     enable(true);
+}
+
+void KenoMediator::book(const dataModel::KenoDrawResponse& draw)
+{
+    if (isSet(draw.newBalance))
+        _player->setTableBalance(draw.newBalance);
+    _player->setXp(draw.endingXp);
+    if (draw.xp > 0)
+        _xp->dispatch(std::to_string(draw.xp) + " XP");
+    if (!draw.drinkData.isEmpty())
+        _drinks->playedRound(draw.drinkData, !draw.newDrinks.empty());
 }
 
 void KenoMediator::failed(const std::string& message)

@@ -46,6 +46,7 @@ class KenoMediator : public ViewMediatorOf<view::KenoView> {
     void dropBall(size_t ball);
     void landed(size_t ball);
     void finish();
+    void book(const dataModel::KenoDrawResponse&);
     void failed(const std::string& message);
     void leave();
     void playSound(const std::string& name);
@@ -53,7 +54,7 @@ class KenoMediator : public ViewMediatorOf<view::KenoView> {
     std::optional<model::KenoBoard> _board;
     std::vector<int32_t> _quickPicks;
     Ref<const dataModel::KenoDrawResponse> _draw; // that lies on the board
-    bool _isEnabled = false;
+    bool _isEnabled = false, _isAsking = false;
 
     Inject<model::ConsoleModel> _console;
     Inject<model::IDrinksModel> _drinks;

@@ -120,6 +120,8 @@ std::string GameLauncher::firstLobby() const
     if (_player->xp() > 0)
         return _experiments->has("exp.returning_player_lobby.lastGamePlayed") ? lastGamesLobby()
                                                                               : MasterControlProgram::STATE_TOP_LOBBY;
+    if (LobbyUtil::getMapSpecId(*_games) >= 0 && _experiments->has(entryTag("map", "Lobby")))
+        return MasterControlProgram::STATE_MAP_SLOTS_LOBBY;
     for (const auto& entry : newPlayerEntries) {
         if (isOffered(entry.gameType)
             && (_experiments->has(entryTag(entry.name, "Lobby")) || _experiments->has(entryTag(entry.name, "Game"))))

@@ -114,7 +114,7 @@ template <class Slice> void LobbyFloor::recycle(Row<Slice>& row, int index)
     auto* slice = container ? _view->getControlFromGroup(row.group, index) : nullptr;
     if (!slice)
         return;
-    slice->setX(container->width() / container->scaleX()); // its right end, as the pieces in it count
+    slice->setX(container->width() / container->scaleX()); // in the row's own measure, else the row tears on some screens
     move(row, index, "nextSliceTween");
 }
 

@@ -23,7 +23,7 @@ const struct Door {
     const std::string& game;
 } doors[] = {{"slotsButton", "slotsSpine", GameType::SLOTS}, {"blackjackButton", "blackjackSpine", GameType::BLACKJACK},
     {"videoPokerButton", "videoPokerSpine", GameType::VIDEOPOKER}, {"pokerButton", "pokerSpine", GameType::POKER},
-    {"bingoButton", "bingoSpine", GameType::BINGO}};
+    {"bingoButton", "bingoSpine", GameType::BINGO}, {"kenoButton", "kenoSpine", GameType::KENO}};
 
 class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainView> {
     void onAddedToStage() override { view().setAlpha(0); }

@@ -106,6 +106,7 @@ public:
             || _mcp->currentState() == MasterControlProgram::STATE_POKER_TOURNAMENT;
         if (isAtTable && !how.resit)
             return how.spectate ? _service->getTable() : sit();
+        _hideLobby->dispatch();
         if (!openTable())
             return;
         if (!isAtTable)
@@ -171,7 +172,7 @@ private:
     Inject<service::PokerService> _service;
     Inject<view::ViewLayerManager> _layers;
     Inject<BaseSignal> _removeTable{"PokerTableViewRemoveSignal"}, _hideLoading{"HideLoadingViewSignal"},
-        _displayLobby{"DisplayLobbySignal"};
+        _displayLobby{"DisplayLobbySignal"}, _hideLobby{"HideLobbySignal"};
 };
 
 // To where somebody plays whom the player has met elsewhere.

@@ -7,33 +7,18 @@ namespace dataModel::poker {
 
 namespace {
 
-const struct {
-    std::string_view name;
-    const char *word, *abbreviation;
-} categories[] = {{"HIGH_CARD", "high card", "hc"}, {"ONE_PAIR", "one pair", "pair"}, {"TWO_PAIR", "two pair", "2pair"},
-    {"TRIPS", "three of a kind", "trip"}, {"STRAIGHT", "straight", "strt"}, {"FLUSH", "flush", "flush"},
-    {"FULL_HOUSE", "full house", "fh"}, {"QUADS", "four of a kind", "quad"}, {"STRAIGHT_FLUSH", "straight flush", "strt-f"},
-    {"ROYAL_FLUSH", "royal flush", "ryl-f"}};
+// The shortest names, which are the same everywhere.
+constexpr std::pair<std::string_view, const char*> categories[]
+    = {{"HIGH_CARD", "hc"}, {"ONE_PAIR", "pair"}, {"TWO_PAIR", "2pair"}, {"TRIPS", "trip"}, {"STRAIGHT", "strt"},
+        {"FLUSH", "flush"}, {"FULL_HOUSE", "fh"}, {"QUADS", "quad"}, {"STRAIGHT_FLUSH", "strt-f"}, {"ROYAL_FLUSH", "ryl-f"}};
+constexpr std::pair<std::string_view, const char*> ranks[]
+    = {{"ACE", "A"}, {"KING", "K"}, {"QUEEN", "Q"}, {"JACK", "J"}, {"TEN", "T"}, {"NINE", "9"}, {"EIGHT", "8"}, {"SEVEN", "7"},
+        {"SIX", "6"}, {"FIVE", "5"}, {"FOUR", "4"}, {"THREE", "3"}, {"TWO", "2"}};
 
-const struct {
-    std::string_view name;
-    const char *word, *plural, *letter;
-} ranks[] = {{"ACE", "Ace", "Aces", "A"}, {"KING", "King", "Kings", "K"}, {"QUEEN", "Queen", "Queens", "Q"},
-    {"JACK", "Jack", "Jacks", "J"}, {"TEN", "Ten", "Tens", "T"}, {"NINE", "Nine", "Nines", "9"},
-    {"EIGHT", "Eight", "Eights", "8"}, {"SEVEN", "Seven", "Sevens", "7"}, {"SIX", "Six", "Sixes", "6"},
-    {"FIVE", "Five", "Fives", "5"}, {"FOUR", "Four", "Fours", "4"}, {"THREE", "Three", "Threes", "3"},
-    {"TWO", "Deuce", "Deuces", "2"}};
-
-// A name that nobody knows has no word.
-template <class List, class Word> std::string wordOf(const List& list, std::string_view name, Word word)
+template <class List> const char* shortest(const List& list, std::string_view name)
 {
-    const auto* found = std::ranges::find(list, name, &std::remove_reference_t<decltype(list[0])>::name);
-    return found == std::end(list) ? "" : found->*word;
-}
-
-std::string plural(std::string_view rank)
-{
-    return wordOf(ranks, rank, &std::remove_cvref_t<decltype(ranks[0])>::plural);
+    const auto* found = std::ranges::find(list, name, [](const auto& each) { return each.first; });
+    return found == std::end(list) ? "" : found->second;
 }
 
 bool isHighest(std::string_view category) // named by its highest card
@@ -43,56 +28,62 @@ bool isHighest(std::string_view category) // named by its highest card
 
 std::string translated(const std::string& key, std::initializer_list<Value> data = {})
 {
-    return util::i18n::Translation::get("Poker", key, data);
+    return util::i18n::Translation::get("Poker", "handRankings_" + key, data);
+}
+
+// A name that nobody knows has no word.
+template <class List> std::string wordOf(const List& list, const char* kind, std::string_view name)
+{
+    const bool isKnown = std::ranges::find(list, name, [](const auto& each) { return each.first; }) != std::end(list);
+    return isKnown ? translated(kind + std::string(name)) : "";
+}
+
+std::string plural(std::string_view rank)
+{
+    return wordOf(ranks, "valuePlural_", rank);
 }
 
 }
 
 std::string PokerHandDescription::describeCategory(std::string_view category)
 {
-    return wordOf(categories, category, &std::remove_cvref_t<decltype(categories[0])>::word);
+    return wordOf(categories, "category_", category);
 }
 
 std::string PokerHandDescription::describeCardRank(std::string_view rank)
 {
-    return wordOf(ranks, rank, &std::remove_cvref_t<decltype(ranks[0])>::word);
+    return wordOf(ranks, "value_", rank);
 }
 
 std::string PokerHandDescription::describeHand() const
 {
-    const std::string start = describeCategory(category) + ", ";
-    if (category == HIGH_CARD)
-        return start + describeCardRank(rank);
+    if (category == ONE_PAIR)
+        return describeCategory(category) + ", " + plural(rank);
     if (category == TWO_PAIR)
-        return start + plural(topPair) + " and " + plural(bottomPair);
-    if (category == FULL_HOUSE)
-        return start + plural(rank) + " full of " + plural(bottomPair);
-    return start + (isHighest(category) ? describeCardRank(high) + " high" : plural(rank));
+        return describeCategory(category) + ", " + describeHandTerse();
+    return describeHandTerse();
 }
 
 std::string PokerHandDescription::describeHandTerse() const
 {
-    const auto one = [](const std::string& name) { return translated("handRankings_value_" + name); };
-    const auto many = [](const std::string& name) { return translated("handRankings_valuePlural_" + name); };
     if (category == ONE_PAIR)
-        return translated("handRankings_1PairVerbose", {many(rank)});
+        return translated("1PairVerbose", {plural(rank)});
     if (category == TWO_PAIR)
-        return translated("handRankings_2PairVerbose", {many(topPair), many(bottomPair)});
+        return translated("2PairVerbose", {plural(topPair), plural(bottomPair)});
     const std::string start = describeCategory(category) + ", ";
     if (category == HIGH_CARD)
-        return start + one(rank);
+        return start + describeCardRank(rank);
     if (category == FULL_HOUSE)
-        return start + translated("handRankings_FullHouseVerbose", {many(rank), many(bottomPair)});
+        return start + translated("FullHouseVerbose", {plural(rank), plural(bottomPair)});
     if (isHighest(category))
-        return start + translated("handRankings_describe_high", {high.empty() ? "" : one(high)});
-    return start + many(rank);
+        return start + translated("describe_high", {describeCardRank(high)});
+    return start + plural(rank);
 }
 
 std::string PokerHandDescription::describeHandShort() const
 {
     const std::string& named = category == TWO_PAIR || category == FULL_HOUSE ? bottomPair : isHighest(category) ? high : rank;
-    return wordOf(categories, category, &std::remove_cvref_t<decltype(categories[0])>::abbreviation) + " "
-        + wordOf(ranks, named, &std::remove_cvref_t<decltype(ranks[0])>::letter);
+    return std::string(shortest(categories, category)) + " " + shortest(ranks, named);
 }
 
 void PokerTablePlayer::populateFromPlayerSummary(const PlayerSummary& summary)

@@ -107,30 +107,24 @@ PokerLobbyModel::Tables PokerLobbyModel::availableTables() const
 
 // To a table
 
-void PokerLobbyModel::play(const JoinTableData& table, const char* state, const service::PlayTableData& how)
-{
-    _hideLobby->dispatch();
-    _play->dispatch(table, state, how);
-}
-
 void PokerLobbyModel::joinTable(const JoinTableData& table)
 {
-    play(table, MasterControlProgram::STATE_POKER_GAME, {.spectate = true});
+    _play->dispatch(table, MasterControlProgram::STATE_POKER_GAME, {.spectate = true});
 }
 
 void PokerLobbyModel::sitAtTable(const JoinTableData& table)
 {
-    play(table, MasterControlProgram::STATE_POKER_GAME, {});
+    _play->dispatch(table, MasterControlProgram::STATE_POKER_GAME, {});
 }
 
 void PokerLobbyModel::sitAtTournamentTable(const JoinTableData& table)
 {
-    play(table, MasterControlProgram::STATE_POKER_TOURNAMENT, {});
+    _play->dispatch(table, MasterControlProgram::STATE_POKER_TOURNAMENT, {});
 }
 
 void PokerLobbyModel::nextGameAtTournamentTable(const JoinTableData& table)
 {
-    play(table, MasterControlProgram::STATE_POKER_TOURNAMENT, {.resit = true});
+    _play->dispatch(table, MasterControlProgram::STATE_POKER_TOURNAMENT, {.resit = true});
 }
 
 void PokerLobbyModel::joinRandomTable()

@@ -46,8 +46,6 @@ public:
     void onTableCreated(const JoinTableData&); // that the server has opened
 
 private:
-    void play(const JoinTableData&, const char* state, const service::PlayTableData&);
-
     struct NewTableRequestData {
         JoinTableData joinTableData;
         bool bAutoSit = false;
@@ -62,7 +60,6 @@ private:
     Inject<service::PokerService> _service;
     Inject<signals::command::PlayPokerCommandSignal> _play;
     Inject<signals::command::GetNewPokerTableSignal> _getNewTable;
-    Inject<BaseSignal> _hideLobby{"HideLobbySignal"};
 };
 
 }

@@ -131,13 +131,15 @@ void PokerService::watch()
     _watch = timeout(MAX_ACTION_REQUEST_TIME, [this] {
         _console->logDebug("last poker action timedout");
         tryRetry();
-        watch();
+        if (isActionRequest()) // else the service has given up
+            watch();
     });
 }
 
 void PokerService::abort()
 {
     _watch.cancel();
+    _again.cancel();
     BasePlayerService::abort();
 }
 
@@ -148,6 +150,7 @@ void PokerService::tableClosed()
     _watch.cancel();
     _again.cancel();
     _initialized = _randomJoin = false;
+    _lastPrivateData = nullptr;
 }
 
 // To a table
@@ -162,6 +165,8 @@ void PokerService::join(const JoinTableData& data)
 
 void PokerService::joinRandom(const std::vector<int32_t>& specIds)
 {
+    if (_randomJoin && isProcessing() && getCurrentRequestBase() == JOIN)
+        return; // one chair is enough
     _initialized = false;
     _randomJoin = true;
     std::string ids;
@@ -285,7 +290,8 @@ void PokerService::keepAlive()
 
 void PokerService::answered(const char* path, const Value& answer, const Response& response)
 {
-    if (std::string_view(path) == KEEP_ALIVE)
+    const bool isLate = _randomJoin && std::string_view(path) == JOIN && !_mcp->isCurrentStatePoker(); // he plays elsewhere
+    if (std::string_view(path) == KEEP_ALIVE || isLate)
         return;
     const Ref<const TableData> data
         = answer["game"].isNone() ? nullptr : Ref<const TableData>(hub->serializer.fromObject<TableData>(answer["game"]));
@@ -297,7 +303,9 @@ void PokerService::answered(const char* path, const Value& answer, const Respons
         game->gameSpecId = uint32_t(data->specId);
         _playerModel->inGame = _playerModel->lastGame = game;
     }
-    if (isRetry && data)
+    if (isRetry && !data)
+        _console->logError(std::string("tableData is null on a RETRY. Processing '") + path + "'");
+    else if (isRetry && std::string_view(path) != PEEK) // which nobody misses
         return askAgain(path, *data);
     _retries = 0;
     if (response.status == Response::FAIL_STATUS)
@@ -480,7 +488,6 @@ void PokerService::left()
 void PokerService::openJoinedTable(const TableData& data)
 {
     _console->logDebug("[POKER] processRandomJoin");
-    _hideLobby->dispatch();
     _play->dispatch({.specId = data.specId, .gameId = data.id}, MasterControlProgram::STATE_POKER_GAME, {.spectate = true});
 }
 

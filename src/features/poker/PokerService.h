@@ -11,6 +11,7 @@ class ConsoleModel;
 class ExperimentModel;
 class IDrinksModel;
 class IGameSpecs;
+class IMasterControlProgram;
 class PokerTableModel;
 class SocialEventModel;
 class VersionModel;
@@ -142,6 +143,7 @@ private:
     Inject<model::ConsoleModel> _console;
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IGameSpecs> _specs;
+    Inject<model::IMasterControlProgram> _mcp;
     Inject<model::PokerTableModel> _table;
     Inject<model::SocialEventModel> _socialEvents;
     Inject<model::VersionModel> _version;
@@ -149,7 +151,7 @@ private:
     InjectOptional<model::IDrinksModel> _drinks;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::command::PlayPokerCommandSignal> _play;
-    Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _leaveTable{"LeaveTableCommandSignal"};
+    Inject<BaseSignal> _leaveTable{"LeaveTableCommandSignal"};
 };
 
 }

@@ -11,7 +11,7 @@
 #include "records/GiftOffer.h"
 #include "records/IGameSpecs.h"
 #include "records/PublishFeedData.h"
-#include "records/VIPSpec.h"
+#include "records/VIPUtil.h"
 #include "reflect/Describe.h"
 #include "server/BaseService.h"
 #include "server/ExperimentModel.h"
@@ -102,6 +102,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
             message->setPrompt(util::i18n::Translation::get("UI", "openGraphSpinPrompt"));
         _player->enteringChatText = true; // the game below hears no keys
         chase();
+        later(0.5, &DailySpin::call);
     }
     void onCloseClick() override
     {
@@ -124,16 +125,27 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
     void readMultipliers()
     {
         _wheel.emplace(reward());
-        const dataModel::spec::VIPSpec* tier = nullptr;
-        for (int id = 1; const auto spec = _specs->getSpec<dataModel::spec::VIPSpec>(id); ++id) {
-            if (!tier || (spec->pointsRequired <= reward().vipPoints && spec->pointsRequired > tier->pointsRequired))
-                tier = spec.get();
-        }
-        if (tier)
+        const auto tiers = _specs->getSpecs<dataModel::spec::VIPSpec>();
+        if (const auto tier = util::VIPUtil::getVIPSpecByPoints(tiers, reward().vipPoints)) {
             _wheel->vipMultiplier = std::max(1., std::floor(tier->prizeWheelVipMultiplier));
+            showTiers(tiers, tier->index);
+        }
         _days = _specs->getSpec<dataModel::spec::PrizeWheelSpec>(1);
         if (_days)
             _wheel->dayMultiplier = PrizeWheel::dayMultiplierOf(_days->prizeWheelDayMultipliers, reward().activeDays);
+    }
+    // All tiers lie around the hub, and the player's on top.
+    void showTiers(const util::VIPUtil::Tiers& tiers, int32_t own)
+    {
+        std::vector<double> multipliers;
+        for (const auto& tier : tiers)
+            multipliers.push_back(tier->prizeWheelVipMultiplier);
+        std::ranges::sort(multipliers);
+        const int numPlaces = getControlGroupLength("vipMultiplier");
+        for (int i = 0; i < numPlaces && size_t(i) < multipliers.size(); ++i)
+            getLocLabelFromGroup("vipMultiplier", i)->setPlainText("x " + numberText(multipliers[size_t(i)]));
+        if (auto* ring = getControl("vipWedges", true); ring && numPlaces)
+            ring->setRotation(-own * 2 * std::numbers::pi / numPlaces);
     }
     void showDays()
     {
@@ -172,6 +184,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
             return;
         }
         _hasTurned = _isTurning = true;
+        setContextValue("isCalling", false);
         auto* wheel = getControl("wheelWedges");
         auto* button = getButton("spinButton");
         if (!wheel || !button) {
@@ -230,16 +243,18 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         constexpr double time = 0.75, pause = 0.5;
         if (_isPaid)
             return;
-        auto* bonus = row < getControlGroupLength("bonusRow") ? getControlFromGroup("bonusRow", row) : nullptr;
-        if (!bonus) {
-            playSound("daily_spin_complete");
+        const int numRows = getControlGroupLength("bonusRow");
+        if (row >= numRows) {
             later(pause, &DailySpin::showTotal);
             return;
         }
-        Tween::to(*bonus, time, {{"alpha", 1}}, {.ease = ease::cubicOut, .onComplete = bind([this, row] {
-            playSound("dailySpinPrizeHit");
-            reveal(row + 1);
-        })});
+        Tween::to(*getControlFromGroup("bonusRow", row), time, {{"alpha", 1}},
+            {.ease = ease::cubicOut, .onComplete = bind([this, row, numRows] {
+                 if (row + 1 == numRows)
+                     playSound("daily_spin_complete");
+                 playSound("dailySpinPrizeHit");
+                 reveal(row + 1);
+             })});
     }
     void showTotal()
     {
@@ -293,21 +308,31 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
         _inboxChanged->dispatch();
     }
 
+    // The button and its word take turns until the player comes.
+    void call()
+    {
+        if (_hasTurned)
+            return;
+        _isCalling = !_isCalling;
+        setContextValue("isCalling", _isCalling);
+        later(0.5, &DailySpin::call);
+    }
+
     // Lights run around the wheel, and blink when it has stopped.
     void chase()
     {
         constexpr double brightness[] = {0.9, 0.35, 0.35, 0.1};
         for (int i = 0; i < numLights; ++i) {
             if (auto* light = getControlFromGroup("lightOn", i, true))
-                light->setAlpha(_isBlinking ? _step / 2 % 2 : brightness[(_step + i) % 4]);
+                light->setAlpha(_isBlinking ? _step % 2 : brightness[(_step + i) % 4]);
         }
         ++_step;
-        later(0.16, &DailySpin::chase);
+        later(_isBlinking ? 0.25 : 0.16, &DailySpin::chase);
     }
 
     std::optional<PrizeWheel> _wheel;
     Ref<const dataModel::spec::PrizeWheelSpec> _days;
-    bool _hasTurned = false, _isTurning = false, _isPaid = false, _isDeclined = false, _isBlinking = false;
+    bool _hasTurned = false, _isTurning = false, _isPaid = false, _isDeclined = false, _isBlinking = false, _isCalling = false;
     int _wedge = 0, _step = 0;
     Ref<Animation> _turning;
 

@@ -74,7 +74,7 @@ void AchievementsView::show(int index)
 
     std::vector<Value> rows;
     for (const auto* each : shown)
-        rows.push_back(Value::map({{"icon", each->quest->iconUrl}, {"title", each->quest->name.get()},
+        rows.push_back(Value::map({{"icon", each->isAchieved() ? each->quest->completeIcon() : each->quest->iconUrl}, {"title", each->quest->name.get()},
             {"text", each->quest->description.get()}, {"isAchieved", each->isAchieved()}}));
     if (auto* title = getLocLabel("filter"); title && filter)
         title->setPlainText(filter->text);

@@ -62,7 +62,7 @@ FriendVisit::Place FriendVisit::placeOf(double gameSpecId, double gameId) const
             .text = machine->tournament ? ui("profile_slots_tournament") : ui("profile_now_playing", {name}),
             .isTournament = machine->tournament,
             .isOnMap = machine->mapSlot,
-            .isLocked = _machines->isLocked(*machine)};
+            .isLocked = !machine->tournament && _machines->isLocked(*machine)};
     }
     for (const auto& [type, playing, inTournament] : {std::tuple{"TableSpec", "profile_now_playing_bj", "profile_bj_tournament"},
              {"PokerTableSpec", "profile_now_playing_poker", "profile_poker_tournament"},

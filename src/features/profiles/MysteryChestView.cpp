@@ -165,6 +165,7 @@ void MysteryChestView::drawPanel()
 {
     const Slot& slot = _slots[size_t(_selected)];
     setContextText("state", stateNames[slot.state]);
+    setContextValue("isEmptied", false);
     setContextText("chestName",
         util::i18n::Translation::get("UI", "mystery_chest_suit" + std::to_string(HouseSuit::find(suits[_selected])->number)));
     if (slot.state == None)
@@ -334,6 +335,7 @@ void MysteryChestView::open()
         figure->playAnimation("open", false);
     if (auto* amount = getLocLabel("yourReward", true); amount && !reward->rewards.empty())
         amount->setData({double(reward->rewards.front()->amount)});
+    setContextValue("isEmptied", true);
     playAnimation("showReward");
 }
 

@@ -251,7 +251,9 @@ template <class F> void ProfileView::whenTouched(const char* id, F function)
 void ProfileView::showWhereabouts()
 {
     const bool isOnline = profile().online;
-    _place = isOnline ? _visits->placeOf(summary().gameSpecId, summary().gameId) : model::FriendVisit::Place();
+    const bool isBesideHim = summary().isBot() && _player->inGame; // where else would he be?
+    const double game = isBesideHim ? double(_player->inGame->gameSpecId) : summary().gameSpecId;
+    _place = isOnline ? _visits->placeOf(game, summary().gameId) : model::FriendVisit::Place();
     show("friendOffline", !isOnline);
     show("friendInLobby", isOnline && _place.name.empty());
     show("friendJoinText", isOnline && !_place.name.empty());

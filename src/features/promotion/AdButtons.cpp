@@ -8,7 +8,7 @@
 #include "doors/Offers.h"
 #include "doors/Store.h"
 #include "doors/Tournaments.h"
-#include "games/IMasterControlProgram.h"
+#include "games/MasterControlProgram.h"
 #include "offers/MOTDModel.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "profiles/PlayerProfileResponse.h"
@@ -306,11 +306,14 @@ void PlayersClubAdButton::onClickMainButton()
 
 // The leaders
 
+// Elsewhere the leaders are those of the board that the map shows.
 std::string LeaderBoardAdButton::gameType() const
 {
-    return _mcp->isCurrentStateBlackjack() ? enums::GameType::BLACKJACK
-        : _mcp->isCurrentStateSlots()      ? enums::GameType::SLOTS
-                                           : enums::GameType::ALL;
+    using model::MasterControlProgram;
+    const std::string& state = _mcp->currentState();
+    return state == MasterControlProgram::STATE_BLACKJACK_LOBBY ? enums::GameType::BLACKJACK
+        : state == MasterControlProgram::STATE_SLOTS_LOBBY      ? enums::GameType::SLOTS
+                                                                : enums::GameType::ALL;
 }
 
 bool LeaderBoardAdButton::canBeDisplayed()

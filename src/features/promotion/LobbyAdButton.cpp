@@ -14,11 +14,11 @@ LobbyAdButton::LobbyAdButton(std::string layout)
 void LobbyAdButton::layoutComplete()
 {
     if (auto* area = getControl("hitarea"))
-        listen(*area, display::EventType::Touch, &LobbyAdButton::touched);
+        listen(*area, display::EventType::Touch, &LobbyAdButton::touchedByPlayer);
     addCustomLayoutComplete();
 }
 
-void LobbyAdButton::touched(const display::TouchEvent& event)
+void LobbyAdButton::touchedByPlayer(const display::TouchEvent& event)
 {
     const auto* area = getControl("hitarea");
     const display::Touch* touch = area ? event.touch(area, display::TouchPhase::Ended) : nullptr;

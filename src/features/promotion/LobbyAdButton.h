@@ -41,7 +41,7 @@ protected:
 
 private:
     void layoutComplete() override;
-    void touched(const display::TouchEvent&);
+    void touchedByPlayer(const display::TouchEvent&);
     void show(bool isShown);
 
     Call _fading;

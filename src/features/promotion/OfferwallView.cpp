@@ -31,6 +31,7 @@ void OfferwallViewMediator::registerListeners()
     addButtonListeners("otherOffers", &OfferwallViewMediator::openWall);
     const bool isForZolts = view().currency == enums::CurrencyType::ZOL_TS;
     layout().skinControl("currencyType", isForZolts ? "Offers/FreeZolts" : "Offers/FreeChips");
+    layout().skinControl("tasks", isForZolts ? "Offers/TasksZolts" : "Offers/Tasks");
     chooseOthers();
     if (isForZolts)
         hide(game);

@@ -44,7 +44,7 @@ void QuestNews::travel(const Quest& quest)
 void QuestNews::showCompleted(const Quest* quest, const QuestUpdate& update)
 {
     if (update.rewards.has(QuestUpdate::REWARD_DISCOUNT))
-        _players->updatePlayerData();
+        _players->updatePlayerDataWhenReady();
     else if (dynamic_cast<const MysteryBoxQuest*>(quest))
         _popups->open<view::MakeQuestCompleteView>("QuestCompleteDialogView", {.modal = false}, *quest, update);
     else if (quest)

@@ -46,7 +46,12 @@ void FacebookViralService::sendRequest(
 void FacebookViralService::publishFeed(const spec::ViralFeedSpec& kind, int32_t appData, const std::string& to)
 {
     ask("common/buildFeed", {{"feedSpecId", kind.id}, {"appData", appData}, {"to", to.empty() ? Value(nullptr) : Value(to)}},
-        [this](const Value& built) { openDialog(&IFacebookService::publishFeed, built); });
+        [this, id = kind.id](const Value& built) {
+            if (built["specId"].isNone()) // the server has nothing to show
+                _networkFeedCanceled->dispatch(id);
+            else
+                openDialog(&IFacebookService::publishFeed, built);
+        });
 }
 
 void FacebookViralService::openDialog(void (IFacebookService::*dialog)(const Value&), const Value& content)
@@ -77,9 +82,10 @@ void FacebookViralService::requestSent(const Value& kindAndReceivers)
     info->requestSpecId = kindAndReceivers[size_t(0)].toInt32();
     for (const Value& id : kindAndReceivers[1].items())
         info->recipientIds.push_back(id.toText());
-    dialogEnded();
+    _dialogWatch.cancel();
     _playerModel->chipsForFriends = 0;
     _requestResult->dispatch(*info);
+    goOn();
 }
 
 void FacebookViralService::confirmRequestSent(const RequestSentInfo& info)
@@ -91,14 +97,15 @@ void FacebookViralService::confirmRequestSent(const RequestSentInfo& info)
         [this, kind = info.requestSpecId] {
             constexpr int32_t invitation = 1;
             if (kind == invitation)
-                _players->updatePlayerData();
+                _players->updatePlayerDataWhenReady();
         });
 }
 
 void FacebookViralService::feedPosted(int32_t specId)
 {
-    dialogEnded();
-    ask("common/feedSent", {{"feedSpecId", specId}}, [this] { _players->updatePlayerData(); });
+    _dialogWatch.cancel();
+    ask("common/feedSent", {{"feedSpecId", specId}}, [this] { _players->updatePlayerDataWhenReady(); });
+    goOn();
 }
 
 void FacebookViralService::postOpenGraph(const std::string& story, const Value& parameters, Callback<const Value&> done)

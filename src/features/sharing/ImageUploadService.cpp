@@ -4,6 +4,7 @@
 #include "base/Random.h"
 #include "core/IStatsController.h"
 #include "display/ImageFiles.h"
+#include "doors/Accounts.h"
 #include "reflect/Describe.h"
 #include "resources/ResourceManager.h"
 #include "sharing/MultipartFormDataRequestBuilder.h"
@@ -94,6 +95,7 @@ void UploadProfilePicService::uploadProfilePic(const display::Bitmap& image)
             if (auto* identity = _playerModel->identity())
                 identity->imageUrl = address;
             _playerModel->setImageUrl(address);
+            _players->updatePlayerDataWhenReady(); // the first picture earns him chips
         });
     }));
 }

@@ -8,6 +8,10 @@ namespace resources {
 class ResourceManager;
 }
 
+namespace service {
+class IPlayerService;
+}
+
 namespace dataModel {
 
 // The form that the storage takes for one upload.
@@ -46,6 +50,7 @@ public:
 
 private:
     Inject<ImageUploadService> _images;
+    Inject<IPlayerService> _players;
     InjectOptional<resources::ResourceManager> _resources;
 };
 

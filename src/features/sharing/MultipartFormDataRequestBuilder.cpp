@@ -40,7 +40,11 @@ MultipartFormDataRequestBuilder& MultipartFormDataRequestBuilder::withFile(
 
 net::HttpRequest MultipartFormDataRequestBuilder::request(Random& random) const
 {
-    const std::string boundary = std::to_string(random.whole(0, INT32_MAX - 1));
+    std::string boundary;
+    auto isInside = [&](const Part& part) { return part.content.text().find(boundary) != std::string_view::npos; };
+    do
+        boundary = std::to_string(random.whole(0, INT32_MAX - 1)); // one that no part holds
+    while (std::ranges::any_of(_fields, isInside) || std::ranges::any_of(_files, isInside));
     ByteWriter body;
     for (const auto* parts : {&_fields, &_files}) {
         for (const Part& part : *parts) {

@@ -51,6 +51,8 @@ void JackpotDialogViewMediator::layoutComplete()
     }
     if (auto* button = getButton("continueButton", true))
         button->setVisible(!_isOffered);
+    if (auto* buttons = getLayoutGroup("shareButtons", true))
+        buttons->invalidate(); // and those that are left stand in the middle
 }
 
 void JackpotDialogViewMediator::onKeyDown(const display::KeyEvent& key)

@@ -102,7 +102,8 @@ class BustOutSale : public mediator::BaseDialog2ViewMediator {
         if (minutes < 0) {
             _clock.cancel();
             _player->removePackageBonusesBySource(PackageBonus::SOURCE_BUST_OUT);
-            return closeDialog();
+            later(0, [this] { closeDialog(); });
+            return;
         }
         auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
         if (label)

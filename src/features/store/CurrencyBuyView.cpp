@@ -127,10 +127,15 @@ void CurrencyBuyView::populateProducts()
     showSubscription();
     setContextValue("order", _player->buyer ? 0 : 1);
     setContextValue("sale", isSale);
+    _free.clear();
     for (int row = 0; row < numRows; ++row) {
         showRow(row, row < numShown);
-        if (row < numShown)
-            showProduct(row, *_products[size_t(row)], isSale);
+        if (row >= numShown)
+            continue;
+        const dataModel::ProductInfo& product = *_products[size_t(row)];
+        showProduct(row, product, isSale);
+        if (isFree(product))
+            _free.insert(product.specId);
     }
 }
 
@@ -161,6 +166,8 @@ void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product
     show("baseValueText", amounts.base, amounts.total != amounts.base); // else it says nothing new
     show("bonusValueText", amounts.vipBonus, amounts.vipBonus > 0);
     show("saleValueText", amounts.saleBonus, isSale && amounts.saleBonus > 0);
+    if (auto* bonuses = getFromGroup<kit::Control>("bonuses", row, true))
+        bonuses->invalidate(); // one below the other
 
     if (auto* praise = getLocLabelFromGroup("offerDesc", row))
         praise->setText(product.bestOfferDeal ? "{UI.buyChipsDialogViewLayout_3}" : "{UI.buyChipsDialogViewLayout_2}");
@@ -202,10 +209,11 @@ void CurrencyBuyView::buy(int row)
     const dataModel::ProductInfo& product = *_products[size_t(row)];
     if (_recipient)
         return give(row, product);
-    if (isFree(product))
-        _freePurchases->freePurchase(product.specId, _specs->getSpec<dataModel::spec::PackageSpec>(product.specId)->priceTier);
-    else
-        _store->makePurchase(product.specId);
+    if (!_free.contains(product.specId))
+        return _store->makePurchase(product.specId);
+    // Nobody pays for what was offered as free, even if it has just ceased to be.
+    if (const auto package = _specs->getSpec<dataModel::spec::PackageSpec>(product.specId))
+        _freePurchases->freePurchase(product.specId, package->priceTier);
 }
 
 // He writes a few words first. Whether the store can be paid for somebody else is its own affair.

@@ -1,5 +1,6 @@
 #pragma once
 #include "view/BaseView.h"
+#include <set>
 
 namespace dataModel {
 struct PlayerIdentity;
@@ -66,6 +67,7 @@ private:
 
     std::string _productType = "CHIPS";
     std::vector<Ref<dataModel::ProductInfo>> _products; // that are shown, row by row
+    std::set<int32_t> _free; // those whose button says so
     Ref<const dataModel::ProductInfo> _subscription; // to the players club
     Ref<const dataModel::PlayerIdentity> _recipient;
     Date _discountExpiration;

@@ -15,6 +15,7 @@ class IPlayerService;
 // Whoever has bought often enough at one price gets the next package free.
 class GetNPurchaseFreeService : public BaseService {
 public:
+    GetNPurchaseFreeService() { repeatsRequests = true; } // an answer that was lost is given once more, with all its news
     void freePurchase(int32_t productId, int32_t priceTier);
 
 private:

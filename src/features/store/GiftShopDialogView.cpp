@@ -52,6 +52,8 @@ std::string GiftShopDialogView::contentOf(const std::string& tab) const
 void GiftShopDialogView::showTab(const std::string& tab)
 {
     _tab = tab;
+    if (phase() < Built)
+        return; // it begins with this one
     deactivateTabs();
     for (const char* state : {"Active", "Inactive"}) {
         if (auto* button = getControl(tab + state + "Tab", true))

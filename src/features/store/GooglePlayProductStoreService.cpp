@@ -34,6 +34,7 @@ void GooglePlayProductStoreService::postConstruct()
     queuesRequests = true; // one restore may find several purchases
     repeatsRequests = true; // an answer that was lost is given once more, with all its news
     BaseService::postConstruct();
+    listen(*hub->reauthSuccess, &GooglePlayProductStoreService::checkPendingPurchases); // a renewed login is not processed anew
     listen(_billing->ready, &GooglePlayProductStoreService::storeReady);
     listen(_billing->unavailable, [](const std::string& text) { log(Level::ERROR, "GPPSS init error " + text); });
     listen(_billing->purchased, &GooglePlayProductStoreService::purchased);
@@ -47,7 +48,7 @@ void GooglePlayProductStoreService::postConstruct()
 
 // What there is
 
-void GooglePlayProductStoreService::start()
+void GooglePlayProductStoreService::openStore()
 {
     log(Level::DEBUG, "GPPSS start()");
     _isReady = false;
@@ -100,9 +101,10 @@ bool GooglePlayProductStoreService::isBeyondLimit(int32_t productId) const
     return product != products.end() && limit >= 1 && product->second->rawPrice + _player->totalPurchasedToday > limit;
 }
 
+// The next one waits until the server knows of the last: else the limit of the day would not.
 void GooglePlayProductStoreService::makePurchase(int32_t productId)
 {
-    if (_purchase.isPending())
+    if (_purchase.isPending() || !_asked.empty())
         return;
     if (isBeyondLimit(productId)) {
         if (_showLimit)
@@ -135,7 +137,10 @@ void GooglePlayProductStoreService::alreadyOwned(const std::string& product)
     log(Level::DEBUG, "GPPSS purchase already owned: " + product);
     count("purchase_info", "cancelled");
     purchaseEnded();
-    confirm(product);
+    if (_billing->details(product))
+        confirm(product);
+    else
+        showError("PurchasePending_1", "PurchasePending_2"); // the store itself is not done with it
 }
 
 void GooglePlayProductStoreService::purchaseFailed(const std::string& text)
@@ -182,7 +187,7 @@ void GooglePlayProductStoreService::checkPendingPurchases()
 void GooglePlayProductStoreService::confirm(const std::string& product)
 {
     const auto purchase = _billing->details(product);
-    if (!purchase)
+    if (!purchase || halt) // the next login asks for it
         return;
     if (_credited.contains(purchase->json))
         return useUp(*purchase); // the store has missed that
@@ -234,9 +239,12 @@ void GooglePlayProductStoreService::useUp(const device::PurchaseDetails& purchas
 void GooglePlayProductStoreService::track(int32_t productId)
 {
     const Products products = getProductsList();
-    if (const auto product = products.find(productId); product != products.end())
-        _trackPurchase->dispatch({_player->playerId, std::to_string(productId), product->second->rawPrice * 100, dollars,
-            product->second->rawPriceUSD});
+    const auto product = products.find(productId);
+    if (product == products.end())
+        return;
+    _player->totalPurchasedToday += product->second->rawPrice; // until the record comes
+    _trackPurchase->dispatch({_player->playerId, std::to_string(productId), product->second->rawPrice * 100, dollars,
+        product->second->rawPriceUSD});
 }
 
 // What the player sees of it

@@ -34,7 +34,7 @@ class IStatsController;
 // then the store may forget it. Whatever ends the game in between, the next login finds the purchase again.
 class GooglePlayProductStoreService : public BaseService, public IProductStoreService {
 public:
-    void start(); // with each load of the game specs
+    void openStore(); // with each load of the game specs
 
     bool productsReady() const override { return _isReady; }
     Products getProductsList() const override;

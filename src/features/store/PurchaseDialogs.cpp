@@ -1,11 +1,20 @@
 #include "store/PurchaseDialogs.h"
 #include "doors/Offers.h"
+#include "doors/Tournaments.h"
+#include "games/IMasterControlProgram.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZParticleSystem.h"
+#include "view/PopupManager.h"
 
 namespace mediator {
+
+namespace {
+
+constexpr const char *tokens = "VICTORY_TOKENS", *tournaments = "TournamentBuyInDialogView";
+
+}
 
 void PurchaseCompleteViewMediator::registerListeners()
 {
@@ -25,12 +34,22 @@ void PurchaseCompleteViewMediator::registerListeners()
 void InsufficientFundsViewMediator::registerListeners()
 {
     const std::string& currency = view().currency;
-    const bool isChips = currency == "CHIPS", isZolts = currency.starts_with("ZOL");
+    const bool isChips = currency == "CHIPS", isZolts = currency.starts_with("ZOL"), isTokens = isOfTournaments();
     setContextValue("isZolts", int(isZolts));
+    setContextValue("isBeans", int(currency == "BINGO_BEANS"));
+    setContextValue("isTokens", int(currency == tokens));
     if (auto* need = getLocLabel("need", true))
-        need->setText(isChips ? "{UI.funds_chips}" : isZolts ? "{UI.funds_zolts}" : "{UI.funds_other}");
+        need->setText(isChips ? "{UI.funds_chips}"
+                : isZolts     ? "{UI.funds_zolts}"
+                : isTokens    ? "{UI.tooltip_VictoryTokens_Desc}"
+                              : "{UI.funds_other}");
     if (auto* button = addButtonListeners("sendButton", [this] { getMore(); }); button && !isChips && !isZolts)
-        getButton("sendButton")->setLabel("{UI.generic_ok}");
+        getButton("sendButton")->setLabel(isTokens ? "{UI.tournament_button}" : "{UI.generic_ok}");
+}
+
+bool InsufficientFundsViewMediator::isOfTournaments() const
+{
+    return view().currency == tokens && _injector->has<view::MakeTournamentBuyInView>(tournaments);
 }
 
 void InsufficientFundsViewMediator::getMore()
@@ -39,6 +58,8 @@ void InsufficientFundsViewMediator::getMore()
     const char* offer = currency == "CHIPS" ? "buyChips" : currency == "ZOL_TS" || currency == "ZOLTS" ? "buyZolts" : nullptr;
     if (offer && _interstitials)
         _interstitials->showSpecificInterstitial(offer, true);
+    else if (isOfTournaments())
+        _popups->open<view::MakeTournamentBuyInView>(tournaments, {}, _mcp->getCurrentGameType());
     closeDialog();
 }
 

@@ -1,9 +1,16 @@
 #pragma once
 #include "view/BaseDialog2ViewMediator.h"
 
+class Injector;
+
+namespace model {
+class IMasterControlProgram;
+}
+
 namespace view {
 
 class IInterstitialManager;
+class PopupManager;
 
 // What a purchase has brought.
 class PurchaseCompleteView : public BaseDialog2View {
@@ -45,7 +52,11 @@ class PurchaseCompleteViewMediator : public DialogMediatorOf<view::PurchaseCompl
 class InsufficientFundsViewMediator : public DialogMediatorOf<view::InsufficientFundsView> {
     void registerListeners() override;
     void getMore();
+    bool isOfTournaments() const; // what is short, and there are some
 
+    Inject<Injector> _injector;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<view::PopupManager> _popups;
     InjectOptional<view::IInterstitialManager> _interstitials;
 };
 

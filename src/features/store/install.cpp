@@ -20,7 +20,7 @@ namespace {
 
 class StartProductStoreCommand : public Command {
 public:
-    void execute() { _store->start(); }
+    void execute() { _store->openStore(); }
 
 private:
     Inject<service::GooglePlayProductStoreService> _store;
@@ -30,9 +30,13 @@ template <bool isForZolts, bool isQueued> class OpenShopCommand : public Command
 public:
     void execute()
     {
-        if (!_popups->isOpen("GiftShopDialogView"))
-            _popups->open<view::MakeShopView>("GiftShopDialogView", {.queueable = isQueued},
-                isForZolts ? view::GiftShopDialogView::ZOL_TS_TAB : view::GiftShopDialogView::CHIPS_TAB, "");
+        using view::GiftShopDialogView;
+        const char* tab = isForZolts ? GiftShopDialogView::ZOL_TS_TAB : GiftShopDialogView::CHIPS_TAB;
+        auto* shown = dynamic_cast<GiftShopDialogView*>(_popups->find("GiftShopDialogView"));
+        if (shown && !shown->playerIdentity)
+            shown->showTab(tab);
+        else if (shown || !_popups->isOpen("GiftShopDialogView"))
+            _popups->open<view::MakeShopView>("GiftShopDialogView", {.queueable = isQueued}, tab, "");
     }
 
 private:
@@ -46,7 +50,9 @@ class DisplayInsufficientFundsCommand : public Command {
 public:
     void execute(const std::string& currency)
     {
-        _popups->addPopup(make<view::InsufficientFundsView>(currency), {.modal = false, .queueable = false});
+        const auto* shown = _popups->getPopupByClass<view::InsufficientFundsView>();
+        if (!shown || shown->currency != currency)
+            _popups->addPopup(make<view::InsufficientFundsView>(currency), {.modal = false, .queueable = false});
     }
 
 private:

@@ -46,7 +46,7 @@ void TournamentPlay::setUp()
     if (auto* button = view().getButton("autoSpinButton", true))
         button->setEnabled(false);
     _wasCounted = _bank->state() == SlotsBankData::TOURNAMENT_IN_PROGRESS_STATE; // he has been here before
-    showOwnBalance();
+    showOwnSeat();
     listen(*_startIsKnown, &TournamentPlay::soon);
     listen(*_countdown, &TournamentPlay::countDown);
     listen(*_counted, [this] { _wasCounted = true; });
@@ -54,7 +54,7 @@ void TournamentPlay::setUp()
     listen(*_remaining, &TournamentPlay::timeRemaining);
     listen(*_ended, &TournamentPlay::ended);
     listen(*_firstPlace, [this] { view().wins().kill(); });
-    listen(_player->tournamentChips.changed, &TournamentPlay::showOwnBalance);
+    listen(_player->tournamentChips.changed, &TournamentPlay::showOwnSeat);
 }
 
 // The player's chips are his own again, wherever he goes.
@@ -79,7 +79,7 @@ void TournamentPlay::soon(const Value& start)
 {
     const std::string left = util::TimeUtil::clockFormat(_manager->millisecondsUntil(start.date()), false);
     _console->logMessage("The tournament begins in " + left);
-    showOwnBalance();
+    showOwnSeat();
     _machine.bets().disableBetSpinControls();
 }
 
@@ -206,11 +206,13 @@ void TournamentPlay::showPlace(int seat, int32_t place)
     ribbon->setVisible(!_timeLeft || *_timeLeft >= lastRibbons);
 }
 
-void TournamentPlay::showOwnBalance()
+void TournamentPlay::showOwnSeat()
 {
     auto* label = view().getLocLabelFromGroup("socialBarPlayerBalance", _player->seatNumber(), true);
     if (label && isSet(_player->tableBalance()))
         label->setData({_player->tableBalance()});
+    if (view().getControlFromGroup("socialBarPlayerCard", _player->seatNumber(), true))
+        view().layout().skinControl("socialBarPlayerCard", "HUD/Row_Selected", "textures", _player->seatNumber());
 }
 
 // Leaving

@@ -31,7 +31,7 @@ private:
 
     void rankSeats(); // shows who is where now
     void showPlace(int seat, int32_t place);
-    void showOwnBalance();
+    void showOwnSeat();
     void askBeforeLeaving();
     void playCommonSound(const char* sound) const;
 

@@ -35,6 +35,7 @@ void VideoPokerView::postConstruct()
     _spec = _specs->getSpec<dataModel::spec::VideoPokerSpec>(_specId);
     _viewContext.set("numPaylines", _spec ? _spec->paytable.size() : 0);
     _viewContext.set("progressiveJackpotLabel", "");
+    _viewContext.set("isChoosing", false);
     BaseView::postConstruct();
 }
 
@@ -192,7 +193,8 @@ void VideoPokerMediator::onKeyUp(const display::KeyEvent& key)
     else if (key.code == ' ' || key.code == enter || key.code == keypadEnter)
         pressed();
     else if (key.code == times) {
-        changeBet(&VideoPokerBets::raiseToLast);
+        if (_state == State::Deal)
+            _bets.raiseToLast();
         selectColumn(lastColumn);
     } else if (key.code == comma)
         changeBet(&VideoPokerBets::lower);
@@ -244,6 +246,7 @@ void VideoPokerMediator::showBet()
 void VideoPokerMediator::enter(State state)
 {
     _state = state;
+    setContextValue("isChoosing", state == State::Draw);
     auto* button = getButton("dealButton");
     if (!button)
         return;
@@ -387,7 +390,7 @@ void VideoPokerMediator::celebrate(const dataModel::DrawResponse& answer)
         log(Level::DEBUG, "The frame for " + std::to_string(answer.prizeAmount) + " chips has not come yet: another one is made");
         _frame = make<Frame>(view().spec());
     }
-    listenOnce(*_frame->finished, &VideoPokerMediator::endHand);
+    listenOnce(*_frameFinished, &VideoPokerMediator::endHand);
     _frame->initPayoutFrameAndPlay(answer.prizeAmount, answer.giftOpportunity, answer.ogRewardSignedData);
     if (!isReady)
         _layers->layerAddChild(view::Layer::POPUP, _frame);

@@ -105,7 +105,7 @@ class VideoPokerMediator : public ViewMediatorOf<view::VideoPokerView> {
     InjectOptional<service::IAdService> _ads;
     Inject<BaseSignal> _shop{"DisplayGiftShopDialogViewSignal"}, _xp{"BAMSignal"}, _leaveTable{"LeaveTableCommandSignal"},
         _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"}, _loadingShown{"LoadingViewLoadedSignal"},
-        _displayLobby{"DisplayLobbySignal"};
+        _displayLobby{"DisplayLobbySignal"}, _frameFinished{"SlotsPayoutFrameFinishedSignal"};
 };
 
 }

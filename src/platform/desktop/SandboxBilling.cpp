@@ -74,8 +74,11 @@ void SandboxBilling::purchase(const std::string& product, const std::string& typ
         act.usual = outcome("alreadyOwned");
     } else {
         act.usual = outcome("purchased");
-        act.panel = {.title = "Store", .text = "Buy product " + product + "? No money is taken.", .buttons = {"Buy", "Cancel"}};
-        act.answers = {outcome("purchased"), Value::map({{"answer", "failed"}, {"text", ""}})};
+        auto failed = [](const char* text) { return Value::map({{"answer", "failed"}, {"text", text}}); };
+        act.panel = {.title = "Store",
+            .text = "Buy product " + product + "? No money is taken.",
+            .buttons = {"Buy", "Card refused", "Cancel"}};
+        act.answers = {outcome("purchased"), failed("card refused"), failed("")};
     }
     _script->ask(std::move(act), bind([this, product](const Value& answer) { pay(product, answer); }));
 }

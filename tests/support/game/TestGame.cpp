@@ -54,6 +54,8 @@ TestGame::TestGame(Line line, const TestHome* device, device::StartOptions given
     options.home = device ? device->path : home.path;
     options.content = packedContent() + "/app";
     options.offscreen = true;
+    if (options.games.empty())
+        options.games = {"map:4001"}; // most tests are about the coast
     openHouse();
     options.sandbox = _doorway ? _doorway->port() : 0;
     device::installDevice(*this, options);

@@ -11,8 +11,8 @@ constexpr MedalMeter medalMeter(int start, int more, int medals, int wins)
 {
     const int before = medals * start + more * (medals - 1) * medals / 2; // that the present ones have taken
     MedalMeter meter{medals, wins - before, start + more * medals};
-    if (meter.progress == meter.need)
-        meter = {medals + 1, 0, meter.need + more};
+    while (meter.need > 0 && meter.progress >= meter.need) // also those that the player's record doesn't know yet
+        meter = {meter.medals + 1, meter.progress - meter.need, meter.need + more};
     return meter;
 }
 

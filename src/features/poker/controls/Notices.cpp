@@ -85,9 +85,10 @@ private:
         const double margin = std::max(atLeast, std::trunc(DEFAULT_WIDTH - wide));
         bubble->setWidth(wide + margin);
         label->setX(label->x() + margin / 2);
-        const Rect box = bounds(stage());
-        if (const double outside = box.x + box.width - stage()->size().width; outside > 0 && box.width > 0)
-            setX(x() - outside * width() / box.width);
+        // At the edge of the screen it comes back to it.
+        const Rect box = bubble->bounds(stage());
+        if (const double outside = box.x + box.width - stage()->size().width; outside > 0)
+            setX(x() + parent()->fromStage({0, 0}).x - parent()->fromStage({outside, 0}).x);
         AnimationUtil::animate(this, "reveal", bind([this] { removeFromParent(true); }), false);
     }
 

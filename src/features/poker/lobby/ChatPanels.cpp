@@ -120,9 +120,16 @@ void PokerChatPanelMediator::registerListeners()
 
 void PokerChatPanelMediator::add(const Line& line, int state)
 {
+    constexpr size_t mostLines = 500; // some twenty hands
+    const auto isShown = [this](int kind) { return _state == TABSTATE_ALL || _state == kind; };
     _lines.emplace_back(&line, state);
-    if (_state == TABSTATE_ALL || _state == state)
+    if (isShown(state))
         _shown->add(Value(_lines.back().first));
+    if (_lines.size() <= mostLines)
+        return;
+    if (isShown(_lines.front().second))
+        _shown->removeAt(0);
+    _lines.pop_front();
 }
 
 void PokerChatPanelMediator::setState(int state)

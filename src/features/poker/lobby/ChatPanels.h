@@ -2,6 +2,7 @@
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZList.h"
 #include "view/BaseViewMediator.h"
+#include <deque>
 
 namespace dataModel {
 struct ExtendedChatData;
@@ -82,7 +83,7 @@ protected:
 private:
     void add(const Line&, int state);
 
-    std::vector<std::pair<Ref<const Line>, int>> _lines; // each with the state to which it belongs
+    std::deque<std::pair<Ref<const Line>, int>> _lines; // each with the state to which it belongs
     Ref<kit::ListCollection> _shown;
     int _state = TABSTATE_ALL;
 };

@@ -123,7 +123,8 @@ void PokerFrontendViewMediator::registerListeners()
     }
     addOption("subButtonSNG", "subButtonSNGAC", [this] { enter(MasterControlProgram::STATE_POKER_SNG_LOBBY); });
     addOption("subButtonShootOut", "subButtonShootoutAC", [] {}); // one day
-    addOption("pokerLogoButton", nullptr, [this] { foldMenu(); });
+    for (const char* beside : {"pokerLogoButton", "quay"})
+        addOption(beside, nullptr, [this] { foldMenu(); });
     addButtonListeners("saleButton", [this] { openShop("buyZolts"); });
 }
 

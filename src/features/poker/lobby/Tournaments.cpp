@@ -187,13 +187,24 @@ PokerSNGViewMediator::Icon* PokerSNGViewMediator::icon(int index) const
 
 void PokerSNGViewMediator::select(Icon* chosen)
 {
+    constexpr double slideTime = 0.2, room = 30; // on each side of the large one, which the others leave it
     _selected = chosen && chosen->visible() ? chosen : nullptr;
+    double shift = 0;
     for (int i = 0; i < numIcons; ++i) {
         Icon* postcard = icon(i);
-        if (postcard && postcard != _selected && postcard->fullVisible())
+        if (!postcard)
+            continue;
+        const bool isChosen = postcard == _selected;
+        if (!isChosen && postcard->fullVisible())
             postcard->showMini();
-        if (postcard && postcard->parent())
+        if (postcard->parent())
             postcard->parent()->setChildIndex(*postcard, i);
+        shift += isChosen ? room : 0;
+        auto& tweens = localProcessManager().tweens;
+        const std::string slide = "slide" + std::to_string(i);
+        tweens.kill(slide);
+        tweens.add(slide, Tween::to(*postcard, slideTime, {{"pivotX", -shift}}));
+        shift += isChosen ? room : 0;
     }
     if (!_selected)
         return;
@@ -215,8 +226,11 @@ void PokerSNGViewMediator::showPrice(const Icon& postcard)
     const bool isLocked = postcard.isLocked();
     const int32_t unlockCost = isLocked ? postcard.spec()->unlockCost : 0; // 0: only the level opens it
     const std::string caption = Translation::get("Poker", isLocked ? "sngLobby_unlock" : "sngLobby_buyin");
-    if (auto* button = getButton("buyInButton"))
+    if (auto* button = getButton("buyInButton")) {
         button->setPlainText(caption);
+        button->setEnabled(!isLocked);
+    }
+    setContextValue("hasPrice", !isLocked || unlockCost > 0);
     if (auto* label = getLocLabel("buyinBaseLabel"))
         label->setPlainText(caption);
     if (auto* amount = getLocLabel("buyInAmount")) {

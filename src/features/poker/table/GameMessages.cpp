@@ -1,5 +1,6 @@
 #include "poker/table/GameMessages.h"
 #include "animations/AnimationUtil.h"
+#include "chat/ExtendedChatModel.h"
 #include "poker/table/PokerTableView.h"
 #include "ui/controls/LocLabel.h"
 
@@ -40,7 +41,7 @@ void GameMessages::showNext()
     }
     shown->setX(0);
     shown->setY(0);
-    label->setPlainText(_waiting.front());
+    label->setPlainText(dataModel::ExtendedChatData::onDark(_waiting.front()));
     _waiting.pop_front();
     AnimationUtil::animate(shown.get(), "reveal", {}, true);
     _next = later(forEach, &GameMessages::showNext);

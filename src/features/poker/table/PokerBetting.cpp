@@ -49,6 +49,13 @@ void PokerBetting::processSitAction(const poker::PokerSit& action)
     if (player) {
         _console->logWarning("[POKER] processSitAction(...): player already at table( " + id + " wants seat "
             + std::to_string(action.seatNumber) + " )");
+        std::string seats = "\n_____\nServer Seated";
+        for (const auto& [who, seat] : action.seated)
+            seats += "\nseat: " + std::to_string(seat) + " used by: " + who;
+        seats += "\n_____\nModel Seats";
+        for (const auto& [seat, held] : _model->seats())
+            seats += "\nseat: " + std::to_string(seat) + " used by: " + held->playerId;
+        _console->logWarning(seats);
         if (view().hasSeatView(player->seatNumber)) {
             _console->logDebug("[POKER] processSitAction(...): player already sitting");
             if (id == _player->playerId)
@@ -133,6 +140,7 @@ void PokerBetting::processRemoveFromHand(const poker::RemoveFromHand& action)
 
 void PokerBetting::clearBets()
 {
+    _model->currentBet = 0;
     for (const auto& player : _model->players())
         player->bet = 0;
     for (const auto& [number, seat] : _model->seats())
@@ -200,7 +208,7 @@ void PokerBetting::allIn(const poker::AllIn& action)
     _table.preActions().updatePreActButtons();
 }
 
-// Who can't pay it all puts in what he has.
+// Who can't pay it all puts in what he has; the others match the whole blind.
 void PokerBetting::postBlind(const Bet& action, const char* name, double blind, uint32_t seatAction)
 {
     const Player* player = playerAt(action.seatNumber, action);
@@ -211,6 +219,7 @@ void PokerBetting::postBlind(const Bet& action, const char* name, double blind, 
     if (isShort)
         _console->logDebug(
             std::string("[POKER] player is below the ") + (seatAction == SEATACT_BLINDBIG ? "big" : "small") + " blind");
+    _model->currentBet = std::max(_model->currentBet, blind);
     processBetAction(action, isShort ? player->balance() : action.added);
     show(action, seatAction);
 }
@@ -278,7 +287,7 @@ void PokerBetting::processFoldAction(const poker::Fold& action)
     view().setSeatFold(action.seatNumber, isLocal);
     --_model->playersInHand;
     if (isLocal) {
-        if (view().idleHandsCount == 2 && !isTournament()) {
+        if (view().idleHandsCount >= 2 && !isTournament()) { // a third one may have ended without a fold
             _table.visit().onStandUpSignal();
             view().idleHandsCount = 0;
         }

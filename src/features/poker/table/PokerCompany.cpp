@@ -88,6 +88,7 @@ void PokerCompany::processTournamentComplete(const poker::TournamentComplete&)
     _model->resetGame();
     _table.chat().enabled = false;
     _blindTimerStop->dispatch();
+    view().setContextText("spectatingMessage", util::i18n::Translation::get("Poker", "spectate_message_over_tourny"));
 }
 
 void PokerCompany::showSNGIntro(bool startsWaiting)

@@ -13,6 +13,7 @@
 #include "poker/table/PokerBetting.h"
 #include "poker/table/PokerCompany.h"
 #include "poker/table/PokerDealing.h"
+#include "poker/table/PokerDrinks.h"
 #include "poker/table/PokerNarrator.h"
 #include "poker/table/PokerPlayback.h"
 #include "poker/table/PokerPreActions.h"
@@ -55,6 +56,7 @@ void PokerTableMediator::postConstruct()
     _seats = add<PokerSeats>();
     _visit = add<PokerVisit>();
     _company = add<PokerCompany>();
+    add<PokerDrinks>();
     buildFSM();
 }
 
@@ -238,7 +240,7 @@ void PokerTableMediator::drawTable(const TableData& table)
     const auto* own = _model->getPlayer(_player->playerId);
     for (const auto& player : _model->players()) {
         log += "  " + player->firstName() + ":" + player->userId + " seat:" + std::to_string(player->seatNumber) + " balance:$"
-            + numberText(player->balance());
+            + numberText(player->balance()) + "\n";
         if (player->seatNumber < 1)
             continue;
         if (!view().hasSeatView(player->seatNumber))

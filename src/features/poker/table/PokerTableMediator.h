@@ -24,6 +24,7 @@ namespace mediator {
 class PokerBetting;
 class PokerCompany;
 class PokerDealing;
+class PokerDrinks;
 class PokerNarrator;
 class PokerPlayback;
 class PokerPreActions;

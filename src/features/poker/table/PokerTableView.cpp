@@ -224,6 +224,7 @@ void PokerTableView::setSeatBalance(int seat, double balance, bool isLocal)
         return;
     view->setBalance(balance);
     buildChipStack(isLocal ? 0 : balance, view->chipStack());
+    view->putChips();
     if (view->chipStack())
         view->chipStack()->setVisible(!isLocal);
 }

@@ -128,7 +128,7 @@ void SeatView::putChips()
         return;
     const double side = cards->x() > own->x() ? -1 : 1;
     const double x = _flat->x() + side * _chipsAside;
-    const double margin = 32;
+    const double margin = std::max(32., _chipStack->width() / 2 + 4); // all of them stay there
     _chipStack->setX(std::clamp(x, margin, std::max(margin, _flat->parent()->width() - margin)) - _flat->x());
 }
 

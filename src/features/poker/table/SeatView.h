@@ -35,6 +35,7 @@ public:
     void setPlayerName(const std::string&);
     void setHighlight(bool);
     void setBalance(double);
+    void putChips(); // of what he has behind, once they are there
     void setAction(int); // one of PokerEnums::SEATACT_; others change nothing
     void setDealer(bool);
     void setSeatProfilePic(Ref<display::Texture>);
@@ -65,7 +66,6 @@ private:
     template <class T = display::DisplayObject> T* inFlat(std::string_view name) const;
     template <class T = display::DisplayObject> T* inSpace(std::string_view name) const;
     void put(display::DisplayObject*, const char* group) const;
-    void putChips();
     void showTitle(Color ofText, bool isName, bool isAllIn);
     void peekAtChips(const display::TouchEvent&);
 

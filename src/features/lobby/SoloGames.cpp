@@ -1,0 +1,55 @@
+#include "lobby/SoloGames.h"
+#include "player/ZAZSlotsPlayerModel.h"
+
+namespace view {
+
+SoloLobbyView::SoloLobbyView(std::string viewLayoutUrl)
+    : LobbyGridView2(std::move(viewLayoutUrl))
+{
+    _showActivity = false;
+    _viewContext.set("numTiles", 0);
+}
+
+}
+
+namespace mediator {
+
+void SoloLobbyMediator::viewLoaded()
+{
+    view().setAlpha(0);
+}
+
+void SoloLobbyMediator::lobbyLayoutComplete()
+{
+    localProcessManager().tweens.add("fadeIn", Tween::to(view(), 1, {{"alpha", 1}}));
+}
+
+void SoloLobbyMediator::updatePageData(bool force)
+{
+    const int first = currentPage() * itemsPerPage();
+    setContextValue("numTiles", std::clamp(int(_lobbyPageItemData.size()) - first, 0, itemsPerPage()));
+    LobbyGridViewMediator2::updatePageData(force);
+}
+
+void SoloLobbyMediator::add(
+    int32_t id, const std::string& theme, const std::string& name, int32_t minLevel, const std::string& icons)
+{
+    auto tile = make<Tile>();
+    tile->setTheme(theme, id, id, name);
+    tile->minLevel = minLevel;
+    tile->locked = _player->isSpecLocked(id, minLevel);
+    tile->lobbyIcon = icons + theme + ".png";
+    tile->isActive = true;
+    tile->onClick = bind(&SoloLobbyMediator::open);
+    _lobbyPageItemData.push_back(std::move(tile));
+}
+
+void SoloLobbyMediator::open(Tile& tile)
+{
+    if (tile.locked)
+        promptForUnlockPurchase(tile);
+    else
+        enter(tile);
+}
+
+}

@@ -1,0 +1,202 @@
+#include "device/Spinner.h"
+#include "device/Window.h"
+#include "display/Stage.h"
+#include "games/IMasterControlProgram.h"
+#include "kit/Button.h"
+#include "lobby/LobbyView.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "server/LoginModel.h"
+#include "support/Hand.h"
+#include "support/game/Application.h"
+#include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
+#include <random>
+
+namespace {
+
+using view::Layer;
+
+// A child with the tablet: it taps whatever can be tapped, in all games of the house.
+struct Child : Application {
+    explicit Child(unsigned seed)
+        : Application(nullptr, InProcess, {.games = {"map:4001", "blackjack", "videopoker", "poker", "bingo", "keno"}})
+        , random(seed)
+        , hand(get<device::Input>(), [this] { frames(1); })
+    {
+        open();
+        seconds(3);
+        logIn(*this);
+        seconds(10);
+    }
+
+    int pick(size_t count) { return int(random() % unsigned(count)); }
+    std::string state() { return get<model::IMasterControlProgram>().currentState(); }
+    bool isCovered() { return get<view::ViewLayerManager>().layerGetChildByName(Layer::OVERLAY, "LoadingView"); }
+
+    using Buttons = std::vector<std::pair<std::string, kit::Button*>>;
+    void collect(display::Container& in, const Rect& screen, Buttons& found)
+    {
+        for (int i = 0; i < in.numChildren(); ++i) {
+            auto* child = dynamic_cast<display::Container*>(in.childAt(i));
+            if (!child || !child->visible() || !child->touchable())
+                continue;
+            auto* button = dynamic_cast<kit::Button*>(child);
+            if (!button) {
+                collect(*child, screen, found);
+                continue;
+            }
+            const Rect box = button->bounds(button->stage());
+            if (button->isEnabled() && screen.contains({box.x + box.width / 2, box.y + box.height / 2}))
+                found.emplace_back(button->name(), button);
+        }
+    }
+    Buttons buttons()
+    {
+        auto& layers = get<view::ViewLayerManager>();
+        const Size size = layers.layer(Layer::GAME).stage()->size();
+        const Rect screen{0, 0, size.width, size.height};
+        Buttons found;
+        for (const char* layer : {Layer::OVERLAY, Layer::FLOATER}) // the keeper stands before all
+            collect(layers.layer(layer), screen, found);
+        const size_t floating = found.size();
+        display::Container& popups = layers.layer(Layer::POPUP);
+        for (int i = popups.numChildren(); i-- > 0 && found.size() == floating;) { // what lies below a dialog can't be touched
+            if (auto* popup = dynamic_cast<display::Container*>(popups.childAt(i)))
+                collect(*popup, screen, found);
+        }
+        if (found.size() == floating || !get<view::PopupManager>().isModalShown()) {
+            for (const char* layer : {Layer::GAME, Layer::HUD})
+                collect(layers.layer(layer), screen, found);
+        }
+        return found;
+    }
+    void tap(Point at)
+    {
+        const display::Stage& stage = *get<view::ViewLayerManager>().layer(Layer::GAME).stage();
+        hand.tap(at * (get<device::Window>().pixels().width / stage.size().width));
+    }
+    void tap(const display::DisplayObject& object)
+    {
+        const Rect box = object.bounds(object.stage());
+        tap({box.x + box.width / 2, box.y + box.height / 2});
+    }
+    void tapSomething()
+    {
+        const Buttons all = buttons();
+        if (all.empty() || pick(4) == 0) {
+            const Size size = get<view::ViewLayerManager>().layer(Layer::GAME).stage()->size();
+            const Point at{double(pick(size_t(size.width))), double(pick(size_t(size.height)))};
+            path += "(" + std::to_string(int(at.x)) + " " + std::to_string(int(at.y)) + "), ";
+            tap(at);
+        } else {
+            const auto& [name, button] = all[size_t(pick(all.size()))];
+            path += name + ", ";
+            tap(*button);
+        }
+        seconds(pick(4) ? 0.2 * pick(8) : 0.5 * pick(20));
+        if (get<device::Spinner>().isShown())
+            path += "~";
+    }
+
+    void loseAnAnswer()
+    {
+        constexpr house::Mishap::Kind kinds[]
+            = {house::Mishap::Silence, house::Mishap::HangUp, house::Mishap::Slow, house::Mishap::Html};
+        const house::Mishap::Kind kind = kinds[pick(std::size(kinds))];
+        path += "!" + std::to_string(kind) + " ";
+        casino().plan().mishap({.path = "*", .kind = kind});
+    }
+
+    // Somebody who can read takes it and goes back to the doors of the house.
+    bool goHome()
+    {
+        for (int i = 0; i < 60; ++i) {
+            const bool isIn = !get<model::LoginModel>().userId.empty();
+            if (isIn && state() == "top_lobby" && !isCovered() && !get<view::PopupManager>().isModalShown())
+                return true;
+            press(0);
+            const Buttons all = buttons();
+            for (const char* name : {"exitButton", "leave", "closeButton", "closeFullChatButton", "createAccountBackButton", "okButton",
+                     "declineButton", "cancelButton", "laterButton", "noButton", "leaveButton", "confirmButton", "acceptButton",
+                     "guestLoginButton", "goBackButton", "tableMenuBtn", "backBtn", "backButton", ""}) {
+                const auto found = std::ranges::find_if(all, [&](const auto& each) { return each.first == name || !*name; });
+                if (found == all.end())
+                    continue;
+                path += std::string("[") + found->first + "] ";
+                tap(*found->second);
+                break;
+            }
+            seconds(3);
+        }
+        return false;
+    }
+
+    bool isAtPeace()
+    {
+        const auto& player = get<model::ZAZSlotsPlayerModel>();
+        const house::Guest* guest = casino().guest(player.playerId);
+        return guest && player.chips == guest->chips && !get<device::Spinner>().isShown();
+    }
+    // What has been lost on the way is asked for again, and after a minute the player is asked to help.
+    bool comesToRest()
+    {
+        for (int i = 0; i < 5; ++i) {
+            if (goHome() && waitFor([&] { return isAtPeace(); }, 70))
+                return true;
+        }
+        return false;
+    }
+    std::string where()
+    {
+        const auto& player = get<model::ZAZSlotsPlayerModel>();
+        const house::Guest* guest = casino().guest(player.playerId);
+        return state() + (isCovered() ? ", covered" : "") + (get<device::Spinner>().isShown() ? ", the ring turns" : "") + ", "
+            + std::to_string(player.chips) + " chips, at the house " + (guest ? std::to_string(guest->chips) : "unknown");
+    }
+
+    std::mt19937 random;
+    Hand hand;
+    std::string path;
+};
+
+}
+
+// Whatever is tapped in whatever game: there is a way back to the doors, and the house and the game agree on the player's chips.
+// SEED=7 for one child only, SEEDS=100 for so many.
+TEST(House, LetsNobodyGetLost)
+{
+    const char *one = getenv("SEED"), *many = getenv("SEEDS");
+    const int first = one ? atoi(one) : 1, last = one ? first : many ? atoi(many) : 2;
+    const char* doors[] = {"slotsButton", "blackjackButton", "videoPokerButton", "pokerButton", "bingoButton", "kenoButton"};
+    for (int seed = first; seed <= last; ++seed) {
+        Child game(static_cast<unsigned>(seed));
+        const bool isOnATrain = seed % 2 == 0;
+        for (int round = 0; round < 8; ++round) {
+            if (!game.comesToRest()) {
+                ADD_FAILURE() << "seed " << seed << ": " << game.path << "\n" << game.where();
+                game.keepPicture(("lost " + std::to_string(seed)).c_str());
+                break;
+            }
+            game.path.clear();
+            auto* frame = dynamic_cast<view::LobbyView*>(
+                game.get<view::ViewLayerManager>().layerGetChildByName(Layer::GAME, view::LobbyView::NAME));
+            auto* lobby = frame ? dynamic_cast<view::BaseView*>(frame->getLayer(view::LobbyView::LOBBY)->childAt(0)) : nullptr;
+            const char* door = doors[game.pick(std::size(doors))];
+            if (auto* control = lobby ? lobby->getControl(door) : nullptr)
+                game.tap(*control);
+            game.path += std::string(door) + ": ";
+            game.seconds(6);
+            for (int i = 0; i < 40; ++i) {
+                if (isOnATrain && game.pick(8) == 0)
+                    game.loseAnAnswer();
+                game.tapSomething();
+            }
+            game.casino().plan().clearMishaps();
+        }
+        game.takeAlerts();
+        if (isOnATrain) {
+            game.takeReported();
+            game.takeFaults();
+        }
+    }
+}
