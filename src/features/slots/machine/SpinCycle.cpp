@@ -204,6 +204,7 @@ void SpinCycle::follow()
     _failed->add(visit.bind(*this, &SpinCycle::fail));
     _reelStopped->add(visit.bind(*this, &SpinCycle::playReelStopSound));
     _reelsStopped->add(visit.bind(*this, &SpinCycle::reelsStopped));
+    _playerService->onReady().add(visit.bind([this] { _isRecordRenewed = true; }));
 }
 
 void SpinCycle::sendBet()
@@ -216,6 +217,7 @@ void SpinCycle::take(const Answer& answer)
 {
     _machine.answer = &answer;
     _lastAnswer = now();
+    _isRecordRenewed = false;
     _machine.wins().followJackpot(answer);
 }
 
@@ -376,6 +378,8 @@ void SpinCycle::processDelayedEvents()
     _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONREELSSTOP);
     if (!spec().tournament)
         _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONNONTOURNAMENTREELSSTOP);
+    if (std::exchange(_isRecordRenewed, false)) // it held already what these events have just added
+        _playerService->updatePlayerDataWhenReady();
 }
 
 // Winning

@@ -74,6 +74,7 @@ private:
     sounds::BaseSoundManager::Name _spinSound;
     int _spinsAfterSit = 0;
     bool _isTurning = false, _stopsAtOnce = false;
+    bool _isRecordRenewed = false; // the player's, since the answer to this spin
     double _lastAnswer = -MIN_TIME_BETWEEN_SPINS; // seconds of the game's clock
 
     Inject<model::SlotsBankModel> _bank;
