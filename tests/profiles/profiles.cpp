@@ -253,6 +253,35 @@ TEST_F(TableVisitTest, LeadsToATableToo)
     EXPECT_GT(player().tableId(), 0u);
 }
 
+// Back to the last game, from the lobby of another one.
+TEST_F(ProfileTest, LeadsToWhereThePlayerWasLast)
+{
+    constexpr int harbourLights = 4101;
+    auto& mcp = game.get<model::IMasterControlProgram>();
+    for (int step = 0; step < 5 && mcp.currentState() != "top_lobby"; ++step)
+        mcp.executeAction("back");
+    mcp.setState("blackjack_lobby");
+    game.seconds(1);
+    game.takeReported(); // so many lobbies in one moment have asked for his record at once
+    game.takeFaults();
+    guest().slots.lastMachine = harbourLights;
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(1);
+    auto* profile = open(player().playerId);
+    ASSERT_TRUE(profile);
+    game.keepPicture("profile-last");
+    auto* tab = profile->getControl<view::BaseView>("profileTabContent");
+    ASSERT_TRUE(tab->getButton("playButton")->isEnabled());
+    press(*tab, "playButton");
+    EXPECT_FALSE(shown());
+    ASSERT_TRUE(game.waitFor([&] { return guest().slots.machine == harbourLights; }, 60));
+    EXPECT_EQ(mcp.currentState(), "map_slots_game");
+    game.seconds(3);
+    game.signal("LeaveTableCommandSignal").dispatch();
+    EXPECT_TRUE(game.waitFor([&] { return mcp.currentState() == "map_slots_lobby"; }, 30)) << mcp.currentState();
+    game.seconds(2);
+}
+
 TEST(MysteryChests, AreWhatTheirKeysAndTheirTimeMakeThem)
 {
     TestKernel kernel;

@@ -84,14 +84,17 @@ FriendVisit::Place FriendVisit::placeOf(double gameSpecId, double gameId) const
     return lobby;
 }
 
-const char* FriendVisit::gameOf(const Place& place) const
+bool FriendVisit::isInHouse(const Place& place) const
 {
-    return place.kind == Place::Machine ? "slots" : place.kind == Place::Table ? "blackjack" : "poker";
+    const char* game = place.kind == Place::Machine ? "slots" : place.kind == Place::Table ? "blackjack" : "poker";
+    return place.kind != Place::None && std::ranges::any_of(*_games, [&](const std::string& each) {
+        return place.isOnMap ? each.starts_with("map:") : each == game;
+    });
 }
 
 bool FriendVisit::isOffered(const Place& place) const
 {
-    if (place.kind == Place::None || place.isOnMap || std::ranges::find(*_games, gameOf(place)) == _games->end())
+    if (place.isOnMap || !isInHouse(place))
         return false;
     if (place.kind == Place::PokerTable)
         return bool(_watchPoker);
@@ -181,11 +184,14 @@ void FriendVisit::goToTournament(const Place& place)
 void FriendVisit::play(const Place& place)
 {
     if (place.kind == Place::Machine) {
+        if (place.isOnMap)
+            enter(MasterControlProgram::STATE_MAP_SLOTS_LOBBY, MasterControlProgram::STATE_MAP_SLOTS_GAME);
+        else
+            enter(MasterControlProgram::STATE_SLOTS_LOBBY, MasterControlProgram::STATE_SLOTS_GAME);
         _playSlots->dispatch(place.specId);
-        _mcp->setState(place.isOnMap ? MasterControlProgram::STATE_MAP_SLOTS_GAME : MasterControlProgram::STATE_SLOTS_GAME);
     } else if (place.kind == Place::Table) {
+        enter(MasterControlProgram::STATE_BLACKJACK_LOBBY, MasterControlProgram::STATE_BLACKJACK_GAME);
         _playAtTable->dispatch(place.name);
-        _mcp->setState(MasterControlProgram::STATE_BLACKJACK_GAME);
     }
 }
 

@@ -42,7 +42,8 @@ public:
         bool isLocked = false;
     };
     Place placeOf(double gameSpecId, double gameId = 0) const;
-    bool isOffered(const Place&) const; // there may be a way
+    bool isInHouse(const Place&) const; // its game is on offer here
+    bool isOffered(const Place&) const; // there may be a way to somebody's side
     bool isOpen(const Place&) const; // now
 
     void join(const Place&, const std::string& userId);
@@ -55,7 +56,6 @@ private:
     void enter(const char* lobby, const char* game);
     void travel(std::function<void()> arrive);
     void goToTournament(const Place&);
-    const char* gameOf(const Place&) const;
 
     Call _journey;
     Inject<std::vector<std::string>> _games{"availableGames"};

@@ -281,7 +281,7 @@ void ProfileView::showLastGame()
 {
     _place = _player->lastGame ? _visits->placeOf(_player->lastGame->gameSpecId) : model::FriendVisit::Place();
     using Place = model::FriendVisit::Place;
-    const bool isKnown = _place.kind == Place::Machine || _place.kind == Place::Table;
+    const bool isKnown = (_place.kind == Place::Machine || _place.kind == Place::Table) && _visits->isInHouse(_place);
     show("joinPlayer", isKnown);
     show("playedText", isKnown);
     for (const char* id : {"friendJoinText", "friendInLobby", "friendOffline"})

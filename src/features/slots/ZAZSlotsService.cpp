@@ -244,6 +244,7 @@ void ZAZSlotsService::left(const Value& answer)
     for (const auto& [currency, amount] : answer["currencies"].entries())
         _playerModel->updateCurrency(currency, amount.toNumber());
     _playerModel->inGame = nullptr;
+    _bank->stopSlotsBankUpdate(); // it would hear that he has no seat, and take him to the lobby once more
     finish(answer);
     later(0, [this] {
         const bool isOnMap = _mcp->currentState().find("map") != std::string::npos;
