@@ -65,6 +65,7 @@ TEST(Lobbies, WaitForTheTournaments)
     auto startup = make<dataModel::StartupData>();
     startup->isTournamentsEnabled = true;
     game.get<model::GameSpecs>().setStartupData(startup);
+    game.injector.value(Games{"map:4001"}, "availableGames");
     int maps = 0, questions = 0;
     game.get<signals::command::DisplayMapLobbyCommandSignal>().add(game.scope.bind([&] { ++maps; }));
     game.get<BaseSignal>("GetTournamentThemeSignal").add(game.scope.bind([&] { ++questions; }));
