@@ -1,7 +1,9 @@
 #include "games/BaseGameModel.h"
 #include "core/ConsoleModel.h"
 #include "core/ProcessManager.h"
+#include "core/TimeUtil.h"
 #include "games/ActionModel.h"
+#include "server/SocialEventModel.h"
 
 namespace model {
 
@@ -38,6 +40,16 @@ void BaseGameModel::resetGame()
     _actionModel->baseActionCommandId = ActionModel::DEFAULT_ACTION_ID;
 }
 
+void BaseGameModel::takeSocialEvents(const dataModel::BaseGameData& data)
+{
+    if (!lastSocialEventTime.isSet())
+        lastSocialEventTime = util::TimeUtil::longAgo();
+    if (data.lastSocialEventTime.milliseconds > lastSocialEventTime.milliseconds) {
+        processSocialEvents(data.events);
+        lastSocialEventTime = data.lastSocialEventTime;
+    }
+}
+
 void BaseGameModel::processSocialEvents(const std::vector<Ref<const SocialEvent>>& events)
 {
     for (const auto& event : events) {
@@ -46,6 +58,16 @@ void BaseGameModel::processSocialEvents(const std::vector<Ref<const SocialEvent>
     }
     if (hasNextSocialEvent() && enableSignals)
         _processSocialEvents->dispatch();
+}
+
+void BaseGameModel::addRevisions(Value& fields, const SocialEventModel& others) const
+{
+    if (revision != -1)
+        fields.set("rev", revision);
+    if (lastSocialEventTime.isSet())
+        fields.set("srev", lastSocialEventTime.milliseconds);
+    if (others.lastSocialEventTime.isSet())
+        fields.set("sbrev", others.lastSocialEventTime.milliseconds);
 }
 
 Ref<const BaseGameModel::SocialEvent> BaseGameModel::getNextSocialEvent()

@@ -11,6 +11,7 @@ namespace model {
 
 class ActionModel;
 class ConsoleModel;
+class SocialEventModel;
 class ThemeStateModel;
 
 // What all game rooms share: the blackjack table, the slots bank, the poker table, the bingo room.
@@ -33,12 +34,15 @@ public:
     using Company = std::vector<Ref<const dataModel::PlayerIdentity>>;
     virtual Company company() const { return {}; } // who sits there, the player too, in the order of their seats
 
-    // Events of other players, until "ProcessGameSocialEventsSignal" has them shown. Who hands them over raises the time after
-    // that.
+    // Events of other players, until "ProcessGameSocialEventsSignal" has them shown.
     Date lastSocialEventTime;
+    void takeSocialEvents(const dataModel::BaseGameData&); // of an answer, and the time up to which it tells them
     void processSocialEvents(const std::vector<Ref<const SocialEvent>>&);
     bool hasNextSocialEvent() const { return !_socialEvents.empty(); }
     Ref<const SocialEvent> getNextSocialEvent();
+
+    // What is known already, for the server to tell the rest.
+    void addRevisions(Value& fields, const SocialEventModel&) const;
 
     void addGameLog(const std::string& text);
     std::string gameLog() const; // a line for each entry

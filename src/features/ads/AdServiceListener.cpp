@@ -47,6 +47,23 @@ bool AdServiceListener::count(AdCounters::Trigger AdCounters::*trigger)
     return enabled() && ((*_counters).*trigger).add();
 }
 
+bool AdServiceListener::onSpin()
+{
+    const bool isDue = count(&AdCounters::spins);
+    _queued |= isDue;
+    if (_queued && !_ignoreSpin)
+        displayInterstitial();
+    return isDue;
+}
+
+bool AdServiceListener::onHand()
+{
+    const bool isDue = count(&AdCounters::hands);
+    if (isDue)
+        displayInterstitial();
+    return isDue;
+}
+
 bool AdServiceListener::enabled() const
 {
     return !_player->buyer && mayBeInterrupted();
@@ -66,7 +83,7 @@ bool AdServiceListener::isAtTournament() const
 void AdServiceListener::spinAnswered(const data::betable::SlotsBetResponse& answer)
 {
     _machine = _specs->getSpec<dataModel::spec::SlotMachineSpec>(answer.specId);
-    ignoreSpin = answer.spinPayout() >= 1 || answer.xp > 0 || isAtTournament() || answer.freeSpinsRemaining > 0;
+    _ignoreSpin = answer.spinPayout() >= 1 || answer.xp > 0 || isAtTournament() || answer.freeSpinsRemaining > 0;
 }
 
 }

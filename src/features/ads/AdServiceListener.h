@@ -16,12 +16,13 @@ class PlayerModel;
 
 namespace service {
 
-// Hears what is played and says when an ad is due. Those who show ads build on it.
+// Hears what is played, and when an ad is due has it shown in a moment that is good for it: never over a win, and not while the
+// machine plays by itself. Those who show ads build on it.
 class AdServiceListener : public Scoped, public IAdService {
 public:
     // Each counts one, and is true when an ad is due.
-    virtual bool onSpin() { return count(&AdCounters::spins); } // all reels have stopped
-    virtual bool onHand() { return count(&AdCounters::hands); } // a blackjack table is cleared
+    bool onSpin(); // all reels have stopped
+    bool onHand(); // a blackjack table is cleared
     virtual bool onVideoPokerHand(int32_t /*won*/) { return count(&AdCounters::videoPokerHands); }
     virtual bool onTableLeave() { return count(&AdCounters::exits); }
 
@@ -29,7 +30,7 @@ protected:
     void postConstruct() override;
     virtual bool enabled() const; // buyers, beginners and tournaments are left alone
     bool mayBeInterrupted() const; // the same, buyers too
-    bool ignoreSpin = false; // the spin that stops next is no moment for an ad
+    bool _queued = false; // an ad waits for its moment
 
 private:
     bool count(AdCounters::Trigger AdCounters::*);
@@ -37,6 +38,7 @@ private:
     bool isAtTournament() const;
 
     Ref<const dataModel::spec::SlotMachineSpec> _machine; // of the latest spin
+    bool _ignoreSpin = false; // the spin that stops next is no moment for an ad
 
     Inject<AdCounters> _counters;
     Inject<model::IGameSpecs> _specs;

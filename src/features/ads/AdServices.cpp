@@ -44,23 +44,6 @@ void AppLovinAdService::displayInterstitial()
     log(Level::DEBUG, "AppLovinAdService Display Ad");
 }
 
-bool AppLovinAdService::onSpin()
-{
-    const bool isDue = AdServiceListener::onSpin();
-    _queued |= isDue;
-    if (_queued && !ignoreSpin)
-        displayInterstitial();
-    return isDue;
-}
-
-bool AppLovinAdService::onHand()
-{
-    const bool isDue = AdServiceListener::onHand();
-    if (isDue)
-        displayInterstitial();
-    return isDue;
-}
-
 bool AppLovinAdService::onTableLeave()
 {
     const bool isDue = AdServiceListener::onTableLeave();
@@ -95,23 +78,6 @@ void WebAdService::postConstruct()
 {
     AdServiceListener::postConstruct();
     listen(leaveSinglePlayerGameSignal, &WebAdService::onTableLeave);
-}
-
-bool WebAdService::onSpin()
-{
-    const bool isDue = AdServiceListener::onSpin();
-    _queued |= isDue;
-    if (_queued && !ignoreSpin)
-        displayInterstitial();
-    return isDue;
-}
-
-bool WebAdService::onHand()
-{
-    const bool isDue = AdServiceListener::onHand();
-    if (isDue)
-        displayInterstitial();
-    return isDue;
 }
 
 void WebAdService::displayInterstitial()

@@ -8,12 +8,10 @@ class ExperimentModel;
 
 namespace service {
 
-// Shows an ad that is due in the next moment that is good for it: never over a win, and not while the machine plays by itself.
+// Shows the ads of a network.
 class AppLovinAdService : public AdServiceListener {
 public:
     void displayInterstitial() override;
-    bool onSpin() override;
-    bool onHand() override;
     bool onVideoPokerHand(int32_t won) override;
     bool onTableLeave() override;
 
@@ -24,7 +22,7 @@ private:
     bool isReady() const;
     void heard(device::AdKind, device::AdDisplay);
 
-    bool _displayed = false, _queued = false, _queuedForVideoPoker = false; // a queued one waits for its moment
+    bool _displayed = false, _queuedForVideoPoker = false;
 
     Inject<AdNetwork> _network;
     Inject<model::ExperimentModel> _experiments;
@@ -35,15 +33,10 @@ private:
 class WebAdService : public AdServiceListener {
 public:
     void displayInterstitial() override;
-    bool onSpin() override;
-    bool onHand() override;
 
 protected:
     void postConstruct() override;
     bool enabled() const override { return mayBeInterrupted(); }
-
-private:
-    bool _queued = false;
 };
 
 }

@@ -1,7 +1,6 @@
 #include "bingo/BingoPollService.h"
 #include "core/ConsoleModel.h"
 #include "core/ProcessManager.h"
-#include "core/TimeUtil.h"
 #include "games/ActionModel.h"
 #include "records/MessagePopupContent.h"
 #include "server/ServiceHub.h"
@@ -59,12 +58,7 @@ void BingoPollService::ask()
         return;
     }
     Value fields = Value::map({{"gameId", _room->id}});
-    if (_room->revision != -1)
-        fields.set("rev", _room->revision);
-    if (_room->lastSocialEventTime.isSet())
-        fields.set("srev", _room->lastSocialEventTime.milliseconds);
-    if (_socialEvents->lastSocialEventTime.isSet())
-        fields.set("sbrev", _socialEvents->lastSocialEventTime.milliseconds);
+    _room->addRevisions(fields, *_socialEvents);
     post("bingo/get", std::move(fields),
         [this, visit = _visit](const BingoRoomResponse& answer) {
             if (visit == _visit)
@@ -118,12 +112,7 @@ void BingoPollService::take(const BingoRoomData& game)
         _room->msLeft = _processes->serverToClientTime(game.stateChangeAt.milliseconds) - epochNow();
         _room->roundCountdown();
     }
-    if (!_room->lastSocialEventTime.isSet())
-        _room->lastSocialEventTime = util::TimeUtil::longAgo();
-    if (game.lastSocialEventTime.isSet() && game.lastSocialEventTime.milliseconds > _room->lastSocialEventTime.milliseconds) {
-        _room->processSocialEvents(game.events);
-        _room->lastSocialEventTime = game.lastSocialEventTime;
-    }
+    _room->takeSocialEvents(game);
 }
 
 // What has happened

@@ -11,12 +11,12 @@
 #include "doors/Collections.h"
 #include "doors/Tracking.h"
 #include "games/ActionModel.h"
+#include "games/GameMessages.h"
 #include "games/MasterControlProgram.h"
 #include "kit/List.h"
 #include "kit/TextInput.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
-#include "records/MessagePopupContent.h"
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
@@ -315,14 +315,6 @@ void BingoTemplateMediator::askToLeave()
         later(0, [this] { _leaveTable->dispatch(); });
         return;
     }
-    auto question = make<dataModel::MessagePopupContent>();
-    question->title = Translation::get("UI", "leave_table_confirm_title");
-    question->message = Translation::get("UI", "leave_bingo_table_confirm_message");
-    question->button = "{UI.leave_table_confirm_yes}";
-    question->cancelButton = "{UI.leave_table_confirm_no}";
-    question->closeButton = true;
-    question->buttonSignal = &_confirmed;
-    question->closeSignal = &_cancelled;
     listenOnce(_confirmed, [this] {
         ignore(_cancelled);
         _leaveTable->dispatch();
@@ -331,7 +323,7 @@ void BingoTemplateMediator::askToLeave()
         ignore(_confirmed);
         _mcp->setState(MasterControlProgram::STATE_BINGO_GAME);
     });
-    _showPopup->dispatch(*question);
+    _showPopup->dispatch(*games::leaveQuestion("leave_bingo_table_confirm_message", _confirmed, _cancelled));
 }
 
 void BingoTemplateMediator::left()

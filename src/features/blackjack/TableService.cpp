@@ -7,7 +7,6 @@
 #include "core/ProcessManager.h"
 #include "core/ProgressTrackerModel.h"
 #include "core/StringUtil.h"
-#include "core/TimeUtil.h"
 #include "doors/Drinks.h"
 #include "doors/Tracking.h"
 #include "games/ActionModel.h"
@@ -34,10 +33,6 @@ namespace {
 constexpr const char *GET = "table/get", *SIT = "bj/sit", *SIT_WITH_FRIEND = "bj/sitwithfriend",
                      *SIT_AT_TOURNAMENT = "bj/sitAtTournament", *LEAVE = "bj/leave";
 constexpr const char* timeLimit = "responsible_gaming_time_limits_exceeded";
-constexpr double longPoll = 30; // seconds
-constexpr int pollPatience = 80'000; // milliseconds
-constexpr int quickRetries = 5;
-constexpr double betweenRetries = 0.5; // seconds
 
 bool isSit(std::string_view path)
 {
@@ -48,95 +43,42 @@ bool isSit(std::string_view path)
 
 // Requests
 
-bool TableService::isBusy() const
+TableService::TableService()
+    : OneByOneService("table", GET)
 {
-    return halt || _again.isPending() || (isProcessing() && !isAnswering() && getCurrentRequestBase() != GET);
 }
 
 void TableService::ask(Kind kind, const char* path, Value fields)
 {
-    if (!isBusy())
-        return send({path, std::move(fields)});
-    if (kind == Sit && _asked.path == std::string_view(path) && _asked.fields == fields)
+    if (kind == Sit && isBusy() && _asked.path == std::string_view(path) && _asked.fields == fields)
         return; // a second tap on the same door
-    _console->logDebug(std::string(path) + " waits for " + getCurrentRequestBase());
-    _waiting[kind] = {path, std::move(fields)};
+    OneByOneService::ask(kind, {path, std::move(fields)});
 }
 
-void TableService::send(Question question, Terms terms)
+void TableService::complete(Question& question) const
 {
-    _asked = question;
-    Value& fields = question.fields;
-    if (_table->revision != 0) {
-        if (_table->revision != -1)
-            fields.set("rev", _table->revision);
-        if (_table->lastSocialEventTime.isSet())
-            fields.set("srev", _table->lastSocialEventTime.milliseconds);
-        if (_socialEvents->lastSocialEventTime.isSet())
-            fields.set("sbrev", _socialEvents->lastSocialEventTime.milliseconds);
-        if (_table->id > 0)
-            fields.set("tableId", _table->id);
-        fields.set("responseEncoding", AMF);
-    }
-    _watch.cancel();
-    const bool isPoll = terms.isQuiet;
-    post(
-        question.path, question.fields,
-        [this, path = question.path, visit = _visit](const Value& answer, const Response& response) {
-            _watch.cancel();
-            if (visit == _visit)
-                answered(path, answer, response);
-            sendNext();
-        },
-        std::move(terms));
-    if (!isPoll)
-        watch();
-}
-
-void TableService::sendNext()
-{
-    if (_waiting.empty() || isBusy() || retryPending())
+    if (_table->revision == 0)
         return;
-    const Question next = _waiting.begin()->second;
-    _waiting.erase(_waiting.begin());
-    send(next);
+    _table->addRevisions(question.fields, *_socialEvents);
+    if (_table->id > 0)
+        question.fields.set("tableId", _table->id);
+    question.fields.set("responseEncoding", AMF);
 }
 
-void TableService::abort()
+bool TableService::isWatched(std::string_view path) const
 {
-    _watch.cancel();
-    _again.cancel();
-    BasePlayerService::abort();
-}
-
-void TableService::start()
-{
-    BasePlayerService::start();
-    sendNext();
-}
-
-// The server does a thing once, however often it hears of it.
-void TableService::watch()
-{
-    _watch = timeout(MAX_ACTION_REQUEST_TIME, [this] {
-        if (!isProcessing() || getCurrentRequestBase() == GET)
-            return;
-        _console->logDebug("last table action timedout");
-        tryRetry();
-        watch();
-    });
+    return path != GET;
 }
 
 void TableService::getTable()
 {
+    constexpr int patience = 80'000; // milliseconds
     sendNext();
-    if (!(_table->id > 0) || isBusy())
-        return;
-    if (isProcessing() && currentRequestLoadTime() <= longPoll)
+    if (!(_table->id > 0) || !isPollDue())
         return;
     if (isProcessing())
         _console->logWarning("Current Request " + getCurrentRequestBase() + " time exceeded 30 seconds");
-    send({GET, Value::map()}, {.patience = pollPatience, .isQuiet = true});
+    send({GET, Value::map()}, {.patience = patience, .isQuiet = true});
 }
 
 // To a table
@@ -242,10 +184,12 @@ void TableService::readyForNextRound()
 
 // Answers
 
-void TableService::answered(const char* path, const Value& answer, const Response& response)
+void TableService::answered(const char* path, const Value& answer, const Response& response, bool isLate)
 {
+    if (isLate)
+        return;
     handle(path, answer, response);
-    if (retryPending() || _again.isPending())
+    if (isAskingAgain())
         return;
     const auto events = hub->serializer.fromObject<dataModel::event::socialEvents::SocialEventsData>(answer);
     if (events && !events->events.empty())
@@ -280,8 +224,7 @@ void TableService::handle(const char* path, const Value& answer, const Response&
     _playerModel->inGame = _playerModel->lastGame = game;
 
     if (isRetry)
-        return askAgain(*data);
-    _retries = 0;
+        return notReady(*data);
     if (data->id != _table->id && _waiting.contains(Leave))
         return; // he doesn't want to go there any more
     if (_table->id > 0 && data->id != _table->id)
@@ -295,7 +238,7 @@ void TableService::handle(const char* path, const Value& answer, const Response&
 }
 
 // The server was not ready, and has told what it was busy with.
-void TableService::askAgain(const TableData& data)
+void TableService::notReady(const TableData& data)
 {
     if (_table->id > 0)
         _actions->queueActions(data.actions, ++_answers, _table->revision);
@@ -303,11 +246,7 @@ void TableService::askAgain(const TableData& data)
     _table->round = data.round;
     _table->lastSocialEventTime = data.lastSocialEventTime.isSet() ? data.lastSocialEventTime : data.serverTime;
     _processes->setServerTime(data.serverTime);
-    const Fields changes{{"rev", data.revision}, {"srev", _table->lastSocialEventTime.milliseconds}};
-    if (++_retries <= quickRetries)
-        return retry(changes);
-    tryRetry(); // it stays the current one meanwhile
-    _again = later(betweenRetries, [this, changes] { retry(changes); });
+    askAgain(*_table);
 }
 
 void TableService::takeTable(Ref<const TableData> data, bool isPoll)
@@ -331,17 +270,7 @@ void TableService::takeTable(Ref<const TableData> data, bool isPoll)
         _actions->queueActions(data->actions, ++_answers, before);
         _table->revision = data->revision;
     }
-    takeNews(*data);
-}
-
-void TableService::takeNews(const TableData& data)
-{
-    if (!_table->lastSocialEventTime.isSet())
-        _table->lastSocialEventTime = util::TimeUtil::longAgo();
-    if (data.lastSocialEventTime.milliseconds > _table->lastSocialEventTime.milliseconds) {
-        _table->processSocialEvents(data.events);
-        _table->lastSocialEventTime = data.lastSocialEventTime;
-    }
+    _table->takeSocialEvents(*data);
 }
 
 bool TableService::isSeated() const

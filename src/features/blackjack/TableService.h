@@ -2,12 +2,10 @@
 #include "blackjack/TableData.h"
 #include "doors/Blackjack.h"
 #include "games/ILeavableGame.h"
-#include "player/BasePlayerService.h"
-#include <map>
+#include "games/OneByOneService.h"
 
 namespace model {
 class ActionModel;
-class ConsoleModel;
 class DelayedEventsModel;
 class IDrinksModel;
 class IGameSpecs;
@@ -33,15 +31,10 @@ class IAdjustService;
 class IStatsController;
 
 // Seats the player at a blackjack table and sends what he does there. Each answer brings the table up to date and queues what has
-// happened, for the screen to play back. It carries one request at a time; polls make way for all others, and whatever the player
-// wants meanwhile waits for its turn and is never dropped.
-class TableService : public BasePlayerService, public ITableService, public ILeavableGame {
+// happened, for the screen to play back.
+class TableService : public OneByOneService, public ITableService, public ILeavableGame {
 public:
-    static constexpr int MAX_ACTION_REQUEST_TIME = 10'000; // milliseconds
-
-    TableService() { repeatsRequests = true; }
-    void start() override;
-    void abort() override;
+    TableService();
 
     // To a table. The screen opens when the server has found a seat; otherwise the player is told, and is back in the lobby.
     void sitAtTheme(const std::string& theme); // none: the lesson
@@ -71,25 +64,17 @@ public:
 private:
     using Response = dataModel::Response;
     using TableData = dataModel::TableData;
-    // Of each kind the newest one waits, and they go out in this order.
     enum Kind { Leave, Sit, Play, Ready, Tip };
-    struct Question {
-        const char* path = "";
-        Value fields;
-    };
 
     void sit(const char* path, Value fields); // at another table
     void ask(Kind, const char* path, Value fields = Value::map());
-    bool isBusy() const;
-    void send(Question, Terms = {});
-    void sendNext();
-    void watch();
+    void complete(Question&) const override;
+    bool isWatched(std::string_view path) const override;
 
-    void answered(const char* path, const Value& answer, const Response&);
+    void answered(const char* path, const Value& answer, const Response&, bool isLate) override;
     void handle(const char* path, const Value& answer, const Response&);
     void takeTable(Ref<const TableData>, bool isPoll);
-    void takeNews(const TableData&);
-    void askAgain(const TableData&);
+    void notReady(const TableData&);
     void refused(const char* path, const std::string& message);
     void left(const Value& answer);
 
@@ -100,12 +85,7 @@ private:
     bool isSeated() const;
     bool wasAtTournament() const;
 
-    Question _asked; // last
-    std::map<Kind, Question> _waiting;
-    Call _watch, _again;
-    int _visit = 0; // what is asked at one table means nothing at the next
     int _answers = 0; // that brought actions
-    int _retries = 0; // one after the other
     Ref<const TableData> _last; // of this visit
     Ref<const TableData> _next; // the table to which the player is on his way
     Weak<view::TableView> _view;
@@ -113,7 +93,6 @@ private:
 
     Inject<model::TableModel> _table;
     Inject<model::ActionModel> _actions;
-    Inject<model::ConsoleModel> _console;
     Inject<model::DelayedEventsModel> _delayedEvents;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;

@@ -14,18 +14,16 @@
 #include "core/ConsoleModel.h"
 #include "doors/Chat.h"
 #include "games/ActionModel.h"
+#include "games/GameMessages.h"
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "records/MessagePopupContent.h"
 #include "server/VersionModel.h"
 #include "sounds/SoundManager.h"
-#include "texts/Translation.h"
 #include "wiring/Injector.h"
 
 namespace mediator {
 
 using model::MasterControlProgram;
-using util::i18n::Translation;
 
 TableViewMediator::TableViewMediator() = default;
 TableViewMediator::~TableViewMediator() = default;
@@ -169,16 +167,9 @@ bool TableViewMediator::hasSomethingToLose() const
 
 void TableViewMediator::askToLeave()
 {
-    auto question = make<dataModel::MessagePopupContent>();
-    question->title = Translation::get("UI", "leave_table_confirm_title");
-    question->message = Translation::get(
-        "UI", _table->isInTournament() ? "leave_table_confirm_tournament_message" : "leave_table_confirm_message");
-    question->button = "{UI.leave_table_confirm_yes}";
-    question->cancelButton = "{UI.leave_table_confirm_no}";
-    question->closeButton = true;
+    const auto question = games::leaveQuestion(
+        _table->isInTournament() ? "leave_table_confirm_tournament_message" : "leave_table_confirm_message", _leaves, _stays);
     question->queueable = false;
-    question->buttonSignal = &_leaves;
-    question->closeSignal = &_stays;
     ignore(_leaves);
     ignore(_stays);
     listenOnce(_leaves, &TableViewMediator::leaveAtOnce);

@@ -1,7 +1,6 @@
 #include "chat/ChatService.h"
 #include "base/Log.h"
 #include "core/StringUtil.h"
-#include "core/TimeUtil.h"
 #include "games/BaseGameData.h"
 #include "games/BaseGameModel.h"
 #include "games/IMasterControlProgram.h"
@@ -49,14 +48,9 @@ void ChatService::answered(const Value& answer, const dataModel::Response& respo
 {
     const auto game = response.isOk() ? hub->serializer.fromObject<dataModel::BaseGameData>(answer["game"]) : nullptr;
     if (table && game) {
-        if (!table->lastSocialEventTime.isSet()) {
+        if (!table->lastSocialEventTime.isSet())
             log(Level::ERROR, "gameModel.lastSocialEventTime is null - Resetting to 9/5/12. Processing " + currentRequest());
-            table->lastSocialEventTime = util::TimeUtil::longAgo();
-        }
-        if (game->lastSocialEventTime.milliseconds > table->lastSocialEventTime.milliseconds) {
-            table->processSocialEvents(game->events);
-            table->lastSocialEventTime = game->lastSocialEventTime;
-        }
+        table->takeSocialEvents(*game);
     }
     if (response.status == dataModel::Response::RETRY_STATUS)
         tryRetry(); // not at once, and not for ever

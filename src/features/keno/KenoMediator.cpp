@@ -5,11 +5,11 @@
 #include "display/Touch.h"
 #include "doors/Drinks.h"
 #include "doors/ResponsibleGaming.h"
+#include "games/GameMessages.h"
 #include "games/MasterControlProgram.h"
 #include "kit/Label.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
-#include "records/MessagePopupContent.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -310,13 +310,7 @@ void KenoMediator::book(const dataModel::KenoDrawResponse& draw)
 void KenoMediator::failed(const std::string& message)
 {
     log(Level::ERROR, message.empty() ? "Generic Failure reported by KenoService" : message);
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = Translation::get("UI", "BaseService_11");
-    notice->message = message.empty() ? Translation::get("UI", "BaseService_8") : message;
-    notice->button = "{UI.hudViewLayout_6}";
-    notice->useKes = true;
-    notice->buttonSignal = _leaveTable.get();
-    _showPopup->dispatch(*notice);
+    _showPopup->dispatch(*games::failureNotice(message, *_leaveTable));
 }
 
 void KenoMediator::leave()

@@ -1,7 +1,6 @@
 #include "poker/PokerService.h"
 #include "core/ConsoleModel.h"
 #include "core/ProcessManager.h"
-#include "core/TimeUtil.h"
 #include "doors/Drinks.h"
 #include "games/ActionModel.h"
 #include "games/MasterControlProgram.h"
@@ -24,8 +23,7 @@ namespace {
 
 constexpr const char *JOIN = "poker/join", *SIT = "poker/sit", *GET = "poker/get", *FUND = "poker/fund", *BET = "poker/bet",
                      *FOLD = "poker/fold", *PEEK = "poker/peek", *LEAVE = "poker/leave", *KEEP_ALIVE = "poker/keepalive";
-constexpr double keepAliveEvery = 30, betweenRetries = 0.5; // seconds
-constexpr int quickRetries = 5;
+constexpr double keepAliveEvery = 30; // seconds
 
 bool isAction(std::string_view path)
 {
@@ -44,6 +42,11 @@ Value fieldsOf(const JoinTableData& data, const char* tableKey)
 
 }
 
+PokerService::PokerService()
+    : OneByOneService("poker", GET)
+{
+}
+
 void PokerService::postConstruct()
 {
     BasePlayerService::postConstruct();
@@ -52,11 +55,6 @@ void PokerService::postConstruct()
 }
 
 // Requests
-
-bool PokerService::isBusy() const
-{
-    return halt || _again.isPending() || (isProcessing() && !isAnswering() && getCurrentRequestBase() != GET);
-}
 
 bool PokerService::isActionRequest() const
 {
@@ -70,85 +68,35 @@ bool PokerService::hasDecided() const
 
 void PokerService::ask(Kind kind, const char* path, Value fields)
 {
-    if (!_experiments->has("exp.poker.on") && !_experiments->has("exp.mobilePoker.on"))
-        return;
-    if (!isBusy())
-        return send({path, std::move(fields)});
-    _console->logDebug(std::string("[POKER] ") + path + " waits for " + getCurrentRequestBase());
-    _waiting[kind] = {path, std::move(fields)};
+    if (_experiments->has("exp.poker.on") || _experiments->has("exp.mobilePoker.on"))
+        OneByOneService::ask(kind, {path, std::move(fields)});
 }
 
-void PokerService::send(Question question, Terms terms)
+void PokerService::complete(Question& question) const
 {
+    if (_table->revision == 0)
+        return;
     Value& fields = question.fields;
-    if (_table->revision != 0) {
-        if (_table->revision != -1)
-            fields.set("rev", _table->revision);
-        if (_table->lastSocialEventTime.isSet())
-            fields.set("srev", _table->lastSocialEventTime.milliseconds);
-        if (_socialEvents->lastSocialEventTime.isSet())
-            fields.set("sbrev", _socialEvents->lastSocialEventTime.milliseconds);
-        const std::string_view path = question.path;
-        if (_table->id > 0 && path != JOIN && path != SIT) {
-            for (const char* key : {"tableId", "gameId"}) {
-                if (!fields[key].truth())
-                    fields.set(key, _table->id);
-            }
-        }
-    }
-    _watch.cancel();
-    post(
-        question.path, question.fields,
-        [this, path = question.path, visit = _visit](const Value& answer, const Response& response) {
-            _watch.cancel();
-            if (visit == _visit || std::string_view(path) == LEAVE) // which brings his chips back
-                answered(path, answer, response);
-            sendNext();
-        },
-        std::move(terms));
-    if (isAction(question.path))
-        watch();
-}
-
-void PokerService::sendNext()
-{
-    if (_waiting.empty() || isBusy() || retryPending())
+    _table->addRevisions(fields, *_socialEvents);
+    const std::string_view path = question.path;
+    if (!(_table->id > 0) || path == JOIN || path == SIT)
         return;
-    const Question next = _waiting.begin()->second;
-    _waiting.erase(_waiting.begin());
-    send(next);
+    for (const char* key : {"tableId", "gameId"}) {
+        if (!fields[key].truth())
+            fields.set(key, _table->id);
+    }
 }
 
-void PokerService::start()
+bool PokerService::isWatched(std::string_view path) const
 {
-    BasePlayerService::start();
-    sendNext();
-}
-
-// The server does a thing once, however often it hears of it.
-void PokerService::watch()
-{
-    _watch = timeout(MAX_ACTION_REQUEST_TIME, [this] {
-        _console->logDebug("last poker action timedout");
-        tryRetry();
-        if (isActionRequest()) // else the service has given up
-            watch();
-    });
-}
-
-void PokerService::abort()
-{
-    _watch.cancel();
-    _again.cancel();
-    BasePlayerService::abort();
+    return isAction(path);
 }
 
 void PokerService::tableClosed()
 {
     ++_visit;
     std::erase_if(_waiting, [](const auto& each) { return each.first != Leave; });
-    _watch.cancel();
-    _again.cancel();
+    stopRepeating();
     _initialized = _randomJoin = false;
     _lastPrivateData = nullptr;
 }
@@ -180,9 +128,9 @@ void PokerService::sit(const JoinTableData& data)
 {
     _console->logDebug("[POKER] PokerService.sit(specId:" + std::to_string(data.specId)
         + " seatIndex:" + std::to_string(data.seatIndex) + " gameId:" + std::to_string(data.gameId));
-    const bool isWatched = data.specId != -1 && data.gameId != -1;
-    _table->spectateSpecId = isWatched ? data.specId : 0;
-    _table->spectateGameId = isWatched ? int32_t(data.gameId) : 0;
+    const bool isWatching = data.specId != -1 && data.gameId != -1;
+    _table->spectateSpecId = isWatching ? data.specId : 0;
+    _table->spectateGameId = isWatching ? int32_t(data.gameId) : 0;
     Value fields = fieldsOf(data, "tableId");
     if (data.seatIndex != -1)
         fields.set("seatNumber", data.seatIndex);
@@ -271,8 +219,7 @@ void PokerService::getTable()
 {
     sendNext();
     const bool isOpen = _experiments->has("exp.poker.on") || _experiments->has("exp.mobilePoker.on");
-    constexpr double patience = 30; // seconds
-    if (isOpen && !isBusy() && (!isProcessing() || currentRequestLoadTime() > patience))
+    if (isOpen && isPollDue())
         send({GET, Value::map()}, {.isQuiet = true});
 }
 
@@ -288,10 +235,12 @@ void PokerService::keepAlive()
 
 // Answers
 
-void PokerService::answered(const char* path, const Value& answer, const Response& response)
+void PokerService::answered(const char* path, const Value& answer, const Response& response, bool isLate)
 {
-    const bool isLate = _randomJoin && std::string_view(path) == JOIN && !_mcp->isCurrentStatePoker(); // he plays elsewhere
-    if (std::string_view(path) == KEEP_ALIVE || isLate)
+    if (isLate && std::string_view(path) != LEAVE) // which brings his chips back
+        return;
+    const bool isUnwanted = _randomJoin && std::string_view(path) == JOIN && !_mcp->isCurrentStatePoker(); // he plays elsewhere
+    if (std::string_view(path) == KEEP_ALIVE || isUnwanted)
         return;
     const Ref<const TableData> data
         = answer["game"].isNone() ? nullptr : Ref<const TableData>(hub->serializer.fromObject<TableData>(answer["game"]));
@@ -306,8 +255,7 @@ void PokerService::answered(const char* path, const Value& answer, const Respons
     if (isRetry && !data)
         _console->logError(std::string("tableData is null on a RETRY. Processing '") + path + "'");
     else if (isRetry && std::string_view(path) != PEEK) // which nobody misses
-        return askAgain(path, *data);
-    _retries = 0;
+        return notReady(*data);
     if (response.status == Response::FAIL_STATUS)
         return refused(path, response.message);
     if (!isOk)
@@ -396,12 +344,7 @@ void PokerService::takeTable(const char* path, const Value& answer, const Ref<co
         }
         _table->revision = data->revision;
     }
-    if (!_table->lastSocialEventTime.isSet())
-        _table->lastSocialEventTime = util::TimeUtil::longAgo();
-    if (data->lastSocialEventTime.milliseconds > _table->lastSocialEventTime.milliseconds) {
-        _table->processSocialEvents(data->events);
-        _table->lastSocialEventTime = data->lastSocialEventTime;
-    }
+    _table->takeSocialEvents(*data);
     if (!answer["privateData"].isNone()) {
         _lastPrivateData = hub->serializer.fromObject<PrivateData>(answer["privateData"]);
         _privateRound = data->round;
@@ -430,21 +373,14 @@ void PokerService::takeDrinks(const TableData& data)
 }
 
 // The server was not ready, and has told what it was busy with.
-void PokerService::askAgain(const char* path, const TableData& data)
+void PokerService::notReady(const TableData& data)
 {
     if (_initialized)
         _actions->queueActions(data.actions, ++_answers, _table->revision);
     _table->revision = data.revision;
     _table->round = data.round;
     _processes->setServerTime(data.serverTime);
-    const Fields changes{{"rev", data.revision}, {"srev", _table->lastSocialEventTime.milliseconds}};
-    if (++_retries > quickRetries) {
-        tryRetry(); // it stays the current one meanwhile
-        _again = later(betweenRetries, [this, changes] { retry(changes); });
-        return;
-    }
-    retry(changes);
-    if (isAction(path))
+    if (askAgain(*_table))
         watch();
 }
 

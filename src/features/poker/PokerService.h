@@ -1,13 +1,11 @@
 #pragma once
 #include "games/ILeavableGame.h"
-#include "player/BasePlayerService.h"
+#include "games/OneByOneService.h"
 #include "poker/PokerData.h"
-#include <map>
 #include <optional>
 
 namespace model {
 class ActionModel;
-class ConsoleModel;
 class ExperimentModel;
 class IDrinksModel;
 class IGameSpecs;
@@ -52,16 +50,13 @@ struct GetNewPokerTableSignal : Signal<int> { }; // spec
 
 namespace service {
 
-// The way to one hold'em table. It carries one request at a time: polls make way for all others, and what the player wants
-// meanwhile waits, of each kind the newest. Each answer brings the table up to date and queues what has happened.
-class PokerService : public BasePlayerService, public ILeavableGame {
+// The way to one hold'em table. Each answer brings the table up to date and queues what has happened.
+class PokerService : public OneByOneService, public ILeavableGame {
 public:
     using TableData = dataModel::poker::PokerTableData;
     using PrivateData = dataModel::poker::PokerPrivateData;
-    static constexpr int MAX_ACTION_REQUEST_TIME = 10'000; // milliseconds
 
-    PokerService() { repeatsRequests = true; }
-    void start() override;
+    PokerService();
 
     // To a table and away from it.
     void join(const JoinTableData&); // to watch
@@ -89,7 +84,6 @@ public:
     void keepAlive(); // every 30 seconds at most
     bool isActionRequest() const; // a bet, a fold or a peek is under way
     bool hasDecided() const; // a bet or a fold is under way, or waits
-    void abort() override;
     void tableClosed(); // what is still under way means nothing at the next one
 
     const Ref<const TableData>& getLastTableData() const { return _lastTableData; } // the newest that was news
@@ -106,41 +100,30 @@ protected:
 
 private:
     using Response = dataModel::Response;
-    // What waits goes out in this order.
     enum Kind { Leave, Seat, Funds, Act, Show, Look, Emoji, Wishes, Presence };
-    struct Question {
-        const char* path;
-        Value fields;
-    };
 
     void ask(Kind, const char* path, Value fields = Value::map());
-    bool isBusy() const;
-    void send(Question, Terms = {});
-    void sendNext();
-    void watch();
+    void complete(Question&) const override;
+    bool isWatched(std::string_view path) const override;
 
-    void answered(const char* path, const Value& answer, const Response&);
+    void answered(const char* path, const Value& answer, const Response&, bool isLate) override;
     void readTable(const Value& answer, const TableData&, bool isSit);
     void takeTable(const char* path, const Value& answer, const Ref<const TableData>&);
     void takeDrinks(const TableData&);
-    void askAgain(const char* path, const TableData&);
+    void notReady(const TableData&);
     void refused(const char* path, const std::string& message);
     void left();
     void openJoinedTable(const TableData&);
 
-    std::map<Kind, Question> _waiting;
-    Call _watch, _again;
     bool _initialized = false; // the model is that of the table that was asked for
     bool _randomJoin = false;
-    int _visit = 0; // what is asked at one table means nothing at the next
-    int _answers = 0, _retries = 0;
+    int _answers = 0;
     double _lastKeepAlive = 0;
     Ref<const TableData> _lastTableData;
     Ref<const PrivateData> _lastPrivateData;
     int32_t _privateRound = 0; // whose cards they are
 
     Inject<model::ActionModel> _actions;
-    Inject<model::ConsoleModel> _console;
     Inject<model::ExperimentModel> _experiments;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;

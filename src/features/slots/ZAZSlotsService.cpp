@@ -3,7 +3,6 @@
 #include "core/ErrorManager.h"
 #include "core/IStatsController.h"
 #include "core/ProgressTrackerModel.h"
-#include "core/TimeUtil.h"
 #include "data/Json.h"
 #include "doors/Accounts.h"
 #include "doors/Drinks.h"
@@ -61,12 +60,7 @@ template <class F> bool ZAZSlotsService::ask(const char* path, Value fields, F a
             _console->logWarning(std::string("No machine to send ") + path + " from");
             return false;
         }
-        if (_bank->revision != -1)
-            fields.set("rev", _bank->revision);
-        if (_bank->lastSocialEventTime.isSet())
-            fields.set("srev", _bank->lastSocialEventTime.milliseconds);
-        if (_socialEvents->lastSocialEventTime.isSet())
-            fields.set("sbrev", _socialEvents->lastSocialEventTime.milliseconds);
+        _bank->addRevisions(fields, *_socialEvents);
         if (_bank->id > 0)
             fields.set("gameId", _bank->id);
     }
@@ -406,12 +400,7 @@ void ZAZSlotsService::takeBank(const SlotsBankData& data)
         _actions->queueActions(data.actions, ++_answers, before);
         _bank->revision = data.revision;
     }
-    if (!_bank->lastSocialEventTime.isSet())
-        _bank->lastSocialEventTime = util::TimeUtil::longAgo();
-    if (data.lastSocialEventTime.milliseconds > _bank->lastSocialEventTime.milliseconds) {
-        _bank->processSocialEvents(data.events);
-        _bank->lastSocialEventTime = data.lastSocialEventTime;
-    }
+    _bank->takeSocialEvents(data);
 }
 
 void ZAZSlotsService::checkSeats(const SlotsBankData& data)

@@ -2,9 +2,9 @@
 #include "core/ConsoleModel.h"
 #include "core/IStatsController.h"
 #include "core/TimeUtil.h"
+#include "games/GameMessages.h"
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "records/MessagePopupContent.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/machine/SlotsBets.h"
 #include "slots/machine/WinDisplay.h"
@@ -233,14 +233,6 @@ bool TournamentPlay::letsPlayerGo()
 
 void TournamentPlay::askBeforeLeaving()
 {
-    auto question = make<dataModel::MessagePopupContent>();
-    question->title = Translation::get("UI", "leave_table_confirm_title");
-    question->message = Translation::get("UI", "leave_table_confirm_tournament_message");
-    question->button = "{UI.leave_table_confirm_yes}";
-    question->cancelButton = "{UI.leave_table_confirm_no}";
-    question->closeButton = true;
-    question->buttonSignal = &_sure;
-    question->closeSignal = &_stays;
     listenOnce(_sure, [this] {
         ignore(_stays);
         _player->forceLeaveTable = true;
@@ -251,7 +243,7 @@ void TournamentPlay::askBeforeLeaving()
         ignore(_sure);
         _mcp->setState(model::MasterControlProgram::STATE_SLOTS_TOURNAMENT);
     });
-    _showPopup->dispatch(*question);
+    _showPopup->dispatch(*games::leaveQuestion("leave_table_confirm_tournament_message", _sure, _stays));
 }
 
 void TournamentPlay::playCommonSound(const char* sound) const

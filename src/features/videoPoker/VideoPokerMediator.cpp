@@ -5,12 +5,12 @@
 #include "doors/Ads.h"
 #include "doors/Drinks.h"
 #include "doors/ResponsibleGaming.h"
+#include "games/GameMessages.h"
 #include "games/MasterControlProgram.h"
 #include "kit/Label.h"
 #include "lobby/LobbyJackpots.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
-#include "records/MessagePopupContent.h"
 #include "reflect/Describe.h"
 #include "server/DelayedEventsModel.h"
 #include "slots/JackpotDialogView.h"
@@ -409,13 +409,7 @@ void VideoPokerMediator::endHand()
 void VideoPokerMediator::failed(const std::string& message)
 {
     log(Level::ERROR, message.empty() ? "Generic Failure reported by VideoPokerService" : message);
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = Translation::get("UI", "BaseService_11");
-    notice->message = message.empty() ? Translation::get("UI", "BaseService_8") : message;
-    notice->button = "{UI.hudViewLayout_6}";
-    notice->useKes = true;
-    notice->buttonSignal = _leaveTable.get();
-    _showPopup->dispatch(*notice);
+    _showPopup->dispatch(*games::failureNotice(message, *_leaveTable));
 }
 
 void VideoPokerMediator::highlightWin(bool isHighlighted)

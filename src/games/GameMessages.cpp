@@ -1,0 +1,32 @@
+#include "games/GameMessages.h"
+#include "texts/Translation.h"
+
+namespace games {
+
+using util::i18n::Translation;
+
+Ref<dataModel::MessagePopupContent> leaveQuestion(const char* message, BaseSignal& leaves, BaseSignal& stays)
+{
+    auto question = make<dataModel::MessagePopupContent>();
+    question->title = Translation::get("UI", "leave_table_confirm_title");
+    question->message = Translation::get("UI", message);
+    question->button = "{UI.leave_table_confirm_yes}";
+    question->cancelButton = "{UI.leave_table_confirm_no}";
+    question->closeButton = true;
+    question->buttonSignal = &leaves;
+    question->closeSignal = &stays;
+    return question;
+}
+
+Ref<dataModel::MessagePopupContent> failureNotice(const std::string& serversWords, BaseSignal& next)
+{
+    auto notice = make<dataModel::MessagePopupContent>();
+    notice->title = Translation::get("UI", "BaseService_11");
+    notice->message = serversWords.empty() ? Translation::get("UI", "BaseService_8") : serversWords;
+    notice->button = "{UI.hudViewLayout_6}";
+    notice->useKes = true;
+    notice->buttonSignal = &next;
+    return notice;
+}
+
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include "records/MessagePopupContent.h"
+
+namespace games {
+
+// What the player is told and asked in the same words at several games, for DisplayMessagePopupSignal.
+Ref<dataModel::MessagePopupContent> leaveQuestion(const char* message, BaseSignal& leaves, BaseSignal& stays); // {UI.message}
+Ref<dataModel::MessagePopupContent> failureNotice(const std::string& serversWords, BaseSignal& next);
+
+}
