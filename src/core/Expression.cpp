@@ -33,6 +33,12 @@ struct Operator {
     Value (*apply)(const Value* operands);
 };
 
+using Numbers = std::span<const Value>;
+struct Function {
+    std::string_view name;
+    double (*call)(Numbers);
+};
+
 namespace {
 
 Value add(const Value* of)
@@ -97,12 +103,6 @@ const Operator* signFor(const Operator& binary)
     auto found = std::ranges::find_if(signs, [&](const Operator& each) { return each.name.substr(0, 1) == binary.name; });
     return found == std::end(signs) ? &binary : found;
 }
-
-using Numbers = std::span<const Value>;
-struct Function {
-    std::string_view name;
-    double (*call)(Numbers);
-};
 
 double numberAt(Numbers given, size_t place)
 {

@@ -294,7 +294,8 @@ void MysteryChestView::keyGiven(bool isTaken)
 {
     if (!_pending)
         return;
-    const Pending given = *std::exchange(_pending, {});
+    const Pending given = std::move(*_pending);
+    _pending.reset();
     if (isTaken) {
         auto& givers = given.chest->keyGivers;
         givers.resize(std::max(givers.size(), size_t(numKeys)));
