@@ -11,6 +11,8 @@ namespace mediator {
 void GenericFloaterViewMediator::layoutComplete()
 {
     listen(_popups->onHideModalPopup, [this] { later(0, &GenericFloaterViewMediator::tryToPump); }); // unless the next dialog comes up
+    listen(_popups->onShowModalPopup, &GenericFloaterViewMediator::makeWay);
+    listen(_popups->onHideModalPopup, &GenericFloaterViewMediator::makeWay);
     listen(_floaters->onFloaterAdded, &GenericFloaterViewMediator::tryToPump);
     listen(_floaters->onFloaterRemoved, [this] {
         _floaters->currentFloater = nullptr;
@@ -27,6 +29,13 @@ void GenericFloaterViewMediator::layoutComplete()
 void GenericFloaterViewMediator::onRemoveFromStage()
 {
     _floaters->currentFloater = nullptr;
+}
+
+// One that is on its way hides no dialog.
+void GenericFloaterViewMediator::makeWay()
+{
+    if (auto* group = getLayoutGroup("floaterGroup"))
+        group->setVisible(!_popups->isModalShown());
 }
 
 void GenericFloaterViewMediator::tryToPump()

@@ -18,6 +18,7 @@ namespace mediator {
 class GenericFloaterViewMediator : public ViewMediatorOf<view::GenericFloaterView> {
     void layoutComplete() override;
     void onRemoveFromStage() override;
+    void makeWay();
     void tryToPump();
     void pump();
 

@@ -26,8 +26,23 @@ void RewardNews::show(const dataModel::MissionPendingReward& reward)
     auto isTagged
         = [&](std::string_view tag) { return std::ranges::any_of(tags.items(), [&](const Value& each) { return each == tag; }); };
     if (const bool isMaster = isTagged("DAILY_MASTER"); isMaster || isTagged("DAILY"))
-        _popups->open<view::MakeRewardView>(
-            "MissionPendingReward", {.modal = false, .queueable = false, .persist = isMaster}, reward);
+        open(&reward, isMaster);
+}
+
+// One joy after the other: it hides no big win, nor any other dialog.
+void RewardNews::open(const Ref<const dataModel::MissionPendingReward>& reward, bool isMaster)
+{
+    if (_popups->isModalShown()) {
+        listenOnce(_popups->onHideModalPopup, [this, reward, isMaster, player = _player->playerId] {
+            later(0, [this, reward, isMaster, player] { // unless the next dialog comes up
+                if (_player->playerId == player)
+                    open(reward, isMaster);
+            });
+        });
+        return;
+    }
+    _popups->open<view::MakeRewardView>(
+        "MissionPendingReward", {.modal = false, .queueable = false, .persist = isMaster}, *reward);
 }
 
 }

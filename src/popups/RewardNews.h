@@ -1,5 +1,6 @@
 #pragma once
 #include "wiring/Inject.h"
+#include "wiring/Scoped.h"
 
 namespace dataModel {
 struct MissionPendingReward;
@@ -16,12 +17,14 @@ class PopupManager;
 namespace command::event {
 
 // Rewards that the player does not have to look for in the inbox.
-class RewardNews : public Object {
+class RewardNews : public Scoped {
 public:
     void show(const dataModel::PlayerSubscriptionPendingReward&);
     void show(const dataModel::MissionPendingReward&); // the mission is over; only those of the day are shown
 
 private:
+    void open(const Ref<const dataModel::MissionPendingReward>&, bool isMaster);
+
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
     Inject<view::PopupManager> _popups;

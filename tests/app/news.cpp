@@ -64,17 +64,17 @@ TEST(News, GreetWhoComesBack)
     auto* news = game.messages();
     ASSERT_TRUE(news);
     auto title = [&] { return news->getLocLabel("motdTitle")->plainText(); };
-    EXPECT_EQ(title(), "Welcome back!");
+    EXPECT_EQ(title(), "The lanterns are lit!");
     game.keepPicture("8 news");
     EXPECT_FALSE(news->getButton("leftPageButton")->isEnabled());
 
     game.swipe(300);
-    EXPECT_EQ(title(), "Welcome back!") << "there is nothing before it";
+    EXPECT_EQ(title(), "The lanterns are lit!") << "there is nothing before it";
     game.swipe(-300);
     EXPECT_EQ(title(), "The Clockwork Garden");
     EXPECT_TRUE(news->getButton("moreButton")->visible()) << "it leads to the machine";
     game.press(news->getButton("leftPageButton"));
-    EXPECT_EQ(title(), "Welcome back!");
+    EXPECT_EQ(title(), "The lanterns are lit!");
     EXPECT_TRUE(news->getButton("moreButton")->visible());
     EXPECT_TRUE(news->getButtonFromGroup("piButton", 0)->isSelected());
     EXPECT_FALSE(news->getButtonFromGroup("piButton", 1)->isSelected());

@@ -112,7 +112,7 @@ private:
         if (auto* bar = getControl<kit::ProgressBar>("progressBarPercent"))
             bar->setValue(progress[1] > 0 ? std::clamp(double(progress[0]) / progress[1], 0., 1.) : 0);
         if (auto* label = getLocLabel("progress"))
-            label->setPlainText(std::to_string(progress[0]) + " / " + std::to_string(progress[1]));
+            label->setPlainText(numberText(progress[0]) + " / " + numberText(progress[1]));
     }
     void show(const char* id, bool isShown)
     {

@@ -62,6 +62,7 @@ void DirectMessagePlayerEventCommand::execute(const events::DirectMessage& event
         .labels = {{.controlId = "messageLabel", .text = _muted ? _muted->readable(sender, event.message) : event.message}}};
     if (event.sender) {
         toaster.icons = {{"profileImage", event.sender->imageUrl}};
+        toaster.labels.push_back({.controlId = "senderLabel", .text = event.sender->firstName()});
         if (_reply)
             toaster.buttons
                 = {{.controlId = "replyButton", .callback = bind([this, sender = event.sender] { _reply->dispatch(*sender); })}};

@@ -96,7 +96,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
             explain(_data->isBeg() ? "floaterBeg"
                     : isLetter()   ? "floaterCustomReceive"
                                    : "floaterReceive",
-                isLetter() ? "whiteBackground" : "dialog");
+                "whiteBackground");
         }));
         if (_data->isBeg())
             changeSides();

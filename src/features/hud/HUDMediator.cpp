@@ -130,7 +130,8 @@ void HUDMediator::backToLobbyTasks()
     resetPlayerChips();
     if (!_interstitials)
         return;
-    if (_notices->inboxCount() > 0 && _player->settings && _player->settings->showPopups)
+    const bool hasMore = _notices->inboxCount() > std::exchange(_knownInbox, _notices->inboxCount()); // what he has left there waits
+    if (hasMore && _player->settings && _player->settings->showPopups)
         _interstitials->showSpecificInterstitial("inbox", true);
     else
         _interstitials->showInterstitial();

@@ -63,6 +63,8 @@ void StatsService::socialStateArrived(const SocialStateResponse& answer)
 void StatsService::getMovers(const std::string& gameType)
 {
     _gameType = gameType.empty() ? _mcp->getCurrentGameType() : gameType;
+    if (_gameType == "MAPSLOTS") // the coast has no board of its own
+        _gameType = "SLOTS";
     const Fields lastHour{{"hours", 1}};
     if (_gameType == "POKER" || _gameType == "ALL")
         post("common/getAllMovers", lastHour, &StatsService::allArrived);

@@ -311,8 +311,9 @@ std::string LeaderBoardAdButton::gameType() const
 {
     using model::MasterControlProgram;
     const std::string& state = _mcp->currentState();
+    const bool isAtSlots = state == MasterControlProgram::STATE_SLOTS_LOBBY || state == MasterControlProgram::STATE_MAP_SLOTS_LOBBY;
     return state == MasterControlProgram::STATE_BLACKJACK_LOBBY ? enums::GameType::BLACKJACK
-        : state == MasterControlProgram::STATE_SLOTS_LOBBY      ? enums::GameType::SLOTS
+        : isAtSlots                                             ? enums::GameType::SLOTS
                                                                 : enums::GameType::ALL;
 }
 

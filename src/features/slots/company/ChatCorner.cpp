@@ -43,7 +43,8 @@ void ChatCorner::said(const dataModel::ChatData& line)
 {
     if (_chat->isChatViewVisible() || line.isPlayer)
         return;
-    view().setContextText("chatToasterText", line.emoji.empty() ? line.message : "");
+    view().setContextText("chatToasterText", line.message);
+    view().setContextValue("hasChatToasterText", line.emoji.empty());
     if (auto* emoji = view().getControl("chatToasterEmoji", true)) {
         emoji->setVisible(!line.emoji.empty());
         if (emoji->visible())
