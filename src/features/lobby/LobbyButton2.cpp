@@ -115,7 +115,9 @@ void LobbyButton2::build()
     }
     const bool showsLock = !data.comingSoon && (isLocked || awaitsTutorial);
     setShown("lockedBar", showsLock);
-    if (showsLock)
+    if (showsLock && awaitsTutorial && _player->level() >= data.minLevel)
+        addInfoText("{Lobby.lobby_lesson}");
+    else if (showsLock)
         addInfoText("{Lobby.lobby_level}", {data.minLevel});
     updateSocialSpins();
     setContextValue("freeEntryVisible", false);
