@@ -12,7 +12,7 @@ Regatta::Regatta(const Shelf& shelf, const Value& spec, Guest& guest, int id, do
     , _guest(guest)
     , _entry(entry)
 {
-    announce(25);
+    announce(12);
 }
 
 void Regatta::announce(double seconds)

@@ -452,9 +452,8 @@ TEST(Bingo, LetsNobodyStandBetweenTwoScreens)
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
     tapHall();
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_GAME);
-    game.seconds(4.5);
-    game.keepPicture("tide clock");
     game.seconds(2);
+    game.keepPicture("tide clock");
     game.tapHud("backBtn");
     game.seconds(12);
     EXPECT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);

@@ -47,7 +47,7 @@ int familyOf(std::string_view kind)
 class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResultsView> {
     void viewLoaded() override
     {
-        constexpr double forEach = 5; // seconds
+        constexpr double forEach = 2.4; // seconds
         if (const auto set = _specs->getSpec<model::Collected::Spec>(view().spec->collectionSpecId))
             _pieces = _collected->pieces(*set);
         for (int i = 0; i < getControlGroupLength("collectibleButton") && size_t(i) < _pieces.size(); ++i) {
@@ -62,11 +62,16 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
             later(delay, [this, kind = kind, amount = amount] { reveal(kind, amount); });
             delay += forEach;
         }
+        if (delay > 0)
+            later(delay, [this] { finish(); });
+        else
+            finish();
     }
 
     void registerListeners() override
     {
         addButtonListeners("skipButton", [this] { skip(); });
+        addButtonListeners("continueButton", [this] { onCloseClick(); });
     }
 
     // Those that have won wear the bell.
@@ -93,7 +98,7 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
 
     void reveal(const std::string& kind, double amount)
     {
-        constexpr double untilCounted = 4; // seconds
+        constexpr double untilCounted = 1.8; // seconds
         if (_isSkipped)
             return;
         play("rewardsBurst", "animation");
@@ -154,14 +159,26 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
         }
     }
 
+    // All is counted: what is left is a word about the round, and the way on.
+    void finish()
+    {
+        const auto& cards = view().cards;
+        const bool hasWon = std::any_of(cards.begin(), cards.end(), [](const auto& card) { return card && card->bingoed; });
+        for (const char* done : {"skipButton", "rewardsBurst", "rewardsDisplay"}) {
+            if (auto* control = getControl(done, true))
+                control->setVisible(false);
+        }
+        for (const char* next : {"continueButton", hasWon ? "wordForWinners" : "wordForOthers"}) {
+            if (auto* control = getControl(next, true))
+                control->setVisible(true);
+        }
+    }
+
     void skip()
     {
         if (std::exchange(_isSkipped, true))
             return;
-        if (auto* button = getButton("skipButton", true)) {
-            button->setEnabled(false);
-            button->setVisible(false);
-        }
+        finish();
         if (view().rewards.isEmpty())
             return;
         showAmount("");

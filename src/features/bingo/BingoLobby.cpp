@@ -233,7 +233,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
 
     void enter(int index)
     {
-        constexpr double untilDate = 3, untilHall = 5; // seconds
+        constexpr double untilDate = 1, untilHall = 2.5; // seconds
         _isEntering = true;
         play(getControl("mainContainer", true), "enterTheme");
         _scroll->killScroll();

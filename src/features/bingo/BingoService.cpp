@@ -74,7 +74,7 @@ void BingoService::lobby()
 
 void BingoService::setupGame(int32_t specId)
 {
-    constexpr double onTheWay = 5; // seconds, for those who know the way
+    constexpr double onTheWay = 1; // seconds, for those who know the way
     const auto spec = _specs->getSpec<BingoRoomModel::Spec>(specId);
     if (!spec) {
         log(Level::ERROR, "There is no bingo hall " + std::to_string(specId));

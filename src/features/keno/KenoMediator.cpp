@@ -153,11 +153,13 @@ void KenoMediator::touched(int number)
 
 void KenoMediator::clearDraw()
 {
+    constexpr int none = -1;
     if (!_draw)
         return;
     for (const int32_t number : _draw->draws)
         show(number, contains(_draw->picks, number) ? selected : notSelected);
     _draw = nullptr;
+    lightLine(none);
     for (int ball = 0; ball < getControlGroupLength("kenoBallGroup"); ++ball)
         getControlFromGroup("kenoBallGroup", ball)->setVisible(false);
 }
@@ -253,6 +255,7 @@ void KenoMediator::drawn(const dataModel::KenoDrawResponse& draw)
             number->setPlainText(std::to_string(draw.draws[ball]));
         layout().skinDisplayObject(getControlFromGroup("kenoBall", int(ball), true), ballTexture(ball));
     }
+    showCaught(0);
     dropBall(0);
 }
 
@@ -282,16 +285,34 @@ void KenoMediator::landed(size_t ball)
     const bool isHit = contains(_draw->picks, number);
     playSound(isHit ? "numberHit" : "ballFall" + std::to_string(ball + 1));
     show(number, isHit ? matched : missed);
+    if (isHit)
+        showCaught(size_t(std::count_if(_draw->draws.begin(), _draw->draws.begin() + long(ball) + 1,
+            [this](int32_t drawn) { return contains(_draw->picks, drawn); })));
     dropBall(ball + 1);
 }
 
-// What it has won shows in the balance alone.
-void KenoMediator::finish()
+void KenoMediator::showCaught(size_t count)
 {
     if (auto* label = getControl("hitCountLabel"))
         label->setVisible(true);
     if (auto* hits = getLocLabel("hitCount"))
-        hits->setShowPlainText(std::to_string(_draw->catches.size()));
+        hits->setShowPlainText(std::to_string(count));
+}
+
+// The line that has won stays bright alone.
+void KenoMediator::lightLine(int caught)
+{
+    constexpr double dim = 0.35;
+    const auto payouts = _board->payouts();
+    const auto won = std::ranges::find_if(payouts, [&](const auto& payout) { return payout.catches == caught; });
+    for (int line = 0; line < getControlGroupLength("paytableLine"); ++line)
+        getControlFromGroup("paytableLine", line)->setAlpha(won == payouts.end() || won - payouts.begin() == line ? 1 : dim);
+}
+
+void KenoMediator::finish()
+{
+    showCaught(_draw->catches.size());
+    lightLine(int(_draw->catches.size()));
     book(*_draw);
     enable(true);
 }

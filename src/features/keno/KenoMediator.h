@@ -45,6 +45,8 @@ class KenoMediator : public ViewMediatorOf<view::KenoView> {
     const char* ballTexture(size_t ball) const;
     void dropBall(size_t ball);
     void landed(size_t ball);
+    void showCaught(size_t count);
+    void lightLine(int caught);
     void finish();
     void book(const dataModel::KenoDrawResponse&);
     void failed(const std::string& message);

@@ -115,7 +115,7 @@ void LobbyButton2::build()
     }
     const bool showsLock = !data.comingSoon && (isLocked || awaitsTutorial);
     setShown("lockedBar", showsLock);
-    if (awaitsTutorial && showsLock && _player->level() >= data.minLevel)
+    if (showsLock && awaitsTutorial && _player->level() >= data.minLevel)
         addInfoText("{Lobby.lobby_lesson}");
     else if (showsLock)
         addInfoText("{Lobby.lobby_level}", {data.minLevel});

@@ -135,6 +135,7 @@ void PokerLobbyModel::joinRandomTable()
     filter.addRequirement("numSeats", 6);
     filter.addRequirement("minBots", 2); // no table says so
     filter.addRequirement("maxFund", beginnersFund);
+    _isInHaste = true;
     _service->joinRandom(PokerUtil::getMatchingSpecs(*_specs, filter));
 }
 

@@ -41,7 +41,8 @@ public:
     void sitAtTable(const JoinTableData&);
     void sitAtTournamentTable(const JoinTableData&);
     void nextGameAtTournamentTable(const JoinTableData&);
-    void joinRandomTable();
+    void joinRandomTable(); // to play at once
+    bool takeHaste() { return std::exchange(_isInHaste, false); } // whoever came that way wants a chair
     void requestNewTable(const JoinTableData&, bool autoSit = false);
     void onTableCreated(const JoinTableData&); // that the server has opened
 
@@ -54,6 +55,7 @@ private:
     Tables _availableTables;
     std::string _selectedTheme;
     int32_t _selectedThemeId = 0;
+    bool _isInHaste = false;
 
     Inject<IGameSpecs> _specs;
     Inject<ZAZSlotsPlayerModel> _player;

@@ -140,7 +140,8 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         double highest = 0;
         for (size_t i = 0; i < entries.size(); ++i)
             highest = std::max(highest, premiumPrize(i, 0));
-        for (const auto& [name, prize] : {std::pair("premium", highest), {"classic", classicPrize(0)}, {"gift", ticketPrize(0)}}) {
+        for (const auto& [name, prize] :
+            {std::pair("premium", highest), {"classic", classicPrize(0)}, {"gift", ticketPrize(0)}}) {
             setContextValue(std::string(name) + "WinUpTo", amountText(prize));
             if (auto* row = getControl<ui::controls::LayoutGroup>(std::string(name) + "Prize"))
                 row->invalidate(kit::Dirty::Size);

@@ -99,6 +99,7 @@ void PocketCards::setState(int asked)
         playPicture("fold");
         break;
     case POCKETCARDS_DEAL:
+        _staysOpen = false;
         _shown.clear();
         playEach("resetCard");
         play("deal");
@@ -237,12 +238,14 @@ void PocketCards::touched(const display::TouchEvent& event)
         return;
     const auto* area = _hitArea.get();
     if (event.touch(area, TouchPhase::Ended) || event.touch(area, TouchPhase::Hover)) {
-        const bool isTap = event.touch(area, TouchPhase::Ended);
-        if (_state != POCKETCARDS_PEEK)
+        const bool isTap = event.touch(area, TouchPhase::Ended), isOpen = _state == POCKETCARDS_PEEK;
+        if (!isOpen)
             look();
-        else if (isTap)
+        else if (isTap && _staysOpen)
             stopLooking();
-    } else if (!event.touch(area, TouchPhase::Began))
+        if (isTap)
+            _staysOpen = !(isOpen && _staysOpen);
+    } else if (!event.touch(area, TouchPhase::Began) && !_staysOpen)
         stopLooking();
 }
 

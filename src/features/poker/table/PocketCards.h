@@ -54,7 +54,7 @@ private:
     std::vector<Weak<Container>> _cards; // the left one first
     Cards _shown;
     int _state = -1;
-    bool _isLocal = false;
+    bool _isLocal = false, _staysOpen = false; // after a tap, and not only while the mouse is over them
 };
 
 }

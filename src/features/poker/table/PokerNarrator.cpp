@@ -28,6 +28,10 @@ void PokerNarrator::humanReadableLog(const Action& action)
     const std::string name = actor ? addFontTag(ofSeat->seatNumber, actor->firstName()) : "";
     if (const Line line = lineOf(action, name))
         _table.chat().addGameMessage(line);
+    if (const auto* bet = dynamic_cast<const poker::Bet*>(&action); bet && isSet(bet->total))
+        _toMatch = std::max(_toMatch, bet->total);
+    else if (dynamic_cast<const poker::RoundStarts*>(&action) || dynamic_cast<const poker::DealToBoard*>(&action))
+        _toMatch = 0;
     if (dynamic_cast<const poker::AllIn*>(&action))
         view().addGameMessage(Translation::get("Poker", "coreEvent_AllIn", {name}));
     else if (const auto* blinds = dynamic_cast<const poker::BlindsNow*>(&action))
@@ -56,7 +60,7 @@ PokerNarrator::Line PokerNarrator::lineOf(const Action& action, const std::strin
     if (is(call) || is(std::type_identity<poker::Check>()))
         return ExtendedChatData::pokerActionCheck(name);
     if (is(raise))
-        return ExtendedChatData::pokerActionRaise(name, as(raise).total - _model->lastBet, as(raise).total);
+        return ExtendedChatData::pokerActionRaise(name, as(raise).total - _toMatch, as(raise).total);
     if (is(std::type_identity<poker::SmallBlind>()))
         return ExtendedChatData::pokerActionIsSmallBlind(name);
     if (is(std::type_identity<poker::BigBlind>()))

@@ -24,6 +24,7 @@ private:
     void tellBlinds(const dataModel::action::poker::BlindsNow&);
     void tellPot(const dataModel::action::poker::PotResult&);
 
+    double _toMatch = 0; // the highest bet of this round of betting
     Inject<Injector> _injector;
     Inject<view::PopupManager> _popups;
     Inject<BaseSignal> _blindTimer{"BlindTimerStartSignal"};

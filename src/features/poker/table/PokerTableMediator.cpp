@@ -216,7 +216,7 @@ void PokerTableMediator::onServiceResponse(const std::string& request, const Tab
     if (_model->isPlayerSeated(_player->playerId))
         view().setContextValue("playerStatus", "sitting");
     else
-        _visit->showAsSpectator();
+        _visit->arrive();
 }
 
 void PokerTableMediator::clearTable()

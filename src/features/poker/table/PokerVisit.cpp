@@ -156,6 +156,14 @@ void PokerVisit::setSpectatingMessage()
     view().updateSpectatePlaySignal.dispatch(isOpen);
 }
 
+void PokerVisit::arrive()
+{
+    constexpr double lookAround = 0.8; // seconds
+    showAsSpectator();
+    if (_lobby->takeHaste() && !isTournament())
+        later(lookAround, &PokerVisit::onSpectatePlayClicked);
+}
+
 void PokerVisit::showAsSpectator()
 {
     setSpectatingMessage();

@@ -34,6 +34,7 @@ public:
     void onBetSignal(double total); // in this round
     void onFoldSignal();
     void onStandUpSignal();
+    void arrive(); // as somebody who watches, and is offered a chair if he came to play
     void showAsSpectator();
     void showPurse() const;
 
