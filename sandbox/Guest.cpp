@@ -418,7 +418,7 @@ Value Guest::record() const
         {"activeDrinks", drinks.active()},
         {"slotsPlayer", atMachines},
         {"counters", counted},
-        {"elligibleForRatingPrompt", mayBeAskedForStars && (!hasQuests || daysKnown(lastLogin) > 0)}, // he gets to know the coast first
+        {"elligibleForRatingPrompt", mayBeAskedForStars && (!hasQuests || daysKnown(lastLogin) > 0)}, // not on his first evening
         {"quests", states},
         {"mysteryChests", ownChests},
         {"pendingRewards", rewards},

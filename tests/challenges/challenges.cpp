@@ -1,5 +1,6 @@
 #include "challenges/DailyChallenge.h"
 #include "data/Json.h"
+#include "display/Quad.h"
 #include "doors/Accounts.h"
 #include "doors/Rewards.h"
 #include "doors/Slots.h"
@@ -116,7 +117,12 @@ TEST_F(ChallengeTest, LightsFiveLanternsInADay)
     press(*day, "closeButton");
 
     prepare(0);
+    auto bigWin = make<display::Quad>(100, 100, 0x336699);
+    popups().addPopup(bigWin);
     spin();
+    EXPECT_FALSE(popups().find(missionDone)) << "one joy after the other";
+    bigWin->removeFromParent(true);
+    game.seconds(0.5);
     ASSERT_TRUE(popups().find(missionDone));
     game.keepPicture("mission-done");
     EXPECT_EQ(player().pendingRewards.size(), 0u) << "it is taken at once";

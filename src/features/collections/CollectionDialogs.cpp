@@ -139,6 +139,10 @@ class CollectionMain : public mediator::BaseDialog2ViewMediator {
             std::erase_if(sets, [this](const auto& set) { return !_collected->isFull(*set) && !_collected->numCompleted(*set); });
             std::ranges::stable_partition(sets, [this](const auto& set) { return _collected->isFull(*set); });
         }
+        setContextValue("isEmpty", sets.empty());
+        if (auto* reason = getLocLabel("emptyText", true))
+            reason->setTranslation(
+                Translation(_onlyCompleted ? "{Collectibles.collections_none_completed}" : "{Collectibles.collections_none_high}"));
         _numPages = (int(sets.size()) + itemsOnPage - 1) / itemsOnPage;
         _page = 0;
         _list->setDataProvider(make<kit::ListCollection>(std::vector<Value>(sets.begin(), sets.end())));

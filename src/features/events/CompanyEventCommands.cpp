@@ -62,7 +62,8 @@ void DirectMessagePlayerEventCommand::execute(const events::DirectMessage& event
         .labels = {{.controlId = "messageLabel", .text = _muted ? _muted->readable(sender, event.message) : event.message}}};
     if (event.sender) {
         toaster.icons = {{"profileImage", event.sender->imageUrl}};
-        toaster.labels.push_back({.controlId = "senderLabel", .text = event.sender->firstName()});
+        if (const std::string name = event.sender->firstName(); !name.empty())
+            toaster.labels.push_back({.controlId = "senderLabel", .text = name});
         if (_reply)
             toaster.buttons
                 = {{.controlId = "replyButton", .callback = bind([this, sender = event.sender] { _reply->dispatch(*sender); })}};

@@ -118,6 +118,7 @@ void Balances::levelChanged(int32_t level)
     toaster.labels.push_back(
         {.controlId = "levelUpLabel", .translation = Translation("{UI.achievementDialogViewLayout_1}"), .params = {level}});
     toaster.labels.push_back({.controlId = "levelLabel", .text = std::to_string(level)});
+    toaster.labels.push_back({.controlId = "unlockLabel", .translation = Translation("{UI.levelUpCheer}")}); // unless there is news
     for (const auto& table : _specs->getSpecs("TableSpec")) {
         auto read = [&](const char* name) { return PropertyRef(table->exactClass(), name).get(*table); };
         if (read("isTournament").truth() || read("minLevel").toNumber() != level)
@@ -125,7 +126,7 @@ void Balances::levelChanged(int32_t level)
         const Translation unlocked("{UI.levelUpDialogViewLayout_2}");
         const std::vector<Value> data{read("minBet"), read("theme")};
         log(Level::DEBUG, "Unlock Toaster - Level: " + std::to_string(level) + " Text: " + unlocked.get(data));
-        toaster.labels.push_back({.controlId = "unlockLabel", .translation = unlocked, .params = data});
+        toaster.labels.back() = {.controlId = "unlockLabel", .translation = unlocked, .params = data};
         break;
     }
     _toasters->queueToaster(std::move(toaster));

@@ -130,7 +130,8 @@ void HUDMediator::backToLobbyTasks()
     resetPlayerChips();
     if (!_interstitials)
         return;
-    const bool hasMore = _notices->inboxCount() > std::exchange(_knownInbox, _notices->inboxCount()); // what he has left there waits
+    const int32_t known = std::exchange(_knownInbox, _notices->inboxCount()); // what he has left there waits
+    const bool hasMore = _knownInbox > known;
     if (hasMore && _player->settings && _player->settings->showPopups)
         _interstitials->showSpecificInterstitial("inbox", true);
     else

@@ -311,7 +311,8 @@ std::string LeaderBoardAdButton::gameType() const
 {
     using model::MasterControlProgram;
     const std::string& state = _mcp->currentState();
-    const bool isAtSlots = state == MasterControlProgram::STATE_SLOTS_LOBBY || state == MasterControlProgram::STATE_MAP_SLOTS_LOBBY;
+    const bool isAtSlots
+        = state == MasterControlProgram::STATE_SLOTS_LOBBY || state == MasterControlProgram::STATE_MAP_SLOTS_LOBBY;
     return state == MasterControlProgram::STATE_BLACKJACK_LOBBY ? enums::GameType::BLACKJACK
         : isAtSlots                                             ? enums::GameType::SLOTS
                                                                 : enums::GameType::ALL;
