@@ -61,6 +61,7 @@ TEST(Lobbies, WelcomeNewPlayersByTheirExperiments)
 TEST(Lobbies, WaitForTheTournaments)
 {
     Shown game;
+    game.injector.value(Games{"map:4001"}, "availableGames");
     game.start();
     auto startup = make<dataModel::StartupData>();
     startup->isTournamentsEnabled = true;

@@ -42,7 +42,7 @@ void HallCards::postConstruct()
     listen(_service->bingoRefused, [this](int32_t cardNumber) {
         const Card* card = _room->card(cardNumber);
         if (Place* place = card ? placeOf(*card) : nullptr)
-            place->button("bingoButton")->setEnabled(true);
+            offerClaim(*place, true);
     });
 }
 
@@ -286,8 +286,19 @@ void HallCards::enableClaims()
 {
     for (const auto& card : _room->cards) {
         const Place* place = placeOf(*card);
-        if (auto* button = place ? place->button("bingoButton") : nullptr)
-            button->setEnabled(card->isLive());
+        if (place && card->isLive())
+            offerClaim(*place, true);
+        else if (auto* button = place ? place->button("bingoButton") : nullptr)
+            button->setEnabled(false);
+    }
+}
+
+// Whoever was too early the first time need not watch this card any more: the house calls for him.
+void HallCards::offerClaim(const Place& place, bool isOpen)
+{
+    if (auto* button = place.button("bingoButton")) {
+        button->setLabel(isOpen ? "{Bingo.bingo}" : "{Bingo.watched}");
+        button->setEnabled(isOpen);
     }
 }
 
@@ -297,7 +308,7 @@ void HallCards::claim(int32_t cardNumber)
     if (!card || !card->isLive())
         return;
     if (const Place* place = placeOf(*card))
-        place->button("bingoButton")->setEnabled(false);
+        offerClaim(*place, false);
     _service->bingo(cardNumber);
 }
 

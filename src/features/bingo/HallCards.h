@@ -43,6 +43,8 @@ private:
         void play(const std::string& animation) const;
         display::DisplayObject* part(const std::string& name) const;
     };
+    struct Place;
+    static void offerClaim(const Place&, bool isOpen);
     struct Place {
         display::Container *group = nullptr, *container = nullptr;
         std::vector<Square> squares;

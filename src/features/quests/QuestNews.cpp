@@ -26,6 +26,8 @@ void QuestNews::showUnlocked(const Quest& quest)
         _popups->open<view::MakeQuestView>("MysteryBoxQuestDialogView", settings, quest);
     else if (quest.travelNow.empty())
         _popups->open<view::MakeQuestView>("QuestDialogView", settings, quest);
+    else if (_table && _table->isAtBlackjackTable())
+        listenOnce(_table->onClearTable, [this, quest = Ref(&quest)] { travel(*quest); }); // his cards come first
     else
         travel(quest);
 }
