@@ -36,6 +36,7 @@ public:
     virtual ~ITableModel() = default;
     virtual const dataModel::spec::TableSpec* tableSpec() const = 0; // none away from a table
     virtual bool isAtBlackjackTable() const = 0;
+    virtual bool hasCards() const = 0; // a deal is going on
     virtual bool isInTournament() const = 0;
     virtual int32_t currentThemeId() const = 0; // 0 away from a table
     virtual bool isTutorialTable() const = 0;

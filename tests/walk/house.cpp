@@ -116,9 +116,9 @@ struct Child : Application {
                 return true;
             press(0);
             const Buttons all = buttons();
-            for (const char* name : {"exitButton", "leave", "closeButton", "closeFullChatButton", "createAccountBackButton", "okButton",
-                     "declineButton", "cancelButton", "laterButton", "noButton", "leaveButton", "confirmButton", "acceptButton",
-                     "guestLoginButton", "goBackButton", "tableMenuBtn", "backBtn", "backButton", ""}) {
+            for (const char* name : {"exitButton", "leave", "closeButton", "closeFullChatButton", "createAccountBackButton",
+                     "okButton", "declineButton", "cancelButton", "laterButton", "noButton", "leaveButton", "confirmButton",
+                     "acceptButton", "guestLoginButton", "goBackButton", "tableMenuBtn", "backBtn", "backButton", ""}) {
                 const auto found = std::ranges::find_if(all, [&](const auto& each) { return each.first == name || !*name; });
                 if (found == all.end())
                     continue;

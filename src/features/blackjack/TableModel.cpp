@@ -132,7 +132,8 @@ void TableModel::setPlace(int32_t number, int32_t place)
 std::optional<TableModel::Entry> TableModel::ownEntry() const
 {
     const SeatData* seat = ownSeat();
-    return seat && seat->player ? std::optional(Entry{seat->player->tournamentClass, seat->player->tournamentEntryId}) : std::nullopt;
+    return seat && seat->player ? std::optional(Entry{seat->player->tournamentClass, seat->player->tournamentEntryId})
+                                : std::nullopt;
 }
 
 void TableModel::dealTournamentChips(double chips)
@@ -243,6 +244,13 @@ void TableModel::setShoeCardsRemaining(int32_t count)
 {
     _shoeCardsRemaining = count;
     tell(onShoeChange, count);
+}
+
+bool TableModel::hasCards() const
+{
+    return std::ranges::any_of(_seats, [](const auto& seat) {
+        return seat && std::ranges::any_of(seat->hands, [](const auto& hand) { return hand && !hand->cards.empty(); });
+    });
 }
 
 void TableModel::clearTable(const Shown& shown)

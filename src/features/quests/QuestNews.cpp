@@ -26,7 +26,7 @@ void QuestNews::showUnlocked(const Quest& quest)
         _popups->open<view::MakeQuestView>("MysteryBoxQuestDialogView", settings, quest);
     else if (quest.travelNow.empty())
         _popups->open<view::MakeQuestView>("QuestDialogView", settings, quest);
-    else if (_table && _table->isAtBlackjackTable())
+    else if (_table && _table->hasCards())
         listenOnce(_table->onClearTable, [this, quest = Ref(&quest)] { travel(*quest); }); // his cards come first
     else
         travel(quest);
