@@ -2,7 +2,7 @@
 #include "games/MasterControlProgram.h"
 #include "poker/PokerLobbyModel.h"
 #include "poker/table/PokerTableView.h"
-#include "slots/machine/SlotsTemplateView.h"
+#include "slots/template/SlotsTemplateView.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/ViewLayerManager.h"

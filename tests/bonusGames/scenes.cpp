@@ -6,7 +6,7 @@
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/SlotsTemplatePayoutFrameView.h"
-#include "slots/machine/SlotsTemplateView.h"
+#include "slots/template/SlotsTemplateView.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/ViewLayerManager.h"

@@ -12,7 +12,7 @@
 #include "records/IDelayedEvent.h"
 #include "records/IGameSpecs.h"
 #include "server/DelayedEventsModel.h"
-#include "slots/machine/SlotsTemplateView.h"
+#include "slots/template/SlotsTemplateView.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/VAVIvade.h"

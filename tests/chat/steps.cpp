@@ -1,6 +1,6 @@
 #include "chat/ChatView.h"
 #include "doors/Chat.h"
-#include "slots/machine/SlotsTemplateView.h"
+#include "slots/template/SlotsTemplateView.h"
 #include "view/ViewLayerManager.h"
 #include "walk/Walk.h"
 

@@ -15,7 +15,7 @@
 #include "records/PlayerSettingsData.h"
 #include "records/SocialEvents.h"
 #include "server/ServiceHub.h"
-#include "slots/machine/SlotsTemplateView.h"
+#include "slots/template/SlotsTemplateView.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/listItemRenderer/BaseListItemRenderer.h"

@@ -3,7 +3,7 @@
 #include "doors/Slots.h"
 #include "kit/TextInput.h"
 #include "slots/SlotsTemplatePayoutFrameView.h"
-#include "slots/machine/SlotsTemplateView.h"
+#include "slots/template/SlotsTemplateView.h"
 #include "view/ViewLayerManager.h"
 
 // A big win goes to the player's page, with a picture of the machine as it stood.

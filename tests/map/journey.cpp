@@ -7,7 +7,7 @@
 #include "records/CollectionSpecs.h"
 #include "records/PlayerSettingsData.h"
 #include "slots/SlotsTemplatePayoutFrameView.h"
-#include "slots/machine/SlotsTemplateView.h"
+#include "slots/template/SlotsTemplateView.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"

@@ -8,7 +8,7 @@
 #include "popups/GenericFloaterModel.h"
 #include "records/PlayerSettingsData.h"
 #include "slots/SlotsBankModel.h"
-#include "slots/machine/SlotsTemplateView.h"
+#include "slots/template/SlotsTemplateView.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"

@@ -1,6 +1,6 @@
 #include "games/IMasterControlProgram.h"
 #include "map/LobbyMapSlotsView.h"
-#include "slots/machine/SlotsTemplateView.h"
+#include "slots/template/SlotsTemplateView.h"
 #include "view/ViewLayerManager.h"
 #include "walk/Walk.h"
 

@@ -1,7 +1,7 @@
 #include "display/TextureMemory.h"
 #include "doors/Slots.h"
 #include "games/IMasterControlProgram.h"
-#include "slots/machine/SlotsTemplateView.h"
+#include "slots/template/SlotsTemplateView.h"
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/ViewLayerManager.h"

@@ -10,7 +10,7 @@
 #include "popups/MessagePopupDialogView.h"
 #include "slots/Contest.h"
 #include "slots/SlotsBankModel.h"
-#include "slots/machine/SlotsTemplateView.h"
+#include "slots/template/SlotsTemplateView.h"
 #include "support/game/Application.h"
 #include "tournaments/TournamentResults.h"
 #include "ui/controls/LocLabel.h"

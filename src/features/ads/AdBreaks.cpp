@@ -1,6 +1,5 @@
 #include "doors/Ads.h"
 #include "slots/machine/MachinePart.h"
-#include "slots/machine/SlotsBets.h"
 
 namespace mediator {
 
@@ -9,34 +8,29 @@ namespace {
 // Tells who shows ads what a slot machine is doing, and stops the spins that follow by themselves while one covers it.
 class AdBreaks : public MachinePart {
 public:
-    explicit AdBreaks(SlotsTemplateMediator& machine)
+    explicit AdBreaks(SlotMachineMediator& machine)
         : MachinePart(machine)
     {
-        for (const char* state : {"free_spins_intro", "free_spins_spin"})
-            onEnter(state, [this] { play(true, false); });
-        onEnter("social_spins_spin", [this] { play(false, true); });
-        for (const char* state : {"idle", "bet_spin", "show_paylines", "continue_auto_spins"})
-            onEnter(state, [this] { play(false, false); });
     }
 
     void setUp() override
     {
         listen(_ads->adEventSignal, [this](bool isShown) {
-            if (isShown && _machine.bets().isAutoSpinning())
-                _machine.bets().killAutoSpin();
+            if (isShown)
+                machine().stopAutoSpins();
         });
         _lastAds->loadInterstitial();
     }
+    void turnsTo(SpinKind kind) override
+    {
+        _ads->inFreeSpins = kind == SpinKind::Free;
+        _ads->inSocialSpins = kind == SpinKind::Social;
+    }
 
 private:
-    void play(bool inFreeSpins, bool inSocialSpins)
-    {
-        _ads->inFreeSpins = inFreeSpins;
-        _ads->inSocialSpins = inSocialSpins;
-    }
     void disposing() override
     {
-        play(false, false);
+        turnsTo(SpinKind::Bet);
         _lastAds->displayInterstitial();
         MachinePart::disposing();
     }

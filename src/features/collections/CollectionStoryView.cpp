@@ -5,7 +5,7 @@
 #include "machines/SlotMachineSpec.h"
 #include "records/IGameSpecs.h"
 #include "reflect/Describe.h"
-#include "slots/machine/SlotsTemplateView.h"
+#include "slots/machine/SlotMachineView.h"
 #include "texts/Translation.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -25,7 +25,7 @@ constexpr double betweenSteps = 1, untilPopupsClose = 3; // seconds
 
 }
 
-CollectionStoryView::CollectionStoryView(const std::string& layout, SlotsTemplateView& machine)
+CollectionStoryView::CollectionStoryView(const std::string& layout, SlotMachineView& machine)
     : BaseView(layout)
     , _machine(&machine)
 {

@@ -14,14 +14,14 @@ class IGameSpecs;
 namespace view {
 
 class PopupManager;
-class SlotsTemplateView;
+class SlotMachineView;
 
 // A machine may tell a story through its collection: each piece opens one more chapter. This lies over the machine for the whole
 // visit, and is seen while it tells. The layout has an animation for each step, "Story_3" or "Story_3_0" and so on, and the
 // bundle "StorySlots" its text.
 class CollectionStoryView : public BaseView {
 public:
-    CollectionStoryView(const std::string& layout, SlotsTemplateView& machine);
+    CollectionStoryView(const std::string& layout, SlotMachineView& machine);
 
     // The chapter for as many pieces as the player has now. It follows on what is still being told.
     void initStoryAndPlay(const dataModel::spec::SlotMachineSpec&, int32_t collectible = 0);
@@ -39,7 +39,7 @@ private:
     void finish();
     void show(const char* control, bool isShown);
 
-    const Weak<SlotsTemplateView> _machine;
+    const Weak<SlotMachineView> _machine;
     std::string _theme;
     std::deque<std::string> _steps;
     std::deque<Ref<const dataModel::spec::CollectibleSpec>> _found;

@@ -13,7 +13,6 @@
 #include "server/DelayedEventsModel.h"
 #include "server/ExperimentModel.h"
 #include "slots/SlotsBankModel.h"
-#include "slots/machine/SpinCycle.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZTiledList.h"
@@ -90,18 +89,9 @@ private:
 
 }
 
-CollectionsAtMachine::CollectionsAtMachine(SlotsTemplateMediator& machine)
+CollectionsAtMachine::CollectionsAtMachine(SlotMachineMediator& machine)
     : MachinePart(machine)
 {
-    onEnter("show_collection_tray", [this] { openTray(_found, whileHere([this] { _machine.goBack(); })); });
-    onEnter("show_collection_story", &CollectionsAtMachine::tellStory);
-    onLeave("show_collection_story", [this] { _service->stopAutoKeepAlive(); });
-    onEnter("idle", [this] {
-        if (std::exchange(_isStoryDue, false))
-            _machine.changeStateAfter(0, "show_collection_story");
-    });
-    for (const char* spin : {"bet_spin", "social_spins_spin"})
-        onEnter(spin, &CollectionsAtMachine::showForeseen);
 }
 
 void CollectionsAtMachine::setUp()
@@ -132,6 +122,7 @@ void CollectionsAtMachine::setUp()
 
 void CollectionsAtMachine::disposing()
 {
+    endStory();
     if (_story)
         _story->removeFromParent(true);
     MachinePart::disposing();
@@ -165,6 +156,12 @@ void CollectionsAtMachine::foresee(const dataModel::GrantableGeneric* coming)
         picture->setImageUrl(piece->picture()); // it is there by the next spin
 }
 
+void CollectionsAtMachine::spinBegins(SpinKind kind)
+{
+    if (kind != SpinKind::Free)
+        showForeseen();
+}
+
 void CollectionsAtMachine::showForeseen()
 {
     if (!_foreseen || std::exchange(_isForeseenShown, true))
@@ -193,7 +190,10 @@ bool CollectionsAtMachine::showsBeforeWin()
     _found = found && found->specId ? found->specId->specId : 0;
     if (!_found || !_set || std::ranges::find(_set->collection, _found) == _set->collection.end())
         return false;
-    _machine.changeState(spec().useStoryCollection && _story ? "show_collection_story" : "show_collection_tray");
+    if (spec().useStoryCollection && _story)
+        tellStory();
+    else
+        machine().waitFor("show_collection_tray", [this](const Callback<>& over) { openTray(_found, over); });
     return true;
 }
 
@@ -204,6 +204,10 @@ void CollectionsAtMachine::makeStory()
     if (_story)
         _story->removeFromParent(true);
     _story = make<view::CollectionStoryView>(spec().collectionStoryLayout(), view());
+    listen(_story->storyAnimationComplete, &CollectionsAtMachine::endStory);
+    listen(_story->removeFromStageSignal, &CollectionsAtMachine::endStory);
+    if (spec().dynamicMusic)
+        listen(_story->incrementThemeMusicSignal, [this] { sounds().incrementThemeMusic(); });
     _layers->layerAddChild(view::Layer::POPUP, _story);
 }
 
@@ -211,12 +215,19 @@ void CollectionsAtMachine::tellStory()
 {
     if (!_story->isLoaded())
         makeStory();
-    _service->startAutoKeepAlive();
-    listenOnceHere(_story->storyAnimationComplete, [this] { _machine.goBack(); });
-    listenOnceHere(_story->removeFromStageSignal, [this] { _machine.goBack(); });
-    if (spec().dynamicMusic)
-        listenHere(_story->incrementThemeMusicSignal, [this] { sounds().incrementThemeMusic(); });
-    _story->initStoryAndPlay(spec(), std::exchange(_found, 0));
+    machine().waitFor("show_collection_story", [this](const Callback<>& over) {
+        _storyOver = over;
+        _service->startAutoKeepAlive();
+        _story->initStoryAndPlay(spec(), std::exchange(_found, 0));
+    });
+}
+
+void CollectionsAtMachine::endStory()
+{
+    if (!_storyOver)
+        return;
+    _service->stopAutoKeepAlive();
+    std::exchange(_storyOver, {})();
 }
 
 // A piece was bought. The reels come to rest first.
@@ -224,14 +235,16 @@ void CollectionsAtMachine::progressStory()
 {
     if (!spec().useStoryCollection || !_story)
         return;
-    const std::string state = _machine.state().name();
-    if (state == "show_collection_story")
+    if (_storyOver)
         return _story->initStoryAndPlay(spec());
-    if (state == "idle")
-        return _machine.changeStateAfter(0, "show_collection_story");
     _isStoryDue = true;
-    if (state == "show_paylines")
-        _machine.goBack();
+    machine().comeToRest();
+}
+
+void CollectionsAtMachine::rests()
+{
+    if (std::exchange(_isStoryDue, false))
+        tellStory();
 }
 
 }

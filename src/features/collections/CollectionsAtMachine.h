@@ -7,6 +7,9 @@ class DelayedEventsModel;
 class ExperimentModel;
 }
 
+namespace signals {
+struct BetableSlotsBetResponseSignal;
+}
 namespace view {
 class CollectionStoryView;
 }
@@ -17,9 +20,11 @@ namespace mediator {
 // before it counts what the spin has won. Some machines tell a story of it.
 class CollectionsAtMachine : public MachinePart {
 public:
-    explicit CollectionsAtMachine(SlotsTemplateMediator&);
+    explicit CollectionsAtMachine(SlotMachineMediator&);
     void setUp() override;
+    void spinBegins(SpinKind) override;
     bool showsBeforeWin() override;
+    void rests() override;
 
 private:
     void disposing() override;
@@ -34,6 +39,7 @@ private:
 
     void makeStory();
     void tellStory();
+    void endStory();
     void progressStory();
 
     Ref<const model::Collected::Spec> _set; // none where there is nothing to collect
@@ -41,6 +47,7 @@ private:
     int32_t _foreseen = 0;
     bool _isForeseenShown = false, _isStoryDue = false;
     Ref<view::CollectionStoryView> _story;
+    Callback<> _storyOver; // while it is told
 
     Inject<model::Collected> _collected;
     Inject<model::DelayedEventsModel> _events;

@@ -11,7 +11,7 @@ namespace mediator {
 // The glasses of the neighbours at a machine, as long as there is something in them. The player's own stand in the bar above.
 class Glasses : public MachinePart {
 public:
-    explicit Glasses(SlotsTemplateMediator& machine)
+    explicit Glasses(SlotMachineMediator& machine)
         : MachinePart(machine)
     {
     }

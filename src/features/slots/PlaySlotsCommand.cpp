@@ -176,13 +176,9 @@ void PlaySlotsCommand::giveUp(const std::string& why)
 {
     _console->logError("Machine " + std::to_string(_specId) + " cannot be opened: " + why);
     _hideLoading->dispatch();
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = util::i18n::Translation::get("UI", "SitHandler_5");
-    notice->message = util::i18n::Translation::get("UI", "BaseService_6");
-    notice->button = "{UI.hudViewLayout_6}";
-    notice->useKes = true;
-    notice->buttonSignal = _returnToLobby.get();
-    _showPopup->dispatch(*notice);
+    _showPopup->tell({.title = util::i18n::Translation::get("UI", "SitHandler_5"),
+        .message = util::i18n::Translation::get("UI", "BaseService_6"), .button = "{UI.hudViewLayout_6}", .useKes = true,
+        .next = _returnToLobby.get()});
     if (_players)
         _players->updatePlayerDataWhenReady(); // he may have counted on paying for it
     finish();

@@ -28,7 +28,7 @@ using util::i18n::Translation;
 namespace {
 
 constexpr const char* usualLayout = "slots/template/slotsTemplatePayoutFrameView.json";
-constexpr double rollTime = 1.2, soundTime = 3.5; // seconds
+constexpr double rollDelay = 0.3, rollTime = 1.4, bigRollTime = 2.6, soundTime = 3.5; // seconds
 constexpr double sprayRatio = 2, sprayPlusRatio = 10; // total bets that a win must be worth
 constexpr const char* coinSounds[] = {"coinSpraySmall", "coinSprayMedium", "coinSprayLarge"};
 constexpr const char* backgrounds[] = {"bigWinBackground", "bigWinBonusBackground", "bigWinFreeSpinBackground"};
@@ -119,9 +119,9 @@ void SlotsTemplatePayoutFrameView::showPayoutFrame()
     if (auto* title = getLabel("payoutYouWonText"))
         title->setText(look.title);
     if (auto* amount = getLabel("payoutAmount"))
-        _clock->tweens.add("payoutAmount", Tween::number(0, _win.amount, rollTime, bind([amount](double shown) {
+        _clock->tweens.add("payoutAmount", Tween::number(0, _win.amount, _win.isBig ? bigRollTime : rollTime, bind([amount](double shown) {
             amount->setText(util::LocUtil::numberToCurrency(std::round(shown), false, false));
-        })));
+        }), {.delay = rollDelay}));
     if (auto* underlay = getControl("payoutFrameUnderlay", true))
         underlay->setTouchable(_win.isBig);
     show("payoutCongratsText", _win.isBig);

@@ -213,13 +213,9 @@ void ZAZSlotsService::refuseSeat(const std::string& message)
         _stats->event({"Slots", "sit", "error"});
     _console->logError("Fail: " + message);
     _hideLoading->dispatch();
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = util::i18n::Translation::get("UI", "SitHandler_5");
-    notice->message = message.empty() ? noAnswer() : message;
-    notice->button = "{UI.hudViewLayout_6}";
-    notice->useKes = true;
-    notice->buttonSignal = _returnToLobby.get();
-    _showPopup->dispatch(*notice);
+    _showPopup->tell({.title = util::i18n::Translation::get("UI", "SitHandler_5"),
+        .message = message.empty() ? noAnswer() : message, .button = "{UI.hudViewLayout_6}", .useKes = true,
+        .next = _returnToLobby.get()});
     if (_players)
         _players->updatePlayerDataWhenReady(); // what he has counted on paying is still his
 }

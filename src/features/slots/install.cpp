@@ -15,8 +15,8 @@
 #include "slots/company/ChatCorner.h"
 #include "slots/company/GiftOffers.h"
 #include "slots/company/Seats.h"
-#include "slots/company/SocialSpins.h"
 #include "slots/machine/MachinePart.h"
+#include "slots/template/SlotsTemplateMediator.h"
 
 namespace features {
 
@@ -50,7 +50,6 @@ void installSlots(Kernel& k)
     k.mediators.map<view::SlotsTemplateView, mediator::SlotsTemplateMediator>();
     k.injector.singleton<mediator::MachineParts>();
     mediator::addMachinePart<mediator::Seats>(k.injector);
-    mediator::addMachinePart<mediator::SocialSpins>(k.injector);
     mediator::addMachinePart<mediator::ChatCorner>(k.injector);
     mediator::addMachinePart<mediator::GiftOffers>(k.injector);
     k.classes.add<ui::controls::BangupOdometerLabel, ui::controls::BangupSoundGroup>();

@@ -6,7 +6,6 @@
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/SlotsBankModel.h"
-#include "slots/machine/SlotsBets.h"
 #include "slots/machine/WinDisplay.h"
 #include "time/Tween.h"
 #include "tournaments/TournamentManager.h"
@@ -22,25 +21,22 @@ using util::i18n::Translation;
 
 namespace {
 
-constexpr const char* REASON_END_OF_TOURNAMENT = "end_of_tournament";
 constexpr double lastSpin = 3000, lastRibbons = 11'000; // milliseconds before the end
 constexpr double untilNextRanking = 3, moveTime = 0.6; // seconds
 constexpr int lastSeconds = 10; // that are counted down in the place of the seats
 
 }
 
-TournamentPlay::TournamentPlay(SlotsTemplateMediator& machine)
+TournamentPlay::TournamentPlay(SlotMachineMediator& machine)
     : MachinePart(machine)
 {
-    if (spec().tournament)
-        listen(_machine.state("bet_spin").enteringGuard, &TournamentPlay::maySpin);
 }
 
 void TournamentPlay::setUp()
 {
     if (!spec().tournament)
         return;
-    _machine.bets().disableBetSpinControls();
+    machine().disableBetSpinControls();
     if (auto* label = view().getLocLabel("autoSpinLabel", true))
         label->setPlainText("");
     if (auto* button = view().getButton("autoSpinButton", true))
@@ -67,10 +63,9 @@ void TournamentPlay::disposing()
     MachinePart::disposing();
 }
 
-void TournamentPlay::maySpin()
+bool TournamentPlay::allowsBet()
 {
-    if (!_isStarted || (_timeLeft && *_timeLeft < lastSpin))
-        _machine.refuse(REASON_END_OF_TOURNAMENT);
+    return !spec().tournament || (_isStarted && (!_timeLeft || *_timeLeft >= lastSpin));
 }
 
 // Before
@@ -80,7 +75,7 @@ void TournamentPlay::soon(const Value& start)
     const std::string left = util::TimeUtil::clockFormat(_manager->millisecondsUntil(start.date()), false);
     _console->logMessage("The tournament begins in " + left);
     showOwnSeat();
-    _machine.bets().disableBetSpinControls();
+    machine().disableBetSpinControls();
 }
 
 void TournamentPlay::countDown(double milliseconds)
@@ -103,7 +98,7 @@ void TournamentPlay::started()
     _isStarted = true;
     _timeLeft.reset();
     if (_wasCounted || _popups->isOpen("TournamentCountdownDialogView"))
-        _machine.bets().enableBetSpinControls();
+        machine().enableBetSpinControls();
     else
         tellLate();
     for (const auto& player : _bank->players()) {
@@ -122,13 +117,8 @@ void TournamentPlay::tellLate()
     if (_stats)
         _stats->event({"Load", "funnel", "slow_tournament_load", view().themeName()});
     _hideLoading->dispatch();
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = Translation::get("UI", "BaseService_11");
-    notice->message = Translation::get("UI", "BaseService_14");
-    notice->button = "{UI.hudViewLayout_6}";
-    notice->useKes = true;
-    notice->buttonSignal = _leaveTable.get();
-    _showPopup->dispatch(*notice);
+    _showPopup->tell({.title = Translation::get("UI", "BaseService_11"), .message = Translation::get("UI", "BaseService_14"),
+        .button = "{UI.hudViewLayout_6}", .useKes = true, .next = _leaveTable.get()});
 }
 
 void TournamentPlay::timeRemaining(double milliseconds)
@@ -159,7 +149,7 @@ void TournamentPlay::timeRemaining(double milliseconds)
 void TournamentPlay::ended()
 {
     _isStarted = _player->tournamentStarted = false;
-    _machine.bets().disableBetSpinControls();
+    machine().disableBetSpinControls();
     _bank->getFreeSpins(spec().id).spins = 0;
     sounds().stopMusic();
     _placeTimer.cancel();
@@ -186,7 +176,7 @@ void TournamentPlay::rankSeats()
 
     const auto* bar = view().getLayoutGroup("socialBarPlayers", true);
     for (size_t at = 0; at < order.size(); ++at) {
-        auto* group = view().getControlFromGroup("socialBarPlayer", order[at].seat, true);
+        auto* group = view().getControlFromGroup(view().seatNames().player, order[at].seat, true);
         if (group && bar)
             Tween::to(*group, moveTime, {{"y", double(at) * (group->height() + bar->gap())}}, {.ease = ease::quadIn});
         if (!order[at].isOwn)
@@ -208,7 +198,7 @@ void TournamentPlay::showPlace(int seat, int32_t place)
 
 void TournamentPlay::showOwnSeat()
 {
-    auto* label = view().getLocLabelFromGroup("socialBarPlayerBalance", _player->seatNumber(), true);
+    auto* label = view().getLocLabelFromGroup(view().seatNames().balance, _player->seatNumber(), true);
     if (label && isSet(_player->tableBalance()))
         label->setData({_player->tableBalance()});
     if (view().getControlFromGroup("socialBarPlayerCard", _player->seatNumber(), true))
@@ -233,17 +223,14 @@ bool TournamentPlay::letsPlayerGo()
 
 void TournamentPlay::askBeforeLeaving()
 {
-    listenOnce(_sure, [this] {
-        ignore(_stays);
+    const auto question = games::leaveQuestion("leave_table_confirm_tournament_message");
+    listen(*question->buttonSignal, [this] {
         _player->forceLeaveTable = true;
         if (letsPlayerGo())
-            _machine.leaveTable();
+            machine().leaveTable();
     });
-    listenOnce(_stays, [this] {
-        ignore(_sure);
-        _mcp->setState(model::MasterControlProgram::STATE_SLOTS_TOURNAMENT);
-    });
-    _showPopup->dispatch(*games::leaveQuestion("leave_table_confirm_tournament_message", _sure, _stays));
+    listen(*question->closeSignal, [this] { _mcp->setState(model::MasterControlProgram::STATE_SLOTS_TOURNAMENT); });
+    _showPopup->dispatch(*question);
 }
 
 void TournamentPlay::playCommonSound(const char* sound) const

@@ -8,6 +8,9 @@ struct DisplayMessagePopupSignal;
 namespace model {
 class TournamentManager;
 }
+namespace view {
+class PopupManager;
+}
 
 namespace mediator {
 
@@ -15,13 +18,13 @@ namespace mediator {
 // their players have. Other machines notice nothing of it.
 class TournamentPlay : public MachinePart {
 public:
-    explicit TournamentPlay(SlotsTemplateMediator&);
+    explicit TournamentPlay(SlotMachineMediator&);
     void setUp() override;
+    bool allowsBet() override;
     bool letsPlayerGo() override;
 
 private:
     void disposing() override;
-    void maySpin();
     void soon(const Value& start);
     void countDown(double milliseconds);
     void started();
@@ -41,7 +44,6 @@ private:
     std::optional<double> _timeLeft; // milliseconds, as the clock has told last
     uint32_t _position = 0; // of the player, from 1 on; 0: none was shown yet
     Call _placeTimer;
-    BaseSignal _sure, _stays;
 
     Inject<model::SlotsBankModel> _bank;
     Inject<model::TournamentManager> _manager;

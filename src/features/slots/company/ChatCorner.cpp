@@ -1,11 +1,12 @@
 #include "slots/company/ChatCorner.h"
 #include "animations/AnimationUtil.h"
+#include "doors/Slots.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
 
 namespace mediator {
 
-ChatCorner::ChatCorner(SlotsTemplateMediator& machine)
+ChatCorner::ChatCorner(SlotMachineMediator& machine)
     : MachinePart(machine)
 {
 }

@@ -7,7 +7,7 @@ namespace mediator {
 // The button to what is said at the machine, with the last line that the player hasn't read.
 class ChatCorner : public MachinePart {
 public:
-    explicit ChatCorner(SlotsTemplateMediator&);
+    explicit ChatCorner(SlotMachineMediator&);
     void setUp() override;
 
 private:

@@ -6,7 +6,7 @@
 
 namespace mediator {
 
-GiftOffers::GiftOffers(SlotsTemplateMediator& machine)
+GiftOffers::GiftOffers(SlotMachineMediator& machine)
     : MachinePart(machine)
 {
 }

@@ -4,13 +4,16 @@
 namespace model {
 class ExperimentModel;
 }
+namespace view {
+class PopupManager;
+}
 
 namespace mediator {
 
 // Whoever sits down may have something to give to his friends.
 class GiftOffers : public MachinePart {
 public:
-    explicit GiftOffers(SlotsTemplateMediator&);
+    explicit GiftOffers(SlotMachineMediator&);
     void setUp() override;
 
 private:

@@ -13,7 +13,6 @@
 #include "records/PlayerSettingsData.h"
 #include "records/ViralSpecs.h"
 #include "slots/SlotsBankModel.h"
-#include "slots/machine/SpinCycle.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZParticleTouch.h"
@@ -28,18 +27,12 @@ namespace {
 
 constexpr int inviteRequest = 1;
 constexpr Color pictureGround = 0x24478F;
-constexpr const char* resultPictures[] = {"", "UI2/Win", "UI2/BigWin", "UI2/Scatter", "UI2/Bonus"};
 
 }
 
-Seats::Seats(SlotsTemplateMediator& machine)
+Seats::Seats(SlotMachineMediator& machine)
     : MachinePart(machine)
 {
-    for (const char* state : {"big_win", "jackpot_win"}) {
-        onEnter(state, [this] { _particles->pause = true; });
-        onLeave(state, [this] { _particles->pause = false; });
-    }
-    onLeave("intro", [this] { _particles->pause = false; });
 }
 
 void Seats::setUp()
@@ -50,7 +43,7 @@ void Seats::setUp()
         if (player)
             fill(*player, seat);
         show(seat, player);
-        if (auto* group = view().getControlFromGroup("socialBarPlayer", seat, true))
+        if (auto* group = view().getControlFromGroup(view().seatNames().player, seat, true))
             listen(*group, display::EventType::Touch, [this, seat](const display::TouchEvent& event) { touched(event, seat); });
     }
     if (auto* toggle = view().getControl("socialBarToggle", true)) {
@@ -59,10 +52,6 @@ void Seats::setUp()
                 toggleBar();
         });
     }
-    listen(_machine.spins().introCompleteSignal, [this] { // he has seen who is here
-        if (!spec().tournament && !_isBarClosed && *_product == enums::Product::VESPEROLL)
-            toggleBar();
-    });
     listen(_bank->addPlayerSignal, &Seats::arrive);
     listen(_bank->removePlayerSignal, &Seats::leave);
     listen(_bank->spinOutcomeSignal, &Seats::showOutcome);
@@ -82,11 +71,23 @@ void Seats::setUpTouchParticles()
         [this](const display::TouchEvent& event) { _particles->onTouchEvent(event); });
 }
 
+void Seats::introEnds(bool wasSeen)
+{
+    _particles->pause = false;
+    if (wasSeen && !spec().tournament && !_isBarClosed && *_product == enums::Product::VESPEROLL)
+        toggleBar(); // he has seen who is here
+}
+
+void Seats::greatWinShows(bool isShown)
+{
+    _particles->pause = isShown;
+}
+
 // Places
 
 void Seats::show(int seat, bool isShown)
 {
-    auto* group = view().getControlFromGroup("socialBarPlayer", seat, true);
+    auto* group = view().getControlFromGroup(view().seatNames().player, seat, true);
     if (!group)
         return;
     const bool isOwn = _bank->playerAt(seat) && _bank->playerAt(seat)->playerId == _player->playerId;
@@ -116,13 +117,13 @@ void Seats::leave(int32_t seat)
     if (seat == _friendSeat)
         _friendSeat = noMore;
     show(seat, false);
-    if (auto* invite = view().getControlFromGroup("socialBarPlayerInvite", seat, true))
+    if (auto* invite = view().getControlFromGroup(view().seatNames().invitation, seat, true))
         invite->setVisible(false);
 }
 
 void Seats::fill(const Player& player, int seat)
 {
-    if (auto* balance = view().getLocLabelFromGroup("socialBarPlayerBalance", seat, true)) {
+    if (auto* balance = view().getLocLabelFromGroup(view().seatNames().balance, seat, true)) {
         if (spec().tournament)
             balance->setTranslation(util::i18n::Translation("{UI.ShortNumber}"));
         balance->setData({player.chips});
@@ -137,9 +138,9 @@ void Seats::fill(const Player& player, int seat)
 
 void Seats::name(const dataModel::PlayerIdentity& player, int seat)
 {
-    if (auto* label = view().getLocLabelFromGroup("socialBarPlayerName", seat, true))
+    if (auto* label = view().getLocLabelFromGroup(view().seatNames().name, seat, true))
         label->setPlainText(player.abbreviatedName());
-    auto* picture = view().getFromGroup<ui::controls::ZAZImage>("socialBarPlayerProfileImage", seat, true);
+    auto* picture = view().getFromGroup<ui::controls::ZAZImage>(view().seatNames().picture, seat, true);
     if (picture && player.hasImageUrl())
         picture->setImageUrl(player.imageUrl);
 }
@@ -156,7 +157,7 @@ bool Seats::showFriend(int seat)
         return false;
     _friendSeat = seat;
     name(*friends[size_t(random().uniform() * double(friends.size()))], seat);
-    if (auto* invite = view().getControlFromGroup("socialBarPlayerInvite", seat, true))
+    if (auto* invite = view().getControlFromGroup(view().seatNames().invitation, seat, true))
         invite->setVisible(true);
     _friendTimer.cancel();
     _friendTimer = later(friendTime, [this] { changeFriend(); });
@@ -194,7 +195,7 @@ void Seats::showOutcome(int32_t seat, double payout, const std::string& symbol, 
     if (seat < 0 || seat >= MAX_SEATS)
         return;
     const Player* player = _bank->playerAt(seat);
-    if (auto* balance = view().getLocLabelFromGroup("socialBarPlayerBalance", seat, true)) {
+    if (auto* balance = view().getLocLabelFromGroup(view().seatNames().balance, seat, true)) {
         if (spec().tournament && player)
             balance->setData({player->chips});
         else if (!spec().tournament)
@@ -209,7 +210,7 @@ void Seats::showPicture(int seat, uint32_t result, const std::string& symbol)
 {
     const std::string id = "socialOutcome" + std::to_string(seat);
     view().machineClock().tweens.complete(id, Animation::Fire); // takes the last one away
-    auto* place = view().getFromGroup<display::Container>("socialBarWinImageContainer", seat, true);
+    auto* place = view().getFromGroup<display::Container>(view().seatNames().result, seat, true);
     const Ref<display::DisplayObject> picture = place ? makePicture(result, symbol, *place) : nullptr;
     if (!picture)
         return;
@@ -243,9 +244,10 @@ Ref<display::DisplayObject> Seats::makePicture(uint32_t result, const std::strin
         }
         return picture;
     }
-    if (result >= std::size(resultPictures))
+    const auto& pictures = view().seatNames().resultPictures;
+    if (result >= std::size(pictures))
         return nullptr;
-    const Ref<display::Texture> texture = view().layout().getTexture(resultPictures[result]);
+    const Ref<display::Texture> texture = view().layout().getTexture(pictures[result]);
     if (!texture)
         return nullptr;
     auto picture = make<ui::controls::ZAZImage>(texture);

@@ -28,8 +28,10 @@ public:
     static constexpr int MAX_SEATS = 5; // that the machine shows; its bank has one more
     static constexpr double friendTime = 360; // seconds until another friend is shown
 
-    explicit Seats(SlotsTemplateMediator&);
+    explicit Seats(SlotMachineMediator&);
     void setUp() override;
+    void introEnds(bool wasSeen) override;
+    void greatWinShows(bool isShown) override;
 
 private:
     using Player = dataModel::slots::SlotMachinePlayer;

@@ -1,7 +1,7 @@
 #include "slots/machine/ReelSparkles.h"
 #include "animations/AnimationUtil.h"
 #include "reels/DropSymbol.h"
-#include "slots/machine/SlotsTemplateView.h"
+#include "slots/machine/SlotMachineView.h"
 #include "time/Tween.h"
 
 namespace view {
@@ -15,7 +15,7 @@ constexpr int symbolsNeeded = 3; // to start a feature
 
 }
 
-ReelSparkles::ReelSparkles(SlotsTemplateView& view)
+ReelSparkles::ReelSparkles(SlotMachineView& view)
     : _view(view)
 {
 }

@@ -10,7 +10,7 @@ class DisplayObject;
 
 namespace view {
 
-class SlotsTemplateView;
+class SlotMachineView;
 
 // A place on the reels, counted from the top left.
 struct Cell {
@@ -21,7 +21,7 @@ struct Cell {
 // What glitters on the reels: cells that win, and reels on which something may come.
 class ReelSparkles : public Scoped {
 public:
-    explicit ReelSparkles(SlotsTemplateView&);
+    explicit ReelSparkles(SlotMachineView&);
 
     void sparkle(Cell, const char* style = "symbolSparkle");
     void clear();
@@ -46,7 +46,7 @@ private:
     void hideReel(int reel);
     display::DisplayObject* frame(const char* ground, int reel, const char* control) const;
 
-    SlotsTemplateView& _view;
+    SlotMachineView& _view;
     std::set<Cell> _lit;
     Ref<display::DisplayObject> _column; // over the reel that turns longer
     Feature _bonus{"bonus"}, _freeSpins{"freeSpin"};

@@ -3,7 +3,7 @@
 #include "animations/AnimationUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/BangupOdometerLabel.h"
-#include "slots/machine/SlotsTemplateView.h"
+#include "slots/machine/SlotMachineView.h"
 #include "slots/machine/WinDisplay.h"
 #include "texts/LocUtil.h"
 #include "time/Timeline.h"
@@ -32,7 +32,7 @@ template <class T> T* SlotsControls::find(const char* id) const
     return control ? control : _view.getFromGroup<T>(id, 0, true);
 }
 
-SlotsControls::SlotsControls(SlotsTemplateView& view)
+SlotsControls::SlotsControls(SlotMachineView& view)
     : _view(view)
     , _winAmount(find<OdometerLabel>("winAmount"))
     , _freeSpinsRemaining(find<OdometerLabel>("freeSpinsRemainingAmount"))

@@ -13,12 +13,12 @@ class OdometerLabel;
 
 namespace view {
 
-class SlotsTemplateView;
+class SlotMachineView;
 
 // The meters of a machine and what stands around its reels. Layouts may leave out any of them.
 class SlotsControls : public Scoped {
 public:
-    explicit SlotsControls(SlotsTemplateView&);
+    explicit SlotsControls(SlotMachineView&);
 
     // What the player has won.
     void setWinAmount(double);
@@ -60,7 +60,7 @@ private:
     void moveBanner(const char* animation);
     template <class T> T* find(const char* id) const;
 
-    SlotsTemplateView& _view;
+    SlotMachineView& _view;
     GroupState _groups[3]{{"showControls", "hideControls"}, {"showFreeSpinControls", "hideFreeSpinControls"},
         {"showSocialSpinControls", "hideSocialSpinControls"}};
     ui::controls::OdometerLabel *_winAmount, *_freeSpinsRemaining, *_freeSpinWinAmount, *_socialSpinsRemaining;

@@ -1,7 +1,7 @@
 #include "slots/machine/WinDisplay.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/machine/SlotsControls.h"
-#include "slots/machine/SlotsTemplateView.h"
+#include "slots/machine/SlotMachineView.h"
 #include "time/Timeline.h"
 
 namespace view {
@@ -14,7 +14,7 @@ constexpr const char *sequence = "flashPaylines", *multiplierSound = "FSlineWinA
 
 }
 
-WinDisplay::WinDisplay(SlotsTemplateView& view)
+WinDisplay::WinDisplay(SlotMachineView& view)
     : _view(view)
     , _art(view.spec(), view.reelEngine())
 {

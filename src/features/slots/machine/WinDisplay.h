@@ -10,7 +10,7 @@ class Timeline;
 
 namespace view {
 
-class SlotsTemplateView;
+class SlotMachineView;
 
 // Shows what a spin has won once its reels stand: all wins at once, then one after the other.
 class WinDisplay : public Scoped {
@@ -20,7 +20,7 @@ public:
     enum Feature { BonusGame, FreeSpins };
     enum Telling { Loudly, Silently };
 
-    explicit WinDisplay(SlotsTemplateView&);
+    explicit WinDisplay(SlotMachineView&);
     void useReels(); // those that turn now
 
     // Without somebody who waits for its end the wins go round until kill(). A new display ends the old one silently.
@@ -57,7 +57,7 @@ private:
     void animate(const Cells&, int multiplier);
     std::string soundOf(const Cells&);
 
-    SlotsTemplateView& _view;
+    SlotMachineView& _view;
     PaylineArt _art;
     display::Container* _paylines = nullptr;
     int _drawn = -1; // the place of the win that is shown

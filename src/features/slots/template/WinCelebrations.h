@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Date.h"
 #include "slots/SlotsTemplatePayoutFrameView.h"
-#include "slots/machine/MachinePart.h"
+#include "slots/template/TemplatePart.h"
 
 namespace model {
 class AnnouncerModel;
@@ -11,7 +11,7 @@ class ExperimentModel;
 namespace mediator {
 
 // How a win is shown. The server decides every amount; here it is only compared with the bet.
-class WinCelebrations : public MachinePart {
+class WinCelebrations : public TemplatePart {
 public:
     explicit WinCelebrations(SlotsTemplateMediator&);
 

@@ -1,10 +1,10 @@
 #pragma once
-#include "slots/machine/MachinePart.h"
+#include "slots/template/TemplatePart.h"
 
 namespace mediator {
 
 // Spins that the server has given: a change of scene, then one after the other without a bet, and at the end what they brought.
-class FreeSpinSeries : public MachinePart {
+class FreeSpinSeries : public TemplatePart {
 public:
     explicit FreeSpinSeries(SlotsTemplateMediator&);
     void cancelNext() { _next.cancel(); }

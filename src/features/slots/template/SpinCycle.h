@@ -1,5 +1,5 @@
 #pragma once
-#include "slots/machine/MachinePart.h"
+#include "slots/template/TemplatePart.h"
 
 namespace model {
 class DelayedEventsModel;
@@ -16,20 +16,20 @@ class IPlayerService;
 namespace mediator {
 
 // The road of one paid spin: from the player's tap to the moment at which he may tap again.
-class SpinCycle : public MachinePart {
+class SpinCycle : public TemplatePart {
 public:
     explicit SpinCycle(SlotsTemplateMediator&);
     void setUp() override;
 
     static constexpr double QUICKSTOP_RETRY_TIME = 0.5, MIN_TIME_BETWEEN_SPINS = 1.5; // seconds
-    Signal<> introCompleteSignal; // unless the player has cut it short
     bool introMusicPlays = false; // until a spin ends it
 
     // One spin of any kind, in the present state, whose visit it belongs to.
     struct Spin {
+        SpinKind kind;
         std::function<void()> send; // asks the server for it
         std::function<void(double celebrationDelay)> decide; // what the answer leads to, once the reels stand
-        bool hasSound = true, letsOthersShowFirst = true; // see MachinePart::showsBeforeWin()
+        bool hasSound = true;
     };
     void start(Spin);
     double untilNextSpin() const; // seconds; the server wants some time between two
@@ -73,7 +73,7 @@ private:
     Call _tryStop;
     sounds::BaseSoundManager::Name _spinSound;
     int _spinsAfterSit = 0;
-    bool _isTurning = false, _stopsAtOnce = false;
+    bool _isIntroSeen = false, _isTurning = false, _stopsAtOnce = false;
     bool _isRecordRenewed = false; // the player's, since the answer to this spin
     double _lastAnswer = -MIN_TIME_BETWEEN_SPINS; // seconds of the game's clock
 

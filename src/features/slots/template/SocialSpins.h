@@ -1,11 +1,11 @@
 #pragma once
-#include "slots/machine/MachinePart.h"
+#include "slots/template/TemplatePart.h"
 
 namespace mediator {
 
 // Spins that neighbours have given. They are played one after the other without a bet, and they bring what paid ones do. Whoever
 // wins free spins gives each neighbour one; this shows how they fly there.
-class SocialSpins : public MachinePart {
+class SocialSpins : public TemplatePart {
 public:
     explicit SocialSpins(SlotsTemplateMediator&);
     void setUp() override;

@@ -1,4 +1,4 @@
-#include "slots/machine/SpinCycle.h"
+#include "slots/template/SpinCycle.h"
 #include "base/Log.h"
 #include "core/IStatsController.h"
 #include "doors/Accounts.h"
@@ -9,12 +9,12 @@
 #include "records/PlayerSettingsData.h"
 #include "server/DelayedEventsModel.h"
 #include "slots/SlotsBankModel.h"
-#include "slots/machine/BonusRounds.h"
-#include "slots/machine/FreeSpinSeries.h"
-#include "slots/machine/SlotsBets.h"
 #include "slots/machine/SlotsControls.h"
-#include "slots/machine/WinCelebrations.h"
 #include "slots/machine/WinDisplay.h"
+#include "slots/template/BonusRounds.h"
+#include "slots/template/FreeSpinSeries.h"
+#include "slots/template/SlotsBets.h"
+#include "slots/template/WinCelebrations.h"
 #include "ui/controls/ZAZButton.h"
 
 namespace mediator {
@@ -31,9 +31,12 @@ constexpr int winDialogOdds = 5;
 }
 
 SpinCycle::SpinCycle(SlotsTemplateMediator& machine)
-    : MachinePart(machine)
+    : TemplatePart(machine)
 {
-    onLeave("intro", [this] { view().controls().finishIntro(); });
+    onLeave("intro", [this] {
+        view().controls().finishIntro();
+        _machine.tell(&MachinePart::introEnds, _isIntroSeen);
+    });
     onEnter("intro", &SpinCycle::enterIntro);
     onEnter("idle", &SpinCycle::enterIdle);
     onEnter("bet_spin", &SpinCycle::enterBetSpin);
@@ -70,8 +73,8 @@ void SpinCycle::enterIntro()
         _machine.bets().offerAutoSpin();
     }
     view().controls().doIntro(whileHere([this] {
+        _isIntroSeen = true;
         introComplete();
-        introCompleteSignal.dispatch();
     }));
 }
 
@@ -169,7 +172,7 @@ double SpinCycle::untilNextSpin() const
 void SpinCycle::startBetSpin()
 {
     view().controls().show(SlotsControls::Main);
-    start({[this] { sendBet(); }, [this](double celebrationDelay) { decideBetSpin(celebrationDelay); }});
+    start({SpinKind::Bet, [this] { sendBet(); }, [this](double celebrationDelay) { decideBetSpin(celebrationDelay); }});
     view().controls().setTotalChips(_player->tableBalance() - _machine.bets().totalBet(), true);
     if (_stopsAtOnce)
         _machine.changeStateAfter(0, "quick_stop_requested");
@@ -179,6 +182,7 @@ void SpinCycle::start(Spin spin)
 {
     _spin = std::move(spin);
     _machine.answer = nullptr;
+    _machine.tell(&MachinePart::spinBegins, _spin.kind);
     follow();
     if (_spinsAfterSit++ == 0 && _stats)
         _stats->event({"Load", "funnel", "first_spin_after_sit", view().themeName()});
@@ -226,13 +230,9 @@ void SpinCycle::fail(const std::string& message)
     log(Level::ERROR, "The spin failed: " + message);
     view().controls().setTotalChips(_player->tableBalance(), true);
     _hideLoading->dispatch();
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = Translation::get("UI", "BaseService_11");
-    notice->message = Translation::get("UI", "BaseService_12", {message});
-    notice->button = "{UI.hudViewLayout_6}";
-    notice->useKes = true;
-    notice->buttonSignal = _leaveTable.get();
-    _showPopup->dispatch(*notice);
+    _showPopup->tell({.title = Translation::get("UI", "BaseService_11"),
+        .message = Translation::get("UI", "BaseService_12", {message}), .button = "{UI.hudViewLayout_6}", .useKes = true,
+        .next = _leaveTable.get()});
 }
 
 // Stopping
@@ -258,12 +258,10 @@ void SpinCycle::reelsStopped()
         playReelStopSound(0);
         celebrationDelay = 0;
     }
-    if (_spin.letsOthersShowFirst) {
+    if (_spin.kind != SpinKind::Free) {
         _interrupted = celebrationDelay;
-        for (const auto& part : _machine.parts()) {
-            if (part->showsBeforeWin())
-                return;
-        }
+        if (std::ranges::any_of(_machine.parts(), &MachinePart::showsBeforeWin))
+            return;
         _interrupted.reset();
     }
     decide(celebrationDelay);

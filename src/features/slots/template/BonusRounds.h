@@ -1,6 +1,6 @@
 #pragma once
 #include "machines/SpinResponseVariable.h"
-#include "slots/machine/MachinePart.h"
+#include "slots/template/TemplatePart.h"
 #include "time/MainLoop.h"
 #include <map>
 
@@ -12,7 +12,7 @@ namespace mediator {
 
 // The games within the machine: what comes before and after them, and the mystery of three things to choose from. What they pay
 // the server has decided already.
-class BonusRounds : public MachinePart {
+class BonusRounds : public TemplatePart {
 public:
     explicit BonusRounds(SlotsTemplateMediator&);
 

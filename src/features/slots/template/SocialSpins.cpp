@@ -1,14 +1,14 @@
-#include "slots/company/SocialSpins.h"
+#include "slots/template/SocialSpins.h"
 #include "animations/AnimationUtil.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/SlotsBankModel.h"
-#include "slots/machine/BonusRounds.h"
-#include "slots/machine/SlotsBets.h"
 #include "slots/machine/SlotsControls.h"
-#include "slots/machine/SpinCycle.h"
-#include "slots/machine/WinCelebrations.h"
 #include "slots/machine/WinDisplay.h"
+#include "slots/template/BonusRounds.h"
+#include "slots/template/SlotsBets.h"
+#include "slots/template/SpinCycle.h"
+#include "slots/template/WinCelebrations.h"
 #include "time/Timeline.h"
 #include "ui/controls/ZAZButton.h"
 
@@ -29,7 +29,7 @@ Point middleOf(const display::DisplayObject& place, const display::Container& pa
 }
 
 SocialSpins::SocialSpins(SlotsTemplateMediator& machine)
-    : MachinePart(machine)
+    : TemplatePart(machine)
 {
     onEnter("continue_social_spins", &SocialSpins::next);
     listen(_machine.state("social_spins_spin").enteringGuard, &SocialSpins::mayPlay);
@@ -117,7 +117,7 @@ void SocialSpins::play()
     _machine.bonuses().forgetMystery();
     _bank->decrementSocialSpinCount(spec().id);
     showCount();
-    _machine.spins().start({.send = [this] { send(); }, .decide = [this](double delay) { decide(delay); }});
+    _machine.spins().start({SpinKind::Social, [this] { send(); }, [this](double delay) { decide(delay); }});
 }
 
 void SocialSpins::send()

@@ -1,4 +1,4 @@
-#include "slots/machine/SlotsBets.h"
+#include "slots/template/SlotsBets.h"
 #include "display/Stage.h"
 #include "display/Touch.h"
 #include "doors/ResponsibleGaming.h"
@@ -25,7 +25,7 @@ constexpr double untilAutoSpins = 0.25; // seconds
 }
 
 SlotsBets::SlotsBets(SlotsTemplateMediator& machine)
-    : MachinePart(machine)
+    : TemplatePart(machine)
 {
     onEnter("continue_auto_spins", &SlotsBets::continueAutoSpins);
     onEnter("show_paytable", &SlotsBets::showPaytable);

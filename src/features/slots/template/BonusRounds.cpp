@@ -1,4 +1,4 @@
-#include "slots/machine/BonusRounds.h"
+#include "slots/template/BonusRounds.h"
 #include "animations/AnimationUtil.h"
 #include "doors/BonusGames.h"
 #include "doors/Slots.h"
@@ -6,11 +6,11 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "reflect/PropertyRef.h"
 #include "slots/SlotsBankModel.h"
-#include "slots/machine/SlotsBets.h"
 #include "slots/machine/SlotsControls.h"
-#include "slots/machine/SpinCycle.h"
-#include "slots/machine/WinCelebrations.h"
 #include "slots/machine/WinDisplay.h"
+#include "slots/template/SlotsBets.h"
+#include "slots/template/SpinCycle.h"
+#include "slots/template/WinCelebrations.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
@@ -29,7 +29,7 @@ constexpr double mysteryTime = 2; // seconds in which the player sees what it wa
 }
 
 BonusRounds::BonusRounds(SlotsTemplateMediator& machine)
-    : MachinePart(machine)
+    : TemplatePart(machine)
 {
     onEnter("waiting_for_bonus_game", &BonusRounds::enterWaiting);
     onLeave("waiting_for_bonus_game", [this] { view().wins().kill(WinDisplay::Silently); });
@@ -125,7 +125,7 @@ void BonusRounds::disposing()
 {
     _drawingPause.reset();
     removeGame();
-    MachinePart::disposing();
+    TemplatePart::disposing();
 }
 
 void BonusRounds::enterSummary()

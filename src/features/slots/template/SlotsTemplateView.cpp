@@ -1,4 +1,4 @@
-#include "slots/machine/SlotsTemplateView.h"
+#include "slots/template/SlotsTemplateView.h"
 #include "animations/AnimationUtil.h"
 #include "base/Log.h"
 #include "core/DeviceProfile.h"
@@ -6,11 +6,7 @@
 #include "core/LayoutUtil.h"
 #include "kit/Label.h"
 #include "machines/SlotsBetResponse.h"
-#include "reels/SymbolStreakPlayer.h"
-#include "slots/machine/ReelSparkles.h"
 #include "slots/machine/SlotsControls.h"
-#include "slots/machine/WinDisplay.h"
-#include "ui/controls/VAVIvade.h"
 #include "wiring/Injector.h"
 #include <charconv>
 
@@ -27,12 +23,6 @@ namespace {
 
 constexpr double heldStopRetry = 2, transitionWithoutAnimation = 1; // seconds
 constexpr const char* reelSetPrefixes[] = {"regular_reels_", "freeSpin_reels_"};
-
-// Symbols on their way are not seen beside the reels.
-void cutAtEdges(display::Container& reels)
-{
-    reels.setClipRect(Rect{0, 0, reels.width(), reels.height()});
-}
 
 // 2.31.4 is 203104. A part that is no whole number counts 0.
 int32_t versionNumber(std::string_view version)
@@ -52,34 +42,12 @@ int32_t versionNumber(std::string_view version)
 }
 
 SlotsTemplateView::SlotsTemplateView(const SlotMachineSpec& spec, bool skipSplash)
-    : BaseView(spec.mainLayout())
-    , skipSplashScreen(skipSplash)
-    , _spec(&spec)
-    , _loadStartTime(now())
+    : SlotMachineView(spec, spec.mainLayout(), skipSplash)
 {
-    _showActivity = false;
-    _addIndividualSounds = false;
-    trackProgress = trackLoaderProgress = true;
-    _viewContext = spec.plainFields();
-    _viewContext.set("theme", spec.theme());
     _viewContext.set("newCollectionsTray", true);
     _viewContext.set("controlsName", "phoneControls");
     const std::string store = *_appStoreVersion == *_appVersion ? "" : " (" + *_appStoreVersion + ")";
     _viewContext.set("clientVersion", versionNumber(*_appVersion + store));
-}
-
-SlotsTemplateView::~SlotsTemplateView() = default;
-
-double SlotsTemplateView::secondsSinceLoadStart() const
-{
-    return now() - _loadStartTime;
-}
-
-void SlotsTemplateView::addedToStage()
-{
-    _machineClock = _processes->createMiniProcessManager("SlotsWindow");
-    _particleClock = _processes->createMiniProcessManager("SlotsWindow_Particles");
-    _spinClock = _processes->createMiniProcessManager("SlotsWindow_SpinLocal");
 }
 
 // Files
@@ -144,42 +112,36 @@ void SlotsTemplateView::filesLoaded()
 
 display::DisplayObject* SlotsTemplateView::reelControl(std::string_view id, bool dontWarn) const
 {
-    return getControl(reelSetPrefixes[_activeReelSetIndex] + std::string(id), dontWarn);
+    return getControl(reelSetPrefixes[activeReelSetIndex()] + std::string(id), dontWarn);
+}
+
+const SlotMachineView::SeatNames& SlotsTemplateView::seatNames() const
+{
+    static constexpr SeatNames names{"socialBarPlayer", "socialBarPlayerName", "socialBarPlayerProfileImage",
+        "socialBarPlayerBalance", "socialBarPlayerInvite", "socialBarWinImageContainer",
+        {"", "UI2/Win", "UI2/BigWin", "UI2/Scatter", "UI2/Bonus"}};
+    return names;
 }
 
 void SlotsTemplateView::layoutComplete()
 {
-    _window = getLayoutGroup("regular_reels_window");
+    std::vector<display::Container*> clips;
     for (const char* prefix : reelSetPrefixes)
-        _clips.push_back(getControl<display::Container>(std::string(prefix) + "clip"));
-    _reelEngine = layout().getDataModel<util::ReelEngine>("reelEngine");
-    if (!_window || !_clips.front() || !_reelEngine) {
-        log(Level::ERROR, "Window not set, Reels will not be initialized correctly");
-        return layoutFailed();
-    }
-    if (!_clips.back())
-        _clips.back() = _clips.front();
-    for (display::Container* clip : _clips) {
-        cutAtEdges(*clip);
-        for (int drum = 0; _reelEngine->isGrid() && drum < clip->numChildren(); ++drum)
-            cutAtEdges(dynamic_cast<display::Container&>(*clip->childAt(drum)));
-    }
-    setUpReels();
-    _sparkles = _injector->make<ReelSparkles>(*this);
-    _wins = make<WinDisplay>(*this);
-    _controls = _injector->make<SlotsControls>(*this);
-    setUpForReels(NORMAL_REEL_SET);
+        clips.push_back(getControl<display::Container>(std::string(prefix) + "clip"));
+    if (!setUpReels(getLayoutGroup("regular_reels_window"), std::move(clips)))
+        return;
+    setUpScript();
     placeBesideReels();
 }
 
 // Where the reels stand depends on the screen. On one that is nearly square what is won shows right below them.
 void SlotsTemplateView::placeBesideReels()
 {
-    const Point top{_window->x(), _window->y()};
+    const LayoutGroup& reels = window();
+    const Point top{reels.x(), reels.y()};
     auto *banner = getControl("progressiveJackpotBannerContainer", true), *side = getControl("mainControlsRight", true);
     if (banner && side) {
-        const double y = banner->fromStage(_window->toStage(top)).y,
-                     x = banner->fromStage(side->toStage({side->x(), side->y()})).x;
+        const double y = banner->fromStage(reels.toStage(top)).y, x = banner->fromStage(side->toStage({side->x(), side->y()})).x;
         banner->setX(x);
         banner->setY(y);
     }
@@ -187,36 +149,26 @@ void SlotsTemplateView::placeBesideReels()
     if (!device || device->layoutVariants != util::DEVICE_PROFILE_IPAD.layoutVariants)
         return;
     constexpr double gap = 20;
-    const Point bottom = _window->toStage({top.x, top.y + _window->height()});
+    const Point bottom = reels.toStage({top.x, top.y + reels.height()});
     for (const char* id : {"winAmountContainer", "freeSpinWinAmountContainer"}) {
         if (auto* amount = getControl(id, true))
             amount->setY(amount->fromStage(bottom).y - gap);
     }
 }
 
-void SlotsTemplateView::setUpReels()
+void SlotsTemplateView::setUpScript()
 {
-    _injector->fill(*_reelEngine);
-    _reelEngine->initialize({*this, _clips, _window->height()});
-    _reelEngine->setSpec(*_spec);
     _script = layout().getDataModel<ScriptEngine>("scriptEngine");
-    if (_script) {
-        _injector->fill(*_script);
-        learnScriptActions(*_script);
-        _reelEngine->setScriptEngine(_script.get());
-        listen(*_answered, [this](const Answer& answer) {
-            _script->runRules(SERule::RESPONSE_RECEIVED, answer.reelSetName, answer.window);
-            setContextValue("blackCatMultiplier", answer.multiplier);
-            setContextValue("totalWinAmount", answer.payout);
-        });
-    }
-    _streakPlayer = layout().getDataModel<dataModel::SymbolStreakPlayer>("symbolStreakPlayer");
-    if (_streakPlayer) {
-        _injector->fill(*_streakPlayer);
-        _streakPlayer->start(
-            *_reelEngine, *_spec, [this](const std::string& sound) { localSoundManager()->play(sound, "game"); });
-    }
-    later(0, [this] { _machineClock->clock().add(*_reelEngine); });
+    if (!_script)
+        return;
+    _injector->fill(*_script);
+    learnScriptActions(*_script);
+    reelEngine().setScriptEngine(_script.get());
+    listen(*_answered, [this](const Answer& answer) {
+        _script->runRules(SERule::RESPONSE_RECEIVED, answer.reelSetName, answer.window);
+        setContextValue("blackCatMultiplier", answer.multiplier);
+        setContextValue("totalWinAmount", answer.payout);
+    });
 }
 
 void SlotsTemplateView::learnScriptActions(ScriptEngine& script)
@@ -229,23 +181,11 @@ void SlotsTemplateView::learnScriptActions(ScriptEngine& script)
         [this](const SELetReelsStopAction&, const Spot&) { _keepReelsSpinning = false; });
 }
 
-void SlotsTemplateView::setUpForReels(ReelSet set)
-{
-    _activeReelSetIndex = set;
-    if (auto* window = dynamic_cast<LayoutGroup*>(reelControl("window")))
-        _window = window;
-    _wins->useReels();
-}
-
 void SlotsTemplateView::spin()
 {
     _heldStop.cancel();
     _keepReelsSpinning = false;
-    _spinClock->tweens.completeAll(Animation::Fire);
-    _spinClock->purge();
-    _sparkles->forgetMatches();
-    _wins->kill(WinDisplay::Silently);
-    _reelEngine->spin();
+    SlotMachineView::spin();
     playSound("spinStartSound");
 }
 
@@ -253,16 +193,12 @@ void SlotsTemplateView::stopWindow(const Answer& answer, bool quickStop)
 {
     _heldStop.cancel();
     if (_keepReelsSpinning) {
-        _heldStop = _spinClock->clock().after(
+        _heldStop = spinClock().clock().after(
             heldStopRetry, bind([this, answer = Ref(&answer), quickStop] { stopWindow(*answer, quickStop); }));
         return;
     }
     _lastStop = &answer;
-    if (quickStop) {
-        _spinClock->tweens.completeAll(Animation::Fire);
-        _spinClock->purge();
-    }
-    _reelEngine->stop({answer, quickStop, _activeReelSetIndex == NORMAL_REEL_SET});
+    stop({answer, quickStop, activeReelSetIndex() == NORMAL_REEL_SET});
 }
 
 // Free spins
@@ -270,12 +206,12 @@ void SlotsTemplateView::stopWindow(const Answer& answer, bool quickStop)
 void SlotsTemplateView::switchReels(ReelSet set, const std::string& animation, Callback<> complete)
 {
     if (animation.empty() || !play("freeSpinTransition", animation, complete))
-        _machineClock->clock().after(transitionWithoutAnimation, complete);
-    _reelEngine->setReelSet(set);
-    setUpForReels(set);
-    _reelEngine->setSymbolSetIndex(set, true);
+        machineClock().clock().after(transitionWithoutAnimation, complete);
+    reelEngine().setReelSet(set);
+    useReels(set);
+    reelEngine().setSymbolSetIndex(set, true);
     if (_lastStop)
-        _reelEngine->setReels(_lastStop->window);
+        reelEngine().setReels(_lastStop->window);
 }
 
 void SlotsTemplateView::playFreeSpinTransitionInAnimation()
@@ -283,7 +219,7 @@ void SlotsTemplateView::playFreeSpinTransitionInAnimation()
     if (auto* lines = getLabel("numLinesNumber", true))
         lines->setText(std::to_string(_spec->paylines().size()));
     switchReels(FREE_SPINS_REEL_SET, _spec->freeSpinTransitionInAnimation, bind([this] {
-        _controls->showFreeSpinPrompt();
+        controls().showFreeSpinPrompt();
         if (hasControl("freeSpin_reels_numLinesContainer"))
             play("showFreeSpinLines", "showFreeSpinLines");
         freeSpinTransitionInCompleteSignal.dispatch();
@@ -359,8 +295,7 @@ void SlotsTemplateView::hideView()
         picture->dump();
     if (auto* regular = getControl("regular"))
         regular->setVisible(false);
-    _machineClock->pause();
-    _reelEngine->pause();
+    pause();
 }
 
 void SlotsTemplateView::showView()
@@ -371,40 +306,13 @@ void SlotsTemplateView::showView()
     }
     if (auto* regular = getControl("regular"))
         regular->setVisible(true);
-    _machineClock->resume();
-    _reelEngine->resume();
-}
-
-// Help for its parts
-
-bool SlotsTemplateView::play(const char* id, std::string_view animation, Callback<> complete)
-{
-    Ref<Animation> running = layout().animation.playAnimation(animation, animations::Targets(*this), complete, layout());
-    if (running)
-        _machineClock->tweens.add(id, running);
-    return bool(running);
-}
-
-void SlotsTemplateView::playSound(std::string_view id) const
-{
-    if (localSoundManager())
-        localSoundManager()->playSoundFromList(id, "game");
+    resume();
 }
 
 void SlotsTemplateView::removeFromStage()
 {
-    for (auto* clock : {&_spinClock, &_machineClock}) {
-        if (*clock)
-            (*clock)->tweens.completeAll();
-    }
-    for (Scoped* part :
-        std::initializer_list<Scoped*>{_controls.get(), _wins.get(), _sparkles.get(), _streakPlayer.get(), _reelEngine.get()}) {
-        if (part)
-            part->dispose();
-    }
-    ui::controls::VAVIvade::clearCache();
+    SlotMachineView::removeFromStage();
     _script = nullptr;
-    _machineClock = _particleClock = _spinClock = nullptr;
     _themeSounds = {};
 }
 

@@ -1,15 +1,15 @@
-#include "slots/machine/WinCelebrations.h"
+#include "slots/template/WinCelebrations.h"
 #include "display/Display.h"
 #include "machines/SlotsBetResponse.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
 #include "slots/JackpotDialogView.h"
 #include "slots/SlotsBankModel.h"
-#include "slots/machine/BonusRounds.h"
-#include "slots/machine/SlotsBets.h"
 #include "slots/machine/SlotsControls.h"
-#include "slots/machine/SpinCycle.h"
 #include "slots/machine/WinDisplay.h"
+#include "slots/template/BonusRounds.h"
+#include "slots/template/SlotsBets.h"
+#include "slots/template/SpinCycle.h"
 #include "sounds/AnnouncerModel.h"
 #include "texts/LocUtil.h"
 #include "time/Timeline.h"
@@ -34,7 +34,7 @@ constexpr const char* JACKPOT_PTE_NAME = "ProgressiveWin";
 }
 
 WinCelebrations::WinCelebrations(SlotsTemplateMediator& machine)
-    : MachinePart(machine)
+    : TemplatePart(machine)
 {
     onEnter("big_win", &WinCelebrations::enterBigWin);
     onLeave("big_win", [this] { highlightBetSpin(); });
@@ -51,7 +51,7 @@ void WinCelebrations::disposing()
 {
     if (_frame)
         _frame->removeFromParent(true);
-    MachinePart::disposing();
+    TemplatePart::disposing();
 }
 
 // Measures

@@ -1,4 +1,4 @@
-#include "slots/machine/FreeSpinSeries.h"
+#include "slots/template/FreeSpinSeries.h"
 #include "animations/AnimationUtil.h"
 #include "display/Stage.h"
 #include "display/Touch.h"
@@ -6,12 +6,12 @@
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/SlotsBankModel.h"
-#include "slots/machine/BonusRounds.h"
-#include "slots/machine/SlotsBets.h"
 #include "slots/machine/SlotsControls.h"
-#include "slots/machine/SpinCycle.h"
-#include "slots/machine/WinCelebrations.h"
 #include "slots/machine/WinDisplay.h"
+#include "slots/template/BonusRounds.h"
+#include "slots/template/SlotsBets.h"
+#include "slots/template/SpinCycle.h"
+#include "slots/template/WinCelebrations.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/ZAZButton.h"
 
@@ -27,7 +27,7 @@ constexpr double pickTime = 6, shortPickTime = 1; // seconds
 }
 
 FreeSpinSeries::FreeSpinSeries(SlotsTemplateMediator& machine)
-    : MachinePart(machine)
+    : TemplatePart(machine)
 {
     onEnter("waiting_for_free_spins", &FreeSpinSeries::enterWaiting);
     onEnter("free_spins_intro", &FreeSpinSeries::enterIntro);
@@ -147,10 +147,8 @@ void FreeSpinSeries::spin()
         if (_player->tableId() > 0)
             _service->freeSpin(_player->tableId());
     };
-    _machine.spins().start({.send = send,
-        .decide = [this](double) { reelsStopped(); },
-        .hasSound = spec().playSpinSoundInFreeSpins,
-        .letsOthersShowFirst = false});
+    _machine.spins().start(
+        {SpinKind::Free, send, [this](double) { reelsStopped(); }, /*hasSound=*/spec().playSpinSoundInFreeSpins});
     _machine.bets().showStopText();
 }
 

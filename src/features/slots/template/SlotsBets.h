@@ -1,5 +1,5 @@
 #pragma once
-#include "slots/machine/MachinePart.h"
+#include "slots/template/TemplatePart.h"
 
 namespace signals {
 struct ResponsibleGamingDisplaySignal;
@@ -15,7 +15,7 @@ class AutoSpinSelectorView;
 namespace mediator {
 
 // What the player plays for, and how: his bet, the buttons around it, spins that follow by themselves, the table of pays.
-class SlotsBets : public MachinePart {
+class SlotsBets : public TemplatePart {
 public:
     explicit SlotsBets(SlotsTemplateMediator&);
     void setUp() override;

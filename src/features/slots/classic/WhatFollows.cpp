@@ -1,0 +1,45 @@
+#include "slots/classic/WhatFollows.h"
+
+namespace mediator {
+
+namespace {
+
+// A great win waits for the player, a bonus game for nothing else. Free spins interrupt all others, and neighbours' spins the
+// player's own.
+WhatFollows::Step stepAfter(const AfterSpin& now)
+{
+    if (now.hasJackpot)
+        return WhatFollows::Jackpot;
+    if (now.hasBigWin)
+        return WhatFollows::BigWin;
+    if (now.hasBonusGame)
+        return WhatFollows::BonusGame;
+    if (now.freeSpins > 0)
+        return now.isInFreeSpins ? WhatFollows::FreeSpin : WhatFollows::StartFreeSpins;
+    if (now.isInFreeSpins)
+        return WhatFollows::EndFreeSpins;
+    if (now.socialSpins > 0)
+        return WhatFollows::SocialSpin;
+    return now.autoSpins > 0 ? WhatFollows::AutoSpin : WhatFollows::Rest;
+}
+
+}
+
+WhatFollows whatFollows(const AfterSpin& now)
+{
+    const WhatFollows::Step step = stepAfter(now);
+    switch (step) {
+    case WhatFollows::BonusGame:
+        return {WhatFollows::WhatBringsBonusGame, step};
+    case WhatFollows::StartFreeSpins:
+        return {WhatFollows::WhatBringsFreeSpins, step};
+    case WhatFollows::Jackpot: // it lies over them
+    case WhatFollows::BigWin:
+    case WhatFollows::Rest:
+        return {now.pays ? WhatFollows::AllForEver : WhatFollows::None, step};
+    default:
+        return {now.pays ? WhatFollows::All : WhatFollows::None, step};
+    }
+}
+
+}

@@ -1,0 +1,192 @@
+#include "slots/machine/SlotMachineMediator.h"
+#include "core/ConsoleModel.h"
+#include "core/IStatsController.h"
+#include "display/Touch.h"
+#include "doors/Slots.h"
+#include "games/ActionModel.h"
+#include "games/MasterControlProgram.h"
+#include "machines/SlotsBetResponse.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/PlayerSettingsData.h"
+#include "server/VersionModel.h"
+#include "slots/SlotsBankModel.h"
+#include "slots/SlotsSplashView.h"
+#include "slots/machine/MachinePart.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/ViewLayerManager.h"
+
+namespace mediator {
+
+using model::MasterControlProgram;
+
+namespace {
+
+constexpr double keepAliveTime = 30, loadSampleTime = 10; // seconds
+
+}
+
+SlotMachineMediator::SlotMachineMediator() = default;
+SlotMachineMediator::~SlotMachineMediator() = default;
+
+void SlotMachineMediator::postConstruct()
+{
+    BaseViewMediator::postConstruct();
+    _service->setResponseClass(classOf<Answer>());
+    addParts();
+    for (const auto& make : _otherParts->makers)
+        _parts.push_back(make(*_injector, *this));
+}
+
+bool SlotMachineMediator::hasFreeSpins() const
+{
+    return _bank->getFreeSpins(spec().id).spins > 0;
+}
+
+// Coming
+
+void SlotMachineMediator::onAddedToStage()
+{
+    _keepAlive = every(keepAliveTime, [this] { _service->keepAlive(); });
+    _loadSamples = every(loadSampleTime, [this] {
+        if (_stats)
+            _stats->event({"Load", "theme_progress", view().themeName()}, uint32_t(view().secondsSinceLoadStart()));
+    });
+}
+
+// The seat may come after the picture.
+void SlotMachineMediator::layoutComplete()
+{
+    if (_player->tableId() > 0)
+        setUp();
+    else
+        listenOnce(_service->sitSuccessfulSignal, &SlotMachineMediator::setUp);
+}
+
+void SlotMachineMediator::setUp()
+{
+    if (std::exchange(_isSetUp, true))
+        return;
+    _keepAlive.cancel();
+    _loadSamples.cancel();
+    registerButtons();
+    for (const char* name : {MasterControlProgram::STATE_SLOTS_SERVER_LEAVE, MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE})
+        listen(*_mcp->getStateEnteredSignalByName(name), &SlotMachineMediator::hideTable);
+    for (const char* name : {MasterControlProgram::STATE_SLOTS_PLAYER_LEAVE, MasterControlProgram::STATE_MAP_SLOTS_PLAYER_LEAVE})
+        listen(*_mcp->getStateEnteredSignalByName(name), &SlotMachineMediator::playerLeaves);
+    listen(*_startActions, &SlotMachineMediator::startProcessingActions);
+    listen(*_stopActions, &SlotMachineMediator::stopProcessingActions);
+    _themeEntered->dispatch(view().themeName());
+    if (_stats)
+        _stats->event(
+            {"Load", "funnel", "theme_interactive", view().themeName()}, uint32_t(view().secondsSinceLoadStart() * 1000));
+
+    tell(&MachinePart::setUp);
+    if (!_version->pendingReset())
+        startProcessingActions();
+    begin();
+
+    _bank->slotsViewLoadedSignal.dispatch();
+    if (view().skipSplashScreen) {
+        _hideLoading->dispatch();
+        _bank->doIntroSignal.dispatchAsync();
+    }
+}
+
+// Keys and fingers
+
+bool SlotMachineMediator::hearsKeys() const
+{
+    const bool isTyping = _console->consoleVisible || _player->enteringChatText;
+    return _isSetUp && !isTyping && (!_player->settings || _player->settings->keyboardEnabled);
+}
+
+bool SlotMachineMediator::isSplashShown() const
+{
+    return _layers->layerGetChildByName(view::Layer::OVERLAY, view::SlotsSplashView::NAME);
+}
+
+// Once each time that the pointer comes to it.
+void SlotMachineMediator::soundOnHover(std::string_view name, const char* sound)
+{
+    auto* button = getButton(name);
+    if (!button)
+        return;
+    listen(*button, display::EventType::Touch, [this, button, sound](const display::TouchEvent& event) {
+        const display::DisplayObject* touched = event.touch(button) ? button : nullptr;
+        if (std::exchange(_hovered, touched) != touched && touched)
+            view().playSound(sound);
+    });
+}
+
+// The others at the bank
+
+void SlotMachineMediator::startProcessingActions()
+{
+    _bank->startSlotsBankUpdate();
+    _actionTicks.cancel();
+    _actionTicks = every(0, [this] {
+        _nextAction->dispatch();
+        growJackpot();
+    });
+}
+
+void SlotMachineMediator::pauseProcessingActions()
+{
+    _bank->stopSlotsBankUpdate();
+    if (_actions->hasNextAction() && _actions->lastActionRevision > 0)
+        _bank->revision = std::min(_bank->revision, _actions->lastActionRevision); // what nobody has seen comes again
+    _service->abort();
+    _actions->clearActionQueue();
+    _actionTicks.cancel();
+}
+
+void SlotMachineMediator::stopProcessingActions()
+{
+    stopSpins();
+    pauseProcessingActions();
+}
+
+// Leaving
+
+void SlotMachineMediator::playerLeaves()
+{
+    log(Level::INFO, "[Click] Leave");
+    if (std::ranges::all_of(parts(), &MachinePart::letsPlayerGo))
+        leaveTable();
+}
+
+void SlotMachineMediator::leaveTable()
+{
+    _player->tournamentStarted = false;
+    _leaveTable->dispatch();
+}
+
+void SlotMachineMediator::hideTable()
+{
+    stopProcessingActions();
+    listenOnce(*_loadingShown, &SlotMachineMediator::removeView);
+}
+
+void SlotMachineMediator::removeView()
+{
+    view().localSoundManager()->stopMusic();
+    _player->leaveTable();
+    const Ref<model::SlotsBankModel> bank = _bank.get();
+    _layers->layerRemoveChild(view::Layer::GAME, view(), true);
+    bank->resetGame();
+}
+
+void SlotMachineMediator::onRemoveFromStage()
+{
+    if (_isSetUp)
+        pauseProcessingActions();
+    for (const auto& part : _parts)
+        part->dispose();
+}
+
+void SlotMachineMediator::onMediatorRemove()
+{
+    _loadSamples.cancel();
+}
+
+}
