@@ -75,7 +75,7 @@ void fillChests(Guest& guest, const Shelf& shelf, double now)
         if (given + 1 == numKeys)
             guest.give(Value::map({{"_type", "com.vuviruzuvoruz.social.data.MysteryBoxPendingReward"}, {"suit", place},
                            {"rewards",
-                               Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", 20000}})})}}),
+                               Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", 5000}})})}}),
                 now);
     }
 }

@@ -177,7 +177,7 @@ Value Guest::winWheel(double now, bool levelUp)
     do
         index = int(luck.whole(0, std::size(values) - 1));
     while (luck.uniform() * values[index] > 700);
-    const double scale = levelUp ? 1 + level() / 5 : 1;
+    const double scale = (levelUp ? 1 : 2) * (1 + level() / 5);
     Value wedges = Value::list();
     for (int value : values)
         wedges.add(value * scale);

@@ -156,7 +156,7 @@ void findSomething(Turn& turn, int machine)
         if (!guest.count("CollectibleSpec", id.toInt32()))
             missing.push_back(id.toInt32());
     }
-    if (missing.empty() || guest.slots.luck.uniform() * findOdds >= 1)
+    if (missing.empty() || guest.slots.luck.uniform() >= turn.casino.shelf().spec("SlotMachineSpec", machine)["collectibleChanceToHit"].numberOr(1 / findOdds))
         return;
     coming = missing[size_t(guest.slots.luck.whole(0, int64_t(missing.size()) - 1))];
 }
