@@ -9,11 +9,13 @@ namespace view {
 class BaseDialog2View : public BaseView {
 public:
     using BaseView::BaseView;
+    void paint(display::Painter&) override;
 
 protected:
     void finishLayout() override;
 
 private:
+    double _size = 1; // grows while it comes up, for the eye only
     Inject<MediatorMap> _mediators;
 };
 

@@ -3,6 +3,7 @@
 #include "display/Quad.h"
 #include "display/Stage.h"
 #include "server/IsInteractive.h"
+#include "time/Tween.h"
 #include "view/BaseView.h"
 
 namespace view {
@@ -60,6 +61,7 @@ void PopupManager::show(PopupData data)
         auto overlay = make<display::Quad>(size.width, size.height, 0x000000);
         overlay->setAlpha(0.6);
         layer.addChild(overlay);
+        Tween::from(*overlay, 0.15, {{"alpha", 0}});
         _overlays.push_back(overlay);
         onShowModalPopup.dispatch();
     }

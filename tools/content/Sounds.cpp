@@ -3,13 +3,14 @@
 #include <sstream>
 
 // Tunes are written in ABC and played by the small orchestra of a sound font; effects are lines for sox, heard together.
-// A line "%%effects reverb 40" in a tune names what happens to it afterwards.
+// A line "%%effects reverb 40" in a tune names what happens to it afterwards, "%%loop 962182s" after how many samples it begins
+// anew: what still rings then is heard in its beginning. "%%level -9" makes it quieter than others.
 namespace pack {
 
 namespace {
 
 constexpr const char* orchestra = "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3";
-constexpr std::string_view effectsMark = "%%effects ";
+constexpr std::string_view effectsMark = "%%effects ", loopMark = "%%loop ", levelMark = "%%level ";
 
 std::vector<std::string> words(const std::string& line)
 {
@@ -34,12 +35,13 @@ void append(std::vector<std::string>& command, const std::vector<std::string>& m
     command.insert(command.end(), more.begin(), more.end());
 }
 
-void finish(Bench& bench, const std::string& sound, const std::vector<std::string>& effects, const std::string& made)
+void finish(Bench& bench, const std::string& sound, const std::vector<std::string>& effects, const std::string& made,
+    const std::string& level = "-1.5")
 {
     const std::string whole = bench.scratch("whole.wav"), file = bench.scratch("sound.mp3");
     std::vector<std::string> command = {"sox", "-R", sound, "-r", "44100", "-c", "2", "-b", "16", whole};
     append(command, effects);
-    append(command, {"norm", "-1.5"});
+    append(command, {"norm", level});
     run(command);
     run({"lame", "--quiet", "-V", "5", whole, file});
     bench.write(made, readFile(file));
@@ -50,10 +52,14 @@ void playTune(Bench& bench, const std::string& source, const std::string& made)
     const std::string score = bench.scratch("tune.abc"), notes = bench.scratch("tune.mid"), sound = bench.scratch("tune.wav");
     const Bytes tune = bench.read(source);
     std::vector<std::string> effects;
-    std::string plain;
+    std::string plain, loop, level = "-1.5";
     for (const std::string& line : linesOf(tune)) {
         if (line.starts_with(effectsMark))
             append(effects, words(line.substr(effectsMark.size())));
+        else if (line.starts_with(loopMark))
+            loop = line.substr(loopMark.size());
+        else if (line.starts_with(levelMark))
+            level = line.substr(levelMark.size());
         else
             plain += line + "\n";
     }
@@ -61,7 +67,13 @@ void playTune(Bench& bench, const std::string& source, const std::string& made)
     run({"abc2midi", score, "-silent", "-o", notes});
     run({"fluidsynth", "-ni", "-q", "-o", "synth.dynamic-sample-loading=1", "-g", "0.7", "-r", "44100", "-T", "wav", "-F", sound,
         orchestra, notes});
-    finish(bench, sound, effects, made);
+    if (loop.empty())
+        return finish(bench, sound, effects, made, level);
+    const std::string first = bench.scratch("first.wav"), rest = bench.scratch("rest.wav"), around = bench.scratch("around.wav");
+    run({"sox", "-R", sound, first, "trim", "0", "=" + loop});
+    run({"sox", "-R", sound, rest, "trim", "=" + loop});
+    run({"sox", "-R", "-m", "-v", "1", first, "-v", "1", rest, around, "trim", "0", "=" + loop});
+    finish(bench, around, effects, made, level);
 }
 
 void makeEffect(Bench& bench, const std::string& source, const std::string& made)

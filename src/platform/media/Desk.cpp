@@ -26,6 +26,17 @@ void add(float* output, const int16_t* input, size_t count, float factor)
         output[i] += float(input[i]) * factor;
 }
 
+// What is too loud for the device is rounded off instead of cut.
+void soften(std::span<float> stereo)
+{
+    constexpr float knee = 0.8f, room = 1 - knee;
+    for (float& sample : stereo) {
+        const float over = std::abs(sample) - knee;
+        if (over > 0)
+            sample = std::copysign(1 - room * room / (room + over), sample);
+    }
+}
+
 }
 
 void Desk::mix(std::span<float> stereo)
@@ -48,6 +59,7 @@ void Desk::mix(std::span<float> stereo)
         stereo[i] *= factor;
         stereo[i + 1] *= factor;
     }
+    soften(stereo);
 }
 
 void Desk::takeNew()

@@ -1,5 +1,7 @@
 #include "ui/controls/ZAZButton.h"
+#include "display/Painter.h"
 #include "reflect/Describe.h"
+#include "time/Tween.h"
 #include "ui/controls/LocLabel.h"
 
 namespace ui::controls {
@@ -44,6 +46,32 @@ void ZAZButton::setSkin(kit::ButtonSkin which, Ref<display::DisplayObject> skin)
 {
     _scale.applyTo(skin.get());
     Button::setSkin(which, std::move(skin));
+}
+
+void ZAZButton::refreshSkin()
+{
+    constexpr double downTime = 0.06, upTime = 0.3, atOnce = 0.5; // a short tap shows too
+    Button::refreshSkin();
+    if (std::exchange(_isDown, state() == kit::ButtonState::Down) == _isDown)
+        return;
+    if (_giving)
+        _giving->kill();
+    auto give = [this](double depth) {
+        _depth = depth;
+        changed();
+    };
+    _giving = Tween::number(_isDown ? atOnce : std::max(_depth, atOnce), _isDown, _isDown ? downTime : upTime, bind(give),
+        {.ease = _isDown ? ease::quadOut : ease::backOut});
+}
+
+void ZAZButton::paint(display::Painter& painter)
+{
+    constexpr double deepest = 0.07;
+    if (_depth != 0) {
+        const double scale = 1 - deepest * _depth;
+        painter.place({scale, 0, 0, scale, actualWidth() / 2 * (1 - scale), actualHeight() / 2 * (1 - scale)});
+    }
+    Button::paint(painter);
 }
 
 void ZAZButton::describe(Describe<ZAZButton>& c)

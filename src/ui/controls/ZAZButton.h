@@ -1,5 +1,6 @@
 #pragma once
 #include "kit/Button.h"
+#include "time/Animation.h"
 #include "ui/controls/ControlCounters.h"
 #include "ui/controls/SkinScale.h"
 #include "ui/controls/TranslatedText.h"
@@ -27,14 +28,22 @@ public:
     void setTextureScale(double);
     void setSkin(kit::ButtonSkin, Ref<display::DisplayObject>) override;
 
+    void paint(display::Painter&) override; // a pressed one gives way and springs back, for the eye only
+
     void resetCurrentTouchState() { resetTouchState(); } // of one that is pressed or hovered over no more
     const std::string& id() const { return _counters.id; } // in the measures
     static void describe(Describe<ZAZButton>&);
+
+protected:
+    void refreshSkin() override;
 
 private:
     TranslatedText _content;
     SkinScale _scale;
     ControlCounters _counters;
+    Ref<Animation> _giving;
+    double _depth = 0; // 1: pressed down
+    bool _isDown = false;
 };
 
 // Says whether it is on.
