@@ -5,7 +5,7 @@ namespace games {
 
 using util::i18n::Translation;
 
-Ref<dataModel::MessagePopupContent> leaveQuestion(const char* message, BaseSignal& leaves, BaseSignal& stays)
+Ref<dataModel::MessagePopupContent> leaveQuestion(const char* message)
 {
     auto question = make<dataModel::MessagePopupContent>();
     question->title = Translation::get("UI", "leave_table_confirm_title");
@@ -13,8 +13,6 @@ Ref<dataModel::MessagePopupContent> leaveQuestion(const char* message, BaseSigna
     question->button = "{UI.leave_table_confirm_yes}";
     question->cancelButton = "{UI.leave_table_confirm_no}";
     question->closeButton = true;
-    question->buttonSignal = &leaves;
-    question->closeSignal = &stays;
     return question;
 }
 

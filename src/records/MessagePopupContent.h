@@ -11,7 +11,6 @@ struct MessagePopupContent : Record {
     std::optional<std::string> button, cancelButton; // plain or "{UI.ok}"; none hides it
     bool closeButton = false;
     bool bitmapTitleVisible = false;
-    bool queueable = true;
     bool modal = true;
     bool persist = false; // stays when popups are cleared
     bool useKes = false; // with the mascot
@@ -28,6 +27,15 @@ private:
 
 namespace signals {
 
-struct DisplayMessagePopupSignal : Signal<dataModel::MessagePopupContent&> { };
+// Something to read, with one button.
+struct Notice {
+    std::string title, message, button = "{UI.generic_ok}";
+    bool useKes = false;
+    BaseSignal* next = nullptr; // told when the player has read it
+};
+
+struct DisplayMessagePopupSignal : Signal<dataModel::MessagePopupContent&> {
+    void tell(const Notice&); // comes up at once
+};
 
 }

@@ -188,7 +188,6 @@ void ServiceHub::showNow(const Notice& notice)
     if (!notice.button.empty())
         content->button = notice.button;
     content->buttonSignal = notice.pressed;
-    content->queueable = false;
     content->persist = notice.pressed; // a screen that opens meanwhile must not take the way out with it
     content->useKes = notice.useKes;
     std::erase(_shownNotices, nullptr);

@@ -171,11 +171,7 @@ std::string MobileLoginViewMediator2::textOf(const char* name) const
 
 void MobileLoginViewMediator2::alert(const char* message, const char* title)
 {
-    auto content = make<dataModel::MessagePopupContent>();
-    content->title = Translation::get("UI", title);
-    content->message = Translation::get("UI", message);
-    content->button = "{UI.generic_ok}";
-    _showPopup->dispatch(*content);
+    _showPopup->tell({.title = Translation::get("UI", title), .message = Translation::get("UI", message)});
 }
 
 void MobileLoginViewMediator2::setBusy(bool isBusy)

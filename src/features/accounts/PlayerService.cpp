@@ -275,11 +275,7 @@ void PlayerService::buyInventory(const std::string& inventory, int32_t specId, c
 void PlayerService::showRefusal(const std::string& message)
 {
     using util::i18n::Translation;
-    auto content = make<dataModel::MessagePopupContent>();
-    content->title = Translation::get("UI", "PurchaseError_1");
-    content->message = message;
-    content->button = "{UI.generic_ok}";
-    _displayMessagePopup->dispatch(*content);
+    _displayMessagePopup->tell({.title = Translation::get("UI", "PurchaseError_1"), .message = message});
 }
 
 // Other players

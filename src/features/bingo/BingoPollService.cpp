@@ -86,13 +86,9 @@ void BingoPollService::answered(const BingoRoomResponse& answer)
 void BingoPollService::closed(const std::string& message)
 {
     stopPolling();
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = util::i18n::Translation::get("Bingo", "closed_title");
-    notice->message = message.empty() ? util::i18n::Translation::get("Bingo", "closed_message") : message;
-    notice->button = "{UI.generic_ok}";
-    notice->useKes = true;
-    notice->buttonSignal = _leaveTable.get();
-    _showPopup->dispatch(*notice);
+    _showPopup->tell({.title = util::i18n::Translation::get("Bingo", "closed_title"),
+        .message = message.empty() ? util::i18n::Translation::get("Bingo", "closed_message") : message, .useKes = true,
+        .next = _leaveTable.get()});
 }
 
 void BingoPollService::take(const BingoRoomData& game)

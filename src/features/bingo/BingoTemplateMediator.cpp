@@ -315,15 +315,10 @@ void BingoTemplateMediator::askToLeave()
         later(0, [this] { _leaveTable->dispatch(); });
         return;
     }
-    listenOnce(_confirmed, [this] {
-        ignore(_cancelled);
-        _leaveTable->dispatch();
-    });
-    listenOnce(_cancelled, [this] {
-        ignore(_confirmed);
-        _mcp->setState(MasterControlProgram::STATE_BINGO_GAME);
-    });
-    _showPopup->dispatch(*games::leaveQuestion("leave_bingo_table_confirm_message", _confirmed, _cancelled));
+    const auto question = games::leaveQuestion("leave_bingo_table_confirm_message");
+    listen(*question->buttonSignal, [this] { _leaveTable->dispatch(); });
+    listen(*question->closeSignal, [this] { _mcp->setState(MasterControlProgram::STATE_BINGO_GAME); });
+    _showPopup->dispatch(*question);
 }
 
 void BingoTemplateMediator::left()

@@ -69,7 +69,6 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     bool _isOrderSent = false; // of the cards that were ordered before
     bool _isLeaving = false;
     std::string _trackedTheme; // until he leaves
-    BaseSignal _confirmed, _cancelled;
 
     Inject<Injector> _injector;
     Inject<model::ActionModel> _actions;

@@ -168,25 +168,20 @@ bool TableViewMediator::hasSomethingToLose() const
 void TableViewMediator::askToLeave()
 {
     const auto question = games::leaveQuestion(
-        _table->isInTournament() ? "leave_table_confirm_tournament_message" : "leave_table_confirm_message", _leaves, _stays);
-    question->queueable = false;
-    ignore(_leaves);
-    ignore(_stays);
-    listenOnce(_leaves, &TableViewMediator::leaveAtOnce);
-    listenOnce(_stays, &TableViewMediator::stay);
+        _table->isInTournament() ? "leave_table_confirm_tournament_message" : "leave_table_confirm_message");
+    listen(*question->buttonSignal, &TableViewMediator::leaveAtOnce);
+    listen(*question->closeSignal, &TableViewMediator::stay);
     _showPopup->dispatch(*question);
 }
 
 void TableViewMediator::leaveAtOnce()
 {
-    ignore(_stays);
     _player->forceLeaveTable = false;
     _leaveTable->dispatch();
 }
 
 void TableViewMediator::stay()
 {
-    ignore(_leaves);
     _mcp->setState(_table->isInTournament() ? MasterControlProgram::STATE_BLACKJACK_TOURNAMENT
             : _table->isTutorialTable()     ? MasterControlProgram::STATE_BLACKJACK_TUTORIAL
                                             : MasterControlProgram::STATE_BLACKJACK_GAME);

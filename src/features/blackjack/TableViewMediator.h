@@ -102,7 +102,6 @@ private:
     Ref<TableSigns> _signs;
     Ref<TableKeys> _keys;
     Call _actionTicks;
-    BaseSignal _leaves{"leaves"}, _stays{"stays"};
 
     Inject<Injector> _injector;
     Inject<model::ActionModel> _actions;

@@ -75,12 +75,8 @@ class DailySubscriptionRewardMediator : public mediator::DialogMediatorOf<DailyS
         closeDialog();
         if (last)
             return _challenge->claim(*last);
-        auto notice = make<dataModel::MessagePopupContent>();
-        notice->title = util::i18n::Translation::get("UI", "generic_alert");
-        notice->message = util::i18n::Translation::get("UI", "mystery_chest_cant_open_message");
-        notice->button = "{UI.generic_ok}";
-        notice->useKes = true;
-        _showPopup->dispatch(*notice);
+        _showPopup->tell({.title = util::i18n::Translation::get("UI", "generic_alert"),
+            .message = util::i18n::Translation::get("UI", "mystery_chest_cant_open_message"), .useKes = true});
     }
 
     bool _isClosed = false;

@@ -58,7 +58,6 @@ class EnvSelectViewMediator : public mediator::BaseDialog2ViewMediator {
             notice->title = util::i18n::Translation::get("UI", "environment_changed");
             notice->message = util::i18n::Translation::get("UI", "environment_restart");
             notice->button = "{UI.generic_ok}";
-            notice->queueable = false;
             notice->persist = true;
             _showPopup->dispatch(*notice);
         }

@@ -151,7 +151,7 @@ private:
 // At a machine two keys do the same for those who have a keyboard.
 class CaptureKeys : public mediator::MachinePart {
 public:
-    explicit CaptureKeys(mediator::SlotsTemplateMediator& machine)
+    explicit CaptureKeys(mediator::SlotMachineMediator& machine)
         : MachinePart(machine)
     {
     }

@@ -65,11 +65,8 @@ void DrinkStoreService::treated(const dataModel::spec::DrinkSpec& drink, const d
 {
     if (!response.isOk()) {
         using util::i18n::Translation;
-        auto notice = make<dataModel::MessagePopupContent>();
-        notice->title = Translation::get("UI", "PurchaseError_1");
-        notice->message = response.message.empty() ? Translation::get("UI", "PurchaseError_2") : response.message;
-        notice->button = "{UI.generic_ok}";
-        _showPopup->dispatch(*notice);
+        _showPopup->tell({.title = Translation::get("UI", "PurchaseError_1"),
+            .message = response.message.empty() ? Translation::get("UI", "PurchaseError_2") : response.message});
         return;
     }
     if (const std::string currency = answer["currency"].textOr(""); !currency.empty())

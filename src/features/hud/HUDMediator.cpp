@@ -155,7 +155,6 @@ void HUDMediator::skipTutorialDialog()
     question->message = util::i18n::Translation::get("UI", "skipTutorialDialogViewLayout_2");
     question->button = "{UI.generic_yes}";
     question->cancelButton = "{UI.generic_no}";
-    question->queueable = false;
     question->buttonSignal = &_okSignal;
     question->closeSignal = &_cancelSignal;
     listenOnce(_okSignal, &HUDMediator::doSkip);

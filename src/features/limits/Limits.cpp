@@ -34,7 +34,6 @@ public:
         notice->title = Translation::get("UI", "responsible_gaming_title");
         notice->message = content.displayType.get();
         notice->closeButton = !is(Content::RGSessionTimeLimit) && !is(Content::RGDailyTimeLimit);
-        notice->queueable = false;
         notice->persist = true; // who is sent back to the lobby still reads why
         notice->button = "{UI.responsible_gaming_launch_label}";
         notice->buttonSignal = _settings.get();

@@ -342,12 +342,8 @@ void MysteryChestView::open()
 
 void MysteryChestView::say(const char* title, const char* message, bool useKes)
 {
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = util::i18n::Translation::get("UI", title);
-    notice->message = util::i18n::Translation::get("UI", message);
-    notice->button = "{UI.generic_ok}";
-    notice->useKes = useKes;
-    _showPopup->dispatch(*notice);
+    _showPopup->tell({.title = util::i18n::Translation::get("UI", title), .message = util::i18n::Translation::get("UI", message),
+        .useKes = useKes});
 }
 
 void MysteryChestView::describe(Describe<MysteryChestView>& c)

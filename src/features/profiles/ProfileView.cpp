@@ -187,7 +187,6 @@ void ProfileView::explain(const char* what)
     notice->message = ui(std::string("tooltip_") + what + "_Desc");
     notice->button = "{UI.generic_ok}";
     notice->closeButton = true;
-    notice->queueable = false;
     _showPopup->dispatch(*notice);
 }
 

@@ -162,12 +162,8 @@ void OfferwallViewMediator::watchVideo()
 {
     if (_videos->isVideoAvailable(view().currency))
         return _videos->displayVideo(view().currency, bind(&OfferwallViewMediator::completed));
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = util::i18n::Translation::get("UI", "no_videos_available_title");
-    notice->message = util::i18n::Translation::get("UI", "no_videos_available_message");
-    notice->button = "{UI.generic_ok}";
-    notice->queueable = false; // this dialog is still up
-    _showPopup->dispatch(*notice);
+    _showPopup->tell({.title = util::i18n::Translation::get("UI", "no_videos_available_title"),
+        .message = util::i18n::Translation::get("UI", "no_videos_available_message")});
 }
 
 void OfferwallViewMediator::openWall()

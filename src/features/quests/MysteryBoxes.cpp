@@ -121,7 +121,6 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
         question->message = ui("mystery_confirm_text", {util::LocUtil::numberWithGrouping(_totalCost)});
         question->button = "{UI.generic_yes}";
         question->cancelButton = "{UI.generic_no}";
-        question->queueable = false;
         listen(*question->buttonSignal, [this] { buy(); }); // its own: this dialog may go before it
         _showPopup->dispatch(*question);
     }
@@ -140,12 +139,7 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
             return view().removeFromParent(true);
         }
         getButton("buyButton")->setEnabled(true);
-        auto refusal = make<dataModel::MessagePopupContent>();
-        refusal->title = ui("mystery_confirm_title");
-        refusal->message = answer.message;
-        refusal->button = "{UI.generic_ok}";
-        refusal->queueable = false;
-        _showPopup->dispatch(*refusal);
+        _showPopup->tell({.title = ui("mystery_confirm_title"), .message = answer.message});
     }
 
     void askFriends()

@@ -119,11 +119,7 @@ void SettingsViewMediator::onKeyUp(const display::KeyEvent& key)
         return;
     bool& showPopups = _player->settings->showPopups;
     showPopups = !showPopups;
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = "Popups";
-    notice->message = std::string("Popups are now ") + (showPopups ? "Enabled" : "Disabled");
-    notice->button = "{UI.generic_ok}";
-    _showPopup->dispatch(*notice);
+    _showPopup->tell({.title = "Popups", .message = std::string("Popups are now ") + (showPopups ? "Enabled" : "Disabled")});
 }
 
 }

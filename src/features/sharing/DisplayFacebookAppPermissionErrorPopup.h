@@ -12,11 +12,8 @@ public:
     void execute()
     {
         auto text = [](const char* key) { return util::i18n::Translation::get("UI", key); };
-        auto notice = make<dataModel::MessagePopupContent>();
-        notice->title = text("facebookAppPermissionTitle");
-        notice->message = text("facebookAppPermissionBody");
-        notice->button = text("generic_ok");
-        _showPopup->dispatch(*notice);
+        _showPopup->tell({.title = text("facebookAppPermissionTitle"), .message = text("facebookAppPermissionBody"),
+            .button = text("generic_ok")});
     }
 
 private:

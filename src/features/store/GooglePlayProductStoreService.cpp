@@ -261,11 +261,7 @@ void GooglePlayProductStoreService::showWaiting()
 void GooglePlayProductStoreService::showError(const char* title, const char* message)
 {
     using util::i18n::Translation;
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = Translation::get("UI", title);
-    notice->message = Translation::get("UI", message);
-    notice->button = "{UI.generic_ok}";
-    _showPopup->dispatch(*notice);
+    _showPopup->tell({.title = Translation::get("UI", title), .message = Translation::get("UI", message)});
 }
 
 void GooglePlayProductStoreService::reportError(const std::string& name, const std::string& text)

@@ -111,7 +111,7 @@ private:
 // Which machines are played, and how long.
 class TrackTheme : public mediator::MachinePart {
 public:
-    explicit TrackTheme(mediator::SlotsTemplateMediator& machine)
+    explicit TrackTheme(mediator::SlotMachineMediator& machine)
         : MachinePart(machine)
     {
     }

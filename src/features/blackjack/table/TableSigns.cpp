@@ -209,13 +209,8 @@ void TableSigns::tellLate()
     _console->logWarning("Player joined after the tournament started");
     if (_stats)
         _stats->event({"Load", "funnel", "slow_tournament_load", spec().theme()});
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = Translation::get("UI", "BaseService_11");
-    notice->message = Translation::get("UI", "BaseService_14");
-    notice->button = "{UI.hudViewLayout_6}";
-    notice->useKes = true;
-    notice->buttonSignal = _leaveTable.get();
-    _showPopup->dispatch(*notice);
+    _showPopup->tell({.title = Translation::get("UI", "BaseService_11"), .message = Translation::get("UI", "BaseService_14"),
+        .button = "{UI.hudViewLayout_6}", .useKes = true, .next = _leaveTable.get()});
 }
 
 }

@@ -337,7 +337,6 @@ void PokerSNGViewMediator::askToReturn()
     question->button = "{Poker.sngLobby_Rejoin_OK}";
     question->cancelButton = "{Poker.sngLobby_Rejoin_cancel}";
     question->closeButton = true;
-    question->queueable = false;
     listen(*question->buttonSignal, [this, game] {
         _console->logDebug("[POKER] onRejoinRequest() for spec id: " + std::to_string(game->gameSpecId)
             + " game id: " + std::to_string(game->gameId));

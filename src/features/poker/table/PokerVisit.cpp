@@ -134,11 +134,9 @@ void PokerVisit::onFund(double amount)
 void PokerVisit::onSitFailResponse(const service::JoinTableData& table)
 {
     _console->logWarning("[POKER] Failed to sit!");
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = Translation::get("Poker", "service_spectate_table_confirm_title");
-    notice->message = Translation::get("Poker", "service_spectate_table_confirm_message");
-    notice->button = Translation::get("Poker", "service_spectate_table_confirm_button");
-    _showPopup->dispatch(*notice);
+    _showPopup->tell({.title = Translation::get("Poker", "service_spectate_table_confirm_title"),
+        .message = Translation::get("Poker", "service_spectate_table_confirm_message"),
+        .button = Translation::get("Poker", "service_spectate_table_confirm_button")});
     _console->logDebug("[POKER] Attempting to spectate...");
     showAsSpectator();
     _service->join(table);
