@@ -1,7 +1,7 @@
 #include "Casino.h"
 #include "Chests.h"
-#include "Missions.h"
 #include "Contests.h"
+#include "Missions.h"
 #include "People.h"
 #include "Quests.h"
 #include "Subscriptions.h"

@@ -73,9 +73,9 @@ void fillChests(Guest& guest, const Shelf& shelf, double now)
         chest.set("giftBackRewards",
             Value::list({Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", 501}})}));
         if (given + 1 == numKeys)
-            guest.give(Value::map({{"_type", "com.vuviruzuvoruz.social.data.MysteryBoxPendingReward"}, {"suit", place},
-                           {"rewards",
-                               Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", 5000}})})}}),
+            guest.give(
+                Value::map({{"_type", "com.vuviruzuvoruz.social.data.MysteryBoxPendingReward"}, {"suit", place},
+                    {"rewards", Value::list({Value::map({{"_type", "com.vuviruzuvoruz.slots.ChipsGrant"}, {"amount", 5000}})})}}),
                 now);
     }
 }

@@ -1,5 +1,5 @@
-#include "Casino.h"
 #include "Doorway.h"
+#include "Casino.h"
 #include "base/Error.h"
 #include "data/Json.h"
 #include <cstdio>
@@ -39,7 +39,8 @@ std::string readForm(const httplib::Request& heard, const httplib::ContentReader
     std::string body;
     const bool isWhole = read(
         [&](const httplib::MultipartFormData& part) {
-            body += (body.empty() ? "" : "\r\n") + line + "\r\nContent-Disposition: form-data; name=\"" + part.name + "\"\r\n\r\n";
+            body
+                += (body.empty() ? "" : "\r\n") + line + "\r\nContent-Disposition: form-data; name=\"" + part.name + "\"\r\n\r\n";
             return true;
         },
         [&](const char* piece, size_t size) {

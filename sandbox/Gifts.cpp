@@ -8,7 +8,8 @@ namespace house::gifts {
 namespace {
 
 constexpr size_t remembered = 30;
-constexpr const char *socialGift = "com.vuviruzuvoruz.social.SocialGiftPendingReward", *chipsGrant = "com.vuviruzuvoruz.slots.ChipsGrant";
+constexpr const char *socialGift = "com.vuviruzuvoruz.social.SocialGiftPendingReward",
+                     *chipsGrant = "com.vuviruzuvoruz.slots.ChipsGrant";
 
 // What is remembered of a gift, without what only the client's inbox needs.
 Value remembering(const Value& gifts, Value& relationships, const char* other)
@@ -40,7 +41,8 @@ bool give(Turn& turn, std::string_view receiver, const Gift& gift)
     if (Guest* guest = turn.casino.guest(receiver)) {
         identity = guest->identity();
         if (!guest->ignored.contains(turn.guest.id))
-            guest->give(Value::map({{"_type", socialGift}, {"sender", turn.guest.identity()}, {"gift", sent}}), turn.casino.now());
+            guest->give(
+                Value::map({{"_type", socialGift}, {"sender", turn.guest.identity()}, {"gift", sent}}), turn.casino.now());
     } else {
         const Value person = neighbour(turn.casino.shelf(), receiver);
         if (person.isNone())
@@ -66,15 +68,17 @@ void thank(Turn& turn, const Value& friendly, double after)
     const Value chatter = turn.casino.shelf().json("people.json")["chatter"];
     const Value& words = chatter[guest.locale.starts_with("de") ? "de" : "en"]["thanks"];
     const Value word = words[size_t(guest.luck.whole(0, int64_t(words.size()) - 1))];
-    guest.coming.push_back(
-        Value::map({{"time", then}, {"event", Value::map({{"_type", "DirectMessage"}, {"sender", friendly}, {"message", word}})}}));
+    guest.coming.push_back(Value::map(
+        {{"time", then}, {"event", Value::map({{"_type", "DirectMessage"}, {"sender", friendly}, {"message", word}})}}));
     if (guest.luck.uniform() < 0.5)
         return;
     const double chips = 50 * double(guest.luck.whole(4, 20));
     guest.coming.push_back(Value::map({{"time", then + 40 * second},
         {"reward",
             Value::map({{"_type", socialGift}, {"sender", friendly},
-                {"gift", Value::map({{"specId", 1}, {"rewards", Value::list({Value::map({{"_type", chipsGrant}, {"amount", chips}})})}})}})}}));
+                {"gift",
+                    Value::map({{"specId", 1},
+                        {"rewards", Value::list({Value::map({{"_type", chipsGrant}, {"amount", chips}})})}})}})}}));
 }
 
 Value offer(Turn& turn, int spec, Value reward)
@@ -87,8 +91,8 @@ Value offer(Turn& turn, int spec, Value reward)
             recipients.add(identity(person));
     }
     const int id = firstOfHouse + ++turn.guest.numOffers;
-    return turn.guest.offers[id] = Value::map(
-               {{"id", id}, {"specId", spec}, {"rewards", Value::list({std::move(reward)})}, {"recipients", recipients}});
+    return turn.guest.offers[id]
+        = Value::map({{"id", id}, {"specId", spec}, {"rewards", Value::list({std::move(reward)})}, {"recipients", recipients}});
 }
 
 Value offerAfterWin(Turn& turn)
@@ -104,10 +108,11 @@ Value offerAtMachine(Turn& turn)
     if (visit == 3)
         return Value::map({{"giftOffer",
             offer(turn, freeSpins,
-                Value::map({{"_type", "com.vuviruzuvoruz.slots.SocialSpinGrant"}, {"specId", turn.guest.slots.machine}, {"quantity", 1}, {"spins", 1}}))}});
+                Value::map({{"_type", "com.vuviruzuvoruz.slots.SocialSpinGrant"}, {"specId", turn.guest.slots.machine},
+                    {"quantity", 1}, {"spins", 1}}))}});
     if (visit == 0)
-        return Value::map(
-            {{"buyOffer", offer(turn, round, Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", firstDrink}}))}});
+        return Value::map({{"buyOffer",
+            offer(turn, round, Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", firstDrink}}))}});
     return Value::map();
 }
 

@@ -132,12 +132,14 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
         field("firstLogin", guest.firstLogin), field("lastLogin", guest.lastLogin);
     field("lastFreeChipsClaim", guest.lastFreeChipsClaim), field("lastFreeChipsClaimAmount", guest.lastFreeChipsClaimAmount);
     field("settings", guest.settings), field("things", guest._things), field("unlockedThemes", guest.unlockedThemes);
-    field("hasFriends", guest.hasFriends), field("requestsSent", guest.requestsSent), field("letters", guest.letters), field("aboard", guest.aboard), field("lastSurprise", guest.lastSurprise);
+    field("hasFriends", guest.hasFriends), field("requestsSent", guest.requestsSent), field("letters", guest.letters),
+        field("aboard", guest.aboard), field("lastSurprise", guest.lastSurprise);
     field("feedsSent", guest.feedsSent);
     field("acceptedRequests", guest.acceptedRequests), field("seenMessages", guest.seenMessages);
     field("followedLinks", guest.followedLinks), field("pendingRewards", guest.pendingRewards);
     field("freeSpins", guest.slots.freeSpins), field("flowerBeds", guest.slots.flowerBeds);
-    field("socialSpins", guest.slots.socialSpins), field("lastMachine", guest.slots.lastMachine), field("lastBets", guest.slots.lastBets);
+    field("socialSpins", guest.slots.socialSpins), field("lastMachine", guest.slots.lastMachine),
+        field("lastBets", guest.slots.lastBets);
     field("spent", guest.spending.total), field("largestPurchase", guest.spending.largest);
     field("spendingDay", guest.spending.day), field("spentThatDay", guest.spending.thatDay);
     field("towardsFree", guest.spending.towardsFree), field("sales", guest.sales.bonuses), field("salesOver", guest.sales.over);
@@ -147,16 +149,19 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
         field("lastWheel", guest.lastWheel);
     field("wheelDays", guest.wheelDays), field("lastWheelLevel", guest.lastWheelLevel);
     field("counters", guest.counters), field("quests", guest.quests), field("profile", guest.profile);
-    field("follows", guest.follows), field("reports", guest.reports), field("chests", guest.chests), field("filledChests", guest.filledChests);
+    field("follows", guest.follows), field("reports", guest.reports), field("chests", guest.chests),
+        field("filledChests", guest.filledChests);
     field("lastChest", guest.lastChest), field("missionDay", guest.missionDay), field("missions", guest.missions);
     field("hasMissions", guest.hasMissions), field("victoryTokens", guest.victoryTokens);
     field("subscriptions", guest.subscriptions), field("subscriptionDays", guest.subscriptionDays);
     field("giftsSent", guest.giftsSent), field("giftsReceived", guest.giftsReceived);
-    field("offers", guest.offers), field("numOffers", guest.numOffers), field("coming", guest.coming), field("ignored", guest.ignored);
+    field("offers", guest.offers), field("numOffers", guest.numOffers), field("coming", guest.coming),
+        field("ignored", guest.ignored);
     field("pokerHands", guest.pokerHands);
     field("holdemEntries", guest.holdem.entries), field("cupPoints", guest.holdem.points);
     field("holdemReBuysIn", guest.holdem.reBuysIn), field("holdemTopsUp", guest.holdem.topsUp);
-    field("holdemHands", guest.holdem.hands), field("emojiPacks", guest.holdem.emojiPacks), field("holdemWins", guest.holdem.wins);
+    field("holdemHands", guest.holdem.hands), field("emojiPacks", guest.holdem.emojiPacks),
+        field("holdemWins", guest.holdem.wins);
     field("entryTokens", guest.entryTokens), field("atStake", guest.atStake);
     field("bingoBeans", guest.bingo.beans);
     field("knowsBlackjack", guest.cards.knowsTheGame), field("trips", guest.cards.trips);

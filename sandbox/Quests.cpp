@@ -1,5 +1,4 @@
 #include "Quests.h"
-#include "base/Numbers.h"
 #include "Guest.h"
 #include "Shelf.h"
 #include "base/Numbers.h"

@@ -19,7 +19,8 @@ public:
     std::string hashOf(std::string_view path) const; // empty when there is no such file
     std::string hashesOf(std::string_view word) const; // of all paths that contain it: "hash TAB path LF" for each
     Value json(std::string_view path) const;
-    std::string text(std::string_view bundle, std::string_view key, std::string_view locale) const; // in that language, if there is one
+    std::string text(
+        std::string_view bundle, std::string_view key, std::string_view locale) const; // in that language, if there is one
     const std::string& storeKey() const { return _storeKey; } // which is never given out
     const Value& spec(std::string_view type, double id) const; // undefined when there is none
     std::vector<Value> specs(std::string_view type) const; // all of that type

@@ -22,7 +22,8 @@ const Topic topics[] = {{"luck", {"luck", "glück"}}, {"welcome", {"thank", "dan
 std::string small(std::string_view text)
 {
     std::string letters(text);
-    std::ranges::transform(letters, letters.begin(), [](char each) { return each >= 'A' && each <= 'Z' ? char(each + 32) : each; });
+    std::ranges::transform(
+        letters, letters.begin(), [](char each) { return each >= 'A' && each <= 'Z' ? char(each + 32) : each; });
     return letters;
 }
 

@@ -89,14 +89,14 @@ Guest* findFriend(OpenTurn& turn)
     return &guest;
 }
 
-// The experiments that he takes part in. Every other day has missions instead of the wheel, and players of the social network hear
-// of its other games from their second day on.
+// The experiments that he takes part in. Every other day has missions instead of the wheel, and players of the social network
+// hear of its other games from their second day on.
 Value tagsFor(const OpenTurn& turn, Guest& guest)
 {
     constexpr const char* missions = "exp.daily_challenges.on";
     const int days = guest.daysKnown(turn.casino.now());
-    Value tags = Value::list(
-        {"exp.announcer_sounds.on", "exp.big_win_screenshot.attached_photo", "exp.bustout_mobile_offerwall.on",
+    Value tags
+        = Value::list({"exp.announcer_sounds.on", "exp.big_win_screenshot.attached_photo", "exp.bustout_mobile_offerwall.on",
             "exp.applovin_show_ads.v1", "exp.poker.on", "exp.keno.on", "exp.bingo.on", "exp.new_player_entry.mapLobby"});
     for (const std::string& tag : turn.casino.plan().tags())
         tags.add(tag);

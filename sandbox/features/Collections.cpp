@@ -16,8 +16,9 @@ Answer buyPiece(Turn& turn)
     if (const auto refusal = pay(turn, piece, turn.request.form.text("currencyType")))
         return *refusal;
     const auto sets = turn.casino.shelf().specs("CompleteCollectionSpec");
-    const auto set = std::ranges::find_if(
-        sets, [id](const Value& each) { return std::ranges::find(each["collection"].items(), Value(id)) != each["collection"].items().end(); });
+    const auto set = std::ranges::find_if(sets, [id](const Value& each) {
+        return std::ranges::find(each["collection"].items(), Value(id)) != each["collection"].items().end();
+    });
     turn.guest.collect(id, set == sets.end() ? 0 : (*set)["id"].toInt32(), turn.casino.now());
     return Value::map();
 }
@@ -28,8 +29,9 @@ Answer beginAnew(Turn& turn)
     const int id = toInt32(turn.request.form.number("collectionSpecId"));
     const Value& set = turn.casino.shelf().spec("CompleteCollectionSpec", id);
     const std::span<const Value> pieces = set["collection"].items();
-    if (pieces.empty() || !set["repeatRewardSpecId"].truth()
-        || !std::ranges::all_of(pieces, [&](const Value& piece) { return turn.guest.count("CollectibleSpec", piece.toInt32()) > 0; }))
+    if (pieces.empty() || !set["repeatRewardSpecId"].truth() || !std::ranges::all_of(pieces, [&](const Value& piece) {
+            return turn.guest.count("CollectibleSpec", piece.toInt32()) > 0;
+        }))
         return turn.fail("Some are still missing");
     for (const Value& piece : pieces)
         turn.guest.add("CollectibleSpec", piece.toInt32(), -turn.guest.count("CollectibleSpec", piece.toInt32()));

@@ -34,10 +34,10 @@ Answer sendDrink(Turn& turn, std::string_view receiver)
     SlotPlayer& player = turn.guest.slots;
     if (player.company)
         player.company->playOn(turn.casino.now(), player.revision);
-    if (!player.company
-        || !player.company->treat(receiver, drink, turn.guest.identity(), turn.casino.now(), player.revision))
+    if (!player.company || !player.company->treat(receiver, drink, turn.guest.identity(), turn.casino.now(), player.revision))
         gifts::give(turn, receiver,
-            {.reward = Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", drink["id"]}}), .message = wording(turn)});
+            {.reward = Value::map({{"_type", "com.vuviruzuvoruz.rnx.drinks.DrinkGrant"}, {"specId", drink["id"]}}),
+                .message = wording(turn)});
     return balance(turn, currency);
 }
 
@@ -48,7 +48,9 @@ Answer passOn(Turn& turn, const Value& offer)
     const Value accepted = turn.request.form.list("acceptedIds");
     for (const Value& each : offer["recipients"].items()) {
         const Value& id = each["userId"];
-        if (!turn.request.form.has("acceptedIds") || std::ranges::find(accepted.items(), id, [](const Value& one) { return Value(one.toText()); }) != accepted.items().end())
+        if (!turn.request.form.has("acceptedIds") || std::ranges::find(accepted.items(), id, [](const Value& one) {
+                return Value(one.toText());
+            }) != accepted.items().end())
             receivers.push_back(id.toText());
     }
     const Value& terms = turn.casino.shelf().spec("GiftingOfferSpec", offer["specId"].toNumber());
@@ -90,7 +92,8 @@ Answer sendGift(Turn& turn)
         else if (type == "DRINK")
             answer = sendDrink(turn, receiver);
         else
-            gifts::give(turn, receiver, {.reward = offer["rewards"][0], .message = wording(turn), .spec = offer["specId"].toInt32()});
+            gifts::give(
+                turn, receiver, {.reward = offer["rewards"][0], .message = wording(turn), .spec = offer["specId"].toInt32()});
         if (const Value* keys = std::get_if<Value>(&answer); !keys || (*keys)["status"] != Value("FAIL"))
             turn.guest.offers.erase(id);
         return answer;

@@ -57,7 +57,8 @@ Value payOut(Turn& turn, const Value& reward)
     if (torches)
         guest.add("MapTicketSpec", 1, int(torches));
     Value grants = Value::map();
-    for (const auto& [kind, amount] : {std::pair{"chips", chips}, {"xp", xp}, {"inventory", torches}, {"vipPoints", double(points)}}) {
+    for (const auto& [kind, amount] :
+        {std::pair{"chips", chips}, {"xp", xp}, {"inventory", torches}, {"vipPoints", double(points)}}) {
         if (amount)
             grants.set(kind, amount);
     }

@@ -112,7 +112,8 @@ Answer unlockTheme(Turn& turn)
         return turn.fail("This machine cannot be opened");
     if (turn.guest.unlockedThemes.insert(theme).second)
         turn.guest.zolts -= price;
-    return Value::map({{"unlockedThemes", turn.guest.unlocked()}, {"unlockedSpecs", turn.guest.unlocked()}, {"zolts", turn.guest.zolts}});
+    return Value::map(
+        {{"unlockedThemes", turn.guest.unlocked()}, {"unlockedSpecs", turn.guest.unlocked()}, {"zolts", turn.guest.zolts}});
 }
 
 // A machine's full collection earns its collectible of the map, once.
@@ -143,9 +144,8 @@ void serveLobby(Routes& routes)
     routes.post("common/social/getFolks", folks);
     routes.post("common/saveSettings", saveSettings);
     routes.post("common/claimFreeChips", claimFreeChips);
-    routes.post("bj/claimBustOutChips", [](Turn& turn) {
-        return turn.guest.claimBustOutChips() ? player(turn) : turn.fail("There are no chips for you now");
-    });
+    routes.post("bj/claimBustOutChips",
+        [](Turn& turn) { return turn.guest.claimBustOutChips() ? player(turn) : turn.fail("There are no chips for you now"); });
     routes.post("common/redeemInventory", redeemInventory);
     routes.post("common/buyInventory", buyInventory);
     routes.post("common/awardcollectible", awardCollectible);

@@ -234,7 +234,8 @@ Answer bestAtTournament(Turn& turn)
     const auto won = turn.guest.holdem.points.find(specId);
     places.emplace_back(won == turn.guest.holdem.points.end() ? 0 : won->second, own);
     std::ranges::stable_sort(places, std::greater(), [](const auto& each) { return each.first; });
-    const size_t rank = size_t(std::ranges::find(places, own["userId"], [](const auto& each) { return each.second["userId"]; }) - places.begin());
+    const size_t rank = size_t(
+        std::ranges::find(places, own["userId"], [](const auto& each) { return each.second["userId"]; }) - places.begin());
     Value best = Value::list(), beside = Value::list();
     for (size_t place = 0; place < places.size(); ++place) {
         const auto& [points, player] = places[place];

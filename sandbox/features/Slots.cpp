@@ -1,7 +1,7 @@
 #include "Bar.h"
 #include "Casino.h"
-#include "Gifts.h"
 #include "Contests.h"
+#include "Gifts.h"
 #include "Limits.h"
 #include "base/Error.h"
 #include "base/Numbers.h"
@@ -98,8 +98,9 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     ++turn.guest.counters["seats"];
     turn.guest.slots.revision = 1;
     turn.guest.slots.company.emplace(turn.casino.shelf(), *book, turn.casino.now(), turn.guest.locale, friendId);
-    return joined(Value::map({{"game", bankOf(turn)}, {"validLineBets", book->lineBets(turn.guest.level())},
-                      {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet}, {"machineState", memoryOf(turn.guest, *book)}}),
+    return joined(
+        Value::map({{"game", bankOf(turn)}, {"validLineBets", book->lineBets(turn.guest.level())},
+            {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet}, {"machineState", memoryOf(turn.guest, *book)}}),
         gifts::offerAtMachine(turn));
 }
 
@@ -156,7 +157,9 @@ void findSomething(Turn& turn, int machine)
         if (!guest.count("CollectibleSpec", id.toInt32()))
             missing.push_back(id.toInt32());
     }
-    if (missing.empty() || guest.slots.luck.uniform() >= turn.casino.shelf().spec("SlotMachineSpec", machine)["collectibleChanceToHit"].numberOr(1 / findOdds))
+    if (missing.empty()
+        || guest.slots.luck.uniform()
+            >= turn.casino.shelf().spec("SlotMachineSpec", machine)["collectibleChanceToHit"].numberOr(1 / findOdds))
         return;
     coming = missing[size_t(guest.slots.luck.whole(0, int64_t(missing.size()) - 1))];
 }

@@ -76,7 +76,8 @@ void Company::seat(Neighbour& neighbour, double now)
     const Value& player = neighbour.player["player"];
     const int level = player["level"].toInt32();
     const Value bets = _book.lineBets(level);
-    neighbour.stake = {.lines = _book.paylines.size(), .lineBet = bets[size_t(_dice.whole(0, int64_t(bets.size()) - 1))].toNumber()};
+    neighbour.stake
+        = {.lines = _book.paylines.size(), .lineBet = bets[size_t(_dice.whole(0, int64_t(bets.size()) - 1))].toNumber()};
     neighbour.chips = player["chips"].numberOr(4000 + level * 2500) + neighbour.stake.total() * 20;
     neighbour.freeSpins = 0;
     neighbour.drinks = {};
@@ -116,8 +117,8 @@ std::vector<Value> Company::spin(Neighbour& neighbour)
         if (outcome["outcome"].textOr("") != "loss")
             wins.add(outcome);
     }
-    news.push_back(Value::map({{"type", "SpinAction"}, {"lineBet", neighbour.stake.lineBet}, {"linesPlayed", neighbour.stake.lines},
-        {"wins", wins}, {"endingChips", neighbour.chips}}));
+    news.push_back(Value::map({{"type", "SpinAction"}, {"lineBet", neighbour.stake.lineBet},
+        {"linesPlayed", neighbour.stake.lines}, {"wins", wins}, {"endingChips", neighbour.chips}}));
     return news;
 }
 

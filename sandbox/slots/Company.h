@@ -9,14 +9,14 @@ namespace house {
 
 class Shelf;
 
-// The neighbours at a guest's machine. They come, play and go by the house's clock, each at a pace of his own, and on dice that are
-// not the guest's.
+// The neighbours at a guest's machine. They come, play and go by the house's clock, each at a pace of his own, and on dice that
+// are not the guest's.
 class Company {
 public:
     static constexpr int guestSeat = 0, seats = 5;
 
-    // Who is there already when a guest sits down; with a friend that he has followed. They speak his language, if they can. Times
-    // in epoch milliseconds.
+    // Who is there already when a guest sits down; with a friend that he has followed. They speak his language, if they can.
+    // Times in epoch milliseconds.
     Company(const Shelf&, const SlotBook&, double now, std::string_view locale, std::string_view friendId = {});
 
     void playOn(double now, int& revision); // which counts what has happened

@@ -39,7 +39,8 @@ Returns returnsOf(const SlotBook& book, int64_t spins, Random& random)
             }
         }
     }
-    for (double* part : {&sum.lines, &sum.scatters, &sum.freeSpins, &sum.bonus, &sum.more, &sum.wins, &sum.series, &sum.bonusGames})
+    for (double* part :
+        {&sum.lines, &sum.scatters, &sum.freeSpins, &sum.bonus, &sum.more, &sum.wins, &sum.series, &sum.bonusGames})
         *part /= double(spins);
     return sum;
 }

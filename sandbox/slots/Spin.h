@@ -1,7 +1,7 @@
 #pragma once
 #include "../Exchange.h"
-#include "PickGame.h"
 #include "Judge.h"
+#include "PickGame.h"
 #include <variant>
 
 namespace house {

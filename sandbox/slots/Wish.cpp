@@ -159,10 +159,11 @@ Window compose(const SlotBook& book, const Wish& wish, const Stake& stake, Rando
         return readWindow(book, asked);
     const Aim aim = asked.has("symbols") ? aimAt(book, asked)
         : asked.has("jackpot")           ? aimAtJackpot(book, asked)
-        : asked.has("freeSpins") || asked.has("gift") ? aimAt(book, asked, [](const SlotBook::Prize& prize) { return prize.freeSpins > 0; })
-        : asked.has("bonus")             ? aimAt(book, asked, [](const SlotBook::Prize& prize) { return !prize.bonus.isNone(); })
-        : asked["win"].toNumber() > 0    ? aimAtChips(book, asked, stake)
-                                         : Aim{};
+        : asked.has("freeSpins") || asked.has("gift")
+        ? aimAt(book, asked, [](const SlotBook::Prize& prize) { return prize.freeSpins > 0; })
+        : asked.has("bonus")          ? aimAt(book, asked, [](const SlotBook::Prize& prize) { return !prize.bonus.isNone(); })
+        : asked["win"].toNumber() > 0 ? aimAtChips(book, asked, stake)
+                                      : Aim{};
     if (aim.line >= int(stake.lines))
         throw Unplayable("this line is not played", asked);
 

@@ -5,7 +5,8 @@
 namespace house {
 
 // What the next spin shall bring. In JSON: {"lose": true}, {"win": 2500}, {"symbols": "5xWhale", "line": 0}, {"freeSpins": true},
-// {"bonus": [3, 5]} or {"bonus": true}, {"gift": 8} in total bets or {"gift": "spins"}, {"jackpot": true} or its {"jackpot": 50000},
+// {"bonus": [3, 5]} or {"bonus": true}, {"gift": 8} in total bets or {"gift": "spins"}, {"jackpot": true} or its {"jackpot":
+// 50000},
 // {"window": [["Rope", ...], ...]}; with any of them, or alone, what the player finds:
 // {"collectible": 410107}, {"event": {"_type": ...}}, how many neighbours give him a spin: {"social": 2}, or that he may stand
 // them a drink: {"round": true}.

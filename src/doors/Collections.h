@@ -28,7 +28,8 @@ class ICollectionTray {
 public:
     virtual ~ICollectionTray() = default;
     virtual void initCollectionSpec(int32_t specId) = 0;
-    virtual void initAndPlay(int32_t collectible, int32_t collectionSpecId, Point from) = 0; // flies there, from that point of the stage
+    virtual void initAndPlay(int32_t collectible, int32_t collectionSpecId, Point from)
+        = 0; // flies there, from that point of the stage
 };
 
 // Dialogs that others have to know when they are open.

@@ -25,8 +25,8 @@ struct SlotsSitWithFriendCommandSignal : Signal<const std::string&, int> { }; //
 
 namespace service {
 
-// Who decides the spins of slot machines. What a spin brings comes with BetableSlotsBetResponseSignal, and SlotsBetFailure when it
-// brings nothing.
+// Who decides the spins of slot machines. What a spin brings comes with BetableSlotsBetResponseSignal, and SlotsBetFailure when
+// it brings nothing.
 class ISlotsService {
 public:
     using Paylines = std::vector<std::vector<int32_t>>; // each line's row on every reel

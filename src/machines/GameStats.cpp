@@ -71,7 +71,8 @@ private:
     double waysOf(const Variant& variant) const
     {
         const bool isScatter = _machine.paytable[variant.entry]->match == PaytableEntry::MATCH_SCATTER;
-        if (variant.symbols.empty() || (!isScatter && _machine.paytable[variant.entry]->match != PaytableEntry::MATCH_LEFT_TO_RIGHT))
+        if (variant.symbols.empty()
+            || (!isScatter && _machine.paytable[variant.entry]->match != PaytableEntry::MATCH_LEFT_TO_RIGHT))
             return 0;
         const Ref<BaseMatch> rule = isScatter ? Ref<BaseMatch>(make<ScatterMatch>()) : Ref<BaseMatch>(make<SequenceMatch>());
         rule->counts = {int32_t(variant.symbols.size())};

@@ -60,7 +60,7 @@ double ZAZSlotsPlayerModel::addCurrency(std::string_view currencyType, double am
     Balance* balance = balanceOf(currencyType);
     if (!balance)
         return 0;
-    balance->set(*balance + amount);
+    balance->add(amount);
     balance->changed.dispatch(double(*balance));
     return *balance;
 }
@@ -69,7 +69,7 @@ double ZAZSlotsPlayerModel::updateCurrency(std::string_view currencyType, double
 {
     if (Balance* balance = balanceOf(currencyType)) {
         balance->set(amount);
-        balance->changed.dispatch(amount);
+        balance->changed.dispatch(double(*balance));
     } else if (currencyType == CurrencyType::TOURNAMENT_ENTRY_TOKEN) {
         setTournamentEntryTokens(toInt32(amount));
         onTournamentTokensChanged.dispatch(amount);
@@ -80,16 +80,15 @@ double ZAZSlotsPlayerModel::updateCurrency(std::string_view currencyType, double
     return amount;
 }
 
-double ZAZSlotsPlayerModel::tableBalance() const
+Balance& ZAZSlotsPlayerModel::tableChips()
 {
-    const Balance* balance = const_cast<ZAZSlotsPlayerModel*>(this)->balanceOf(tableCurrency);
+    Balance* balance = balanceOf(tableCurrency);
     return balance ? *balance : chips;
 }
 
-void ZAZSlotsPlayerModel::setTableBalance(double amount)
+double ZAZSlotsPlayerModel::tableBalance() const
 {
-    Balance* balance = balanceOf(tableCurrency);
-    (balance ? *balance : chips).set(amount);
+    return const_cast<ZAZSlotsPlayerModel*>(this)->tableChips();
 }
 
 void ZAZSlotsPlayerModel::atTable(uint32_t tableId)
@@ -103,6 +102,7 @@ void ZAZSlotsPlayerModel::leaveTable()
     _tableId = 0;
     firstRoundBet = 0;
     pendingSeatNumber = -1;
+    tableChips().holdBack(0); // the game that would have shown it is over
 }
 
 void ZAZSlotsPlayerModel::setSeatNumber(int32_t seat)

@@ -52,8 +52,9 @@ public:
     // By the currency's code, with one more word to its listeners.
     double addCurrency(std::string_view currencyType, double amount) override; // the new balance; 0 for other codes
     double updateCurrency(std::string_view currencyType, double amount) override; // the amount
+    Balance& tableChips(); // what is played for
     double tableBalance() const;
-    void setTableBalance(double);
+    void setTableBalance(double amount) { tableChips().set(amount); }
 
     // For others to tell.
     BaseSignal onChipsAdded{"PlayerModel_onChipsAddedSignal"}, onActiveDrinksChanged{"PlayerModel_onActiveDrinksChanged"},

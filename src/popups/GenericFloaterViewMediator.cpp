@@ -10,7 +10,8 @@ namespace mediator {
 
 void GenericFloaterViewMediator::layoutComplete()
 {
-    listen(_popups->onHideModalPopup, [this] { later(0, &GenericFloaterViewMediator::tryToPump); }); // unless the next dialog comes up
+    listen(_popups->onHideModalPopup,
+        [this] { later(0, &GenericFloaterViewMediator::tryToPump); }); // unless the next dialog comes up
     listen(_popups->onShowModalPopup, &GenericFloaterViewMediator::makeWay);
     listen(_popups->onHideModalPopup, &GenericFloaterViewMediator::makeWay);
     listen(_floaters->onFloaterAdded, &GenericFloaterViewMediator::tryToPump);

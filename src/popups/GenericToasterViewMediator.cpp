@@ -35,8 +35,7 @@ void GenericToasterViewMediator::layOut()
 
 void GenericToasterViewMediator::pump()
 {
-    if (_experiments->has("exp.noFloaters_or_GiftOffers.on") || _toasters->isToasterQueuePaused()
-        || _popups->isModalShown()
+    if (_experiments->has("exp.noFloaters_or_GiftOffers.on") || _toasters->isToasterQueuePaused() || _popups->isModalShown()
         || _mcp->isCurrentStateTournament())
         return;
     auto *top = getLayoutGroup("toasterGroupTop"), *bottom = getLayoutGroup("toasterGroupBottom");

@@ -35,7 +35,8 @@ std::string PlayerIdentity::abbreviatedName() const
             ++end;
         name += " " + lastName.substr(0, end) + (isBot() ? "" : ".");
     }
-    std::ranges::replace_if(name, [](char c) { return uint8_t(c) < ' '; }, ' ');
+    std::ranges::replace_if(
+        name, [](char c) { return uint8_t(c) < ' '; }, ' ');
     return shown(name);
 }
 

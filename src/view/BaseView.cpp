@@ -156,7 +156,8 @@ bool BaseView::isMissingPictures() const
     using namespace resources::resourceTypes;
     return std::ranges::any_of(resourceBundle().getResources(), [](const auto& entry) {
         const BaseResource* resource = entry.value.get();
-        const bool isPicture = dynamic_cast<const TextureResource*>(resource) || dynamic_cast<const TextureAtlasResource*>(resource);
+        const bool isPicture
+            = dynamic_cast<const TextureResource*>(resource) || dynamic_cast<const TextureAtlasResource*>(resource);
         return isPicture && !resource->isLoaded() && !resource->didFail();
     });
 }

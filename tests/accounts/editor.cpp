@@ -1,5 +1,5 @@
-#include "support/game/Shown.h"
 #include "accounts/ImageEditorView.h"
+#include "support/game/Shown.h"
 #include "viewLayout/LayoutGroup.h"
 
 // A picture of red and blue halves is framed, and what the frame shows comes back.

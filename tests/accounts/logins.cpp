@@ -157,7 +157,8 @@ TEST_F(LoginTest, NetworkLoginsBringThePlayer)
     login().setSn("facebook");
     logins.setRequestIds("7,8");
     server->answer("/user/login",
-        says(R"({"status": "OK", "contextId": "c1", "userId": "20", "tags": ["exp.b.on"], "player": {"chips": 77, "identity": {"userId": "20"}}})"));
+        says(
+            R"({"status": "OK", "contextId": "c1", "userId": "20", "tags": ["exp.b.on"], "player": {"chips": 77, "identity": {"userId": "20"}}})"));
     logins.loginWithFacebookAccessToken("token", "f1");
     logins.loginWithFacebookAccessToken("token", "f1");
     EXPECT_EQ(asked().size(), 1u) << "once is enough";

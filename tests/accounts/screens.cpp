@@ -1,4 +1,3 @@
-#include "support/game/Shown.h"
 #include "accounts/MobileLoginViewMediator2.h"
 #include "doors/Map.h"
 #include "games/IMasterControlProgram.h"
@@ -6,6 +5,7 @@
 #include "popups/BaseHelpView.h"
 #include "popups/MessagePopupDialogView.h"
 #include "server/LoginModel.h"
+#include "support/game/Shown.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZTextInput.h"

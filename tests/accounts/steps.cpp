@@ -1,4 +1,3 @@
-#include "doors/Accounts.h"
 #include "accounts/MobileLoginView2.h"
 #include "doors/Accounts.h"
 #include "view/ViewLayerManager.h"

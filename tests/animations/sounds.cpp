@@ -2,11 +2,11 @@
 #include "app/Features.h"
 #include "data/Json.h"
 #include "media/silent/SilentAudioDevice.h"
-#include "support/game/Shown.h"
 #include "resources/ResourceBundle.h"
 #include "resources/Scene.h"
 #include "sounds/SoundManager.h"
 #include "support/SoundFile.h"
+#include "support/game/Shown.h"
 
 using sounds::MiniSoundManager;
 using sounds::Sound;

@@ -144,8 +144,9 @@ TEST(Timelines, WorkOutTheirCallsInTime)
             told.emplace_back(text);
     });
     told.clear(); // of earlier days
-    for (const char* call : {R"json({"function": "dance", "target": "coin"})json",
-             R"json({"function": "x", "target": "coin", "params": [1, 2]})json", R"json({"function": "play", "target": "coin"})json"})
+    for (const char* call :
+        {R"json({"function": "dance", "target": "coin"})json", R"json({"function": "x", "target": "coin", "params": [1, 2]})json",
+            R"json({"function": "play", "target": "coin"})json"})
         table.play(call);
     table.kernel.seconds(0.1);
     setLogSink(nullptr);

@@ -1,8 +1,8 @@
-#include "support/game/Application.h"
 #include "core/ProgressTrackerModel.h"
 #include "device/Window.h"
 #include "server/IsInteractive.h"
 #include "startup/LoadingView.h"
+#include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
 #include "view/ViewLayerManager.h"
 

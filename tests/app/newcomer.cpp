@@ -28,7 +28,10 @@ struct Newcomer : Application {
         , hand(get<device::Input>(), [this] { frames(1); })
     {
     }
-    void look(const std::string& what) { keepPicture((device + "-" + options.locale + "-" + std::to_string(++pictures) + "-" + what).c_str()); }
+    void look(const std::string& what)
+    {
+        keepPicture((device + "-" + options.locale + "-" + std::to_string(++pictures) + "-" + what).c_str());
+    }
     void tap(display::DisplayObject* object, double wait = 0.6)
     {
         ASSERT_TRUE(object);
@@ -162,8 +165,8 @@ void play(Newcomer& game)
 TEST(Newcomer, FindsHisWay)
 {
     const char* locale = getenv("SPEAKS");
-    for (const auto& [name, screen, language] : {std::tuple("phone", device::Screen{1136, 640, 326}, "de"),
-             {"tablet", device::Screen{2048, 1536, 264}, "en"}}) {
+    for (const auto& [name, screen, language] :
+        {std::tuple("phone", device::Screen{1136, 640, 326}, "de"), {"tablet", device::Screen{2048, 1536, 264}, "en"}}) {
         SCOPED_TRACE(name);
         Newcomer game(name, screen, locale ? locale : language);
         play(game);

@@ -1,4 +1,3 @@
-#include "support/game/Application.h"
 #include "core/ConsoleModel.h"
 #include "device/Input.h"
 #include "device/Script.h"
@@ -9,6 +8,7 @@
 #include "games/IMasterControlProgram.h"
 #include "offers/AppLinkDialogView.h"
 #include "player/PlayerModel.h"
+#include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/BaseView.h"
@@ -127,9 +127,10 @@ TEST(Links, BringWhatTheServerGrants)
     }
 
     {
-        Returning game(device, "https://social.vesperoll.example/?sig=1&al_applink_data="
-                               "%7B%22target_url%22%3A%22https%3A%2F%2Fvesperoll.example%2Fplay%22%2C%22extras%22%3A%7B"
-                               "%22startLocation%22%3A%22IN_GAME%22%2C%22game%22%3A%22SLOTS%22%2C%22theme%22%3A4101%7D%7D");
+        Returning game(device,
+            "https://social.vesperoll.example/?sig=1&al_applink_data="
+            "%7B%22target_url%22%3A%22https%3A%2F%2Fvesperoll.example%2Fplay%22%2C%22extras%22%3A%7B"
+            "%22startLocation%22%3A%22IN_GAME%22%2C%22game%22%3A%22SLOTS%22%2C%22theme%22%3A4101%7D%7D");
         EXPECT_EQ(game.get<model::IMasterControlProgram>().currentState(), "map_slots_game") << "right to a machine of the map";
     }
 

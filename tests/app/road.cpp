@@ -1,5 +1,4 @@
 #include "accounts/MobileVersionService.h"
-#include "support/game/Application.h"
 #include "core/ErrorManager.h"
 #include "data/Json.h"
 #include "device/LifeCycle.h"
@@ -10,6 +9,7 @@
 #include "player/PlayerModel.h"
 #include "server/LoginModel.h"
 #include "sharing/LinkedRequests.h"
+#include "support/game/Application.h"
 #include "view/PopupManager.h"
 
 using Names = std::vector<std::string>;
@@ -235,8 +235,7 @@ TEST(Links, OpenNoMoreThanTheyMay)
     EXPECT_EQ(value("handoffTicket"), "t1") << "nobody has played here";
     EXPECT_EQ(value("crossPromoCampaign"), "c1");
 
-    EXPECT_EQ(follow("https://social.example/feed/12-a?k=v&l=w", 12), Names{})
-        << "waits for the player";
+    EXPECT_EQ(follow("https://social.example/feed/12-a?k=v&l=w", 12), Names{}) << "waits for the player";
     logIn(game);
     EXPECT_EQ(value("handoffTicket"), "") << "good for one login";
     game.get<model::PlayerModel>().facebookId = "700100";

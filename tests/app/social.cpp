@@ -1,4 +1,3 @@
-#include "support/game/Application.h"
 #include "device/Panels.h"
 #include "device/Script.h"
 #include "display/ImageFiles.h"
@@ -12,6 +11,7 @@
 #include "server/LoginModel.h"
 #include "sharing/ImageUploadService.h"
 #include "sharing/ViralCommands.h"
+#include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/BaseView.h"
 #include "view/PopupManager.h"

@@ -13,7 +13,8 @@ TEST(RealGame, LeadsToTheLobby)
         game.loop.workers = slow ? 1 : 3;
         if (slow) { // each file waits behind this one
             for (int i = 0; i < 5; ++i)
-                game.loop.work([slow] { return std::this_thread::sleep_for(std::chrono::milliseconds(slow)), 0; }, Callback<int>());
+                game.loop.work(
+                    [slow] { return std::this_thread::sleep_for(std::chrono::milliseconds(slow)), 0; }, Callback<int>());
         }
         game.watch({"GameInteractiveSignal"});
         game.open();

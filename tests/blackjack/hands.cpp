@@ -1,10 +1,10 @@
 #include "AtTable.h"
+#include "celebrations/SlotsTemplatePayoutFrameView.h"
 #include "chat/ChatModel.h"
 #include "device/Window.h"
 #include "display/Stage.h"
 #include "doors/Drinks.h"
 #include "profiles/ProfileContainerView.h"
-#include "slots/SlotsTemplatePayoutFrameView.h"
 
 #include <random>
 

@@ -1,7 +1,7 @@
 #include "chat/ChatRows.h"
 #include "chat/ExtendedChatModel.h"
-#include "doors/Chat.h"
 #include "display/Quad.h"
+#include "doors/Chat.h"
 #include "kit/ListSource.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/PlayerSettingsData.h"
@@ -81,7 +81,8 @@ TEST(PokerChat, RowsShowLinesEventsAndHands)
     PokerChat game;
     const std::string ada = "<font color='#FFD166'>Ada</font>", endless(180, 'M');
     const ExtendedChatData::Made rows[] = {
-        ExtendedChatData::generalChatMessage("Who <b>needs</b> tea? \u0634\u0627\u064A", "901", "Marlow", "images2/People/Fox.webp"),
+        ExtendedChatData::generalChatMessage(
+            "Who <b>needs</b> tea? \u0634\u0627\u064A", "901", "Marlow", "images2/People/Fox.webp"),
         ExtendedChatData::pokerChatBubble("Me! &amp; <b>cake</b>", "902", "Ines", "images2/People/Bear.webp"),
         ExtendedChatData::generalChatMessage(endless, "903", endless.substr(0, 60), ""),
         ExtendedChatData::pokerActionRaise(ada, 200, 12400),

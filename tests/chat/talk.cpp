@@ -42,7 +42,8 @@ struct Table : Application {
         get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
         EXPECT_TRUE(waitFor([this] { return room().id > 0; }, 60));
         seconds(4);
-        chat().onNewChatMessage.add(_ears.bind([this](const ChatData& line) { heard.push_back(line.playerName + ": " + line.message); }));
+        chat().onNewChatMessage.add(
+            _ears.bind([this](const ChatData& line) { heard.push_back(line.playerName + ": " + line.message); }));
     }
     void openChat()
     {

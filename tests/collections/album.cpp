@@ -1,5 +1,5 @@
-#include "collections/CollectibleButton.h"
 #include "collections/Collected.h"
+#include "collections/CollectibleButton.h"
 #include "data/Json.h"
 #include "doors/Collections.h"
 #include "kit/ListSource.h"
@@ -104,7 +104,8 @@ TEST(Album, PaysForEachPieceOnce)
     game.touch(second);
     game.seconds(0.5);
     game.keepPicture("album-7-another");
-    game.casino().plan().read(json::read(R"({"mishaps": [{"path": "common/buycollectibles", "kind": "Fail", "message": "Sold out"}]})"));
+    game.casino().plan().read(
+        json::read(R"({"mishaps": [{"path": "common/buycollectibles", "kind": "Fail", "message": "Sold out"}]})"));
     game.tap(dialog->getButton("buyButton"));
     EXPECT_TRUE(game.has(410202));
     game.seconds(4);

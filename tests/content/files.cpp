@@ -40,9 +40,11 @@ TEST(Content, EverySoundThatIsListedIsThere)
             for (const auto& [id, sound] : list[kind].entries()) {
                 const std::string url = sound["url"].toText();
                 const size_t theme = url.find("{theme}"); // every machine and hall has its own
-                for (const std::string& name : theme == url.npos ? std::vector<std::string>{""} : foldersIn(url.substr(0, theme))) {
+                for (const std::string& name :
+                    theme == url.npos ? std::vector<std::string>{""} : foldersIn(url.substr(0, theme))) {
                     const std::string place = theme == url.npos ? url : std::string(url).replace(theme, 7, name);
-                    EXPECT_TRUE(fs::exists(packedContent() + "/app/assets/" + place) || fs::exists(packedContent() + "/served/" + place))
+                    EXPECT_TRUE(
+                        fs::exists(packedContent() + "/app/assets/" + place) || fs::exists(packedContent() + "/served/" + place))
                         << std::string_view(id) << ": " << place;
                 }
             }

@@ -39,8 +39,8 @@ void compare(const std::string& path, display::DisplayObject& late, display::Dis
         return;
     const auto lateOnes = shownIn(*a), earlyOnes = shownIn(*b);
     if (lateOnes.size() != earlyOnes.size()) {
-        differences.push_back(path + ": late " + std::to_string(lateOnes.size()) + " children, early "
-            + std::to_string(earlyOnes.size()));
+        differences.push_back(
+            path + ": late " + std::to_string(lateOnes.size()) + " children, early " + std::to_string(earlyOnes.size()));
         return;
     }
     for (size_t i = 0; i < lateOnes.size(); ++i) {

@@ -1,8 +1,8 @@
 #include "AmongFriends.h"
+#include "celebrations/SlotsTemplatePayoutFrameView.h"
 #include "data/Json.h"
 #include "doors/Slots.h"
 #include "kit/TextInput.h"
-#include "slots/SlotsTemplatePayoutFrameView.h"
 #include "slots/template/SlotsTemplateView.h"
 #include "view/ViewLayerManager.h"
 

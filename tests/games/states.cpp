@@ -1,8 +1,8 @@
-#include "support/game/Shown.h"
 #include "data/Json.h"
 #include "games/MasterControlProgram.h"
 #include "games/SignalJSONStateDecoder.h"
 #include "support/game/CoreKernel.h"
+#include "support/game/Shown.h"
 #include "time/Tween.h"
 
 using namespace util::statemachine;

@@ -1,5 +1,5 @@
-#include "friends/AmongFriends.h"
 #include "doors/Friends.h"
+#include "friends/AmongFriends.h"
 #include "kit/TextInput.h"
 #include "ui/controls/ZAZList.h"
 

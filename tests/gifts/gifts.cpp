@@ -1,7 +1,7 @@
-#include "doors/Accounts.h"
 #include "doors/Gifts.h"
-#include "device/LifeCycle.h"
 #include "data/Json.h"
+#include "device/LifeCycle.h"
+#include "doors/Accounts.h"
 #include "doors/Profiles.h"
 #include "gifts/GiftLogView.h"
 #include "kit/ListSource.h"
@@ -36,8 +36,7 @@ struct Friendly : Shop {
     }
     void openShopFor(const dataModel::PlayerIdentity& other)
     {
-        get<view::PopupManager>().open<view::MakeGiftShopView>(
-            "GiftShopDialogView", {.queueable = false}, other);
+        get<view::PopupManager>().open<view::MakeGiftShopView>("GiftShopDialogView", {.queueable = false}, other);
     }
     static void takeLemonade(const view::BaseView& shelf) // for 500 chips
     {
@@ -61,7 +60,8 @@ struct Friendly : Shop {
 
 }
 
-// Ann sends two friends chips, one of them with a few words; Ben catches the star, reads them, thanks, and gives a drink back. Both stand in their logs.
+// Ann sends two friends chips, one of them with a few words; Ben catches the star, reads them, thanks, and gives a drink back.
+// Both stand in their logs.
 TEST(Gifts, GoToAFriendAndBack)
 {
     TestHome annsDevice, bensDevice;
@@ -186,7 +186,8 @@ TEST(Gifts, AreChosenForWhoSitsThere)
         game.get<signals::ChooseGiftSignal>().dispatch(*marlow);
         auto* picker = game.waitForView(view::Layer::POPUP, "GiftSelectorView");
         ASSERT_TRUE(picker);
-        game.tap(isSent ? picker->getControl<view::BaseView>("giftShelf")->getButton("commonBuyButton") : picker->getButton("closeButton"));
+        game.tap(isSent ? picker->getControl<view::BaseView>("giftShelf")->getButton("commonBuyButton")
+                        : picker->getButton("closeButton"));
         game.seconds(1);
         auto* card = game.top(view::Layer::POPUP, "CustomBuyDialogView");
         ASSERT_EQ(bool(card), isSent);
@@ -203,7 +204,8 @@ TEST(Gifts, AnswerAPlea)
 {
     Friendly game;
     auto plea = [&](int id) {
-        game.casino().plan().read(json::read(R"({"news": [{"after": 0, "event": {"_type": "BegEvent", "beggar": {"id": )" + std::to_string(id)
+        game.casino().plan().read(json::read(R"({"news": [{"after": 0, "event": {"_type": "BegEvent", "beggar": {"id": )"
+            + std::to_string(id)
             + R"(, "specId": 1, "gifter": {"person": "905"}, "rewards": [{"_type": "com.vuviruzuvoruz.slots.ChipsGrant", "amount": 250}]}}}]})"));
         game.get<service::IPlayerService>().forceUpdatePlayerData();
         game.waitFor([&] { return game.star(); }, 90);

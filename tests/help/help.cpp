@@ -1,5 +1,4 @@
 #include "doors/Help.h"
-#include "support/game/Shown.h"
 #include "app/Features.h"
 #include "device/PageView.h"
 #include "display/Image.h"
@@ -10,6 +9,7 @@
 #include "help/ShowHelpView.h"
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
+#include "support/game/Shown.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 

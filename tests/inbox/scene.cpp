@@ -1,10 +1,10 @@
-#include "friends/AmongFriends.h"
-#include "inbox/Inbox.h"
-#include "inbox/InboxRewards.h"
 #include "data/Json.h"
 #include "device/Script.h"
 #include "doors/Accounts.h"
 #include "doors/Ads.h"
+#include "friends/AmongFriends.h"
+#include "inbox/Inbox.h"
+#include "inbox/InboxRewards.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "server/ExperimentModel.h"
 #include "ui/controls/ZAZButton.h"
@@ -78,7 +78,8 @@ TEST(Inbox, BringsEveryChipThatItPromises)
 
 TEST(Inbox, ClosesByItselfWhenNothingIsLeft)
 {
-    Post game(R"({"reward": {"_type": "com.vuviruzuvoruz.common.AdminPendingReward", "title": "Oil", "rewards": [{"amount": 1500}]}})");
+    Post game(
+        R"({"reward": {"_type": "com.vuviruzuvoruz.common.AdminPendingReward", "title": "Oil", "rewards": [{"amount": 1500}]}})");
     auto* dialog = game.openInbox();
     ASSERT_TRUE(dialog);
     ASSERT_EQ(game.inbox().rows->length(), 1);
@@ -101,7 +102,8 @@ TEST(Inbox, ClosesByItselfWhenNothingIsLeft)
 
 TEST(Inbox, NeighboursThinkOfThePlayerEveryDay)
 {
-    Post game(R"({"after": 1, "daily": [{"_type": "AdminPendingReward", "title": "a"}, {"_type": "AdminPendingReward", "title": "b"}]})");
+    Post game(
+        R"({"after": 1, "daily": [{"_type": "AdminPendingReward", "title": "a"}, {"_type": "AdminPendingReward", "title": "b"}]})");
     auto titles = [&] {
         std::string all;
         for (const Value& reward : game.guest().pendingRewards)

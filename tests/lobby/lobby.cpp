@@ -1,4 +1,3 @@
-#include "support/game/Shown.h"
 #include "doors/Map.h"
 #include "games/ILeavableGame.h"
 #include "games/MasterControlProgram.h"
@@ -9,6 +8,7 @@
 #include "server/GameSpecs.h"
 #include "server/IsInteractive.h"
 #include "server/StartupData.h"
+#include "support/game/Shown.h"
 
 using Games = std::vector<std::string>;
 namespace LobbyUtil = util::LobbyUtil;

@@ -79,9 +79,8 @@ TEST(Map, LeadsToTournamentsFromTheSixthLevelOn)
     while (player.level() < 6)
         player.setXp(player.xp() + 50);
     EXPECT_FALSE(isShown()) << "nobody holds any";
-    game.injector.value(view::MakeTournamentBuyInView([](const std::string&) -> Ref<display::DisplayObject> {
-        return make<display::Container>();
-    }),
+    game.injector.value(view::MakeTournamentBuyInView(
+                            [](const std::string&) -> Ref<display::DisplayObject> { return make<display::Container>(); }),
         "TournamentBuyInDialogView");
     EXPECT_TRUE(isShown());
 }

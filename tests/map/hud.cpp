@@ -164,8 +164,7 @@ TEST(HUD, OpensTheSettings)
 
 TEST(HUD, LeadsBackWhereThereIsAWay)
 {
-    HudScreen game(
-        [](MapScreen& screen) { screen.injector.value(std::vector<std::string>{"map:4001"}, "availableGames"); });
+    HudScreen game([](MapScreen& screen) { screen.injector.value(std::vector<std::string>{"map:4001"}, "availableGames"); });
     auto* back = game.control("backBtnContainer");
     EXPECT_FALSE(back->visible()) << "the map is the only lobby";
     game.get<BaseSignal>("HideHudContentSignal").dispatch();

@@ -1,3 +1,4 @@
+#include "celebrations/SlotsTemplatePayoutFrameView.h"
 #include "device/Window.h"
 #include "doors/Accounts.h"
 #include "games/MasterControlProgram.h"
@@ -6,7 +7,6 @@
 #include "popups/BaseHelpView.h"
 #include "records/CollectionSpecs.h"
 #include "records/PlayerSettingsData.h"
-#include "slots/SlotsTemplatePayoutFrameView.h"
 #include "slots/template/SlotsTemplateView.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"

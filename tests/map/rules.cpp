@@ -1,6 +1,6 @@
+#include "core/Serialization.h"
 #include "map/MapProgress.h"
 #include "map/MapScroll.h"
-#include "core/Serialization.h"
 #include "map/SlotsMapSpec.h"
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
-#include "support/game/Shown.h"
 #include "app/Features.h"
 #include "display/Quad.h"
 #include "doors/MakeView.h"
 #include "doors/Offers.h"
 #include "offers/AppEntryPopupsView.h"
 #include "player/PlayerModel.h"
+#include "support/game/Shown.h"
 
 namespace {
 

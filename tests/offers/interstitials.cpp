@@ -1,4 +1,3 @@
-#include "support/game/Shown.h"
 #include "app/Features.h"
 #include "display/Quad.h"
 #include "doors/MakeView.h"
@@ -12,6 +11,7 @@
 #include "server/GameSpecService.h"
 #include "server/LoginModel.h"
 #include "sharing/ViralCommands.h"
+#include "support/game/Shown.h"
 #include "view/BaseView.h"
 
 using dataModel::spec::MOTD;

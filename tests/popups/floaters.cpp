@@ -1,4 +1,3 @@
-#include "support/game/Shown.h"
 #include "app/Features.h"
 #include "games/BaseGameModel.h"
 #include "games/MasterControlProgram.h"
@@ -11,6 +10,7 @@
 #include "records/IGameSpecs.h"
 #include "server/LoginModel.h"
 #include "sharing/NullViralService.h"
+#include "support/game/Shown.h"
 
 using namespace dataModel;
 using Lines = std::vector<std::string>;

@@ -1,6 +1,6 @@
-#include "support/game/Shown.h"
 #include "display/Quad.h"
 #include "popups/MessagePopupDialogView.h"
+#include "support/game/Shown.h"
 #include "ui/controls/ZAZButton.h"
 
 using dataModel::MessagePopupContent;

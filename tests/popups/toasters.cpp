@@ -1,8 +1,8 @@
-#include "support/game/Shown.h"
 #include "display/Quad.h"
 #include "games/IMasterControlProgram.h"
 #include "popups/GenericToaster.h"
 #include "popups/GenericToasterModel.h"
+#include "support/game/Shown.h"
 #include "ui/controls/LocLabel.h"
 
 TEST(Toasters, ComeOneByOneAndGo)

@@ -21,7 +21,8 @@ struct Reels : AtMachine {
         Value styles = Value::map(), drums = Value::list();
         for (const auto& symbol : spec->symbols)
             styles.set(symbol->name,
-                Value::map({{"_type", "display.Quad"}, {"width", reels->symbolWidth}, {"height", reels->symbolHeight * symbol->height}}));
+                Value::map({{"_type", "display.Quad"}, {"width", reels->symbolWidth},
+                    {"height", reels->symbolHeight * symbol->height}}));
         for (size_t drum = 0; reels->isGrid() && drum < spec->numReels(); ++drum)
             drums.add(Value::map({{"_type", "ui.controls.LayoutGroup"}, {"x", drum % 3 * 200}, {"y", drum / 3 * 140}}));
         const Value clips = Value::list({Value::map(

@@ -84,8 +84,8 @@ TEST(AssetManifestService, KeepsAssetsWaitingForTheLists)
     scene.writeApp("manifest.amf", amf::write(Value::map({{sheet, "aa"}})));
     scene.files[sheet] = text("for this device");
     scene.service().loadAssetManifest();
-    const auto early = scene.resources.loadResource<BinaryDataResource>("a.txt", scene.tell<BinaryDataResource>("sheet"),
-        scene.tellFailure<BinaryDataResource>("sheet"));
+    const auto early = scene.resources.loadResource<BinaryDataResource>(
+        "a.txt", scene.tell<BinaryDataResource>("sheet"), scene.tellFailure<BinaryDataResource>("sheet"));
     auto dropped = scene.resources.loadResource<BinaryDataResource>("b.txt");
     dropped.reset();
     EXPECT_EQ(scene.asked(), Lines());

@@ -150,10 +150,10 @@ TEST_P(Kits, AWatchedFilmIsPaidByTheServerOrNotAtAll)
     game.ask("common/playerData"); // brings the event
     EXPECT_EQ(game.balance("chips"), 21'000) << "and granted once";
 
-    const net::Form wrong[]
-        = {{{"id", "a"}, {"user", "1001"}, {"currency", "GOLD"}, {"amount", "5"}},
-            {{"id", "b"}, {"user", "1001"}, {"currency", "CHIPS"}, {"amount", "-5"}},
-            {{"id", "c"}, {"user", "1001"}, {"currency", "CHIPS"}, {"amount", "1e9"}}, {{"user", "1001"}, {"currency", "CHIPS"}, {"amount", "5"}}};
+    const net::Form wrong[] = {{{"id", "a"}, {"user", "1001"}, {"currency", "GOLD"}, {"amount", "5"}},
+        {{"id", "b"}, {"user", "1001"}, {"currency", "CHIPS"}, {"amount", "-5"}},
+        {{"id", "c"}, {"user", "1001"}, {"currency", "CHIPS"}, {"amount", "1e9"}},
+        {{"user", "1001"}, {"currency", "CHIPS"}, {"amount", "5"}}};
     for (const net::Form& form : wrong)
         EXPECT_EQ(game.send({.address = "https://kits.vesperoll.example/reward", .method = "POST", .body = form})->status, 400);
 }

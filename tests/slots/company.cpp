@@ -75,8 +75,9 @@ TEST(Company, NeighboursComePlayAndGo)
         EXPECT_TRUE(hall.view()->getContextValue("socialBarClosed").truth()) << "he has seen them on his way in";
         auto* toggle = hall.view()->getControl("socialBarToggle");
         const Point middle = toggle->toStage({toggle->pivotX(), toggle->pivotY()});
-        Hand(hall.get<device::Input>(), [&hall] { hall.frames(1); })
-            .tap(middle * (screen.width / hall.view()->stage()->size().width));
+        Hand(hall.get<device::Input>(), [&hall] {
+            hall.frames(1);
+        }).tap(middle * (screen.width / hall.view()->stage()->size().width));
         EXPECT_FALSE(hall.view()->getContextValue("socialBarClosed").truth());
         hall.seconds(1);
         hall.keep("hall");
@@ -180,9 +181,8 @@ TEST(Company, PlayersTalkAtTheMachine)
         auto& chat = hall.get<model::IChatModel>();
         std::vector<std::string> heard;
         Scope scope;
-        chat.onNewChatMessage.add(scope.bind([&](const dataModel::ChatData& line) {
-            heard.push_back((line.isPlayer ? "I: " : "") + line.message);
-        }));
+        chat.onNewChatMessage.add(
+            scope.bind([&](const dataModel::ChatData& line) { heard.push_back((line.isPlayer ? "I: " : "") + line.message); }));
         EXPECT_TRUE(hall.waitFor([&] { return heard.size() > 1; }, 900)) << "they have something to say";
         EXPECT_GT(hall.view()->getContextValue("newChatCount").toNumber(), 0);
         hall.seconds(0.5);
@@ -193,10 +193,12 @@ TEST(Company, PlayersTalkAtTheMachine)
         EXPECT_EQ(hall.view()->getContextValue("newChatCount"), 0);
         heard.clear();
         hall.get<model::ZAZSlotsPlayerModel>().settings->profanityFilterEnabled = false; // it mends more than bad words
-        hall.get<service::IChatService>().sendChat("  @(item.name) <b>{UI.ok}</b> Привет 你好 and a rather long line for whoever likes to read it  \n");
+        hall.get<service::IChatService>().sendChat(
+            "  @(item.name) <b>{UI.ok}</b> Привет 你好 and a rather long line for whoever likes to read it  \n");
         hall.get<service::IChatService>().sendChat(" \n ");
         EXPECT_TRUE(hall.waitFor([&] { return heard.size() > 1; }, 60)) << "somebody answers";
-        EXPECT_EQ(heard.empty() ? "" : heard[0], "I: @(item.name) <b>{UI.ok}</b> Привет 你好 and a rather long line for whoever likes to read it");
+        EXPECT_EQ(heard.empty() ? "" : heard[0],
+            "I: @(item.name) <b>{UI.ok}</b> Привет 你好 and a rather long line for whoever likes to read it");
         hall.seconds(1);
         hall.keep("chat");
         hall.press("chatButton");

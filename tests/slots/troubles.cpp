@@ -41,7 +41,10 @@ struct Troubles : Application {
         return view && view->isLoaded() ? view : nullptr;
     }
     std::string state() { return machine() ? machine()->getContextValue("CURRENT_STATE").toText() : ""; }
-    bool waitForState(const char* name, double seconds) { return waitFor([&] { return state() == name; }, seconds); }
+    bool waitForState(const char* name, double seconds)
+    {
+        return waitFor([&] { return state() == name; }, seconds);
+    }
     bool isInLobby() { return get<model::IMasterControlProgram>().isCurrentStateLobby() && !machine(); }
     view::MessagePopupDialogView* notice() { return get<view::PopupManager>().getPopupByClass<view::MessagePopupDialogView>(); }
     void pressNotice()
@@ -104,8 +107,12 @@ TEST(Troubles, ASpinIsPaidOnce)
     game.sitDown();
     const Mishap mishaps[] = {
         {.kind = Mishap::Fail}, // too fast
-        {.kind = Mishap::Silence}, {.kind = Mishap::HangUp}, {.kind = Mishap::Garbled}, {.kind = Mishap::Status},
-        {.kind = Mishap::Slow, .seconds = 9}, {.kind = Mishap::Slow, .seconds = 15},
+        {.kind = Mishap::Silence},
+        {.kind = Mishap::HangUp},
+        {.kind = Mishap::Garbled},
+        {.kind = Mishap::Status},
+        {.kind = Mishap::Slow, .seconds = 9},
+        {.kind = Mishap::Slow, .seconds = 15},
     };
     for (Mishap mishap : mishaps) {
         SCOPED_TRACE(mishap.kind);
@@ -141,7 +148,8 @@ TEST(Troubles, ASpinThatFailsIsTold)
 {
     for (const Mishap& mishap : {Mishap{.path = "slots/dospin", .kind = Mishap::Fail, .message = "The reels are being oiled."},
              Mishap{.path = "slots/dospin", .kind = Mishap::Fail, .message = ""},
-             Mishap{.path = "slots/dospin", .kind = Mishap::Silence, .times = -1}, Mishap{.path = "slots/dospin", .times = -1, .status = 404}}) {
+             Mishap{.path = "slots/dospin", .kind = Mishap::Silence, .times = -1},
+             Mishap{.path = "slots/dospin", .times = -1, .status = 404}}) {
         SCOPED_TRACE(mishap.kind);
         Troubles game;
         game.sitDown();

@@ -1,7 +1,7 @@
+#include "celebrations/SlotsTemplatePayoutFrameView.h"
 #include "records/PublishFeedData.h"
 #include "slots/AtMachine.h"
 #include "slots/BangupOdometerLabel.h"
-#include "slots/SlotsTemplatePayoutFrameView.h"
 #include "ui/controls/ZAZParticleSystem.h"
 
 using ui::controls::BangupOdometerLabel;

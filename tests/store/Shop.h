@@ -40,8 +40,9 @@ struct Shop : Application {
     {
         const display::Stage& stage = *object->stage();
         const Rect box = object->bounds(&stage);
-        Hand(get<device::Input>(), [this] { frames(1); })
-            .tap(Point{box.x + box.width / 2, box.y + box.height / 2} * (options.screen.width / stage.size().width));
+        Hand(get<device::Input>(), [this] {
+            frames(1);
+        }).tap(Point{box.x + box.width / 2, box.y + box.height / 2} * (options.screen.width / stage.size().width));
     }
 
     model::ZAZSlotsPlayerModel& player() { return get<model::ZAZSlotsPlayerModel>(); }

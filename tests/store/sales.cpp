@@ -140,7 +140,8 @@ TEST(Store, ASaleThatComesLeadsToTheShopOnlyWhenItIsThere)
         game.seconds(1);
         game.keepPicture(isThere ? "sale-6-harvest" : "sale-5-before the harvest");
         auto amount = [&](const char* id) { return dynamic_cast<kit::Label&>(*dialog->getControl(id)).text(); };
-        EXPECT_EQ(amount("daysAmount") + ":" + amount("hoursAmount") + ":" + amount("minutesAmount"), isThere ? "4:3:59" : "1:2:3");
+        EXPECT_EQ(
+            amount("daysAmount") + ":" + amount("hoursAmount") + ":" + amount("minutesAmount"), isThere ? "4:3:59" : "1:2:3");
         game.tap(dialog->getButton("okButton"));
         game.seconds(2);
         EXPECT_EQ(bool(game.dialog("GiftShopDialogView")), isThere);

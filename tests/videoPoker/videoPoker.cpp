@@ -1,4 +1,5 @@
 #include "VideoPoker.h"
+#include "celebrations/JackpotDialogView.h"
 #include "device/Window.h"
 #include "display/Stage.h"
 #include "doors/VideoPoker.h"
@@ -7,7 +8,6 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/MessagePopupDialogView.h"
 #include "records/IGameSpecs.h"
-#include "slots/JackpotDialogView.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
 #include "ui/controls/LocLabel.h"

@@ -259,7 +259,7 @@ TEST(Layouts, HaveAnEnd)
         {"id": "a", "_type": "Label", "text": "@(setContextValue('n', n + 1))"},
         {"id": "b", "_type": "Label", "text": "@(setContextValue('m', n + 1))"},
         {"id": "c", "_type": "Label", "text": "@(setContextValue('n', m + 1))"}]})json");
-    screen.layout.context.trigger("(setContextValue('t', t + 1))").add(screen.scope.bind([] { }));
+    screen.layout.context.trigger("(setContextValue('t', t + 1))").add(screen.scope.bind([] {}));
     for (const char* name : {"n", "m", "t"})
         screen.layout.setContextValue(name, 100);
     EXPECT_GT(screen.layout.getContextValue("n").toNumber(), 1);

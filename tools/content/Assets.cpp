@@ -63,9 +63,8 @@ Bytes bundle(Bench& bench)
 std::vector<Task> bundles(const Files& files)
 {
     std::map<std::string, std::vector<std::string>> pictures, sounds;
-    for (auto [root, themes] :
-        {std::pair("served/images2/SlotThemes", &pictures), std::pair("served/sounds/SlotThemes", &sounds),
-            std::pair("app/assets/sounds/Bingo", &sounds)}) {
+    for (auto [root, themes] : {std::pair("served/images2/SlotThemes", &pictures), std::pair("served/sounds/SlotThemes", &sounds),
+             std::pair("app/assets/sounds/Bingo", &sounds)}) {
         for (const std::string& path : files.list(root)) {
             const std::string_view inside = std::string_view(path).substr(std::string_view(root).size() + 1);
             if (inside.find("_Splash.") == inside.npos)
@@ -95,10 +94,10 @@ std::vector<Task> folders(const Files& files)
             atlases.push_back(std::move(path));
     }
     std::vector<Task> all = bundles(files);
-    for (const std::string& face : files.list("app/assets/images2/People")) { // to choose from where nobody has pictures of his own
-        all.push_back({"picture to choose: " + face, {face}, [face](Bench& bench) {
-                           bench.write("app/sandbox/pictures" + face.substr(face.rfind('/')), bench.read(face));
-                       }});
+    for (const std::string& face :
+        files.list("app/assets/images2/People")) { // to choose from where nobody has pictures of his own
+        all.push_back({"picture to choose: " + face, {face},
+            [face](Bench& bench) { bench.write("app/sandbox/pictures" + face.substr(face.rfind('/')), bench.read(face)); }});
     }
     all.push_back({"texture-manifest.json", std::move(atlases), listFolders});
     return all;

@@ -1,5 +1,5 @@
-#include "Packer.h"
 #include "Steps.h"
+#include "Packer.h"
 
 pack::Outcome pack::packContent(const std::string& content, const std::string& made)
 {

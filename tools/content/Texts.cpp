@@ -16,7 +16,8 @@ Value readBundles(Bench& bench, const std::string& source)
             if (text.kind() != Value::Kind::Text)
                 throw SourceError(source, std::string(name) + "." + std::string(key) + " is no text");
             if (std::ranges::count(text.text(), '\'') % 2)
-                throw SourceError(source, std::string(name) + "." + std::string(key) + " has a ' without a partner, which vanishes; write ’");
+                throw SourceError(
+                    source, std::string(name) + "." + std::string(key) + " has a ' without a partner, which vanishes; write ’");
         }
     }
     return bundles;

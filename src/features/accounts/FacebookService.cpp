@@ -16,9 +16,8 @@ namespace service {
 
 void FacebookService::postConstruct()
 {
-    const Value options
-        = Value::map({{"appId", *_appId}, {"channelUrl", *_serverUrl + "channel.html"}, {"status", true}, {"cookie", true},
-            {"xfbml", true}, {"hideCallback", "hideGame"}, {"frictionlessRequests", true}, {"version", "v2.3"}});
+    const Value options = Value::map({{"appId", *_appId}, {"channelUrl", *_serverUrl + "channel.html"}, {"status", true},
+        {"cookie", true}, {"xfbml", true}, {"hideCallback", "hideGame"}, {"frictionlessRequests", true}, {"version", "v2.3"}});
     _page->initialise(*_appId, options, bind(&FacebookService::initialised));
 }
 

@@ -77,7 +77,8 @@ void PlayerService::handle(const Value& answer, const Manner& manner)
         manner.end->dispatch();
     else if (hasPlayer && !halt && !manner.isSilent)
         _playerDataLoaded->dispatch();
-    if (std::exchange(_owesRefresh, false) && !halt && !_login->userId.empty()) // this request has taken its place, and has brought no record
+    if (std::exchange(_owesRefresh, false) && !halt
+        && !_login->userId.empty()) // this request has taken its place, and has brought no record
         forceUpdatePlayerData();
 }
 

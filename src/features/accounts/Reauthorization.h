@@ -49,9 +49,9 @@ private:
     Inject<NetworkMonitorService> _line;
     InjectOptional<IFacebookService> _friends;
     Inject<BaseSignal> _ownSuccess{"ZAZLoginSuccessSignal"}, _ownFailure{"ZAZLoginFailedSignal"}, _success{"LoginSuccessSignal"},
-        _failure{"LoginFailedSignal"}, _networkSuccess{"fb_login_success"}, _networkFail{"fb_login_fail"}, _networkLogin{"MobileFBLoginCommandSignal"}, _displayLogin{"DisplayMobileLoginViewSignal"},
-        _logout{"LogoutSignal"}, _resetTable{"ResetTableCommandSignal"}, _loadPlayer{"LoadPlayerSignal"},
-        _reauthSuccess{"ReauthSuccessSignal"};
+        _failure{"LoginFailedSignal"}, _networkSuccess{"fb_login_success"}, _networkFail{"fb_login_fail"},
+        _networkLogin{"MobileFBLoginCommandSignal"}, _displayLogin{"DisplayMobileLoginViewSignal"}, _logout{"LogoutSignal"},
+        _resetTable{"ResetTableCommandSignal"}, _loadPlayer{"LoadPlayerSignal"}, _reauthSuccess{"ReauthSuccessSignal"};
 };
 
 }

@@ -46,11 +46,11 @@ void registerSignals(Injector& injector)
     for (const char* name : {// The way in.
              "fb_login_success", "fb_login_fail", "fb_friends_loaded", "fb_app_requests_loaded", "fb_request_sent",
              "fb_request_canceled", "fb_feed_posted", "fb_feed_canceled", "fb_purchase_canceled",
-             "FacebookAppPermissionErrorSignal",
-             "MobileFBLoginCommandSignal", "CreationTokenResponse", "LoginTokenResponse", "ZAZAccountActiveSignal",
-             "ZAZAccountCreatedSignal", "ZAZAccountVerifiedSignal", "ZAZLoginSuccessSignal", "ZAZLoginFailedSignal",
-             "ZAZLoginTokenSignal", "ZAZNoLoginKesIdSignal", "ZAZNoLoginTokenSignal", "DisplayMobileLoginViewSignal",
-             "LoginFailedSignal", "LoginProcessedSignal", "AppLinkProcessedSignal", "LoadPlayerSignal", "MobileVersionSignal",
+             "FacebookAppPermissionErrorSignal", "MobileFBLoginCommandSignal", "CreationTokenResponse", "LoginTokenResponse",
+             "ZAZAccountActiveSignal", "ZAZAccountCreatedSignal", "ZAZAccountVerifiedSignal", "ZAZLoginSuccessSignal",
+             "ZAZLoginFailedSignal", "ZAZLoginTokenSignal", "ZAZNoLoginKesIdSignal", "ZAZNoLoginTokenSignal",
+             "DisplayMobileLoginViewSignal", "LoginFailedSignal", "LoginProcessedSignal", "AppLinkProcessedSignal",
+             "LoadPlayerSignal", "MobileVersionSignal",
              // What the player's data say.
              "PlayerDataLoadedSignal", "InitializePlayerSettingsSignal", "UpdateFriendsStatusSignal", "viral_requests_loaded",
              "CheckUnlockedGames", "DisplayVIPLevelUpSignal", "ClaimFreeChipsToasterSignal", "MapTicketNextStageSignal",

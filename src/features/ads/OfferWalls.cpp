@@ -41,8 +41,9 @@ void WebTrialpayService::show(const std::string& touchpoints, const char* curren
         return;
     const std::string degree = _experiments->variant("trialpay_canvas").value_or("");
     const std::string touchpoint = touchpoints + (degree == "high" ? "02" : degree == "mid" ? "01" : "00");
-    _page->call("trialPayPopup", {*_application, "fbdirect", *_account, *_server + "trialpay",
-        *_server + "products/" + touchpoint, _player->playerId + currency, touchpoint});
+    _page->call("trialPayPopup",
+        {*_application, "fbdirect", *_account, *_server + "trialpay", *_server + "products/" + touchpoint,
+            _player->playerId + currency, touchpoint});
     _page->offer("onCloseTrialPay", bind([this] { std::exchange(_closed, {})(); }));
 }
 

@@ -87,7 +87,8 @@ void BingoPollService::closed(const std::string& message)
 {
     stopPolling();
     _showPopup->tell({.title = util::i18n::Translation::get("Bingo", "closed_title"),
-        .message = message.empty() ? util::i18n::Translation::get("Bingo", "closed_message") : message, .useKes = true,
+        .message = message.empty() ? util::i18n::Translation::get("Bingo", "closed_message") : message,
+        .useKes = true,
         .next = _leaveTable.get()});
 }
 

@@ -76,7 +76,8 @@ class DailySubscriptionRewardMediator : public mediator::DialogMediatorOf<DailyS
         if (last)
             return _challenge->claim(*last);
         _showPopup->tell({.title = util::i18n::Translation::get("UI", "generic_alert"),
-            .message = util::i18n::Translation::get("UI", "mystery_chest_cant_open_message"), .useKes = true});
+            .message = util::i18n::Translation::get("UI", "mystery_chest_cant_open_message"),
+            .useKes = true});
     }
 
     bool _isClosed = false;

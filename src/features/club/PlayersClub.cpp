@@ -84,7 +84,8 @@ class PlayersClub : public mediator::BaseDialog2ViewMediator {
         setContextText("emailBonusPercent", percent(multiplier(*_own, "dailyEmail")));
         setContextText("levelupBonusPercent", percent(_own->prizeWheelVipMultiplier));
         setContextValue("isFirstTier",
-            std::max({multiplier(*_own, "purchase"), multiplier(*_own, "dailyEmail"), double(_own->prizeWheelVipMultiplier)}) <= 1);
+            std::max({multiplier(*_own, "purchase"), multiplier(*_own, "dailyEmail"), double(_own->prizeWheelVipMultiplier)})
+                <= 1);
     }
 
     void fillEarnings()

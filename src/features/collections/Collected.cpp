@@ -89,7 +89,8 @@ std::vector<Collected::Grant> Collected::grants(int32_t rewardSetSpecId) const
         const char* picture;
         double (*amount)(const GrantableGeneric&);
     } kinds[] = {
-        {"TournamentEntryReward", "Common/TournamentCoin", [](const GrantableGeneric& grant) -> double { return grant.quantity; }},
+        {"TournamentEntryReward", "Common/TournamentCoin",
+            [](const GrantableGeneric& grant) -> double { return grant.quantity; }},
         {"GrantChipReward", "Common/ChipsIconSimplified", [](const GrantableGeneric& grant) { return double(grant.amount); }},
         {"GrantBingoBeanReward", "Gifts/BingoBean", [](const GrantableGeneric& grant) { return double(grant.amount); }},
         {"GrantZoltsReward", "Common/ZoltsIconSimplified", [](const GrantableGeneric& grant) { return double(grant.amount); }},
@@ -107,7 +108,8 @@ std::vector<Collected::Grant> Collected::grants(int32_t rewardSetSpecId) const
         return grants;
     for (const auto& each : set->rewards) {
         const std::string_view type = each ? std::string_view(each->_type) : "";
-        const auto* kind = std::ranges::find(kinds, type.substr(type.rfind('.') + 1), [](const auto& known) { return known.kind; });
+        const auto* kind
+            = std::ranges::find(kinds, type.substr(type.rfind('.') + 1), [](const auto& known) { return known.kind; });
         if (kind == std::end(kinds))
             continue;
         const Grant grant{kind->picture, kind->amount(*each)};

@@ -145,7 +145,8 @@ void CollectibleButton::resize(bool isLarge)
         return;
     }
     constexpr double growth = 1.5;
-    for (display::DisplayObject* each : {static_cast<display::DisplayObject*>(parent()), static_cast<display::DisplayObject*>(this)}) {
+    for (display::DisplayObject* each :
+        {static_cast<display::DisplayObject*>(parent()), static_cast<display::DisplayObject*>(this)}) {
         if (each && each->parent())
             each->parent()->setChildIndex(*each, each->parent()->numChildren() - 1);
     }

@@ -1,6 +1,6 @@
 #include "collections/CollectionDialogs.h"
-#include "collections/CollectibleButton.h"
 #include "collections/Collected.h"
+#include "collections/CollectibleButton.h"
 #include "collections/CollectionButton.h"
 #include "collections/CollectionServices.h"
 #include "core/StringUtil.h"
@@ -64,7 +64,8 @@ void showGrants(const view::BaseView& view, const std::string& kind, const std::
             view.layout().skinControl(kind + "Icon", grants[size_t(i)].picture, "texture", i);
         if (isThere && amount)
             amount->setPlainText(util::LocUtil::numberToCurrency(grants[size_t(i)].amount, false, false, 3));
-        for (display::DisplayObject* each : {icon, static_cast<display::DisplayObject*>(amount), view.getControlFromGroup(kind + "Inset", i, true)}) {
+        for (display::DisplayObject* each :
+            {icon, static_cast<display::DisplayObject*>(amount), view.getControlFromGroup(kind + "Inset", i, true)}) {
             if (each)
                 each->setVisible(isThere);
         }
@@ -110,8 +111,8 @@ class CollectionMain : public mediator::BaseDialog2ViewMediator {
         addButtonListeners("rightPageButton", [this] { turn(1); });
         addFilter("highLimitButton", _onlyHighLimit);
         addFilter("completedButton", _onlyCompleted);
-        view().stage()->gestures().swipe(*_list, 1, display::Gestures::Left | display::Gestures::Right,
-            bind([this](Point way) { turn(way.x > 0 ? -1 : 1); }));
+        view().stage()->gestures().swipe(
+            *_list, 1, display::Gestures::Left | display::Gestures::Right, bind([this](Point way) { turn(way.x > 0 ? -1 : 1); }));
         listen(*_list, display::EventType::ScrollComplete, &CollectionMain::updatePaging);
         for (BaseSignal* changed : {_loaded.get(), _closed.get()}) {
             listen(*changed, [this] {
@@ -141,8 +142,8 @@ class CollectionMain : public mediator::BaseDialog2ViewMediator {
         }
         setContextValue("isEmpty", sets.empty());
         if (auto* reason = getLocLabel("emptyText", true))
-            reason->setTranslation(
-                Translation(_onlyCompleted ? "{Collectibles.collections_none_completed}" : "{Collectibles.collections_none_high}"));
+            reason->setTranslation(Translation(
+                _onlyCompleted ? "{Collectibles.collections_none_completed}" : "{Collectibles.collections_none_high}"));
         _numPages = (int(sets.size()) + itemsOnPage - 1) / itemsOnPage;
         _page = 0;
         _list->setDataProvider(make<kit::ListCollection>(std::vector<Value>(sets.begin(), sets.end())));

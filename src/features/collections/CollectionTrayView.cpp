@@ -75,7 +75,8 @@ void CollectionTrayView::refresh(bool force)
         return;
     const auto pieces = _collected->pieces(*_set);
     for (int i = 0; i < getControlGroupLength("collectibleButton"); ++i)
-        getFromGroup<CollectibleButton>("collectibleButton", i)->setData(size_t(i) < pieces.size() ? pieces[size_t(i)] : nullptr, force);
+        getFromGroup<CollectibleButton>("collectibleButton", i)
+            ->setData(size_t(i) < pieces.size() ? pieces[size_t(i)] : nullptr, force);
     setContextText("count", _collected->progress(*_set));
 }
 
@@ -163,7 +164,8 @@ void CollectionTrayView::fly()
     flying->setX(from.x);
     flying->setY(from.y);
     playAnimation("animateCollectible");
-    Tween::to(*flying, time, {{"x", to.x}, {"y", to.y}}, {.delay = 0.4, .ease = ease::quadInOut, .onComplete = bind(&CollectionTrayView::landed)});
+    Tween::to(*flying, time, {{"x", to.x}, {"y", to.y}},
+        {.delay = 0.4, .ease = ease::quadInOut, .onComplete = bind(&CollectionTrayView::landed)});
 }
 
 void CollectionTrayView::landed()

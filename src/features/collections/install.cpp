@@ -16,7 +16,8 @@ void installCollections(Kernel& k)
     k.injector.singleton<service::CollectionResetService>();
     k.injector.singleton<service::CollectionsStoreService>();
     k.injector.bind<service::ICollectionsAwardService, service::CollectionsAwardService>();
-    k.classes.add<view::CollectionStoryView, view::CollectionTrayView, ui::controls::CollectibleButton, ui::listItemRenderer::CollectionButton>();
+    k.classes.add<view::CollectionStoryView, view::CollectionTrayView, ui::controls::CollectibleButton,
+        ui::listItemRenderer::CollectionButton>();
     installCollectionDialogs(k);
     mediator::addMachinePart<mediator::CollectionsAtMachine>(k.injector);
 }

@@ -52,7 +52,7 @@ class CustomBuyDialog : public mediator::GiftDialogOf<CustomBuyDialogView> {
             }
         }
         setButton("acceptButton", true,
-            isPurchase()    ? "{Social.floater_popup_continue}"
+            isPurchase()   ? "{Social.floater_popup_continue}"
                 : _isReply ? "{Social.custom_reply_send}"
                            : "{Social.floater_popup_send_gift}");
         setButton("upgradeButton", view().showUpgradeButton && !isPurchase(),
@@ -167,15 +167,15 @@ void installCustomBuyDialog(Kernel& k)
 {
     using namespace view;
     k.mediators.map<CustomBuyDialogView, CustomBuyDialog>();
-    k.injector.value(
-        MakeGiftView([](const dataModel::social::SendGiftData& gift, const dataModel::PlayerIdentity& recipient) {
-            return make<CustomBuyDialogView>(gift, recipient);
-        }),
-        "CustomBuyDialogView");
-    k.injector.value(MakeGiftDialogView([](const dataModel::social::SendGiftData& gift, const dataModel::PlayerIdentity& recipient,
-                                            Callback<const dataModel::social::SendGiftData&> send) {
-        return make<CustomBuyDialogView>(gift, recipient, std::move(send));
+    k.injector.value(MakeGiftView([](const dataModel::social::SendGiftData& gift, const dataModel::PlayerIdentity& recipient) {
+        return make<CustomBuyDialogView>(gift, recipient);
     }),
+        "CustomBuyDialogView");
+    k.injector.value(
+        MakeGiftDialogView([](const dataModel::social::SendGiftData& gift, const dataModel::PlayerIdentity& recipient,
+                               Callback<const dataModel::social::SendGiftData&> send) {
+            return make<CustomBuyDialogView>(gift, recipient, std::move(send));
+        }),
         "CustomBuyDialogView");
     k.commands.map<signals::OpenDirectMessageDialogSignal, command::OpenDirectMessageDialogCommand>();
     k.commands.map<signals::ChooseGiftSignal, command::ChooseGiftCommand>();

@@ -7,7 +7,8 @@ namespace view {
 class CustomBuyDialogView : public DialogFor<class CustomBuyDialog> {
 public:
     using SendGiftData = dataModel::social::SendGiftData;
-    CustomBuyDialogView(std::optional<SendGiftData> gift, const dataModel::PlayerIdentity& player, Callback<const SendGiftData&> send = {})
+    CustomBuyDialogView(
+        std::optional<SendGiftData> gift, const dataModel::PlayerIdentity& player, Callback<const SendGiftData&> send = {})
         : DialogFor("CustomBuyDialogView", giftDialogLayout)
         , sgd(std::move(gift))
         , player(&player)

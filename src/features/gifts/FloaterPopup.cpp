@@ -93,10 +93,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
         showPlayerOrPicture();
         showReward();
         view().playAnimation("slideIn", bind([this] {
-            explain(_data->isBeg() ? "floaterBeg"
-                    : isLetter()   ? "floaterCustomReceive"
-                                   : "floaterReceive",
-                "whiteBackground");
+            explain(_data->isBeg() ? "floaterBeg" : isLetter() ? "floaterCustomReceive" : "floaterReceive", "whiteBackground");
         }));
         if (_data->isBeg())
             changeSides();

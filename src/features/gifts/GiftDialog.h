@@ -15,8 +15,8 @@ constexpr const char* giftDialogLayout = "floaterPopupViewLayout.json";
 
 namespace mediator {
 
-// What the dialogs around one gift have in common: a player, the gift, and maybe a message. Their layout knows them all, and moves
-// its parts to make room for the message: "write" or "read".
+// What the dialogs around one gift have in common: a player, the gift, and maybe a message. Their layout knows them all, and
+// moves its parts to make room for the message: "write" or "read".
 class GiftDialog : public BaseDialog2ViewMediator {
 protected:
     using Translation = util::i18n::Translation;

@@ -106,7 +106,8 @@ class GiftOfferDialog : public mediator::DialogMediatorOf<GiftOfferDialogView> {
         constexpr const char* help = "BuyARound";
         if (_player->hasSeenHelp(help) || _player->showingTutorial)
             return;
-        auto overlay = make<view::BaseHelpView>("baseHelpLayout.json", std::vector{view::HelpPage("buyRound1", "helpQuad")}, layout());
+        auto overlay
+            = make<view::BaseHelpView>("baseHelpLayout.json", std::vector{view::HelpPage("buyRound1", "helpQuad")}, layout());
         overlay->overHUD = true;
         view().addChild(overlay);
         _player->sawHelp(help);

@@ -1,10 +1,10 @@
 #include "base/Log.h"
 #include "core/StringUtil.h"
+#include "display/Touch.h"
 #include "doors/Friends.h"
 #include "doors/Gifts.h"
 #include "doors/Map.h"
 #include "doors/Offers.h"
-#include "display/Touch.h"
 #include "kit/ListSource.h"
 #include "kit/TextInput.h"
 #include "player/PlayerModel.h"
@@ -198,7 +198,9 @@ class SendAndReceive : public FriendList {
     }
     Friends eligible() const
     {
-        return !_friends ? Friends() : _tab == sending ? _friends->getGiftableFriends() : _friends->getRequestableFriends(data().requestViral);
+        return !_friends      ? Friends()
+            : _tab == sending ? _friends->getGiftableFriends()
+                              : _friends->getRequestableFriends(data().requestViral);
     }
 
     // Search
@@ -230,12 +232,14 @@ class SendAndReceive : public FriendList {
             const Friends* more[] = {&data().friends, data().mrd ? &data().mrd->completeFriendsList : nullptr};
             for (const Friends* list : more) {
                 if (list)
-                    std::ranges::copy_if(*list, std::back_inserter(pool), [&](const auto& each) { return each && !holds(pool, *each); });
+                    std::ranges::copy_if(
+                        *list, std::back_inserter(pool), [&](const auto& each) { return each && !holds(pool, *each); });
             }
             const std::string wanted = lowerCase(text);
             std::ranges::copy_if(pool, std::back_inserter(found),
                 [&](const auto& each) { return lowerCase(each->fullName()).find(wanted) != std::string::npos; });
-            std::ranges::stable_sort(found, {}, [](const auto& each) { return std::pair(lowerCase(lastName(*each)), lowerCase(each->fullName())); });
+            std::ranges::stable_sort(
+                found, {}, [](const auto& each) { return std::pair(lowerCase(lastName(*each)), lowerCase(each->fullName())); });
         }
         _elsewhere = ticked;
         std::erase_if(found, [this](const auto& each) { return holds(_served[_tab], *each); });
@@ -322,7 +326,8 @@ namespace features {
 void installSendAndReceive(Kernel& k)
 {
     k.mediators.map<SendAndReceiveView, SendAndReceive>();
-    k.injector.value(view::MakeSendAndReceiveView([](const SendAndReceiveView::Data& data) { return make<SendAndReceiveView>(data); }),
+    k.injector.value(
+        view::MakeSendAndReceiveView([](const SendAndReceiveView::Data& data) { return make<SendAndReceiveView>(data); }),
         "SendAndReceiveContainerView");
     view::offerDialog<SendGift>(k, "SendGiftDialogView", "sendGiftDialogViewLayout.json");
 }

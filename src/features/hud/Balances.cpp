@@ -118,7 +118,8 @@ void Balances::levelChanged(int32_t level)
     toaster.labels.push_back(
         {.controlId = "levelUpLabel", .translation = Translation("{UI.achievementDialogViewLayout_1}"), .params = {level}});
     toaster.labels.push_back({.controlId = "levelLabel", .text = std::to_string(level)});
-    toaster.labels.push_back({.controlId = "unlockLabel", .translation = Translation("{UI.levelUpCheer}")}); // unless there is news
+    toaster.labels.push_back(
+        {.controlId = "unlockLabel", .translation = Translation("{UI.levelUpCheer}")}); // unless there is news
     for (const auto& table : _specs->getSpecs("TableSpec")) {
         auto read = [&](const char* name) { return PropertyRef(table->exactClass(), name).get(*table); };
         if (read("isTournament").truth() || read("minLevel").toNumber() != level)

@@ -1,5 +1,5 @@
-#include "base/Log.h"
 #include "Kernel.h"
+#include "base/Log.h"
 #include "doors/Accounts.h"
 #include "doors/Sharing.h"
 #include "doors/SocialNetwork.h"

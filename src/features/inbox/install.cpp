@@ -131,8 +131,9 @@ void installClaimLinks(Kernel&);
 void installInbox(Kernel& k)
 {
     using namespace dataModel;
-    k.classes.add<DailyCCPendingReward, IncentivePendingReward, InviteReward, MysteryBoxKeyGiverPendingReward,
-        PrizeWheelPendingReward, SNGEntryPendingReward, TournamentPendingReward, TournamentTokenPendingReward, VIPPendingReward>();
+    k.classes
+        .add<DailyCCPendingReward, IncentivePendingReward, InviteReward, MysteryBoxKeyGiverPendingReward, PrizeWheelPendingReward,
+            SNGEntryPendingReward, TournamentPendingReward, TournamentTokenPendingReward, VIPPendingReward>();
     k.classes.add<ui::listItemRenderer::RequestListItemRenderer>();
     k.injector.singleton<model::Inbox>();
     k.injector.singleton<model::InboxLooks>();
@@ -141,7 +142,8 @@ void installInbox(Kernel& k)
 
     installClaimLinks(k);
     k.mediators.map<FreeChipsView, FreeChips>();
-    k.injector.value(view::MakeFreeChipsView([](double chips) { return make<FreeChipsView>(chips); }), "CollectFreeChipsCompleteView");
+    k.injector.value(
+        view::MakeFreeChipsView([](double chips) { return make<FreeChipsView>(chips); }), "CollectFreeChipsCompleteView");
 }
 
 }

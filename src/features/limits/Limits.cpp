@@ -117,10 +117,7 @@ class ResponsibleGamingDialogViewMediator : public mediator::BaseDialog2ViewMedi
         every(1, [this] { update(); });
     }
 
-    Settings& settings() const
-    {
-        return _player->settings && _player->settings->rg ? *_player->settings->rg : *_none;
-    }
+    Settings& settings() const { return _player->settings && _player->settings->rg ? *_player->settings->rg : *_none; }
 
     void step(Row& row, int by)
     {

@@ -252,7 +252,8 @@ void MapJourney::flyToTray(int32_t collectibleSpecId, size_t machine)
         return;
     constexpr double margin = 80;
     const Rect harbour = castle->bounds(_view.parent()), coast = window->bounds(_view.parent());
-    const Point middle{std::clamp(harbour.x + harbour.width / 2, coast.x + margin, coast.x + coast.width - margin), harbour.y + harbour.height / 2};
+    const Point middle{std::clamp(harbour.x + harbour.width / 2, coast.x + margin, coast.x + coast.width - margin),
+        harbour.y + harbour.height / 2};
     tray->initAndPlay(collectibleSpecId, _spec->collectionSpecId, _view.parent()->toStage(middle));
 }
 

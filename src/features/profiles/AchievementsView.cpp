@@ -74,8 +74,8 @@ void AchievementsView::show(int index)
 
     std::vector<Value> rows;
     for (const auto* each : shown)
-        rows.push_back(Value::map({{"icon", each->isAchieved() ? each->quest->completeIcon() : each->quest->iconUrl}, {"title", each->quest->name.get()},
-            {"text", each->quest->description.get()}, {"isAchieved", each->isAchieved()}}));
+        rows.push_back(Value::map({{"icon", each->isAchieved() ? each->quest->completeIcon() : each->quest->iconUrl},
+            {"title", each->quest->name.get()}, {"text", each->quest->description.get()}, {"isAchieved", each->isAchieved()}}));
     if (auto* title = getLocLabel("filter"); title && filter)
         title->setPlainText(filter->text);
     if (auto* list = getControl<ui::controls::ZAZList>("achievementList"))

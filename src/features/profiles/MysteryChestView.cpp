@@ -342,7 +342,8 @@ void MysteryChestView::open()
 
 void MysteryChestView::say(const char* title, const char* message, bool useKes)
 {
-    _showPopup->tell({.title = util::i18n::Translation::get("UI", title), .message = util::i18n::Translation::get("UI", message),
+    _showPopup->tell({.title = util::i18n::Translation::get("UI", title),
+        .message = util::i18n::Translation::get("UI", message),
         .useKes = useKes});
 }
 

@@ -10,8 +10,8 @@ namespace features {
 void installProfiles(Kernel& k)
 {
     using namespace dataModel;
-    k.classes.add<PlayerProfileResponse, StatsResponse, PlayerGameStats, SocialStateResponse, SocialState, RelationshipSummary, MoversResponse,
-        AllMoversResponse, Movers, Mover, spec::AchievementCategory>();
+    k.classes.add<PlayerProfileResponse, StatsResponse, PlayerGameStats, SocialStateResponse, SocialState, RelationshipSummary,
+        MoversResponse, AllMoversResponse, Movers, Mover, spec::AchievementCategory>();
     k.injector.singleton<signals::SocialStateResponseSignal>();
     k.injector.bind<service::IStatsService, service::StatsService>();
     k.injector.singleton<model::FriendVisit>();

@@ -153,7 +153,8 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
         request->inviteSpecId = util::ViralUtil::INVITE_FOR_KEY_REQUEST_ID;
         request->productSpecId = _keyId;
         auto friends = _friends->getFriendListForRequest(*spec);
-        std::ranges::stable_sort(friends, std::greater(), [](const auto& each) { return each->lastLogin.isSet() ? each->lastLogin.milliseconds : 0; });
+        std::ranges::stable_sort(
+            friends, std::greater(), [](const auto& each) { return each->lastLogin.isSet() ? each->lastLogin.milliseconds : 0; });
         request->completeFriendsList = friends;
         friends.resize(std::min(friends.size(), mostChosen));
         _chooseFriends->dispatch(*request, friends);
@@ -205,7 +206,8 @@ class MysteryChestDialog : public mediator::DialogMediatorOf<MysteryChestDialogV
     {
         const auto feed = _specs->getSpec<dataModel::spec::ViralFeedSpec>(dataModel::PublishFeedData::WANT_KEYS);
         return feed
-            && feed->canPost(_player->feedsSent.find(dataModel::PublishFeedData::WANT_KEYS), _time->clientToServerTime(epochNow()));
+            && feed->canPost(
+                _player->feedsSent.find(dataModel::PublishFeedData::WANT_KEYS), _time->clientToServerTime(epochNow()));
     }
     void askForKeys()
     {

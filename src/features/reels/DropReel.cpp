@@ -53,7 +53,8 @@ void DropReel::onSymbolSet(bool clear)
 
 bool DropReel::isBelow(const BaseSymbol& one, const BaseSymbol& other) const
 {
-    const bool isStuck = static_cast<const DropSymbol&>(one).isStuck, isOtherStuck = static_cast<const DropSymbol&>(other).isStuck;
+    const bool isStuck = static_cast<const DropSymbol&>(one).isStuck,
+               isOtherStuck = static_cast<const DropSymbol&>(other).isStuck;
     return isStuck == isOtherStuck ? ReelEngine::isBelow(one, other) : isOtherStuck;
 }
 
@@ -261,7 +262,8 @@ void DropReel::advanceTime(double seconds)
             giveBack(symbol);
         return isGone;
     });
-    if (_isLanding && std::ranges::none_of(_added, [](const auto& each) { return each->symbolState == DropSymbol::SYMBOL_STATE_DROPPING; }))
+    if (_isLanding
+        && std::ranges::none_of(_added, [](const auto& each) { return each->symbolState == DropSymbol::SYMBOL_STATE_DROPPING; }))
         allLanded();
 }
 
@@ -271,9 +273,8 @@ void DropReel::land(DropSymbol& symbol)
 {
     const int reel = symbol.reelIndex;
     onSymbolStopped(symbol, reel, symbol.rowIndex);
-    auto isStillOnItsWay = [reel](const auto& each) {
-        return each->reelIndex == reel && each->symbolState == DropSymbol::SYMBOL_STATE_DROPPING;
-    };
+    auto isStillOnItsWay
+        = [reel](const auto& each) { return each->reelIndex == reel && each->symbolState == DropSymbol::SYMBOL_STATE_DROPPING; };
     if (std::ranges::none_of(_added, isStillOnItsWay))
         _reelStopped->dispatch(reel);
 }
@@ -367,9 +368,10 @@ void DropReel::describe(Describe<DropReel>& c)
 {
     using T = DropReel;
     c.base<ReelEngine>();
-    c.fields<&T::gravity, &T::initialVelocity, &T::maxVelocity, &T::bouncieness, &T::bounceThreshold, &T::fallRotationRateVariance,
-        &T::reelDelayMultiplier, &T::reelDelayVariance, &T::symbolDelayMulitplier, &T::symbolDelayVariance, &T::dropHeightMulitplier,
-        &T::anticipationPreDelay, &T::anticipationSymbolDelay, &T::anticipationPostDelay>();
+    c.fields<&T::gravity, &T::initialVelocity, &T::maxVelocity, &T::bouncieness, &T::bounceThreshold,
+        &T::fallRotationRateVariance, &T::reelDelayMultiplier, &T::reelDelayVariance, &T::symbolDelayMulitplier,
+        &T::symbolDelayVariance, &T::dropHeightMulitplier, &T::anticipationPreDelay, &T::anticipationSymbolDelay,
+        &T::anticipationPostDelay>();
 }
 
 }

@@ -25,7 +25,8 @@ void MultipleDrumReel::findSymbolNames()
             continue;
         const std::string& first = entry->when->symbols.front();
         const auto* payout = entry->payouts.empty() ? nullptr : entry->payouts.front().get();
-        if (bonusSymbolName.empty() && (dynamic_cast<const match::BonusMatch*>(entry->when.get()) || dynamic_cast<const Bonus*>(payout)))
+        if (bonusSymbolName.empty()
+            && (dynamic_cast<const match::BonusMatch*>(entry->when.get()) || dynamic_cast<const Bonus*>(payout)))
             bonusSymbolName = first;
         if (scatterSymbolName.empty() && dynamic_cast<const MultiPayout*>(payout) && first == "Scatter")
             scatterSymbolName = first;

@@ -151,7 +151,8 @@ double ReelEngine::windowOffset(int reel) const
 
 Point ReelEngine::centreOf(int reel, int row) const
 {
-    return {reel * (symbolWidth + hGap) + symbolWidth / 2., (row - windowOffset(reel)) * (symbolHeight + vGap) + symbolHeight / 2.};
+    return {
+        reel * (symbolWidth + hGap) + symbolWidth / 2., (row - windowOffset(reel)) * (symbolHeight + vGap) + symbolHeight / 2.};
 }
 
 display::Container& ReelEngine::getClipContainer(int reelSet, int) const
@@ -232,7 +233,8 @@ void ReelEngine::onReelsStopped(const Outcomes* outcomes)
     if (_script) {
         if (outcomes && !outcomes->empty()) {
             const bool hasWon = std::ranges::any_of(*outcomes, [](const auto& each) { return each->payout > 0; });
-            _script->raise(hasWon ? _script->allReelsStoppedWinEvents : _script->allReelsStoppedLossEvents, {_result->reelSetName});
+            _script->raise(
+                hasWon ? _script->allReelsStoppedWinEvents : _script->allReelsStoppedLossEvents, {_result->reelSetName});
         }
         _script->raise(_script->allReelsStoppedEvents, {_result->reelSetName});
     }
@@ -265,8 +267,9 @@ bool ReelEngine::isSymbolInOutcomes(int reel, int row) const
         if (win->align == SlotsWinData::SCATTER)
             return shown && VectorUtil::has(win->symbols, *shown);
         const auto at = size_t(reel);
-        return win->align == SlotsWinData::LEFT && outcome->payline && at < outcome->payline->size() && (*outcome->payline)[at] == row
-            && at < win->symbols.size() && at < outcome->symbols.size() && VectorUtil::has(win->symbols, outcome->symbols[at]);
+        return win->align == SlotsWinData::LEFT && outcome->payline && at < outcome->payline->size()
+            && (*outcome->payline)[at] == row && at < win->symbols.size() && at < outcome->symbols.size()
+            && VectorUtil::has(win->symbols, outcome->symbols[at]);
     });
 }
 
@@ -369,8 +372,8 @@ void ReelEngine::learnActions()
 
 void ReelEngine::placeStyle(const SEInstantiateStyleAction& action, const Spot& spot)
 {
-    auto* parent = dynamic_cast<display::Container*>(
-        action.parent.empty() ? nullptr : _view->layout().getControlById(action.parent));
+    auto* parent
+        = dynamic_cast<display::Container*>(action.parent.empty() ? nullptr : _view->layout().getControlById(action.parent));
     auto style = _view->instantiateStyle(action.style, parent ? parent : &getClipContainer(_reelSet, std::max(spot.reel, 0)));
     if (!style)
         return;
@@ -392,9 +395,9 @@ void ReelEngine::placeStyle(const SEInstantiateStyleAction& action, const Spot& 
 void ReelEngine::describe(Describe<ReelEngine>& c)
 {
     using T = ReelEngine;
-    c.fields<&T::defaultSpinTime, &T::msBetweenReelStops, &T::msBetweenFreeSpins, &T::symbolWidth, &T::symbolHeight, &T::symbolScale,
-        &T::hGap, &T::vGap, &T::columnHeights, &T::enableFakeAnticipation, &T::symbolSortTieBreaker, &T::bonusSymbolName,
-        &T::scatterSymbolName>();
+    c.fields<&T::defaultSpinTime, &T::msBetweenReelStops, &T::msBetweenFreeSpins, &T::symbolWidth, &T::symbolHeight,
+        &T::symbolScale, &T::hGap, &T::vGap, &T::columnHeights, &T::enableFakeAnticipation, &T::symbolSortTieBreaker,
+        &T::bonusSymbolName, &T::scatterSymbolName>();
 }
 
 }

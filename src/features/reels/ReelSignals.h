@@ -24,6 +24,7 @@ struct SlotsSymbolMatchedSignal : Signal<util::BaseSymbol&> { };
 // A reel turns longer since something may come (true), or it has come or not (false; won).
 struct SlotsAnticipationSignal : Signal<bool, int, bool, const util::AnticipationCells&> { }; // shown, reel, won, cells
 // At each stop of a reel: all cells of the result that start something.
-struct SlotsFakeAnticipationSignal : Signal<int, const util::AnticipationCells&, const util::AnticipationCells&> { }; // reel, free spins, bonus
+struct SlotsFakeAnticipationSignal : Signal<int, const util::AnticipationCells&, const util::AnticipationCells&> {
+}; // reel, free spins, bonus
 
 }

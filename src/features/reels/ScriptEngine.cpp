@@ -101,7 +101,7 @@ void ScriptEngine::init(processes::BaseProcessManager& clock, validator::IEvalua
 {
     _clock = &clock;
     _layout = &layout;
-    registerActionFunction<SEFinishAction>([](const SEFinishAction&, const Spot&) { });
+    registerActionFunction<SEFinishAction>([](const SEFinishAction&, const Spot&) {});
 }
 
 void ScriptEngine::raise(const SEEvents& events, const Spot& spot)
@@ -132,7 +132,8 @@ bool ScriptEngine::runRules(std::string_view phase, const std::string& reelSet, 
     for (const auto& rule : rules) {
         if (rule->phase != phase || !rule->when)
             continue;
-        const bool ends = std::ranges::any_of(rule->what, [](const auto& each) { return &each->exactClass() == &classOf<SEFinishAction>(); });
+        const bool ends
+            = std::ranges::any_of(rule->what, [](const auto& each) { return &each->exactClass() == &classOf<SEFinishAction>(); });
         for (const Spot& spot : rule->when->spotsIn(window, reelSet)) {
             _running += ends; // one without an end would hold the machine for good
             start(rule->what, spot);
@@ -160,8 +161,8 @@ void ScriptEngine::start(const SEActions& actions, const Spot& spot)
         if (action->row != "{row}")
             place.row = numberIn(action->row);
         const bool isEnd = performer->first == &classOf<SEFinishAction>();
-        _clock->clock().after(std::max(action->delay, leastDelay),
-            bind([this, action, place, isEnd, spin = _spin, perform = &performer->second] {
+        _clock->clock().after(
+            std::max(action->delay, leastDelay), bind([this, action, place, isEnd, spin = _spin, perform = &performer->second] {
                 (*perform)(*action, place);
                 if (isEnd)
                     finished(spin);
@@ -182,11 +183,11 @@ void SEAction::describe(Describe<SEAction>& c)
     c.fields<&SEAction::reel, &SEAction::row, &SEAction::delay>();
 }
 
-#define DESCRIBE(Name, Base, ...)                                                                                                    \
-    void Name::describe(Describe<Name>& c)                                                                                           \
-    {                                                                                                                                \
-        c.base<Base>();                                                                                                              \
-        __VA_ARGS__;                                                                                                                 \
+#define DESCRIBE(Name, Base, ...)                                                                                                \
+    void Name::describe(Describe<Name>& c)                                                                                       \
+    {                                                                                                                            \
+        c.base<Base>();                                                                                                          \
+        __VA_ARGS__;                                                                                                             \
     }
 
 DESCRIBE(SEPlaySoundAction, SEAction, c.field<&SEPlaySoundAction::sound>())
@@ -194,8 +195,8 @@ DESCRIBE(SEPlayMusicAction, SEAction, c.field<&SEPlayMusicAction::music>())
 DESCRIBE(SEPlayAnimationAction, SEAction, c.field<&SEPlayAnimationAction::animation>())
 DESCRIBE(SEAnimateSymbolAction, SEAction, c.field<&SEAnimateSymbolAction::animation>())
 DESCRIBE(SEAnimateVisibleSymbolByNameAction, SEAnimateSymbolAction, c.field<&SEAnimateVisibleSymbolByNameAction::symbol>())
-DESCRIBE(SEInstantiateSymbolAction, SEAction,
-    c.fields<&SEInstantiateSymbolAction::symbol, &SEInstantiateSymbolAction::fadeDuration>())
+DESCRIBE(
+    SEInstantiateSymbolAction, SEAction, c.fields<&SEInstantiateSymbolAction::symbol, &SEInstantiateSymbolAction::fadeDuration>())
 DESCRIBE(SEInstantiateStyleAction, SEAction,
     c.fields<&SEInstantiateStyleAction::style, &SEInstantiateStyleAction::animation, &SEInstantiateStyleAction::parent,
         &SEInstantiateStyleAction::fadeInDuration>())
@@ -241,8 +242,8 @@ void SERule::describe(Describe<SERule>& c)
 void ScriptEngine::describe(Describe<ScriptEngine>& c)
 {
     using T = ScriptEngine;
-    c.fields<&T::symbolHitEvents, &T::symbolStoppedEvents, &T::reelsStartedEvents, &T::reelStoppedEvents, &T::allReelsStoppedEvents,
-        &T::allReelsStoppedWinEvents, &T::allReelsStoppedLossEvents, &T::rules>();
+    c.fields<&T::symbolHitEvents, &T::symbolStoppedEvents, &T::reelsStartedEvents, &T::reelStoppedEvents,
+        &T::allReelsStoppedEvents, &T::allReelsStoppedWinEvents, &T::allReelsStoppedLossEvents, &T::rules>();
 }
 
 }

@@ -183,8 +183,9 @@ public:
     void init(processes::BaseProcessManager& clock, validator::IEvaluator& layout); // on whose clock things are done
     template <class A> void registerActionFunction(std::function<void(const A&, const Spot&)> perform)
     {
-        _performers[&classOf<A>()]
-            = [perform = std::move(perform)](const SEAction& action, const Spot& spot) { perform(static_cast<const A&>(action), spot); };
+        _performers[&classOf<A>()] = [perform = std::move(perform)](const SEAction& action, const Spot& spot) {
+            perform(static_cast<const A&>(action), spot);
+        };
     }
 
     void raise(const SEEvents&, const Spot&); // a moment has come

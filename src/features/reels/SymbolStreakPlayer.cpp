@@ -94,7 +94,8 @@ void SymbolStreakPlayer::followLines(Streak& streak, const std::vector<int>& ree
     for (size_t line = 0; line < played; ++line) {
         for (int reel : reels) {
             const int row = size_t(reel) < lines[line].size() ? lines[line][size_t(reel)] : -1;
-            const bool isInWindow = row >= 0 && size_t(row) < answer.window.size() && size_t(reel) < answer.window[size_t(row)].size();
+            const bool isInWindow
+                = row >= 0 && size_t(row) < answer.window.size() && size_t(reel) < answer.window[size_t(row)].size();
             const std::string& name = isInWindow ? answer.window[size_t(row)][size_t(reel)] : "";
             if (name.empty() || (name != streak.data->symbolName && name != streak.data->wildName))
                 break;

@@ -9,8 +9,8 @@ void installReels(Kernel& k)
 {
     using namespace dataModel::scriptEngine;
     k.classes.add<ScriptEngine, SERule>();
-    k.classes.add<SEEvent, SESymbolHitEvent, SESymbolStoppedEvent, SEReelStoppedEvent, SEReelsStartedEvent, SEAllReelsStoppedEvent,
-        SEAllReelsStoppedWin>();
+    k.classes.add<SEEvent, SESymbolHitEvent, SESymbolStoppedEvent, SEReelStoppedEvent, SEReelsStartedEvent,
+        SEAllReelsStoppedEvent, SEAllReelsStoppedWin>();
     k.classes.add<SECondition, SETrueCondition, SEReelSetCondition, SESymbolAtCondition, SEPairCheckCondition,
         SEPairNotMatchedCondition>();
     k.classes.add<SEAction, SEPlaySoundAction, SEPlayMusicAction, SEPlayAnimationAction, SEAnimateSymbolAction,

@@ -12,7 +12,8 @@ public:
     void execute()
     {
         auto text = [](const char* key) { return util::i18n::Translation::get("UI", key); };
-        _showPopup->tell({.title = text("facebookAppPermissionTitle"), .message = text("facebookAppPermissionBody"),
+        _showPopup->tell({.title = text("facebookAppPermissionTitle"),
+            .message = text("facebookAppPermissionBody"),
             .button = text("generic_ok")});
     }
 

@@ -22,7 +22,8 @@ using model::ProgressTrackerData;
 
 namespace {
 
-constexpr double patience = 65; // seconds until the player is told that the machine does not come: behind the last of its requests
+constexpr double patience
+    = 65; // seconds until the player is told that the machine does not come: behind the last of its requests
 
 // Servers search by it, so there is nothing in it that could mean something else.
 std::string wordOf(const std::string& theme)
@@ -177,7 +178,9 @@ void PlaySlotsCommand::giveUp(const std::string& why)
     _console->logError("Machine " + std::to_string(_specId) + " cannot be opened: " + why);
     _hideLoading->dispatch();
     _showPopup->tell({.title = util::i18n::Translation::get("UI", "SitHandler_5"),
-        .message = util::i18n::Translation::get("UI", "BaseService_6"), .button = "{UI.hudViewLayout_6}", .useKes = true,
+        .message = util::i18n::Translation::get("UI", "BaseService_6"),
+        .button = "{UI.hudViewLayout_6}",
+        .useKes = true,
         .next = _returnToLobby.get()});
     if (_players)
         _players->updatePlayerDataWhenReady(); // he may have counted on paying for it

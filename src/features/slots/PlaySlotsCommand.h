@@ -82,8 +82,8 @@ private:
     Inject<util::SlotsUtil> _machines;
     Inject<view::ViewLayerManager> _layers;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
-    Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _hideLoading{"HideLoadingViewSignal"}, _stopActions{"StopProcessingActions"},
-        _returnToLobby{"ForceReturnToLobbySignal"}, _reload{"ReloadClientSignal"},
+    Inject<BaseSignal> _hideLobby{"HideLobbySignal"}, _hideLoading{"HideLoadingViewSignal"},
+        _stopActions{"StopProcessingActions"}, _returnToLobby{"ForceReturnToLobbySignal"}, _reload{"ReloadClientSignal"},
         _lobbyEntered{"InitializeLobbySignal"};
 };
 

@@ -25,7 +25,8 @@ struct SlotMachinePlayer : PlayerIdentity {
 // The machine's bank as each answer about it shows it: who sits there, and what happened of late.
 struct SlotsBankData : BaseGameData {
     static constexpr const char *WAIT_TOURNAMENT_START_STATE = "WAIT_TOURNAMENT_START",
-                                *TOURNAMENT_IN_PROGRESS_STATE = "TOURNAMENT_IN_PROGRESS", *TOURNAMENT_ENDED_STATE = "TOURNAMENT_ENDED";
+                                *TOURNAMENT_IN_PROGRESS_STATE = "TOURNAMENT_IN_PROGRESS",
+                                *TOURNAMENT_ENDED_STATE = "TOURNAMENT_ENDED";
     int32_t specId = 0;
     Dictionary<std::string, Ref<SlotMachinePlayer>> players; // by user id
     static void describe(Describe<SlotsBankData>&);

@@ -95,7 +95,8 @@ int32_t SlotsBankModel::getSocialSpinCount(int32_t specId)
 void SlotsBankModel::setSocialSpinCount(int32_t specId, int32_t count)
 {
     meetPlayer();
-    _socialSpins[specId] = std::min(count, _specs->getLiveConfigInt("maxSocialSpins", dataModel::slots::SlotsPlayer::MAX_SOCIAL_SPINS));
+    _socialSpins[specId]
+        = std::min(count, _specs->getLiveConfigInt("maxSocialSpins", dataModel::slots::SlotsPlayer::MAX_SOCIAL_SPINS));
 }
 
 void SlotsBankModel::incrementSocialSpinCount(int32_t specId, int32_t amount)

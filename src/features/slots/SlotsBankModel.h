@@ -28,7 +28,10 @@ public:
     using SlotMachinePlayer = dataModel::slots::SlotMachinePlayer;
     using FreeSpins = dataModel::slots::FreeSpins;
 
-    const dataModel::spec::SlotMachineSpec* machine() const { return dynamic_cast<const dataModel::spec::SlotMachineSpec*>(spec.get()); }
+    const dataModel::spec::SlotMachineSpec* machine() const
+    {
+        return dynamic_cast<const dataModel::spec::SlotMachineSpec*>(spec.get());
+    }
     int32_t specId() const { return spec ? spec->id : 0; }
     bool isInTournament() const { return machine() && machine()->tournament; }
     std::string currency() const { return machine() ? machine()->currency : "CHIPS"; }

@@ -77,7 +77,8 @@ Terms ZAZSlotsService::patient(Terms terms)
 
 void ZAZSlotsService::finish(const Value& answer)
 {
-    if (auto events = hub->serializer.fromObject<dataModel::event::socialEvents::SocialEventsData>(answer); events && !events->events.empty())
+    if (auto events = hub->serializer.fromObject<dataModel::event::socialEvents::SocialEventsData>(answer);
+        events && !events->events.empty())
         _socialEvents->processSocialEvents(events->events);
     if (std::exchange(_leavesNext, false))
         leave();
@@ -133,8 +134,8 @@ void ZAZSlotsService::sitAtTokenTournament(int32_t specId)
 
 void ZAZSlotsService::sitAtTournament(int32_t specId, const char* tournamentClass, int32_t entryId)
 {
-    post(SIT_AT_TOURNAMENT, {{"specId", specId}, {"tournamentClass", tournamentClass}, {"entryId", entryId}}, &ZAZSlotsService::seated,
-        patient());
+    post(SIT_AT_TOURNAMENT, {{"specId", specId}, {"tournamentClass", tournamentClass}, {"entryId", entryId}},
+        &ZAZSlotsService::seated, patient());
 }
 
 void ZAZSlotsService::tournamentRematch()
@@ -167,7 +168,8 @@ void ZAZSlotsService::takeSeat(const Value& answer)
     _bank->lastSocialEventTime = data->lastSocialEventTime.isSet() ? data->lastSocialEventTime : data->serverTime;
     _bank->themeState = hub->serializer.fromObject<model::SlotThemeStateModel>(answer["themeState"]);
     _bank->machineState = nullptr;
-    if (Value state = answer["machineState"]; machine && !machine->slotMachineStateClass.empty() && state.kind() == Value::Kind::Map) {
+    if (Value state = answer["machineState"];
+        machine && !machine->slotMachineStateClass.empty() && state.kind() == Value::Kind::Map) {
         state.set("_type", machine->slotMachineStateClass);
         _bank->machineState = hub->serializer.fromNamed<dataModel::slots::SlotMachineState>(state, "dataModel.slots");
     }
@@ -195,7 +197,8 @@ void ZAZSlotsService::takeSeat(const Value& answer)
 
     if (_bank->isInTournament() && data->state == SlotsBankData::WAIT_TOURNAMENT_START_STATE) {
         const std::string soon = "SlotsTournamentSoonAction";
-        auto last = std::find_if(data->actions.rbegin(), data->actions.rend(), [&](const auto& each) { return each->action() == soon; });
+        auto last = std::find_if(
+            data->actions.rbegin(), data->actions.rend(), [&](const auto& each) { return each->action() == soon; });
         if (last != data->actions.rend() && _injector->has<signals::ActionCommandSignal>(soon))
             _injector->get<signals::ActionCommandSignal>(soon).dispatch(**last);
     }
@@ -214,7 +217,9 @@ void ZAZSlotsService::refuseSeat(const std::string& message)
     _console->logError("Fail: " + message);
     _hideLoading->dispatch();
     _showPopup->tell({.title = util::i18n::Translation::get("UI", "SitHandler_5"),
-        .message = message.empty() ? noAnswer() : message, .button = "{UI.hudViewLayout_6}", .useKes = true,
+        .message = message.empty() ? noAnswer() : message,
+        .button = "{UI.hudViewLayout_6}",
+        .useKes = true,
         .next = _returnToLobby.get()});
     if (_players)
         _players->updatePlayerDataWhenReady(); // what he has counted on paying is still his
@@ -256,7 +261,9 @@ void ZAZSlotsService::bet(double lineBet, const Paylines& paylines, double bankI
             rows.add(row);
         lines.add(rows);
     }
-    if (!spin(Value::map({{"wager", lineBet}, {"lines", json::write(lines)}, {"specId", _bank->specId()}, {"responseEncoding", AMF}}), bankId))
+    if (!spin(Value::map(
+                  {{"wager", lineBet}, {"lines", json::write(lines)}, {"specId", _bank->specId()}, {"responseEncoding", AMF}}),
+            bankId))
         return;
     _playerModel->counters["Slots.spin"] += 1;
     if (_adjust)
@@ -326,9 +333,9 @@ void ZAZSlotsService::apply(const SlotsBetResponse& spin)
 {
     const double won = spin.payout + spin.getTotalDrinkPayout();
     if (isSet(spin.endingChips) && isSet(won))
-        _playerModel->setTableBalance(spin.endingChips - won);
+        _playerModel->tableChips().set(spin.endingChips, won);
     if (isSet(spin.finalChips) && isSet(won) && !_bank->isInTournament())
-        _playerModel->chips.set(spin.finalChips - won);
+        _playerModel->chips.set(spin.finalChips, won);
     if (isSet(spin.endingXp) && spin.endingXp != 0)
         _playerModel->setXp(toUint32(spin.endingXp - spin.xp));
 

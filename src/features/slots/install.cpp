@@ -1,16 +1,12 @@
 #include "Kernel.h"
 #include "doors/Slots.h"
-#include "player/CTRLimiterModel.h"
 #include "records/GameType.h"
 #include "slots/AutoSpinSelectorView.h"
 #include "slots/BangupOdometerLabel.h"
-#include "slots/JackpotDialogView.h"
 #include "slots/PlaySlotsCommand.h"
 #include "slots/SlotsBankCommands.h"
 #include "slots/SlotsPaytableView.h"
 #include "slots/SlotsSplashView.h"
-#include "slots/SlotsTemplatePayoutFrameView.h"
-#include "slots/WinSharing.h"
 #include "slots/ZAZSlotsService.h"
 #include "slots/company/ChatCorner.h"
 #include "slots/company/GiftOffers.h"
@@ -53,11 +49,6 @@ void installSlots(Kernel& k)
     mediator::addMachinePart<mediator::ChatCorner>(k.injector);
     mediator::addMachinePart<mediator::GiftOffers>(k.injector);
     k.classes.add<ui::controls::BangupOdometerLabel, ui::controls::BangupSoundGroup>();
-    k.injector.singleton<model::CTRLimiterModel>();
-    k.injector.singleton<model::WinSharing>();
-    k.injector.singleton<BaseSignal>("SlotsPayoutFrameFinishedSignal");
-    k.mediators.map<view::SlotsTemplatePayoutFrameView, mediator::SlotsTemplatePayoutFrameMediator>();
-    k.mediators.map<view::JackpotDialogView, mediator::JackpotDialogViewMediator>();
     installAutoSpins(k);
     installPaytables(k);
 

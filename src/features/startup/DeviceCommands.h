@@ -61,7 +61,8 @@ private:
     Inject<model::VersionModel> _versions;
 };
 
-// Logs in again and returns to the lobby, or to the table where a session was lost; before all that a start needs is there, the player is asked to try it again.
+// Logs in again and returns to the lobby, or to the table where a session was lost; before all that a start needs is there, the
+// player is asked to try it again.
 class ReloadClientCommand : public Command {
 public:
     void execute();

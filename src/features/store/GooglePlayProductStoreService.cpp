@@ -243,8 +243,8 @@ void GooglePlayProductStoreService::track(int32_t productId)
     if (product == products.end())
         return;
     _player->totalPurchasedToday += product->second->rawPrice; // until the record comes
-    _trackPurchase->dispatch({_player->playerId, std::to_string(productId), product->second->rawPrice * 100, dollars,
-        product->second->rawPriceUSD});
+    _trackPurchase->dispatch(
+        {_player->playerId, std::to_string(productId), product->second->rawPrice * 100, dollars, product->second->rawPriceUSD});
 }
 
 // What the player sees of it

@@ -19,8 +19,8 @@ struct Taste {
 // the middle as the most popular.
 std::vector<Ref<Product>> listProducts(const service::IProductStoreService::Products&, std::string_view currency, const Taste&);
 
-// The three that are nearest to what the player has paid at most, the cheapest first: two that he knows, and one above. Whoever has
-// paid less than for the third one, or nothing yet, sees the cheapest.
+// The three that are nearest to what the player has paid at most, the cheapest first: two that he knows, and one above. Whoever
+// has paid less than for the third one, or nothing yet, sees the cheapest.
 std::vector<Ref<Product>> chooseBustOutOffers(std::vector<Ref<Product>>, double largestPurchase);
 
 }

@@ -117,8 +117,11 @@ void TournamentPlay::tellLate()
     if (_stats)
         _stats->event({"Load", "funnel", "slow_tournament_load", view().themeName()});
     _hideLoading->dispatch();
-    _showPopup->tell({.title = Translation::get("UI", "BaseService_11"), .message = Translation::get("UI", "BaseService_14"),
-        .button = "{UI.hudViewLayout_6}", .useKes = true, .next = _leaveTable.get()});
+    _showPopup->tell({.title = Translation::get("UI", "BaseService_11"),
+        .message = Translation::get("UI", "BaseService_14"),
+        .button = "{UI.hudViewLayout_6}",
+        .useKes = true,
+        .next = _leaveTable.get()});
 }
 
 void TournamentPlay::timeRemaining(double milliseconds)

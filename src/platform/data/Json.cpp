@@ -212,11 +212,13 @@ Value json::read(std::string_view text)
     Handler handler;
     rapidjson::Reader reader;
     rapidjson::InsituStringStream stream(content.data());
-    constexpr unsigned flags = rapidjson::kParseInsituFlag | rapidjson::kParseNumbersAsStringsFlag | rapidjson::kParseIterativeFlag;
+    constexpr unsigned flags
+        = rapidjson::kParseInsituFlag | rapidjson::kParseNumbersAsStringsFlag | rapidjson::kParseIterativeFlag;
     rapidjson::ParseResult result = reader.Parse<flags>(stream, handler);
     if (result.Code() == rapidjson::kParseErrorTermination)
         throw errorAt(text, result.Offset(),
-            handler.isTooLarge() ? rapidjson::GetParseError_En(rapidjson::kParseErrorNumberTooBig) : "The values are nested too deeply.");
+            handler.isTooLarge() ? rapidjson::GetParseError_En(rapidjson::kParseErrorNumberTooBig)
+                                 : "The values are nested too deeply.");
     if (result.IsError())
         throw errorAt(text, result.Offset(), rapidjson::GetParseError_En(result.Code()));
     if (stream.Tell() != content.size())

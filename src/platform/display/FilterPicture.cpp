@@ -61,7 +61,8 @@ void FilterPicture::show(Painter& painter, const Rect& area, const Texture& text
 
 bool FilterPicture::isFresh(const DisplayObject& object, const Place& place) const
 {
-    return _texture && _texture->version() == _textureVersion && object.changedIn() <= _takenIn && std::abs(place.scale / _place.scale - 1) < 0.01
+    return _texture && _texture->version() == _textureVersion && object.changedIn() <= _takenIn
+        && std::abs(place.scale / _place.scale - 1) < 0.01
         && std::ranges::all_of(_textures, [](const auto& used) { return used.first && used.first->version() == used.second; });
 }
 

@@ -43,7 +43,9 @@ void logIn(TestKernel& game, const char* name, const char* email, const char* pa
     auto& accounts = game.injector.get<service::IQLVService>();
     std::string token;
     Scope scope;
-    game.injector.get<BaseSignal>("CreationTokenResponse").addOnce(scope.bind([&](const std::string& arrived) { token = arrived; }));
+    game.injector.get<BaseSignal>("CreationTokenResponse").addOnce(scope.bind([&](const std::string& arrived) {
+        token = arrived;
+    }));
     accounts.requestCreationToken();
     game.seconds(0.5);
     ASSERT_FALSE(token.empty());

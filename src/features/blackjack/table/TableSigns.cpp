@@ -209,8 +209,11 @@ void TableSigns::tellLate()
     _console->logWarning("Player joined after the tournament started");
     if (_stats)
         _stats->event({"Load", "funnel", "slow_tournament_load", spec().theme()});
-    _showPopup->tell({.title = Translation::get("UI", "BaseService_11"), .message = Translation::get("UI", "BaseService_14"),
-        .button = "{UI.hudViewLayout_6}", .useKes = true, .next = _leaveTable.get()});
+    _showPopup->tell({.title = Translation::get("UI", "BaseService_11"),
+        .message = Translation::get("UI", "BaseService_14"),
+        .button = "{UI.hudViewLayout_6}",
+        .useKes = true,
+        .next = _leaveTable.get()});
 }
 
 }

@@ -86,7 +86,7 @@ void SlotsWindowMediator::openGate()
 
 void SlotsWindowMediator::onReelsStopped()
 {
-    _player->setTableBalance(answer->endingChips);
+    bookWin();
     _now.pays = answer->payout > 0;
     if (std::ranges::none_of(parts(), &MachinePart::showsBeforeWin))
         goOn();

@@ -82,7 +82,8 @@ void PaylineArt::drawLine(const Payline& line, const Cells& passed, double offse
     };
     for (int reel = 0; size_t(reel) < line.size(); ++reel) {
         const int row = line[size_t(reel)];
-        const int before = reel ? line[size_t(reel) - 1] : row, after = size_t(reel) + 1 < line.size() ? line[size_t(reel) + 1] : row;
+        const int before = reel ? line[size_t(reel) - 1] : row,
+                  after = size_t(reel) + 1 < line.size() ? line[size_t(reel) + 1] : row;
         const Point middle{_origin.x + reel * cellWidth + cellWidth / 2 + pen.shift.x,
             _origin.y + row * cellHeight + cellHeight / 2 + pen.shift.y + offset};
         const Point in{middle.x - cellWidth / 2 - gap / 2, middle.y - cellHeight / 2 * (row - before)},
@@ -98,7 +99,8 @@ void PaylineArt::drawLine(const Payline& line, const Cells& passed, double offse
         else
             draw(in, {middle.x - boxX - half, middle.y - boxY * way}, pen.weight, End::Vertical);
         if (const double way = after - row; std::abs(way) > 1)
-            draw({middle.x + boxX / std::abs(way) - gap + half, middle.y + std::copysign(boxY, way)}, out, pen.weight, End::Horizontal);
+            draw({middle.x + boxX / std::abs(way) - gap + half, middle.y + std::copysign(boxY, way)}, out, pen.weight,
+                End::Horizontal);
         else
             draw({middle.x + boxX - gap + half, middle.y + boxY * way}, out, pen.weight, End::Vertical);
     }
@@ -117,7 +119,8 @@ void PaylineArt::drawBox(Cell cell, const Pen& pen)
     const double cellWidth = _reels.symbolWidth + _reels.hGap, cellHeight = _reels.symbolHeight + _reels.vGap;
     const double width = _reels.symbolWidth * _spec.highlightBoxScale, height = _reels.symbolHeight * _spec.highlightBoxScale;
     const double x = _origin.x + cell.reel * cellWidth + (_reels.symbolWidth - width) / 2 + pen.shift.x;
-    const double y = _origin.y + (cell.row - rowsAbove(cell.reel)) * cellHeight + (_reels.symbolHeight - height) / 2 + pen.shift.y;
+    const double y
+        = _origin.y + (cell.row - rowsAbove(cell.reel)) * cellHeight + (_reels.symbolHeight - height) / 2 + pen.shift.y;
     GraphicsUtil::box(pen.batch, {x, y, width, height}, {pen.color, pen.weight, pen.alpha, pen.blendMode});
 }
 

@@ -127,7 +127,8 @@ display::DisplayObject* ReelSparkles::frame(const char* ground, int reel, const 
 
 void ReelSparkles::showReel(int reel, const char* animation)
 {
-    for (auto* control : {frame("reelFrameBG", reel, "anticipationReelBackground"), frame("reelFrameFG", reel, "anticipationReelForeground")}) {
+    for (auto* control :
+        {frame("reelFrameBG", reel, "anticipationReelBackground"), frame("reelFrameFG", reel, "anticipationReelForeground")}) {
         if (!control)
             continue;
         control->setVisible(true);
@@ -139,7 +140,8 @@ void ReelSparkles::showReel(int reel, const char* animation)
 
 void ReelSparkles::hideReel(int reel)
 {
-    for (auto* control : {frame("reelFrameBG", reel, "anticipationReelBackground"), frame("reelFrameFG", reel, "anticipationReelForeground")}) {
+    for (auto* control :
+        {frame("reelFrameBG", reel, "anticipationReelBackground"), frame("reelFrameFG", reel, "anticipationReelForeground")}) {
         if (!control || !control->visible())
             continue;
         _view.machineClock().tweens.addUntracked(

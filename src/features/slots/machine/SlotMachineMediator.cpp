@@ -42,6 +42,12 @@ bool SlotMachineMediator::hasFreeSpins() const
     return _bank->getFreeSpins(spec().id).spins > 0;
 }
 
+// Until now the balance has lacked it. What a drink pays still waits for its own moment.
+void SlotMachineMediator::bookWin()
+{
+    _player->tableChips().holdBack(answer ? answer->getTotalDrinkPayout() : 0);
+}
+
 // Coming
 
 void SlotMachineMediator::onAddedToStage()

@@ -1,6 +1,6 @@
 #include "slots/machine/SlotsControls.h"
-#include "base/Random.h"
 #include "animations/AnimationUtil.h"
+#include "base/Random.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/BangupOdometerLabel.h"
 #include "slots/machine/SlotMachineView.h"
@@ -252,7 +252,8 @@ void SlotsControls::showHotdog()
     const int notes = _view.getControlGroupLength("hotdog");
     if (notes == 0)
         return;
-    animations::AnimationUtil::animate(_view.getControlFromGroup("hotdog", _hotdog), "showHotdog", bind([this] { showHotdog(); }));
+    animations::AnimationUtil::animate(
+        _view.getControlFromGroup("hotdog", _hotdog), "showHotdog", bind([this] { showHotdog(); }));
     _hotdog = (_hotdog + 1) % notes;
 }
 

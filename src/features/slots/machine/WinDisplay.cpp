@@ -1,7 +1,7 @@
 #include "slots/machine/WinDisplay.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "slots/machine/SlotsControls.h"
 #include "slots/machine/SlotMachineView.h"
+#include "slots/machine/SlotsControls.h"
 #include "time/Timeline.h"
 
 namespace view {

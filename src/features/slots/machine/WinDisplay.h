@@ -42,7 +42,10 @@ private:
         double payout, multiplier;
     };
     static std::vector<Step> inOrder(const Answer&);
-    static bool isShown(const Outcome& outcome) { return outcome.payout > 0 && (outcome.hasWon() || outcome.outcome == Outcome::JACKPOT); }
+    static bool isShown(const Outcome& outcome)
+    {
+        return outcome.payout > 0 && (outcome.hasWon() || outcome.outcome == Outcome::JACKPOT);
+    }
     Ref<Animation> flash(const char* animation) const;
     void append(Timeline&, const Answer&, Step);
     void start(Ref<Timeline>, Callback<> complete);

@@ -132,10 +132,9 @@ void BonusRounds::enterSummary()
 {
     const Ref<const Answer> answer = _machine.answer;
     const double bonus = _result.has("score") ? _result["score"].toNumber() : answer ? answer->bonusPayout() : 0;
-    if (answer)
-        _player->setTableBalance(std::max(_player->tableBalance(), answer->endingChips));
+    _machine.bookWin();
     if (_result.has("score")) // the server learned it after its answer to the spin
-        _player->setTableBalance(_player->tableBalance() + bonus);
+        _player->tableChips().add(bonus);
     view().controls().setWinAmount((answer ? answer->spinPayout() : 0) + bonus);
     if (spec().dynamicMusic)
         sounds().playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_BASE);

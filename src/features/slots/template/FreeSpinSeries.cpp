@@ -166,7 +166,7 @@ void FreeSpinSeries::reelsStopped()
         constexpr int dialogOdds = 5;
         view().controls().playWinVoiceDialog("winScoreDialog", dialogOdds);
         if (answer->bonusPayout() <= 0)
-            _player->setTableBalance(answer->endingChips);
+            _machine.bookWin();
         return _machine.changeStateAfter(spec().winCelebrationDelay, "free_spins_show_paylines");
     }
     view().playSound("allReelsStoppedSound");

@@ -57,7 +57,8 @@ const std::vector<int32_t>& SlotsBets::bets() const
 size_t SlotsBets::defaultBet() const
 {
     if (spec().tournament && _lines > 0) {
-        for (const auto& [tag, total] : {std::pair("exp.tournament_initialbet.25k", 25'000), {"exp.tournament_initialbet.10k", 10'000}}) {
+        for (const auto& [tag, total] :
+            {std::pair("exp.tournament_initialbet.25k", 25'000), {"exp.tournament_initialbet.10k", 10'000}}) {
             if (!_experiments->has(tag))
                 continue;
             const auto found = total % _lines ? bets().end() : std::ranges::find(bets(), total / _lines);

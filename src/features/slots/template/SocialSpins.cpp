@@ -73,7 +73,8 @@ void SocialSpins::showCount()
 void SocialSpins::arrived()
 {
     showCount();
-    for (const char* id : {"socialFrameAnimationTop", "socialFrameAnimationBottom", "socialTextAnimation", "socialNumberAnimation"})
+    for (const char* id :
+        {"socialFrameAnimationTop", "socialFrameAnimationBottom", "socialTextAnimation", "socialNumberAnimation"})
         AnimationUtil::animate(view().getControl(id, true), "animation");
 }
 
@@ -150,9 +151,10 @@ void SocialSpins::decide(double celebrationDelay)
         return;
     }
     if (isNew)
-        view().setContextValue("socialSpinsWinAmount", view().getContextValue("socialSpinsWinAmount").numberOr(0) + answer->spinPayout());
+        view().setContextValue(
+            "socialSpinsWinAmount", view().getContextValue("socialSpinsWinAmount").numberOr(0) + answer->spinPayout());
     if (answer->bonusPayout() <= 0)
-        _player->setTableBalance(answer->endingChips);
+        _machine.bookWin();
 
     const char* next = "social_spins_show_paylines";
     if (answer->hasMysteryBonus() && _machine.bonuses().takeMystery()) {
@@ -212,8 +214,10 @@ void SocialSpins::share()
     icon->setScaleX(small);
     icon->setScaleY(small);
     Tween::to(*icon, fadeTime, {{"alpha", 1}}, {.ease = ease::linear});
-    Tween::to(*icon, riseTime, {{"scaleX", 1}, {"scaleY", 1}, {"x", start.x + rise.x}, {"y", std::max(start.y + rise.y, ceiling)}}, {.delay = fadeTime});
-    Tween::to(*icon, fadeTime, {{"alpha", 0}}, {.delay = shownFor, .ease = ease::linear, .onComplete = bind([this] { sendCoins(); })});
+    Tween::to(*icon, riseTime,
+        {{"scaleX", 1}, {"scaleY", 1}, {"x", start.x + rise.x}, {"y", std::max(start.y + rise.y, ceiling)}}, {.delay = fadeTime});
+    Tween::to(
+        *icon, fadeTime, {{"alpha", 0}}, {.delay = shownFor, .ease = ease::linear, .onComplete = bind([this] { sendCoins(); })});
 }
 
 void SocialSpins::sendCoins()

@@ -231,7 +231,9 @@ void SpinCycle::fail(const std::string& message)
     view().controls().setTotalChips(_player->tableBalance(), true);
     _hideLoading->dispatch();
     _showPopup->tell({.title = Translation::get("UI", "BaseService_11"),
-        .message = Translation::get("UI", "BaseService_12", {message}), .button = "{UI.hudViewLayout_6}", .useKes = true,
+        .message = Translation::get("UI", "BaseService_12", {message}),
+        .button = "{UI.hudViewLayout_6}",
+        .useKes = true,
         .next = _leaveTable.get()});
 }
 
@@ -331,7 +333,7 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
     if (answer->payout <= 0 && !_machine.hasFreeSpins() && !startsBonus)
         return loseSpin();
     if (answer->bonusPayout() <= 0) {
-        _player->setTableBalance(answer->endingChips);
+        _machine.bookWin();
         view().controls().setWinAmount(answer->payout);
     }
 

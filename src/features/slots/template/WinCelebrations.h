@@ -1,6 +1,6 @@
 #pragma once
 #include "base/Date.h"
-#include "slots/SlotsTemplatePayoutFrameView.h"
+#include "celebrations/SlotsTemplatePayoutFrameView.h"
 #include "slots/template/TemplatePart.h"
 
 namespace model {

@@ -1,4 +1,6 @@
-#include "slots/SlotsTemplatePayoutFrameView.h"
+#include "celebrations/SlotsTemplatePayoutFrameView.h"
+#include "celebrations/GiftPopup.h"
+#include "celebrations/WinSharing.h"
 #include "core/IStatsController.h"
 #include "device/Browser.h"
 #include "display/Image.h"
@@ -8,8 +10,6 @@
 #include "doors/Sharing.h"
 #include "doors/Slots.h"
 #include "server/LoginModel.h"
-#include "slots/GiftPopup.h"
-#include "slots/WinSharing.h"
 #include "texts/LocUtil.h"
 #include "time/Tween.h"
 #include "ui/controls/LocLabel.h"
@@ -119,9 +119,11 @@ void SlotsTemplatePayoutFrameView::showPayoutFrame()
     if (auto* title = getLabel("payoutYouWonText"))
         title->setText(look.title);
     if (auto* amount = getLabel("payoutAmount"))
-        _clock->tweens.add("payoutAmount", Tween::number(0, _win.amount, _win.isBig ? bigRollTime : rollTime, bind([amount](double shown) {
-            amount->setText(util::LocUtil::numberToCurrency(std::round(shown), false, false));
-        }), {.delay = rollDelay}));
+        _clock->tweens.add("payoutAmount",
+            Tween::number(0, _win.amount, _win.isBig ? bigRollTime : rollTime, bind([amount](double shown) {
+                amount->setText(util::LocUtil::numberToCurrency(std::round(shown), false, false));
+            }),
+                {.delay = rollDelay}));
     if (auto* underlay = getControl("payoutFrameUnderlay", true))
         underlay->setTouchable(_win.isBig);
     show("payoutCongratsText", _win.isBig);

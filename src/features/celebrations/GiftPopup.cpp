@@ -1,4 +1,4 @@
-#include "slots/GiftPopup.h"
+#include "celebrations/GiftPopup.h"
 #include "base/Log.h"
 #include "doors/Drinks.h"
 #include "texts/Translation.h"

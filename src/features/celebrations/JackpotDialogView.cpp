@@ -1,6 +1,6 @@
-#include "slots/JackpotDialogView.h"
+#include "celebrations/JackpotDialogView.h"
+#include "celebrations/WinSharing.h"
 #include "display/Touch.h"
-#include "slots/WinSharing.h"
 #include "texts/LocUtil.h"
 #include "time/Tween.h"
 #include "ui/controls/ZAZButton.h"

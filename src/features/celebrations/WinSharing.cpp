@@ -1,4 +1,4 @@
-#include "slots/WinSharing.h"
+#include "celebrations/WinSharing.h"
 #include "doors/Slots.h"
 #include "kit/TextInput.h"
 #include "player/CTRLimiterModel.h"
