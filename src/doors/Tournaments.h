@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Object.h"
 #include "display/Forward.h"
 #include <functional>
 #include <optional>

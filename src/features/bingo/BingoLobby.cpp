@@ -21,6 +21,7 @@
 #include "ui/controls/VAVIvade.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZParticleSystem.h"
+#include "view/BaseViewMediator.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 

@@ -1,4 +1,5 @@
 #include "bingo/BingoPollService.h"
+#include "base/Error.h"
 #include "core/ConsoleModel.h"
 #include "core/ProcessManager.h"
 #include "games/ActionModel.h"

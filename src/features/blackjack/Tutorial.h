@@ -7,6 +7,8 @@ class Timeline;
 
 namespace view {
 
+class ViewLayerManager;
+
 // An arrow over whatever the player should use next, with a few words beside it.
 class TutorialView : public BaseView {
 public:

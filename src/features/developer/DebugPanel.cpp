@@ -7,6 +7,7 @@
 #include "doors/Store.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "server/EncryptedStorage.h"
+#include "ui/controls/ZAZButton.h"
 #include "view/BaseViewMediator.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"

@@ -2,6 +2,7 @@
 #include "records/MessagePopupContent.h"
 #include "server/EncryptedStorage.h"
 #include "texts/I18NManager.h"
+#include "texts/Translation.h"
 #include "view/offerDialog.h"
 
 namespace {

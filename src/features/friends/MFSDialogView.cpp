@@ -3,6 +3,7 @@
 #include "core/ConsoleModel.h"
 #include "core/ErrorManager.h"
 #include "display/Touch.h"
+#include "doors/Friends.h"
 #include "friends/FriendRows.h"
 #include "kit/ListSource.h"
 #include "kit/TextInput.h"

@@ -6,6 +6,7 @@
 #include "popups/GenericToasterModel.h"
 #include "records/IGameSpecs.h"
 #include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
 
 namespace view {

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/ProcessManager.h"
 #include "games/LobbyButtonData2.h"
+#include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 #include <map>

@@ -8,6 +8,7 @@
 #include "records/IGameSpecs.h"
 #include "records/VIPSpec.h"
 #include "reflect/Describe.h"
+#include "reflect/Registry.h"
 #include "server/StartupData.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZImage.h"

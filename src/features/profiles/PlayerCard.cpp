@@ -1,4 +1,5 @@
 #include "profiles/PlayerCard.h"
+#include "display/Image.h"
 #include "display/Painter.h"
 #include "reflect/Describe.h"
 #include "ui/controls/LocLabel.h"

@@ -1,6 +1,7 @@
 #include "profiles/SitAndGoBoard.h"
 #include "Kernel.h"
 #include "records/BaseSpec.h"
+#include "reflect/Describe.h"
 #include "reflect/PropertyRef.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ProfilePic.h"

@@ -2,6 +2,7 @@
 #include "kit/ListSource.h"
 #include "player/PlayerModel.h"
 #include "reflect/Describe.h"
+#include "reflect/Registry.h"
 #include "server/ExperimentModel.h"
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"

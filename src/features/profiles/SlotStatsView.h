@@ -1,4 +1,5 @@
 #pragma once
+#include "base/KernelParts.h"
 #include "profiles/ProfileTab.h"
 #include "records/Concurrents.h"
 #include <span>

@@ -7,6 +7,7 @@
 #include "records/IGameSpecs.h"
 #include "time/Tween.h"
 #include "tournaments/TournamentManager.h"
+#include "ui/controls/ZAZButton.h"
 #include "view/BaseViewMediator.h"
 
 // A note that the next tournament begins soon.

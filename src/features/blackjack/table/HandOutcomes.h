@@ -3,6 +3,7 @@
 
 namespace view {
 class SlotsTemplatePayoutFrameView;
+class ViewLayerManager;
 }
 
 namespace mediator {

@@ -3,6 +3,7 @@
 
 namespace model {
 class TutorialModel;
+class VersionModel;
 }
 namespace service {
 class TableService;

@@ -1,6 +1,7 @@
 #include "blackjack/table/TableEffects.h"
 #include "blackjack/TableViewMediator.h"
 #include "blackjack/table/TableCards.h"
+#include "display/Image.h"
 #include "display/Stage.h"
 #include "time/Tween.h"
 #include "ui/controls/Countdown.h"

@@ -8,6 +8,7 @@
 #include "poker/controls/InfoControls.h"
 #include "poker/controls/TableControls.h"
 #include "poker/table/TablePanels.h"
+#include "ui/controls/ZAZButton.h"
 
 namespace features {
 

@@ -1,4 +1,5 @@
 #include "Kernel.h"
+#include "animations/AnimationUtil.h"
 #include "core/StringUtil.h"
 #include "kit/TextInput.h"
 #include "player/PlayerModel.h"
