@@ -260,8 +260,7 @@ void Guest::learn(double experience, double now)
 
 void Guest::greet(double now)
 {
-    if (standUp)
-        std::exchange(standUp, {})();
+    sales.sort(now);
     constexpr double day = 86'400'000;
     if (std::floor(now / day) == std::floor(lastLogin / day))
         return;

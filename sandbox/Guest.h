@@ -1,4 +1,5 @@
 #pragma once
+#include "Purses.h"
 #include "Sales.h"
 #include "Spending.h"
 #include "base/Value.h"
@@ -37,7 +38,6 @@ public:
 
     double chips, zolts = 50, xp = 0;
     double victoryTokens = 0, entryTokens = 0; // won in tournaments; that open the door to one
-    std::map<std::string, double> atStake; // by currency: entries of tournaments that have not been played yet
     int tier = 1; // of the players club; it only rises
     int vipPoints = 0;
     Spending spending;
@@ -122,7 +122,6 @@ public:
     std::map<int, Value> pokerHands; // at each video poker machine; see features/VideoPoker.cpp
 
     void learn(double experience, double now); // and what a new level brings
-    std::function<void()> standUp; // from the table where his chips lie; none: he has all of them
 
     struct {
         double entries = 1; // for tournaments

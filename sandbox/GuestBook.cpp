@@ -162,7 +162,7 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("holdemReBuysIn", guest.holdem.reBuysIn), field("holdemTopsUp", guest.holdem.topsUp);
     field("holdemHands", guest.holdem.hands), field("emojiPacks", guest.holdem.emojiPacks),
         field("holdemWins", guest.holdem.wins);
-    field("entryTokens", guest.entryTokens), field("atStake", guest.atStake);
+    field("entryTokens", guest.entryTokens);
     field("bingoBeans", guest.bingo.beans);
     field("knowsBlackjack", guest.cards.knowsTheGame), field("trips", guest.cards.trips);
 }
@@ -173,6 +173,7 @@ void GuestBook::write(const Casino& casino, const std::string& path)
     for (const auto& [id, guest] : casino._guests) {
         Value kept = Value::map({{"id", id}, {"network", guest.network}});
         each(guest, [&](const char* name, const auto& field) { kept.set(name, written(field)); });
+        kept.set("atStake", written(casino.atStake(guest)));
         guests.add(std::move(kept));
     }
     for (const auto& [name, picture] : casino.pictures)
@@ -207,7 +208,9 @@ void GuestBook::read(Casino& casino, const std::string& path)
             if (kept.has(name)) // else it is newer than the book
                 take(kept[name], field);
         });
-        for (const auto& [currency, amount] : std::exchange(guest.atStake, {})) { // nobody has held those tournaments
+        Purses atStake;
+        take(kept["atStake"], atStake);
+        for (const auto& [currency, amount] : atStake) { // nobody has played that to its end
             if (double* purse = guest.purse(currency))
                 *purse += amount;
         }

@@ -83,7 +83,6 @@ int main(int count, char** arguments)
             int signal = 0;
             sigwait(&ends, &signal);
         }
-        casino.sendHome();
         if (!options.guests.empty())
             house::GuestBook::write(casino, options.guests);
         return 0;

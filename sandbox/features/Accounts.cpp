@@ -116,8 +116,6 @@ Answer login(OpenTurn& turn)
     Guest* guest = isSocial ? findFriend(turn) : findLogin(turn);
     if (!guest)
         return turn.fail("The e-mail address or the password is wrong");
-    guest->sales.sort(turn.casino.now());
-    guest->greet(turn.casino.now());
     turn.cookie = turn.casino.admit(*guest);
     turn.known = guest;
     Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", tagsFor(turn, *guest)},

@@ -192,6 +192,8 @@ void contests::payBounty(Turn& turn)
 void serveTournaments(Routes& routes)
 {
     auto books = std::make_shared<std::map<int, SlotBook>>(); // of the machines that somebody has played since the start
+    routes.game({.atStake = [](const Guest& guest) { return guest.slots.contest ? guest.slots.contest->atStake() : Purses(); },
+        .sendHome = contests::leave});
     routes.post("slots/getSlotsTournamentTheme", contestTheme);
     routes.post("slots/sitAtTournament", [books](Turn& turn) { return enterContest(turn, *books); });
     routes.post("slots/rematch", [](Turn& turn) -> Answer {

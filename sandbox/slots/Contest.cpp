@@ -78,7 +78,6 @@ void Contest::pay(Entry entry)
     _entry = std::move(entry);
     if (double* purse = _guest.purse(_entry.currency))
         *purse -= _entry.price;
-    _guest.atStake[_entry.currency] += _entry.price;
     _isPaid = true;
 }
 
@@ -88,7 +87,11 @@ void Contest::giveBack()
         return;
     if (double* purse = _guest.purse(_entry.currency))
         *purse += _entry.price;
-    _guest.atStake.erase(_entry.currency);
+}
+
+Purses Contest::atStake() const
+{
+    return _isPaid ? Purses{{_entry.currency, _entry.price}} : Purses();
 }
 
 void Contest::payAgain()
@@ -292,10 +295,9 @@ Value Contest::payOut()
         if (isGuest && hasPlayed)
             reward(chips, xp, tokens);
     }
-    if (hasPlayed) {
-        _guest.atStake.erase(_entry.currency);
+    if (hasPlayed)
         _isPaid = false;
-    } else
+    else
         giveBack();
     std::ranges::stable_sort(results, {}, [](const Value& result) {
         const int place = result["place"].toInt32();
