@@ -6,6 +6,7 @@
 #include "blackjack/CardPlayer.h"
 #include "slots/Drinks.h"
 #include "slots/SlotPlayer.h"
+#include <cmath>
 #include <functional>
 #include <map>
 #include <set>
@@ -50,8 +51,9 @@ public:
     double timeToFreeChips(double now) const; // in milliseconds; 0 or less: they wait
     void claimFreeChips(double now, bool asPending = false); // into the inbox
     void goBroke(double now); // chips for less, and some for nothing
-    bool claimBustOutChips(); // false: he has taken them, or isn't broke
+    bool claimBustOutChips(double now); // false: he has taken them, or isn't broke
     bool hasBustOutChips = false;
+    double lastBustOutChips = 0; // when he has taken them
 
     // Things without a state of their own, counted by the class and id of their spec.
     int count(std::string_view type, int id) const;
@@ -148,6 +150,7 @@ public:
 
     std::map<size_t, int> newsHeard; // of the house's plan, and on which of his days
     int daysKnown(double now) const { return int((now - firstLogin) / 86'400'000); }
+    int datesKnown(double now) const { return int(std::floor(now / 86'400'000) - std::floor(firstLogin / 86'400'000)); }
     void tell(Value event) { _events.push_back(std::move(event)); }
     Value takeEvents();
 
