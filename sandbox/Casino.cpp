@@ -79,7 +79,7 @@ Jackpot* Casino::jackpot(int machine)
 
 double Casino::now() const
 {
-    return _timeBegan + _time.now() * 1000;
+    return std::floor(_timeBegan + _time.now() * 1000);
 }
 
 void Casino::fault(std::string text)
@@ -115,7 +115,7 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
         return {.status = 404};
     }
     const auto session = _sessions.find(request.session);
-    OpenTurn turn{*this, session != _sessions.end() ? session->second : request.session.empty() ? _last : nullptr, request};
+    OpenTurn turn{*this, session != _sessions.end() ? session->second : nullptr, request};
     if (!route->isOpen && !turn.known)
         return {.status = 401}; // the client logs in again
     if (mishap && mishap->kind == Mishap::Fail)
@@ -266,7 +266,6 @@ std::string Casino::admit(Guest& guest)
     guest.lastLogin = now();
     guest.contextId = newSecret();
     std::erase_if(_given, [&](const Given& given) { return given.guest == guest.id; }); // the game counts its requests anew
-    _last = &guest;
     std::string session = newSecret();
     _sessions[session] = &guest;
     return session;

@@ -80,7 +80,6 @@ private:
     Plan _plan;
     std::map<std::string, Guest, std::less<>> _guests; // by id
     std::map<std::string, Guest*, std::less<>> _sessions;
-    Guest* _last = nullptr; // who logged in last
     std::deque<Given> _given;
     std::map<int, Jackpot> _jackpots;
     std::deque<Visit> _visits;
