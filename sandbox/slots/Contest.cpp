@@ -253,8 +253,7 @@ void Contest::rank()
 
 void Contest::reward(double chips, double xp, double tokens)
 {
-    const int level = _guest.level();
-    _guest.xp += xp;
+    _guest.learn(xp, _now);
     _guest.victoryTokens += tokens;
     if (_isAway && chips > 0)
         _guest.give(Value::map({{"_type", "TournamentPendingReward"}, {"place", _seats[0].place}, {"chips", chips},
@@ -262,10 +261,6 @@ void Contest::reward(double chips, double xp, double tokens)
             _now);
     else
         _guest.chips += chips;
-    if (_guest.level() > level) {
-        _guest.winWheel(_now, true);
-        _guest.earnPoints("levelUp", _now);
-    }
 }
 
 // Whoever has not played has not taken part, and gets his entry back.
