@@ -11,7 +11,7 @@ namespace house {
 
 Returns returnsOf(const SlotBook& book, int64_t spins, Random& random)
 {
-    const Stake stake{.lines = book.lines.size(), .lineBet = 1 / double(book.lines.size())}; // one in all
+    const Stake stake{.lines = book.lines.size(), .lineBet = 100};
     Returns sum;
     for (int64_t spin = 0; spin < spins; ++spin) {
         bool hasWon = false;
@@ -23,7 +23,7 @@ Returns returnsOf(const SlotBook& book, int64_t spins, Random& random)
             (win.line >= 0 ? sum.lines : sum.scatters) += win.payout * board.times;
             const bool isMystery = win.prize && win.prize->freeSpins && !book.gifts.empty();
             if (const double gift = isMystery ? drawGift(book, random) : 0)
-                sum.more += gift;
+                sum.more += gift * stake.total();
             else
                 freeSpins += win.prize ? win.prize->freeSpins : 0;
             if (win.prize && !win.prize->bonus.isNone()) {
@@ -43,9 +43,10 @@ Returns returnsOf(const SlotBook& book, int64_t spins, Random& random)
             }
         }
     }
-    for (double* part :
-        {&sum.lines, &sum.scatters, &sum.freeSpins, &sum.bonus, &sum.more, &sum.wins, &sum.series, &sum.bonusGames})
-        *part /= double(spins);
+    for (double* money : {&sum.lines, &sum.scatters, &sum.freeSpins, &sum.bonus, &sum.more})
+        *money /= double(spins) * stake.total();
+    for (double* count : {&sum.wins, &sum.series, &sum.bonusGames})
+        *count /= double(spins);
     return sum;
 }
 
