@@ -52,24 +52,28 @@ Returns returnsOf(const SlotBook& book, int64_t spins, Random& random)
 
 std::string returnsShown(const Shelf& shelf, int64_t spins, uint64_t seed)
 {
-    std::string shown
-        = "Machine               together   lines  scatters  free spins   bonus   more   wins  series every  bonus every\n";
+    std::string shown = "Machine                     together   lines  scatters  free spins   bonus   more   wins"
+                        "  series every  worth  bonus every  worth\n";
     const Value machines = shelf.json("machines.json");
     for (const Value& machine : machines.items()) {
-        if (!machine["mapSlot"].truth() && machine.has("mainClass")) // one of those of the map once more
+        // The others are machines of the map once more.
+        if (machine.has("mainClass") && !machine["mapSlot"].truth() && !machine["highLimit"].truth())
             continue;
         Random random(seed);
         const SlotBook book(machine);
         Returns parts = returnsOf(book, spins, random);
         if (book.hasSocialSpins)
             parts.more += parts.total() / SlotPlayer::giftOdds;
-        parts.more += machine["progressiveInitialAmount"].numberOr(0) / Jackpot::chipsForEach
+        parts.more += machine["progressiveInitialAmount"].numberOr(0) / Jackpot::chipsForEach(machine)
             + machine["progressiveContributionRatio"].numberOr(0);
+        const std::string name
+            = machine["themeName"].textOr(machine["theme"].text()) + (machine["highLimit"].truth() ? " (high)" : "");
         char line[200];
-        std::snprintf(line, sizeof line, "%-20s %8.1f %% %5.1f %% %7.1f %% %9.1f %% %5.1f %% %4.1f %% %4.0f %% %13.1f %12.1f\n",
-            machine["themeName"].textOr(machine["theme"].text()).c_str(), parts.total() * 100, parts.lines * 100,
-            parts.scatters * 100, parts.freeSpins * 100, parts.bonus * 100, parts.more * 100, parts.wins * 100, 1 / parts.series,
-            1 / parts.bonusGames);
+        std::snprintf(line, sizeof line,
+            "%-27s %6.1f %% %5.1f %% %7.1f %% %9.1f %% %5.1f %% %4.1f %% %4.0f %% %13.1f %6.1f %12.1f %6.1f\n", name.c_str(),
+            parts.total() * 100, parts.lines * 100, parts.scatters * 100, parts.freeSpins * 100, parts.bonus * 100,
+            parts.more * 100, parts.wins * 100, 1 / parts.series, parts.freeSpins / parts.series,
+            parts.bonusGames > 0 ? 1 / parts.bonusGames : 0, parts.bonusGames > 0 ? parts.bonus / parts.bonusGames : 0);
         shown += line;
     }
     return shown;
