@@ -65,6 +65,7 @@ SlotBook::SlotBook(const Value& machine)
         hasTallSymbols |= _heights.back() > 1;
     }
     isHighLimit = machine["highLimit"].truth();
+    isByHand = !machine.has("mainClass");
     if (names.empty() || names.size() > 64)
         throw DataError("a machine has up to 64 symbols", machine["id"]);
     quirks = Quirks(machine["house"], *this);
