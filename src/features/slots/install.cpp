@@ -11,6 +11,7 @@
 #include "slots/company/ChatCorner.h"
 #include "slots/company/GiftOffers.h"
 #include "slots/company/Seats.h"
+#include "slots/machine/JackpotBanner.h"
 #include "slots/machine/MachinePart.h"
 #include "slots/template/SlotsTemplateMediator.h"
 
@@ -48,6 +49,7 @@ void installSlots(Kernel& k)
     mediator::addMachinePart<mediator::Seats>(k.injector);
     mediator::addMachinePart<mediator::ChatCorner>(k.injector);
     mediator::addMachinePart<mediator::GiftOffers>(k.injector);
+    mediator::addMachinePart<mediator::JackpotBanner>(k.injector);
     k.classes.add<ui::controls::BangupOdometerLabel, ui::controls::BangupSoundGroup>();
     installAutoSpins(k);
     installPaytables(k);

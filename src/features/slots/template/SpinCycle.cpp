@@ -222,7 +222,6 @@ void SpinCycle::take(const Answer& answer)
     _machine.answer = &answer;
     _lastAnswer = now();
     _isRecordRenewed = false;
-    _machine.wins().followJackpot(answer);
 }
 
 void SpinCycle::fail(const std::string& message)
