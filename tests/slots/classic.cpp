@@ -12,8 +12,27 @@ using mediator::whatFollows;
 namespace {
 
 // Looks like one kind of machine and is played like the other.
-struct BetweenKinds : view::SlotsTemplateView {
-    using SlotsTemplateView::SlotsTemplateView;
+struct BetweenKinds : view::SlotsWindow {
+    BetweenKinds(const SlotMachineSpec& machine, bool skipSplash)
+        : SlotsWindow(machine, machine.mainLayout(), skipSplash)
+    {
+    }
+    void registerResources(resources::ResourceBundle& bundle) override
+    {
+        for (const std::string& name : spec().symbolTextures())
+            bundle.addTextureAtlas(name, "images2/" + name + ".jxr");
+        bundle.addTextureAtlas("Reels", "images2/SlotThemes/" + themeName() + "/Slots_" + themeName() + "_Reels.jxr");
+        bundle.addTextureAtlas("UI", "images2/" + spec().uiTextures() + ".jxr");
+    }
+    void layoutComplete() override
+    {
+        auto* clip = getControl<display::Container>("regular_reels_clip");
+        setUpReels(getLayoutGroup("regular_reels_window"), {clip, clip});
+    }
+    display::DisplayObject* reelControl(std::string_view id, bool dontWarn) const override
+    {
+        return getControl("regular_reels_" + std::string(id), dontWarn);
+    }
 };
 
 }
@@ -28,7 +47,7 @@ TEST(ClassicMachine, GoesOnInOneOrder)
     now.hasBonusGame = false;
     EXPECT_EQ(whatFollows(now), (F{F::WhatBringsFreeSpins, F::StartFreeSpins}));
     now.isInFreeSpins = true;
-    EXPECT_EQ(whatFollows(now), (F{F::None, F::FreeSpin}));
+    EXPECT_EQ(whatFollows(now), (F{F::None, F::FreeSpin, F::Breath}));
     now.freeSpins = 0;
     now.pays = true;
     EXPECT_EQ(whatFollows(now), (F{F::All, F::EndFreeSpins})) << "no spin of another kind before the series has told its sum";
@@ -38,6 +57,11 @@ TEST(ClassicMachine, GoesOnInOneOrder)
     EXPECT_EQ(whatFollows(now), (F{F::All, F::AutoSpin}));
     now.autoSpins = 0;
     EXPECT_EQ(whatFollows(now), (F{F::AllForEver, F::Rest}));
+
+    now = {.autoSpins = 1};
+    EXPECT_EQ(whatFollows(now), (F{F::None, F::AutoSpin, F::Breath})) << "one sees that the last one has lost";
+    now.since = AfterSpin::SeriesIsTold;
+    EXPECT_EQ(whatFollows(now), (F{F::None, F::AutoSpin, F::Second}));
 }
 
 // What other features add to machines: here the tray of a collection comes before the win.

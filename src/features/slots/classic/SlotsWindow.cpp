@@ -2,6 +2,12 @@
 
 namespace view {
 
+namespace {
+
+constexpr double transitionWithoutAnimation = 1; // seconds
+
+}
+
 void SlotsWindow::registerResources(resources::ResourceBundle& bundle)
 {
     for (const std::string& name : spec().symbolTextures())
@@ -27,6 +33,52 @@ const SlotMachineView::SeatNames& SlotsWindow::seatNames() const
     static constexpr SeatNames names{"socialPlayerGroup", "socialPlayerName", "socialPlayerProfileImage", "socialPlayerBalance",
         "socialPlayerInvite", "socialWinImageContainer", {"", "UI/BigWin", "UI/Win", "UI/Scatter", "UI/Bonus"}};
     return names;
+}
+
+// Free spins
+
+void SlotsWindow::playFreeSpinTransitionInAnimation()
+{
+    const Callback<> complete = bind([this] { freeSpinTransitionInAnimationComplete(); });
+    if (!play("freeSpinTransitionIn", spec().freeSpinTransitionInAnimation, complete))
+        machineClock().clock().after(transitionWithoutAnimation, complete);
+    playMusic("freeSpinsMusic");
+}
+
+void SlotsWindow::playFreeSpinTransitionOutAnimation()
+{
+    const Callback<> complete = bind([this] { freeSpinTransitionOutAnimationComplete(); });
+    if (!play("freeSpinTransitionOut", spec().freeSpinTransitionOutAnimation, complete))
+        machineClock().clock().after(transitionWithoutAnimation, complete);
+}
+
+void SlotsWindow::freeSpinTransitionInAnimationComplete()
+{
+    reelEngine().setReelSet(FREE_SPINS_REEL_SET);
+    useReels(FREE_SPINS_REEL_SET);
+    freeSpinTransitionInCompleteSignal.dispatch();
+}
+
+void SlotsWindow::freeSpinTransitionOutAnimationComplete()
+{
+    reelEngine().setReelSet(NORMAL_REEL_SET);
+    useReels(NORMAL_REEL_SET);
+    freeSpinTransitionOutCompleteSignal.dispatch();
+    localSoundManager()->stopMusic();
+}
+
+// Bonus games
+
+void SlotsWindow::hideView()
+{
+    setVisible(false);
+    pause();
+}
+
+void SlotsWindow::showView()
+{
+    setVisible(true);
+    resume();
 }
 
 }

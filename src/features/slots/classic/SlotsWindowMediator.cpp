@@ -1,65 +1,53 @@
 #include "slots/classic/SlotsWindowMediator.h"
-#include "doors/Slots.h"
 #include "machines/SlotsBetResponse.h"
-#include "player/ZAZSlotsPlayerModel.h"
+#include "slots/classic/AutoSpins.h"
+#include "slots/classic/BetPanel.h"
+#include "slots/classic/BonusSession.h"
+#include "slots/classic/Celebrations.h"
+#include "slots/classic/FreeSpins.h"
+#include "slots/classic/Spins.h"
 #include "slots/machine/WinDisplay.h"
 #include "ui/controls/ZAZButton.h"
 
 namespace mediator {
 
-void SlotsWindowMediator::registerButtons()
+using view::WinDisplay;
+
+SlotsWindowMediator::SlotsWindowMediator() = default;
+SlotsWindowMediator::~SlotsWindowMediator() = default;
+
+template <class P> Ref<P> SlotsWindowMediator::addOwn()
 {
-    for (const char* name : {"spinButton", "phoneSpinButton"}) {
-        addButtonListeners(name, [this] {
-            stopAutoSpins();
-            mainAction();
-        });
-    }
+    Ref<P> part = add<P>(*this);
+    _own.push_back(part.get());
+    return part;
 }
 
-void SlotsWindowMediator::begin()
+void SlotsWindowMediator::addParts()
 {
-    listen(*_answered, &SlotsWindowMediator::onBetResponse);
-    listen(*_reelsStopped, &SlotsWindowMediator::onReelsStopped);
+    _gate = make<SpinGate>();
+    _bets = addOwn<BetPanel>(); // they are set up, and hear of all, in this order
+    _spins = addOwn<Spins>();
+    _wins = addOwn<Celebrations>();
+    _freeSpins = addOwn<FreeSpins>();
+    _bonus = addOwn<BonusSession>();
+    _autoSpins = addOwn<AutoSpins>();
 }
 
-void SlotsWindowMediator::enableSpinButtons(bool isEnabled)
+void SlotsWindowMediator::begin() { }
+
+void SlotsWindowMediator::stopSpins()
 {
-    for (const char* name : {"spinButton", "maxSpinButton", "phoneSpinButton", "phoneMaxSpinButton"}) {
-        if (auto* button = getButton(name, true))
-            button->setEnabled(isEnabled);
-    }
+    _next.cancel();
+    _autoSpins->stop();
+    _autoSpins->stopSocialSpins();
 }
 
-void SlotsWindowMediator::mainAction()
-{
-    if (!areReelsAtRest())
-        return tryStop(true);
-    if (!_isGateOpen)
-        return void(_isSpinDue = _now.autoSpins > 0);
-    if (!std::ranges::all_of(parts(), &MachinePart::allowsBet))
-        return;
-    _isGateOpen = _isResting = false;
-    _now.autoSpins -= _now.autoSpins > 0;
-    spin();
-}
+// A spin
 
 void SlotsWindowMediator::spin()
 {
-    answer = nullptr;
-    tell(&MachinePart::spinBegins, SpinKind::Bet);
-    _service->bet(_player->defaultLineBet, spec().paylines(), _player->tableId());
     view().spin();
-    _tryStop = view().machineClock().clock().after(view().reelEngine().defaultSpinTime, bind([this] { tryStop(false); }));
-}
-
-void SlotsWindowMediator::tryStop(bool quickly)
-{
-    _tryStop.cancel();
-    if (answer)
-        stop(quickly);
-    else
-        _tryStop = view().machineClock().clock().after(QUICKSTOP_RETRY_TIME, bind([this, quickly] { tryStop(quickly); }));
 }
 
 void SlotsWindowMediator::stop(bool quickly)
@@ -67,63 +55,153 @@ void SlotsWindowMediator::stop(bool quickly)
     view().stopWindow(*answer, quickly);
 }
 
-void SlotsWindowMediator::onBetResponse(const Answer& result)
+void SlotsWindowMediator::onReelStopped(int reel)
 {
-    answer = &result;
-    _gate = view().machineClock().clock().after(MIN_TIME_BETWEEN_SPINS, bind([this] { openGate(); }));
+    playReelStopSound(reel);
 }
 
-void SlotsWindowMediator::openGate()
+void SlotsWindowMediator::playReelStopSound(int reel)
 {
-    if (!areReelsAtRest())
-        return void(_gate = view().machineClock().clock().after(QUICKSTOP_RETRY_TIME, bind([this] { openGate(); })));
-    _isGateOpen = true;
-    if (std::exchange(_isSpinDue, false))
-        mainAction();
+    if (!view().localSoundManager()->playSoundFromList("reelStopSound" + std::to_string(reel + 1), "game"))
+        view().playSound("reelStopSound");
+}
+
+bool SlotsWindowMediator::hasPayout() const
+{
+    return answer && answer->payout > 0;
 }
 
 // What follows
 
-void SlotsWindowMediator::onReelsStopped()
+void SlotsWindowMediator::settle(double celebrationDelay)
 {
-    bookWin();
-    _now.pays = answer->payout > 0;
-    if (std::ranges::none_of(parts(), &MachinePart::showsBeforeWin))
-        goOn();
+    const Ref<const Answer> result = answer;
+    if (!result)
+        return goOn(AfterSpin::ReelsStand);
+    if (result->bonusPayout() <= 0)
+        bookWin();
+    _hasWinsToShow = hasPayout();
+    for (ClassicPart* part : _own)
+        part->spinEnds(*result);
+    const bool mayWait = _spins->kind() != SpinKind::Free;
+    if (mayWait && std::ranges::any_of(parts(), &MachinePart::showsBeforeWin))
+        return;
+    _next = view().machineClock().clock().after(
+        _hasWinsToShow ? celebrationDelay : 0, bind([this] { goOn(AfterSpin::ReelsStand); }));
 }
 
-void SlotsWindowMediator::waitFor(const char*, const std::function<void(Callback<> over)>& show)
+void SlotsWindowMediator::waitFor(const char* name, const std::function<void(Callback<> over)>& show)
 {
     _isResting = false;
-    show(bind([this] { goOn(); }));
+    auto hold = std::make_shared<SpinGate::Hold>(_gate->hold(name));
+    show(bind([this, hold] {
+        hold->release();
+        goOn(AfterSpin::ReelsStand);
+    }));
 }
 
-void SlotsWindowMediator::goOn()
+void SlotsWindowMediator::goOn(AfterSpin::Since since)
 {
-    const WhatFollows next = whatFollows(_now);
-    _now.pays = false;
-    if (next.wins == WhatFollows::All)
-        return view().wins().highlightMBallStyle(*answer, bind([this, next] { take(next); }));
-    if (next.wins == WhatFollows::AllForEver)
-        view().wins().highlightMBallStyle(*answer);
+    _next.cancel();
+    AfterSpin now{.since = since, .pays = _hasWinsToShow};
+    for (const ClassicPart* part : _own)
+        part->tellWhatWaits(now);
+    const WhatFollows next = whatFollows(now);
+    const Ref<const Answer> result = answer;
+    if (std::exchange(_hasWinsToShow, false) && result) {
+        for (ClassicPart* part : _own)
+            part->winShows(*result, next);
+    }
+    if (next.wins == WhatFollows::None || !result)
+        return take(next);
+    if (next.wins != WhatFollows::AllForEver)
+        return highlightOutcomes(next.wins, bind([this, next] { take(next); }));
+    highlightOutcomes(next.wins, {});
     take(next);
 }
 
 void SlotsWindowMediator::take(const WhatFollows& next)
 {
-    if (next.step == WhatFollows::AutoSpin)
-        return mainAction();
+    constexpr double second = 1;
+    const double breath = view().reelEngine().msBetweenFreeSpins / 1000;
+    if (next.pause == WhatFollows::AtOnce)
+        return play(next.step);
+    _next = view().machineClock().clock().after(
+        next.pause == WhatFollows::Second ? second : breath, bind([this, next] { play(next.step); }));
+}
+
+void SlotsWindowMediator::play(WhatFollows::Step step)
+{
+    for (ClassicPart* part : _own) {
+        if (part->play(step))
+            return;
+    }
     _isResting = true;
-    if (next.wins == WhatFollows::None)
+    if (!view().wins().isHighlightingPaylines())
         tell(&MachinePart::rests);
+}
+
+void SlotsWindowMediator::highlightOutcomes(WhatFollows::Wins wins, Callback<> complete)
+{
+    if (wins == WhatFollows::WhatBringsBonusGame)
+        view().wins().highlightBonusOrFreeSpinLine(*answer, WinDisplay::BonusGame, std::move(complete));
+    else if (wins == WhatFollows::WhatBringsFreeSpins)
+        view().wins().highlightBonusOrFreeSpinLine(*answer, WinDisplay::FreeSpins, std::move(complete));
+    else
+        view().wins().highlightMBallStyle(*answer, std::move(complete));
 }
 
 void SlotsWindowMediator::comeToRest()
 {
     if (!_isResting)
         return;
-    view().wins().kill(view::WinDisplay::Silently);
+    view().wins().kill(WinDisplay::Silently);
     tell(&MachinePart::rests);
+}
+
+// Free spins and bonus games
+
+void SlotsWindowMediator::freeSpinTransitionInComplete()
+{
+    _freeSpins->transitionInComplete();
+}
+
+void SlotsWindowMediator::onFreeSpinsButtonClicked()
+{
+    _freeSpins->start();
+}
+
+void SlotsWindowMediator::freeSpinTransitionOutComplete()
+{
+    _freeSpins->transitionOutComplete();
+}
+
+void SlotsWindowMediator::displayBonusGameStartTransition()
+{
+    _bonus->showBonusGameResults();
+}
+
+// Controls
+
+void SlotsWindowMediator::stopAutoSpins()
+{
+    _autoSpins->stop();
+}
+
+void SlotsWindowMediator::enableBetSpinControls()
+{
+    _bets->enable(true);
+}
+
+void SlotsWindowMediator::disableBetSpinControls()
+{
+    _bets->enable(false);
+}
+
+void SlotsWindowMediator::onKeyUp(const display::KeyEvent& key)
+{
+    if (hearsKeys())
+        _bets->onKeyUp(key);
 }
 
 }
