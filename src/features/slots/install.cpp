@@ -37,7 +37,9 @@ void installSlots(Kernel& k)
 
     for (const char* signal : {"SlotsThemeEnteredSignal", "StartProcessingActions", "StopProcessingActions", "SlotsBetSpinSignal",
              "SlotsBetSpinWinSignal", "SlotsBetSpinBigWinSignal", "SlotsBetSpinLossSignal", "SlotsFreeSpinsSpinSignal",
-             "UpdateImpulseBuyCommandSignal", "RefreshSocialSpins"})
+             "UpdateImpulseBuyCommandSignal", "RefreshSocialSpins", "DisplayBonusGameStartTransitionSignal",
+             "DisplayBonusGameSignal", "DisplayBonusGameEndTransitionSignal", "HideBonusGameTransitionSignal",
+             "HideBonusGameSignal", "RemoveBonusGameSignal"})
         k.injector.singleton<BaseSignal>(signal);
 
     k.injector.value(view::MakeSlotMachineView([](const spec::SlotMachineSpec& machine, bool skipSplash) -> Ref<view::BaseView> {

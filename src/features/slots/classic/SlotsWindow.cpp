@@ -1,4 +1,7 @@
 #include "slots/classic/SlotsWindow.h"
+#include "slots/classic/ClassicWinDisplay.h"
+#include "slots/classic/PayoutFrame.h"
+#include "wiring/Injector.h"
 
 namespace view {
 
@@ -21,6 +24,16 @@ void SlotsWindow::layoutComplete()
 {
     auto* clip = getControl<display::Container>("clip"); // of both reel sets
     setUpReels(getLayoutGroup("window"), {clip, clip});
+}
+
+Ref<WinDisplay> SlotsWindow::makeWinDisplay()
+{
+    return make<ClassicWinDisplay>(*this);
+}
+
+Ref<PayoutFrame> SlotsWindow::makePayoutFrame()
+{
+    return _injector->make<PayoutFrame>(*this);
 }
 
 void SlotsWindow::stopWindow(const Answer& answer, bool quickStop)

@@ -3,6 +3,8 @@
 
 namespace view {
 
+class PayoutFrame;
+
 // A slot machine that is built by hand: each theme derives from it, with a layout of its own.
 class SlotsWindow : public SlotMachineView {
 public:
@@ -15,6 +17,8 @@ public:
     void playFreeSpinTransitionOutAnimation();
     Signal<> freeSpinTransitionInCompleteSignal, freeSpinTransitionOutCompleteSignal;
 
+    virtual Ref<PayoutFrame> makePayoutFrame();
+
     // While a bonus game covers the machine.
     void hideView();
     void showView();
@@ -23,6 +27,7 @@ protected:
     using SlotMachineView::SlotMachineView;
     void registerResources(resources::ResourceBundle&) override;
     void layoutComplete() override;
+    Ref<WinDisplay> makeWinDisplay() override;
 
     // Themes add what is their own.
     virtual void freeSpinTransitionInAnimationComplete();

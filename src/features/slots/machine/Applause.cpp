@@ -14,6 +14,15 @@ Applause::Applause(SlotMachineMediator& machine)
 {
 }
 
+bool Applause::hasJackpotWin(const Answer& answer)
+{
+    constexpr const char* entry = "ProgressiveWin";
+    return std::ranges::any_of(answer.outcomes, [](const auto& outcome) {
+        return outcome && outcome->pteName == entry && outcome->payout > 0
+            && outcome->outcome == data::betable::SlotsOutcome::JACKPOT;
+    });
+}
+
 const char* Applause::horn(double amount, double bet, int32_t threshold)
 {
     const double size = amount / bet / threshold;

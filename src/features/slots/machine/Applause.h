@@ -21,6 +21,7 @@ public:
     {
         return totalBet > 0 && amount / totalBet >= threshold;
     }
+    static bool hasJackpotWin(const Answer&);
     static const char* horn(double amount, double bet, int32_t threshold);
 
     void won(); // once more

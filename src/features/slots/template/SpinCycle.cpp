@@ -337,7 +337,7 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
     }
 
     const char* next = "show_paylines";
-    if (WinCelebrations::hasProgressiveJackpotWin(*answer)) {
+    if (Applause::hasJackpotWin(*answer)) {
         _machine.wins().jackpotWaits = true;
         if (answer->freeSpinsAwarded < 0)
             next = "jackpot_win";

@@ -15,13 +15,11 @@
 
 namespace mediator {
 
-using data::betable::SlotsOutcome;
 using dataModel::spec::SlotMachineSpec;
 
 namespace {
 
 constexpr int32_t usualThreshold = 20;
-constexpr const char* JACKPOT_PTE_NAME = "ProgressiveWin";
 
 }
 
@@ -92,14 +90,6 @@ void WinCelebrations::playHorn(double wager, double amount, int32_t threshold) c
 {
     const double bet = wager > 0 ? wager : _machine.bets().lineBet();
     sounds().playSoundFromCollection(Applause::horn(amount, bet, threshold ? threshold : usualThreshold), "game");
-}
-
-bool WinCelebrations::hasProgressiveJackpotWin(const Answer& answer)
-{
-    return std::ranges::any_of(answer.outcomes, [](const Ref<const SlotsOutcome>& outcome) {
-        return outcome && outcome->pteName == JACKPOT_PTE_NAME && outcome->payout > 0
-            && outcome->outcome == SlotsOutcome::JACKPOT;
-    });
 }
 
 // Celebrations

@@ -18,7 +18,6 @@ public:
     bool hasBigWin(const Answer&) const;
     bool hasBigWinFreeSpins(const Answer&) const;
     bool hasBigWinBonusGame(const Answer&, double amount) const;
-    static bool hasProgressiveJackpotWin(const Answer&);
 
     // On coming to a state that shows what was won. A bonus game goes before the lines, which `highlight` shows.
     template <class F> void celebrate(bool hasCoins, F highlight)
