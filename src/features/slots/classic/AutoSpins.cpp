@@ -3,6 +3,7 @@
 #include "display/Stage.h"
 #include "display/Touch.h"
 #include "doors/Slots.h"
+#include "kit/Label.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/AutoSpinSelectorView.h"
@@ -178,7 +179,7 @@ int32_t AutoSpins::socialSpinCount() const
 void AutoSpins::showSocialSpinCount()
 {
     const int32_t count = socialSpinCount();
-    if (auto* label = view().getLabelFromGroup("numSocialSpins", 0, true))
+    if (auto* label = view().getFromGroup<kit::Label>("numSocialSpins", 0, true))
         label->setText(std::to_string(count));
     if (auto* button = view().getButtonFromGroup("socialSpinsButton", 0, true))
         button->setEnabled(count > 0);

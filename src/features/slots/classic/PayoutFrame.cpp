@@ -4,6 +4,8 @@
 #include "core/IStatsController.h"
 #include "display/Touch.h"
 #include "doors/Rating.h"
+#include "kit/Label.h"
+#include "kit/TextInput.h"
 #include "machines/MatchRules.h"
 #include "slots/machine/SlotMachineView.h"
 #include "texts/LocUtil.h"

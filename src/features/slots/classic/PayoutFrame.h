@@ -1,6 +1,8 @@
 #pragma once
 #include "celebrations/CoinSpray.h"
+#include "display/Forward.h"
 #include "wiring/Inject.h"
+#include "wiring/Signal.h"
 
 namespace model {
 class WinSharing;

@@ -1,9 +1,15 @@
 #include "slots/classic/SlotsWindow.h"
+#include "core/IStatsController.h"
+#include "records/MessagePopupContent.h"
+#include "resources/resourceTypes/SoundResource.h"
 #include "slots/classic/ClassicWinDisplay.h"
 #include "slots/classic/PayoutFrame.h"
 #include "wiring/Injector.h"
 
 namespace view {
+
+using resources::resourceTypes::SoundBundleResource;
+using util::i18n::Translation;
 
 namespace {
 
@@ -18,6 +24,34 @@ void SlotsWindow::registerResources(resources::ResourceBundle& bundle)
     bundle.addTextureAtlas("PayoutFrame", "images2/SlotThemes/" + themeName() + "/Slots_" + themeName() + "_PayoutFrame.jxr");
     bundle.addTextureAtlas("UI", "images2/" + spec().uiTextures() + ".jxr");
     bundle.addTextureAtlas("PhoneUI", "images2/" + spec().phoneUiTextures() + ".jxr");
+
+    // The player need not wait for these.
+    if (const std::string sounds = soundBundle(); !sounds.empty()) {
+        _themeSounds = _resources->loadResource<SoundBundleResource>(
+            "sounds/bundles/" + sounds + ".amf", bind([this](SoundBundleResource& loaded) {
+                if (localSoundManager())
+                    localSoundManager()->addSoundBundleResource(loaded);
+            }));
+    }
+}
+
+void SlotsWindow::layoutFailed()
+{
+    if (_stats)
+        _stats->event({"Load", "error", "slotsTheme", std::to_string(spec().id)});
+    _hideLoading->dispatch();
+    _showPopup->tell({.title = Translation::get("UI", "BaseService_7"),
+        .message = Translation::get("UI", "BaseService_8"),
+        .button = "{UI.hudViewLayout_6}",
+        .useKes = true,
+        .next = _returnToLobby.get()});
+    SlotMachineView::layoutFailed();
+}
+
+void SlotsWindow::removeFromStage()
+{
+    SlotMachineView::removeFromStage();
+    _themeSounds = {};
 }
 
 void SlotsWindow::layoutComplete()

@@ -1,5 +1,16 @@
 #pragma once
+#include "resources/ResourceRef.h"
 #include "slots/machine/SlotMachineView.h"
+
+namespace resources::resourceTypes {
+class SoundBundleResource;
+}
+namespace service {
+class IStatsController;
+}
+namespace signals {
+struct DisplayMessagePopupSignal;
+}
 
 namespace view {
 
@@ -28,10 +39,20 @@ protected:
     void registerResources(resources::ResourceBundle&) override;
     void layoutComplete() override;
     Ref<WinDisplay> makeWinDisplay() override;
+    void layoutFailed() override;
+    void removeFromStage() override;
 
     // Themes add what is their own.
     virtual void freeSpinTransitionInAnimationComplete();
     virtual void freeSpinTransitionOutAnimationComplete();
+    virtual std::string soundBundle() const { return themeName(); } // empty: its sounds are files of their own
+
+private:
+    resources::ResourceRef<resources::resourceTypes::SoundBundleResource> _themeSounds;
+    Inject<resources::ResourceManager> _resources;
+    InjectOptional<service::IStatsController> _stats;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
+    Inject<BaseSignal> _hideLoading{"HideLoadingViewSignal"}, _returnToLobby{"ForceReturnToLobbySignal"};
 };
 
 }

@@ -1,16 +1,20 @@
 #include "slots/classic/SlotsWindowMediator.h"
 #include "machines/SlotsBetResponse.h"
+#include "slots/SlotsBankModel.h"
+#include "slots/SlotsPaytableView.h"
 #include "slots/classic/AutoSpins.h"
 #include "slots/classic/BetPanel.h"
 #include "slots/classic/BonusSession.h"
 #include "slots/classic/Celebrations.h"
 #include "slots/classic/FreeSpins.h"
 #include "slots/classic/Spins.h"
+#include "slots/machine/SlotsControls.h"
 #include "slots/machine/WinDisplay.h"
 #include "ui/controls/ZAZButton.h"
 
 namespace mediator {
 
+using view::SlotsControls;
 using view::WinDisplay;
 
 SlotsWindowMediator::SlotsWindowMediator() = default;
@@ -34,7 +38,30 @@ void SlotsWindowMediator::addParts()
     _autoSpins = addOwn<AutoSpins>();
 }
 
-void SlotsWindowMediator::begin() { }
+void SlotsWindowMediator::begin()
+{
+    SlotsControls& controls = view().controls();
+    controls.hideFreeSpinPrompt();
+    controls.hide(SlotsControls::FreeSpins);
+    controls.hide(SlotsControls::SocialSpins);
+    if (const std::string music = spec().musicPath(); !music.empty()) {
+        constexpr double volume = 0.5;
+        view().localSoundManager()->playMusic(music, volume);
+    }
+    listen(_bank->doIntroSignal, [this] {
+        _isIntroShown = true;
+        view().playSound("introSound");
+        view().controls().doIntro(bind([this] { endIntro(true); }));
+    });
+}
+
+void SlotsWindowMediator::endIntro(bool wasSeen)
+{
+    if (!std::exchange(_isIntroShown, false))
+        return;
+    view().controls().finishIntro();
+    tell(&MachinePart::introEnds, wasSeen);
+}
 
 void SlotsWindowMediator::stopSpins()
 {
@@ -71,23 +98,30 @@ bool SlotsWindowMediator::hasPayout() const
     return answer && answer->payout > 0;
 }
 
+Ref<view::BaseDialog2View> SlotsWindowMediator::makePaytable()
+{
+    return view::makeSlotPaytable(spec(), view().reelEngine(), view().window());
+}
+
 // What follows
 
 void SlotsWindowMediator::settle(double celebrationDelay)
 {
     const Ref<const Answer> result = answer;
-    if (!result)
-        return goOn(AfterSpin::ReelsStand);
-    if (result->bonusPayout() <= 0)
-        bookWin();
     _hasWinsToShow = hasPayout();
-    for (ClassicPart* part : _own)
-        part->spinEnds(*result);
-    const bool mayWait = _spins->kind() != SpinKind::Free;
-    if (mayWait && std::ranges::any_of(parts(), &MachinePart::showsBeforeWin))
+    if (result) {
+        if (result->bonusPayout() <= 0)
+            bookWin();
+        for (ClassicPart* part : _own)
+            part->spinEnds(*result);
+    }
+    if (whatFollows(whatWaits(AfterSpin::ReelsStand)).isOwed())
+        _owed = _gate->hold("the player gets what he has won");
+    if (_spins->kind() != SpinKind::Free && std::ranges::any_of(parts(), &MachinePart::showsBeforeWin))
         return;
-    _next = view().machineClock().clock().after(
-        _hasWinsToShow ? celebrationDelay : 0, bind([this] { goOn(AfterSpin::ReelsStand); }));
+    if (!_hasWinsToShow || celebrationDelay <= 0)
+        return goOn(AfterSpin::ReelsStand);
+    _next = view().machineClock().clock().after(celebrationDelay, bind([this] { goOn(AfterSpin::ReelsStand); }));
 }
 
 void SlotsWindowMediator::waitFor(const char* name, const std::function<void(Callback<> over)>& show)
@@ -100,13 +134,20 @@ void SlotsWindowMediator::waitFor(const char* name, const std::function<void(Cal
     }));
 }
 
-void SlotsWindowMediator::goOn(AfterSpin::Since since)
+AfterSpin SlotsWindowMediator::whatWaits(AfterSpin::Since since) const
 {
-    _next.cancel();
     AfterSpin now{.since = since, .pays = _hasWinsToShow};
     for (const ClassicPart* part : _own)
         part->tellWhatWaits(now);
-    const WhatFollows next = whatFollows(now);
+    return now;
+}
+
+void SlotsWindowMediator::goOn(AfterSpin::Since since)
+{
+    _next.cancel();
+    const WhatFollows next = whatFollows(whatWaits(since));
+    if (next.isOwed() && !_owed)
+        _owed = _gate->hold("the player gets what he has won");
     const Ref<const Answer> result = answer;
     if (std::exchange(_hasWinsToShow, false) && result) {
         for (ClassicPart* part : _own)
@@ -134,13 +175,19 @@ void SlotsWindowMediator::take(const WhatFollows& next)
 
 void SlotsWindowMediator::play(WhatFollows::Step step)
 {
-    for (ClassicPart* part : _own) {
-        if (part->play(step))
-            return;
-    }
+    const SpinGate::Hold owed = std::move(_owed); // until the part has its own
+    if (std::ranges::any_of(_own, [step](ClassicPart* part) { return part->play(step); }))
+        return;
     _isResting = true;
     if (!view().wins().isHighlightingPaylines())
         tell(&MachinePart::rests);
+}
+
+void SlotsWindowMediator::interrupt()
+{
+    _next.cancel();
+    _hasWinsToShow = _isResting = false;
+    view().wins().kill(WinDisplay::Silently);
 }
 
 void SlotsWindowMediator::highlightOutcomes(WhatFollows::Wins wins, Callback<> complete)

@@ -4,6 +4,10 @@
 #include "slots/classic/WhatFollows.h"
 #include "slots/machine/SlotMachineMediator.h"
 
+namespace view {
+class BaseDialog2View;
+}
+
 namespace mediator {
 
 class AutoSpins;
@@ -32,6 +36,12 @@ public:
     SpinGate& gate() const { return *_gate; }
     void goOn(AfterSpin::Since = AfterSpin::ShowIsOver); // something has ended: decides what follows
     void play(WhatFollows::Step);
+    void interrupt(); // a new spin begins: nothing of the last one is shown any more
+    void settle(double celebrationDelay); // a spin has ended
+    void stopSpins() override;
+    void endIntro(bool wasSeen); // unless it is over
+    using SlotMachineMediator::isSplashShown;
+    using SlotMachineMediator::soundOnHover;
 
     // What themes live on, in the order of a spin. They add to these, or put their own in their place.
     virtual void spin(); // the reels begin to turn
@@ -45,6 +55,7 @@ public:
     virtual void highlightOutcomes(WhatFollows::Wins, Callback<> complete); // without somebody who waits they go round
     virtual void displayBigWinMessage(const Answer&); // words over the reels, for long lines
     virtual void playCoinSpray(double amount, double totalBet); // for a spin that is worth it
+    virtual Ref<view::BaseDialog2View> makePaytable();
 
     virtual void freeSpinTransitionInComplete(); // the player is asked to start the series
     virtual void onFreeSpinsButtonClicked(); // and does
@@ -66,12 +77,10 @@ protected:
     void addParts() override;
     void registerButtons() override { } // each part has its own
     void begin() override;
-    void stopSpins() override;
     void onKeyUp(const display::KeyEvent&) override;
 
 private:
-    friend Spins;
-    void settle(double celebrationDelay); // the reels stand
+    AfterSpin whatWaits(AfterSpin::Since) const;
     void take(const WhatFollows&);
     template <class P> Ref<P> addOwn();
 
@@ -84,8 +93,12 @@ private:
     Ref<AutoSpins> _autoSpins;
     Ref<BonusSession> _bonus;
 
+    bool _isIntroShown = false;
     bool _hasWinsToShow = false, _isResting = true;
+    SpinGate::Hold _owed; // the player gets it before he spins again: a frame, a bonus game, free spins
     Call _next; // step, after a pause
+
+    Inject<model::SlotsBankModel> _bank;
 };
 
 }

@@ -16,6 +16,7 @@ struct WhatFollows {
     enum Wins { None, All, AllForEver, WhatBringsFreeSpins, WhatBringsBonusGame } wins = None; // come first
     enum Step { Jackpot, BigWin, BonusGame, StartFreeSpins, FreeSpin, EndFreeSpins, SocialSpin, AutoSpin, Rest } step = Rest;
     enum Pause { AtOnce, Breath, Second } pause = AtOnce; // before spins that come by themselves, so that one sees the last one
+    bool isOwed() const { return step < SocialSpin; } // the player gets it before he can spin again
     bool operator==(const WhatFollows&) const = default;
 };
 

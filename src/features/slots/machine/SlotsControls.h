@@ -38,6 +38,7 @@ public:
     enum Group { Main, FreeSpins, SocialSpins };
     void show(Group);
     void hide(Group);
+    bool isShown(Group which) const { return _groups[which].isShown; }
     void showFreeSpinPrompt();
     void hideFreeSpinPrompt();
     void setFreeSpinsRemaining(double);
