@@ -40,7 +40,6 @@ AutoSpins::AutoSpins(SlotsWindowMediator& machine)
 
 void AutoSpins::setUp()
 {
-    view().controls().hide(SlotsControls::SocialSpins);
     showButtons();
     showSocialSpinCount();
     for (const bool isPhone : {false, true}) {
@@ -71,25 +70,25 @@ void AutoSpins::tellWhatWaits(AfterSpin& now) const
     now.socialSpins = _usesSocialSpins ? socialSpinCount() : 0;
 }
 
-// A spin has been refused at the gate, or none is left: the machine asks again when it may go on.
+// A spin that meets a shut gate comes again when that opens.
 bool AutoSpins::play(WhatFollows::Step step)
 {
-    switch (step) {
-    case WhatFollows::AutoSpin:
-        if (_autoplayCount > 0)
-            machine().spins().mainAction(Spins::Autoplay);
-        return true;
-    case WhatFollows::SocialSpin:
-        showSocialSpinControls();
-        machine().spins().mainAction(Spins::SocialSpin);
-        return true;
-    case WhatFollows::Rest:
+    if (step == WhatFollows::Rest) {
         stop();
         stopSocialSpins();
         return false;
-    default:
-        return false;
     }
+    if (step != WhatFollows::AutoSpin && step != WhatFollows::SocialSpin)
+        return false;
+    const bool isSocialSpin = step == WhatFollows::SocialSpin;
+    if (isSocialSpin ? !_usesSocialSpins || socialSpinCount() <= 0 : _autoplayCount <= 0) {
+        machine().goOn(); // the player has stopped them meanwhile
+        return true;
+    }
+    if (isSocialSpin)
+        showSocialSpinControls();
+    machine().spins().mainAction(isSocialSpin ? Spins::SocialSpin : Spins::Autoplay);
+    return true;
 }
 
 // The count falls with the spin that has begun.
@@ -102,6 +101,15 @@ void AutoSpins::spinBegins(SpinKind kind)
         --_autoplayCount;
         showButtons();
     }
+}
+
+void AutoSpins::spinEnds(const Answer& answer)
+{
+    if (machine().spins().kind() == SpinKind::Social)
+        view().setContextValue(
+            "socialSpinsWinAmount", view().getContextValue("socialSpinsWinAmount").numberOr(0) + answer.spinPayout());
+    if (std::ranges::any_of(answer.outcomes, [](const auto& outcome) { return outcome && outcome->socialSpins > 0; }))
+        _bank->shareSocialSpinsSignal.dispatch();
 }
 
 // The player's own

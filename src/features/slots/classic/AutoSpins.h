@@ -21,6 +21,7 @@ public:
     explicit AutoSpins(SlotsWindowMediator&);
     void setUp() override;
     void spinBegins(SpinKind) override;
+    void spinEnds(const Answer&) override;
     void tellWhatWaits(AfterSpin&) const override;
     bool play(WhatFollows::Step) override; // AutoSpin, SocialSpin
 

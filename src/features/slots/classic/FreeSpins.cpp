@@ -22,8 +22,6 @@ FreeSpins::FreeSpins(SlotsWindowMediator& machine)
 
 void FreeSpins::setUp()
 {
-    view().controls().hideFreeSpinPrompt();
-    view().controls().hide(SlotsControls::FreeSpins);
     listen(view().freeSpinTransitionInCompleteSignal, [this] { machine().freeSpinTransitionInComplete(); });
     listen(view().freeSpinTransitionOutCompleteSignal, [this] { machine().freeSpinTransitionOutComplete(); });
     constexpr const char* startButton = "startFreeSpinsButton";
@@ -87,6 +85,7 @@ void FreeSpins::begin()
     _phase = ComingIn;
     _hold = machine().gate().hold("free spins");
     showRecord();
+    view().setContextValue("numberFreeSpins", record().spins);
     machine().tell(&MachinePart::turnsTo, SpinKind::Free);
     view().controls().hide(machine().autoSpins().isSocial() ? SlotsControls::SocialSpins : SlotsControls::Main);
     view().wins().kill(WinDisplay::Silently);
@@ -130,11 +129,12 @@ void FreeSpins::spinEnds(const Answer& answer)
         record().totalWinnings += answer.spinPayout();
         return showRecord();
     }
-    if (answer.freeSpinsAwarded > 0 || record().spins > 0)
-        return view().playSound("freeSpinsSound");
-    record().totalWinnings = 0;
     if (answer.bonusPayout() <= 0)
         view().controls().setWinAmount(answer.payout);
+    if (answer.freeSpinsAwarded > 0 || record().spins > 0)
+        view().playSound("freeSpinsSound");
+    else
+        record().totalWinnings = 0;
 }
 
 // And back

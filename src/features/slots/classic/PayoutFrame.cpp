@@ -70,8 +70,10 @@ void PayoutFrame::setVisible(const char* control, bool isVisible) const
 
 void PayoutFrame::fade(double alpha) const
 {
-    if (auto* frame = _view.getControl("payoutFrame", true))
-        frame->setAlpha(alpha);
+    for (const char* id : {"payoutFrame", "payoutShade"}) {
+        if (auto* control = _view.getControl(id, true))
+            control->setAlpha(alpha);
+    }
 }
 
 void PayoutFrame::setText(const char* label, const std::string& text) const
