@@ -1,41 +1,10 @@
+#include "AtClassic.h"
 #include "games/MasterControlProgram.h"
-#include "slots/PlaySlotsCommand.h"
-#include "slots/classic/SlotsWindowMediator.h"
 #include "slots/machine/WinDisplay.h"
-#include "slots/template/SlotsTemplateView.h"
-#include "store/Shop.h"
 
 using mediator::AfterSpin;
 using mediator::WhatFollows;
 using mediator::whatFollows;
-
-namespace {
-
-// Looks like one kind of machine and is played like the other.
-struct BetweenKinds : view::SlotsWindow {
-    BetweenKinds(const SlotMachineSpec& machine, bool skipSplash)
-        : SlotsWindow(machine, machine.mainLayout(), skipSplash)
-    {
-    }
-    void registerResources(resources::ResourceBundle& bundle) override
-    {
-        for (const std::string& name : spec().symbolTextures())
-            bundle.addTextureAtlas(name, "images2/" + name + ".jxr");
-        bundle.addTextureAtlas("Reels", "images2/SlotThemes/" + themeName() + "/Slots_" + themeName() + "_Reels.jxr");
-        bundle.addTextureAtlas("UI", "images2/" + spec().uiTextures() + ".jxr");
-    }
-    void layoutComplete() override
-    {
-        auto* clip = getControl<display::Container>("regular_reels_clip");
-        setUpReels(getLayoutGroup("regular_reels_window"), {clip, clip});
-    }
-    display::DisplayObject* reelControl(std::string_view id, bool dontWarn) const override
-    {
-        return getControl("regular_reels_" + std::string(id), dontWarn);
-    }
-};
-
-}
 
 TEST(ClassicMachine, GoesOnInOneOrder)
 {
@@ -67,18 +36,10 @@ TEST(ClassicMachine, GoesOnInOneOrder)
 // What other features add to machines: here the tray of a collection comes before the win.
 TEST(ClassicMachine, HasThePartsOfAllMachines)
 {
-    Shop game;
-    game.injector.value(
-        view::MakeSlotMachineView([](const dataModel::spec::SlotMachineSpec& machine, bool skipSplash) -> Ref<view::BaseView> {
-            return make<BetweenKinds>(machine, skipSplash);
-        }),
-        view::SlotsTemplateView::NAME);
-    game.mediators.map<BetweenKinds, mediator::SlotsWindowMediator>();
-    game.tap(game.screen<view::LobbyMapSlotsView>()->getControlFromGroup("mapButton", 0));
-    ASSERT_TRUE(game.waitFor([&] { return game.screen<BetweenKinds>() && game.player().tableId() > 0; }, 60));
-    game.seconds(8);
+    AtClassic<> game;
+    game.sitDown();
     game.keepPicture("classic-1-seated");
-    auto& machine = *game.screen<BetweenKinds>();
+    auto& machine = *game.machine();
     auto& popups = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
     const int before = popups.numChildren();
 

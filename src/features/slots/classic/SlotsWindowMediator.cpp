@@ -66,6 +66,7 @@ void SlotsWindowMediator::endIntro(bool wasSeen)
 void SlotsWindowMediator::stopSpins()
 {
     _next.cancel();
+    _spins->forget();
     _autoSpins->stop();
     _autoSpins->stopSocialSpins();
 }

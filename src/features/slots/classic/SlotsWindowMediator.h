@@ -52,6 +52,7 @@ public:
     virtual void playReelStopSound(int reel);
     virtual void onReelsStopped(Callback<> settled) { settled(); } // the next spin waits until this is called, once
     virtual bool hasPayout() const;
+    virtual double winCelebrationDelay() const { return spec().winCelebrationDelay; } // seconds
     virtual void highlightOutcomes(WhatFollows::Wins, Callback<> complete); // without somebody who waits they go round
     virtual void displayBigWinMessage(const Answer&); // words over the reels, for long lines
     virtual void playCoinSpray(double amount, double totalBet); // for a spin that is worth it

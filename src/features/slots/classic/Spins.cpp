@@ -15,7 +15,6 @@
 #include "slots/classic/AutoSpins.h"
 #include "slots/classic/BetPanel.h"
 #include "slots/machine/SlotsControls.h"
-#include "slots/machine/WinDisplay.h"
 #include "view/PopupManager.h"
 
 namespace mediator {
@@ -82,7 +81,7 @@ bool Spins::mainAction(Action action)
         return true;
     }
     _isPressed = true;
-    view().wins().kill(view::WinDisplay::Silently);
+    machine().interrupt();
     showText();
     return true;
 }
@@ -109,6 +108,13 @@ bool Spins::mayStart()
         return false;
     }
     return true;
+}
+
+void Spins::forget()
+{
+    _dropped.reset();
+    _isPressed = false;
+    _debugSpinTimer.cancel();
 }
 
 void Spins::gateOpens()
@@ -255,15 +261,16 @@ void Spins::reelsStopped()
 
 void Spins::settle(bool isQuick)
 {
+    SpinGate::Hold turning = std::move(_turning); // the next one may begin in here
     if (const Ref<const Answer> answer = machine().answer)
         learn(*answer);
     if (!machine().hasPayout()) {
         view().playSound("allReelsStoppedSound");
         later(bustOutAfterLoss, [this] { checkBustOut(); });
     }
-    machine().settle(isQuick ? 0 : spec().winCelebrationDelay);
+    machine().settle(isQuick ? 0 : machine().winCelebrationDelay());
     processDelayedEvents();
-    _turning.release();
+    turning.release();
     showText();
 }
 

@@ -40,6 +40,7 @@ public:
     enum Action { Spin, Autoplay, SocialSpin };
     bool mainAction(Action = Spin);
     void start(); // the next of a series of free spins, too
+    void forget(); // what was asked for and has not begun
     SpinKind kind() const { return _kind; }
     bool areReelsAtRest() const { return view().reelEngine().reelState() == util::ReelEngine::REEL_STATE_STOPPED; }
     const char* clickSound = "spinButtonClick"; // of the next one
