@@ -88,6 +88,8 @@ std::string returnsShown(const Shelf& shelf, int64_t spins, uint64_t seed)
         // The others are machines of the map once more.
         if (machine.has("mainClass") && !machine["mapSlot"].truth() && !machine["highLimit"].truth())
             continue;
+        if (!machine["paylines"].size()) // nobody bets there
+            continue;
         Random random(seed);
         const SlotBook book(machine);
         Returns parts = returnsOf(book, spins, random);

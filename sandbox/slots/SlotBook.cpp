@@ -78,6 +78,8 @@ SlotBook::SlotBook(const Value& machine)
     if (machine["_type"].text().ends_with("BJSlotMachineSpec"))
         cards = std::make_shared<CardRules>(machine, names);
     reels = int(cards ? machine["windowWidth"].numberOr(5) : double(sets["BET"]["reelSymbolNames"].size()));
+    if (!machine["paylines"].size())
+        return; // one strolls there, and nobody bets
     if (reels < 1 || rows < 1 || size_t(reels) > Window::mostReels || size_t(reels * rows) > Window::mostCells)
         throw DataError("a machine has strips for its reels, and a window that shows them", machine["id"]);
     if (cards)
@@ -279,7 +281,7 @@ Window drawPlain(const SlotBook& book, SpinKind kind, Random& random)
 Window draw(const SlotBook& book, SpinKind kind, Random& random)
 {
     if (book.cards)
-        return {}; // they are dealt
+        return {.isDrawn = false}; // they are dealt
     const int odds = book.quirks.specialOdds[size_t(kind)];
     return odds && random.whole(1, odds) == 1 ? drawSpecial(book, kind, random) : drawPlain(book, kind, random);
 }
