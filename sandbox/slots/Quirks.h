@@ -38,6 +38,7 @@ struct Quirks {
 struct Marks {
     uint32_t wilds = 0; // a bit for each cell that has shown one
     int pearls = 0;
+    auto parts() { return std::tie(wilds, pearls); }
 };
 
 // A window as the machine plays it.
