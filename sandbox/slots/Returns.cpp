@@ -16,9 +16,11 @@ Returns returnsOf(const SlotBook& book, int64_t spins, Random& random)
     for (int64_t spin = 0; spin < spins; ++spin) {
         bool hasWon = false;
         int freeSpins = 0;
-        for (const Win& win : judge(book, draw(book, SpinKind::Bet, random), stake, SpinKind::Bet)) {
+        Marks marks;
+        const Board board = lay(book, draw(book, SpinKind::Bet, random), SpinKind::Bet, marks);
+        for (const Win& win : judge(book, board, stake, SpinKind::Bet)) {
             hasWon = true;
-            (win.line >= 0 ? sum.lines : sum.scatters) += win.payout;
+            (win.line >= 0 ? sum.lines : sum.scatters) += win.payout * board.times;
             const bool isMystery = win.prize && win.prize->freeSpins && !book.gifts.empty();
             if (const double gift = isMystery ? drawGift(book, random) : 0)
                 sum.more += gift;
@@ -33,8 +35,10 @@ Returns returnsOf(const SlotBook& book, int64_t spins, Random& random)
         sum.wins += hasWon;
         sum.series += freeSpins > 0;
         for (; freeSpins > 0; --freeSpins) {
-            for (const Win& win : judge(book, draw(book, SpinKind::Free, random), stake, SpinKind::Free)) {
-                sum.freeSpins += win.payout;
+            const Board free = lay(book, draw(book, SpinKind::Free, random), SpinKind::Free, marks);
+            freeSpins += free.freeSpins;
+            for (const Win& win : judge(book, free, stake, SpinKind::Free)) {
+                sum.freeSpins += win.payout * free.times;
                 freeSpins += win.prize ? win.prize->freeSpins : 0;
             }
         }
@@ -51,7 +55,7 @@ std::string returnsShown(const Shelf& shelf, int64_t spins, uint64_t seed)
         = "Machine               together   lines  scatters  free spins   bonus   more   wins  series every  bonus every\n";
     const Value machines = shelf.json("machines.json");
     for (const Value& machine : machines.items()) {
-        if (!machine["mapSlot"].truth()) // one of those of the map once more
+        if (!machine["mapSlot"].truth() && machine.has("mainClass")) // one of those of the map once more
             continue;
         Random random(seed);
         const SlotBook book(machine);
@@ -62,8 +66,9 @@ std::string returnsShown(const Shelf& shelf, int64_t spins, uint64_t seed)
             + machine["progressiveContributionRatio"].numberOr(0);
         char line[200];
         std::snprintf(line, sizeof line, "%-20s %8.1f %% %5.1f %% %7.1f %% %9.1f %% %5.1f %% %4.1f %% %4.0f %% %13.1f %12.1f\n",
-            machine["theme"].toText().c_str(), parts.total() * 100, parts.lines * 100, parts.scatters * 100,
-            parts.freeSpins * 100, parts.bonus * 100, parts.more * 100, parts.wins * 100, 1 / parts.series, 1 / parts.bonusGames);
+            machine["themeName"].textOr(machine["theme"].text()).c_str(), parts.total() * 100, parts.lines * 100,
+            parts.scatters * 100, parts.freeSpins * 100, parts.bonus * 100, parts.more * 100, parts.wins * 100, 1 / parts.series,
+            1 / parts.bonusGames);
         shown += line;
     }
     return shown;

@@ -10,6 +10,18 @@ namespace {
 constexpr double giftsOfSpins = 0.65;
 constexpr const char* spinTypes[] = {"BET", "FREE", "SOCIAL"};
 
+Value rowsOf(const SlotBook& book, const Window& window)
+{
+    Value rows = Value::list();
+    for (int row = 0; row < book.rows; ++row) {
+        Value names = Value::list();
+        for (int reel = 0; reel < book.reels; ++reel)
+            names.add(book.names[window.cells[size_t(row * book.reels + reel)]]);
+        rows.add(std::move(names));
+    }
+    return rows;
+}
+
 // Where each cell is a reel all of them are named, or the client moves only those that a line crosses first.
 Value namesAlong(const SlotBook& book, const Window& window, const std::vector<uint8_t>& cells, size_t count)
 {
@@ -84,20 +96,22 @@ double drawGift(const SlotBook& book, Random& random)
 
 void Spin::judge(const SlotBook& book, Random& random, const Value& wish)
 {
-    wins = house::judge(book, window, stake, kind);
+    board = lay(book, window, kind, marks);
+    freeSpins = board.freeSpins;
+    wins = house::judge(book, board, stake, kind);
     outcomes = Value::list();
     auto win = wins.begin();
     for (size_t line = 0; line < stake.lines; ++line) {
         const bool isWon = win != wins.end() && win->line == int(line);
         if (jackpot > 0 && isWon)
             win->payout = jackpot;
-        Value outcome = lineOutcome(book, window, line, isWon ? &*win : nullptr);
+        Value outcome = lineOutcome(book, board.window, line, isWon ? &*win : nullptr);
         if (jackpot > 0 && isWon) {
             outcome.set("outcome", "Jackpot");
             outcome.set("pteName", book.jackpot()->name);
         }
         outcomes.add(std::move(outcome));
-        payout += isWon ? win->payout : 0;
+        payout += isWon ? win->payout * board.times : 0;
         win += isWon;
     }
     for (; win != wins.end(); ++win) {
@@ -108,8 +122,8 @@ void Spin::judge(const SlotBook& book, Random& random, const Value& wish)
             win->payout += gift * stake.total();
             spins = gift > 0 ? 0 : spins;
         }
-        Value outcome = scatterOutcome(book, window, *win);
-        payout += win->payout;
+        Value outcome = scatterOutcome(book, board.window, *win);
+        payout += win->payout * board.times;
         freeSpins += spins;
         if (spins)
             outcome.set("freeSpins", spins);
@@ -121,23 +135,20 @@ void Spin::judge(const SlotBook& book, Random& random, const Value& wish)
         }
         outcomes.add(std::move(outcome));
     }
+    if (window.isSpecial)
+        outcomes.add(book.quirks.told);
 }
 
 Value Spin::record(const SlotBook& book) const
 {
-    Value rows = Value::list();
-    for (int row = 0; row < book.rows; ++row) {
-        Value names = Value::list();
-        for (int reel = 0; reel < book.reels; ++reel)
-            names.add(book.names[window.cells[size_t(row * book.reels + reel)]]);
-        rows.add(std::move(names));
-    }
     // Each spin has a multiplier, or the client's totals are no numbers.
     Value record = Value::map({{"specId", book.id}, {"spinType", spinTypes[size_t(kind)]}, {"reelSetName", book.setName(kind)},
-        {"window", rows}, {"outcomes", outcomes}, {"multiplier", 1}, {"wager", stake.lineBet}, {"lineBet", stake.lineBet},
-        {"payout", payout}, {"freeSpinsAwarded", freeSpins}});
+        {"window", rowsOf(book, board.window)}, {"outcomes", outcomes}, {"multiplier", board.times}, {"wager", stake.lineBet},
+        {"lineBet", stake.lineBet}, {"payout", payout}, {"freeSpinsAwarded", freeSpins}});
     if (isMystery)
         record.set("mysteryBonus", true);
+    if (window.isSpecial && book.quirks.tellsDrawn)
+        record.set("machineExtraInfo", Value::map({{"_type", "OriginalWindow"}, {"window", rowsOf(book, window)}}));
     if (window.isDrawn && !book.hasTallSymbols) {
         Value above = Value::list(), below = Value::list();
         for (int reel = 0; reel < book.reels; ++reel) {

@@ -83,10 +83,10 @@ Window readWindow(const SlotBook& book, const Value& wish)
 // Whatever pays on lines and covers one cell, but is neither wild nor wished, in two parts: neighbouring reels share no symbol.
 std::array<std::vector<uint8_t>, 2> fillers(const SlotBook& book, const Aim& aim)
 {
-    uint32_t together = 0;
+    uint64_t together = 0;
     for (int mixed : book.mixedEntries)
         together |= book.entries[size_t(mixed)].symbols;
-    uint32_t jackpot = 0;
+    uint64_t jackpot = 0;
     for (const SlotBook::Entry& entry : book.entries)
         jackpot |= entry.kind == SlotBook::Entry::Jackpot ? entry.symbols : 0;
     std::array<std::vector<uint8_t>, 2> parts;

@@ -1,6 +1,10 @@
 #pragma once
 #include "slots/classic/ClassicPart.h"
 
+namespace model {
+class SlotsBankModel;
+}
+
 namespace mediator {
 
 // A series of free spins, from the dusk before it to the sum that it has brought.
@@ -23,11 +27,17 @@ public:
 
 private:
     dataModel::slots::FreeSpins& record() const;
+    void showRecord();
+    void begin();
+    void spin();
+    void end();
+    double totalBet() const; // of the series
 
     enum Phase { None, ComingIn, Waiting, Running, GoingOut } _phase = None;
     SpinGate::Hold _hold;
 
     Inject<model::SlotsBankModel> _bank;
+    Inject<service::ISlotsService> _service;
 };
 
 }

@@ -2,6 +2,9 @@
 #include "core/IStatsController.h"
 #include "records/MessagePopupContent.h"
 #include "resources/resourceTypes/SoundResource.h"
+#include "slots/classic/ClassicWinDisplay.h"
+#include "slots/classic/PayoutFrame.h"
+#include "wiring/Injector.h"
 
 namespace view {
 
@@ -55,6 +58,16 @@ void SlotsWindow::layoutComplete()
 {
     auto* clip = getControl<display::Container>("clip"); // of both reel sets
     setUpReels(getLayoutGroup("window"), {clip, clip});
+}
+
+Ref<WinDisplay> SlotsWindow::makeWinDisplay()
+{
+    return make<ClassicWinDisplay>(*this);
+}
+
+Ref<PayoutFrame> SlotsWindow::makePayoutFrame()
+{
+    return _injector->make<PayoutFrame>(*this);
 }
 
 void SlotsWindow::stopWindow(const Answer& answer, bool quickStop)

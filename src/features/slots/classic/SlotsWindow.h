@@ -14,6 +14,8 @@ struct DisplayMessagePopupSignal;
 
 namespace view {
 
+class PayoutFrame;
+
 // A slot machine that is built by hand: each theme derives from it, with a layout of its own.
 class SlotsWindow : public SlotMachineView {
 public:
@@ -26,6 +28,8 @@ public:
     void playFreeSpinTransitionOutAnimation();
     Signal<> freeSpinTransitionInCompleteSignal, freeSpinTransitionOutCompleteSignal;
 
+    virtual Ref<PayoutFrame> makePayoutFrame();
+
     // While a bonus game covers the machine.
     void hideView();
     void showView();
@@ -34,6 +38,7 @@ protected:
     using SlotMachineView::SlotMachineView;
     void registerResources(resources::ResourceBundle&) override;
     void layoutComplete() override;
+    Ref<WinDisplay> makeWinDisplay() override;
     void layoutFailed() override;
     void removeFromStage() override;
 

@@ -156,6 +156,8 @@ void SlotsWindowMediator::goOn(AfterSpin::Since since)
     }
     if (next.wins == WhatFollows::None || !result)
         return take(next);
+    if (next.wins == WhatFollows::WhatBringsBonusGame)
+        view().playSound("bonusGameSound");
     if (next.wins != WhatFollows::AllForEver)
         return highlightOutcomes(next.wins, bind([this, next] { take(next); }));
     highlightOutcomes(next.wins, {});
@@ -199,6 +201,16 @@ void SlotsWindowMediator::highlightOutcomes(WhatFollows::Wins wins, Callback<> c
         view().wins().highlightMBallStyle(*answer, std::move(complete));
 }
 
+void SlotsWindowMediator::displayBigWinMessage(const Answer& result)
+{
+    _wins->displayBigWinMessage(result);
+}
+
+void SlotsWindowMediator::playCoinSpray(double amount, double totalBet)
+{
+    _wins->frame().coins().play(amount, totalBet);
+}
+
 void SlotsWindowMediator::comeToRest()
 {
     if (!_isResting)
@@ -225,6 +237,16 @@ void SlotsWindowMediator::freeSpinTransitionOutComplete()
 }
 
 void SlotsWindowMediator::displayBonusGameStartTransition()
+{
+    _bonus->begin();
+}
+
+void SlotsWindowMediator::displayBonusGame()
+{
+    _bonus->showBonusGameResults();
+}
+
+void SlotsWindowMediator::displayBonusGameEndTransition()
 {
     _bonus->showBonusGameResults();
 }

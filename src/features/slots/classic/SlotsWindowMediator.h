@@ -54,16 +54,18 @@ public:
     virtual bool hasPayout() const;
     virtual double winCelebrationDelay() const { return spec().winCelebrationDelay; } // seconds
     virtual void highlightOutcomes(WhatFollows::Wins, Callback<> complete); // without somebody who waits they go round
+    virtual void displayBigWinMessage(const Answer&); // words over the reels, for long lines
+    virtual void playCoinSpray(double amount, double totalBet); // for a spin that is worth it
     virtual Ref<view::BaseDialog2View> makePaytable();
 
     virtual void freeSpinTransitionInComplete(); // the player is asked to start the series
     virtual void onFreeSpinsButtonClicked(); // and does
     virtual void freeSpinTransitionOutComplete(); // its sum is told
 
-    // The way to a bonus game and back. Themes with one fill these; see BonusSession.
+    // The way to a bonus game and back. Themes with one fill these; see BonusSession. By themselves they lead to its pay.
     virtual void displayBonusGameStartTransition();
-    virtual void displayBonusGame() { }
-    virtual void displayBonusGameEndTransition() { }
+    virtual void displayBonusGame();
+    virtual void displayBonusGameEndTransition();
 
     // For all parts.
     void stopAutoSpins() override;
