@@ -43,8 +43,11 @@ FrameClock& PayoutFrame::clock()
 void PayoutFrame::postConstruct()
 {
     const auto onButton = [this](const char* id, auto pressed) {
-        if (auto* button = _view.getButton(id, true))
-            listen(*button, display::EventType::Triggered, pressed);
+        auto* button = _view.getButton(id, true);
+        if (!button)
+            return;
+        listen(*button, display::EventType::Triggered, pressed);
+        _hasButtons = true;
     };
     onButton("okFeedCloseButton", [this] {
         if (_sharesWithFriends && _sharing->isOffered())
@@ -131,6 +134,8 @@ void PayoutFrame::showBig()
         _stats->event({"Viral", "Feed", looks[_win.kind].counter, std::to_string(_view.spec().id)}, toUint32(_win.amount));
     if (!_view.play(shownBig, shownBig))
         fade(1);
+    if (!_hasButtons) // then the player can't
+        later(withoutAnimation, &PayoutFrame::close);
 }
 
 void PayoutFrame::toggleCheckMark(const display::TouchEvent& event)

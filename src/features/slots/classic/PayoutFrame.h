@@ -53,7 +53,7 @@ private:
 
     Win _win;
     Callback<> _complete; // of the win that is shown
-    bool _isClosing = false, _sharesWithFriends = true;
+    bool _isClosing = false, _sharesWithFriends = true, _hasButtons = false;
     const Ref<CoinSpray> _coins;
 
     Inject<model::WinSharing> _sharing;
