@@ -7,46 +7,27 @@
 #include "slots/classic/Celebrations.h"
 #include "slots/classic/FreeSpins.h"
 #include "slots/classic/Spins.h"
-#include "slots/classic/installTheme.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/WinDisplay.h"
 #include "store/Shop.h"
 #include "ui/controls/LocLabel.h"
-#include "zazorevoViZevUdedo/Crates.h"
-#include "zazorevoViZevUdedo/ShipTransition.h"
+#include "zazorevoViZevUdedo/Regatta.h"
 
 namespace {
 
-struct Sails : view::SlotsWindow {
-    Sails(const SlotMachineSpec& machine, bool skipSplash)
-        : SlotsWindow(machine, "slots/ZazorevoViZevUdedo/zazorevoViZevUdedoLayout.json", skipSplash)
-    {
-    }
-};
-
-struct SailsMediator : mediator::SlotsWindowMediator {
-    void displayBonusGameStartTransition() override { bonus().show(make<view::ZazorevoViZevUdedoTransitionView>()); }
-    void displayBonusGame() override { bonus().show(make<view::ZazorevoViZevUdedoBonusGameView>(*bonus().outcome())); }
-    void displayBonusGameEndTransition() override
-    {
-        bonus().show(make<view::ZazorevoViZevUdedoTransitionView>(bonus().outcome()));
-    }
-};
-
 struct Regatta : Shop {
-    Regatta()
-    {
-        features::installTheme<Sails, SailsMediator>(*this, "ZazorevoViZevUdedo");
-        guest().xp = 3000;
-    }
+    Regatta() { guest().xp = 3000; }
     void sitDown()
     {
         get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4120);
         ASSERT_TRUE(waitFor([&] { return machine() && player().tableId() > 0; }, 60));
         seconds(4);
     }
-    Sails* machine() { return screen<Sails>(); }
-    SailsMediator& mediator() { return dynamic_cast<SailsMediator&>(*mediators.find(*machine())); }
+    view::ZazorevoViZevUdedoView* machine() { return screen<view::ZazorevoViZevUdedoView>(); }
+    mediator::SlotsWindowMediator& mediator()
+    {
+        return dynamic_cast<mediator::SlotsWindowMediator&>(*mediators.find(*machine()));
+    }
     mediator::AutoSpins& autoSpins() { return mediator().autoSpins(); }
     bool turns() { return !mediator().spins().areReelsAtRest(); }
     bool shows(const char* control) { return machine()->getControl(control)->visible(); }
@@ -87,6 +68,11 @@ TEST(ClassicWins, AreShownByTheirSize)
 {
     Regatta game;
     game.sitDown();
+    for (const char* n : {"controls", "phoneControls"}) {
+        auto* c = game.machine()->getControl(n);
+        printf("DBG %s %d %f %d %d\n", n, c->visible(), c->alpha(), c->parent() != nullptr,
+            game.machine()->getControlGroupLength(n));
+    }
     auto& frame = game.mediator().wins().frame();
     game.spin(R"({"symbols": "4xKnot"})");
     game.seconds(1);
