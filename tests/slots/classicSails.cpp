@@ -11,6 +11,7 @@
 #include "slots/machine/WinDisplay.h"
 #include "store/Shop.h"
 #include "ui/controls/LocLabel.h"
+#include "zazorevoViZevUdedo/Crates.h"
 #include "zazorevoViZevUdedo/Regatta.h"
 
 namespace {
@@ -68,11 +69,6 @@ TEST(ClassicWins, AreShownByTheirSize)
 {
     Regatta game;
     game.sitDown();
-    for (const char* n : {"controls", "phoneControls"}) {
-        auto* c = game.machine()->getControl(n);
-        printf("DBG %s %d %f %d %d\n", n, c->visible(), c->alpha(), c->parent() != nullptr,
-            game.machine()->getControlGroupLength(n));
-    }
     auto& frame = game.mediator().wins().frame();
     game.spin(R"({"symbols": "4xKnot"})");
     game.seconds(1);
@@ -87,8 +83,7 @@ TEST(ClassicWins, AreShownByTheirSize)
     ASSERT_TRUE(game.waitFor([&] { return frame.isShown(); }, 5));
     game.seconds(2);
     game.keepPicture("sails big win");
-    EXPECT_FALSE(game.shows("controls")) << game.machine()->getControl("controls")->alpha()
-                                         << game.machine()->controls().isShown(view::SlotsControls::Main);
+    EXPECT_FALSE(game.shows("controls"));
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
     game.tap(game.machine()->getButton("spinButton"));
     game.seconds(2);
@@ -146,8 +141,46 @@ TEST(ClassicSpins, AreGivenByNeighbours)
     EXPECT_EQ(bank.getSocialSpinCount(4120), 0);
     EXPECT_GT(game.chips(), before) << "and nothing was paid for them";
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    game.seconds(0.5);
     EXPECT_TRUE(game.shows("controls"));
     EXPECT_FALSE(group("socialSpinsButton")->isEnabled());
     game.seconds(60);
     game.keepPicture("sails neighbours");
+}
+
+// Ten crates, of which the player opens four. Whatever is missing of their pictures, he gets the same.
+TEST(ClassicBonus, LeadsFromTheMachineToTheCratesAndBack)
+{
+    for (const bool hasPictures : {true, false}) {
+        SCOPED_TRACE(hasPictures);
+        Regatta game;
+        game.sitDown();
+        const auto crates = [&] { return game.screen<view::ZazorevoViZevUdedoBonusGameView>(); };
+        if (!hasPictures)
+            game.casino().plan().read(
+                json::read(R"({"mishaps": [{"path": "content/*", "kind": "Status", "status": 404, "times": -1}]})"));
+        game.spin(R"({"bonus": true})");
+        ASSERT_TRUE(game.waitFor([&] { return game.mediator().bonus().isOpen(); }, 20));
+        EXPECT_LT(game.chips(), game.chipsAtHouse());
+        game.seconds(2);
+        game.keepPicture(hasPictures ? "sails way to the crates" : "sails way without pictures");
+        ASSERT_TRUE(game.waitFor([&] { return crates(); }, 30));
+        game.seconds(1);
+        game.keepPicture(hasPictures ? "sails crates" : "sails crates without pictures");
+        for (int opened = 0; opened < 4; ++opened) {
+            int place = 0;
+            while (!crates()->getControlFromGroup("bonusItem", place)->visible())
+                ++place;
+            game.touch(crates()->getControlFromGroup("bonusItem", place));
+            game.seconds(0.7);
+        }
+        ASSERT_TRUE(game.waitFor([&] { return !game.mediator().bonus().isOpen(); }, 30));
+        game.seconds(1.2);
+        game.keepPicture("sails prize");
+        EXPECT_EQ(game.chips(), game.chipsAtHouse());
+        EXPECT_TRUE(game.rests(60));
+        EXPECT_FALSE(crates());
+        game.spin(R"({"lose": true})");
+        game.takeFaults(); // of missing pictures
+    }
 }
