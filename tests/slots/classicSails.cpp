@@ -7,46 +7,28 @@
 #include "slots/classic/Celebrations.h"
 #include "slots/classic/FreeSpins.h"
 #include "slots/classic/Spins.h"
-#include "slots/classic/installTheme.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/WinDisplay.h"
 #include "store/Shop.h"
 #include "ui/controls/LocLabel.h"
 #include "zazorevoViZevUdedo/Crates.h"
-#include "zazorevoViZevUdedo/ShipTransition.h"
+#include "zazorevoViZevUdedo/Regatta.h"
 
 namespace {
 
-struct Sails : view::SlotsWindow {
-    Sails(const SlotMachineSpec& machine, bool skipSplash)
-        : SlotsWindow(machine, "slots/ZazorevoViZevUdedo/zazorevoViZevUdedoLayout.json", skipSplash)
-    {
-    }
-};
-
-struct SailsMediator : mediator::SlotsWindowMediator {
-    void displayBonusGameStartTransition() override { bonus().show(make<view::ZazorevoViZevUdedoTransitionView>()); }
-    void displayBonusGame() override { bonus().show(make<view::ZazorevoViZevUdedoBonusGameView>(*bonus().outcome())); }
-    void displayBonusGameEndTransition() override
-    {
-        bonus().show(make<view::ZazorevoViZevUdedoTransitionView>(bonus().outcome()));
-    }
-};
-
 struct Regatta : Shop {
-    Regatta()
-    {
-        features::installTheme<Sails, SailsMediator>(*this, "ZazorevoViZevUdedo");
-        guest().xp = 3000;
-    }
+    Regatta() { guest().xp = 3000; }
     void sitDown()
     {
         get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4120);
         ASSERT_TRUE(waitFor([&] { return machine() && player().tableId() > 0; }, 60));
         seconds(4);
     }
-    Sails* machine() { return screen<Sails>(); }
-    SailsMediator& mediator() { return dynamic_cast<SailsMediator&>(*mediators.find(*machine())); }
+    view::ZazorevoViZevUdedoView* machine() { return screen<view::ZazorevoViZevUdedoView>(); }
+    mediator::SlotsWindowMediator& mediator()
+    {
+        return dynamic_cast<mediator::SlotsWindowMediator&>(*mediators.find(*machine()));
+    }
     mediator::AutoSpins& autoSpins() { return mediator().autoSpins(); }
     bool turns() { return !mediator().spins().areReelsAtRest(); }
     bool shows(const char* control) { return machine()->getControl(control)->visible(); }
@@ -101,8 +83,7 @@ TEST(ClassicWins, AreShownByTheirSize)
     ASSERT_TRUE(game.waitFor([&] { return frame.isShown(); }, 5));
     game.seconds(2);
     game.keepPicture("sails big win");
-    EXPECT_FALSE(game.shows("controls")) << game.machine()->getControl("controls")->alpha()
-                                         << game.machine()->controls().isShown(view::SlotsControls::Main);
+    EXPECT_FALSE(game.shows("controls"));
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
     game.tap(game.machine()->getButton("spinButton"));
     game.seconds(2);
@@ -160,8 +141,46 @@ TEST(ClassicSpins, AreGivenByNeighbours)
     EXPECT_EQ(bank.getSocialSpinCount(4120), 0);
     EXPECT_GT(game.chips(), before) << "and nothing was paid for them";
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    game.seconds(0.5);
     EXPECT_TRUE(game.shows("controls"));
     EXPECT_FALSE(group("socialSpinsButton")->isEnabled());
     game.seconds(60);
     game.keepPicture("sails neighbours");
+}
+
+// Ten crates, of which the player opens four. Whatever is missing of their pictures, he gets the same.
+TEST(ClassicBonus, LeadsFromTheMachineToTheCratesAndBack)
+{
+    for (const bool hasPictures : {true, false}) {
+        SCOPED_TRACE(hasPictures);
+        Regatta game;
+        game.sitDown();
+        const auto crates = [&] { return game.screen<view::ZazorevoViZevUdedoBonusGameView>(); };
+        if (!hasPictures)
+            game.casino().plan().read(
+                json::read(R"({"mishaps": [{"path": "content/*", "kind": "Status", "status": 404, "times": -1}]})"));
+        game.spin(R"({"bonus": true})");
+        ASSERT_TRUE(game.waitFor([&] { return game.mediator().bonus().isOpen(); }, 20));
+        EXPECT_LT(game.chips(), game.chipsAtHouse());
+        game.seconds(2);
+        game.keepPicture(hasPictures ? "sails way to the crates" : "sails way without pictures");
+        ASSERT_TRUE(game.waitFor([&] { return crates(); }, 30));
+        game.seconds(1);
+        game.keepPicture(hasPictures ? "sails crates" : "sails crates without pictures");
+        for (int opened = 0; opened < 4; ++opened) {
+            int place = 0;
+            while (!crates()->getControlFromGroup("bonusItem", place)->visible())
+                ++place;
+            game.touch(crates()->getControlFromGroup("bonusItem", place));
+            game.seconds(0.7);
+        }
+        ASSERT_TRUE(game.waitFor([&] { return !game.mediator().bonus().isOpen(); }, 30));
+        game.seconds(1.2);
+        game.keepPicture("sails prize");
+        EXPECT_EQ(game.chips(), game.chipsAtHouse());
+        EXPECT_TRUE(game.rests(60));
+        EXPECT_FALSE(crates());
+        game.spin(R"({"lose": true})");
+        game.takeFaults(); // of missing pictures
+    }
 }
