@@ -108,4 +108,28 @@ Board lay(const SlotBook& book, const Window& window, SpinKind kind, Marks& mark
     return board;
 }
 
+Value stateOf(const SlotBook& book, const Marks& marks)
+{
+    if (book.quirks.pearl >= 0)
+        return pearlState(marks);
+    if (!book.quirks.holds || !book.isSticky)
+        return {};
+    Value rows = Value::map();
+    for (int row = 0; row < book.rows; ++row) {
+        Value reels = Value::map();
+        for (int reel = 0; reel < book.reels; ++reel) {
+            if (marks.wilds >> (row * book.reels + reel) & 1)
+                reels.set(std::to_string(reel), book.names[size_t(book.wild)]);
+        }
+        if (reels.size())
+            rows.set(std::to_string(row), std::move(reels));
+    }
+    return Value::map({{"_type", "VorevClientState"}, {"stuckSymbols", rows}});
+}
+
+Value pearlState(const Marks& marks)
+{
+    return Value::map({{"_type", "DazeveriMachineState"}, {"pearlCount", marks.pearls}});
+}
+
 }

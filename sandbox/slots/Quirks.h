@@ -49,4 +49,8 @@ struct Board {
 };
 Board lay(const SlotBook&, const Window&, SpinKind, Marks&);
 
+// What the client must know of the marks; none at most machines.
+Value stateOf(const SlotBook&, const Marks&);
+Value pearlState(const Marks&);
+
 }

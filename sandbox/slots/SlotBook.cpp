@@ -64,6 +64,8 @@ SlotBook::SlotBook(const Value& machine)
         _heights.push_back(int(symbol["height"].numberOr(1)));
         hasTallSymbols |= _heights.back() > 1;
     }
+    isHighLimit = machine["highLimit"].truth();
+    isByHand = !machine.has("mainClass");
     if (names.empty() || names.size() > 64)
         throw DataError("a machine has up to 64 symbols", machine["id"]);
     quirks = Quirks(machine["house"], *this);

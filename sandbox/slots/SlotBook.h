@@ -32,6 +32,8 @@ public:
     };
 
     int id, rows, reels;
+    bool isHighLimit = false;
+    bool isByHand = false; // the client has a screen of its own for it
     Value bonusGame; // the class of its game
     bool hasFlowerBed() const { return bonusGame.text().ends_with("BlockBonusView"); }
     bool hasTallSymbols = false; // the client completes those that the window cuts

@@ -1,6 +1,8 @@
 #include "Spin.h"
 #include "FlowerBed.h"
+#include "Kitchen.h"
 #include "Waves.h"
+#include "Wish.h"
 #include "data/Json.h"
 
 namespace house {
@@ -82,11 +84,36 @@ Value scatterOutcome(const SlotBook& book, const Window& window, const Win& win)
 
 PickGame drawBonus(const SlotBook& book, const Value& rules, const Stake& stake, Random& random, const Value& wished)
 {
+    const Value& game = book.quirks.game;
+    const std::string_view name = game["name"].text();
+    if (name == "wheel")
+        return drawWheel(rules, game["odds"], stake.total(), random, wished);
+    if (name == "tins")
+        return drawTins(rules, stake.total(), random, wished);
+    if (name == "kitchen")
+        return drawBun(game["pays"], stake.total(), random, wished);
+    if (name == "lane")
+        return drawWaves({.type = "ZombieEscapeOutcome",
+                             .rounds = 10,
+                             .crates = 20,
+                             .odds = {5, 5, 5, 5},
+                             .twice = 3,
+                             .bet = stake.total(),
+                             .worth = stake.total() / 2,
+                             .victory = stake.total() * 2},
+            random, wished);
     if (rules.has("stages"))
         return drawPicks(rules, stake.total(), random, wished);
     if (book.hasFlowerBed())
         return {drawFlowerBed(stake.total(), random, wished)};
-    return drawWaves(stake.lineBet, random, wished);
+    return drawWaves({.type = "WaveStageOutcome",
+                         .rounds = 8,
+                         .crates = 12,
+                         .odds = {8, 5, 4, 3},
+                         .twice = 2,
+                         .bet = stake.lineBet,
+                         .worth = 15 * stake.lineBet},
+        random, wished);
 }
 
 double drawGift(const SlotBook& book, Random& random)
@@ -128,7 +155,7 @@ void Spin::judge(const SlotBook& book, Random& random, const Value& wish)
         if (spins)
             outcome.set("freeSpins", spins);
         if (const Value& bonus = win->prize->bonus; !bonus.isNone()) {
-            PickGame game = drawBonus(book, bonus, stake, random, wish["bonus"]);
+            PickGame game = drawBonus(book, bonus, stake, random, Wish::bonusGame(wish));
             payout += game.payout;
             outcome.set("payout", win->payout + game.payout);
             outcome.set("bonusResult", std::move(game.result));
