@@ -1,5 +1,6 @@
 #pragma once
 #include "slots/AutoSpinPicker.h"
+#include "slots/machine/LineBets.h"
 #include "slots/template/TemplatePart.h"
 
 namespace signals {
@@ -18,9 +19,9 @@ public:
     explicit SlotsBets(SlotsTemplateMediator&);
     void setUp() override;
 
-    double lineBet() const { return _lineBet; }
+    double lineBet() const { return _bet.value(); }
     int lines() const { return _lines; }
-    double totalBet() const { return double(_lineBet) * _lines; }
+    double totalBet() const { return lineBet() * _lines; }
     double leastBet() const;
     std::vector<std::vector<int32_t>> paylines() const; // those that are played
 
@@ -50,17 +51,15 @@ public:
     void showBetLimit();
 
 private:
-    const std::vector<int32_t>& bets() const; // never empty
-    size_t defaultBet() const;
-    void setBet(size_t index);
-    void choose(size_t index);
+    void chooseFirstBet();
+    void showBet();
+    void tellBet();
     void levelChanged(int level);
     void startAutoSpins(int count);
     void continueAutoSpins();
     void showPaytable();
 
-    size_t _betIndex = 0;
-    int32_t _lineBet = 0;
+    LineBets _bet;
     int _lines = 0;
     int _autoSpinsLeft = 0; // less than 0: until the player stops them
     const Ref<AutoSpinPicker> _picker = make<AutoSpinPicker>();
