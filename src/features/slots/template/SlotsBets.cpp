@@ -173,7 +173,7 @@ void SlotsBets::showGameControls()
 
 void SlotsBets::hideGameControls()
 {
-    closeAutoSpinPicker();
+    _picker->close();
     if (!std::exchange(_areGameControlsShown, false))
         view().playAnimation("hideWinAmountContainer");
     else
@@ -191,31 +191,13 @@ void SlotsBets::offerAutoSpin()
     listenHere(*_startAutoSpins, [this](int count) { startAutoSpins(count); });
 }
 
-// A tap beside it closes it, too.
 void SlotsBets::toggleAutoSpinPicker()
 {
     if (spec().tournament)
         return;
-    if (_autoSpinPicker)
-        return closeAutoSpinPicker();
     _commonSounds->playSoundFromList("UI_Slots_AutoPlay");
     _service->keepAlive();
-    auto* button = view().getControl("autoSpinButton");
-    _autoSpinPicker = make<view::AutoSpinSelectorView>();
-    view().addChild(_autoSpinPicker);
-    _autoSpinPicker->once(display::EventType::RemovedFromStage, bind([this] { closeAutoSpinPicker(); }));
-    _otherTaps = listen(*view().stage(), display::EventType::Touch, [this, button](const display::TouchEvent& event) {
-        constexpr auto ended = display::TouchPhase::Ended;
-        if (event.touch(nullptr, ended) && !event.touch(_autoSpinPicker.get(), ended) && !event.touch(button, ended))
-            closeAutoSpinPicker();
-    });
-}
-
-void SlotsBets::closeAutoSpinPicker()
-{
-    _otherTaps.disconnect();
-    if (_autoSpinPicker)
-        std::exchange(_autoSpinPicker, nullptr)->removeFromParent(true);
+    _picker->toggle(view(), *view().getControl("autoSpinButton"), /*isAbove=*/false);
 }
 
 void SlotsBets::startAutoSpins(int count)

@@ -1,4 +1,5 @@
 #pragma once
+#include "slots/AutoSpinPicker.h"
 #include "slots/machine/LineBets.h"
 #include "slots/template/TemplatePart.h"
 
@@ -8,9 +9,6 @@ struct StartAutoSpinSignal;
 }
 namespace model {
 class ExperimentModel;
-}
-namespace view {
-class AutoSpinSelectorView;
 }
 
 namespace mediator {
@@ -58,15 +56,13 @@ private:
     void tellBet();
     void levelChanged(int level);
     void startAutoSpins(int count);
-    void closeAutoSpinPicker();
     void continueAutoSpins();
     void showPaytable();
 
     LineBets _bet;
     int _lines = 0;
     int _autoSpinsLeft = 0; // less than 0: until the player stops them
-    Ref<view::AutoSpinSelectorView> _autoSpinPicker; // while it is open
-    Connection _otherTaps; // beside it
+    const Ref<AutoSpinPicker> _picker = make<AutoSpinPicker>();
     bool _isAutoSpinning = false, _areGameControlsShown = true, _isBustOut = false;
 
     Inject<model::ExperimentModel> _experiments;
