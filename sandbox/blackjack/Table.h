@@ -44,6 +44,7 @@ public:
     void tip();
     bool changeSeat(int number); // false: not now, or not there
     void finish(); // without him: his hands stand, and he gets what they win
+    virtual void leave() { finish(); } // for good
 
     void hear(std::string_view message);
     void countChips(); // he has got some elsewhere, or spent them

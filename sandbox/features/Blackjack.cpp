@@ -33,26 +33,15 @@ Value emptyTable(const Turn& turn)
             {"serverTime", turn.casino.now()}, {"seats", Value::list()}, {"actions", Value::list()}})}});
 }
 
-void celebrate(Turn& turn, int levelBefore)
-{
-    Guest& guest = turn.guest;
-    if (guest.level() <= levelBefore)
-        return;
-    guest.winWheel(turn.casino.now(), true);
-    guest.earnPoints("levelUp", turn.casino.now());
-}
-
 // Every request at a table first runs what is due there.
 Answer atTable(Turn& turn, const std::function<void(Table&)>& act)
 {
     const std::shared_ptr<Table> table = turn.guest.cards.table;
     if (!table || turn.request.form.number("tableId", table->id) != table->id)
         return turn.request.form.has("tableId") ? Answer(emptyTable(turn)) : Answer(turn.fail("You don't sit at a table"));
-    const int level = turn.guest.level();
     table->run(turn.casino.now());
     if (act)
         act(*table);
-    celebrate(turn, level);
     table->countChips();
     if (table->isClosed())
         turn.guest.cards.table.reset();
@@ -121,7 +110,7 @@ void leave(Guest& guest, double now)
     const std::shared_ptr<Table> table = std::exchange(guest.cards.table, nullptr);
     if (!table)
         return;
-    table->finish();
+    table->leave();
     guest.cards.knowsTheGame |= table->rules.id == lesson; // or doesn't want to
     arrive(guest, now);
 }
@@ -226,24 +215,19 @@ Answer enterTournament(Turn& turn)
     const std::string_view kind = form.text("tournamentClass");
     const int id = toInt32(form.number("entryId"));
     Regatta::Entry entry;
-    double* purse = &guest.chips;
-    double price = Regatta::price;
     if (kind == "PREMIUM") {
         const Value& entries = turn.casino.shelf().spec("GameSettings", 1)["tournaments"]["blackjack"]["premium"]["entries"];
         if (id < 0 || size_t(id) >= entries.size())
             return turn.fail("There is no such entry");
-        entry = {.kind = Regatta::Entry::Premium, .id = id};
-        purse = &guest.zolts;
-        price = entries[size_t(id)]["buyIn"].toNumber();
-    } else if (kind == "TOKEN") {
-        purse = guest.purse("TOURNAMENT_ENTRY_TOKEN");
-        entry = {.kind = Regatta::Entry::Token, .tokens = purse ? *purse : 0};
-        price = 1;
-    }
-    if (!purse || *purse < price)
+        entry
+            = {.kind = Regatta::Entry::Premium, .id = id, .currency = "ZOL_TS", .price = entries[size_t(id)]["buyIn"].toNumber()};
+    } else if (kind == "TOKEN")
+        entry = {.kind = Regatta::Entry::Token, .tokens = guest.entryTokens, .currency = "TOURNAMENT_ENTRY_TOKEN", .price = 1};
+    double& purse = *guest.purse(entry.currency);
+    if (purse < entry.price)
         return turn.fail("You can't pay for this tournament");
     leave(guest, turn.casino.now());
-    *purse -= price;
+    purse -= entry.price;
     const auto table = std::make_shared<Regatta>(turn.casino.shelf(), turn.casino.shelf().spec("TableSpec", regatta), guest,
         ++guest.cards.lastTable, turn.casino.now(), entry);
     table->wish = [&casino = turn.casino](int) { return CardWish::read(casino.plan().next("cards")); };
@@ -269,16 +253,16 @@ Answer news(Turn& turn)
 Answer standUp(Turn& turn)
 {
     const std::shared_ptr<Table> table = turn.guest.cards.table;
-    const int level = turn.guest.level();
     Answer answer = emptyTable(turn);
     if (table) {
         table->run(turn.casino.now());
         leave(turn.guest, turn.casino.now());
-        celebrate(turn, level);
         if (turn.request.form.number("tableId", table->id) == table->id)
             answer = recordOf(turn, *table);
     }
-    std::get<Value>(answer).set("currencies", Value::map({{"CHIPS", turn.guest.chips}}));
+    std::get<Value>(answer).set("currencies",
+        Value::map(
+            {{"CHIPS", turn.guest.chips}, {"ZOL_TS", turn.guest.zolts}, {"TOURNAMENT_ENTRY_TOKEN", turn.guest.entryTokens}}));
     return answer;
 }
 

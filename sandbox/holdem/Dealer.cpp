@@ -100,6 +100,11 @@ bool Dealer::hasPerson() const
         [&](const Hand::Player& player) { return !player.hasFolded && _chairs[size_t(player.seat - 1)].guest; });
 }
 
+bool Dealer::isAwaited() const
+{
+    return _hand && !_left.empty() && !hasPerson();
+}
+
 void Dealer::begin(const Game& game, const HandWish& wish, std::function<void()> done)
 {
     _game = game;

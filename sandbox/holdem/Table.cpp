@@ -191,6 +191,7 @@ void Table::leave(Guest& guest)
     if (chair != _chairs.end()) {
         _dealer.leave(*chair);
         standUp(*chair);
+        _clock.playOut([this] { return _dealer.isAwaited(); }); // nobody else would bring him what he wins
     }
 }
 
