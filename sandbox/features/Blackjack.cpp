@@ -304,6 +304,10 @@ Answer chat(Turn& turn)
 
 void serveBlackjack(Routes& routes)
 {
+    routes.game({.sendHome = [](Guest& guest, double) {
+        if (guest.cards.table)
+            guest.cards.table->finish(); // his hand stands
+    }});
     routes.post("bj/sit", sit);
     routes.post("bj/sitwithfriend", [](Turn& turn) {
         const Fields& form = turn.request.form;
