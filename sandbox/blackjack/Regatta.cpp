@@ -53,6 +53,11 @@ void Regatta::leave()
         *_guest.purse(_entry.currency) += _entry.price;
 }
 
+Purses Regatta::atStake() const
+{
+    return {{std::string(_entry.currency), _hasPaid ? _entry.price : 0}};
+}
+
 void Regatta::begin()
 {
     if (_rounds < 0) { // whoever has stayed plays again

@@ -21,6 +21,7 @@ public:
     void run(double now) override;
     void ready() override;
     void leave() override; // before his first bet he gets his price back
+    Purses atStake() const override; // the price, until the prizes are paid
     bool isClosed() const override { return _stage == Stage::Closed; }
     std::function<bool()> isLastRound; // somebody wishes to see the end
 

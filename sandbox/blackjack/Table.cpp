@@ -685,6 +685,14 @@ void Table::finish()
     }
 }
 
+Purses Table::atStake() const
+{
+    double chips = guest().insurance;
+    for (const Played& hand : guest().hands)
+        chips += hand.isSettled ? 0 : hand.bet;
+    return {{"CHIPS", chips}};
+}
+
 // The end of a round
 
 void Table::playDealer()

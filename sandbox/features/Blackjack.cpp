@@ -304,10 +304,12 @@ Answer chat(Turn& turn)
 
 void serveBlackjack(Routes& routes)
 {
-    routes.game({.sendHome = [](Guest& guest, double) {
-        if (guest.cards.table)
-            guest.cards.table->finish(); // his hand stands
-    }});
+    routes.game({.atStake = [](const Guest& guest) { return guest.cards.table ? guest.cards.table->atStake() : Purses(); },
+        .sendHome =
+            [](Guest& guest, double) {
+                if (guest.cards.table)
+                    guest.cards.table->finish(); // his hand stands
+            }});
     routes.post("bj/sit", sit);
     routes.post("bj/sitwithfriend", [](Turn& turn) {
         const Fields& form = turn.request.form;

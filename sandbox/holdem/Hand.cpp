@@ -271,6 +271,14 @@ double Hand::inPlay() const
     return sum;
 }
 
+double Hand::unpaid() const
+{
+    double sum = std::accumulate(_pots.begin(), _pots.end(), 0.);
+    for (const Player& player : _players)
+        sum += player.bet;
+    return sum;
+}
+
 std::vector<Hand::Payment> Hand::payments() const
 {
     const std::vector<double> levels = this->levels();

@@ -77,7 +77,8 @@ public:
     const std::vector<Card>& board() const { return _board; }
     std::vector<Card> cardsOf(const Player&) const; // with the board
     const std::vector<double>& pots() const { return _pots; }
-    double inPlay() const; // all pots and bets
+    double inPlay() const; // all that has been bet
+    double unpaid() const; // of that: pots and bets that nobody has got yet
 
 private:
     template <class F> int countOf(F isMeant) const

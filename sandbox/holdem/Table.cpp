@@ -195,6 +195,12 @@ void Table::leave(Guest& guest)
     }
 }
 
+Purses Table::atStake(const Guest& guest) const
+{
+    const Chair* chair = chairOf(guest);
+    return {{spec["currency"].toText(), (chair ? chair->stack + chair->coming : 0) + _dealer.atStake(guest)}};
+}
+
 void Table::setAway(Guest& guest, bool isAway)
 {
     const auto chair = std::ranges::find(_chairs, &guest, &Chair::guest);

@@ -327,6 +327,7 @@ TEST_F(Room, LosesNoPressAndPlaysNoneTwice)
     EXPECT_EQ(ask("bj/bet", {{"amount", "100"}})["status"], "OK") << "too late, and no second bet";
     ASSERT_TRUE(waitFor([&] { return isTurn(); }));
     EXPECT_EQ(chips(), before - 100);
+    EXPECT_EQ(game.casino().atStake(*game.casino().guest("1001"))["CHIPS"], 100);
 
     game.casino().plan().mishap({.path = "bj/hit", .kind = house::Mishap::Silence});
     const Value known = table;
@@ -413,6 +414,7 @@ TEST_F(Room, TakesNoPriceFromOneWhoLeavesBeforeHisFirstBet)
     const double before = chips();
     ask("bj/sitAtTournament", {{"resit", "false"}});
     EXPECT_EQ(chips(), before - 1000);
+    EXPECT_EQ(game.casino().atStake(*game.casino().guest("1001"))["CHIPS"], 1000) << "should the house close now";
     EXPECT_EQ(ask("bj/leave")["currencies"]["CHIPS"], before) << "it hasn't begun";
 
     table = {};

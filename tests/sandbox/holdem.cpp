@@ -203,7 +203,9 @@ TEST_F(Inn, PaysWhoIsAllInAndLeaves)
     sitDown("301", "400");
     ASSERT_FALSE(ownTurn().isNone());
     ask("bet", {{"amount", "400"}});
+    EXPECT_EQ(casino.atStake(guest())["CHIPS"], 400) << "should the house close now";
     const Value left = ask("leave");
+    EXPECT_EQ(casino.atStake(guest())["CHIPS"], 0);
     EXPECT_GE(guest().chips, 20'000 + 400) << "nobody has to look on for that";
     EXPECT_EQ(left["currencies"]["CHIPS"], guest().chips);
     time.step(30);

@@ -407,7 +407,7 @@ void PokerService::refused(const char* path, const std::string& message)
     if (asked == LEAVE && refusals(LEAVE) < triesToLeave)
         return retry(); // his chips are still there
     onPokerRefusedSignal.dispatch(path);
-    if (asked == GET && refusals(GET) > 1)
+    if ((asked == GET && refusals(GET) > 1) || (asked == LEAVE && refusals(LEAVE) > triesToLeave))
         return; // he has been told
     if (asked == PEEK || asked == "poker/reveal")
         return _console->logWarning(std::string("Failed to notify other players of ") + path);

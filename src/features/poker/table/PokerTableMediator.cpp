@@ -283,6 +283,7 @@ void PokerTableMediator::drawTable(const TableData& table)
     _console->logDebug("[POKER] " + std::to_string(numBets) + " bets on the table.");
     view().updateCurrency();
 
+    _narrator->tableDrawn(table.bet);
     _model->dealerButton = table.dealerButton;
     view().placeDealerButton(table.dealerButton);
     for (size_t i = 0; i < table.pots.size(); ++i) {
