@@ -20,6 +20,7 @@
 #include "texts/Translation.h"
 #include "time/Time.h"
 #include "view/SharedContext.h"
+#include <cmath>
 
 namespace service {
 
@@ -250,7 +251,7 @@ void PlayerService::claimFreeChips(bool asPending)
 {
     auto toast = [this](const Value& answer) {
         if (answer.has("player"))
-            _freeChipsToaster->dispatch(answer["player"]["lastFreeChipsClaimAmount"].numberOr(0));
+            _freeChipsToaster->dispatch(std::trunc(answer["player"]["lastFreeChipsClaimAmount"].numberOr(0)));
     };
     ask("common/claimFreeChips", {{"asPending", asPending}}, {.own = toast});
 }
