@@ -31,6 +31,7 @@ struct SlotPlayer {
     static constexpr double giftOdds = 60; // paid spins for each of them
     std::map<int, int> socialSpins; // that neighbours have given
     std::map<int, Stake> lastBets; // with which they are played
+    std::map<int, Shoe> shoes; // where cards are dealt
     std::map<int, int> coming; // collectibles that the next spin finds
     std::map<int, size_t> toured; // first spins that were wished for a new guest
 
