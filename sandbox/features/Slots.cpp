@@ -268,11 +268,13 @@ Answer spin(Turn& turn, SlotRoom& room)
     if (spin.jackpot > 0)
         pot->pay(spin.jackpot, guest.identity());
 
+    double ending = guest.chips; // with what the spin has won; the client adds what the drinks have paid
+    for (const auto& [id, drink] : drinks.entries())
+        ending -= drink["grants"]["CHIPS"].numberOr(0);
     Value record = joined(spin.record(*book),
-        Value::map({{"machineState", memoryOf(guest, *book)}, {"endingChips", guest.chips}, {"finalChips", guest.chips},
-            {"xp", experience}, {"endingXp", guest.xp}, {"freeSpinsRemaining", series.spins},
-            {"totalFreeSpinWinnings", series.winnings}, {"freeSpinWager", series.stake.lineBet},
-            {"foreshadowCollectible", comingTo(guest)}, {"drinks", drinks}}));
+        Value::map({{"machineState", memoryOf(guest, *book)}, {"endingChips", ending}, {"finalChips", ending}, {"xp", experience},
+            {"endingXp", guest.xp}, {"freeSpinsRemaining", series.spins}, {"totalFreeSpinWinnings", series.winnings},
+            {"freeSpinWager", series.stake.lineBet}, {"foreshadowCollectible", comingTo(guest)}, {"drinks", drinks}}));
     if (pot)
         record.set("themeState", pot->state());
     const bool isAdmired = isPaid && !wish && spin.payout >= admired * stake.total();
