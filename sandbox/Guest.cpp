@@ -70,16 +70,17 @@ void Guest::claimFreeChips(double now, bool asPending)
 
 void Guest::goBroke(double now)
 {
-    constexpr double saleTime = 60 * 60'000, multiplier = 2;
-    hasBustOutChips = true;
+    constexpr double saleTime = 60 * 60'000, untilNextChips = 4 * 60 * 60'000, multiplier = 2;
+    hasBustOutChips = now - lastBustOutChips >= untilNextChips;
     tell(Value::map({{"_type", "BustOutBonus"},
         {"packageBonuses", sales.begin("BUST_OUT", {11, 12, 13, 14, 15, 16}, multiplier, now, saleTime)}}));
 }
 
-bool Guest::claimBustOutChips()
+bool Guest::claimBustOutChips(double now)
 {
     if (!std::exchange(hasBustOutChips, false))
         return false;
+    lastBustOutChips = now;
     const Value& amount = _shelf.spec("FreeChipSpec", 1)["chipAmount"]["bustOut"];
     chips += amount["base"].toNumber() + level() * amount["levelBonus"].toNumber();
     return true;
@@ -108,9 +109,10 @@ void Guest::collect(int collectible, int set, double now)
         more.set("specId", Value::map({{"specClass", type}, {"specId", id}}));
         this->tell(std::move(more));
     };
-    constexpr int findsForTorch = 6; // at one machine
+    constexpr int findsForTorch = 6; // at one machine, until its set is full for the first time
     const Value& all = _shelf.spec("CompleteCollectionSpec", set)["collection"];
-    if (std::ranges::find(all.items(), Value(collectible)) != all.items().end() && !count("CollectibleSpec", collectible)
+    if (!count("CompleteCollectionSpec", set) && std::ranges::find(all.items(), Value(collectible)) != all.items().end()
+        && !count("CollectibleSpec", collectible)
         && std::ranges::count_if(all.items(), [&](const Value& id) { return count("CollectibleSpec", id.toInt32()) > 0; })
                 % findsForTorch
             == findsForTorch - 1)
@@ -260,8 +262,7 @@ void Guest::learn(double experience, double now)
 
 void Guest::greet(double now)
 {
-    if (standUp)
-        std::exchange(standUp, {})();
+    sales.sort(now);
     constexpr double day = 86'400'000;
     if (std::floor(now / day) == std::floor(lastLogin / day))
         return;

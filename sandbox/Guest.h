@@ -1,10 +1,12 @@
 #pragma once
+#include "Purses.h"
 #include "Sales.h"
 #include "Spending.h"
 #include "base/Value.h"
 #include "blackjack/CardPlayer.h"
 #include "slots/Drinks.h"
 #include "slots/SlotPlayer.h"
+#include <cmath>
 #include <functional>
 #include <map>
 #include <set>
@@ -37,7 +39,6 @@ public:
 
     double chips, zolts = 50, xp = 0;
     double victoryTokens = 0, entryTokens = 0; // won in tournaments; that open the door to one
-    std::map<std::string, double> atStake; // by currency: entries of tournaments that have not been played yet
     int tier = 1; // of the players club; it only rises
     int vipPoints = 0;
     Spending spending;
@@ -50,8 +51,9 @@ public:
     double timeToFreeChips(double now) const; // in milliseconds; 0 or less: they wait
     void claimFreeChips(double now, bool asPending = false); // into the inbox
     void goBroke(double now); // chips for less, and some for nothing
-    bool claimBustOutChips(); // false: he has taken them, or isn't broke
+    bool claimBustOutChips(double now); // false: he has taken them, or isn't broke
     bool hasBustOutChips = false;
+    double lastBustOutChips = 0; // when he has taken them
 
     // Things without a state of their own, counted by the class and id of their spec.
     int count(std::string_view type, int id) const;
@@ -122,7 +124,6 @@ public:
     std::map<int, Value> pokerHands; // at each video poker machine; see features/VideoPoker.cpp
 
     void learn(double experience, double now); // and what a new level brings
-    std::function<void()> standUp; // from the table where his chips lie; none: he has all of them
 
     struct {
         double entries = 1; // for tournaments
@@ -149,6 +150,7 @@ public:
 
     std::map<size_t, int> newsHeard; // of the house's plan, and on which of his days
     int daysKnown(double now) const { return int((now - firstLogin) / 86'400'000); }
+    int datesKnown(double now) const { return int(std::floor(now / 86'400'000) - std::floor(firstLogin / 86'400'000)); }
     void tell(Value event) { _events.push_back(std::move(event)); }
     Value takeEvents();
 

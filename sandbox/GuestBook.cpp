@@ -3,8 +3,11 @@
 #include "base/Error.h"
 #include "data/Hash.h"
 #include "data/Json.h"
+#include <cstring>
+#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <unistd.h>
 
 namespace house {
 
@@ -144,7 +147,9 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("spendingDay", guest.spending.day), field("spentThatDay", guest.spending.thatDay);
     field("towardsFree", guest.spending.towardsFree), field("sales", guest.sales.bonuses), field("salesOver", guest.sales.over);
     field("drinks", guest.drinks.glasses);
-    field("hasBustOutChips", guest.hasBustOutChips), field("playingDay", guest.playTime.day);
+    field("hour", guest.thisHour.begun), field("wonBeforeIt", guest.thisHour.winnings);
+    field("hasBustOutChips", guest.hasBustOutChips), field("lastBustOutChips", guest.lastBustOutChips),
+        field("playingDay", guest.playTime.day);
     field("playedThatDay", guest.playTime.today), field("toured", guest.slots.toured), field("newsHeard", guest.newsHeard),
         field("lastWheel", guest.lastWheel);
     field("wheelDays", guest.wheelDays), field("lastWheelLevel", guest.lastWheelLevel);
@@ -162,42 +167,69 @@ template <class G, class F> void GuestBook::each(G& guest, F field)
     field("holdemReBuysIn", guest.holdem.reBuysIn), field("holdemTopsUp", guest.holdem.topsUp);
     field("holdemHands", guest.holdem.hands), field("emojiPacks", guest.holdem.emojiPacks),
         field("holdemWins", guest.holdem.wins);
-    field("entryTokens", guest.entryTokens), field("atStake", guest.atStake);
+    field("entryTokens", guest.entryTokens);
     field("bingoBeans", guest.bingo.beans);
     field("knowsBlackjack", guest.cards.knowsTheGame), field("trips", guest.cards.trips);
 }
 
-void GuestBook::write(const Casino& casino, const std::string& path)
+std::string GuestBook::text(const Casino& casino)
 {
     Value guests = Value::list(), pictures = Value::map();
     for (const auto& [id, guest] : casino._guests) {
         Value kept = Value::map({{"id", id}, {"network", guest.network}});
         each(guest, [&](const char* name, const auto& field) { kept.set(name, written(field)); });
+        kept.set("atStake", written(casino.atStake(guest)));
         guests.add(std::move(kept));
     }
     for (const auto& [name, picture] : casino.pictures)
         pictures.set(name, hash::base64(picture));
+    return json::write(Value::map({{"guests", guests}, {"pictures", pictures},
+        {"creditedPurchases", written(casino.creditedPurchases)}, {"drinkKings", written(casino.drinkKings)}}));
+}
 
-    // The whole book or none, and nobody else reads it.
+// What is on the disk stays whole, whatever ends the house or the machine meanwhile. Nobody else reads it.
+void GuestBook::save(std::string_view text, const std::string& path)
+{
+    const std::filesystem::path folder = std::filesystem::absolute(path).parent_path();
     const std::string aside = path + ".new";
     std::error_code error;
-    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
-    std::ofstream file(aside, std::ios::binary);
-    std::filesystem::permissions(aside, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, error);
-    file << json::write(Value::map({{"guests", guests}, {"pictures", pictures},
-        {"creditedPurchases", written(casino.creditedPurchases)}, {"drinkKings", written(casino.drinkKings)}}));
-    file.close();
-    if (!file)
-        throw Error(aside + " can't be written");
-    std::filesystem::rename(aside, path);
+    std::filesystem::create_directories(folder, error);
+    std::filesystem::remove(aside, error); // it may be readable for others
+    const int file = open(aside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
+    bool isWritten = file >= 0;
+    while (isWritten && !text.empty()) {
+        const ssize_t size = ::write(file, text.data(), text.size());
+        isWritten = size > 0 || (size < 0 && errno == EINTR);
+        text.remove_prefix(size_t(std::max<ssize_t>(size, 0)));
+    }
+    isWritten = isWritten && fsync(file) == 0;
+    isWritten = (file < 0 || close(file) == 0) && isWritten;
+    if (!isWritten || rename(aside.c_str(), path.c_str()) != 0)
+        throw Error(path + " can't be written: " + std::strerror(errno));
+    if (const int names = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); names >= 0) {
+        fsync(names);
+        close(names);
+    }
 }
 
 void GuestBook::read(Casino& casino, const std::string& path)
 {
-    std::ifstream file(path, std::ios::binary);
-    if (!file)
+    if (!std::filesystem::exists(path))
         return; // nobody has been here yet
-    const Value book = json::read(std::string{std::istreambuf_iterator<char>(file), {}});
+    Value book;
+    try {
+        std::ifstream file(path, std::ios::binary);
+        book = json::read(std::string{std::istreambuf_iterator<char>(file), {}});
+    } catch (const DataError&) {
+    }
+    if (book["guests"].kind() != Value::Kind::List) {
+        std::string aside = path + ".damaged";
+        for (int number = 2; std::filesystem::exists(aside); ++number)
+            aside = path + ".damaged" + std::to_string(number);
+        std::filesystem::rename(path, aside);
+        casino.fault("the book of guests can't be read, and lies in " + aside + " now");
+        return;
+    }
     for (const Value& kept : book["guests"].items()) {
         const std::string id = kept["id"].textOr("");
         if (id.empty() || casino.guest(id))
@@ -207,7 +239,9 @@ void GuestBook::read(Casino& casino, const std::string& path)
             if (kept.has(name)) // else it is newer than the book
                 take(kept[name], field);
         });
-        for (const auto& [currency, amount] : std::exchange(guest.atStake, {})) { // nobody has held those tournaments
+        Purses atStake;
+        take(kept["atStake"], atStake);
+        for (const auto& [currency, amount] : atStake) { // nobody has played that to its end
             if (double* purse = guest.purse(currency))
                 *purse += amount;
         }

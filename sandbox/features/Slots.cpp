@@ -79,11 +79,12 @@ Value memoryOf(const Guest& guest, const SlotBook& book)
     return book.hasFlowerBed() ? bedState(bed == guest.slots.flowerBeds.end() ? Value() : bed->second) : Value();
 }
 
-// The middle of what beginners may bet.
+// The middle of what beginners may bet; where bets are high, the lowest.
 Stake usualStake(const SlotBook& book, int level)
 {
     const Value bets = book.lineBets(level);
-    return {.lines = book.paylines.size(), .lineBet = bets[std::min<size_t>(2, bets.size() - 1)].toNumber()};
+    return {
+        .lines = book.paylines.size(), .lineBet = bets[book.isHighLimit ? 0 : std::min<size_t>(2, bets.size() - 1)].toNumber()};
 }
 
 Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendId = {})
@@ -117,9 +118,10 @@ Answer sitWithFriend(Turn& turn, SlotRoom& room)
     return sitDown(turn, room, machine, asked.text("playerId"));
 }
 
-// What somebody has wished, the jackpot, or the tour of a new guest.
-std::optional<Wish> nextWish(Turn& turn, int machine, bool isFree, double bet)
+// What somebody has wished, the jackpot, or the tour of a new guest, which waits while he bets more than others.
+std::optional<Wish> nextWish(Turn& turn, const SlotBook& book, bool isFree, double bet)
 {
+    const int machine = book.id;
     if (std::optional<Wish> wish = turn.casino.plan().nextSpin())
         return wish;
     if (isFree)
@@ -127,7 +129,7 @@ std::optional<Wish> nextWish(Turn& turn, int machine, bool isFree, double bet)
     const Jackpot* pot = turn.casino.jackpot(machine);
     if (pot && pot->isHitBy(bet, turn.guest.slots.dice))
         return Wish{Value::map({{"jackpot", true}})};
-    if (!turn.casino.rules.hasTour)
+    if (!turn.casino.rules.hasTour || bet > usualStake(book, turn.guest.level()).total())
         return {};
     const Value tour = turn.casino.shelf().json("tour.json");
     size_t& done = turn.guest.slots.toured[machine];
@@ -212,7 +214,7 @@ Answer spin(Turn& turn, SlotRoom& room)
         return turn.fail("There are no free spins left");
 
     // Nothing is taken before the outcome is there: a wish may be impossible.
-    const std::optional<Wish> wish = nextWish(turn, player.machine, !isPaid, stake.total());
+    const std::optional<Wish> wish = nextWish(turn, *book, !isPaid, stake.total());
     Spin spin{.kind = kind,
         .window = wish && wish->isOfReels() ? compose(*book, *wish, stake, player.dice) : draw(*book, kind, player.dice),
         .stake = stake};

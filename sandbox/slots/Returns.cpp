@@ -51,19 +51,20 @@ std::string returnsShown(const Shelf& shelf, int64_t spins, uint64_t seed)
         = "Machine               together   lines  scatters  free spins   bonus   more   wins  series every  bonus every\n";
     const Value machines = shelf.json("machines.json");
     for (const Value& machine : machines.items()) {
-        if (!machine["mapSlot"].truth()) // one of those of the map once more
+        if (!machine["mapSlot"].truth() && !machine["highLimit"].truth()) // one of those of the map once more
             continue;
         Random random(seed);
         const SlotBook book(machine);
         Returns parts = returnsOf(book, spins, random);
         if (book.hasSocialSpins)
             parts.more += parts.total() / SlotPlayer::giftOdds;
-        parts.more += machine["progressiveInitialAmount"].numberOr(0) / Jackpot::chipsForEach
+        parts.more += machine["progressiveInitialAmount"].numberOr(0) / Jackpot::chipsForEach(machine)
             + machine["progressiveContributionRatio"].numberOr(0);
         char line[200];
         std::snprintf(line, sizeof line, "%-20s %8.1f %% %5.1f %% %7.1f %% %9.1f %% %5.1f %% %4.1f %% %4.0f %% %13.1f %12.1f\n",
-            machine["theme"].toText().c_str(), parts.total() * 100, parts.lines * 100, parts.scatters * 100,
-            parts.freeSpins * 100, parts.bonus * 100, parts.more * 100, parts.wins * 100, 1 / parts.series, 1 / parts.bonusGames);
+            (machine["theme"].toText() + (machine["highLimit"].truth() ? " (high)" : "")).c_str(), parts.total() * 100,
+            parts.lines * 100, parts.scatters * 100, parts.freeSpins * 100, parts.bonus * 100, parts.more * 100, parts.wins * 100,
+            1 / parts.series, 1 / parts.bonusGames);
         shown += line;
     }
     return shown;

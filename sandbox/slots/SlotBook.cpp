@@ -59,6 +59,7 @@ SlotBook::SlotBook(const Value& machine)
         _heights.push_back(int(symbol["height"].numberOr(1)));
         hasTallSymbols |= _heights.back() > 1;
     }
+    isHighLimit = machine["highLimit"].truth();
     if (names.empty() || names.size() > 32)
         throw DataError("a machine has up to 32 symbols", machine["id"]);
 

@@ -43,6 +43,7 @@ public:
     };
 
     int id, rows, reels;
+    bool isHighLimit = false;
     Value bonusGame; // the class of its game
     bool hasFlowerBed() const { return bonusGame.text().ends_with("BlockBonusView"); }
     bool hasTallSymbols = false; // the client completes those that the window cuts
