@@ -1,6 +1,9 @@
 #include "bingo/BingoRoundResultsView.h"
 #include "bingo/BingoService.h"
 #include "bingo/BingoTemplateView.h"
+#include "bonusGames/SlotsTemplateBonusGameView.h"
+#include "celebrations/SlotsTemplatePayoutFrameView.h"
+#include "display/Stage.h"
 #include "doors/Accounts.h"
 #include "doors/Bingo.h"
 #include "doors/Drinks.h"
@@ -16,6 +19,7 @@
 #include "support/game/Application.h"
 #include "ui/controls/ZAZButton.h"
 #include "videoPoker/VideoPokerMediator.h"
+#include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
 
 // After each round three numbers agree: the one on the screen, the one at the house, and the one reckoned here. Meanwhile drinks
@@ -120,6 +124,33 @@ TEST(Rounds, OfASlotMachineCountOnce)
         game.agree("later " + std::to_string(round));
     }
     EXPECT_GT(game.drinksHavePaid(), 0);
+
+    // What is bought during a game of the machine is paid, and the game doesn't give it back.
+    game.casino().plan().spin(house::Wish::bonus(Value::list({3, 5, 1})));
+    game.press(machine, "spinButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.find<view::SlotsTemplateBonusGameView>(); }, 60)) << state();
+    game.seconds(2);
+    game.buyDrink();
+    game.seconds(1);
+    game.keepPicture("bonus game");
+    Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
+    for (int item = 0; item < 12 && state() == "bonus_game"; ++item) {
+        auto* chest = game.find<view::SlotsTemplateBonusGameView>()->getControlFromGroup("pickItem", item);
+        hand.tap(chest->toStage({68, 67}) * (1280 / chest->stage()->size().width));
+        game.seconds(1.5);
+    }
+    ASSERT_TRUE(game.waitFor(
+        [&] {
+            auto* frame = game.find<view::SlotsTemplatePayoutFrameView>(view::Layer::POPUP);
+            if (frame && frame->getButton("okFeedCloseButton")->visible())
+                game.press(*frame, "okFeedCloseButton");
+            return state() == "idle" || state() == "show_paylines";
+        },
+        60))
+        << state();
+    game.seconds(1);
+    game.agree("a bonus game");
+
     game.press(machine, "spinButton");
     game.seconds(0.3);
     game.get<model::IMasterControlProgram>().executeAction("back");
@@ -202,6 +233,7 @@ TEST(Rounds, OfBingoCountOnce)
 {
     Evening game({"bingo"});
     auto& room = game.get<model::BingoRoomModel>();
+    game.get<view::PopupManager>().clearAllPopups(true); // the pier's welcome
     game.get<model::IMasterControlProgram>().setState(MasterControlProgram::STATE_BINGO_GAME);
     game.get<signals::command::PlayBingoCommandSignal>("PlayBingoCommandSignal").dispatch(2201);
     ASSERT_TRUE(game.waitFor([&] { return room.id > 0 && game.find<view::BingoTemplateView>(); }, 40));
