@@ -11,7 +11,7 @@ namespace house {
 
 namespace {
 
-int open(const std::string& path)
+int openSign(const std::string& path)
 {
     std::error_code error;
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
@@ -29,7 +29,7 @@ bool hold(int file)
 }
 
 DoorSign::DoorSign(const std::string& book)
-    : _file(open(book + ".door"))
+    : _file(openSign(book + ".door"))
 {
     while (!hold(_file)) {
         std::this_thread::sleep_for(std::chrono::milliseconds(50)); // it may hang there since the last house
@@ -61,7 +61,7 @@ void DoorSign::takeDown() const
 }
 
 Players::Players(const std::string& file)
-    : _file(file.empty() ? -1 : open(file))
+    : _file(file.empty() ? -1 : openSign(file))
 {
 }
 

@@ -23,6 +23,7 @@ struct SlotPlayer {
         Stake stake;
         Value lines; // as the client names them
         double winnings = 0;
+        Marks marks; // that they have left at the machine
     };
     std::map<int, Series> freeSpins;
     std::map<int, Value> flowerBeds; // that wait for him to plant them

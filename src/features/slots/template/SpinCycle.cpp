@@ -221,7 +221,6 @@ void SpinCycle::take(const Answer& answer)
     _machine.answer = &answer;
     _lastAnswer = now();
     _isRecordRenewed = false;
-    _machine.wins().followJackpot(answer);
 }
 
 void SpinCycle::fail(const std::string& message)
@@ -325,7 +324,7 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
     learn(*answer);
     _machine.bonuses().refreshSpinResponseVariables();
 
-    const bool startsBonus = BonusRounds::bonusOutcome(*answer), hasJackpot = WinCelebrations::hasProgressiveJackpotWin(*answer);
+    const bool startsBonus = BonusRounds::bonusOutcome(*answer), hasJackpot = Applause::hasJackpotWin(*answer);
     if (answer->payout <= 0 && !_machine.hasFreeSpins() && !startsBonus)
         return loseSpin();
     if (!hasJackpot && _machine.bonuses().takeMystery(*answer)) // nobody learns what is in it before the player has picked
