@@ -95,6 +95,8 @@ struct Road : Application {
     }
     void pick()
     {
+        if (get<view::PopupManager>().isModalShown()) // somebody wants to know how he likes it here
+            return get<view::PopupManager>().clearAllPopups(true);
         auto* bonus = find<view::SlotsTemplateBonusGameView>();
         for (int i = 0; bonus && i < bonus->getControlGroupLength("pickItem"); ++i) {
             auto* thing = bonus->getControlFromGroup("pickItem", i);
