@@ -1,6 +1,7 @@
 #pragma once
 #include "Window.h"
 #include "base/Value.h"
+#include <tuple>
 #include <vector>
 
 namespace house {
@@ -38,6 +39,7 @@ struct Quirks {
 struct Marks {
     uint32_t wilds = 0; // a bit for each cell that has shown one
     int pearls = 0;
+    auto parts() { return std::tie(wilds, pearls); }
 };
 
 // A window as the machine plays it.

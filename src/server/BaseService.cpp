@@ -7,6 +7,8 @@
 #include "device/LifeCycle.h"
 #include "server/ServerUrlBuilder.h"
 #include "server/ServiceHub.h"
+#include <algorithm>
+#include <cmath>
 
 namespace service {
 
@@ -196,6 +198,7 @@ void BaseService::read(Request& request, const net::HttpAnswer& answer)
     }
     const std::string path = request.path; // the function may send the next one
     hub->order.answering = request.order;
+    countRefusals(path, *response);
     try {
         request.answered(content, *response);
     } catch (...) {
@@ -298,7 +301,37 @@ void BaseService::retry(const Fields& changes)
     _request->order = 0; // it is another one
     _request->errorRetries = 0;
     _request->isAgain = true;
-    load(_request, Terms().patience);
+    _request->state = Request::Waiting;
+    _request->next.cancel();
+    _request->next = timeout(int(1000 * secondsToRepeat(_request->path)), [this] { load(_request, Terms().patience); });
+}
+
+void BaseService::countRefusals(const std::string& path, const Response& response)
+{
+    if (response.status == Response::FAIL_STATUS || response.status == Response::RETRY_STATUS)
+        _refusals[path] = {refusals(path) + 1, now()};
+    else
+        _refusals.erase(path);
+}
+
+int BaseService::refusals(std::string_view path) const
+{
+    const auto found = _refusals.find(path);
+    return found == _refusals.end() ? 0 : found->second.times;
+}
+
+double BaseService::secondsToRepeat(std::string_view path) const
+{
+    constexpr double first = 0.25, longest = 5; // seconds
+    const auto found = _refusals.find(path);
+    if (found == _refusals.end())
+        return 0;
+    return std::max(0., found->second.last + std::min(longest, first * std::exp2(found->second.times - 1)) - now());
+}
+
+bool BaseService::isWaitingToRepeat() const
+{
+    return _request && _request->state == Request::Waiting;
 }
 
 bool BaseService::retryPending() const

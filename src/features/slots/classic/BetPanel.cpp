@@ -79,6 +79,14 @@ template <class F> void BetPanel::onButtons(std::initializer_list<const char*> n
     }
 }
 
+void BetPanel::enableSkipping(bool isEnabled)
+{
+    for (const char* name : {"skipButton", "socialSkipButton"}) {
+        if (auto* button = view().getButton(name, true))
+            button->setEnabled(isEnabled);
+    }
+}
+
 void BetPanel::enable(bool isEnabled)
 {
     _isEnabled = isEnabled;
@@ -163,12 +171,14 @@ void BetPanel::onSpinButton()
 
 void BetPanel::onMaxSpinButton()
 {
-    machine().spins().clickSound = "maxSpinButtonClick";
     machine().stopAutoSpins();
     _bet.raise();
     _lines = int(spec().paylines().size());
     changed();
-    machine().spins().mainAction();
+    Spins& spins = machine().spins();
+    spins.clickSound = "maxSpinButtonClick";
+    if (!spins.mainAction())
+        spins.clickSound = "spinButtonClick";
 }
 
 bool BetPanel::hearsSpinKeys() const

@@ -24,6 +24,15 @@ namespace {
 constexpr double stepByStep = 30; // larger amounts take as long as any other
 constexpr double digitTime = 0.1, countTime = 3, shortCountTime = 1; // seconds
 
+// The view itself shows only when all is in its place.
+bool isShownIn(const SlotMachineView& view, const display::DisplayObject& control)
+{
+    const display::DisplayObject* node = &control;
+    while (node && node != &view && node->visible())
+        node = node->parent();
+    return node == &view;
+}
+
 }
 
 // By their ids, else the first of the group of that name.
@@ -48,7 +57,7 @@ SlotsControls::SlotsControls(SlotMachineView& view)
     , _lineWinAmount(view, {"lineWinAmount"})
 {
     for (const char* id : {"controls", "phoneControls"}) {
-        if (auto* control = view.getControl(id, true); control && control->visible())
+        if (auto* control = view.getControl(id, true); control && isShownIn(view, *control))
             _main = control;
     }
 }
@@ -97,7 +106,7 @@ void SlotsControls::setTotalWinAmount(double value)
         label->setText(value > 0 ? LocUtil::numberToCurrency(value, false, false) : "");
     if (value > 0) {
         _view.playSound("winSound");
-        showInfoMessage("infoMessage2", "{UI.playbar_message_2}", value);
+        showInfoMessage("infoMessage2", "{UI.playbar_message_2}", LocUtil::numberWithGrouping(std::trunc(value)));
     } else if (_view.localSoundManager()) {
         _view.localSoundManager()->stopSoundBySoundId("winSound");
     }
@@ -109,16 +118,16 @@ void SlotsControls::setLineWinAmount(double value, int32_t multiplier)
     for (AnimatedLabel* label : _lineWinAmount)
         label->setText(value > 0 ? LocUtil::numberToCurrency(value, false, false) + times : "");
     if (value > 0)
-        showInfoMessage("infoMessage1", "{UI.playbar_message_1}", value);
+        showInfoMessage("infoMessage1", "{UI.playbar_message_1}", LocUtil::numberWithGrouping(std::trunc(value)));
 }
 
-void SlotsControls::showInfoMessage(const char* id, const char* text, double amount)
+void SlotsControls::showInfoMessage(const char* id, const char* text, const std::string& amount)
 {
     auto* label = _view.getLocLabel(id, true);
     if (!label)
         return;
     label->setTranslation(util::i18n::Translation(text));
-    label->setData({LocUtil::numberWithGrouping(std::trunc(amount))});
+    label->setData({amount});
     label->setVisible(true);
     _view.machineClock().tweens.complete(id);
     _view.play(id, id);
