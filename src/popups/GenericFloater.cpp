@@ -204,7 +204,8 @@ void GenericFloater::payBounty(double amount)
     const auto paid = bind([this, amount] {
         if (auto* sparks = trail())
             sparks->stop();
-        _player->addCurrency(enums::GrantType::TOURNAMENT_CHIPS, amount);
+        _player->tournamentChips.set(
+            _player->tournamentChips + amount); // no record has them, and the next bet's answer tells all
         leave();
     });
     auto* label = getLocLabel("bountyChipsLabel", true);

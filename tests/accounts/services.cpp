@@ -165,11 +165,11 @@ TEST_F(ServiceTest, RefreshesAreRareAndActionsAreCarriedThrough)
     service().updatePlayerData(true);
     EXPECT_EQ(takeAsked(), Lines()) << "nobody is there";
     get<model::LoginModel>().userId = "2";
-    server->answer("/common/playerData", says(R"({"status": "OK", "player": {"chips": 7}})", 1));
+    server->answer("/common/playerData", says(R"({"status": "OK", "player": {"zolts": 7}})", 1));
     service().updatePlayerData(true);
     service().directMessage("4", "");
     kernel.seconds(2);
-    EXPECT_EQ(player.chips, 7);
+    EXPECT_EQ(player.zolts, 7);
 }
 
 TEST_F(ServiceTest, RecordsReachTheirModels)

@@ -126,7 +126,7 @@ void ThirdPartyIncentiveGrantCommand::execute(const events::ThirdPartyIncentiveG
         return;
     const char* message
         = event.currency == enums::GrantType::ZOLTS ? "{UI.incentive_grant_message_zolts}" : "{UI.incentive_grant_message_chips}";
-    _player->addCurrency(event.currency, event.amount);
+    _players->forceUpdatePlayerData();
     _showPopup->dispatch(*notice(Translation("{UI.incentive_grant_title}").get(), Translation(message).get({event.amount})));
 }
 

@@ -167,8 +167,6 @@ void Drinks::triggerDrink(int32_t seat, const dataModel::StatefulInventoryRefere
         celebrate(position);
         if (kind == "XP")
             continue;
-        if (!_mcp->isCurrentStatePoker())
-            _player->chips.set(_player->chips + amount);
         const double* sum = totals ? totals->find("CHIPS") : nullptr;
         for (int slot = position; slot < numSlots(); slot += MAX_DRINKS) {
             if (auto* win = getFromGroup<LocLabel>("drinkWinText", slot, true))

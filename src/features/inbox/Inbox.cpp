@@ -339,14 +339,8 @@ void Inbox::rewardClaimed(const AcceptPendingRewardResult& result)
 {
     if (!_isOpen || result.result != AcceptPendingRewardResult::SUCCESS)
         return;
-    for (const auto& [kind, amount] : result.grants.entries()) {
-        const double count = amount.numberOr(0);
-        if (kind == "vipPoints")
-            _player->vipPoints += toInt32(count);
-        else if (kind == "chips") // his record comes when the dialog has closed
-            _player->addCurrency(enums::CurrencyType::CHIPS, count);
-        receive(std::string(kind), count);
-    }
+    for (const auto& [kind, amount] : result.grants.entries())
+        receive(std::string(kind), amount.numberOr(0));
 }
 
 void Inbox::receive(const std::string& kind, double amount)

@@ -319,8 +319,7 @@ void KenoMediator::finish()
 
 void KenoMediator::book(const dataModel::KenoDrawResponse& draw)
 {
-    if (isSet(draw.newBalance))
-        _player->setTableBalance(draw.newBalance);
+    _player->tableChips().holdBack(0);
     _player->setXp(draw.endingXp);
     if (draw.xp > 0)
         _xp->dispatch(std::to_string(draw.xp) + " XP");

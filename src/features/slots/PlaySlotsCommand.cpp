@@ -131,6 +131,8 @@ void PlaySlotsCommand::fetched()
 {
     if (!_machine || !_hasLayouts || !_hasHashes || _isReloaded)
         return;
+    if (!_machine->numReels())
+        return giveUp("it has no reels");
     if (_skipsSplash)
         return showView();
     auto splash = make<view::SlotsSplashView>(*_machine, _splashLayout);

@@ -263,7 +263,7 @@ void ZAZSlotsService::bet(double lineBet, const Paylines& paylines, double bankI
     }
     if (!spin(Value::map(
                   {{"wager", lineBet}, {"lines", json::write(lines)}, {"specId", _bank->specId()}, {"responseEncoding", AMF}}),
-            bankId))
+            bankId, lineBet * double(paylines.size())))
         return;
     _playerModel->counters["Slots.spin"] += 1;
     if (_adjust)
@@ -280,14 +280,17 @@ void ZAZSlotsService::socialSpin(double bankId)
     spin(Value::map({{"social", true}}), bankId);
 }
 
-bool ZAZSlotsService::spin(Value fields, double bankId)
+bool ZAZSlotsService::spin(Value fields, double bankId, double price)
 {
     if (_version->pendingReset())
         return false;
     fields.set("bankId", bankId);
     fields.set("requestId", epochNow());
-    if (ask(SPIN, std::move(fields), &ZAZSlotsService::spun))
+    if (ask(SPIN, std::move(fields), &ZAZSlotsService::spun)) {
         watchSpin();
+        if (price > 0)
+            _playerModel->tableChips().spend(price);
+    }
     _lastKeepAlive = epochNow();
     return true;
 }
@@ -328,14 +331,14 @@ void ZAZSlotsService::spun(const Value& answer, const Response& response)
     finish(answer);
 }
 
-// What the spin has won is not shown before its reels stand.
+// What the spin has won is not shown before its reels stand, nor what drinks have paid, which the balances of the answer lack.
 void ZAZSlotsService::apply(const SlotsBetResponse& spin)
 {
-    const double won = spin.payout + spin.getTotalDrinkPayout();
+    const double drinks = spin.getTotalDrinkPayout(), won = spin.payout + drinks;
     if (isSet(spin.endingChips) && isSet(won))
-        _playerModel->tableChips().set(spin.endingChips, won);
+        _playerModel->tableChips().set(spin.endingChips + drinks, won);
     if (isSet(spin.finalChips) && isSet(won) && !_bank->isInTournament())
-        _playerModel->chips.set(spin.finalChips, won);
+        _playerModel->chips.set(spin.finalChips + drinks, won);
     if (isSet(spin.endingXp) && spin.endingXp != 0)
         _playerModel->setXp(toUint32(spin.endingXp - spin.xp));
 

@@ -290,8 +290,6 @@ void VideoPokerMediator::dealt(const dataModel::DealResponse& answer)
     if (_state != State::Wait) // it was for a machine that the player has left
         return;
     updateDrinks(answer.drinkData);
-    if (isSet(answer.balance))
-        _player->setTableBalance(answer.balance);
     followJackpot(answer.themeState.get());
     showCards(answer.hand);
     turn("flipAllCardsFaceUp", bind([this] { enter(State::Draw); }));
@@ -342,7 +340,7 @@ void VideoPokerMediator::draw()
 void VideoPokerMediator::drawn(const dataModel::DrawResponse& answer)
 {
     if (_state != State::Wait)
-        return;
+        return _player->tableChips().holdBack(0);
     followJackpot(answer.themeState.get());
     if (_keepsAll)
         return finish(answer);
@@ -370,8 +368,7 @@ void VideoPokerMediator::finish(const dataModel::DrawResponse& answer)
     if (answer.xp > 0)
         _xp->dispatch(std::to_string(answer.xp) + " XP");
     updateDrinks(answer.drinkData);
-    if (isSet(answer.newBalance))
-        _player->setTableBalance(answer.newBalance);
+    _player->tableChips().holdBack(0);
     if (prize >= 1 && answer.bigWin)
         celebrate(answer);
     else

@@ -263,14 +263,14 @@ void EmojiPanel::buyPackage()
     if (price > _player->zolts)
         return _insufficientFunds->dispatch("ZOL_TS");
     _paid = price;
-    _player->addCurrency("ZOL_TS", -price);
+    _player->spend("ZOL_TS", price);
     _service->unlockEmojiPackage(_seat.seatNumber(), toInt32(price), package->id);
 }
 
 void EmojiPanel::refused(const std::string& path)
 {
     if (path == "poker/unlockEmojiPackage")
-        _player->addCurrency("ZOL_TS", std::exchange(_paid, 0));
+        _paid = 0;
 }
 
 }

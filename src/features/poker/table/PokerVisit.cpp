@@ -1,4 +1,5 @@
 #include "poker/table/PokerVisit.h"
+#include "doors/Accounts.h"
 #include "doors/Drinks.h"
 #include "doors/Offers.h"
 #include "games/MasterControlProgram.h"
@@ -40,6 +41,7 @@ void PokerVisit::setUp()
     listen(_service->onPokerStandUpServiceSignal, &PokerVisit::onStandUpResponse);
     listen(_service->onPokerSitFailSignal, &PokerVisit::onSitFailResponse);
     listen(_service->onPokerRefusedSignal, &PokerVisit::refused);
+    listen(_player->chips.changed, [this] { showPurse(); });
 }
 
 void PokerVisit::showPurse() const
@@ -270,9 +272,8 @@ void PokerVisit::onSendEmojiSignal(int32_t seat, const std::string& texture, int
             _offers->showSpecificInterstitial("buyChips");
         return;
     }
-    _player->addCurrency("CHIPS", -EMOJI_COST); // until the server says how much he has
+    _player->spend("CHIPS", EMOJI_COST);
     _service->sendEmoji(seat, texture, EMOJI_COST, emojiId);
-    showPurse();
     const view::SeatView* from = view().seatView(player->seatNumber);
     if (seat == player->seatNumber)
         _table.company().showStatusEmoji(texture);
@@ -282,10 +283,8 @@ void PokerVisit::onSendEmojiSignal(int32_t seat, const std::string& texture, int
 
 void PokerVisit::refused(const std::string& path)
 {
-    if (path != "poker/sendEmoji")
-        return;
-    _player->addCurrency("CHIPS", EMOJI_COST);
-    showPurse();
+    if (path == "poker/sendEmoji" || path == "poker/unlockEmojiPackage")
+        _players->forceUpdatePlayerData(); // he has the price still
 }
 
 // Leaving

@@ -42,10 +42,9 @@ bool SlotMachineMediator::hasFreeSpins() const
     return _bank->getFreeSpins(spec().id).spins > 0;
 }
 
-// Until now the balance has lacked it. What a drink pays still waits for its own moment.
 void SlotMachineMediator::bookWin()
 {
-    _player->tableChips().holdBack(answer ? answer->getTotalDrinkPayout() : 0);
+    _player->tableChips().holdBack(0);
 }
 
 // Coming

@@ -34,7 +34,7 @@ public:
     const dataModel::spec::SlotMachineSpec& spec() const { return view().spec(); }
     bool hasFreeSpins() const;
     Ref<const Answer> answer; // of the last spin; none while the next one waits for its own
-    void bookWin(); // the player has seen it: from now on his balance shows it too
+    void bookWin(); // the player has seen it, and what his drinks have paid: from now on his balance shows it too
 
     // What parts may ask for.
     virtual void stopAutoSpins() = 0; // a spin that is under way comes to its end

@@ -28,6 +28,10 @@ SlotsBets::SlotsBets(SlotsTemplateMediator& machine)
     , _bet(machine.spec())
 {
     onEnter("continue_auto_spins", &SlotsBets::continueAutoSpins);
+    onEnter("idle", [this] {
+        if (_isAutoSpinning) // something else came before the first of them
+            _machine.changeStateAfter(untilAutoSpins, "continue_auto_spins");
+    });
     onEnter("show_paytable", &SlotsBets::showPaytable);
     onLeave("show_paytable", [this] { view().controls().showReelBlocker(false); });
 }
