@@ -12,7 +12,7 @@ namespace house {
 
 namespace {
 
-int open(const std::string& path)
+int openSign(const std::string& path)
 {
     std::error_code error;
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
@@ -36,7 +36,7 @@ bool isOpen(std::string_view address)
 }
 
 DoorSign::DoorSign(const std::string& book)
-    : _file(open(book + ".door"))
+    : _file(openSign(book + ".door"))
 {
     while (!hold(_file)) {
         char address[100];
@@ -68,7 +68,7 @@ void DoorSign::takeDown() const
 }
 
 Players::Players(const std::string& file)
-    : _file(file.empty() ? -1 : open(file))
+    : _file(file.empty() ? -1 : openSign(file))
 {
 }
 

@@ -45,6 +45,7 @@ private:
         Stake stake = {};
         double chips = 0;
         int freeSpins = 0;
+        Marks marks = {}; // of them
         Drinks drinks = {};
         double next = 0, leaves = 0; // when he plays, or comes; and when he has had enough
     };

@@ -24,7 +24,8 @@ struct SlotPlayer {
         Stake stake;
         Value lines; // as the client names them
         double winnings = 0;
-        auto parts() { return std::tie(spins, stake, lines, winnings); }
+        Marks marks; // that they have left at the machine
+        auto parts() { return std::tie(spins, stake, lines, winnings, marks); }
     };
     std::map<int, Series> freeSpins = kept("freeSpins", freeSpins);
     std::map<int, Value> flowerBeds = kept("flowerBeds", flowerBeds); // that wait for him to plant them

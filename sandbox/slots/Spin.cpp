@@ -1,6 +1,8 @@
 #include "Spin.h"
 #include "FlowerBed.h"
+#include "Kitchen.h"
 #include "Waves.h"
+#include "Wish.h"
 #include "data/Json.h"
 
 namespace house {
@@ -9,6 +11,18 @@ namespace {
 
 constexpr double giftsOfSpins = 0.65;
 constexpr const char* spinTypes[] = {"BET", "FREE", "SOCIAL"};
+
+Value rowsOf(const SlotBook& book, const Window& window)
+{
+    Value rows = Value::list();
+    for (int row = 0; row < book.rows; ++row) {
+        Value names = Value::list();
+        for (int reel = 0; reel < book.reels; ++reel)
+            names.add(book.names[window.cells[size_t(row * book.reels + reel)]]);
+        rows.add(std::move(names));
+    }
+    return rows;
+}
 
 // Where each cell is a reel all of them are named, or the client moves only those that a line crosses first.
 Value namesAlong(const SlotBook& book, const Window& window, const std::vector<uint8_t>& cells, size_t count)
@@ -70,11 +84,36 @@ Value scatterOutcome(const SlotBook& book, const Window& window, const Win& win)
 
 PickGame drawBonus(const SlotBook& book, const Value& rules, const Stake& stake, Random& random, const Value& wished)
 {
+    const Value& game = book.quirks.game;
+    const std::string_view name = game["name"].text();
+    if (name == "wheel")
+        return drawWheel(rules, game["odds"], stake.total(), random, wished);
+    if (name == "tins")
+        return drawTins(rules, stake.total(), random, wished);
+    if (name == "kitchen")
+        return drawBun(game["pays"], stake.total(), random, wished);
+    if (name == "lane")
+        return drawWaves({.type = "ZombieEscapeOutcome",
+                             .rounds = 10,
+                             .crates = 20,
+                             .odds = {5, 5, 5, 5},
+                             .twice = 3,
+                             .bet = stake.total(),
+                             .worth = stake.total() / 2,
+                             .victory = stake.total() * 2},
+            random, wished);
     if (rules.has("stages"))
         return drawPicks(rules, stake.total(), random, wished);
     if (book.hasFlowerBed())
         return {drawFlowerBed(stake.total(), random, wished)};
-    return drawWaves(stake.lineBet, random, wished);
+    return drawWaves({.type = "WaveStageOutcome",
+                         .rounds = 8,
+                         .crates = 12,
+                         .odds = {8, 5, 4, 3},
+                         .twice = 2,
+                         .bet = stake.lineBet,
+                         .worth = 15 * stake.lineBet},
+        random, wished);
 }
 
 double drawGift(const SlotBook& book, Random& random)
@@ -84,20 +123,22 @@ double drawGift(const SlotBook& book, Random& random)
 
 void Spin::judge(const SlotBook& book, Random& random, const Value& wish)
 {
-    wins = house::judge(book, window, stake, kind);
+    board = lay(book, window, kind, marks);
+    freeSpins = board.freeSpins;
+    wins = house::judge(book, board, stake, kind);
     outcomes = Value::list();
     auto win = wins.begin();
     for (size_t line = 0; line < stake.lines; ++line) {
         const bool isWon = win != wins.end() && win->line == int(line);
         if (jackpot > 0 && isWon)
             win->payout = jackpot;
-        Value outcome = lineOutcome(book, window, line, isWon ? &*win : nullptr);
+        Value outcome = lineOutcome(book, board.window, line, isWon ? &*win : nullptr);
         if (jackpot > 0 && isWon) {
             outcome.set("outcome", "Jackpot");
             outcome.set("pteName", book.jackpot()->name);
         }
         outcomes.add(std::move(outcome));
-        payout += isWon ? win->payout : 0;
+        payout += isWon ? win->payout * board.times : 0;
         win += isWon;
     }
     for (; win != wins.end(); ++win) {
@@ -108,36 +149,33 @@ void Spin::judge(const SlotBook& book, Random& random, const Value& wish)
             win->payout += gift * stake.total();
             spins = gift > 0 ? 0 : spins;
         }
-        Value outcome = scatterOutcome(book, window, *win);
-        payout += win->payout;
+        Value outcome = scatterOutcome(book, board.window, *win);
+        payout += win->payout * board.times;
         freeSpins += spins;
         if (spins)
             outcome.set("freeSpins", spins);
         if (const Value& bonus = win->prize->bonus; !bonus.isNone()) {
-            PickGame game = drawBonus(book, bonus, stake, random, wish["bonus"]);
+            PickGame game = drawBonus(book, bonus, stake, random, Wish::bonusGame(wish));
             payout += game.payout;
             outcome.set("payout", win->payout + game.payout);
             outcome.set("bonusResult", std::move(game.result));
         }
         outcomes.add(std::move(outcome));
     }
+    if (window.isSpecial)
+        outcomes.add(book.quirks.told);
 }
 
 Value Spin::record(const SlotBook& book) const
 {
-    Value rows = Value::list();
-    for (int row = 0; row < book.rows; ++row) {
-        Value names = Value::list();
-        for (int reel = 0; reel < book.reels; ++reel)
-            names.add(book.names[window.cells[size_t(row * book.reels + reel)]]);
-        rows.add(std::move(names));
-    }
     // Each spin has a multiplier, or the client's totals are no numbers.
     Value record = Value::map({{"specId", book.id}, {"spinType", spinTypes[size_t(kind)]}, {"reelSetName", book.setName(kind)},
-        {"window", rows}, {"outcomes", outcomes}, {"multiplier", 1}, {"wager", stake.lineBet}, {"lineBet", stake.lineBet},
-        {"payout", payout}, {"freeSpinsAwarded", freeSpins}});
+        {"window", rowsOf(book, board.window)}, {"outcomes", outcomes}, {"multiplier", board.times}, {"wager", stake.lineBet},
+        {"lineBet", stake.lineBet}, {"payout", payout}, {"freeSpinsAwarded", freeSpins}});
     if (isMystery)
         record.set("mysteryBonus", true);
+    if (window.isSpecial && book.quirks.tellsDrawn)
+        record.set("machineExtraInfo", Value::map({{"_type", "OriginalWindow"}, {"window", rowsOf(book, window)}}));
     if (window.isDrawn && !book.hasTallSymbols) {
         Value above = Value::list(), below = Value::list();
         for (int reel = 0; reel < book.reels; ++reel) {

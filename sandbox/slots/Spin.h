@@ -12,8 +12,10 @@ PickGame drawBonus(const SlotBook&, const Value& rules, const Stake&, Random&, c
 // One spin from the window to its record, as the client plays it back. Money has not moved yet.
 struct Spin {
     SpinKind kind;
-    Window window;
+    Window window; // as it was drawn or composed
     Stake stake;
+    Marks marks = {}; // of its series: before the spin, and after it
+    Board board = {};
     std::vector<Win> wins = {};
     Value outcomes = {};
     double payout = 0;

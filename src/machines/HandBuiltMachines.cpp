@@ -9,6 +9,17 @@ void VorevClientState::describe(Describe<VorevClientState>& c)
     c.field<&VorevClientState::stuckSymbols>();
 }
 
+void DazeveriMachineState::describe(Describe<DazeveriMachineState>& c)
+{
+    c.base<SlotMachineState>();
+    c.field<&DazeveriMachineState::pearlCount>();
+}
+
+void InfectedSpinOutcome::describe(Describe<InfectedSpinOutcome>& c)
+{
+    c.base<data::betable::SlotsOutcome>();
+}
+
 void RomanGloryMachineState::describe(Describe<RomanGloryMachineState>& c)
 {
     c.base<SlotMachineState>();

@@ -11,6 +11,17 @@ struct VorevClientState : SlotMachineState {
     static void describe(Describe<VorevClientState>&);
 };
 
+// Pearls that a diver has found in his free spins.
+struct DazeveriMachineState : SlotMachineState {
+    int32_t pearlCount = 0;
+    static void describe(Describe<DazeveriMachineState>&);
+};
+
+// The whole town falls asleep: this outcome only says so.
+struct InfectedSpinOutcome : data::betable::SlotsOutcome {
+    static void describe(Describe<InfectedSpinOutcome>&);
+};
+
 struct RomanGloryMachineState : SlotMachineState {
     int32_t multiplier = 0;
     static void describe(Describe<RomanGloryMachineState>&);

@@ -20,7 +20,8 @@ void installMachines(Kernel& k)
         k.classes.add<MoneyPayout, WageConditionalMoneyPayout, FreeSpinPayout, SocialSpinPayout, MultiplierPayout,
             ProgressiveJackpotPayout, Bonus, PickBonusGame, CollectibleOnChancePayout, MultiPayout>();
         k.classes.add<SlotsWin, SlotsLoss, SlotsColumnCountWin, OriginalWindow, MultiplierFreeSpinsState, SpinResponseVariable>();
-        k.classes.add<BJSlotsOutcome, BJSlotsWin, BJSlotsLoss, VorevClientState, RomanGloryMachineState, WildPairClientState>();
+        k.classes.add<BJSlotsOutcome, BJSlotsWin, BJSlotsLoss, InfectedSpinOutcome, VorevClientState, DazeveriMachineState,
+            RomanGloryMachineState, WildPairClientState>();
     }
     k.classes.add<data::betable::BJSlotsBetResponse>();
     k.classes.add<bonus::BonusOutcome, bonus::PickBonusGameOutcome, bonus::PickGamePrize, bonus::BurgerBuilderOutcome,
