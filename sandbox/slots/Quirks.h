@@ -1,6 +1,7 @@
 #pragma once
 #include "Window.h"
 #include "base/Value.h"
+#include <tuple>
 #include <vector>
 
 namespace house {
