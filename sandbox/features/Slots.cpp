@@ -20,6 +20,12 @@ constexpr double findOdds = 6; // paid spins for each collectible
 constexpr int usualDrink = 501; // that neighbours pay for
 constexpr double admired = 10; // total bets that make the neighbours speak of it
 
+const Value& specOf(const Shelf& shelf, int machine)
+{
+    const Value& withReels = shelf.spec("SlotMachineSpec", machine);
+    return withReels.isNone() ? shelf.spec("BJSlotMachineSpec", machine) : withReels;
+}
+
 // The machines that somebody has played since the start.
 class SlotRoom {
 public:
@@ -28,7 +34,7 @@ public:
     {
         if (const auto found = _books.find(machine); found != _books.end())
             return &found->second;
-        const Value& spec = shelf.spec("SlotMachineSpec", machine);
+        const Value& spec = specOf(shelf, machine);
         return spec.isNone() ? nullptr : &_books.try_emplace(machine, spec).first->second;
     }
 
@@ -112,7 +118,7 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     const SlotBook* book = room.book(turn.casino.shelf(), machine);
     if (!book)
         return turn.fail("There is no such machine");
-    if (book->isByHand && !isOpenTo(turn.guest, turn.casino.shelf().spec("SlotMachineSpec", machine)))
+    if (book->isByHand && !isOpenTo(turn.guest, specOf(turn.casino.shelf(), machine)))
         return turn.fail("This machine opens at a higher level");
     if (auto refusal = refusePlay(turn))
         return *refusal;
@@ -237,10 +243,14 @@ Answer spin(Turn& turn, SlotRoom& room)
 
     // Nothing is taken before the outcome is there: a wish may be impossible.
     const std::optional<Wish> wish = nextWish(turn, *book, !isPaid, stake.total());
+    const bool isWished = wish && wish->isOfReels();
+    if (isWished && book->cards)
+        arrange(*book, player.shoes[book->id], wish->asked, stake, kind, player.dice);
     Spin spin{.kind = kind,
-        .window = wish && wish->isOfReels() ? compose(*book, *wish, stake, player.dice, kind) : draw(*book, kind, player.dice),
+        .window = isWished && !book->cards ? compose(*book, *wish, stake, player.dice, kind) : draw(*book, kind, player.dice),
         .stake = stake,
-        .marks = isFree ? series.marks : Marks()};
+        .marks = isFree ? series.marks : Marks(),
+        .shoe = &player.shoes[book->id]};
     Jackpot* pot = turn.casino.jackpot(player.machine);
     if (pot && isPaid)
         pot->bet(stake.total());

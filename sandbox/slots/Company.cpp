@@ -103,7 +103,8 @@ std::vector<Value> Company::spin(Neighbour& neighbour)
     Spin spin{.kind = kind,
         .window = draw(_book, kind, _dice),
         .stake = neighbour.stake,
-        .marks = kind == SpinKind::Free ? neighbour.marks : Marks()};
+        .marks = kind == SpinKind::Free ? neighbour.marks : Marks(),
+        .shoe = &_shoe};
     spin.judge(_book, _dice);
     neighbour.marks = spin.marks;
     neighbour.chips += spin.payout - (kind == SpinKind::Bet ? neighbour.stake.total() : 0);

@@ -1,7 +1,7 @@
 #pragma once
 #include "../Talk.h"
 #include "Drinks.h"
-#include "Judge.h"
+#include "Hands.h"
 #include <deque>
 #include <vector>
 
@@ -63,6 +63,7 @@ private:
     std::vector<Neighbour> _neighbours;
     std::deque<Value> _actions; // the last ones
     Talk _talk;
+    Shoe _shoe; // where cards are dealt
     Random _dice;
     double _time, _treatTime = 0;
     Value _friend; // who will pay for the guest's next drink

@@ -1,5 +1,6 @@
 #include "Returns.h"
 #include "FlowerBed.h"
+#include "Hands.h"
 #include "Jackpot.h"
 #include "Judge.h"
 #include "Shelf.h"
@@ -9,11 +10,39 @@
 
 namespace house {
 
+namespace {
+
+void playCards(const SlotBook& book, int64_t spins, const Stake& stake, Random& random, Returns& sum)
+{
+    Shoe shoe;
+    const auto play = [&](SpinKind kind, double& won) {
+        const Deal deal = house::deal(book, shoe, random);
+        const double before = won;
+        for (const PlayedHand& hand : playHands(book, deal, stake, kind))
+            won += hand.payout;
+        sum.wins += kind == SpinKind::Bet && won > before;
+        int freeSpins = 0;
+        for (const Win& win : judge(book, deal.window, {}, kind))
+            freeSpins += win.prize->freeSpins;
+        return freeSpins;
+    };
+    for (int64_t spin = 0; spin < spins; ++spin) {
+        int freeSpins = play(SpinKind::Bet, sum.lines);
+        sum.series += freeSpins > 0;
+        for (; freeSpins > 0; --freeSpins)
+            freeSpins += play(SpinKind::Free, sum.freeSpins);
+    }
+}
+
+}
+
 Returns returnsOf(const SlotBook& book, int64_t spins, Random& random)
 {
     const Stake stake{.lines = book.lines.size(), .lineBet = 100};
     Returns sum;
-    for (int64_t spin = 0; spin < spins; ++spin) {
+    if (book.cards)
+        playCards(book, spins, stake, random, sum);
+    for (int64_t spin = 0; spin < spins && !book.cards; ++spin) {
         bool hasWon = false;
         int freeSpins = 0;
         Marks marks;
@@ -58,6 +87,8 @@ std::string returnsShown(const Shelf& shelf, int64_t spins, uint64_t seed)
     for (const Value& machine : machines.items()) {
         // The others are machines of the map once more.
         if (machine.has("mainClass") && !machine["mapSlot"].truth() && !machine["highLimit"].truth())
+            continue;
+        if (!machine["paylines"].size()) // nobody bets there
             continue;
         Random random(seed);
         const SlotBook book(machine);

@@ -1,4 +1,5 @@
 #include "SlotBook.h"
+#include "Hands.h"
 #include "base/Error.h"
 #include <algorithm>
 #include <bit>
@@ -74,11 +75,19 @@ SlotBook::SlotBook(const Value& machine)
         gifts.push_back(gift.toNumber());
 
     const Value& sets = machine["reels"]["sets"];
-    reels = int(sets["BET"]["reelSymbolNames"].size());
+    if (machine["_type"].text().ends_with("BJSlotMachineSpec"))
+        cards = std::make_shared<CardRules>(machine, names);
+    reels = int(cards ? machine["windowWidth"].numberOr(5) : double(sets["BET"]["reelSymbolNames"].size()));
+    if (!machine["paylines"].size())
+        return; // one strolls there, and nobody bets
     if (reels < 1 || rows < 1 || size_t(reels) > Window::mostReels || size_t(reels * rows) > Window::mostCells)
         throw DataError("a machine has strips for its reels, and a window that shows them", machine["id"]);
-    readStrips(sets["BET"], 0);
-    readStrips(sets.has("FREE") ? sets["FREE"] : sets["BET"], 1);
+    if (cards)
+        _setNames = {"cards", "cards"};
+    else {
+        readStrips(sets["BET"], 0);
+        readStrips(sets.has("FREE") ? sets["FREE"] : sets["BET"], 1);
+    }
 
     for (const Value& line : machine["paylines"].items()) {
         if (line.size() != size_t(reels))
@@ -135,6 +144,8 @@ void SlotBook::readEntry(const Value& from)
 {
     const Value& rule = from["when"];
     const std::string_view type = rule["_type"].text();
+    if (type == "BlackjackMatch")
+        return; // which the rules of the cards know
     Entry entry{.kind = type == "LineMatch" ? Entry::OnLine
             : type == "LineMultiMatch"      ? Entry::MixedOnLine
                                             : Entry::Anywhere,
@@ -269,6 +280,8 @@ Window drawPlain(const SlotBook& book, SpinKind kind, Random& random)
 
 Window draw(const SlotBook& book, SpinKind kind, Random& random)
 {
+    if (book.cards)
+        return {.isDrawn = false}; // they are dealt
     const int odds = book.quirks.specialOdds[size_t(kind)];
     return odds && random.whole(1, odds) == 1 ? drawSpecial(book, kind, random) : drawPlain(book, kind, random);
 }

@@ -1,10 +1,13 @@
 #pragma once
 #include "Quirks.h"
 #include "base/Random.h"
+#include <memory>
 #include <string>
 #include <vector>
 
 namespace house {
+
+struct CardRules;
 
 // A machine as the house reads it, from the very record that the client receives.
 class SlotBook {
@@ -45,6 +48,7 @@ public:
     std::vector<uint8_t> faces; // as what each symbol counts on lines: some only pay together
     Quirks quirks;
     bool isPlain = true; // lines are judged on what is in view
+    std::shared_ptr<const CardRules> cards; // of a machine that deals them; the others have strips
     bool isWildable(int symbol) const { return _wildable >> symbol & 1; } // the wild may stand in for it
     std::vector<Entry> entries;
     std::vector<int> mixedEntries, scatterEntries; // their places

@@ -52,16 +52,47 @@ Value lineOutcome(const SlotBook& book, const Window& window, size_t line, const
     return outcome;
 }
 
+Value cardsOf(const SlotBook& book, const Hand& hand)
+{
+    Value names = Value::list();
+    for (size_t card = 0; card < hand.count; ++card)
+        names.add(book.names[hand.cards[card]]);
+    return names;
+}
+
+Value valuesOf(const Hand& hand)
+{
+    Value values = Value::list();
+    for (size_t card = 0; card < hand.count; ++card)
+        values.add(int(hand.values[card]));
+    return values;
+}
+
+Value handOutcome(const SlotBook& book, const Window& window, size_t line, const PlayedHand& played)
+{
+    constexpr const char* ends[] = {"blackjack", "win", "push", "bust", "loss"};
+    const std::vector<uint8_t>& cells = book.lines[line];
+    const Value cards = cardsOf(book, played.hand);
+    return Value::map({{"_type", "BJSlotsOutcome"}, {"outcome", played.payout > 0 ? "win" : "loss"},
+        {"payline", book.paylines[line]}, {"index", line}, {"symbols", namesAlong(book, window, cells, cells.size())},
+        {"payout", played.payout}, {"multiplier", 1},
+        {"win", Value::map({{"align", "left"}, {"payout", played.payout}, {"symbols", cards}})}, {"handCards", cards},
+        {"handValues", valuesOf(played.hand)}, {"handValue", played.hand.value}, {"handOutcome", ends[played.end]}});
+}
+
 Value scatterOutcome(const SlotBook& book, const Window& window, const Win& win)
 {
     const SlotBook::Entry& entry = book.entries[size_t(win.entry)];
-    const Value& name = book.names[size_t(std::countr_zero(entry.symbols))];
-    Value symbols = Value::list();
-    for (int at = 0; at < win.count; ++at)
-        symbols.add(name);
-    Value outcome = Value::map({{"_type", "SlotsWin"}, {"outcome", "win"}, {"symbols", symbols}, {"payout", win.payout},
-        {"multiplier", 1}, {"pteName", entry.name},
-        {"win", Value::map({{"align", "scatter"}, {"payout", win.payout}, {"symbols", Value::list({name})}})}});
+    Value symbols = Value::list(), names = Value::list();
+    for (size_t cell = 0; cell < size_t(book.rows * book.reels); ++cell) {
+        if (entry.symbols >> window.cells[cell] & 1)
+            symbols.add(book.names[window.cells[cell]]);
+    }
+    for (uint64_t left = entry.symbols; left; left &= left - 1)
+        names.add(book.names[size_t(std::countr_zero(left))]);
+    Value outcome
+        = Value::map({{"_type", "SlotsWin"}, {"outcome", "win"}, {"symbols", symbols}, {"payout", win.payout}, {"multiplier", 1},
+            {"pteName", entry.name}, {"win", Value::map({{"align", "scatter"}, {"payout", win.payout}, {"symbols", names}})}});
     if (entry.countsColumns) {
         Value offsets = Value::list(); // by reel, in which rows
         for (int reel = 0; reel < book.reels; ++reel) {
@@ -121,12 +152,11 @@ double drawGift(const SlotBook& book, Random& random)
     return random.uniform() < giftsOfSpins ? 0 : book.gifts[size_t(random.whole(0, int64_t(book.gifts.size()) - 1))];
 }
 
-void Spin::judge(const SlotBook& book, Random& random, const Value& wish)
+void Spin::judgeLines(const SlotBook& book)
 {
     board = lay(book, window, kind, marks);
     freeSpins = board.freeSpins;
     wins = house::judge(book, board, stake, kind);
-    outcomes = Value::list();
     auto win = wins.begin();
     for (size_t line = 0; line < stake.lines; ++line) {
         const bool isWon = win != wins.end() && win->line == int(line);
@@ -141,7 +171,29 @@ void Spin::judge(const SlotBook& book, Random& random, const Value& wish)
         payout += isWon ? win->payout * board.times : 0;
         win += isWon;
     }
-    for (; win != wins.end(); ++win) {
+    wins.erase(wins.begin(), win);
+}
+
+void Spin::judgeHands(const SlotBook& book, Random& random)
+{
+    deal = house::deal(book, *shoe, random);
+    board = {.window = deal.window, .cells = deal.window.cells};
+    const std::vector<PlayedHand> hands = playHands(book, deal, stake, kind);
+    for (size_t line = 0; line < hands.size(); ++line) {
+        outcomes.add(handOutcome(book, board.window, line, hands[line]));
+        payout += hands[line].payout;
+    }
+    wins = house::judge(book, board, {.lines = 0, .lineBet = stake.lineBet}, kind);
+}
+
+void Spin::judge(const SlotBook& book, Random& random, const Value& wish)
+{
+    outcomes = Value::list();
+    if (book.cards)
+        judgeHands(book, random);
+    else
+        judgeLines(book);
+    for (auto win = wins.begin(); win != wins.end(); ++win) {
         int spins = win->prize->freeSpins;
         if (spins && kind != SpinKind::Free && !book.gifts.empty()) {
             isMystery = true;
@@ -174,6 +226,13 @@ Value Spin::record(const SlotBook& book) const
         {"lineBet", stake.lineBet}, {"payout", payout}, {"freeSpinsAwarded", freeSpins}});
     if (isMystery)
         record.set("mysteryBonus", true);
+    if (book.cards) {
+        record.set("dealerCards", cardsOf(book, deal.dealer));
+        record.set("dealerHandValues", valuesOf(deal.dealer));
+        record.set("dealerHandValue", deal.dealer.value);
+        record.set("shoeCardsStarting", deal.cardsBefore);
+        record.set("shoeCardsRemaining", deal.cardsAfter);
+    }
     if (window.isSpecial && book.quirks.tellsDrawn)
         record.set("machineExtraInfo", Value::map({{"_type", "OriginalWindow"}, {"window", rowsOf(book, window)}}));
     if (window.isDrawn && !book.hasTallSymbols) {

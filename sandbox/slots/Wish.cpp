@@ -7,9 +7,10 @@ namespace house {
 
 namespace {
 
-constexpr std::string_view ofReels[] = {"lose", "win", "symbols", "freeSpins", "gift", "jackpot", "window", "show", "special"},
-                           ofBonusGames[] = {"bonus", "tins", "wheel", "bun", "lane"},
-                           besides[] = {"line", "times", "collectible", "event", "social", "round"};
+constexpr std::string_view ofReels[]
+    = {"lose", "win", "symbols", "freeSpins", "gift", "jackpot", "window", "show", "special", "cards"},
+    ofBonusGames[] = {"bonus", "tins", "wheel", "bun", "lane"},
+    besides[] = {"line", "times", "collectible", "event", "social", "round"};
 
 // So many of one symbol: along a line, or anywhere.
 struct Aim {

@@ -9,7 +9,8 @@ namespace house {
 // 50000},
 // {"window": [["Rope", ...], ...]}, {"show": "Wild", "times": 2} for what the dice bring with so many in view, {"special": true}
 // for a spin that turns symbols, and the course of a bonus game: {"tins": [300, "PICKS", "ADDITION"]}, {"wheel": 25} or {"wheel":
-// "GOTO"}, {"bun": "plain"} or a number of buns, {"lane": "OVERRUN"}; with any of them, or alone, what the player finds:
+// "GOTO"}, {"bun": "plain"} or a number of buns, {"lane": "OVERRUN"}; where cards are dealt {"cards": ["Ah",
+// "Kd", ...]}; with any of them, or alone, what the player finds:
 // {"collectible": 410107}, {"event": {"_type": ...}}, how many neighbours give him a spin: {"social": 2}, or that he may stand
 // them a drink: {"round": true}.
 struct Wish {

@@ -12,8 +12,8 @@ void installMachines(Kernel& k)
     using namespace dataModel;
     {
         using namespace spec;
-        k.classes.add<SlotMachineSpec, BJSlotMachineSpec, DesignedReelSet, GeneratedReelSet, SpinTypeReelSets, WeightedReelSet,
-            WeightedReelSets>();
+        k.classes.add<SlotMachineSpec, BJSlotMachineSpec, DungeonSlotMachineSpec, DesignedReelSet, GeneratedReelSet,
+            SpinTypeReelSets, WeightedReelSet, WeightedReelSets>();
     }
     {
         using namespace slots;

@@ -1,8 +1,10 @@
 #include "app/Features.h"
 #include "bonusGames/WaveStageOutcome.h"
+#include "core/MathUtil.h"
 #include "core/Serialization.h"
 #include "data/Amf.h"
 #include "data/Json.h"
+#include "machines/BlackjackSlots.h"
 #include "machines/HandBuiltMachines.h"
 #include "machines/PickBonus.h"
 #include "machines/SlotMachineSpec.h"
@@ -20,7 +22,8 @@ namespace {
 
 const Value& specOf(int machine)
 {
-    return packedShelf().spec("SlotMachineSpec", machine);
+    const Value& withReels = packedShelf().spec("SlotMachineSpec", machine);
+    return withReels.isNone() ? packedShelf().spec("BJSlotMachineSpec", machine) : withReels;
 }
 
 class ByHand : public testing::Test {
@@ -35,7 +38,7 @@ protected:
         guest().chips = 1e6;
     }
     // The answer as the client has it, with all lines.
-    Ref<SlotsBetResponse> spin(int machine, const char* wish = nullptr, bool isFree = false)
+    template <class Response = SlotsBetResponse> Ref<Response> spin(int machine, const char* wish = nullptr, bool isFree = false)
     {
         if (guest().slots.machine != machine)
             game.ask("slots/sit?specId=" + std::to_string(machine));
@@ -52,7 +55,7 @@ protected:
         answer = game.ask("slots/dospin", std::move(form));
         EXPECT_EQ(answer["status"], "OK") << json::write(answer);
         answer = answer["spin"];
-        return serializer.fromObject<SlotsBetResponse>(answer);
+        return serializer.fromObject<Response>(answer);
     }
     house::Guest& guest() { return *game.casino().guest("1001"); }
 
@@ -211,6 +214,133 @@ TEST_F(ByHand, BonusGamesEndOnTheSumThatIsPaid)
     }
 }
 
+TEST_F(ByHand, DiversMultiplyAndCountTheirPearls)
+{
+    using dataModel::slots::DazeveriMachineState;
+    const auto pearls
+        = [](const SlotsBetResponse& spin) { return dynamic_cast<const DazeveriMachineState&>(*spin.machineState).pearlCount; };
+    const auto pendants = spin(4118, R"({"window": [["Kelp", "Snail", "Squid", "Coral", "Snail"],
+        ["Turtle", "PendantWild", "PendantWild", "Snail", "Kelp"], ["Snail", "Coral", "Kelp", "Squid", "Coral"]]})");
+    EXPECT_EQ(pendants->multiplier, 3);
+    EXPECT_EQ(pendants->outcomes[0]->payout, 25 * wager) << "each line by itself";
+    EXPECT_EQ(pendants->spinPayout(), pendants->payout);
+    EXPECT_EQ(pearls(*pendants), 0);
+
+    spin(4118, R"({"freeSpins": true})");
+    const char* three = R"({"window": [["Kelp", "PearlShell", "Squid", "Coral", "Snail"],
+        ["Turtle", "Coral", "PearlShell", "Snail", "Kelp"], ["Snail", "Coral", "Kelp", "PearlShell", "Coral"]]})";
+    for (const auto& [found, spins] : {std::pair(3, 3), {6, 0}, {9, 3}, {11, 3}, {11, 0}}) {
+        const auto dive = spin(4118, three, true);
+        EXPECT_EQ(pearls(*dive), found);
+        EXPECT_EQ(dive->freeSpinsAwarded, spins);
+    }
+    EXPECT_EQ(guest().slots.record()["themeState"]["4118"]["pearlCount"], 11);
+    EXPECT_EQ(game.ask("slots/sit?specId=4118")["machineState"]["pearlCount"], 11) << "after a reload";
+    while (spin(4118, R"({"lose": true})", true)->freeSpinsRemaining > 0) { }
+    EXPECT_EQ(pearls(*spin(4118, R"({"lose": true})")), 0);
+}
+
+TEST_F(ByHand, LampsStayOnTheTideStairs)
+{
+    using dataModel::slots::VorevClientState;
+    const auto stuck
+        = [](const SlotsBetResponse& spin) { return dynamic_cast<const VorevClientState&>(*spin.machineState).stuckSymbols; };
+    EXPECT_TRUE(stuck(*spin(4119, R"({"show": "Wild"})")).isEmpty());
+    spin(4119, R"({"freeSpins": true})");
+    spin(4119, R"({"window": [["Eagle", "Jaguar", "Eagle", "Monkey", "Eagle"], ["Dragon", "Wild", "Dragon", "Warrior", "Eagle"],
+        ["Warrior", "Monkey", "StoneSun", "Eagle", "Jaguar"]]})",
+        true);
+    const auto next = spin(4119, R"({"window": [["Eagle", "Jaguar", "Eagle", "Monkey", "Eagle"],
+        ["Dragon", "Monkey", "Dragon", "Warrior", "Eagle"], ["Warrior", "Monkey", "StoneSun", "Eagle", "Jaguar"]]})",
+        true);
+    EXPECT_EQ(next->window[1][1], "Wild");
+    EXPECT_EQ(next->outcomes[0]->payout, 25 * wager);
+    const auto cells = stuck(*next);
+    ASSERT_EQ(cells.size(), 1u);
+    EXPECT_EQ(*cells.find(1)->find(1), "Wild");
+}
+
+// Three blackjacks on nine lines, and a dealer who draws to a soft 17 and beyond.
+TEST_F(ByHand, CardsPlayNineHandsAgainstTheDealer)
+{
+    using data::betable::BJSlotsBetResponse;
+    using dataModel::slots::BJSlotsOutcome;
+    const char* cards = R"({"cards": ["5h", "Ad", "9c", "Ks", "Kd", "3h", "7d", "6h", "4s", "2c", "8d", "5s", "Qh", "4c", "Td",
+        "6c", "Ah", "9h", "2d"]})";
+    const auto table = spin<BJSlotsBetResponse>(4112, cards);
+    ASSERT_EQ(table->outcomes.size(), 9u);
+    EXPECT_EQ(table->window[1], (std::vector<std::string>{"Ad", "Kd", "6h", "8d", "4c"}));
+    EXPECT_EQ(table->dealerCards, (std::vector<std::string>{"6c", "Ah", "9h", "2d"}));
+    EXPECT_EQ(table->dealerHandValues, (std::vector<int32_t>{6, 17, 16, 18}));
+    EXPECT_EQ(table->shoeCardsStarting, 312);
+    const auto hand
+        = [&](size_t line) -> const BJSlotsOutcome& { return dynamic_cast<const BJSlotsOutcome&>(*table->outcomes[line]); };
+    EXPECT_EQ(hand(0).handOutcome, "blackjack"); // 1 1 1 1 1
+    EXPECT_EQ(hand(0).handCards.size(), 2u);
+    EXPECT_EQ(hand(0).payout, 3 * wager);
+    EXPECT_EQ(hand(1).handOutcome, "bust"); // 0 0 0 0 0: 5 K 7
+    EXPECT_EQ(hand(1).handValues, (std::vector<int32_t>{5, 15, 22}));
+    EXPECT_EQ(hand(2).handOutcome, "win"); // 2 2 2 2 2: 9 3 4 5
+    EXPECT_EQ(hand(2).handValue, 21);
+
+    const auto aces = spin<BJSlotsBetResponse>(4112, R"({"freeSpins": true})");
+    EXPECT_EQ(aces->freeSpinsAwarded, 5);
+    EXPECT_EQ(aces->outcomes.back()->freeSpins, 5);
+    EXPECT_FALSE(aces->outcomes.back()->payline);
+    EXPECT_EQ(aces->outcomes.back()->win->symbols.size(), 4u);
+    const auto tie
+        = spin<BJSlotsBetResponse>(4112, R"({"cards": ["Th", "Td", "9c", "8s", "8d", "3h", "7d", "6h", "4s", "2c", "8d", "5s",
+        "Qh", "4c", "Td", "9c", "9h"]})",
+            true);
+    EXPECT_EQ(tie->outcomes[0]->payout, wager) << "10 and 8 against 18 in a free spin";
+
+    // A moon is what the hand needs, and a soft 17 goes on.
+    const auto moon
+        = spin<BJSlotsBetResponse>(4113, R"({"cards": ["Zh", "Td", "9c", "6s", "8d", "3h", "3d", "6h", "4s", "2c", "8d",
+        "5s", "Qh", "4c", "Td", "9c", "9h"]})");
+    const auto& soft = dynamic_cast<const BJSlotsOutcome&>(*moon->outcomes[1]);
+    EXPECT_EQ(soft.handValues, (std::vector<int32_t>{11, 17, 20}));
+    EXPECT_EQ(soft.handOutcome, "win");
+
+    int shuffles = 0;
+    for (int last = 0, at = 0; at < 40; ++at) {
+        const int cards = spin<BJSlotsBetResponse>(4112, nullptr, guest().slots.freeSpins[4112].spins > 0)->shoeCardsStarting;
+        EXPECT_GT(cards, 106);
+        shuffles += cards > last;
+        last = cards;
+    }
+    EXPECT_GT(shuffles, 2);
+    EXPECT_LT(shuffles, 8);
+}
+
+TEST_F(ByHand, TheWheelLeadsToTheTiles)
+{
+    using dataModel::bonus::PickBonusGameOutcome;
+    const auto plain = spin(4119, R"({"wheel": 25})");
+    const auto& wheel = dynamic_cast<const PickBonusGameOutcome&>(*plain->outcomes.back()->bonusResult);
+    EXPECT_EQ(plain->outcomes.back()->payout, 25 * 20 * wager);
+    ASSERT_EQ(wheel.stages.size(), 1u);
+    EXPECT_EQ(wheel.stages[0]->choices.size(), 7u);
+    const auto further = spin(4119, R"({"wheel": "GOTO"})");
+    const auto& tiles = dynamic_cast<const PickBonusGameOutcome&>(*further->outcomes.back()->bonusResult);
+    ASSERT_EQ(tiles.stages.size(), 2u);
+    EXPECT_EQ(tiles.stages[0]->picks[0]->type, "GOTO");
+    EXPECT_EQ(further->outcomes.back()->payout, tiles.stages[1]->picks[0]->amount() * 20 * wager);
+}
+
+TEST_F(ByHand, OneStrollsUnderTheLighthouse)
+{
+    const Value seat = game.ask("slots/sit?specId=4121");
+    EXPECT_EQ(seat["status"], "OK");
+    EXPECT_EQ(game.ask("slots/dospin", {{"wager", "1"}, {"lines", "[]"}})["status"], "FAIL") << "nobody bets there";
+    const auto cellars = serializer.fromNamed<dataModel::spec::DungeonSlotMachineSpec>(
+        packedShelf().spec("DungeonSlotMachineSpec", 4121), "dataModel.spec");
+    ASSERT_EQ(cellars->tiles.size(), 4u);
+    EXPECT_EQ(cellars->tiles[0]->squares()[2], std::vector<int32_t>(5, 0)) << "open on both sides";
+    util::XORShift chance{1, 2, 3, 4};
+    EXPECT_EQ(cellars->makeReels(chance)[0].size(), 5u);
+}
+
 TEST_F(ByHand, OpenWithThePlayersLevel)
 {
     guest().xp = 0;
@@ -221,11 +351,9 @@ TEST_F(ByHand, OpenWithThePlayersLevel)
 // A long walk through all of them: every chip has its place in an answer.
 TEST_F(ByHand, BookEverySpinToTheLastChip)
 {
-    for (const Value& machine : packedShelf().specs("SlotMachineSpec")) {
-        if (machine.has("mainClass"))
-            continue;
-        const int id = machine["id"].toInt32();
+    for (int id = 4111; id <= 4120; ++id) {
         SCOPED_TRACE(id);
+        const Value& machine = specOf(id);
         for (int at = 0, left = 0; at < 300; ++at) {
             guest().chips = 1e6;
             const double bet = left ? 0 : double(machine["paylines"].size()) * wager;
@@ -239,6 +367,28 @@ TEST_F(ByHand, BookEverySpinToTheLastChip)
     }
 }
 
+// Wilds and sleepers are left out of what fills the window.
+TEST(MachinesByHand, BringEverySymbolAloneOnEveryLine)
+{
+    Random random(1);
+    for (int machine : {4111, 4115, 4116, 4117, 4118, 4119, 4120}) {
+        const SlotBook book(specOf(machine));
+        const house::Stake stake{.lines = book.lines.size(), .lineBet = 5};
+        for (int symbol = 0; symbol < int(book.names.size()); ++symbol) {
+            for (int count = 3; book.isWildable(symbol) && count <= int(book.lines[0].size()); ++count) {
+                const std::string code = std::to_string(count) + "x" + book.names[size_t(symbol)].toText();
+                for (size_t line = 0; line < book.lines.size(); ++line) {
+                    SCOPED_TRACE(code + " at " + std::to_string(machine) + " on line " + std::to_string(line));
+                    const auto wins
+                        = judge(book, compose(book, house::Wish::symbols(code, int(line)), stake, random), stake, SpinKind::Bet);
+                    ASSERT_EQ(wins.size(), 1u);
+                    ASSERT_EQ(wins[0].payout, book.linePay(symbol, count).pay * 5);
+                }
+            }
+        }
+    }
+}
+
 // As the machines promise, within what chance does to them.
 TEST(MachinesByHand, PayBackWhatTheyPromise)
 {
@@ -246,8 +396,10 @@ TEST(MachinesByHand, PayBackWhatTheyPromise)
         int machine;
         double lines, scatters, freeSpins, bonus, spread;
     };
-    const Case cases[] = {{4111, 68.7, 3.9, 25.6, 0, 4.2}, {4114, 61.3, 2.5, 22.4, 12.1, 5.6}, {4115, 77.6, 3.2, 17.5, 0, 12},
-        {4116, 60.9, 3.3, 15.5, 17.7, 3.1}, {4117, 55.6, 2, 23.3, 16.5, 5.2}, {4120, 58.3, 3.3, 19.3, 16.7, 3.3}};
+    const Case cases[] = {{4111, 68.7, 3.9, 25.6, 0, 4.2}, {4112, 86.5, 0, 12.1, 0, 1.1}, {4113, 91.2, 0, 7.4, 0, 1},
+        {4114, 61.3, 2.5, 22.4, 12.1, 5.6}, {4115, 77.6, 3.2, 17.5, 0, 12}, {4116, 60.9, 3.3, 15.5, 17.7, 3.1},
+        {4117, 55.6, 2, 23.3, 16.5, 5.2}, {4118, 69.6, 5.9, 22.1, 0, 3.3}, {4119, 59.3, 2.7, 22.8, 13.7, 4.4},
+        {4120, 58.3, 3.3, 19.3, 16.7, 3.3}};
     for (const Case& expected : cases) {
         SCOPED_TRACE(expected.machine);
         constexpr int spins = 400'000;
