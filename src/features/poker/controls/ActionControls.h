@@ -55,7 +55,7 @@ private:
     void enableBuyInButton(bool didFold = false);
     void buyIn();
     void enableShowMuckButtons(bool isShown);
-    void chooseCards(bool view::PokerTableView::*choice);
+    void chooseCards(bool view::TableTalk::*choice);
     bool hasChosenCards() const;
 
     int _state = 0;
