@@ -18,6 +18,7 @@ struct MessagePopupContent : Record {
     // Who wants to hear of the buttons listens to these, or sets signals of his own; none is told nothing.
     BaseSignal* buttonSignal = &_pressed;
     BaseSignal* closeSignal = &_closed;
+    BaseSignal withdrawn{"withdrawn"}; // for who needs no answer any more: the dialog goes
 
 private:
     BaseSignal _pressed{"buttonSignal"}, _closed{"closeSignal"};

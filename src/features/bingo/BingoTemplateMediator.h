@@ -5,6 +5,9 @@
 
 class Injector;
 
+namespace games {
+class LeaveQuestion;
+}
 namespace model {
 class ActionModel;
 class Collected;
@@ -53,7 +56,6 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     void bingoCalled();
 
     // Away
-    void askToLeave();
     void left();
     void remove();
 
@@ -71,6 +73,7 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     std::string _trackedTheme; // until he leaves
 
     Inject<Injector> _injector;
+    Inject<games::LeaveQuestion> _leaveQuestion;
     Inject<model::ActionModel> _actions;
     Inject<model::BingoRoomModel> _room;
     Inject<model::Collected> _collected;
@@ -85,7 +88,6 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     InjectOptional<service::IKontagentService> _kontagent;
     InjectOptional<service::IMoPubService> _interstitials;
     InjectOptional<service::IStatsController> _stats;
-    Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
     Inject<view::PopupManager> _popups;
     Inject<BaseSignal> _stopActions{"StopProcessingActions"}, _loadingShown{"LoadingViewLoadedSignal"},

@@ -25,12 +25,13 @@ void installSlots(Kernel& k)
 
     k.injector.singleton<ZAZSlotsService>();
     k.injector.bind<ISlotsService, ZAZSlotsService>();
-    k.injector.bind<ILeavableGame, ZAZSlotsService>(enums::GameType::SLOTS);
     k.injector.singleton<model::SlotsBankModel>();
     k.injector.bind<model::ISlotsBankModel, model::SlotsBankModel>();
     k.injector.bind<model::ITournamentGame, model::SlotsBankModel>(enums::GameType::SLOTS);
-    for (const std::string& game : {enums::GameType::SLOTS, enums::GameType::MAPSLOTS})
+    for (const std::string& game : {enums::GameType::SLOTS, enums::GameType::MAPSLOTS}) {
+        k.injector.bind<ILeavableGame, ZAZSlotsService>(game);
         k.injector.bind<model::BaseGameModel, model::SlotsBankModel>(game);
+    }
     k.injector.singleton<signals::BetableSlotsBetResponseSignal>();
     k.injector.singleton<signals::SlotsBetFailure>();
 

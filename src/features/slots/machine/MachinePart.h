@@ -24,7 +24,6 @@ public:
     virtual bool showsBeforeWin() { return false; }
     virtual void greatWinShows(bool /*isShown*/) { } // over the machine
     virtual void rests() { } // nobody spins, and all has been shown
-    virtual bool letsPlayerGo() { return true; } // false: the part asks him first, and calls leaveTable() when he is sure
 
 protected:
     using Answer = SlotMachineMediator::Answer;
