@@ -220,10 +220,10 @@ class ClubLevelUp : public mediator::BaseDialog2ViewMediator {
     void onCloseClick() override
     {
         if (std::exchange(_shares, false)) {
-            dataModel::PublishFeedData news;
-            news.appData = _index + 1;
-            news.feedSpecId = 2000 + news.appData;
-            _publish->dispatch(news);
+            const auto news = make<dataModel::PublishFeedData>();
+            news->appData = _index + 1;
+            news->feedSpecId = 2000 + news->appData;
+            _publish->dispatch(*news);
         }
         closeDialog();
     }

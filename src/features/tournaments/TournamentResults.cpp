@@ -274,18 +274,18 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         const bool hasPlace = _own->place >= 1;
         constexpr int tableStories = 52, machineStories = 55; // one for each place
         const int first = isTable ? tableStories : isMachine ? machineStories : 0;
-        dataModel::PublishFeedData story;
-        story.feedSpecId = first && hasPlace ? first + _own->place - 1 : 0;
-        story.appData = toInt32(won(*_own));
-        story.explicitlyShared = _isShared;
-        story.customData = Value::map(
+        const auto story = make<dataModel::PublishFeedData>();
+        story->feedSpecId = first && hasPlace ? first + _own->place - 1 : 0;
+        story->appData = toInt32(won(*_own));
+        story->explicitlyShared = _isShared;
+        story->customData = Value::map(
             {{"amount", LocUtil::numberToCurrency(won(*_own))}, {"place", hasPlace ? places[_own->place - 1] : "a Top"}});
         if (isTable || isMachine)
-            story.customData.set("tournamentname",
+            story->customData.set("tournamentname",
                 util::i18n::Translation::get("Virals", isTable ? "tournamentFriendlyName_bj" : "tournamentFriendlyName_slots"));
         if (!_own->signedData.empty())
-            story.customData.set("signeddata", _own->signedData);
-        _publish->dispatch(story);
+            story->customData.set("signeddata", _own->signedData);
+        _publish->dispatch(*story);
     }
 
     // The next one, or the way out
