@@ -3,6 +3,7 @@
 #include "device/LifeCycle.h"
 #include "doors/Accounts.h"
 #include "doors/Profiles.h"
+#include "doors/Store.h"
 #include "gifts/GiftLogView.h"
 #include "kit/ListSource.h"
 #include "kit/TextInput.h"
@@ -227,6 +228,13 @@ TEST(Gifts, AnswerAPlea)
     ASSERT_TRUE(picker);
     game.seconds(20);
     ASSERT_TRUE(game.top(view::Layer::FLOATER, "FloaterPopupDialogView")) << "the fuse waits for the choice";
+    game.get<signals::DisplayInsufficientFundsSignal>().dispatch("CHIPS");
+    game.seconds(1);
+    EXPECT_FALSE(picker->visible()) << "what it says lies below";
+    game.get<view::PopupManager>().clearAllPopups();
+    game.seconds(15);
+    EXPECT_TRUE(picker->visible());
+    ASSERT_TRUE(game.top(view::Layer::FLOATER, "FloaterPopupDialogView")) << "he still chooses";
     auto* shelf = picker->getControl<view::BaseView>("giftShelf");
     Friendly::takeLemonade(*shelf);
     game.tap(shelf->getButton("commonBuyButton"));

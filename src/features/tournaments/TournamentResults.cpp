@@ -302,16 +302,30 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
             return;
         if (!std::exchange(_isCounting, true)) {
             text->setTranslation(util::i18n::Translation("{UI.bjTournamentRematch_2}"));
-            const bool isTable = _mcp->getCurrentGameType() == GameType::BLACKJACK;
-            const dataModel::CurrentBJTournamentTheme* next
-                = isTable ? _player->currentBJTournamentTheme.get() : _player->currentSlotsTournamentTheme.get();
-            if (next && isSet(next->buyIn))
-                setContextText("rematchPrice", util::i18n::Translation::get("UI", "tournament_rematch_price", {next->buyIn}));
             setContextValue("hasRematch", true);
             measureInfo();
         }
         text->setData({util::TimeUtil::clockFormat(milliseconds)});
+        showPrice();
     }
+
+    // His chips may still be on their way.
+    void showPrice()
+    {
+        const bool isTable = _mcp->getCurrentGameType() == GameType::BLACKJACK;
+        const dataModel::CurrentBJTournamentTheme* next
+            = isTable ? _player->currentBJTournamentTheme.get() : _player->currentSlotsTournamentTheme.get();
+        if (!next || !isSet(next->buyIn))
+            return;
+        _isTooDear = _player->chips < next->buyIn;
+        setContextText("rematchPrice",
+            util::i18n::Translation::get(
+                "UI", _isTooDear ? "tournament_rematch_too_dear" : "tournament_rematch_price", {next->buyIn}));
+        if (auto* playAgain = getButton("closeButton", true))
+            playAgain->setEnabled(!_isTooDear);
+    }
+
+    void onCloseClick() override { _isTooDear ? leave() : closeDialog(); }
 
     void leave()
     {
@@ -358,6 +372,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
     Call _events; // what waited for the end of the tournament
     bool _isShared = false; // because the player wants it
     bool _isCounting = false, _isLeaving = false;
+    bool _isTooDear = false; // the next tournament
 
     Inject<model::AnnouncerModel> _announcer;
     Inject<model::CTRLimiterModel> _limiter;
