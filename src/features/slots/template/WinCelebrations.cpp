@@ -43,7 +43,7 @@ WinCelebrations::WinCelebrations(SlotsTemplateMediator& machine)
 
 void WinCelebrations::setUp()
 {
-    _frame = make<Frame>(&spec());
+    _frame = make<Frame>(spec());
     _layers->layerAddChild(view::Layer::POPUP, _frame);
 }
 
