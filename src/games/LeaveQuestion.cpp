@@ -31,15 +31,13 @@ void LeaveQuestion::ask()
     if (!message)
         return _leaveTable->dispatch();
 
-    _question = make<dataModel::MessagePopupContent>();
-    _question->title = Translation::get("UI", "leave_table_confirm_title");
-    _question->message = Translation::get("UI", message);
-    _question->button = "{UI.leave_table_confirm_yes}";
-    _question->cancelButton = "{UI.leave_table_confirm_no}";
-    _question->closeButton = true;
-    listen(*_question->buttonSignal, [this] { _leaveTable->dispatch(); });
-    listen(*_question->closeSignal, &LeaveQuestion::stay);
-    _showPopup->dispatch(*_question);
+    _question = _showPopup->ask({.title = Translation::get("UI", "leave_table_confirm_title"),
+        .message = Translation::get("UI", message),
+        .yes = "{UI.leave_table_confirm_yes}",
+        .no = "{UI.leave_table_confirm_no}",
+        .whenYes = bind([this] { _leaveTable->dispatch(); }),
+        .whenNo = bind(&LeaveQuestion::stay),
+        .closeButton = true});
 }
 
 void LeaveQuestion::stay()
