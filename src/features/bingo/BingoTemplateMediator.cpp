@@ -161,6 +161,7 @@ void BingoTemplateMediator::show(std::string_view control, bool isShown) const
 void BingoTemplateMediator::clientStateChanged(const std::string& old, const std::string& now)
 {
     constexpr int mostIdleRounds = 2;
+    _celebrations->keep(_stage, now == BingoRoomModel::CLIENT_STATE_IN_PLAY);
     if (_room->idleRounds > mostIdleRounds && !std::exchange(_isLeaving, true))
         _leaveTable->dispatch(); // somebody else may want the place
     const bool isTutorial = spec() && spec()->tutorial;

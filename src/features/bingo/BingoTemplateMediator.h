@@ -1,6 +1,7 @@
 #pragma once
 #include "bingo/HallBoard.h"
 #include "bingo/HallExtras.h"
+#include "doors/Celebrations.h"
 #include "view/BaseViewMediator.h"
 
 class Injector;
@@ -71,7 +72,9 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     bool _isOrderSent = false; // of the cards that were ordered before
     bool _isLeaving = false;
     std::string _trackedTheme; // until he leaves
+    view::Stage _stage; // while something is played
 
+    Inject<view::ICelebrations> _celebrations;
     Inject<Injector> _injector;
     Inject<games::LeaveQuestion> _leaveQuestion;
     Inject<model::ActionModel> _actions;

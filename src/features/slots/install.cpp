@@ -10,6 +10,7 @@
 #include "slots/ZAZSlotsService.h"
 #include "slots/company/ChatCorner.h"
 #include "slots/company/GiftOffers.h"
+#include "slots/company/Intermissions.h"
 #include "slots/company/Seats.h"
 #include "slots/machine/MachinePart.h"
 #include "slots/template/SlotsTemplateMediator.h"
@@ -49,6 +50,7 @@ void installSlots(Kernel& k)
     mediator::addMachinePart<mediator::Seats>(k.injector);
     mediator::addMachinePart<mediator::ChatCorner>(k.injector);
     mediator::addMachinePart<mediator::GiftOffers>(k.injector);
+    mediator::addMachinePart<mediator::Intermissions>(k.injector);
     k.classes.add<ui::controls::BangupOdometerLabel, ui::controls::BangupSoundGroup>();
     installAutoSpins(k);
     installPaytables(k);

@@ -18,6 +18,7 @@ public:
     virtual void introEnds(bool /*wasSeen*/) { } // or the player has cut it short
     virtual void turnsTo(SpinKind) { } // what is played from now on; a series of free spins begins before its first one
     virtual bool allowsBet() { return true; } // the player wants to spin
+    virtual bool letsNextSpinFollow() { return true; } // of automatic spins; false: it waits, and is asked for again
     virtual void spinBegins(SpinKind) { }
     // Between the reels' stop and what the spin has won, not in free spins. True when the part has something to show first, and
     // lets the machine wait for it: see SlotMachineMediator::waitFor(). The win follows.
