@@ -115,7 +115,7 @@ TEST(Grid, ShowsWhatEachMachineIsLikeNow)
     for (const auto& [name, screen] :
         {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
         Casino game(name, {"slots"}, screen);
-        game.get<model::ZAZSlotsPlayerModel>().setXp(3000);
+        game.get<model::ZAZSlotsPlayerModel>().setXp(4300);
         game.signal("DisplayLobbySignal").dispatch(); // as after a game
         game.seconds(4);
         game.look("page 1");

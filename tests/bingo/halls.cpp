@@ -85,7 +85,8 @@ struct Pier : Application {
     {
         get<model::IMasterControlProgram>().setState(MasterControlProgram::STATE_BINGO_GAME);
         get<signals::command::PlayBingoCommandSignal>("PlayBingoCommandSignal").dispatch(spec);
-        ASSERT_TRUE(await([this] { return room().id > 0 && hall() && hall()->isLoaded(); }, 30));
+        if (!await([this] { return room().id > 0 && hall() && hall()->isLoaded(); }, 30))
+            throw std::runtime_error("the hall stays closed"); // and without it there is nothing to try
         seconds(1);
     }
     void buy(int count) { tap(hall()->getButtonFromGroup("buyButton", count - 1)); }
@@ -399,7 +400,7 @@ TEST(Bingo, LeavesNothingBehindInTheNextHall)
 {
     Pier game;
     game.closeHelp();
-    game.guest().xp = 2000;
+    game.guest().xp = 12'000; // the loft opens at level 11
     game.enter(ferryHall);
     game.buy(3);
     ASSERT_TRUE(game.await([&] { return game.room().ballsCalled().size() >= 4; }));

@@ -157,7 +157,7 @@ TEST_F(ChallengeTest, LightsFiveLanternsInADay)
     press(*master, "collect"); // the same once more
     game.seconds(6);
     EXPECT_FALSE(popups().find(missionDone));
-    EXPECT_EQ(guest().chips, chips + 25000);
+    EXPECT_EQ(guest().chips, chips + 10000);
     EXPECT_EQ(guest().zolts, zolts + 10);
     EXPECT_EQ(player().chips, guest().chips);
 }

@@ -97,7 +97,7 @@ TEST(Album, PaysForEachPieceOnce)
     game.casino().plan().read(json::read(R"({"mishaps": [{"path": "common/buycollectibles", "kind": "HangUp"}]})"));
     game.tap(dialog->getButton("buyButton"));
     game.seconds(8);
-    EXPECT_EQ(game.chipsAtHouse(), before - 2500);
+    EXPECT_EQ(game.chipsAtHouse(), before - 5000);
     EXPECT_EQ(game.guest().count("CollectibleSpec", 410201), 1);
 
     auto* second = dialog->getFromGroup<ui::controls::CollectibleButton>("collectibleButton", 1);

@@ -57,14 +57,14 @@ TEST(PrizeWheel, PaysOnceHoweverItEnds)
         auto& player = game.get<model::ZAZSlotsPlayerModel>();
         auto& guest = *game.casino().guest(player.playerId);
         if (ending == Waits)
-            guest.addPoints(15'000); // for the sixth tier, which doubles the prize
+            guest.addPoints(15'000); // for the sixth tier, which pays four times as much
         game.signal("DailyPrizeWheelRequestCommandSignal").dispatch();
         auto dialog = [&] { return popups.find("DailySpinView"); };
         ASSERT_TRUE(game.waitFor([&] { return dialog() && dialog()->isLoaded(); }, 10));
         game.seconds(1.5);
         if (ending == Waits) {
             game.keepPicture("wheel-1");
-            EXPECT_EQ(dialog()->getLocLabelFromGroup("vipMultiplier", 5)->plainText(), "x 2");
+            EXPECT_EQ(dialog()->getLocLabelFromGroup("vipMultiplier", 5)->plainText(), "x 4");
             EXPECT_NEAR(std::cos(dialog()->getControl("vipWedges")->rotation() + 5 * std::numbers::pi / 4), 1, 1e-6)
                 << "it lies on top";
         }

@@ -336,9 +336,9 @@ TEST_F(ProfileTest, AChestOpensWhenFourHaveGivenTheirKeys)
     press(*chests, "openChestButton");
     game.seconds(1);
     game.keepPicture("chests-opened");
-    EXPECT_EQ(guest().chips, before + 20'000);
+    EXPECT_EQ(guest().chips, before + 5'000);
     press(*chests, "openChestButton");
-    EXPECT_EQ(guest().chips, before + 20'000);
+    EXPECT_EQ(guest().chips, before + 5'000);
     popups().clearAllPopups(true);
     profile = open(player().playerId, "mysteryChests");
     ASSERT_TRUE(profile);

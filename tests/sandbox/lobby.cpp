@@ -16,15 +16,15 @@ TEST_F(Lobby, FreeChipsComeWithTime)
     EXPECT_EQ(game.ask("common/claimFreeChips", {{"asPending", "true"}})["status"], "FAIL");
     game.step(240 * 60);
     const Value claimed = game.ask("common/claimFreeChips", {{"asPending", "false"}})["player"];
-    EXPECT_EQ(claimed["lastFreeChipsClaimAmount"], 1600) << "at level 6";
-    EXPECT_EQ(claimed["chips"], 21'600);
+    EXPECT_EQ(claimed["lastFreeChipsClaimAmount"], 2500) << "at level 6";
+    EXPECT_EQ(claimed["chips"], 22'500);
     EXPECT_EQ(game.ask("common/claimFreeChips")["status"], "FAIL");
 
     game.step(240 * 60);
     const Value kept = game.ask("common/claimFreeChips", {{"asPending", "true"}})["player"];
     EXPECT_EQ(kept["lastFreeChipsClaimAmount"], 0);
-    EXPECT_EQ(kept["chips"], 21'600) << "they wait in the inbox";
-    EXPECT_EQ(kept["pendingRewards"][0]["rewards"][0]["amount"], 1600);
+    EXPECT_EQ(kept["chips"], 22'500) << "they wait in the inbox";
+    EXPECT_EQ(kept["pendingRewards"][0]["rewards"][0]["amount"], 2500);
 }
 
 TEST_F(Lobby, TorchesAreRedeemedOnlyAboveTheNeed)

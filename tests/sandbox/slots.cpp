@@ -181,8 +181,8 @@ private:
 TEST_F(Machine, HasASeatWithTheBetsOfThePlayersLevel)
 {
     const Value seat = game.ask("slots/sit?specId=4101");
-    EXPECT_EQ(seat["validLineBets"], Value::list({1, 2, 5, 10, 25, 50}));
-    EXPECT_EQ(seat["defaultLineBet"], 5);
+    EXPECT_EQ(seat["validLineBets"], Value::list({2, 5, 10, 25, 50}));
+    EXPECT_EQ(seat["defaultLineBet"], 10);
     EXPECT_EQ(seat["game"]["specId"], 4101);
     EXPECT_EQ(seat["game"]["players"]["1001"]["playerId"], "1001");
     EXPECT_EQ(game.ask("slots/get", {{"rev", seat["game"]["revision"].toText()}})["status"], "UNCHANGED");
@@ -198,10 +198,12 @@ TEST_F(Machine, HasASeatWithTheBetsOfThePlayersLevel)
 TEST_F(Machine, BooksTenThousandSpinsToTheLastChip)
 {
     guest().chips = 1e6;
-    double chips = guest().chips, xp = guest().xp, series = 0;
+    const double xp = guest().xp;
+    double chips = guest().chips, series = 0;
     int paid = 0, left = 0, found = 0;
     for (int at = 0; at < 10'000; ++at) {
         const bool isFree = left > 0;
+        guest().xp = xp; // a new level would bring other bets
         const Value answer = spin(isFree ? freeSpin() : bet());
         const Value& spin = answer["spin"];
         double outcomes = 0;
@@ -222,7 +224,7 @@ TEST_F(Machine, BooksTenThousandSpinsToTheLastChip)
         ASSERT_EQ(spin["payout"], outcomes);
         ASSERT_EQ(spin["spinType"], isFree ? "FREE" : "BET");
         ASSERT_EQ(spin["freeSpinsRemaining"], left);
-        ASSERT_EQ(spin["endingXp"], xp + paid * 10);
+        ASSERT_EQ(spin["endingXp"], xp + (isFree ? 0 : 10));
         ASSERT_EQ(spin["xp"], isFree ? 0 : 10);
         if (isFree) {
             ASSERT_EQ(spin["totalFreeSpinWinnings"], series);
@@ -261,7 +263,7 @@ TEST_F(Machine, RefusesWhatIsNotPossible)
     EXPECT_EQ(guest().chips, chips);
     guest().chips = 99;
     EXPECT_EQ(spin(bet())["status"], "FAIL");
-    EXPECT_EQ(spin(bet(1))["status"], "OK");
+    EXPECT_EQ(spin(bet(2))["status"], "OK");
 }
 
 TEST_F(Machine, GrantsWishes)

@@ -191,9 +191,11 @@ TEST(Troubles, TenThousandSpinsAddUp)
     ASSERT_GT(bank.id, 0);
     house::Guest& guest = *game.casino.guest(game.player.playerId);
     guest.chips = 1e6;
+    const auto xp = guest.xp;
     const auto machine = game.machine("HarbourLights");
     for (int at = 0; at < 10'000; ++at) {
         answer = nullptr;
+        guest.xp = xp; // a new level would bring other bets
         if (bank.getFreeSpins(4101).spins > 0)
             service.freeSpin(bank.id);
         else

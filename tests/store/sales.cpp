@@ -64,7 +64,7 @@ TEST(Store, WhoGoesBrokeFindsAWayOn)
         } else {
             game.tap(offer->getButton("freeChipsButton"));
             game.seconds(3);
-            EXPECT_EQ(game.chipsAtHouse(), left + 1100);
+            EXPECT_EQ(game.chipsAtHouse(), left + 1250);
         }
         EXPECT_FALSE(game.dialog("NewBustOutDialogView"));
         EXPECT_EQ(game.chips(), game.chipsAtHouse());
