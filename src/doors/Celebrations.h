@@ -28,14 +28,15 @@ public:
     }
     BaseSignal makeWay{"Celebrations_makeWay"};
 
+    virtual void stayBusy() = 0; // the game rests for great things only, and goes on by itself
     virtual bool isWaiting() const = 0; // anything at all
 
     // News of this name came minutes ago at the latest: false. Otherwise it has come now.
     virtual bool isNew(const std::string& name) = 0;
 
-    // A level or a mission: automatic spins wait for it.
-    virtual bool isGreatDue() const = 0; // as soon as the game rests
-    virtual bool isGreatShown() const = 0;
+    // A level or a mission, for which automatic spins wait.
+    virtual bool isGreatDue() const = 0; // it comes as soon as the game rests
+    virtual bool isGreatShown() const = 0; // or a dialog that wants an answer
 };
 
 }

@@ -25,10 +25,11 @@ Ref<dataModel::MessagePopupContent> DisplayMessagePopupSignal::ask(const Questio
     content->button = question.yes;
     content->cancelButton = question.no;
     content->closeButton = question.closeButton;
-    if (question.whenYes)
-        content->buttonSignal->add(question.whenYes);
-    if (question.whenNo)
-        content->closeSignal->add(question.whenNo);
+    for (const auto& [signal, answer] :
+        {std::pair{content->buttonSignal, question.whenYes}, {content->closeSignal, question.whenNo}}) {
+        if (answer)
+            signal->add(Bound{[answer] { answer(); }, answer.era()});
+    }
     dispatch(*content);
     return content;
 }

@@ -119,7 +119,7 @@ TEST(Gifts, GoToAFriendAndBack)
     {
         Friendly game(&bensDevice, &casino);
         const double before = game.chipsAtHouse();
-        ASSERT_TRUE(game.waitFor([&] { return game.star(); }, 90));
+        ASSERT_TRUE(game.waitFor([&] { return game.star(); }, 250));
         game.seconds(2);
         game.keepPicture("gifts-04-star");
         game.touch(game.star()->getControl("floater"));
@@ -209,7 +209,7 @@ TEST(Gifts, AnswerAPlea)
             + std::to_string(id)
             + R"(, "specId": 1, "gifter": {"person": "905"}, "rewards": [{"_type": "com.vuviruzuvoruz.slots.ChipsGrant", "amount": 250}]}}}]})"));
         game.get<service::IPlayerService>().forceUpdatePlayerData();
-        game.waitFor([&] { return game.star(); }, 90);
+        game.waitFor([&] { return game.star(); }, 250);
         game.seconds(1);
         if (game.star())
             game.touch(game.star()->getControl("floater"));

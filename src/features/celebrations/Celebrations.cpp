@@ -19,10 +19,7 @@ bool isGreat(view::ICelebrations::Rank rank)
 void Celebrations::postConstruct()
 {
     listen(_popups->onHideModalPopup, &Celebrations::goOn);
-    listen(_login->onLogout, [this] {
-        _waiting.clear();
-        _news.clear();
-    });
+    listen(_login->onLogout, [this] { _news.clear(); });
 }
 
 void Celebrations::ask(Rank rank, Callback<view::Stage> turn)
@@ -94,6 +91,11 @@ bool Celebrations::isNew(const std::string& name)
         return false;
     known->second = now();
     return true;
+}
+
+bool Celebrations::isGreatShown() const
+{
+    return !_great.expired() || _popups->isModalShown();
 }
 
 bool Celebrations::isGreatDue() const

@@ -17,10 +17,11 @@ class Celebrations : public Scoped, public view::ICelebrations {
 public:
     void ask(Rank, Callback<view::Stage> turn) override;
     view::Stage take() override;
+    void stayBusy() override { _restingSince = now(); }
     bool isWaiting() const override { return !_waiting.empty(); }
     bool isNew(const std::string& name) override;
     bool isGreatDue() const override;
-    bool isGreatShown() const override { return !_great.expired(); }
+    bool isGreatShown() const override;
 
 protected:
     void postConstruct() override;

@@ -26,7 +26,8 @@ class LevelUp : public mediator::BaseDialog2ViewMediator {
         showWheel();
         listen(*_inboxChanged, &LevelUp::showWheel);
         addButtonListeners("wheelButton", [this] { turnWheel(); });
-        addButtonListeners("okButton", [this] { onCloseClick(); });
+        for (const char* goOn : {"laterButton", "okButton"})
+            addButtonListeners(goOn, [this] { onCloseClick(); });
         playSound("UI_Global_LeaderBoard_PlayerNumberOne");
         later(patience, &LevelUp::onCloseClick);
     }

@@ -42,6 +42,7 @@ bool Intermissions::allowsBet()
 
 bool Intermissions::letsNextSpinFollow()
 {
+    _celebrations->stayBusy();
     return allowsBet() && !_celebrations->isGreatShown();
 }
 
