@@ -62,8 +62,9 @@ void PlayerAnswered(benchmark::State& state)
     const SystemTime time;
     const house::Shelf shelf(content());
     house::Casino casino(shelf, time);
-    casino.admit(casino.open());
-    const auto request = house::Request::read("POST", "/vsr.vesperoll.example/common/playerData", {}, {});
+    const std::string session = casino.admit(casino.open());
+    const auto request
+        = house::Request::read("POST", "/vsr.vesperoll.example/common/playerData", {{"Cookie", "JSESSIONID=" + session}}, {});
     for (auto _ : state)
         benchmark::DoNotOptimize(casino.answer(request));
 }
@@ -101,10 +102,11 @@ public:
         : _casino(_shelf, _time)
     {
         house::Guest& guest = _casino.open();
-        _casino.admit(guest);
+        const house::Headers headers
+            = {{"Content-Type", "application/x-www-form-urlencoded"}, {"Cookie", "JSESSIONID=" + _casino.admit(guest)}};
         guest.chips = 1e12;
-        _casino.answer(house::Request::read("POST", "/vsr/slots/sit?specId=4101", {}, {}));
-        _bet = house::Request::read("POST", "/vsr/slots/dospin", {{"Content-Type", "application/x-www-form-urlencoded"}},
+        _casino.answer(house::Request::read("POST", "/vsr/slots/sit?specId=4101", headers, {}));
+        _bet = house::Request::read("POST", "/vsr/slots/dospin", headers,
             Bytes("wager=5&responseEncoding=application/x-amf&lines="
                 + json::write(_shelf.spec("SlotMachineSpec", 4101)["paylines"])));
     }

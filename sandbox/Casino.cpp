@@ -1,15 +1,12 @@
 #include "Casino.h"
 #include "Chests.h"
-#include "Contests.h"
 #include "Missions.h"
 #include "People.h"
 #include "Quests.h"
 #include "Subscriptions.h"
 #include "base/Error.h"
-#include "blackjack/Table.h"
 #include "data/Amf.h"
 #include "data/Json.h"
-#include "time/Time.h"
 
 namespace house {
 
@@ -55,6 +52,7 @@ Casino::Casino(const Shelf& shelf, const Time& time, HouseRules rules)
     , rules(rules)
     , _shelf(shelf)
     , _time(time)
+    , _timeBegan(timeBegan())
 {
     serveFeatures(_routes);
 }
@@ -81,7 +79,7 @@ Jackpot* Casino::jackpot(int machine)
 
 double Casino::now() const
 {
-    return _time.epochMilliseconds();
+    return std::floor(_timeBegan + _time.now() * 1000);
 }
 
 void Casino::fault(std::string text)
@@ -117,7 +115,7 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
         return {.status = 404};
     }
     const auto session = _sessions.find(request.session);
-    OpenTurn turn{*this, session != _sessions.end() ? session->second : request.session.empty() ? _last : nullptr, request};
+    OpenTurn turn{*this, session != _sessions.end() ? session->second : nullptr, request};
     if (!route->isOpen && !turn.known)
         return {.status = 401}; // the client logs in again
     if (mishap && mishap->kind == Mishap::Fail)
@@ -245,23 +243,29 @@ Guest& Casino::open(std::string id, std::string network)
     return guest;
 }
 
-void Casino::sendHome()
+Purses Casino::atStake(const Guest& guest) const
 {
-    for (auto& [id, guest] : _guests) {
-        if (guest.standUp)
-            std::exchange(guest.standUp, {})();
+    Purses all;
+    for (const Game& game : _routes.games()) {
+        for (const auto& [currency, amount] : game.atStake ? game.atStake(guest) : Purses()) {
+            if (amount > 0)
+                all[currency] += amount;
+        }
     }
+    return all;
 }
 
 std::string Casino::admit(Guest& guest)
 {
-    contests::leave(guest, now());
+    _timeBegan = std::max(_timeBegan, timeBegan());
+    for (const Game& game : _routes.games()) {
+        if (game.sendHome)
+            game.sendHome(guest, now());
+    }
+    guest.greet(now());
     guest.lastLogin = now();
     guest.contextId = newSecret();
     std::erase_if(_given, [&](const Given& given) { return given.guest == guest.id; }); // the game counts its requests anew
-    if (guest.cards.table)
-        guest.cards.table->finish(); // his hand stands
-    _last = &guest;
     std::string session = newSecret();
     _sessions[session] = &guest;
     return session;

@@ -5,10 +5,9 @@
 #include "Shelf.h"
 #include "StoreKey.h"
 #include "slots/Jackpot.h"
+#include "time/Time.h"
 #include <deque>
 #include <set>
-
-class Time;
 
 namespace house {
 
@@ -32,7 +31,10 @@ public:
 
     Plan& plan() { return _plan; }
     const Shelf& shelf() const { return _shelf; }
-    double now() const; // in epoch milliseconds
+    // The one clock of the house and all its games, in epoch milliseconds. Whatever happens to the clock of this machine, it goes
+    // on without a leap, and never back: chips may lie on a table. Only a login brings it to the calendar again, if that is
+    // ahead.
+    double now() const;
 
     const std::deque<Visit>& visits() const { return _visits; } // the last 1000
     // Unknown paths, handlers that failed, and what clients report. A scene ends by expecting none.
@@ -55,10 +57,11 @@ public:
     // A new one; without an id it gets the next free one.
     Guest& open(std::string id = {}, std::string network = "KESTRIMO_GAMES");
     std::string admit(Guest&); // logs the guest in; the session for the cookie
-    void sendHome(); // all guests, with the chips that lie before them
+    Purses atStake(const Guest&) const; // in all games together
 
 private:
     friend class GuestBook;
+    double timeBegan() const { return _time.epochMilliseconds() - _time.now() * 1000; } // by the calendar
     Reply serve(const Request&, const std::optional<Mishap>&);
     void bringNews(Guest&) const;
     Reply carryOut(const Routes::Route&, OpenTurn&, const std::optional<Mishap>&);
@@ -72,11 +75,11 @@ private:
 
     const Shelf& _shelf;
     const Time& _time;
+    double _timeBegan; // in epoch milliseconds
     Routes _routes;
     Plan _plan;
     std::map<std::string, Guest, std::less<>> _guests; // by id
     std::map<std::string, Guest*, std::less<>> _sessions;
-    Guest* _last = nullptr; // who logged in last
     std::deque<Given> _given;
     std::map<int, Jackpot> _jackpots;
     std::deque<Visit> _visits;

@@ -14,12 +14,12 @@ constexpr size_t largestBody = 16 << 20;
 constexpr double patience = 120; // seconds that a client is left without an answer before the line is cut
 constexpr int longestQueue = 128;
 
-// Another name that leads here is some web page's trick.
+// Another name that leads here is some web page's trick, and so is a form that such a page sends: only browsers name an origin.
 bool isOurs(const httplib::Request& request)
 {
     const std::string host = request.get_header_value("Host");
     const std::string_view name = std::string_view(host).substr(0, host.rfind(':'));
-    return name == "127.0.0.1" || name == "localhost";
+    return (name == "127.0.0.1" || name == "localhost") && !request.has_header("Origin");
 }
 
 Request readRequest(const httplib::Request& heard, std::string body)
@@ -147,6 +147,12 @@ Reply Doorway::answer(const Request& request)
     for (const auto& faults = _casino.faults(); _printedFaults < faults.size(); ++_printedFaults)
         std::fprintf(stderr, "%s\n", faults[_printedFaults].c_str());
     return reply;
+}
+
+void Doorway::alone(const std::function<void()>& act)
+{
+    std::lock_guard lock(_mutex);
+    act();
 }
 
 bool Doorway::waits(double seconds)

@@ -21,6 +21,7 @@ public:
     ~Doorway();
 
     int port() const { return _port; }
+    void alone(const std::function<void()>&); // while nobody is served
 
 private:
     struct Server;

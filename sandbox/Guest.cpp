@@ -9,17 +9,16 @@ namespace house {
 Guest::Guest(const Shelf& shelf, std::string id, std::string network, double now, uint64_t seed)
     : id(std::move(id))
     , network(std::move(network))
-    , chips(shelf.spec("GameSettings", 1)["startingChips"][this->network].numberOr(0))
-    , firstLogin(now)
-    , lastLogin(now)
-    , lastFreeChipsClaim(now)
-    , settings(Value::map({{"soundVolume", 0.6}, {"musicVolume", 0.6}, {"showPopups", true}, {"keyboardEnabled", true},
-          {"tableInvitesEnabled", true}, {"seenHelp", Value::list()}}))
     , slots(seed + std::hash<std::string>()(this->id))
     , cards(seed + 13 * std::hash<std::string>()(this->id))
     , luck(seed + 7 * std::hash<std::string>()(this->id))
     , _shelf(shelf)
 {
+    areMade();
+    chips = shelf.spec("GameSettings", 1)["startingChips"][this->network].numberOr(0);
+    firstLogin = lastLogin = lastFreeChipsClaim = now;
+    settings = Value::map({{"soundVolume", 0.6}, {"musicVolume", 0.6}, {"showPopups", true}, {"keyboardEnabled", true},
+        {"tableInvitesEnabled", true}, {"seenHelp", Value::list()}});
     add("MapTicketSpec", 1, 3);
     add("DaubDynamite", 9003);
     add("HoneyPotSquare", 9007);
@@ -70,16 +69,17 @@ void Guest::claimFreeChips(double now, bool asPending)
 
 void Guest::goBroke(double now)
 {
-    constexpr double saleTime = 60 * 60'000, multiplier = 2;
-    hasBustOutChips = true;
+    constexpr double saleTime = 60 * 60'000, untilNextChips = 4 * 60 * 60'000, multiplier = 2;
+    hasBustOutChips = now - lastBustOutChips >= untilNextChips;
     tell(Value::map({{"_type", "BustOutBonus"},
         {"packageBonuses", sales.begin("BUST_OUT", {11, 12, 13, 14, 15, 16}, multiplier, now, saleTime)}}));
 }
 
-bool Guest::claimBustOutChips()
+bool Guest::claimBustOutChips(double now)
 {
     if (!std::exchange(hasBustOutChips, false))
         return false;
+    lastBustOutChips = now;
     const Value& amount = _shelf.spec("FreeChipSpec", 1)["chipAmount"]["bustOut"];
     chips += amount["base"].toNumber() + level() * amount["levelBonus"].toNumber();
     return true;
@@ -108,9 +108,10 @@ void Guest::collect(int collectible, int set, double now)
         more.set("specId", Value::map({{"specClass", type}, {"specId", id}}));
         this->tell(std::move(more));
     };
-    constexpr int findsForTorch = 6; // at one machine
+    constexpr int findsForTorch = 4; // at one machine, until its set is full for the first time
     const Value& all = _shelf.spec("CompleteCollectionSpec", set)["collection"];
-    if (std::ranges::find(all.items(), Value(collectible)) != all.items().end() && !count("CollectibleSpec", collectible)
+    if (!count("CompleteCollectionSpec", set) && std::ranges::find(all.items(), Value(collectible)) != all.items().end()
+        && !count("CollectibleSpec", collectible)
         && std::ranges::count_if(all.items(), [&](const Value& id) { return count("CollectibleSpec", id.toInt32()) > 0; })
                 % findsForTorch
             == findsForTorch - 1)
@@ -260,8 +261,7 @@ void Guest::learn(double experience, double now)
 
 void Guest::greet(double now)
 {
-    if (standUp)
-        std::exchange(standUp, {})();
+    sales.sort(now);
     constexpr double day = 86'400'000;
     if (std::floor(now / day) == std::floor(lastLogin / day))
         return;

@@ -39,7 +39,16 @@ struct Turn : OpenTurn {
     Guest& guest;
 };
 
-// Which path is whose. Each feature adds its own.
+// A game that takes something from its guests before it is decided what they get for it.
+struct Game {
+    // What lies on its table of the guest's, by currency. When the house closes in the middle, or falls, he finds it in his
+    // purses again. Cards that are played out and prizes that are paid have no part in it.
+    std::function<Purses(const Guest&)> atStake = {};
+    // The guest has gone without a word, and logs in anew: his hand is played to its end, and his chips come home.
+    std::function<void(Guest&, double now)> sendHome = {};
+};
+
+// Which path is whose, and which games are played. Each feature adds its own.
 class Routes {
 public:
     using Open = std::function<Answer(OpenTurn&)>;
@@ -47,15 +56,18 @@ public:
     void post(std::string path, std::function<Answer(Turn&)>); // for players who are logged in
     void open(std::string path, Open); // for everybody, with any method
     void quiet(std::initializer_list<const char*> paths); // the envelope says it all
+    void game(Game game) { _games.push_back(std::move(game)); }
 
     struct Route {
         Open answer;
         bool isOpen;
     };
     const Route* find(const Request&) const;
+    const std::vector<Game>& games() const { return _games; }
 
 private:
     std::map<std::string, Route, std::less<>> _routes;
+    std::vector<Game> _games;
 };
 
 // The guest pays for what a spec of the kind CurrencyPurchasableSpec sells, or hears why he can't.

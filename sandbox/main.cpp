@@ -1,4 +1,5 @@
 #include "Casino.h"
+#include "DoorSign.h"
 #include "Doorway.h"
 #include "GuestBook.h"
 #include "base/Error.h"
@@ -8,17 +9,19 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <optional>
 #include <pthread.h>
 #include <random>
 
 namespace {
 
-constexpr const char* usage = "Usage: sandbox --content DIR [--guests FILE] [--port N] [--seed N] [--no-tour]\n"
+constexpr const char* usage = "Usage: sandbox --content DIR [--guests FILE [--players FILE]] [--port N] [--seed N] [--no-tour]\n"
                               "       sandbox --content DIR --returns SPINS    prints what each machine pays back";
 
 struct Options {
     int64_t spins = 0; // tried at each machine, instead of opening
     std::string content, guests; // the file that keeps them; none: they are forgotten at the end
+    std::string players; // the file that they hold: without them the house closes
     int port = 0;
     house::HouseRules rules{.seed = std::random_device()(), .hasTour = true};
 
@@ -37,6 +40,8 @@ struct Options {
                 options.content = arguments[at];
             else if (name == "--guests")
                 options.guests = arguments[at];
+            else if (name == "--players")
+                options.players = arguments[at];
             else if (name == "--port")
                 options.port = std::atoi(arguments[at]);
             else if (name == "--seed")
@@ -52,20 +57,61 @@ struct Options {
     }
 };
 
+// The book of guests, written whenever it has changed. A disk that is full for a while is told once.
+class Keeper {
+public:
+    explicit Keeper(std::string path)
+        : _path(std::move(path))
+    {
+    }
+
+    void keep(std::string text)
+    {
+        if (_path.empty() || text == _text)
+            return;
+        try {
+            house::GuestBook::save(text, _path);
+            _text = std::move(text);
+            _hasFailed = false;
+        } catch (const Error& error) {
+            if (!std::exchange(_hasFailed, true))
+                std::fprintf(stderr, "%s\n", error.what());
+        }
+    }
+    bool hasFailed() const { return _hasFailed; }
+
+private:
+    const std::string _path;
+    std::string _text;
+    bool _hasFailed = false;
+};
+
+// True when the house is told to close, or everybody has left.
+bool closes(const sigset_t& ends, const house::Players& players)
+{
+    const timespec second{.tv_sec = 1, .tv_nsec = 0};
+    return sigtimedwait(&ends, nullptr, &second) > 0 || players.haveLeft();
 }
 
-// The game's servers, for players on this machine. Says where on its first line, and runs until it is told to end.
+}
+
+// The game's servers, for players on this machine. Says where on its first line, and runs until it is told to end. If there is a
+// house already for these guests, it says where that is.
 int main(int count, char** arguments)
 {
     try {
         const Options options = Options::read(count, arguments);
-        sigset_t ends;
-        sigemptyset(&ends);
-        sigaddset(&ends, SIGTERM);
-        sigaddset(&ends, SIGINT);
-        pthread_sigmask(SIG_BLOCK, &ends, nullptr);
-
         const SystemTime time;
+        const auto say = [](const std::string& address) {
+            std::printf("READY %s\n", address.c_str());
+            std::fflush(stdout);
+        };
+        std::optional<house::DoorSign> sign;
+        if (!options.guests.empty() && !sign.emplace(options.guests).other().empty()) {
+            say(sign->other());
+            return 0;
+        }
+        const house::Players players(options.players);
         const house::Shelf shelf(options.content);
         if (options.spins) {
             std::fputs(house::returnsShown(shelf, options.spins, options.rules.seed).c_str(), stdout);
@@ -76,17 +122,28 @@ int main(int count, char** arguments)
         casino.plan().read(shelf.json("news.json"));
         if (!options.guests.empty())
             house::GuestBook::read(casino, options.guests);
+        Keeper book(options.guests);
+        sigset_t ends;
+        sigemptyset(&ends);
+        for (int signal : {SIGTERM, SIGINT, SIGHUP})
+            sigaddset(&ends, signal);
+        pthread_sigmask(SIG_BLOCK, &ends, nullptr);
         {
-            const house::Doorway doorway(casino, options.port);
-            std::printf("READY http://127.0.0.1:%d/\n", doorway.port());
-            std::fflush(stdout);
-            int signal = 0;
-            sigwait(&ends, &signal);
+            house::Doorway doorway(casino, options.port);
+            const std::string address = "http://127.0.0.1:" + std::to_string(doorway.port()) + "/";
+            if (sign)
+                sign->hang(address);
+            say(address);
+            while (!closes(ends, players)) {
+                std::string text;
+                doorway.alone([&] { text = house::GuestBook::text(casino); });
+                book.keep(std::move(text));
+            }
+            if (sign)
+                sign->takeDown();
         }
-        casino.sendHome();
-        if (!options.guests.empty())
-            house::GuestBook::write(casino, options.guests);
-        return 0;
+        book.keep(house::GuestBook::text(casino));
+        return book.hasFailed();
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -17,6 +17,7 @@ struct Card {
     Squares gifts; // the latter count without their ball
     std::map<size_t, std::string> specials; // by square
     bool isBought = true; // false: it is on offer
+    double paid = 0; // beans
     bool hasBingo = false, isOut = false;
     bool isWatched = false; // the house claims for it
     bool isClaimDue = false;

@@ -74,6 +74,10 @@ void Room::finish()
         due.mapped()();
     }
     _due.clear();
+    for (Player& player : _players) {
+        if (player.guest)
+            player.guest->bingo.isPlaying = false;
+    }
     _time = now;
 }
 
@@ -237,6 +241,16 @@ void Room::leave(const Guest& guest)
         finish();
 }
 
+double Room::atStake(const Guest& guest) const
+{
+    double beans = 0;
+    for (const Player& player : _players) {
+        for (const Card& card : player.cards)
+            beans += player.guest == &guest && card.isLive() && _state != over ? card.paid : 0;
+    }
+    return beans;
+}
+
 Player* Room::find(int visit)
 {
     const auto found = std::ranges::find_if(_players, [visit](const Player& player) { return visit && player.visit == visit; });
@@ -276,10 +290,12 @@ const char* Room::buy(Player& player, int count)
         return "One can play six cards at most";
     if (player.guest->bingo.beans + credit < price)
         return "You don't have enough beans";
-    player.guest->bingo.beans = std::max(0., player.guest->bingo.beans - price);
+    const double paid = std::min(player.guest->bingo.beans, price);
+    player.guest->bingo.beans -= paid;
     player.guest->bingo.isPlaying = true;
     add(player, count);
     for (Card& card : player.cards) {
+        card.paid = paid / count;
         for (const char* kind : {"CHIPS", "XP"}) {
             size_t square = 0;
             do
@@ -389,6 +405,7 @@ const char* Room::buyOffered(Player& player, size_t index, const std::vector<int
         return "You don't have enough beans";
     player.guest->bingo.beans -= price;
     card.isBought = true;
+    card.paid = price;
     card.marks = card.called(_balls);
     return nullptr;
 }

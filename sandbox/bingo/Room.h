@@ -26,6 +26,7 @@ public:
     Player* find(int visit);
     void see(Player& player, double now) { player.lastSeen = now; }
     size_t numPlayers() const { return _players.size(); }
+    double atStake(const Guest&) const; // beans, for cards that still play
 
     // What they do. Asked once more it changes nothing.
     const char* buy(Player&, int count); // why not; none

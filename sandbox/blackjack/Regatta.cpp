@@ -143,7 +143,7 @@ Value Regatta::payOut()
         const double tokens = won("victoryTokens") + std::floor(entry.tokens * won("tokenToVTMultipliers"));
         if (place.isGuest) {
             _guest.chips += chips;
-            _guest.xp += xp;
+            _guest.learn(xp, _now);
             if (double* purse = _guest.purse("VICTORY_TOKENS"))
                 *purse += tokens;
         }

@@ -761,8 +761,11 @@ void Table::endRound()
         constexpr double forRound = 10, chipsForPoint = 10, most = 200;
         const double earned
             = place.hands.empty() || rules.isTournament ? 0 : std::min(most, forRound + std::floor(place.staked / chipsForPoint));
-        double& xp = place.isGuest ? _guest.xp : place.xp;
-        xp += earned;
+        if (place.isGuest)
+            _guest.learn(earned, _now);
+        else
+            place.xp += earned;
+        const double xp = place.isGuest ? _guest.xp : place.xp;
         summaries.add(Value::map({{"seatNumber", place.number}, {"player", playerRecord(place)}, {"xp", xp}, {"earnedXp", earned},
             {"chips", chips(place)}, {"place", place.rank}}));
     }

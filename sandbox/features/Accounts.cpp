@@ -54,20 +54,23 @@ Answer create(OpenTurn& turn, const std::string& token)
     return Value::map({{"kesId", guest.id}});
 }
 
-// Whom a login means; none when its secrets are wrong. A device's own account has none.
+// Whom a login means; none when it doesn't prove that. An account without any secret belongs to the device that was the first to
+// use it.
 Guest* findLogin(OpenTurn& turn)
 {
     const Fields& form = turn.request.form;
     Guest* guest = form.has("email") ? findByEmail(turn.casino, form.text("email")) : guestOf(turn.casino, form.text("kesId"));
     if (!guest)
         return nullptr;
-    if (form.has("kesPw") && !opens(form.text("kesPw"), guest->password))
+    if (form.has("kesPw"))
+        return !guest->password.empty() && opens(form.text("kesPw"), guest->password) ? guest : nullptr;
+    if (form.has("kesOtl") && !guest->loginToken.empty())
+        return lockedToken(form.text("kesOtl")) == guest->loginToken ? guest : nullptr;
+    if (form.has("email") || !guest->email.empty() || !guest->password.empty() || !guest->networkId.empty())
         return nullptr;
-    if (form.has("kesOtl") && !guest->loginToken.empty() && lockedToken(form.text("kesOtl")) != guest->loginToken)
-        return nullptr;
-    if (form.has("email") && !form.has("kesPw") && !form.has("kesOtl"))
-        return nullptr;
-    return guest;
+    if (guest->device.empty())
+        guest->device = form.text("zazDevice");
+    return guest->device == form.text("zazDevice") ? guest : nullptr;
 }
 
 Guest* findFriend(OpenTurn& turn)
@@ -89,7 +92,7 @@ Guest* findFriend(OpenTurn& turn)
     return &guest;
 }
 
-// The experiments that he takes part in. Every other day has missions instead of the wheel, and players of the social network
+// The experiments that he takes part in. Every other date has missions instead of the wheel, and players of the social network
 // hear of its other games from their second day on.
 Value tagsFor(const OpenTurn& turn, Guest& guest)
 {
@@ -104,7 +107,7 @@ Value tagsFor(const OpenTurn& turn, Guest& guest)
         for (const char* tag : {"exp.all_xpromos.on", "exp.xpromo_tidepool.install"})
             tags.add(tag);
     }
-    if (turn.casino.rules.hasTour && days % 2 == 0)
+    if (turn.casino.rules.hasTour && guest.datesKnown(turn.casino.now()) % 2 == 0)
         tags.add(missions);
     guest.hasMissions = std::ranges::find(tags.items(), Value(missions)) != tags.items().end();
     return tags;
@@ -116,8 +119,6 @@ Answer login(OpenTurn& turn)
     Guest* guest = isSocial ? findFriend(turn) : findLogin(turn);
     if (!guest)
         return turn.fail("The e-mail address or the password is wrong");
-    guest->sales.sort(turn.casino.now());
-    guest->greet(turn.casino.now());
     turn.cookie = turn.casino.admit(*guest);
     turn.known = guest;
     Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", tagsFor(turn, *guest)},
@@ -153,7 +154,7 @@ void serveAccounts(Routes& routes)
         return turn.text(token);
     });
     routes.open("user/status", [](OpenTurn& turn) -> Answer {
-        if (!guestOf(turn.casino, turn.request.form.text("kesId")))
+        if (const std::string_view id = turn.request.form.text("kesId"); !isId(id) && !turn.casino.guest(id))
             return turn.fail("There is no such account");
         return Value::map({{"userStatus", "ACTIVE"}});
     });

@@ -59,20 +59,27 @@ public:
     }
     Visit& begin(Turn& turn, Room& room)
     {
-        end(turn);
+        end(turn.guest, turn.casino.now());
         Visit& visit = _visits[turn.guest.id];
         visit = {.id = ++_lastVisit, .room = &room};
         room.enter(turn.guest, visit.id, turn.casino.now());
         return visit;
     }
-    void end(Turn& turn)
+    void end(Guest& guest, double now)
     {
-        Visit& visit = _visits[turn.guest.id];
+        Visit& visit = _visits[guest.id];
         if (visit.room) {
-            visit.room->playOn(turn.casino.now());
-            visit.room->leave(turn.guest);
+            visit.room->playOn(now);
+            visit.room->leave(guest);
         }
         visit = {};
+    }
+    Purses atStake(const Guest& guest) const
+    {
+        double beans = 0;
+        for (const auto& [spec, room] : _rooms)
+            beans += room->atStake(guest);
+        return {{"BINGO_BEANS", beans}};
     }
     // That the form means, in a hall where everything has happened up to now. None: it is over.
     Visit* at(Turn& turn)
@@ -129,7 +136,7 @@ size_t cardOf(const Turn& turn)
 
 Answer lobby(Turn& turn, BingoHouse& house)
 {
-    house.end(turn); // who sees the lobby has left
+    house.end(turn.guest, turn.casino.now()); // who sees the lobby has left
     Value counts = Value::map();
     for (const Value& spec : turn.casino.shelf().specs("BingoLocationSpec")) {
         const Room* room = house.find(spec["id"].toInt32());
@@ -317,6 +324,8 @@ Value wishPowerup(Turn& turn, BingoHouse::Visit& visit, Player& player)
 void open(Routes& routes)
 {
     const auto house = std::make_shared<BingoHouse>();
+    routes.game({.atStake = [house](const Guest& guest) { return house->atStake(guest); },
+        .sendHome = [house](Guest& guest, double now) { house->end(guest, now); }});
     const auto serve = [&](const char* path, Answer (*answer)(Turn&, BingoHouse&)) {
         routes.post(path, [=](Turn& turn) { return answer(turn, *house); });
     };

@@ -33,26 +33,15 @@ Value emptyTable(const Turn& turn)
             {"serverTime", turn.casino.now()}, {"seats", Value::list()}, {"actions", Value::list()}})}});
 }
 
-void celebrate(Turn& turn, int levelBefore)
-{
-    Guest& guest = turn.guest;
-    if (guest.level() <= levelBefore)
-        return;
-    guest.winWheel(turn.casino.now(), true);
-    guest.earnPoints("levelUp", turn.casino.now());
-}
-
 // Every request at a table first runs what is due there.
 Answer atTable(Turn& turn, const std::function<void(Table&)>& act)
 {
     const std::shared_ptr<Table> table = turn.guest.cards.table;
     if (!table || turn.request.form.number("tableId", table->id) != table->id)
         return turn.request.form.has("tableId") ? Answer(emptyTable(turn)) : Answer(turn.fail("You don't sit at a table"));
-    const int level = turn.guest.level();
     table->run(turn.casino.now());
     if (act)
         act(*table);
-    celebrate(turn, level);
     table->countChips();
     if (table->isClosed())
         turn.guest.cards.table.reset();
@@ -269,12 +258,10 @@ Answer news(Turn& turn)
 Answer standUp(Turn& turn)
 {
     const std::shared_ptr<Table> table = turn.guest.cards.table;
-    const int level = turn.guest.level();
     Answer answer = emptyTable(turn);
     if (table) {
         table->run(turn.casino.now());
         leave(turn.guest, turn.casino.now());
-        celebrate(turn, level);
         if (turn.request.form.number("tableId", table->id) == table->id)
             answer = recordOf(turn, *table);
     }
@@ -320,6 +307,10 @@ Answer chat(Turn& turn)
 
 void serveBlackjack(Routes& routes)
 {
+    routes.game({.sendHome = [](Guest& guest, double) {
+        if (guest.cards.table)
+            guest.cards.table->finish(); // his hand stands
+    }});
     routes.post("bj/sit", sit);
     routes.post("bj/sitwithfriend", [](Turn& turn) {
         const Fields& form = turn.request.form;

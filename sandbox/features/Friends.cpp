@@ -204,16 +204,25 @@ int unpack(Turn& turn, const Value& content)
     return chips;
 }
 
+// As it was sent, whatever the game says of it; none when nobody has written to him so.
+Value contentOf(const Turn& turn, const Value& letter)
+{
+    const auto sent = std::ranges::find_if(turn.guest.letters, [&](const Value& each) {
+        return each["id"] == letter && each.has("data") && each["due"].toNumber() <= turn.casino.now();
+    });
+    if (sent == turn.guest.letters.end())
+        return {};
+    const std::string data = (*sent)["data"].toText();
+    return json::read(hash::unbase64(data.substr(data.find('.') + 1)).text());
+}
+
 Answer acceptRequests(Turn& turn)
 {
     Value results = Value::list();
     const Value requests = json::read(turn.request.form.text("requests"));
     for (const Value& request : requests.items()) {
-        const std::string data = request["data"].toText();
-        const size_t dot = data.find('.');
-        const std::string record = dot == data.npos ? "" : data.substr(dot + 1);
-        const Value content = record.empty() ? Value() : json::read(hash::unbase64(record).text());
-        const bool isNew = turn.guest.acceptedRequests.insert(request["id"].toText()).second;
+        const Value content = contentOf(turn, request["id"]);
+        const bool isNew = !content.isNone() && turn.guest.acceptedRequests.insert(request["id"].toText()).second;
         results.add(
             Value::map({{"request", request}, {"specId", content["specId"]}, {"appData", isNew ? unpack(turn, content) : 0},
                 {"result", isNew ? "SUCCESS" : "FAIL"}, {"message", isNew ? "" : "This gift was taken already"}}));

@@ -148,12 +148,16 @@ Answer ignoreUser(Turn& turn)
     return Value::map();
 }
 
-// Each link pays each player once.
+// A story that another player has told leads here: "async/feed/13?code=1002" names its kind and the player. Each pays each player
+// once.
 Answer claimLink(Turn& turn)
 {
     constexpr double chips = 2000;
-    const std::string action = turn.request.path.substr(0, turn.request.path.find('&'));
-    const bool isNew = turn.guest.followedLinks.insert(action + "?" + std::string(turn.request.query.text("code"))).second;
+    const std::string story = turn.request.path.substr(0, turn.request.path.find('&')), code(turn.request.query.text("code"));
+    const Guest* teller = turn.casino.guest(code);
+    const bool isTold
+        = teller && teller != &turn.guest && teller->feedsSent.contains(std::atoi(story.c_str() + story.rfind('/') + 1));
+    const bool isNew = isTold && turn.guest.followedLinks.insert(story + "?" + code).second;
     if (isNew)
         turn.guest.chips += chips;
     auto say = [&](const char* key) { return turn.casino.shelf().text("Virals", key, turn.guest.locale); };

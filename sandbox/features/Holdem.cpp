@@ -191,12 +191,7 @@ Answer sit(Turn& turn, HoldemRoom& room)
         if (holdem::Table* seat = room.tableOf(guest))
             seat->showDrinks(guest);
     };
-    if (!spec["tournament"].truth())
-        guest.standUp = [&room, &guest] {
-            if (holdem::Table* seat = room.tableOf(guest); seat && !seat->spec["tournament"].truth())
-                seat->leave(guest);
-        };
-    else
+    if (spec["tournament"].truth())
         guest.holdem.running = [&room, &guest] { return runningCup(room, guest); };
     if (auto* cup = dynamic_cast<holdem::Cup*>(table); cup && !turn.casino.plan().next("full").isNone())
         cup->fill();
@@ -290,6 +285,10 @@ Answer unlockEmojis(Turn& turn, HoldemRoom& room)
 void serveHoldem(Routes& routes)
 {
     const auto room = std::make_shared<HoldemRoom>();
+    routes.game({.sendHome = [room](Guest& guest, double) { // a tournament waits for him
+        if (holdem::Table* table = room->tableOf(guest); table && !table->spec["tournament"].truth())
+            table->leave(guest);
+    }});
     const auto serve = [&](const char* path, Answer (*answer)(Turn&, HoldemRoom&)) {
         routes.post(path, [=](Turn& turn) { return answer(turn, *room); });
     };

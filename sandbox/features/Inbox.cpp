@@ -53,7 +53,7 @@ Value payOut(Turn& turn, const Value& reward)
     const int points = reward["points"].toInt32(); // of the club
     guest.addPoints(points);
     guest.chips += chips;
-    guest.xp += xp;
+    guest.learn(xp, turn.casino.now());
     if (torches)
         guest.add("MapTicketSpec", 1, int(torches));
     Value grants = Value::map();

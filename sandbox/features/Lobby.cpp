@@ -144,8 +144,9 @@ void serveLobby(Routes& routes)
     routes.post("common/social/getFolks", folks);
     routes.post("common/saveSettings", saveSettings);
     routes.post("common/claimFreeChips", claimFreeChips);
-    routes.post("bj/claimBustOutChips",
-        [](Turn& turn) { return turn.guest.claimBustOutChips() ? player(turn) : turn.fail("There are no chips for you now"); });
+    routes.post("bj/claimBustOutChips", [](Turn& turn) {
+        return turn.guest.claimBustOutChips(turn.casino.now()) ? player(turn) : turn.fail("There are no chips for you now");
+    });
     routes.post("common/redeemInventory", redeemInventory);
     routes.post("common/buyInventory", buyInventory);
     routes.post("common/awardcollectible", awardCollectible);

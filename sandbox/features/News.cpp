@@ -37,12 +37,12 @@ Value readLink(std::string_view text)
     }
 }
 
-// Here any signature is good. Each link counts once.
+// Here any signature is good. Each link counts once, and so does each gift, whatever the link is.
 Answer followLink(Turn& turn)
 {
     const Value link = readLink(turn.request.form.text("appLink"));
-    const std::string target = link["target_url"].textOr("");
-    if (target.empty() || !turn.guest.followedLinks.insert(target).second)
+    const std::string target = link["target_url"].textOr(""), word = target.substr(target.rfind('/') + 1);
+    if (target.empty() || !turn.guest.followedLinks.insert(giftOf(target).isNone() ? target : word).second)
         return turn.fail("This link leads nowhere any more");
     Value reward = Value::map({{"_type", "AppLinkPendingReward"}, {"created", turn.casino.now()}, {"appLinkData", link}});
     if (Value gift = giftOf(target); !gift.isNone())

@@ -33,8 +33,8 @@ Answer buildFeed(Turn& turn)
         return turn.fail("There is no such post");
     return Value::map({{"specId", id}, {"name", textOf(turn, kind["name"])}, {"caption", textOf(turn, kind["name"])},
         {"description", textOf(turn, kind["description"])}, {"ref", kind["ref"]}, {"picture", kind["picture"]},
-        {"link", "https://social.vesperoll.example/vesperoll"}, {"to", turn.request.form.text("to")},
-        {"actions", Value::list()}});
+        {"link", "https://social.vesperoll.example/vesperoll/feed/" + std::to_string(id) + "?code=" + turn.guest.id},
+        {"to", turn.request.form.text("to")}, {"actions", Value::list()}});
 }
 
 // What a browser's form with files holds, by name.

@@ -182,9 +182,13 @@ void contests::payBounty(Turn& turn)
         return;
     Contest& contest = *turn.guest.slots.contest;
     const Value bets = contest.book().lineBets(0);
-    const bool hasClaim = turn.request.form.has("pendindRewardClaim");
-    const Value claim = json::read(hasClaim ? turn.request.form.text("pendindRewardClaim") : "{}");
-    if (claim.has("rewardType") && turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber()).isNone())
+    const Fields& form = turn.request.form;
+    bool isOwed = turn.guest.offers.erase(toInt32(form.number("begObject"))) > 0;
+    if (form.has("pendindRewardClaim")) {
+        const Value claim = json::read(form.text("pendindRewardClaim"));
+        isOwed = !turn.guest.takeReward(claim["rewardType"].text(), claim["created"].toNumber()).isNone();
+    }
+    if (!isOwed)
         return;
     contest.give(bets[bets.size() - 1].toNumber() * double(contest.book().lines.size()));
 }
@@ -192,6 +196,8 @@ void contests::payBounty(Turn& turn)
 void serveTournaments(Routes& routes)
 {
     auto books = std::make_shared<std::map<int, SlotBook>>(); // of the machines that somebody has played since the start
+    routes.game({.atStake = [](const Guest& guest) { return guest.slots.contest ? guest.slots.contest->atStake() : Purses(); },
+        .sendHome = contests::leave});
     routes.post("slots/getSlotsTournamentTheme", contestTheme);
     routes.post("slots/sitAtTournament", [books](Turn& turn) { return enterContest(turn, *books); });
     routes.post("slots/rematch", [](Turn& turn) -> Answer {

@@ -78,7 +78,6 @@ void Contest::pay(Entry entry)
     _entry = std::move(entry);
     if (double* purse = _guest.purse(_entry.currency))
         *purse -= _entry.price;
-    _guest.atStake[_entry.currency] += _entry.price;
     _isPaid = true;
 }
 
@@ -88,7 +87,11 @@ void Contest::giveBack()
         return;
     if (double* purse = _guest.purse(_entry.currency))
         *purse += _entry.price;
-    _guest.atStake.erase(_entry.currency);
+}
+
+Purses Contest::atStake() const
+{
+    return _isPaid ? Purses{{_entry.currency, _entry.price}} : Purses();
 }
 
 void Contest::payAgain()
@@ -250,8 +253,7 @@ void Contest::rank()
 
 void Contest::reward(double chips, double xp, double tokens)
 {
-    const int level = _guest.level();
-    _guest.xp += xp;
+    _guest.learn(xp, _now);
     _guest.victoryTokens += tokens;
     if (_isAway && chips > 0)
         _guest.give(Value::map({{"_type", "TournamentPendingReward"}, {"place", _seats[0].place}, {"chips", chips},
@@ -259,10 +261,6 @@ void Contest::reward(double chips, double xp, double tokens)
             _now);
     else
         _guest.chips += chips;
-    if (_guest.level() > level) {
-        _guest.winWheel(_now, true);
-        _guest.earnPoints("levelUp", _now);
-    }
 }
 
 // Whoever has not played has not taken part, and gets his entry back.
@@ -292,10 +290,9 @@ Value Contest::payOut()
         if (isGuest && hasPlayed)
             reward(chips, xp, tokens);
     }
-    if (hasPlayed) {
-        _guest.atStake.erase(_entry.currency);
+    if (hasPlayed)
         _isPaid = false;
-    } else
+    else
         giveBack();
     std::ranges::stable_sort(results, {}, [](const Value& result) {
         const int place = result["place"].toInt32();

@@ -1,4 +1,5 @@
 #pragma once
+#include "../Purses.h"
 #include "Judge.h"
 #include <deque>
 
@@ -28,6 +29,7 @@ public:
     void playOn(double now); // what the clock and the rivals have done since the last time
     const SlotBook& book() const { return _book; }
     bool isUnfinished() const { return _isPaid && _stage != Stage::Closed; }
+    Purses atStake() const; // the entry, until the prizes are paid
     bool isRunning() const { return _stage == Stage::Running; }
     double end() const { return _end; }
 

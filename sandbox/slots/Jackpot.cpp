@@ -8,6 +8,7 @@ Jackpot::Jackpot(const Value& machine, std::vector<Value> neighbours, double now
     , _start(machine["progressiveInitialAmount"].toNumber())
     , _share(machine["progressiveContributionRatio"].toNumber())
     , _leastBet(machine["progressiveMinimumBet"].numberOr(0))
+    , _chipsForEach(chipsForEach(machine))
     , _neighbours(std::move(neighbours))
     , _dice(seed)
     , _now(now)
@@ -22,12 +23,12 @@ void Jackpot::beginAnew(double time)
     _since = time;
     _put = 0;
     _bets.clear();
-    _next = time - std::log(1 - _dice.uniform()) * chipsForEach / neighboursBet * minute;
+    _next = time - std::log(1 - _dice.uniform()) / neighboursBet * minute;
 }
 
 double Jackpot::amountAt(double time) const
 {
-    double amount = _start + _put + std::max(0., time - _since) / minute * neighboursBet * _share;
+    double amount = _start + _put + std::max(0., time - _since) / minute * neighboursBet * _chipsForEach * _share;
     for (const Bet& bet : _bets)
         amount += bet.time <= time ? bet.part : 0;
     return std::floor(amount);
@@ -51,7 +52,7 @@ void Jackpot::bet(double chips)
 
 bool Jackpot::isHitBy(double chips, Random& dice) const
 {
-    return dice.uniform() * chipsForEach < chips && chips >= _leastBet;
+    return dice.uniform() * _chipsForEach < chips && chips >= _leastBet;
 }
 
 void Jackpot::pay(double amount, const Value& winner)

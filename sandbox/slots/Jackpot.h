@@ -9,7 +9,10 @@ namespace house {
 // every bet. Neighbours play for it by the house's clock, on dice of their own. Times in epoch milliseconds.
 class Jackpot {
 public:
-    static constexpr double chipsForEach = 2'000'000; // that are bet between two wins, on the average
+    static double chipsForEach(const Value& machine) // that are bet between two wins, on the average
+    {
+        return machine["progressiveChipsForEach"].numberOr(2'000'000);
+    }
 
     Jackpot(const Value& machine, std::vector<Value> neighbours, double now, uint64_t seed);
 
@@ -21,12 +24,12 @@ public:
     Value state() const; // as the client takes it
 
 private:
-    static constexpr double minute = 60'000, neighboursBet = 24'000; // chips a minute, all together
+    static constexpr double minute = 60'000, neighboursBet = 0.012; // of chipsForEach in a minute, all together
     double amountAt(double time) const;
     void beginAnew(double time);
 
     Value _machine;
-    double _start, _share, _leastBet;
+    double _start, _share, _leastBet, _chipsForEach;
     std::vector<Value> _neighbours;
     Random _dice;
     double _now, _since = 0, _next = 0; // now; since when the pot grows, and when a neighbour will win it

@@ -320,11 +320,16 @@ TEST(Gifts, ComeWithALink)
         life.invoked.dispatch(device::Invocation{.reason = "openUrl", .arguments = {link}});
         game.seconds(7);
     };
-    follow("https://social.vesperoll.example/vesperoll/feed/12?code=lantern");
+    house::Guest& friendly = game.casino().open();
+    const std::string link = "https://social.vesperoll.example/vesperoll/feed/12?code=" + friendly.id;
+    follow(link.c_str());
+    EXPECT_EQ(game.chipsAtHouse(), before) << "he has told no such story";
+    friendly.feedsSent[12] = game.casino().now();
+    follow(link.c_str());
     game.keepPicture("link-1");
     EXPECT_EQ(game.chipsAtHouse(), before + 2000);
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
-    follow("https://social.vesperoll.example/vesperoll/feed/12?code=lantern");
+    follow(link.c_str());
     game.keepPicture("link-2");
     EXPECT_EQ(game.chipsAtHouse(), before + 2000);
     follow("https://social.vesperoll.example/vesperoll/feed/../../common/claimFreeChips");

@@ -1,5 +1,7 @@
+#include "DoorSign.h"
 #include "GuestBook.h"
 #include "support/game/TestGame.h"
+#include <filesystem>
 #include <fstream>
 
 // Accounts outlive the house, and what only their owners know stays with them.
@@ -45,4 +47,69 @@ TEST(GuestBook, LetsGuestsComeBack)
     EXPECT_EQ(game.casino().pictures.at("profile/1.jpg").size(), 2u);
     EXPECT_NE(logIn("darkness"), "OK");
     EXPECT_EQ(logIn("lighthouse"), "OK");
+}
+
+TEST(GuestBook, IsMovedAsideWhenItCannotBeRead)
+{
+    TestGame game;
+    const std::string book = game.home.path + "/guests.json";
+    for (const char* content : {"", "{\"guests\": [{\"id\": \"10", "null"}) {
+        std::ofstream(book) << content;
+        house::GuestBook::read(game.casino(), book);
+        const auto faults = game.takeFaults();
+        ASSERT_EQ(faults.size(), 1u) << content;
+        const std::string aside = faults[0].substr(faults[0].find('/'), faults[0].rfind(" now") - faults[0].find('/'));
+        EXPECT_EQ(std::filesystem::file_size(aside), std::strlen(content)) << aside;
+        EXPECT_FALSE(std::filesystem::exists(book));
+    }
+}
+
+// What lies on a table when the house closes, or falls, is in the guest's purses when it opens again.
+TEST(GuestBook, GivesBackWhatWasAtStake)
+{
+    struct Case {
+        const char* game;
+        const char* currency;
+        double stake;
+        std::function<void(TestGame&)> play;
+    };
+    const Case cases[] = {
+        {"bingo", "BINGO_BEANS", 6,
+            [](TestGame& game) {
+                const std::string hall = game.ask("bingo/match", {{"specId", "2201"}})["game"]["id"].toText();
+                game.ask("bingo/buycards", {{"gameId", hall}, {"count", "3"}});
+            }},
+        {"a tournament at a machine", "CHIPS", 1000,
+            [](TestGame& game) {
+                const Value next = game.ask("slots/getSlotsTournamentTheme");
+                game.ask("slots/sitAtTournament", {{"specId", next["specId"].toText()}});
+            }},
+    };
+    for (const Case& each : cases) {
+        TestGame game;
+        const std::string book = game.home.path + "/guests.json";
+        game.ask("user/login", {{"kesId", "1001"}});
+        const double before = *game.casino().guest("1001")->purse(each.currency);
+        each.play(game);
+        EXPECT_EQ(*game.casino().guest("1001")->purse(each.currency), before - each.stake) << each.game;
+        house::GuestBook::write(game.casino(), book);
+        game.reopenHouse();
+        house::GuestBook::read(game.casino(), book);
+        EXPECT_EQ(*game.casino().guest("1001")->purse(each.currency), before) << each.game;
+        EXPECT_TRUE(game.casino().atStake(*game.casino().guest("1001")).empty()) << each.game;
+    }
+}
+
+TEST(DoorSign, LeadsToTheHouseThatIsOpen)
+{
+    TestGame game;
+    const std::string book = game.home.path + "/guests.json";
+    std::optional<house::DoorSign> first(book);
+    EXPECT_EQ(first->other(), "");
+    const house::Doorway doorway(game.casino(), 0);
+    const std::string address = "http://127.0.0.1:" + std::to_string(doorway.port()) + "/";
+    first->hang(address);
+    EXPECT_EQ(house::DoorSign(book).other(), address);
+    first.reset(); // without taking it down
+    EXPECT_EQ(house::DoorSign(book).other(), "");
 }

@@ -1,5 +1,8 @@
 #include "data/Amf.h"
+#include "data/Hash.h"
 #include "data/Json.h"
+#include "net/WireText.h"
+#include "slots/Contest.h"
 #include "support/game/TestGame.h"
 
 using house::Mishap;
@@ -107,7 +110,10 @@ TEST_P(House, HasMishaps)
         const std::string plan = std::string(R"({"mishaps": [{"path": "common/*", "after": 1, )") + expected.mishap + "}]}";
         game.casino().plan().read(json::read(plan));
         EXPECT_EQ(game.ask("common/playerData")["status"], "OK") << "the first one passes";
-        const auto answer = game.send({.address = std::string(TestGame::server) + "common/playerData", .method = "POST"}, 1);
+        const auto answer = game.send({.address = std::string(TestGame::server) + "common/playerData",
+                                          .method = "POST",
+                                          .headers = {{"Cookie", "JSESSIONID=" + game.session}}},
+            1);
         EXPECT_EQ(answer ? std::optional(answer->end) : std::nullopt, expected.end);
         if (answer && expected.end) {
             EXPECT_TRUE(!expected.status || answer->status == expected.status) << answer->status;
@@ -167,6 +173,71 @@ TEST(Doorway, TakesPictures)
         .body = Bytes(part("key", "players/a.jpg") + part("file", picture) + "--seam--\r\n")});
     EXPECT_EQ(answer->status, 204);
     EXPECT_EQ(game.casino().pictures["players/a.jpg"].text(), picture);
+}
+
+TEST_P(House, OpensAnAccountOnlyToItsPlayer)
+{
+    const auto create = [&](net::Form fields) {
+        fields.push_back({"createToken", game.ask("user/requestcreate").toText()});
+        return game.ask("user/create", std::move(fields))["kesId"].toText();
+    };
+    const std::string locked = create({{"email", "robin@vesperoll.example"}, {"password", "lantern"}}),
+                      ofDevice = create({{"name", "Marina"}, {"zazDevice", "phone"}});
+    const struct {
+        net::Form login;
+        bool isIn;
+    } cases[] = {
+        {{{"kesId", locked}}, false},
+        {{{"kesId", locked}, {"kesOtl", "any"}}, false},
+        {{{"email", "robin@vesperoll.example"}, {"kesOtl", "any"}}, false},
+        {{{"email", "robin@vesperoll.example"}, {"kesPw", ""}}, false},
+        {{{"kesId", locked}, {"kesPw", "lantern"}}, true},
+        {{{"kesId", ofDevice}, {"kesPw", ""}}, false},
+        {{{"kesId", ofDevice}, {"zazDevice", "tablet"}}, false},
+        {{{"kesId", ofDevice}}, false},
+        {{{"kesId", ofDevice}, {"zazDevice", "phone"}}, true},
+    };
+    for (const auto& each : cases) {
+        game.session.clear();
+        EXPECT_EQ(game.ask("user/login", each.login)["status"].text(), each.isIn ? "OK" : "FAIL") << net::formText(each.login);
+    }
+}
+
+// Whatever a client says of it: the house knows what it has given to whom.
+TEST_P(House, GivesNothingThatNobodyHasSent)
+{
+    logIn();
+    house::Guest& guest = *game.casino().guest("1001");
+    const double chips = guest.chips;
+    const std::string letter = "house." + hash::base64(Bytes(std::string(R"({"specId": 2, "senderId": "700101", "r": []})")));
+    const std::string request = json::write(Value::list({Value::map({{"id", "1_2"}, {"data", letter}})}));
+    EXPECT_EQ(game.ask("common/acceptRequest", {{"requests", request}})["acceptList"][0]["result"], "FAIL");
+    game.ask("async/feed/12?code=1001");
+    game.ask("async/anything");
+    EXPECT_EQ(guest.chips, chips);
+
+    const Value contest = game.ask("slots/getSlotsTournamentTheme");
+    game.ask("slots/sitAtTournament", {{"specId", contest["specId"].toText()}});
+    guest.slots.contest->playOn(contest["startTime"].toNumber() + 1);
+    for (const net::Form& claim : {net::Form{{"begObject", "77"}}, net::Form{{"pendindRewardClaim", "{}"}}, net::Form{}})
+        game.ask("common/claimTournamentBounty", claim);
+    EXPECT_TRUE(guest.slots.contest->isRunning());
+    EXPECT_EQ(guest.slots.contest->chips(), house::Contest::startingChips);
+}
+
+// Chips lie on its tables: its time goes on, whatever happens to the clock of this machine.
+TEST_P(House, HasATimeOfItsOwn)
+{
+    constexpr double hour = 3'600'000;
+    logIn();
+    for (const double leap : {-hour, 2 * hour}) {
+        const double before = game.casino().now();
+        game.startsAt.milliseconds += leap;
+        game.step(1);
+        EXPECT_NEAR(game.casino().now(), before + 1000, 1);
+    }
+    logIn();
+    EXPECT_NEAR(game.casino().now(), game.time.epochMilliseconds(), 1) << "a login follows the calendar";
 }
 
 TEST_P(House, KnowsItsGuestsAndTakesInThoseOfEarlierDays)

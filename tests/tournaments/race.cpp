@@ -73,7 +73,7 @@ TEST(Tournaments, ArePlayedFromTheMapToTheBoard)
     EXPECT_GT((*own)->place, 0);
     const double won = (*own)->chipsWon;
     EXPECT_EQ(game.guest().chips, before - 1000 + won);
-    EXPECT_TRUE(game.guest().atStake.empty());
+    EXPECT_TRUE(game.casino().atStake(game.guest()).empty());
 
     // Whoever stays plays again, and pays once more when it begins.
     ASSERT_TRUE(game.waitFor([&] { return game.results()->getContextValue("hasRematch").truth(); }, 10));

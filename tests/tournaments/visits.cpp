@@ -102,13 +102,13 @@ TEST(Tournaments, GiveBackWhatWasNotPlayedFor)
     // The house closes in the middle of everything.
     enter(game, "joinGiftEntry_buyButton");
     EXPECT_EQ(game.guest().entryTokens, 1);
-    EXPECT_EQ(game.guest().atStake["TOURNAMENT_ENTRY_TOKEN"], 1);
+    EXPECT_EQ(game.casino().atStake(game.guest()).at("TOURNAMENT_ENTRY_TOKEN"), 1);
     const std::string book = game.home.path + "/guests.json";
     house::GuestBook::write(game.casino(), book);
     house::Casino tomorrow(packedShelf(), game.time);
     house::GuestBook::read(tomorrow, book);
     EXPECT_EQ(tomorrow.guest(game.player().playerId)->entryTokens, 2);
-    EXPECT_TRUE(tomorrow.guest(game.player().playerId)->atStake.empty());
+    EXPECT_TRUE(tomorrow.atStake(*tomorrow.guest(game.player().playerId)).empty());
 }
 
 TEST(Tournaments, SendNobodyInWhoCannotPay)

@@ -12,6 +12,7 @@
 #include "slots/company/GiftOffers.h"
 #include "slots/company/Intermissions.h"
 #include "slots/company/Seats.h"
+#include "slots/machine/JackpotBanner.h"
 #include "slots/machine/MachinePart.h"
 #include "slots/template/SlotsTemplateMediator.h"
 
@@ -38,7 +39,9 @@ void installSlots(Kernel& k)
 
     for (const char* signal : {"SlotsThemeEnteredSignal", "StartProcessingActions", "StopProcessingActions", "SlotsBetSpinSignal",
              "SlotsBetSpinWinSignal", "SlotsBetSpinBigWinSignal", "SlotsBetSpinLossSignal", "SlotsFreeSpinsSpinSignal",
-             "UpdateImpulseBuyCommandSignal", "RefreshSocialSpins"})
+             "UpdateImpulseBuyCommandSignal", "RefreshSocialSpins", "DisplayBonusGameStartTransitionSignal",
+             "DisplayBonusGameSignal", "DisplayBonusGameEndTransitionSignal", "HideBonusGameTransitionSignal",
+             "HideBonusGameSignal", "RemoveBonusGameSignal"})
         k.injector.singleton<BaseSignal>(signal);
 
     k.injector.value(view::MakeSlotMachineView([](const spec::SlotMachineSpec& machine, bool skipSplash) -> Ref<view::BaseView> {
@@ -51,6 +54,7 @@ void installSlots(Kernel& k)
     mediator::addMachinePart<mediator::ChatCorner>(k.injector);
     mediator::addMachinePart<mediator::GiftOffers>(k.injector);
     mediator::addMachinePart<mediator::Intermissions>(k.injector);
+    mediator::addMachinePart<mediator::JackpotBanner>(k.injector);
     k.classes.add<ui::controls::BangupOdometerLabel, ui::controls::BangupSoundGroup>();
     installAutoSpins(k);
     installPaytables(k);

@@ -10,6 +10,13 @@ namespace {
 
 constexpr const char* contentFolder = "build/content";
 
+std::string sessionIn(const net::HttpAnswer& answer) // that a login begins; empty: none
+{
+    const std::string_view cookie = net::valueOf(answer.headers, "Set-Cookie");
+    const size_t at = cookie.find('=');
+    return at == cookie.npos ? "" : std::string(cookie.substr(at + 1, cookie.find(';') - at - 1));
+}
+
 }
 
 const std::string& packedContent()
@@ -64,7 +71,12 @@ TestGame::TestGame(Line line, const TestHome* device, device::StartOptions given
         return;
     }
     auto transport = std::make_unique<net::ScriptedTransport>(*this);
-    transport->answerWith([this](const net::WireRequest& request) { return answerOf(casino(), request); });
+    transport->answerWith([this](const net::WireRequest& request) {
+        net::WireAnswer answer = answerOf(casino(), request);
+        if (std::string given = sessionIn(answer.answer); !given.empty())
+            _newest = std::move(given);
+        return answer;
+    });
     net::installNet(*this, std::move(transport));
 }
 
@@ -121,14 +133,13 @@ bool TestGame::waitFor(const std::function<bool()>& isThere, double seconds)
 Value TestGame::ask(const std::string& path, net::Form form)
 {
     net::HttpRequest request{.address = server + path, .method = "POST", .body = std::move(form)};
-    if (!session.empty())
-        request.headers.push_back({"Cookie", "JSESSIONID=" + session});
+    if (const std::string& known = session.empty() ? _newest : session; !known.empty())
+        request.headers.push_back({"Cookie", "JSESSIONID=" + known});
     const std::optional<net::HttpAnswer> answer = send(std::move(request));
     if (!answer || answer->end != net::HttpAnswer::Complete)
         return {};
-    const std::string_view cookie = net::valueOf(answer->headers, "Set-Cookie");
-    if (const size_t at = cookie.find('='); at != cookie.npos)
-        session = cookie.substr(at + 1, cookie.find(';') - at - 1);
+    if (std::string given = sessionIn(*answer); !given.empty())
+        session = std::move(given);
     const std::string_view type = net::valueOf(answer->headers, "Content-Type");
     return type == "application/json" ? json::read(answer->body.text())
         : type == "text/plain"        ? Value(answer->body.text())

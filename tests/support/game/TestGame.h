@@ -30,7 +30,7 @@ public:
     std::optional<net::HttpAnswer> send(net::HttpRequest, double seconds = 5);
     void frames(int count, double elapsed = 1.0 / 60) override; // in true time where there are sockets
     bool waitFor(const std::function<bool()>& isThere, double seconds = 5);
-    // A form to the game's server, with the last session's cookie.
+    // A form to the game's server, with this session's cookie; while there is none, as whoever has logged in last.
     Value ask(const std::string& path, net::Form = {});
     std::string session;
 
@@ -47,6 +47,7 @@ private:
     void checkFaults();
 
     const Line _line;
+    std::string _newest; // session
     std::optional<house::Casino> _casino;
     house::Casino* _other = nullptr;
     std::optional<house::Doorway> _doorway;

@@ -1,0 +1,282 @@
+#include "Casino.h"
+#include "data/Json.h"
+#include "slots/FlowerBed.h"
+#include "slots/SlotBook.h"
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <cstdlib>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+// Plays thirty days of some dozen players against the house itself, and prints what becomes of them. Whoever changes a bet, a
+// prize or the way to a harbour sees here what it does to the month.
+namespace {
+
+using namespace house;
+
+constexpr int days = 30;
+constexpr double minute = 60, hour = 60 * minute, wholeDay = 24 * hour; // seconds
+constexpr double visitLasts = 15 * minute, spinLasts = 10. / 3;
+
+constexpr struct Habit {
+    const char* name;
+    double share; // of his chips that he bets at most
+    bool isHigh; // else never more than what the machine proposes
+} habits[] = {{"the usual bet", 1, false}, {"a hundredth of the purse", 0.01, true}, {"the highest bet", 1, true}};
+
+struct Day { // as it ends
+    double chips;
+    int level, harbours, quietDays; // on which nothing new came, so far
+    bool wasBroke;
+};
+using Month = std::array<Day, days>;
+
+class Player {
+public:
+    Player(const Shelf& shelf, const Habit& habit, int number)
+        : _shelf(shelf)
+        , _habit(habit)
+        , _dice(uint64_t(number) + 99)
+        , _casino(shelf, _time, {.seed = uint64_t(number) * 7919 + 1, .hasTour = true})
+        , _guest(_casino.open())
+    {
+        _casino.plan().read(shelf.json("news.json"));
+        const Value startup = shelf.json("startup.json");
+        for (const Value& machine : startup["slotsMapSpecs"][0]["machineSpecIds"].items())
+            _road.push_back(machine.toInt32());
+        for (const char* kind : {"SlotMachineSpec", "TableSpec", "BingoLocationSpec", "KenoSpec", "VideoPokerSpec"}) {
+            for (const Value& spec : shelf.specs(kind))
+                _doors.insert(spec["minLevel"].toInt32());
+        }
+    }
+
+    Month play()
+    {
+        Month month;
+        int known = news(), quietDays = 0;
+        for (int day = 0; day < days; ++day) {
+            _isBroke = false;
+            for (const double at : {12.5, 20.}) {
+                const double due = day * wholeDay + (at + _dice.uniform() * 2 - 1) * hour;
+                _time.step(std::max(0., due - _time.now()));
+                visit();
+            }
+            quietDays += std::exchange(known, news()) == known && day > 0;
+            month[size_t(day)] = {_guest.chips, _guest.level(), numOpen(), quietDays, _isBroke};
+        }
+        return month;
+    }
+
+private:
+    void ask(const std::string& path, const std::string& form = {})
+    {
+        _casino.answer(Request::read("POST", "/vsr/" + path,
+            {{"Content-Type", "application/x-www-form-urlencoded"}, {"Cookie", "JSESSIONID=" + _session}}, Bytes(form)));
+    }
+
+    void visit()
+    {
+        const double end = _time.now() + visitLasts;
+        _session = _casino.admit(_guest);
+        _guest.hasMissions = _guest.datesKnown(_casino.now()) % 2 == 0;
+        if (!_guest.hasMissions)
+            ask("common/vipPrizeWheel");
+        takeGifts();
+        sit();
+        for (int spins = 1; _time.now() < end && canPlay(); ++spins) {
+            spin();
+            if (spins % 30 == 0)
+                takeGifts();
+            if (spins % 90 == 0 || isFull(_guest.slots.machine))
+                sit();
+        }
+        takeGifts();
+    }
+
+    void takeGifts()
+    {
+        if (_guest.timeToFreeChips(_casino.now()) <= 0)
+            ask("common/claimFreeChips");
+        for (int round = 0; round < 10 && !_guest.pendingRewards.empty(); ++round) { // a new level brings more
+            Value claims = Value::list();
+            for (const Value& reward : _guest.pendingRewards)
+                claims.add(Value::map({{"rewardType", reward["_type"]}, {"created", reward["created"]}}));
+            ask("common/acceptReward", "pendindRewardClaims=" + json::write(claims));
+        }
+    }
+
+    // The way along the coast: each harbour waits for the collections of those before it, and for torches.
+    bool hasCollected(int machine) const { return _guest.count("CompleteCollectionSpec", machine) > 0; }
+    bool isFull(int machine) const
+    {
+        const Value& pieces = _shelf.spec("CompleteCollectionSpec", machine)["collection"];
+        return std::ranges::all_of(
+            pieces.items(), [&](const Value& piece) { return _guest.count("CollectibleSpec", piece.toInt32()) > 0; });
+    }
+    int numOpen() const
+    {
+        int open = 0;
+        for (const int machine : _road) {
+            if (_guest.count("MapTicketSpec", 1) < _shelf.spec("SlotMachineSpec", machine)["mapTickets"].toInt32())
+                break;
+            ++open;
+            if (!hasCollected(machine))
+                break;
+        }
+        return open;
+    }
+    void sit()
+    {
+        for (const int machine : _road) {
+            if (hasCollected(machine))
+                ask("common/awardcollectible", "collectionId=" + std::to_string(machine));
+        }
+        const int open = numOpen(), last = _road[size_t(open - 1)];
+        const int machine = hasCollected(last) ? _road[size_t(_dice.whole(0, open - 1))] : last;
+        if (isFull(machine))
+            ask("common/collectibles", "collectionSpecId=" + std::to_string(machine)); // anew
+        ask("slots/sit?specId=" + std::to_string(machine));
+        _time.step(minute / 4);
+    }
+
+    // What a player would tell his friends of; it only grows.
+    int news() const
+    {
+        int count = numOpen() + _guest.tier;
+        for (const int machine : _road)
+            count += hasCollected(machine);
+        for (const auto& [id, quest] : _guest.quests)
+            count += quest["state"] == Value("ACHIEVED");
+        return count + int(std::ranges::count_if(_doors, [this](int level) { return level <= _guest.level(); }));
+    }
+
+    const SlotBook& book()
+    {
+        const int machine = _guest.slots.machine;
+        return _books.try_emplace(machine, _shelf.spec("SlotMachineSpec", machine)).first->second;
+    }
+    double bet() // on a line; 0: he has too little
+    {
+        const Value bets = book().lineBets(_guest.level());
+        const double lines = double(book().paylines.size());
+        double chosen = bets[0].toNumber() * lines <= _guest.chips ? bets[0].toNumber() : 0;
+        for (size_t at = 1; at < bets.size() && (_habit.isHigh || at <= 2); ++at) {
+            if (bets[at].toNumber() * lines <= _guest.chips * _habit.share)
+                chosen = bets[at].toNumber();
+        }
+        return chosen;
+    }
+    bool canPlay()
+    {
+        if (_guest.slots.freeSpins[_guest.slots.machine].spins > 0 || bet() > 0)
+            return true;
+        _isBroke = true;
+        ask("bj/claimBustOutChips");
+        return bet() > 0;
+    }
+    void spin()
+    {
+        const int machine = _guest.slots.machine;
+        Value lines = Value::list();
+        for (const Value& line : book().paylines)
+            lines.add(line);
+        const std::string stake = _guest.slots.freeSpins[machine].spins > 0 ? "free=true"
+            : _guest.slots.socialSpins[machine] > 0                         ? "social=true"
+                                                                            : "wager=" + Value(bet()).toText();
+        ask("slots/dospin", stake + "&lines=" + json::write(lines));
+        if (const auto bed = _guest.slots.flowerBeds.find(machine); bed != _guest.slots.flowerBeds.end()) {
+            _guest.chips += carefulAward(bed->second);
+            _guest.slots.flowerBeds.erase(bed);
+        }
+        _time.step(spinLasts);
+    }
+
+    const Shelf& _shelf;
+    const Habit& _habit;
+    SteppedTime _time;
+    Random _dice;
+    Casino _casino;
+    Guest& _guest;
+    std::string _session;
+    std::vector<int> _road; // machines
+    std::set<int> _doors; // levels at which something opens
+    std::map<int, SlotBook> _books;
+    bool _isBroke = false; // today
+};
+
+// Each process plays its share of the players: what the house reads is for one thread alone.
+std::vector<Month> playAll(const Shelf& shelf, const Habit& habit, int players)
+{
+    std::vector<int> pipes;
+    const int workers = std::min(players, int(std::max(1u, std::thread::hardware_concurrency())));
+    for (int worker = 0; worker < workers; ++worker) {
+        int ends[2];
+        if (pipe(ends) != 0)
+            std::abort();
+        if (fork() == 0) {
+            for (int number = worker; number < players; number += workers) {
+                const Month month = Player(shelf, habit, number).play();
+                if (write(ends[1], &month, sizeof month) != sizeof month)
+                    _exit(1);
+            }
+            _exit(0);
+        }
+        close(ends[1]);
+        pipes.push_back(ends[0]);
+    }
+    std::vector<Month> all;
+    for (const int end : pipes) {
+        for (Month month; read(end, &month, sizeof month) == sizeof month;)
+            all.push_back(month);
+        close(end);
+        wait(nullptr);
+    }
+    return all;
+}
+
+void print(const char* what, const std::vector<Month>& months, auto figure)
+{
+    std::printf("  %-28s", what);
+    for (const size_t day : {0, 6, 13, 29}) {
+        std::vector<double> figures;
+        for (const Month& month : months)
+            figures.push_back(double(figure(month, day)));
+        std::ranges::nth_element(figures, figures.begin() + ptrdiff_t(figures.size() / 2));
+        std::printf("%14.0f", figures[figures.size() / 2]);
+    }
+    std::puts("");
+}
+
+}
+
+int main(int count, char** arguments)
+{
+    const int players = count > 2 ? std::atoi(arguments[2]) : 24;
+    if (count < 2 || players < 1) {
+        std::fputs(
+            "Usage: month CONTENT [PLAYERS]    twice a day a quarter of an hour at the machines, for thirty days\n", stderr);
+        return 1;
+    }
+    try {
+        const Shelf shelf(arguments[1]);
+        std::printf("%d players each, medians %19s%14s%14s%14s\n", players, "day 1", "day 7", "day 14", "day 30");
+        for (const Habit& habit : habits) {
+            std::fflush(stdout);
+            const std::vector<Month> months = playAll(shelf, habit, players);
+            std::printf("%s\n", habit.name);
+            print("chips", months, [](const Month& month, size_t day) { return month[day].chips; });
+            print("level", months, [](const Month& month, size_t day) { return month[day].level; });
+            print("harbours open", months, [](const Month& month, size_t day) { return month[day].harbours; });
+            print("days without news so far", months, [](const Month& month, size_t day) { return month[day].quietDays; });
+            print("days without chips so far", months, [](const Month& month, size_t day) {
+                return std::ranges::count_if(month.begin(), month.begin() + ptrdiff_t(day) + 1, &Day::wasBroke);
+            });
+        }
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
