@@ -1,5 +1,6 @@
 #include "celebrations/SlotsTemplatePayoutFrameView.h"
 #include "data/Json.h"
+#include "doors/Accounts.h"
 #include "doors/Celebrations.h"
 #include "popups/GenericToaster.h"
 #include "popups/GenericToasterModel.h"
@@ -12,8 +13,8 @@ using view::ICelebrations;
 using Lines = std::vector<std::string>;
 
 struct Machine : Shop {
-    explicit Machine(const char* plan = "{}")
-        : Shop(nullptr, nullptr, plan)
+    explicit Machine(const char* plan = "{}", device::Screen screen = {})
+        : Shop(nullptr, nullptr, plan, {.screen = screen})
     {
         sitDown();
         player().sawHelp("floater");
@@ -27,10 +28,11 @@ struct Machine : Shop {
         }
         return nullptr;
     }
-    bool hasToaster()
+    view::GenericToaster* toaster(const char* group = "toasterGroupTop")
     {
         auto* toasters = onPopupLayer<view::GenericToasterView>();
-        return toasters && toasters->getLayoutGroup("toasterGroupTop")->numChildren() > 0;
+        auto* place = toasters ? toasters->getLayoutGroup(group) : nullptr;
+        return place && place->numChildren() ? dynamic_cast<view::GenericToaster*>(place->childAt(0)) : nullptr;
     }
     // What the player looks at.
     std::string shown()
@@ -43,7 +45,7 @@ struct Machine : Shop {
             all += "level ";
         if (dialog("MissionPendingReward"))
             all += "mission ";
-        if (hasToaster())
+        if (toaster())
             all += "thanks ";
         return all;
     }
@@ -142,8 +144,40 @@ TEST(Celebrations, NeverHideReelsThatTurn)
 
     // Who spins on sends it away.
     game.seconds(0.7);
-    ASSERT_TRUE(game.hasToaster());
+    ASSERT_TRUE(game.toaster());
     game.spin(json::read(R"({"lose": true})"));
     game.seconds(0.7);
-    EXPECT_FALSE(game.hasToaster());
+    EXPECT_FALSE(game.toaster());
+}
+
+// After sixty spins a drink is offered, where no finger is that spins on.
+TEST(Celebrations, SellNothingByAccident)
+{
+    for (const device::Screen& screen : {device::Screen{1280, 800, 160}, device::Screen{1136, 640, 326}}) {
+        Machine game("{}", screen);
+        while (game.guest().level() < 6)
+            game.guest().xp += 10;
+        game.get<service::IPlayerService>().forceUpdatePlayerData();
+        if (auto* level = game.waitForDialog("LevelUpDialogView"))
+            game.tap(level->getButton("okButton"));
+        game.seconds(1);
+        game.player().slotsSpinCount = 59;
+        game.spin(json::read(R"({"lose": true})"));
+        ASSERT_TRUE(game.waitFor([&] { return game.toaster("toasterGroupBottom"); }, 20));
+        game.seconds(1);
+        game.keepPicture(screen.width > 1200 ? "drink offered" : "drink offered, phone");
+        const auto* stage = game.machine()->stage();
+        const Rect offer = game.toaster("toasterGroupBottom")->bounds(stage);
+        for (const char* name : {"spinButton", "betButton", "autoSpinButton", "helpPaysButton"}) {
+            const Rect button = game.machine()->getButton(name)->bounds(stage);
+            EXPECT_TRUE(offer.x + offer.width <= button.x || button.x + button.width <= offer.x
+                || offer.y + offer.height <= button.y || button.y + button.height <= offer.y)
+                << name;
+        }
+        for (int tap = 0; tap < 40; ++tap) {
+            game.touch(game.machine()->getButton("spinButton"));
+            game.frames(6);
+        }
+        EXPECT_TRUE(game.guest().drinks.glasses.empty());
+    }
 }

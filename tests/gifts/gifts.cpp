@@ -204,6 +204,7 @@ TEST(Gifts, AreChosenForWhoSitsThere)
 TEST(Gifts, AnswerAPlea)
 {
     Friendly game;
+    game.sitDown(); // where no tour speaks
     auto plea = [&](int id) {
         game.casino().plan().read(json::read(R"({"news": [{"after": 0, "event": {"_type": "BegEvent", "beggar": {"id": )"
             + std::to_string(id)
