@@ -129,10 +129,24 @@ void GenericFloater::fakeTouch()
     flyOff(bind(&GenericFloater::leave));
 }
 
-// It drifts no more, or it would reach the inbox in the middle of its flight.
+// One that explains itself stays.
+void GenericFloater::makeWay()
+{
+    if (!touchable() || _help)
+        return;
+    stopDrifting();
+    flyOff(bind(&GenericFloater::takeToInbox));
+}
+
 void GenericFloater::catchIt()
 {
     playSound("Floater_Click");
+    stopDrifting();
+}
+
+// Or it would reach the inbox in the middle of its flight.
+void GenericFloater::stopDrifting()
+{
     processManager().tweens.kill(drifting);
     processManager().tweens.kill(additional);
     setTouchable(false);

@@ -294,6 +294,7 @@ TEST_F(ServiceTest, RoomsHaveEventsOfTheirOwn)
         std::string state = "slots_game";
         void reset() override { }
         const std::string& currentState() const override { return state; }
+        const std::string& previousState() const override { return state; }
         void setState(std::string_view) override { }
         void executeAction(std::string_view) override { }
         util::statemachine::ZAZState* getStateByName(std::string_view) const override { return nullptr; }

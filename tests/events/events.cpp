@@ -266,6 +266,7 @@ TEST(DelayedEvents, BringRewardsAndCollections)
     auto tell = [&](const std::string& events) {
         news.tell(events);
         news.get<model::DelayedEventsModel>().processDelayedEvents(FLAG_ONPURCHASE);
+        news.seconds(0.5); // each in its turn
         return news.takeShown();
     };
     auto reward

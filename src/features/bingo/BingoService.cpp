@@ -170,6 +170,11 @@ void BingoService::enter(const BingoRoomData& game)
     _poll->startPolling();
 }
 
+const char* BingoService::questionBeforeLeaving() const
+{
+    return _room->cards.empty() ? nullptr : "leave_bingo_table_confirm_message";
+}
+
 bool BingoService::leave()
 {
     ++_visit;

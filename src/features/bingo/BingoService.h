@@ -63,6 +63,7 @@ public:
     void setupGame(int32_t specId) override;
     void match(int32_t specId) override;
     bool leave() override; // the server needn't know
+    const char* questionBeforeLeaving() const override;
 
     void buyCards(int32_t count, const Price&) override;
     void daub(int32_t cardNumber, int32_t number) override;

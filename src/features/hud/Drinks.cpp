@@ -50,6 +50,7 @@ void Drinks::layoutComplete()
 {
     if (const auto* meter = getControlFromGroup("sipsRemainingMeterGroup", 0, true))
         _meterWidth = meter->width();
+    addRemoveDrinks(_player->seatNumber()); // what he has left from the last time
 }
 
 // Whose

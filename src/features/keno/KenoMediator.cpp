@@ -118,6 +118,7 @@ void KenoMediator::playSound(const std::string& name)
 void KenoMediator::enable(bool isEnabled)
 {
     _isEnabled = isEnabled;
+    _celebrations->keep(_stage, !isEnabled);
     for (const char* id : {"wagerButton", "quickPickButton", "clearButton", "playButton"}) {
         if (auto* button = getButton(id))
             button->setEnabled(isEnabled);

@@ -195,13 +195,10 @@ void FacebookViralService::storyRewarded(const Value& answer)
     const double amount = answer["rewardAmount"].numberOr(0);
     if (isSuccess)
         _players->forceUpdatePlayerData();
-    auto notice = make<MessagePopupContent>();
-    notice->title = Translation::get("Virals", isSuccess ? "ogClaimTitleCongratulations" : "ogClaimTitleSorry");
-    notice->message = isSuccess ? Translation::get(bundle, key, {amount, util::StringUtil::lowerCase(currency)})
-                                : Translation::get(bundle, key);
-    notice->button = "{UI.generic_ok}";
-    notice->closeButton = notice->persist = true;
-    _showPopup->dispatch(*notice);
+    _showPopup->tell({.title = Translation::get("Virals", isSuccess ? "ogClaimTitleCongratulations" : "ogClaimTitleSorry"),
+        .message = isSuccess ? Translation::get(bundle, key, {amount, util::StringUtil::lowerCase(currency)})
+                             : Translation::get(bundle, key),
+        .persist = true});
 }
 
 }

@@ -242,10 +242,14 @@ void ZAZSlotsService::left(const Value& answer)
     _bank->stopSlotsBankUpdate(); // it would hear that he has no seat, and take him to the lobby once more
     finish(answer);
     later(0, [this] {
-        const bool isOnMap = _mcp->currentState().find("map") != std::string::npos;
-        _mcp->setState(isOnMap ? model::MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE
-                               : model::MasterControlProgram::STATE_SLOTS_SERVER_LEAVE);
+        if (_mcp->isCurrentStateSlots())
+            _mcp->setState(_mcp->serverLeaveState());
     });
+}
+
+const char* ZAZSlotsService::questionBeforeLeaving() const
+{
+    return _playerModel->tournamentStarted ? "leave_table_confirm_tournament_message" : nullptr;
 }
 
 // Spins

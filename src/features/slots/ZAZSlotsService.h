@@ -54,6 +54,7 @@ public:
     void sitAtTokenTournament(int32_t specId) override;
     void tournamentRematch() override;
     bool leave() override; // asked for during a spin, it goes out behind it
+    const char* questionBeforeLeaving() const override;
 
     void bet(double lineBet, const Paylines&, double bankId) override;
     void freeSpin(double bankId) override;

@@ -120,6 +120,7 @@ void ActionControlsMediator::setState(int state)
         return;
     }
     _state = state;
+    _celebrations->keep(_stage, state != ACTSTATE_IDLE);
     if (const auto* panel = getControl("actionPanel"))
         view().table.setContextValue("isActing", panel->visible());
 }

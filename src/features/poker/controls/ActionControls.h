@@ -1,4 +1,5 @@
 #pragma once
+#include "doors/Celebrations.h"
 #include "poker/controls/PokerBets.h"
 #include "poker/controls/TablePanel.h"
 
@@ -62,6 +63,8 @@ private:
     Call _choiceEnds;
     Ref<PreActionButtons> _preActions;
     Ref<RaisePanel> _raisePanel;
+    view::Stage _stage; // while something is played
+    Inject<view::ICelebrations> _celebrations;
     Inject<Injector> _injector;
     Inject<model::ConsoleModel> _console;
     Inject<model::PokerTableModel> _model;

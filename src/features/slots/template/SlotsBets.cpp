@@ -223,6 +223,10 @@ void SlotsBets::continueAutoSpins()
         killAutoSpin();
         return _machine.changeStateAfter(0, "idle");
     }
+    if (!std::ranges::all_of(_machine.parts(), &MachinePart::letsNextSpinFollow)) {
+        constexpr double aMoment = 0.5; // seconds
+        return (void)laterHere(aMoment, [this] { continueAutoSpins(); });
+    }
     if (_autoSpinsLeft > 0)
         view().setContextValue("autoSpinsLeft", _autoSpinsLeft--);
     _machine.changeStateAfter(0, "bet_spin");

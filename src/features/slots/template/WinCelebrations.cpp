@@ -38,7 +38,7 @@ void WinCelebrations::postConstruct()
 
 void WinCelebrations::setUp()
 {
-    _frame = make<Frame>(&spec());
+    _frame = make<Frame>(spec());
     _layers->layerAddChild(view::Layer::POPUP, _frame);
 }
 
