@@ -8,6 +8,7 @@ struct Stake {
     size_t lines = 0;
     double lineBet = 0;
     double total() const { return double(lines) * lineBet; }
+    auto parts() { return std::tie(lines, lineBet); }
 };
 
 struct Win {

@@ -1,6 +1,7 @@
 #pragma once
 #include "Window.h"
 #include "base/Value.h"
+#include <tuple>
 #include <vector>
 
 namespace house {
@@ -36,8 +37,9 @@ struct Quirks {
 
 // What a series of free spins leaves at the machine until it ends.
 struct Marks {
-    uint32_t wilds = 0; // a bit for each cell that has shown one
+    int wilds = 0; // a bit for each cell that has shown one
     int pearls = 0;
+    auto parts() { return std::tie(wilds, pearls); }
 };
 
 // A window as the machine plays it.
