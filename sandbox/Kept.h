@@ -45,6 +45,10 @@ inline void take(const Value& from, int& number)
 {
     number = int(from.numberOr(number));
 }
+inline void take(const Value& from, uint32_t& number)
+{
+    number = uint32_t(from.numberOr(number));
+}
 inline void take(const Value& from, size_t& number)
 {
     number = size_t(from.numberOr(double(number)));

@@ -1,7 +1,9 @@
 #include "machines/PickBonus.h"
+#include "resources/IAssetManifestService.h"
 #include "slots/AtMachine.h"
 #include "ui/controls/AnimatedLabel.h"
 #include "ui/controls/LocLabel.h"
+#include "viewLayout/ILayoutDataService.h"
 #include "zazorevoViZevUdedo/Crates.h"
 #include "zazorevoViZevUdedo/ShipTransition.h"
 
@@ -38,6 +40,9 @@ struct Quay : AtMachine {
     Quay()
     {
         features::installZazorevoViZevUdedo(*this);
+        get<service::IAssetManifestService>().loadAssetHashesByFilter("ZazorevoViZevUdedo"); // as on the way to the machine
+        get<service::ILayoutDataService>().loadLayoutsByFilter("ZazorevoViZevUdedo");
+        seconds(1);
         count(ended);
     }
     Ref<view::ZazorevoViZevUdedoBonusGameView> open(const data::betable::SlotsOutcome& won)

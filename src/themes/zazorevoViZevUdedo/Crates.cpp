@@ -291,11 +291,11 @@ void ZazorevoViZevUdedoBonusGameMediator::sparkles()
 // One crate after the other.
 void ZazorevoViZevUdedoBonusGameMediator::flashBonusItems()
 {
-    constexpr double seconds = 1.5, stagger = 0.2;
+    constexpr double seconds = 1.5, stagger = 0.2, brightest = 0.35; // so that one still sees the crate
     for (size_t i = 0; i < _crates.size(); ++i) {
         const auto shine = [glow = _crates[i].glow](double progress) {
             const double level = 1 - std::abs(2 * progress - 1);
-            glow->setMatrix(display::ColorMatrix::saturation(level) * display::ColorMatrix::brightness(level));
+            glow->setMatrix(display::ColorMatrix::saturation(level) * display::ColorMatrix::brightness(brightest * level));
         };
         localProcessManager().tweens.addUntracked(
             Tween::number(0, 1, seconds, bind(shine), {.delay = stagger * double(i + 1), .ease = ease::linear}));

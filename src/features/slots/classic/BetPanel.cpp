@@ -79,6 +79,14 @@ template <class F> void BetPanel::onButtons(std::initializer_list<const char*> n
     }
 }
 
+void BetPanel::enableSkipping(bool isEnabled)
+{
+    for (const char* name : {"skipButton", "socialSkipButton"}) {
+        if (auto* button = view().getButton(name, true))
+            button->setEnabled(isEnabled);
+    }
+}
+
 void BetPanel::enable(bool isEnabled)
 {
     _isEnabled = isEnabled;

@@ -17,6 +17,8 @@ class BetPanel : public ClassicPart {
 public:
     explicit BetPanel(SlotsWindowMediator&);
     void setUp() override;
+    void spinBegins(SpinKind) override { enableSkipping(false); }
+    void winShows(const Answer&, const WhatFollows&) override { enableSkipping(true); }
 
     int32_t lineBet() const { return _bet.value(); }
     int lines() const { return _lines; }
@@ -34,6 +36,7 @@ public:
 
 private:
     template <class F> void onButtons(std::initializer_list<const char*> names, F triggered, const char* hoverSound = nullptr);
+    void enableSkipping(bool); // of what a spin has won
     void onSpinButton();
     void onMaxSpinButton();
     void onSpacebar();

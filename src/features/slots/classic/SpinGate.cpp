@@ -29,9 +29,9 @@ void SpinGate::release(const char* reason)
     });
 }
 
-bool SpinGate::isHeldOnlyBy(const Hold& hold) const
+bool SpinGate::isHeldOnlyBy(std::initializer_list<const Hold*> holds) const
 {
-    return hold && _reasons.size() == 1 && _reasons.front() == hold._reason;
+    return _reasons.size() == size_t(std::ranges::count_if(holds, [](const Hold* hold) { return bool(*hold); }));
 }
 
 }

@@ -41,7 +41,7 @@ public:
     [[nodiscard]] Hold hold(const char* reason); // for the log
 
     bool isOpen() const { return _reasons.empty(); }
-    bool isHeldOnlyBy(const Hold&) const;
+    bool isHeldOnlyBy(std::initializer_list<const Hold*>) const;
     Signal<> opened; // told on the next frame, unless it is shut again by then
 
 private:

@@ -61,29 +61,34 @@ bool Spins::mainAction(Action action)
             tryStop(true);
         return false;
     }
-    const SpinGate& gate = machine().gate();
-    const bool isInPause = gate.isHeldOnlyBy(_pause);
-    if (!gate.isOpen() && (!isInPause || action != Spin)) {
-        if (action != Spin)
-            _dropped = action;
+    if (action != Spin && !machine().gate().isOpen()) {
+        _dropped = action;
         return false;
     }
-    if (_isPressed) { // and again: the player can't wait
-        _stopsQuickly = true;
+    if (action == Spin && (!isFree() || _pressed)) {
+        _stopsQuickly |= _pressed.has_value(); // and again: the player can't wait
         return false;
     }
-    if (!mayStart()) {
+    const bool isSettled = !_turning; // before that nobody knows what the player has
+    if (isSettled && !mayStart()) {
         machine().stopSpins();
         return false;
     }
-    if (!isInPause) {
+    if (machine().gate().isOpen()) {
         start();
         return true;
     }
-    _isPressed = true;
-    machine().interrupt();
+    _pressed = now();
+    if (isSettled)
+        machine().interrupt();
     showText();
     return true;
+}
+
+// Nothing but the last spin keeps the next one waiting.
+bool Spins::isFree() const
+{
+    return areReelsAtRest() && machine().gate().isHeldOnlyBy({&_turning, &_pause});
 }
 
 // Whoever can't pay is shown how he can.
@@ -113,7 +118,7 @@ bool Spins::mayStart()
 void Spins::forget()
 {
     _dropped.reset();
-    _isPressed = false;
+    _pressed.reset();
     _debugSpinTimer.cancel();
 }
 
@@ -124,10 +129,12 @@ void Spins::gateOpens()
         ++_player->slotsSpinCount;
         _impulseBuy->dispatch();
     }
+    const auto pressed = std::exchange(_pressed, std::nullopt);
     showText();
-    if (std::exchange(_isPressed, false))
-        start();
-    else if (dropped == Autoplay)
+    if (pressed && now() - *pressed <= MIN_TIME_BETWEEN_SPINS && mayStart()) // later he doesn't expect it any more
+        return start();
+    _stopsQuickly = false;
+    if (dropped == Autoplay)
         machine().play(WhatFollows::AutoSpin);
     else if (dropped == SocialSpin)
         machine().play(WhatFollows::SocialSpin);
@@ -136,9 +143,7 @@ void Spins::gateOpens()
 // What the next press does.
 void Spins::showText()
 {
-    const SpinGate& gate = machine().gate();
-    const bool spins = !_isPressed && areReelsAtRest() && (gate.isOpen() || gate.isHeldOnlyBy(_pause));
-    view().setContextText("spinButtonText", spins ? SPIN_TEXT : STOP_TEXT);
+    view().setContextText("spinButtonText", isFree() && !_pressed ? SPIN_TEXT : STOP_TEXT);
 }
 
 // Turning

@@ -49,6 +49,7 @@ private:
     SpinKind nextKind() const;
     bool mayStart();
     void gateOpens();
+    bool isFree() const;
     void showText();
     void send();
     void take(const Answer&);
@@ -64,7 +65,7 @@ private:
     SpinKind _kind = SpinKind::Bet;
     SpinGate::Hold _turning, _pause; // the latter since the server wants some time between two spins
     std::optional<Action> _dropped; // comes again when the gate opens
-    bool _isPressed = false; // in the pause: it counts, and the reels start behind that
+    std::optional<double> _pressed; // when, before the gate was open: it counts, and the reels start as soon as they may
     bool _stopsQuickly = false, _isBustOut = false;
     bool _isCounted = true; // the last spin, for offers that come now and then
     int _spinsAfterSit = 0;

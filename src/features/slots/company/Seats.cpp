@@ -148,7 +148,7 @@ void Seats::name(const dataModel::PlayerIdentity& player, int seat)
     if (picture && player.hasImageUrl())
         picture->setImageUrl(player.imageUrl);
     const auto* suit = dataModel::HouseSuit::find(player.getHouseSuit());
-    skin(house, seat, "Common/Houseof" + std::string(suit ? suit->house : "Spades"));
+    skin(house, seat, "MysteryChestPopup/Houseof" + std::string(suit ? suit->house : "Spades"));
 }
 
 void Seats::skin(const char* group, int seat, const std::string& texture)

@@ -24,6 +24,15 @@ namespace {
 constexpr double stepByStep = 30; // larger amounts take as long as any other
 constexpr double digitTime = 0.1, countTime = 3, shortCountTime = 1; // seconds
 
+// The view itself shows only when all is in its place.
+bool isShownIn(const SlotMachineView& view, const display::DisplayObject& control)
+{
+    const display::DisplayObject* node = &control;
+    while (node && node != &view && node->visible())
+        node = node->parent();
+    return node == &view;
+}
+
 }
 
 // By their ids, else the first of the group of that name.
@@ -48,7 +57,7 @@ SlotsControls::SlotsControls(SlotMachineView& view)
     , _lineWinAmount(view, {"lineWinAmount"})
 {
     for (const char* id : {"controls", "phoneControls"}) {
-        if (auto* control = view.getControl(id, true); control && control->visible())
+        if (auto* control = view.getControl(id, true); control && isShownIn(view, *control))
             _main = control;
     }
 }
