@@ -248,10 +248,10 @@ TEST_F(ByHand, LampsStayOnTheTideStairs)
     EXPECT_TRUE(stuck(*spin(4119, R"({"show": "Wild"})")).isEmpty());
     spin(4119, R"({"freeSpins": true})");
     spin(4119, R"({"window": [["Eagle", "Jaguar", "Eagle", "Monkey", "Eagle"], ["Dragon", "Wild", "Dragon", "Warrior", "Eagle"],
-        ["Warrior", "Monkey", "Sun", "Eagle", "Jaguar"]]})",
+        ["Warrior", "Monkey", "StoneSun", "Eagle", "Jaguar"]]})",
         true);
     const auto next = spin(4119, R"({"window": [["Eagle", "Jaguar", "Eagle", "Monkey", "Eagle"],
-        ["Dragon", "Monkey", "Dragon", "Warrior", "Eagle"], ["Warrior", "Monkey", "Sun", "Eagle", "Jaguar"]]})",
+        ["Dragon", "Monkey", "Dragon", "Warrior", "Eagle"], ["Warrior", "Monkey", "StoneSun", "Eagle", "Jaguar"]]})",
         true);
     EXPECT_EQ(next->window[1][1], "Wild");
     EXPECT_EQ(next->outcomes[0]->payout, 25 * wager);
