@@ -22,7 +22,7 @@ TEST(GuestBook, LetsGuestsComeBack)
     marina.unlockedThemes = {4101, 4102};
     marina.feedsSent[7] = 1e12;
     marina.slots.toured[4101] = 3;
-    marina.slots.freeSpins[4101] = {.spins = 4, .stake = {.lines = 20, .lineBet = 5}, .lines = 20, .winnings = 750};
+    marina.slots.freeSpins[4101] = {.spins = 4, .stake = {.lines = 20, .lineBet = 5}, .lines = 20, .winnings = 750, .marks = {.pearls = 3}};
     marina.spending.add(9.99, game.casino().now());
     game.casino().creditedPurchases = {"paid once"};
     game.casino().pictures["profile/1.jpg"] = Bytes(std::string("\xFF\xD8"));
