@@ -120,6 +120,8 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
         return {.status = 401}; // the client logs in again
     if (mishap && mishap->kind == Mishap::Fail)
         return close(turn.fail(mishap->message, mishap->code), turn, mishap);
+    if (mishap && mishap->kind == Mishap::Bare)
+        return close(Value::map(), turn, mishap);
 
     const std::string_view id = request.form.text("rrid"), guest = turn.known ? std::string_view(turn.known->id) : "";
     if (id.empty())

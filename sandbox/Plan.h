@@ -15,6 +15,7 @@ struct Mishap {
     enum Kind {
         Status, // refused with an HTTP status
         Fail, // refused with a message and a code
+        Bare, // not carried out, and answered with "OK" alone
         // Carried out, but the answer does not come through.
         Silence,
         HangUp,

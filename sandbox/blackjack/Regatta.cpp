@@ -45,6 +45,19 @@ void Regatta::ready()
         Table::ready();
 }
 
+void Regatta::leave()
+{
+    const bool hasBet = _hasBet || !guest().hands.empty();
+    finish();
+    if (std::exchange(_hasPaid, false) && !hasBet)
+        *_guest.purse(_entry.currency) += _entry.price;
+}
+
+Purses Regatta::atStake() const
+{
+    return {{std::string(_entry.currency), _hasPaid ? _entry.price : 0}};
+}
+
 void Regatta::begin()
 {
     if (_rounds < 0) { // whoever has stayed plays again
@@ -56,6 +69,7 @@ void Regatta::begin()
         }
         _guest.chips -= price;
         _entry = {};
+        _hasPaid = true;
     }
     _stage = Stage::Racing;
     _rounds = _shelf.spec("GameSettings", 1)["tournaments"]["blackjack"]["rounds"].toInt32();
@@ -91,6 +105,7 @@ void Regatta::rank()
 
 void Regatta::endOfRound()
 {
+    _hasBet = _hasBet || !guest().hands.empty();
     _rounds = isLastRound && isLastRound() ? 0 : _rounds - 1;
     rank();
 }
@@ -112,6 +127,7 @@ void Regatta::roundTold()
     _stage = Stage::Over;
     _state = "TOURNAMENT_ENDED";
     _rounds = -1;
+    _hasPaid = _hasBet = false;
 }
 
 void Regatta::playOnWithoutGuest()

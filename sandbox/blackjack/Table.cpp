@@ -412,7 +412,7 @@ void Table::answerInsurance(bool accepts)
     double stake = accepts ? std::floor(hand.bet / 2) : 0;
     if (isEven) {
         stake = hand.bet;
-        _guest.chips += 2 * hand.bet;
+        chips(own) += 2 * hand.bet;
         hand.isDone = hand.isSettled = true;
     } else if (stake > chips(own))
         stake = 0;
@@ -683,6 +683,14 @@ void Table::finish()
         act(place, _hand, place.isGuest ? Stand : decisionOf(place, _hand));
         advance();
     }
+}
+
+Purses Table::atStake() const
+{
+    double chips = guest().insurance;
+    for (const Played& hand : guest().hands)
+        chips += hand.isSettled ? 0 : hand.bet;
+    return {{"CHIPS", chips}};
 }
 
 // The end of a round

@@ -1,4 +1,5 @@
 #pragma once
+#include "../Purses.h"
 #include "CardWish.h"
 #include "Journal.h"
 #include "Rules.h"
@@ -44,6 +45,8 @@ public:
     void tip();
     bool changeSeat(int number); // false: not now, or not there
     void finish(); // without him: his hands stand, and he gets what they win
+    virtual void leave() { finish(); } // for good
+    virtual Purses atStake() const; // of the guest's, before his hands are settled
 
     void hear(std::string_view message);
     void countChips(); // he has got some elsewhere, or spent them

@@ -110,7 +110,7 @@ void leave(Guest& guest, double now)
     const std::shared_ptr<Table> table = std::exchange(guest.cards.table, nullptr);
     if (!table)
         return;
-    table->finish();
+    table->leave();
     guest.cards.knowsTheGame |= table->rules.id == lesson; // or doesn't want to
     arrive(guest, now);
 }
@@ -215,24 +215,19 @@ Answer enterTournament(Turn& turn)
     const std::string_view kind = form.text("tournamentClass");
     const int id = toInt32(form.number("entryId"));
     Regatta::Entry entry;
-    double* purse = &guest.chips;
-    double price = Regatta::price;
     if (kind == "PREMIUM") {
         const Value& entries = turn.casino.shelf().spec("GameSettings", 1)["tournaments"]["blackjack"]["premium"]["entries"];
         if (id < 0 || size_t(id) >= entries.size())
             return turn.fail("There is no such entry");
-        entry = {.kind = Regatta::Entry::Premium, .id = id};
-        purse = &guest.zolts;
-        price = entries[size_t(id)]["buyIn"].toNumber();
-    } else if (kind == "TOKEN") {
-        purse = guest.purse("TOURNAMENT_ENTRY_TOKEN");
-        entry = {.kind = Regatta::Entry::Token, .tokens = purse ? *purse : 0};
-        price = 1;
-    }
-    if (!purse || *purse < price)
+        entry
+            = {.kind = Regatta::Entry::Premium, .id = id, .currency = "ZOL_TS", .price = entries[size_t(id)]["buyIn"].toNumber()};
+    } else if (kind == "TOKEN")
+        entry = {.kind = Regatta::Entry::Token, .tokens = guest.entryTokens, .currency = "TOURNAMENT_ENTRY_TOKEN", .price = 1};
+    double& purse = *guest.purse(entry.currency);
+    if (purse < entry.price)
         return turn.fail("You can't pay for this tournament");
     leave(guest, turn.casino.now());
-    *purse -= price;
+    purse -= entry.price;
     const auto table = std::make_shared<Regatta>(turn.casino.shelf(), turn.casino.shelf().spec("TableSpec", regatta), guest,
         ++guest.cards.lastTable, turn.casino.now(), entry);
     table->wish = [&casino = turn.casino](int) { return CardWish::read(casino.plan().next("cards")); };
@@ -265,7 +260,9 @@ Answer standUp(Turn& turn)
         if (turn.request.form.number("tableId", table->id) == table->id)
             answer = recordOf(turn, *table);
     }
-    std::get<Value>(answer).set("currencies", Value::map({{"CHIPS", turn.guest.chips}}));
+    std::get<Value>(answer).set("currencies",
+        Value::map(
+            {{"CHIPS", turn.guest.chips}, {"ZOL_TS", turn.guest.zolts}, {"TOURNAMENT_ENTRY_TOKEN", turn.guest.entryTokens}}));
     return answer;
 }
 
@@ -307,10 +304,12 @@ Answer chat(Turn& turn)
 
 void serveBlackjack(Routes& routes)
 {
-    routes.game({.sendHome = [](Guest& guest, double) {
-        if (guest.cards.table)
-            guest.cards.table->finish(); // his hand stands
-    }});
+    routes.game({.atStake = [](const Guest& guest) { return guest.cards.table ? guest.cards.table->atStake() : Purses(); },
+        .sendHome =
+            [](Guest& guest, double) {
+                if (guest.cards.table)
+                    guest.cards.table->finish(); // his hand stands
+            }});
     routes.post("bj/sit", sit);
     routes.post("bj/sitwithfriend", [](Turn& turn) {
         const Fields& form = turn.request.form;

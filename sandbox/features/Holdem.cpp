@@ -58,6 +58,16 @@ public:
         return nullptr;
     }
 
+    Purses atStake(const Guest& guest) const
+    {
+        Purses all;
+        for (const auto& [id, table] : _tables) {
+            for (const auto& [currency, amount] : table->atStake(guest))
+                all[currency] += amount;
+        }
+        return all;
+    }
+
     std::map<const Guest*, int> watched; // the table at which he looks
 
 private:
@@ -285,10 +295,11 @@ Answer unlockEmojis(Turn& turn, HoldemRoom& room)
 void serveHoldem(Routes& routes)
 {
     const auto room = std::make_shared<HoldemRoom>();
-    routes.game({.sendHome = [room](Guest& guest, double) { // a tournament waits for him
-        if (holdem::Table* table = room->tableOf(guest); table && !table->spec["tournament"].truth())
-            table->leave(guest);
-    }});
+    routes.game({.atStake = [room](const Guest& guest) { return room->atStake(guest); },
+        .sendHome = [room](Guest& guest, double) { // a tournament waits for him
+            if (holdem::Table* table = room->tableOf(guest); table && !table->spec["tournament"].truth())
+                table->leave(guest);
+        }});
     const auto serve = [&](const char* path, Answer (*answer)(Turn&, HoldemRoom&)) {
         routes.post(path, [=](Turn& turn) { return answer(turn, *room); });
     };

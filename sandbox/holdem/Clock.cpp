@@ -16,32 +16,45 @@ void Clock::wait(double seconds, Act act)
     _isPersons = true;
 }
 
+// Errands first: a step may end what they are about.
+Clock::Due Clock::takeNext()
+{
+    const auto errand = std::ranges::min_element(_errands, {}, &Due::time);
+    if (errand == _errands.end() || (!isStill() && _step.time < errand->time))
+        return std::exchange(_step, {});
+    Due due = std::move(*errand);
+    _errands.erase(errand);
+    return due;
+}
+
 void Clock::run(double now, const std::function<bool(double time)>& isWatched)
 {
     for (;;) {
         const auto errand = std::ranges::min_element(_errands, {}, &Due::time);
-        if (errand != _errands.end() && errand->time <= now + ahead && (isStill() || errand->time <= _step.time)) {
-            const Due due = std::move(*errand);
-            _errands.erase(errand);
-            moveTo(due.time);
-            due.act();
-            continue;
-        }
-        if (isStill() || _step.time > now + (_isPersons ? 0 : ahead))
+        const bool isErrand = errand != _errands.end() && (isStill() || errand->time <= _step.time);
+        if (!isErrand && isStill())
             return;
-        moveTo(_step.time);
-        if (!isWatched(_time)) {
+        const double time = isErrand ? errand->time : _step.time;
+        if (time > now + (!isErrand && _isPersons ? 0 : ahead))
+            return;
+        moveTo(time);
+        if (!isErrand && !isWatched(_time)) {
             finish();
             return;
         }
-        std::exchange(_step, {}).act();
+        takeNext().act();
     }
+}
+
+void Clock::playOut(const std::function<bool()>& isPlaying)
+{
+    while (!isStill() && isPlaying())
+        takeNext().act();
 }
 
 void Clock::finish()
 {
-    while (!isStill())
-        std::exchange(_step, {}).act();
+    playOut([] { return true; });
     for (const Due& errand : std::exchange(_errands, {}))
         errand.act();
 }

@@ -26,6 +26,7 @@ public:
 
     // Before each step one may say that nobody looks: then it ends.
     void run(double now, const std::function<bool(double time)>& isWatched);
+    void playOut(const std::function<bool()>& isPlaying); // in no time, as long as that is so
     void finish(); // all steps, in no time
 
 private:
@@ -33,6 +34,8 @@ private:
         double time = 0;
         Act act = {};
     };
+    Due takeNext();
+
     Due _step;
     bool _isPersons = false;
     std::vector<Due> _errands;

@@ -171,6 +171,12 @@ void Cup::leave(Guest& guest)
     standUp(*chair);
 }
 
+Purses Cup::atStake(const Guest& guest) const
+{
+    const Chair* chair = chairOf(guest);
+    return {{spec["currency"].toText(), chair && chair->hasPaid && !chair->place ? price() : 0}};
+}
+
 Value Cup::playerOf(const Chair& chair) const
 {
     Value player = Table::playerOf(chair);

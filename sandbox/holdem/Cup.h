@@ -11,6 +11,7 @@ public:
     void wake() override;
     const char* fund(Guest&, double amount) override; // the price
     void leave(Guest&) override; // before the start with his money, later he is out
+    Purses atStake(const Guest&) const override; // the price, until he has his place
     void fill(); // all chairs at once
     Value picture(int revision, double lastSaid, double now) const override;
 

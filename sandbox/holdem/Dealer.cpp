@@ -2,6 +2,7 @@
 #include "../Guest.h"
 #include "base/Error.h"
 #include <algorithm>
+#include <cmath>
 #include <numeric>
 #include <sstream>
 
@@ -98,6 +99,25 @@ bool Dealer::hasPerson() const
 {
     return std::ranges::any_of(_hand->players(),
         [&](const Hand::Player& player) { return !player.hasFolded && _chairs[size_t(player.seat - 1)].guest; });
+}
+
+double Dealer::atStake(const Guest& guest) const
+{
+    if (!_hand || !_hand->inPlay())
+        return 0;
+    double chips = 0;
+    for (const Hand::Player& player : _hand->players()) {
+        const auto left = _left.find(player.seat);
+        const Guest* owner = left == _left.end() ? _chairs[size_t(player.seat - 1)].guest : left->second;
+        if (owner == &guest && !player.hasFolded)
+            chips += std::floor(player.paid * _hand->unpaid() / _hand->inPlay());
+    }
+    return chips;
+}
+
+bool Dealer::isAwaited() const
+{
+    return _hand && !_left.empty() && !hasPerson();
 }
 
 void Dealer::begin(const Game& game, const HandWish& wish, std::function<void()> done)

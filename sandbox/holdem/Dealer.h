@@ -33,6 +33,8 @@ public:
     bool isPlaying() const { return bool(_done); }
     const Hand* hand() const { return _hand.get(); } // none between two hands
     const Hand::Player* playerOf(const Guest&) const; // none when he isn't dealt in
+    double atStake(const Guest&) const; // what he has bet in this hand, as long as he may win it
+    bool isAwaited() const; // only by people who have left, and may still get chips of this hand
     int round() const { return _round; }
     int button() const { return _button; }
 

@@ -47,11 +47,30 @@ Hand::Move Hand::postBlind(bool isBig)
     return move;
 }
 
+// Against players who are all in nobody needs to bet more than they have.
+double Hand::toMatch(const Player& player) const
+{
+    double most = 0;
+    for (const Player& other : _players) {
+        if (other.hasFolded || &other == &player)
+            continue;
+        if (other.stack > 0)
+            return _toMatch;
+        most = std::max(most, other.bet);
+    }
+    return std::min(most, _toMatch);
+}
+
+double Hand::toMatch() const
+{
+    return actor() ? toMatch(*actor()) : _toMatch;
+}
+
 bool Hand::mustAct(const Player& player) const
 {
     if (player.hasFolded || player.stack == 0)
         return false;
-    return player.bet < _toMatch || (!player.hasActed && countOf([](const Player& each) { return each.stack > 0; }) > 1);
+    return player.bet < toMatch(player) || (!player.hasActed && countOf([](const Player& each) { return each.stack > 0; }) > 1);
 }
 
 void Hand::turnFrom(size_t place)
@@ -67,19 +86,30 @@ void Hand::turnFrom(size_t place)
     }
 }
 
-double Hand::smallestRaise() const
+double Hand::fullRaise() const
 {
     if (!_blinds.isLimit)
         return _step;
     return _blinds.small * (_street == Street::Turn || _street == Street::River ? 4 : 2);
 }
 
+double Hand::smallestRaise() const
+{
+    return actor() && canRaise(*actor()) ? fullRaise() : 0;
+}
+
+bool Hand::isCapped() const
+{
+    const bool isDuel = _street == Street::River && countOf([](const Player&) { return true; }) == 2; // which has no end
+    return _blinds.isLimit && _raises >= mostLimitBets && !isDuel;
+}
+
 bool Hand::canRaise(const Player& player) const
 {
-    if (!countOf([&](const Player& each) { return each.stack > 0 && each.seat != player.seat; }))
-        return false;
-    const bool isEndless = _street == Street::River && countOf([](const Player&) { return true; }) == 2;
-    return !_blinds.isLimit || _raises < mostLimitBets || isEndless;
+    const bool isAnswered = countOf([&](const Player& each) { return each.stack > 0 && &each != &player; }) > 0;
+    // Who has acted may raise again after a full raise, not after somebody's last few chips.
+    const bool isOpen = !player.hasActed || _toMatch - player.bet >= fullRaise();
+    return isAnswered && isOpen && !isCapped();
 }
 
 Hand::Move Hand::bet(double amount)
@@ -87,17 +117,20 @@ Hand::Move Hand::bet(double amount)
     const size_t place = _actor;
     Player& player = _players[place];
     const double before = _toMatch;
-    double total = before;
+    double total = toMatch(player);
     if (amount > before && canRaise(player))
-        total = _blinds.isLimit ? before + smallestRaise() : std::max(std::floor(amount), before + _step);
+        total = _blinds.isLimit ? before + fullRaise() : std::max(std::floor(amount), before + _step);
     Move move = put(player, std::max(total, player.bet), Move::Check);
     player.hasActed = true;
     if (player.bet > before) {
-        _step = std::max(player.bet - before, _blinds.big);
+        const bool isFull = player.bet - before >= fullRaise();
         _toMatch = player.bet;
         _lastRaiser = player.seat;
-        ++_raises;
-        move.isLast = _blinds.isLimit && !canRaise(player);
+        if (isFull) {
+            _step = player.bet - before;
+            ++_raises;
+        }
+        move.isLast = isCapped();
     }
     move.kind = player.stack == 0 && move.added > 0 ? Move::AllIn
         : player.bet > before                       ? (before > 0 ? Move::Raise : Move::Bet)
@@ -235,6 +268,14 @@ double Hand::inPlay() const
     double sum = 0;
     for (const Player& player : _players)
         sum += player.paid;
+    return sum;
+}
+
+double Hand::unpaid() const
+{
+    double sum = std::accumulate(_pots.begin(), _pots.end(), 0.);
+    for (const Player& player : _players)
+        sum += player.bet;
     return sum;
 }
 

@@ -40,9 +40,9 @@ public:
     Move fold();
     bool giveUp(int seat); // out of turn; false for one who has all in the pot, or has won it
 
-    double toMatch() const { return _toMatch; }
-    double smallestRaise() const;
-    int bets() const { return _raises; } // of this round; with fixed ones the big blind is one
+    double toMatch() const; // the whole bet with which the one who acts stays in
+    double smallestRaise() const; // what he must add to it at least; 0: he may only call
+    int bets() const { return _raises; } // of this round, and full ones; with fixed ones the big blind is one
     int raises() const { return _raises - (_blinds.isLimit && _street == Street::Preflop); }
     int lastRaiser() const { return _lastRaiser; } // his seat; 0 for none
 
@@ -77,7 +77,8 @@ public:
     const std::vector<Card>& board() const { return _board; }
     std::vector<Card> cardsOf(const Player&) const; // with the board
     const std::vector<double>& pots() const { return _pots; }
-    double inPlay() const; // all pots and bets
+    double inPlay() const; // all that has been bet
+    double unpaid() const; // of that: pots and bets that nobody has got yet
 
 private:
     template <class F> int countOf(F isMeant) const
@@ -88,7 +89,10 @@ private:
         return count;
     }
     size_t after(size_t place) const { return (place + 1) % _players.size(); }
+    double toMatch(const Player&) const;
     bool mustAct(const Player&) const;
+    double fullRaise() const;
+    bool isCapped() const; // fixed bets end somewhere
     bool canRaise(const Player&) const;
     void turnFrom(size_t place); // to the next one who must act
     Move put(Player&, double total, Move::Kind);
@@ -100,7 +104,7 @@ private:
     std::vector<Card> _deck, _board;
     std::vector<double> _pots;
     Street _street = Street::Preflop;
-    double _toMatch = 0, _step;
+    double _toMatch = 0, _step; // the highest bet; the last full raise
     int _raises = 0, _lastRaiser = 0;
 };
 

@@ -37,7 +37,11 @@ Decision decide(const Hand& hand, const Temper& temper, double bigBlind, double 
             raise = bigBlind * (2.5 + 0.5 * double(dice.whole(0, 2)));
         else if (hand.raises() == 1 && strength > 0.78 - 0.3 * temper.bold && happens(0.6))
             raise = toMatch * 2.5;
-        const double needed = price <= bigBlind ? 0.49 : price <= 3.6 * bigBlind ? 0.57 : price <= 9 * bigBlind ? 0.67 : 0.74;
+        const double needed = price <= bigBlind ? 0.47
+            : price <= 2.2 * bigBlind           ? 0.51
+            : price <= 3.6 * bigBlind           ? 0.57
+            : price <= 9 * bigBlind             ? 0.67
+                                                : 0.74;
         pays = pays || readiness > needed;
     } else if (toMatch == 0) {
         if ((strength > 0.80 && happens(0.8)) || happens(temper.bold))

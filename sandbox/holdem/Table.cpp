@@ -191,7 +191,14 @@ void Table::leave(Guest& guest)
     if (chair != _chairs.end()) {
         _dealer.leave(*chair);
         standUp(*chair);
+        _clock.playOut([this] { return _dealer.isAwaited(); }); // nobody else would bring him what he wins
     }
+}
+
+Purses Table::atStake(const Guest& guest) const
+{
+    const Chair* chair = chairOf(guest);
+    return {{spec["currency"].toText(), (chair ? chair->stack + chair->coming : 0) + _dealer.atStake(guest)}};
 }
 
 void Table::setAway(Guest& guest, bool isAway)

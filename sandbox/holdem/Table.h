@@ -1,4 +1,5 @@
 #pragma once
+#include "../Purses.h"
 #include "Dealer.h"
 #include <optional>
 
@@ -27,6 +28,7 @@ public:
     bool sit(Guest&, int seat); // or at the next free chair; false: all are taken
     virtual const char* fund(Guest&, double amount); // why he can't
     virtual void leave(Guest&); // with his chips
+    virtual Purses atStake(const Guest&) const; // of his: before him, and in the pots
     void setAway(Guest&, bool isAway); // others needn't wait for him
     Dealer& dealer() { return _dealer; }
 

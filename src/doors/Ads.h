@@ -18,7 +18,7 @@ public:
     virtual ~IAdService() = default;
     virtual void displayInterstitial() { } // now, if it may
     Signal<bool> adEventSignal{"AdEventSignal"}; // one comes on screen, or has left it
-    Signal<int32_t> videoPokerHandSignal{"VideoPokerHandSignal"}; // for video poker to tell: what the hand has won
+    Signal<double> videoPokerHandSignal{"VideoPokerHandSignal"}; // for video poker to tell: what the hand has won
     Signal<> leaveSinglePlayerGameSignal{"LeaveSinglePlayerGameSignal"}; // and that the player leaves
     bool inFreeSpins = false, inSocialSpins = false; // which nothing may interrupt
 };

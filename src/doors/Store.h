@@ -48,7 +48,7 @@ namespace util {
 class IPackageUtil {
 public:
     virtual ~IPackageUtil() = default;
-    virtual int32_t computePurchaseAmount(int32_t packageSpecId, bool useBonusMultipliers) const = 0;
+    virtual double computePurchaseAmount(int32_t packageSpecId, bool useBonusMultipliers) const = 0;
 };
 
 }
@@ -58,6 +58,6 @@ namespace view {
 using MakeShopView
     = std::function<Ref<display::DisplayObject>(const std::string& tab, const std::string& layout)>; // "GiftShopDialogView"
 using MakePurchaseView
-    = std::function<Ref<display::DisplayObject>(int32_t amount, const std::string& currency)>; // "PurchaseCompleteView"
+    = std::function<Ref<display::DisplayObject>(double amount, const std::string& currency)>; // "PurchaseCompleteView"
 
 }

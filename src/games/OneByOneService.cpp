@@ -13,17 +13,24 @@ OneByOneService::OneByOneService(const char* name, const char* poll)
 
 bool OneByOneService::isBusy() const
 {
-    return halt || _again.isPending() || (isProcessing() && !isAnswering() && getCurrentRequestBase() != _poll);
+    return halt || (isProcessing() && !isAnswering() && getCurrentRequestBase() != _poll);
 }
 
 bool OneByOneService::isPollDue() const
 {
     constexpr double longPoll = 30; // seconds
-    return !isBusy() && (!isProcessing() || currentRequestLoadTime() > longPoll);
+    return !isBusy() && (!isProcessing() || currentRequestLoadTime() > longPoll) && secondsToRepeat(_poll) == 0;
+}
+
+void OneByOneService::makeWay(int kind)
+{
+    if (kind == 0 && isWaitingToRepeat())
+        abort();
 }
 
 void OneByOneService::ask(int kind, Question question)
 {
+    makeWay(kind);
     if (!isBusy())
         return send(std::move(question));
     _console->logDebug(std::string(question.path) + " waits for " + getCurrentRequestBase());
@@ -39,8 +46,6 @@ void OneByOneService::send(Question question, Terms terms)
         question.path, question.fields,
         [this, path = question.path, visit = _visit](const Value& answer, const dataModel::Response& response) {
             _watch.cancel();
-            if (response.status != dataModel::Response::RETRY_STATUS)
-                _retries = 0;
             answered(path, answer, response, visit != _visit);
             sendNext();
         },
@@ -50,6 +55,8 @@ void OneByOneService::send(Question question, Terms terms)
 
 void OneByOneService::sendNext()
 {
+    if (!_waiting.empty())
+        makeWay(_waiting.begin()->first);
     if (_waiting.empty() || isBusy() || retryPending())
         return;
     const Question next = _waiting.begin()->second;
@@ -62,36 +69,29 @@ void OneByOneService::watch()
 {
     if (!isProcessing() || !isWatched(getCurrentRequestBase()))
         return;
-    _watch = timeout(MAX_ACTION_REQUEST_TIME, [this] {
+    _watch = timeout(MAX_ACTION_REQUEST_TIME + int(1000 * secondsToRepeat(getCurrentRequestBase())), [this] {
         _console->logDebug(std::string("last ") + _name + " action timedout");
         tryRetry();
         watch();
     });
 }
 
-bool OneByOneService::askAgain(const model::BaseGameModel& table)
+void OneByOneService::askAgain(const model::BaseGameModel& table)
 {
-    constexpr int quickRetries = 5;
-    constexpr double betweenRetries = 0.5; // seconds
-    const Fields changes{{"rev", table.revision}, {"srev", table.lastSocialEventTime.milliseconds}};
-    if (++_retries <= quickRetries) {
-        retry(changes);
-        return true;
-    }
-    tryRetry(); // it stays the current one meanwhile
-    _again = later(betweenRetries, [this, changes] { retry(changes); });
-    return false;
+    retry({{"rev", table.revision}, {"srev", table.lastSocialEventTime.milliseconds}});
+    watch();
 }
 
 void OneByOneService::stopRepeating()
 {
     _watch.cancel();
-    _again.cancel();
+    if (isWaitingToRepeat())
+        BasePlayerService::abort();
 }
 
 void OneByOneService::abort()
 {
-    stopRepeating();
+    _watch.cancel();
     BasePlayerService::abort();
 }
 

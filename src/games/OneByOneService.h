@@ -25,16 +25,14 @@ protected:
 
     OneByOneService(const char* name, const char* poll); // the name is for the log
 
-    void ask(int kind, Question); // kinds go out in their order
+    // Kinds go out in their order. The first one is for leaving: it doesn't wait for what is repeated.
+    void ask(int kind, Question);
     void send(Question, Terms = {}); // without waiting
     void sendNext();
     bool isBusy() const;
     bool isPollDue() const;
 
-    // For answers. The server was not ready: quickly a few times, then with pauses. False: it pauses.
-    bool askAgain(const model::BaseGameModel&);
-    bool isAskingAgain() const { return retryPending() || _again.isPending(); }
-    void watch(); // the request that is under way, if it is of those
+    void askAgain(const model::BaseGameModel&); // for answers: the server was not ready
     void stopRepeating();
 
     virtual void complete(Question&) const = 0; // just before it goes out
@@ -47,9 +45,11 @@ protected:
     Inject<model::ConsoleModel> _console;
 
 private:
+    void watch(); // the request that is under way, if it is of those
+    void makeWay(int kind);
+
     const char *_name, *_poll;
-    Call _watch, _again;
-    int _retries = 0; // one after the other
+    Call _watch;
 };
 
 }

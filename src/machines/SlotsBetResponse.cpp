@@ -1,6 +1,7 @@
 #include "machines/SlotsBetResponse.h"
 #include "reflect/Describe.h"
 #include <algorithm>
+#include <cmath>
 
 namespace dataModel::slots {
 
@@ -51,14 +52,14 @@ const dataModel::SeatSummary* SlotsBetResponse::getSeatSummary(std::string_view 
     return found == seatSummaries.end() ? nullptr : found->get();
 }
 
-int32_t SlotsBetResponse::getTotalDrinkPayout() const
+double SlotsBetResponse::getTotalDrinkPayout() const
 {
     double chips = 0;
     for (const auto& [drink, data] : drinks) {
         if (const double* grant = data->grants.find("CHIPS"))
-            chips = toInt32(chips + *grant);
+            chips = std::trunc(chips + *grant);
     }
-    return toInt32(chips);
+    return chips;
 }
 
 void SlotsBetResponse::describe(Describe<SlotsBetResponse>& c)

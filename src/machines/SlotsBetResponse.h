@@ -59,7 +59,7 @@ struct SlotsBetResponse : Record {
     std::vector<Ref<const dataModel::SeatSummary>> seatSummaries;
     const dataModel::SeatSummary* getSeatSummary(std::string_view userId) const;
     Dictionary<std::string, Ref<const dataModel::DrinksData>> drinks;
-    int32_t getTotalDrinkPayout() const; // chips
+    double getTotalDrinkPayout() const; // chips
 
     int32_t freeSpinsRemaining = 0, freeSpinsAwarded = 0;
     double totalFreeSpinWinnings = 0, freeSpinWager = 0;

@@ -25,7 +25,7 @@ struct CasinoPlayer {
     bool spinningPrizeWheel = false;
     int32_t blackjackRoundCount = 0, slotsSpinCount = 0, pokerRoundCount = 0; // since the start
     bool showingBlackjackTutorial = true;
-    int32_t fundAmount = 0; // brought to a poker table
+    double fundAmount = 0; // brought to a poker table
     Ref<dataModel::CurrentBJTournamentTheme> currentBJTournamentTheme = make<dataModel::CurrentBJTournamentTheme>();
     Ref<dataModel::CurrentSlotsTournamentTheme> currentSlotsTournamentTheme = make<dataModel::CurrentSlotsTournamentTheme>();
 };

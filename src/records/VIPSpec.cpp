@@ -1,13 +1,13 @@
 #include "records/VIPSpec.h"
-#include "base/Numbers.h"
 #include "reflect/Describe.h"
+#include <cmath>
 
 namespace dataModel::spec {
 
-int32_t VIPSpec::calculateBonus(std::string_view feature, int32_t startingAmount) const
+double VIPSpec::calculateBonus(std::string_view feature, double startingAmount) const
 {
     const double* multiplier = rewards.find(feature);
-    return multiplier ? clampToInt32(startingAmount * *multiplier) : startingAmount;
+    return multiplier ? std::trunc(startingAmount * *multiplier) : startingAmount;
 }
 
 void VIPSpec::describe(Describe<VIPSpec>& c)

@@ -13,7 +13,7 @@ struct VIPSpec : BaseSpec {
     double prizeWheelVipMultiplier = 0;
     int32_t index = 0; // from the lowest tier up
     Dictionary<std::string, double> rewards; // multipliers: "purchase", "dailyEmail", "levelUp"
-    int32_t calculateBonus(std::string_view feature, int32_t startingAmount) const; // the amount with what the tier adds
+    double calculateBonus(std::string_view feature, double startingAmount) const; // the amount with what the tier adds
     static void describe(Describe<VIPSpec>&);
 };
 

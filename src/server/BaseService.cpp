@@ -7,6 +7,8 @@
 #include "device/LifeCycle.h"
 #include "server/ServerUrlBuilder.h"
 #include "server/ServiceHub.h"
+#include <algorithm>
+#include <cmath>
 
 namespace service {
 
@@ -192,6 +194,7 @@ void BaseService::read(Request& request, const net::HttpAnswer& answer)
         response = make<Response>();
     }
     const std::string path = request.path; // the function may send the next one
+    countRefusals(path, *response);
     try {
         request.answered(content, *response);
     } catch (...) {
@@ -292,7 +295,37 @@ void BaseService::retry(const Fields& changes)
             + " hasRRID:" + (rrid ? "true" : "false"));
     _request->errorRetries = 0;
     _request->isAgain = true;
-    load(_request, Terms().patience);
+    _request->state = Request::Waiting;
+    _request->next.cancel();
+    _request->next = timeout(int(1000 * secondsToRepeat(_request->path)), [this] { load(_request, Terms().patience); });
+}
+
+void BaseService::countRefusals(const std::string& path, const Response& response)
+{
+    if (response.status == Response::FAIL_STATUS || response.status == Response::RETRY_STATUS)
+        _refusals[path] = {refusals(path) + 1, now()};
+    else
+        _refusals.erase(path);
+}
+
+int BaseService::refusals(std::string_view path) const
+{
+    const auto found = _refusals.find(path);
+    return found == _refusals.end() ? 0 : found->second.times;
+}
+
+double BaseService::secondsToRepeat(std::string_view path) const
+{
+    constexpr double first = 0.25, longest = 5; // seconds
+    const auto found = _refusals.find(path);
+    if (found == _refusals.end())
+        return 0;
+    return std::max(0., found->second.last + std::min(longest, first * std::exp2(found->second.times - 1)) - now());
+}
+
+bool BaseService::isWaitingToRepeat() const
+{
+    return _request && _request->state == Request::Waiting;
 }
 
 bool BaseService::retryPending() const

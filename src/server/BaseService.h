@@ -4,6 +4,7 @@
 #include "server/Fields.h"
 #include "wiring/Inject.h"
 #include <deque>
+#include <map>
 #include <memory>
 
 class DataError;
@@ -65,11 +66,16 @@ protected:
         get(std::move(path), {}, answered, std::move(terms));
     }
 
-    // For functions that take an answer. The request goes out again: at once, as a new one with some of its fields changed, or
-    // in two seconds, because the answer was useless. A watchdog may say so too.
+    // For functions that take an answer. The request goes out again: as a new one with some of its fields changed, because the
+    // server was not ready, or in two seconds, because the answer was useless. A watchdog may say so too.
     void retry(const Fields& changes = {});
     void tryRetry();
     bool retryPending() const; // inside of such a function: it has asked for one of these
+    bool isWaitingToRepeat() const;
+
+    // Whatever is asked again without the player waits after a refusal: a moment at first, longer each time.
+    int refusals(std::string_view path) const; // in a row; who polls tells the player of the first one only
+    double secondsToRepeat(std::string_view path) const; // until it may be asked again
     bool isAnswering() const; // inside of such a function: another request may follow at once
 
     // For answers that are read raw.
@@ -108,6 +114,7 @@ private:
     void handle(Request&, const net::HttpAnswer&);
     void read(Request&, const net::HttpAnswer&);
     void reportUnreadable(const Request&, const net::HttpAnswer&, const DataError&, bool isAmf);
+    void countRefusals(const std::string& path, const dataModel::Response&);
     void timedOut();
     void giveUp(const char* title, const char* message, bool useKes);
     void forget();
@@ -120,6 +127,11 @@ private:
     std::shared_ptr<Request> _request; // the current one
     std::deque<std::function<void()>> _queue;
     net::HttpCall _transfer; // of the last request that was sent, current or not
+    struct Refusals {
+        int times = 0; // in a row
+        double last = 0; // seconds
+    };
+    std::map<std::string, Refusals, std::less<>> _refusals; // by path
     bool _isCarriedThrough = false; // and it runs to its end
     int _loads = 0;
 };

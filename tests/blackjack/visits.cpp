@@ -1,5 +1,6 @@
 #include "AtTable.h"
 #include "popups/MessagePopupDialogView.h"
+#include "server/IsInteractive.h"
 
 namespace {
 
@@ -52,6 +53,53 @@ TEST(BlackjackVisit, CanEndInTheMiddleOfAHand)
 
     game.sitDown();
     EXPECT_EQ(game.player().chips, before + 50);
+}
+
+// It is asked again, but not without a pause, and the player is told once and may go.
+TEST(BlackjackVisit, OutlastsAHouseThatSaysNo)
+{
+    AtTable game;
+    game.sitDown();
+    game.wish("Ts Th", "9c 9d");
+    game.casino().plan().mishap({.path = "bj/readyForNextRound", .kind = house::Mishap::Fail, .times = -1, .message = "Not now"});
+    game.press("minBetButton");
+    game.press("standButton");
+    auto* notice = question(game);
+    for (int second = 0; second < 20 && !notice; ++second)
+        notice = question(game);
+    ASSERT_TRUE(notice);
+    game.keepPicture("bj-22-refused");
+    notice->getButton("okButton")->dispatch(display::EventType::Triggered);
+    game.seconds(30);
+    const auto isReady = [](const house::Visit& visit) { return visit.path == "bj/readyForNextRound"; };
+    EXPECT_LT(std::ranges::count_if(game.casino().visits(), isReady), 16);
+    EXPECT_FALSE(game.get<view::PopupManager>().isPopupShown<view::MessagePopupDialogView>());
+    game.get<model::IMasterControlProgram>().executeAction("back");
+    EXPECT_TRUE(game.waitFor([&] { return !game.view() && game.state().find("lobby") != std::string::npos; }, 9)) << game.state();
+}
+
+TEST(BlackjackVisit, EndsInTheLobbyWhereNoTableIs)
+{
+    AtTable game;
+    game.casino().plan().mishap({.path = "bj/sit", .kind = house::Mishap::Bare});
+    game.get<signals::command::SitAtThemeCommandSignal>().dispatch("Lamp Room");
+    auto* notice = question(game);
+    ASSERT_TRUE(notice);
+    notice->getButton("okButton")->dispatch(display::EventType::Triggered);
+    game.seconds(5);
+    game.keepPicture("bj-23-noTable");
+    EXPECT_NE(game.state().find("lobby"), std::string::npos) << game.state();
+    EXPECT_FALSE(game.get<model::IsInteractive>().isCovered());
+
+    // Who has played for as long as he allows himself is where he was.
+    const std::string before = game.state();
+    game.casino().plan().mishap(
+        {.path = "bj/sit", .kind = house::Mishap::Fail, .message = "responsible_gaming_time_limits_exceeded"});
+    game.get<signals::command::SitAtThemeCommandSignal>().dispatch("Lamp Room");
+    game.seconds(8);
+    game.keepPicture("bj-24-timeIsUp");
+    EXPECT_EQ(game.state(), before);
+    EXPECT_FALSE(game.get<model::IsInteractive>().isCovered());
 }
 
 // Who wants neither company nor small print on his cards says so in the settings.

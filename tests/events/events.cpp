@@ -42,7 +42,7 @@ struct MissionSpec : spec::BaseSpec {
 namespace {
 
 struct Shop : util::IPackageUtil {
-    int32_t computePurchaseAmount(int32_t id, bool useBonusMultipliers) const override
+    double computePurchaseAmount(int32_t id, bool useBonusMultipliers) const override
     {
         return id * (useBonusMultipliers ? 200 : 100);
     }
@@ -73,7 +73,7 @@ struct News : Shown {
         injector.value(view::MakeView([view] { return view("sale"); }), "OneProductSaleDialogView");
         injector.value(
             view::MakeChestView([view](const std::string& suit) { return view("chest " + suit); }), "MysteryChestDialogView");
-        injector.value(view::MakePurchaseView([view](int32_t amount, const std::string& currency) {
+        injector.value(view::MakePurchaseView([view](double amount, const std::string& currency) {
             return view("bought " + std::to_string(amount) + " " + currency);
         }),
             "PurchaseCompleteView");

@@ -5,6 +5,7 @@
 #include "poker/table/PokerDealing.h"
 #include "poker/table/PokerPreActions.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
+#include "ui/controls/ZAZButton.h"
 
 using namespace constants::poker::PokerEnums;
 
@@ -110,11 +111,35 @@ TEST(PokerTable, OutlastsALostLine)
     EXPECT_EQ(game.player().seatNumber(), 0);
 }
 
+// Its last hand is over at once: everybody has all in the pot.
+TEST(PokerTable, LetsTheWinnerOfATournamentGo)
+{
+    AtPokerTable game;
+    game.casino().plan().wish("full", true);
+    game.casino().plan().wish("hand", json::read(R"({"mine": "Ah Ad", "board": "As Ac 3c 6h 2s",
+                       "acts": "raise 9999, raise 9999, raise 9999, raise 9999, raise 9999"})"));
+    game.sitDown(321, 0);
+    const auto standing = [&] { return game.get<view::PopupManager>().find("SNGResultsDialogView"); };
+    game.playOn(
+        standing, [] { return 9999; }, 120);
+    game.seconds(6);
+    game.keepPicture("poker tournament won");
+    EXPECT_EQ(game.table().id, 0) << "the table is cleared";
+    ASSERT_TRUE(game.player().inGame);
+    standing()->getButton("lobbyButton")->dispatch(display::EventType::Triggered);
+    ASSERT_TRUE(game.waitFor([&] { return !game.view(); }, 20));
+    game.seconds(2);
+    EXPECT_FALSE(game.player().inGame) << "no chair waits for him";
+    EXPECT_GT(game.player().chips, 20'000);
+    EXPECT_EQ(game.player().chips, game.guest().chips);
+}
+
 TEST(PokerTable, IsLeftWithAllChips)
 {
     AtPokerTable game;
     game.sitDown();
     game.playOn([&] { return game.table().state() == "NORMAL_BETTING_ROUND"; }, [&] { return game.table().currentBet; });
+    game.casino().plan().mishap({.path = "poker/leave", .kind = house::Mishap::Fail, .times = 2});
     game.leave();
     game.seconds(3);
     EXPECT_FALSE(game.view());

@@ -327,6 +327,7 @@ TEST_F(Room, LosesNoPressAndPlaysNoneTwice)
     EXPECT_EQ(ask("bj/bet", {{"amount", "100"}})["status"], "OK") << "too late, and no second bet";
     ASSERT_TRUE(waitFor([&] { return isTurn(); }));
     EXPECT_EQ(chips(), before - 100);
+    EXPECT_EQ(game.casino().atStake(*game.casino().guest("1001"))["CHIPS"], 100);
 
     game.casino().plan().mishap({.path = "bj/hit", .kind = house::Mishap::Silence});
     const Value known = table;
@@ -406,6 +407,30 @@ TEST_F(Room, PlaysATournamentToItsEnd)
     }
     ask("table/get");
     EXPECT_TRUE(wasTold("TournamentSoonAction")) << "the next one";
+}
+
+TEST_F(Room, TakesNoPriceFromOneWhoLeavesBeforeHisFirstBet)
+{
+    const double before = chips();
+    ask("bj/sitAtTournament", {{"resit", "false"}});
+    EXPECT_EQ(chips(), before - 1000);
+    EXPECT_EQ(game.casino().atStake(*game.casino().guest("1001"))["CHIPS"], 1000) << "should the house close now";
+    EXPECT_EQ(ask("bj/leave")["currencies"]["CHIPS"], before) << "it hasn't begun";
+
+    table = {};
+    ask("bj/sitAtTournament", {{"resit", "false"}});
+    ASSERT_TRUE(waitFor([&] { return table["state"] == "BET"; }, 30));
+    game.casino().plan().wish("lastRound", true);
+    game.casino().plan().wish("cards", Value::map({{"guest", "As Th"}, {"dealer", "7c Ad"}}));
+    ask("bj/bet", {{"amount", "1000"}});
+    ASSERT_EQ(table["state"], "INSURANCE");
+    ask("bj/insurance", {{"accept", "true"}});
+    EXPECT_EQ(own()["chips"], 3000) << "even money is paid in the chips that are played for";
+    EXPECT_EQ(chips(), before - 1000);
+    ASSERT_TRUE(wasTold("TournamentEndedAction") || waitFor([&] { return wasTold("TournamentEndedAction"); }));
+    const double after = chips();
+    game.frames(60 * 60); // the results lie before him until the next tournament begins
+    EXPECT_EQ(ask("bj/leave")["currencies"]["CHIPS"], after);
 }
 
 TEST_F(Room, ServesDrinksAndComfortsWhoHasNothingLeft)

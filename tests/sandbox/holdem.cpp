@@ -161,6 +161,57 @@ TEST(HoldemHand, PaysEachPotToWhoeverPlayedForIt)
     }
 }
 
+TEST(HoldemHand, AsksOnlyWhoCanStillLoseOrWin)
+{
+    using holdem::Hand;
+    const std::vector<holdem::Card> deck = holdem::readCards("As Ad Ks Kd Qs Qd 2c 3c 4d 8h 9h");
+    const auto begin = [&](std::vector<double> stacks) {
+        std::vector<Hand::Player> players;
+        for (size_t at = 0; at < stacks.size(); ++at)
+            players.push_back({.seat = int(at) + 1, .stack = stacks[at]});
+        Hand hand(players, int(players.size()), {.small = 5, .big = 10}, deck);
+        hand.postBlind(false);
+        hand.postBlind(true);
+        return hand;
+    };
+    EXPECT_FALSE(begin({3, 100}).actor()) << "the small blind covers the last chips of the big one";
+    Hand half = begin({8, 100});
+    ASSERT_TRUE(half.actor());
+    EXPECT_EQ(half.toMatch(), 8) << "and not more than those";
+    EXPECT_EQ(half.bet(8).added, 3);
+    EXPECT_FALSE(half.actor());
+
+    // The button bets 100, the small blind's last 130 chips are no full raise, the big blind calls.
+    Hand hand = begin({130, 500, 500});
+    hand.bet(100);
+    EXPECT_EQ(hand.smallestRaise(), 90);
+    hand.bet(130);
+    EXPECT_EQ(hand.smallestRaise(), 90) << "he hasn't acted, and may add a full raise";
+    hand.bet(130);
+    EXPECT_EQ(hand.actor()->seat, 3);
+    EXPECT_EQ(hand.toMatch(), 130);
+    EXPECT_EQ(hand.smallestRaise(), 0) << "he may only call";
+    EXPECT_EQ(hand.bet(400).total, 130);
+    EXPECT_FALSE(hand.actor());
+}
+
+TEST_F(Inn, PaysWhoIsAllInAndLeaves)
+{
+    casino.plan().wish("hand",
+        json::read(R"({"mine": "Ah Kd", "board": "Ks 8d 3c 6h 2s", "theirs": "7c 2d, Qc 8c, Js 9d", "stacks": [900, 900, 900],
+                       "acts": "call, call, call, call, call, call, call"})"));
+    sitDown("301", "400");
+    ASSERT_FALSE(ownTurn().isNone());
+    ask("bet", {{"amount", "400"}});
+    EXPECT_EQ(casino.atStake(guest())["CHIPS"], 400) << "should the house close now";
+    const Value left = ask("leave");
+    EXPECT_EQ(casino.atStake(guest())["CHIPS"], 0);
+    EXPECT_GE(guest().chips, 20'000 + 400) << "nobody has to look on for that";
+    EXPECT_EQ(left["currencies"]["CHIPS"], guest().chips);
+    time.step(30);
+    ask("join", {{"specIds", "301"}}); // the table plays on
+}
+
 TEST_F(Inn, PlaysTheHandThatIsWished)
 {
     casino.plan().wish("hand", "Ah Kd | Ks 8d 3c 6h 2s | 7c 2d, Qc 8c, Js 9d");

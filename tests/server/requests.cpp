@@ -28,7 +28,7 @@ public:
 
     std::vector<std::string> heard;
     std::function<void(Clerk&, const Value&)> onAnswer;
-    using BaseService::retry, BaseService::retryPending, BaseService::tryRetry;
+    using BaseService::refusals, BaseService::retry, BaseService::retryPending, BaseService::tryRetry;
 
 private:
     void answered(const Value& answer, const Response& response)
@@ -276,6 +276,28 @@ TEST_F(RequestTest, UselessAnswersAreAskedForAgain)
     EXPECT_TRUE(asked()[2].starts_with("/x rev=12&rrid="));
     EXPECT_EQ(asked()[2], asked()[3]);
     EXPECT_FALSE(clerk->isProcessing());
+}
+
+// Nobody else gets through to a server that is asked without a pause.
+TEST_F(RequestTest, RefusedRequestsWaitLongerEachTime)
+{
+    auto clerk = this->clerk();
+    answer({says(R"({"status":"RETRY"})")});
+    clerk->onAnswer = [](Clerk& clerk, const Value& answer) {
+        if (answer["status"] == "RETRY")
+            clerk.retry();
+    };
+    clerk->ask("x");
+    kernel.seconds(0.1);
+    EXPECT_EQ(asked().size(), 1u);
+    kernel.seconds(1);
+    EXPECT_EQ(asked().size(), 3u) << "a quarter of a second, then half of one";
+    kernel.seconds(29);
+    EXPECT_EQ(asked().size(), 10u);
+    EXPECT_EQ(clerk->refusals("x"), 10);
+    answer({says(R"({"status":"OK"})")});
+    kernel.seconds(6);
+    EXPECT_EQ(clerk->refusals("x"), 0);
 }
 
 TEST_F(RequestTest, ErrorsOfFeaturesEndTheirAnswerOnly)

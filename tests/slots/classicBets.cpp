@@ -1,5 +1,6 @@
 #include "AtClassic.h"
 #include "device/Input.h"
+#include "doors/ResponsibleGaming.h"
 #include "games/MasterControlProgram.h"
 #include "records/PlayerSettingsData.h"
 #include "slots/classic/AutoSpins.h"
@@ -50,6 +51,17 @@ TEST(ClassicBets, AreChosenByKeysAndLevels)
     EXPECT_EQ(bets.lines(), 1);
     EXPECT_EQ(bets.totalBet(), 500);
     EXPECT_EQ(bets.paylines().size(), 1u);
+
+    // Some levels bring other bets: the player keeps his own, or has the next higher one.
+    const auto& byLevel = game.machine()->spec().validLineBetsByLevel;
+    game.player().validLineBets = *byLevel.find(10);
+    while (bets.lineBet() != 20)
+        game.press(plus);
+    game.player().onLevelChanged.dispatch(16);
+    EXPECT_EQ(game.player().validLineBets, *byLevel.find(10)) << "it passes over level 15";
+    game.player().onLevelChanged.dispatch(15);
+    EXPECT_EQ(game.player().validLineBets, *byLevel.find(15));
+    EXPECT_EQ(bets.lineBet(), 25);
 }
 
 TEST(ClassicBets, EachPressDoesWhatItPromises)
@@ -95,6 +107,18 @@ TEST(ClassicBets, AreRefusedWithAWayOut)
     Keys game;
     game.sitDown();
     const double chips = game.chips();
+    int32_t& limit = game.player().settings->rg->initialBetLimit;
+    limit = 1;
+    int limits = 0;
+    Scope scope;
+    game.get<signals::ResponsibleGamingDisplaySignal>().add(scope.bind([&] { ++limits; }));
+    game.press(space);
+    EXPECT_EQ(limits, 1);
+    EXPECT_FALSE(game.turns());
+    limit = -1;
+    game.get<view::PopupManager>().clearAllPopups(true);
+    game.seconds(1);
+
     game.watch({"DisplayGiftShopDialogViewSignal"});
     game.player().validLineBets = {int32_t(chips)};
     game.press(space);

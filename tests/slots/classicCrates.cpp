@@ -1,6 +1,7 @@
 #include "machines/PickBonus.h"
 #include "resources/IAssetManifestService.h"
 #include "slots/AtMachine.h"
+#include "time/MainLoop.h"
 #include "ui/controls/AnimatedLabel.h"
 #include "ui/controls/LocLabel.h"
 #include "viewLayout/ILayoutDataService.h"
@@ -63,6 +64,7 @@ struct Quay : AtMachine {
         return found;
     }
     static constexpr const char* ended = "DisplayBonusGameEndTransitionSignal";
+    DrawingPause pause = loop.pauseDrawing(); // only pictures that are kept are drawn
 };
 
 }

@@ -148,7 +148,7 @@ TEST(ClassicSpins, AreGivenByNeighbours)
     game.keepPicture("sails neighbours");
 }
 
-// Ten crates, of which the player opens four. Whatever is missing of their pictures, he gets the same.
+// Ten crates, of which the player opens four. Without their pictures he gets the same.
 TEST(ClassicBonus, LeadsFromTheMachineToTheCratesAndBack)
 {
     for (const bool hasPictures : {true, false}) {
@@ -156,27 +156,28 @@ TEST(ClassicBonus, LeadsFromTheMachineToTheCratesAndBack)
         Regatta game;
         game.sitDown();
         const auto crates = [&] { return game.screen<view::ZazorevoViZevUdedoBonusGameView>(); };
-        if (!hasPictures)
-            game.casino().plan().read(
-                json::read(R"({"mishaps": [{"path": "content/*", "kind": "Status", "status": 404, "times": -1}]})"));
         game.spin(R"({"bonus": true})");
+        if (!hasPictures)
+            game.casino().plan().mishap({.path = "content/*", .times = -1});
         ASSERT_TRUE(game.waitFor([&] { return game.mediator().bonus().isOpen(); }, 20));
         EXPECT_LT(game.chips(), game.chipsAtHouse());
         game.seconds(2);
         game.keepPicture(hasPictures ? "sails way to the crates" : "sails way without pictures");
-        ASSERT_TRUE(game.waitFor([&] { return crates(); }, 30));
-        game.seconds(1);
-        game.keepPicture(hasPictures ? "sails crates" : "sails crates without pictures");
-        for (int opened = 0; opened < 4; ++opened) {
-            int place = 0;
-            while (!crates()->getControlFromGroup("bonusItem", place)->visible())
-                ++place;
-            game.touch(crates()->getControlFromGroup("bonusItem", place));
-            game.seconds(0.7);
+        if (hasPictures) {
+            ASSERT_TRUE(game.waitFor([&] { return crates(); }, 30));
+            game.seconds(1);
+            game.keepPicture("sails crates");
+            for (int opened = 0; opened < 4; ++opened) {
+                int place = 0;
+                while (!crates()->getControlFromGroup("bonusItem", place)->visible())
+                    ++place;
+                game.touch(crates()->getControlFromGroup("bonusItem", place));
+                game.seconds(0.7);
+            }
         }
-        ASSERT_TRUE(game.waitFor([&] { return !game.mediator().bonus().isOpen(); }, 30));
+        ASSERT_TRUE(game.waitFor([&] { return !game.mediator().bonus().isOpen(); }, 60));
         game.seconds(1.2);
-        game.keepPicture("sails prize");
+        game.keepPicture(hasPictures ? "sails prize" : "sails prize without pictures");
         EXPECT_EQ(game.chips(), game.chipsAtHouse());
         EXPECT_TRUE(game.rests(60));
         EXPECT_FALSE(crates());

@@ -1,7 +1,8 @@
 #include "data/Json.h"
-#include "display/Stage.h"
 #include "doors/Slots.h"
-#include "slots/SlotsBankModel.h"
+#include "games/MasterControlProgram.h"
+#include "popups/MessagePopupDialogView.h"
+#include "records/MessagePopupContent.h"
 #include "slots/classic/AutoSpins.h"
 #include "slots/classic/BetPanel.h"
 #include "slots/classic/BonusSession.h"
@@ -30,6 +31,7 @@ struct Regatta : Application {
     }
     void sitDown()
     {
+        get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
         get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(sixSails);
         ASSERT_TRUE(waitFor([&] { return machine() && spins().areReelsAtRest() && mediator().gate().isOpen(); }, 60));
     }
@@ -54,7 +56,7 @@ struct Regatta : Application {
     }
     void spin(const char* wish)
     {
-        casino().plan().read(json::read(std::string(R"({"spins": [)") + wish + "]}"));
+        casino().plan().spin(house::Wish::read(json::read(wish)));
         press("spinButton", "phoneSpinButton");
         ASSERT_TRUE(waitFor([&] { return !spins().areReelsAtRest(); }, 3));
     }
@@ -140,4 +142,56 @@ TEST(SixSails, IsPlayedOnEachScreen)
         game.seconds(2);
         game.look("11 day again");
     }
+}
+
+// Whatever becomes of its answer, a spin is paid once, and the next press counts.
+TEST(SixSails, GoesOnAfterEachMishap)
+{
+    using house::Mishap;
+    Regatta game("tablet", {1280, 800, 160});
+    game.sitDown();
+    game.seconds(2);
+    for (Mishap mishap : {Mishap{.kind = Mishap::Fail}, {.kind = Mishap::Silence}, {.kind = Mishap::HangUp},
+             {.kind = Mishap::Garbled}, {.kind = Mishap::Slow, .seconds = 15}}) {
+        SCOPED_TRACE(mishap.kind);
+        const double before = game.guest().chips;
+        mishap.path = "slots/dospin";
+        game.casino().plan().mishap(mishap);
+        game.spin(R"({"lose": true})");
+        game.seconds(2);
+        game.press("spinButton", "phoneSpinButton"); // the player can't wait
+        ASSERT_TRUE(game.waitFor([&] { return game.spins().areReelsAtRest() && game.mediator().gate().isOpen(); }, 60));
+        EXPECT_EQ(game.guest().chips, before - game.mediator().bets().totalBet());
+        EXPECT_EQ(game.chips(), game.guest().chips);
+        game.takeReported();
+        game.takeFaults();
+    }
+
+    // Refused for good: there is a message with a way out.
+    game.casino().plan().mishap({.path = "slots/dospin", .kind = Mishap::Fail, .message = "The sails are being mended."});
+    game.spin(R"({"lose": true})");
+    auto& popups = game.get<view::PopupManager>();
+    ASSERT_TRUE(game.waitFor([&] { return popups.getPopupByClass<view::MessagePopupDialogView>(); }, 60));
+    popups.getPopupByClass<view::MessagePopupDialogView>()->content->buttonSignal->dispatch();
+    EXPECT_TRUE(
+        game.waitFor([&] { return game.get<model::IMasterControlProgram>().isCurrentStateLobby() && !game.machine(); }, 30));
+    EXPECT_EQ(game.chips(), game.guest().chips);
+    game.takeReported();
+    game.takeFaults();
+}
+
+TEST(SixSails, DoesntOpenWithoutItsPictures)
+{
+    Regatta game("tablet", {1280, 800, 160});
+    game.casino().plan().mishap({.path = "content/*", .times = -1, .status = 404});
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(sixSails);
+    auto& popups = game.get<view::PopupManager>();
+    ASSERT_TRUE(game.waitFor([&] { return popups.getPopupByClass<view::MessagePopupDialogView>(); }, 60));
+    game.look("12 no pictures");
+    popups.getPopupByClass<view::MessagePopupDialogView>()->content->buttonSignal->dispatch();
+    EXPECT_TRUE(game.waitFor([&] { return game.get<model::IMasterControlProgram>().isCurrentStateLobby(); }, 30));
+    game.seconds(90);
+    EXPECT_FALSE(popups.getPopupByClass<view::MessagePopupDialogView>()) << "once is enough";
+    game.takeReported();
+    game.takeFaults();
 }

@@ -65,7 +65,7 @@ void LoginService::answered(const Value& answer)
     if (answer.has("contextId"))
         hub->contextId = answer["contextId"].toText();
     _untilSpecs.cancel();
-    if (answer.has("player"))
+    if (answer["player"].size())
         letIn(answer);
     else
         turnAway();
@@ -88,7 +88,7 @@ void LoginService::letIn(const Value& answer)
         return;
     }
     const auto data = dataModel::LoginData::read(answer);
-    if (!data->isOk()) {
+    if (!data->isOk() || data->userId.empty()) {
         _loginFailed->dispatch();
         return;
     }

@@ -20,6 +20,7 @@
 #include "texts/Translation.h"
 #include "time/Time.h"
 #include "view/SharedContext.h"
+#include <cmath>
 
 namespace service {
 
@@ -93,7 +94,7 @@ bool PlayerService::apply(const Value& answer)
     constexpr const char *accepted = "Social.gift_accepted", *sent = "Social.gift_sent";
     const double acceptedBefore = socialCount(accepted), sentBefore = socialCount(sent);
 
-    const bool hasPlayer = answer.has("player");
+    const bool hasPlayer = answer["player"].size() > 0;
     if (hasPlayer)
         hub->serializer.copyFields(answer["player"], *_playerModel);
     if (_adjust && (socialCount(accepted) == acceptedBefore + 1 || socialCount(sent) == sentBefore + 1))
@@ -140,7 +141,7 @@ void PlayerService::updatePlayerData(bool includeTimezoneOffset)
         fields = {{"timezoneOffsetMinutes", timezoneOffset(*_time)}};
     auto arrived = [this, includeTimezoneOffset](const Value& answer) {
         playerDataArrived();
-        if (includeTimezoneOffset && !answer.has("player")) // without a player there is no way into the lobby
+        if (includeTimezoneOffset && !answer["player"].size()) // without a player there is no way into the lobby
             hub->show({"{UI.BaseService_7}", "{UI.BaseService_8}", "", "{UI.BaseService_13}", hub->reloadClient.get(), true});
         else if (includeTimezoneOffset)
             tellLocale();
@@ -250,7 +251,7 @@ void PlayerService::claimFreeChips(bool asPending)
 {
     auto toast = [this](const Value& answer) {
         if (answer.has("player"))
-            _freeChipsToaster->dispatch(toInt32(answer["player"]["lastFreeChipsClaimAmount"].numberOr(0)));
+            _freeChipsToaster->dispatch(std::trunc(answer["player"]["lastFreeChipsClaimAmount"].numberOr(0)));
     };
     ask("common/claimFreeChips", {{"asPending", asPending}}, {.own = toast});
 }

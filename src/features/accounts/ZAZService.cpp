@@ -94,7 +94,8 @@ void ZAZService::created(const Value& answer)
     const Value json = readJson(answer);
     auto response = make<dataModel::CreateUserResponse>();
     hub->serializer.copyFields(json, *response);
-    if (json.isNone() || response->status == dataModel::Response::FAIL_STATUS) {
+    const bool isNobody = response->kesId.empty() && !_hasPassword; // such an account opens with its id alone
+    if (json.isNone() || response->status == dataModel::Response::FAIL_STATUS || isNobody) {
         log(Level::ERROR, "ZAZService - no account: " + response->status + " " + response->message);
         loginFailed();
         return;
@@ -189,7 +190,7 @@ void ZAZService::loggedIn(const Value& answer)
 {
     const Value json = readJson(answer);
     const auto data = LoginData::read(json);
-    if (json.isNone() || !data->isOk()) {
+    if (json.isNone() || !data->isOk() || data->userId.empty()) {
         loginRefused();
         return;
     }

@@ -23,7 +23,7 @@ public:
     // Each counts one, and is true when an ad is due.
     bool onSpin(); // all reels have stopped
     bool onHand(); // a blackjack table is cleared
-    virtual bool onVideoPokerHand(int32_t /*won*/) { return count(&AdCounters::videoPokerHands); }
+    virtual bool onVideoPokerHand(double /*won*/) { return count(&AdCounters::videoPokerHands); }
     virtual bool onTableLeave() { return count(&AdCounters::exits); }
 
 protected:

@@ -52,7 +52,7 @@ bool AppLovinAdService::onTableLeave()
     return isDue;
 }
 
-bool AppLovinAdService::onVideoPokerHand(int32_t won)
+bool AppLovinAdService::onVideoPokerHand(double won)
 {
     const bool isDue = AdServiceListener::onVideoPokerHand(won);
     _queuedForVideoPoker |= isDue;

@@ -12,7 +12,7 @@ namespace service {
 class AppLovinAdService : public AdServiceListener {
 public:
     void displayInterstitial() override;
-    bool onVideoPokerHand(int32_t won) override;
+    bool onVideoPokerHand(double won) override;
     bool onTableLeave() override;
 
 protected:

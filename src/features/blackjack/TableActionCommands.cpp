@@ -461,8 +461,12 @@ class BlackjackActionCommand : public TableActionCommand<BlackjackAction> {
         take(action);
         _cues->message.dispatch(action.seat, action.hand, "Blackjack", true);
         _cues->winChips.dispatch(action.seat, action.hand, action.winAmount, action.ogRewardSignedData);
+        if (isOwn(action.seat))
+            _tutorial->blackjackDealt();
         currentActionDone();
     }
+
+    Inject<model::TutorialModel> _tutorial;
 };
 
 class PushActionCommand : public TableActionCommand<PushAction> {

@@ -31,7 +31,7 @@ using util::i18n::Translation;
 namespace {
 
 constexpr const char *GET = "table/get", *SIT = "bj/sit", *SIT_WITH_FRIEND = "bj/sitwithfriend",
-                     *SIT_AT_TOURNAMENT = "bj/sitAtTournament", *LEAVE = "bj/leave";
+                     *SIT_AT_TOURNAMENT = "bj/sitAtTournament", *LEAVE = "bj/leave", *READY = "bj/readyForNextRound";
 constexpr const char* timeLimit = "responsible_gaming_time_limits_exceeded";
 
 bool isSit(std::string_view path)
@@ -132,7 +132,7 @@ void TableService::sitAtSeat(int32_t seat)
 
 bool TableService::leave()
 {
-    if (halt || !(_table->id > 0))
+    if (halt || !(_table->id > 0 || _next))
         return false;
     _waiting.clear();
     ask(Leave, LEAVE);
@@ -179,7 +179,7 @@ void TableService::tipDealer()
 void TableService::readyForNextRound()
 {
     if (_table->id > 0)
-        ask(Ready, "bj/readyForNextRound");
+        ask(Ready, READY);
 }
 
 // Answers
@@ -189,7 +189,7 @@ void TableService::answered(const char* path, const Value& answer, const Respons
     if (isLate)
         return;
     handle(path, answer, response);
-    if (isAskingAgain())
+    if (retryPending())
         return;
     const auto events = hub->serializer.fromObject<dataModel::event::socialEvents::SocialEventsData>(answer);
     if (events && !events->events.empty())
@@ -215,6 +215,8 @@ void TableService::handle(const char* path, const Value& answer, const Response&
         return left(answer);
 
     const Ref<const TableData> data = hub->serializer.fromObject<TableData>(answer["game"]);
+    if (!data && isSit(path))
+        return refused(path, {});
     if (!data)
         throw Error(std::string(path) + " was answered without a table");
     auto game = make<GameReference>();
@@ -289,12 +291,13 @@ bool TableService::wasAtTournament() const
 
 void TableService::refused(const char* path, const std::string& message)
 {
-    if (std::string_view(path) == LEAVE)
+    const std::string_view asked = path;
+    if (asked == LEAVE)
         return left({}); // he goes all the same
     const bool isAtTable = isSeated();
-    if (isAtTable && std::exchange(_playerModel->pendingSeatNumber, -1) > 0 && std::string_view(path) == SIT)
+    if (isAtTable && asked == SIT && std::exchange(_playerModel->pendingSeatNumber, -1) > 0)
         return; // somebody was quicker
-    if (std::string_view(path) == SIT_AT_TOURNAMENT && wasAtTournament())
+    if (asked == SIT_AT_TOURNAMENT && wasAtTournament())
         return sendToLobby(); // it is over
 
     _console->logError("TableService::processFailStatus(): " + message);
@@ -302,15 +305,19 @@ void TableService::refused(const char* path, const std::string& message)
         isAtTable ? _leaveTable->dispatch() : sendToLobby();
         return;
     }
+    if (isAtTable && asked != GET) {
+        _reminder.cancel();
+        _reminder = later(secondsToRepeat(READY), &TableService::readyForNextRound); // it asks the player once more
+    }
+    if ((asked == GET || asked == READY) && refusals(asked) > 1)
+        return; // he has been told
     auto notice = make<dataModel::MessagePopupContent>();
     notice->title = Translation::get("UI", "generic_alert");
     const bool isBlank = message.find_first_not_of(' ') == message.npos;
     notice->message = isBlank ? Translation::get("UI", "BaseService_8") : message;
     notice->button = "{UI.generic_ok}";
     notice->useKes = true;
-    if (isAtTable)
-        readyForNextRound(); // it asks the player once more
-    else {
+    if (!isAtTable) {
         if (_mcp->currentState() == MasterControlProgram::STATE_TOP_LOBBY) // he comes to the rooms, where he may choose another
             _mcp->setState(MasterControlProgram::STATE_BLACKJACK_GAME);
         _mcp->setState(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE);

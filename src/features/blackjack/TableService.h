@@ -90,6 +90,7 @@ private:
     Ref<const TableData> _next; // the table to which the player is on his way
     Weak<view::TableView> _view;
     double _loadStart = 0; // seconds
+    Call _reminder; // that the server asks the player once more
 
     Inject<model::TableModel> _table;
     Inject<model::ActionModel> _actions;

@@ -159,6 +159,8 @@ void TutorialModel::refreshCurrentTutorialArrow()
 
 void TutorialModel::clearCurrentTutorialArrow()
 {
+    if (_current == TableModel::BET_BUTTON)
+        _hasBlackjack = false; // he has been told
     if (!std::exchange(_current, {}).empty() && _view)
         _view->hide();
 }
@@ -173,25 +175,36 @@ bool TutorialModel::isCurrentTutorialArrowControl(const display::DisplayObject& 
 
 std::string TutorialModel::createTooltip(const std::string& id)
 {
-    if (++_tooltips >= lastTooltip || !_player->showingBlackjackTutorial) {
+    const bool knowsAll = id == TableModel::BET_BUTTON && _given.size() >= mostAdvice;
+    if (knowsAll || !_player->showingBlackjackTutorial) {
         _player->showingBlackjackTutorial = false;
         return Translation::get("UI", "TutorialFinished");
     }
     if (!_player->completedBlackjackTutorial())
         _player->playedTutorials.push_back(ZAZSlotsPlayerModel::blackjackTutorial);
-    return adviceFor(id);
+    const Advice advice = adviceFor(id);
+    if (!advice.key)
+        return {};
+    _given.insert(advice.key);
+    return Translation::get("UI", advice.key, {advice.first, advice.second});
 }
 
-std::string TutorialModel::adviceFor(const std::string& id) const
+TutorialModel::Advice TutorialModel::adviceForBet() const
 {
-    auto text = [](const char* key, std::initializer_list<Value> values = {}) { return Translation::get("UI", key, values); };
-    if (id == TableModel::BET_BUTTON) {
-        const auto* spec = _table->tableSpec();
-        return text(_actions->lastActionRound == 1       ? "TutorialModel_1"
-                : _actions->lastActionRound == 2         ? "TutorialModel_2"
-                : spec && _player->chips >= spec->maxBet ? "TutorialModel_3"
-                                                         : "TutorialModel_4");
-    }
+    const auto* spec = _table->tableSpec();
+    return {_hasBlackjack                            ? "TutorialModel_11"
+            : _actions->lastActionRound == 1         ? "TutorialModel_1"
+            : _actions->lastActionRound == 2         ? "TutorialModel_2"
+            : spec && _player->chips >= spec->maxBet ? "TutorialModel_3"
+                                                     : "TutorialModel_4"};
+}
+
+TutorialModel::Advice TutorialModel::adviceFor(const std::string& id) const
+{
+    if (id == TableModel::BET_BUTTON)
+        return adviceForBet();
+    if (id == TableModel::INSURE_BUTTON)
+        return {"TutorialModel_12"};
     const int32_t seat = _player->seatNumber();
     const HandData* own = _table->getHand(seat, _table->activeSeatNumber == seat ? _table->activeHandNumber : 0);
     const int32_t value = own && !own->handValues.empty() ? own->handValues[0] : 0;
@@ -199,13 +212,13 @@ std::string TutorialModel::adviceFor(const std::string& id) const
     const char rank = dealer && dealer->cards.size() > 1 ? dealer->cards[1][0] : 'X'; // the first one lies face down
     const int shown = rank >= '0' && rank <= '9' ? rank - '0' : rank == 'A' ? 11 : 10;
     if (id == TableModel::STAND_BUTTON)
-        return text("TutorialModel_6", {value});
+        return {"TutorialModel_6", value};
     if (id == TableModel::HIT_BUTTON)
-        return text("TutorialModel_7", {value});
+        return {"TutorialModel_7", value};
     if (id == TableModel::DOUBLE_DOWN_BUTTON)
-        return text("TutorialModel_8", {value, shown});
+        return {"TutorialModel_8", value, shown};
     if (id == TableModel::SPLIT_BUTTON)
-        return text("TutorialModel_9", {value / 2});
+        return {"TutorialModel_9", value / 2};
     return {};
 }
 

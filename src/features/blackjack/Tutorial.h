@@ -2,6 +2,7 @@
 #include "view/BaseView.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
+#include <set>
 
 class Timeline;
 
@@ -52,13 +53,20 @@ public:
     void refreshCurrentTutorialArrow();
     void clearCurrentTutorialArrow();
     bool isCurrentTutorialArrowControl(const display::DisplayObject&) const;
+    void blackjackDealt() { _hasBlackjack = true; } // to the player: the next bet is the moment to speak of it
 
 private:
+    struct Advice {
+        const char* key = nullptr; // of its text; none: nothing to say
+        Value first = {}, second = {}; // what it speaks of
+    };
     std::string createTooltip(const std::string& id);
-    std::string adviceFor(const std::string& id) const;
+    Advice adviceFor(const std::string& id) const;
+    Advice adviceForBet() const;
 
-    static constexpr int lastTooltip = 10;
-    int _tooltips = 0; // since the game was started
+    static constexpr size_t mostAdvice = 9; // of different kinds; what comes again teaches nothing new
+    std::set<std::string> _given; // since the game was started
+    bool _hasBlackjack = false;
     std::string _current;
     std::map<std::string, Weak<display::DisplayObject>> _controls;
     Ref<view::TutorialView> _view;

@@ -10,6 +10,7 @@
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/VAVIvade.h"
 #include "view/BaseView.h"
+#include <cmath>
 
 void dataModel::spec::MissionSpec::describe(Describe<MissionSpec>& c)
 {
@@ -93,14 +94,13 @@ void DailyChallenge::claim(const dataModel::PendingReward& reward)
     _player->removePendingReward(reward);
 }
 
-int32_t DailyChallenge::amountOf(const GrantableGeneric& reward) const
+double DailyChallenge::amountOf(const GrantableGeneric& reward) const
 {
     const std::string& type = reward.grantType();
     if (type != GrantableGeneric::GRANT_CHIPS_REWARD && type != GrantableGeneric::GRANT_ZOLTS_REWARD)
         return reward.quantity;
     const auto tier = util::VIPUtil::getVIPSpecByPoints(_specs->getSpecs<dataModel::spec::VIPSpec>(), _player->vipPoints);
-    const int32_t amount = toInt32(double(reward.amount));
-    return tier ? tier->calculateBonus("levelUp", amount) : amount;
+    return tier ? tier->calculateBonus("levelUp", reward.amount) : std::trunc(reward.amount);
 }
 
 // What shows

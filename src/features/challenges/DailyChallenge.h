@@ -46,7 +46,7 @@ public:
     bool showTimeLeft(view::BaseView&, const Day&) const; // false: the day is over
 
 private:
-    int32_t amountOf(const dataModel::GrantableGeneric&) const;
+    double amountOf(const dataModel::GrantableGeneric&) const;
 
     Inject<IGameSpecs> _specs;
     Inject<PlayerModel> _player;

@@ -215,7 +215,7 @@ public:
     void execute(const events::PurchaseComplete&);
 
 private:
-    void thankForGift(const std::string& currency, int32_t amount);
+    void thankForGift(const std::string& currency, double amount);
     bool showSubscription(int32_t packageSpecId); // false: the player has nothing of it yet
 
     Inject<model::IGameSpecs> _specs;

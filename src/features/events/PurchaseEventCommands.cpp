@@ -81,7 +81,7 @@ void PurchaseCompletePlayerEventCommand::execute(const events::PurchaseComplete&
     if (!package)
         return;
     const bool isSubscription = package->currency == dataModel::spec::PackageSpec::SUBSCRIPTION;
-    const int32_t amount = _packages ? _packages->computePurchaseAmount(package->id, !isSubscription) : 0;
+    const double amount = _packages ? _packages->computePurchaseAmount(package->id, !isSubscription) : 0;
     if (event.isGift)
         thankForGift(package->currency, amount);
     else if (!isSubscription) {
@@ -99,7 +99,7 @@ void PurchaseCompletePlayerEventCommand::execute(const events::PurchaseComplete&
     }
 }
 
-void PurchaseCompletePlayerEventCommand::thankForGift(const std::string& currency, int32_t amount)
+void PurchaseCompletePlayerEventCommand::thankForGift(const std::string& currency, double amount)
 {
     const std::string name = currency == enums::CurrencyType::ZOL_TS ? Translation::get("UI", "zolts_text") : currency;
     _showPopup->dispatch(*notice(

@@ -72,7 +72,7 @@ void Notices::updateInboxCount()
     }
 }
 
-void Notices::showClaimFreeChipsToaster(int32_t chips)
+void Notices::showClaimFreeChipsToaster(double chips)
 {
     if (chips > 0)
         open<view::MakeFreeChipsView>("CollectFreeChipsCompleteView", {.queueable = false}, chips);

@@ -23,7 +23,7 @@ public:
 
 private:
     int32_t countRequests() const;
-    void showClaimFreeChipsToaster(int32_t chips);
+    void showClaimFreeChipsToaster(double chips);
     void displayBAMessage(const std::string& text);
     void updateTournamentRoundsRemaining(int32_t rounds);
     void onTournamentCountdown(double milliseconds);

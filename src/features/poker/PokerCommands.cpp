@@ -157,7 +157,10 @@ private:
     {
         _console->logDebug("[POKER] doServiceJoin()");
         _hideLoading->dispatch();
-        _service->join(_joined); // as the table is now, also when the service has been there before
+        const auto& game = _player->inGame;
+        const bool isThere = game && game->gameSpecClass == dataModel::GameReference::POKER_TABLE_SPEC
+            && int64_t(game->gameId) == _joined.gameId; // at the table that a random join has found
+        isThere ? _service->readTableAnew(_joined.gameId) : _service->join(_joined);
     }
 
     JoinTableData _joined;

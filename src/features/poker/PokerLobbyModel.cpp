@@ -109,6 +109,7 @@ PokerLobbyModel::Tables PokerLobbyModel::availableTables() const
 
 void PokerLobbyModel::joinTable(const JoinTableData& table)
 {
+    _isInHaste = false; // he has chosen this one
     _play->dispatch(table, MasterControlProgram::STATE_POKER_GAME, {.spectate = true});
 }
 

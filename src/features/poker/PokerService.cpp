@@ -96,7 +96,8 @@ void PokerService::tableClosed()
 {
     ++_visit;
     std::erase_if(_waiting, [](const auto& each) { return each.first != Leave; });
-    stopRepeating();
+    if (std::string_view(_asked.path) != LEAVE)
+        stopRepeating();
     _initialized = _randomJoin = false;
     _lastPrivateData = nullptr;
 }
@@ -124,6 +125,13 @@ void PokerService::joinRandom(const std::vector<int32_t>& specIds)
     ask(Seat, JOIN, Value::map({{"specIds", ids}}));
 }
 
+void PokerService::readTableAnew(int64_t gameId)
+{
+    _initialized = false;
+    _readsAnew = true;
+    ask(Seat, GET, Value::map({{"gameId", double(gameId)}, {"tableId", double(gameId)}}));
+}
+
 void PokerService::sit(const JoinTableData& data)
 {
     _console->logDebug("[POKER] PokerService.sit(specId:" + std::to_string(data.specId)
@@ -148,10 +156,13 @@ void PokerService::sitAtTournament(const JoinTableData& data)
 
 bool PokerService::leave()
 {
-    if (halt || !(_table->id > 0))
+    const GameReference* game = _playerModel->inGame.get(); // a tournament that is over has emptied the table's model
+    const bool isPoker = game && game->gameSpecClass == GameReference::POKER_TABLE_SPEC;
+    const double id = _table->id > 0 ? double(_table->id) : isPoker ? double(game->gameId) : 0;
+    if (halt || !(id > 0))
         return false;
     _waiting.clear();
-    ask(Leave, LEAVE, Value::map({{"tableId", _table->id}}));
+    ask(Leave, LEAVE, Value::map({{"tableId", id}}));
     return true;
 }
 
@@ -265,10 +276,12 @@ void PokerService::answered(const char* path, const Value& answer, const Respons
         _playerModel->updateCurrency(currency, amount.toNumber());
     if (std::string_view(path) == LEAVE)
         return left();
+    const bool isSit = std::string_view(path) == SIT;
+    if (!data && (isSit || std::string_view(path) == JOIN))
+        return refused(path, {});
     if (!data)
         return _console->logDebug(std::string("[POKER] response.game == null. currentRequest: ") + path);
-    const bool isSit = std::string_view(path) == SIT;
-    if (!_initialized && (isSit || std::string_view(path) == JOIN)) {
+    if (!_initialized && (isSit || std::string_view(path) == JOIN || (std::string_view(path) == GET && _readsAnew))) {
         readTable(answer, *data, isSit);
         if (std::exchange(_randomJoin, false))
             openJoinedTable(*data);
@@ -285,6 +298,7 @@ void PokerService::readTable(const Value& answer, const TableData& data, bool is
 {
     _console->logDebug("[POKER] PokerService.initialize()");
     _initialized = true;
+    _readsAnew = false;
     if (isSit)
         _table->themeState = answer["themeState"].isNone()
             ? nullptr
@@ -380,8 +394,7 @@ void PokerService::notReady(const TableData& data)
     _table->revision = data.revision;
     _table->round = data.round;
     _processes->setServerTime(data.serverTime);
-    if (askAgain(*_table))
-        watch();
+    askAgain(*_table);
 }
 
 void PokerService::refused(const char* path, const std::string& message)
@@ -390,9 +403,12 @@ void PokerService::refused(const char* path, const std::string& message)
         + "' rev:'" + std::to_string(_lastTableData ? _lastTableData->revision : -1) + "' model rev "
         + std::to_string(_table->revision));
     const std::string_view asked = path;
+    constexpr int triesToLeave = 5;
+    if (asked == LEAVE && refusals(LEAVE) < triesToLeave)
+        return retry(); // his chips are still there
     onPokerRefusedSignal.dispatch(path);
-    if (asked == LEAVE)
-        return left(); // there is nothing to hold him
+    if ((asked == GET && refusals(GET) > 1) || (asked == LEAVE && refusals(LEAVE) > triesToLeave))
+        return; // he has been told
     if (asked == PEEK || asked == "poker/reveal")
         return _console->logWarning(std::string("Failed to notify other players of ") + path);
     if (asked == SIT && _table->spectateSpecId > 0 && _table->spectateGameId > 0) {

@@ -61,6 +61,7 @@ public:
     // To a table and away from it.
     void join(const JoinTableData&); // to watch
     void joinRandom(const std::vector<int32_t>& specIds);
+    void readTableAnew(int64_t gameId); // that the player has joined already
     void sit(const JoinTableData&);
     void sitAtTournament(const JoinTableData&);
     bool leave() override; // before all that waits
@@ -116,7 +117,7 @@ private:
     void openJoinedTable(const TableData&);
 
     bool _initialized = false; // the model is that of the table that was asked for
-    bool _randomJoin = false;
+    bool _randomJoin = false, _readsAnew = false;
     int _answers = 0;
     double _lastKeepAlive = 0;
     Ref<const TableData> _lastTableData;

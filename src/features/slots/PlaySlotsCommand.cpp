@@ -153,8 +153,11 @@ void PlaySlotsCommand::showView()
     _view = (*makeView)(*_machine, _skipsSplash);
     listenOnce(_view->loadedSignal, [this] {
         _progress->incrementProgress();
+        if (_skipsSplash) // he looks at the loading view until the reels are built; a splash has its own way out
+            listenOnce(*_hideLoading, &PlaySlotsCommand::finish);
         sit();
-        finish();
+        if (!_skipsSplash)
+            finish();
     });
     later(0, [this] { _layers->layerAddChild(view::Layer::GAME, _view); });
 }

@@ -22,6 +22,7 @@ SlotsSplashView::SlotsSplashView(const dataModel::spec::SlotMachineSpec& machine
     trackProgress = true;
     setContextValues(machine.plainFields());
     setContextText("theme", machine.theme());
+    setContextText("name", machine.name.get());
 }
 
 }

@@ -358,7 +358,7 @@ void ZAZSlotsService::apply(const SlotsBetResponse& spin)
 
 void ZAZSlotsService::getSlotsBank()
 {
-    if (isProcessing() && currentRequestLoadTime() <= longPoll)
+    if ((isProcessing() && currentRequestLoadTime() <= longPoll) || secondsToRepeat(GET) > 0)
         return;
     if (isProcessing())
         _console->logWarning("Current Request " + getCurrentRequestBase() + " time exceeded 30 seconds");
@@ -369,7 +369,8 @@ void ZAZSlotsService::getSlotsBank()
 
 void ZAZSlotsService::bankArrived(const Value& answer, const Response& response)
 {
-    applyBank(answer, response);
+    if (refusals(GET) <= 1) // else he has been told
+        applyBank(answer, response);
     finish(answer);
 }
 

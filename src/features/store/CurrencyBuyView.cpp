@@ -156,7 +156,7 @@ void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product
         if (icon->visible())
             layout().skinControl(each.icons, each.pictures + std::to_string(pictureOf(row)), "texture", row);
     }
-    auto show = [this, row](const char* label, int32_t amount, bool isShown) {
+    auto show = [this, row](const char* label, double amount, bool isShown) {
         if (auto* control = getLocLabelFromGroup(label, row, true)) {
             control->setData({amount});
             control->setVisible(isShown);

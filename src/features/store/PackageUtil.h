@@ -15,13 +15,13 @@ class PackageUtil : public Object, public IPackageUtil {
 public:
     // What is shown side by side. The total is computed on its own and may differ from the sum by one.
     struct Quote {
-        int32_t base = 0, vipBonus = 0, saleBonus = 0, total = 0;
+        double base = 0, vipBonus = 0, saleBonus = 0, total = 0;
     };
     Quote quote(int32_t packageSpecId) const;
-    int32_t computePurchaseAmount(int32_t packageSpecId, bool useBonusMultipliers) const override;
+    double computePurchaseAmount(int32_t packageSpecId, bool useBonusMultipliers) const override;
 
 private:
-    int32_t baseAmount(int32_t packageSpecId) const;
+    double baseAmount(int32_t packageSpecId) const;
 
     Inject<model::IGameSpecs> _specs;
     Inject<model::ExperimentModel> _experiments;

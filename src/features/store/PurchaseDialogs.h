@@ -15,14 +15,14 @@ class PopupManager;
 // What a purchase has brought.
 class PurchaseCompleteView : public BaseDialog2View {
 public:
-    PurchaseCompleteView(int32_t payoutAmount, std::string payoutType)
+    PurchaseCompleteView(double payoutAmount, std::string payoutType)
         : BaseDialog2View("purchaseCompleteViewLayout.json")
         , payoutAmount(payoutAmount)
         , payoutType(std::move(payoutType))
     {
     }
     std::string viewName() const override { return "PurchaseCompleteView"; }
-    const int32_t payoutAmount;
+    const double payoutAmount;
     const std::string payoutType; // "CHIPS", "ZOL TS"
 };
 

@@ -103,9 +103,8 @@ void installStore(Kernel& k)
     }),
         "GiftShopDialogView");
     k.mediators.map<GiftShopDialogView, mediator::GiftShopDialogViewMediator>();
-    k.injector.value(MakePurchaseView([](int32_t amount, const std::string& currency) {
-        return make<PurchaseCompleteView>(amount, currency);
-    }),
+    k.injector.value(
+        MakePurchaseView([](double amount, const std::string& currency) { return make<PurchaseCompleteView>(amount, currency); }),
         "PurchaseCompleteView");
     k.mediators.map<PurchaseCompleteView, mediator::PurchaseCompleteViewMediator>();
     k.mediators.map<InsufficientFundsView, mediator::InsufficientFundsViewMediator>();

@@ -7,7 +7,11 @@
 namespace {
 
 class TournamentCountdownDialog : public mediator::BaseDialog2ViewMediator {
-    void registerListeners() override { listen(*_countdown, &TournamentCountdownDialog::tick); }
+    void registerListeners() override
+    {
+        listen(*_countdown, &TournamentCountdownDialog::tick);
+        listen(*_started, [this] { later(0, [this] { closeDialog(); }); }); // time runs already
+    }
     void layoutComplete() override
     {
         if (!_manager->isStarting()) // it has waited behind another dialog for too long
@@ -35,7 +39,8 @@ class TournamentCountdownDialog : public mediator::BaseDialog2ViewMediator {
     bool _wasCounted = false;
     Inject<model::ConsoleModel> _console;
     Inject<model::TournamentManager> _manager;
-    Inject<BaseSignal> _countdown{"TournamentCountdownSignal"}, _counted{"KesCountDownSignal"};
+    Inject<BaseSignal> _countdown{"TournamentCountdownSignal"}, _counted{"KesCountDownSignal"},
+        _started{"TournamentStartedSignal"};
 };
 
 }

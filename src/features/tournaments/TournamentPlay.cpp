@@ -43,6 +43,10 @@ void TournamentPlay::setUp()
         label->setPlainText("");
     if (auto* button = view().getButton("autoSpinButton", true))
         button->setEnabled(false);
+    if (auto* gifts = view().getControlFromGroup("socialSpinsButtonGroup", 0, true))
+        gifts->setVisible(false);
+    if (auto* banner = view().getControl("tournamentBanner", true))
+        banner->setVisible(true);
     _wasCounted = _bank->state() == SlotsBankData::TOURNAMENT_IN_PROGRESS_STATE; // he has been here before
     showOwnSeat();
     listen(*_startIsKnown, &TournamentPlay::soon);

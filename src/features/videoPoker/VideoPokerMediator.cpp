@@ -378,7 +378,7 @@ void VideoPokerMediator::finish(const dataModel::DrawResponse& answer)
         endHand();
     _delayedEvents->processDelayedEvents(dataModel::event::FLAG_VIDEO_POKER);
     if (_ads)
-        _ads->videoPokerHandSignal.dispatch(toInt32(prize + jackpot));
+        _ads->videoPokerHandSignal.dispatch(prize + jackpot);
 }
 
 void VideoPokerMediator::celebrate(const dataModel::DrawResponse& answer)

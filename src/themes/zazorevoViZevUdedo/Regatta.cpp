@@ -60,7 +60,7 @@ namespace mediator {
 void ZazorevoViZevUdedoMediator::spin()
 {
     SlotsWindowMediator::spin();
-    if (!spec().tournament && std::exchange(_introMusicPlaying, false))
+    if (!spec().tournament && !freeSpins().isInSeries() && std::exchange(_isMusicOff, false))
         view().playMusic("mainMusic");
 }
 
@@ -75,6 +75,12 @@ void ZazorevoViZevUdedoMediator::onFreeSpinsButtonClicked()
     view().playSound("freeSpinButton");
 }
 
+void ZazorevoViZevUdedoMediator::freeSpinTransitionOutComplete()
+{
+    SlotsWindowMediator::freeSpinTransitionOutComplete();
+    _isMusicOff = true; // that of the night has ended, too
+}
+
 // To the crates and back
 
 void ZazorevoViZevUdedoMediator::displayBonusGameStartTransition()
@@ -86,12 +92,15 @@ void ZazorevoViZevUdedoMediator::displayBonusGameStartTransition()
 void ZazorevoViZevUdedoMediator::displayBonusGame()
 {
     view().playMusic("BonusMusic");
+    _isMusicOff = true;
     bonus().show(make<view::ZazorevoViZevUdedoBonusGameView>(*bonus().outcome()));
 }
 
 void ZazorevoViZevUdedoMediator::displayBonusGameEndTransition()
 {
-    bonus().show(make<view::ZazorevoViZevUdedoTransitionView>(bonus().outcome()));
+    auto ship = make<view::ZazorevoViZevUdedoTransitionView>(bonus().outcome());
+    listenOnce(ship->removeFromStageSignal, [this] { view().localSoundManager()->stopMusic(); });
+    bonus().show(ship);
 }
 
 }

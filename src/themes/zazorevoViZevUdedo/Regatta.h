@@ -24,11 +24,12 @@ class ZazorevoViZevUdedoMediator : public SlotsWindowMediator {
     void spin() override;
     bool canPlaySpinSound() const override;
     void onFreeSpinsButtonClicked() override;
+    void freeSpinTransitionOutComplete() override;
     void displayBonusGameStartTransition() override;
     void displayBonusGame() override;
     void displayBonusGameEndTransition() override;
 
-    bool _introMusicPlaying = true; // until the first spin
+    bool _isMusicOff = true; // the machine's own, which comes with the next spin
 };
 
 }

@@ -116,7 +116,7 @@ void HandOutcomes::showWin(int32_t seat, double amount, const std::string& signe
     const char* title = _player->lastBetAmount >= 0 ? bigWinTitle(share) : nullptr;
     if (title && getLabel("bigWinMessage1", true) && getLabel("bigWinMessage2", true)) {
         showBigWin(title, share > 0.9);
-        if (share > 0.5 && !_model->isInTournament()) // when the title has been read
+        if (share > 0.5) // when the title has been read
             view().clock().after(titleTime, bind([this, amount, signedData] { showPayoutFrame(amount, signedData); }));
     }
 

@@ -57,10 +57,10 @@ void TableControls::logClick(const std::string& what) const
 void TableControls::playerSeated(int32_t seat)
 {
     if (!_player->completedBlackjackTutorial() && !_model->isInTournament()) {
-        for (const auto& [id, control] :
-            std::initializer_list<std::pair<const char*, const char*>>{{TableModel::BET_BUTTON, "minBetButton"},
-                {TableModel::HIT_BUTTON, "hitButton"}, {TableModel::STAND_BUTTON, "standButton"},
-                {TableModel::DOUBLE_DOWN_BUTTON, "doubleDownButton"}, {TableModel::SPLIT_BUTTON, "splitButton"}}) {
+        for (const auto& [id, control] : std::initializer_list<std::pair<const char*, const char*>>{
+                 {TableModel::BET_BUTTON, "minBetButton"}, {TableModel::HIT_BUTTON, "hitButton"},
+                 {TableModel::STAND_BUTTON, "standButton"}, {TableModel::DOUBLE_DOWN_BUTTON, "doubleDownButton"},
+                 {TableModel::SPLIT_BUTTON, "splitButton"}, {TableModel::INSURE_BUTTON, "declineInsuranceButton"}}) {
             if (auto* button = getButton(control))
                 _tutorial->registerTutorialControl(id, *button);
         }
@@ -232,6 +232,8 @@ void TableControls::offerInsurance()
     if (auto* question = getControl("offerEvenMoneyLabel", true))
         question->setVisible(hand->has21());
     playSound("timer_full");
+    if (!hand->has21())
+        _tutorial->recommend(TableModel::INSURE_BUTTON);
 }
 
 bool TableControls::isInsuranceOffered() const
@@ -250,6 +252,7 @@ void TableControls::insure(bool accept)
             return;
     }
     hideAll();
+    _tutorial->clearCurrentTutorialArrow();
     _service->insurance(accept);
     _model->setState(TableData::IDLE_STATE);
 }

@@ -13,6 +13,7 @@
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/offerDialog.h"
+#include <cmath>
 
 namespace view {
 
@@ -139,7 +140,7 @@ class BuyInDialog : public mediator::DialogMediatorOf<BuyInDialogView> {
                 return _console->logWarning("Nothing to fund. maxFund:" + numberText(spec().maxFund)
                     + " balance:" + numberText(own->balance()) + " desiredFund:" + numberText(amount()));
         }
-        _player->fundAmount = toInt32(wanted);
+        _player->fundAmount = std::trunc(wanted);
         if (purse() <= wanted) {
             if (_offers)
                 _offers->showSpecificInterstitial(spec().currency == "CHIPS" ? "buyChips" : "buyZolts", true);

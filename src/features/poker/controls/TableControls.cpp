@@ -48,6 +48,10 @@ void TableControlsMediator::registerListeners()
     listen(*_mcp->getStateEnteredSignalByName(model::MasterControlProgram::STATE_POKER_PLAYER_LEAVE), [this] { leave(); });
     listen(*_leaveRequested, &TableControlsMediator::leave);
     listen(_service->onPokerStandUpServiceSignal, [this] { stoodUp(); });
+    listen(_service->onPokerRefusedSignal, [this](const std::string& path) {
+        if (path == "poker/leave" && std::exchange(_player->standUpAndLeave, false))
+            view().table.leaveSignal.dispatch(); // he isn't held here
+    });
 
     addButtonListeners("imBack", [&table] { table.imBackButtonSignal.dispatch(); });
     addButtonListeners("tableMenuBtn", &TableControlsMediator::pressMenuButton);

@@ -4,6 +4,7 @@
 #include "reflect/Describe.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
+#include <cmath>
 
 namespace view {
 
@@ -65,7 +66,7 @@ void PokerTournamentIconView::updateFromSpec(Ref<const Tournament> spec)
         return;
     const std::string& currency = _spec->currency;
     const double* price = _spec->fundOptions.find(currency);
-    _buyIn = toInt32(price ? *price : 0);
+    _buyIn = price ? std::trunc(*price) : 0;
     setText("buyInText", buyInText());
     setText("buyInTextEnlarged", buyInText());
     setShown({"currencyTournamentCoinIcon", "currencyTournamentCoinIconSmall"}, currency == CurrencyType::SNG_ENTRY);

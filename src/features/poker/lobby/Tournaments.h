@@ -28,7 +28,7 @@ public:
     void showFull() { show(true); }
 
     const Ref<const Tournament>& spec() const { return _spec; }
-    int32_t buyIn() const { return _buyIn; }
+    double buyIn() const { return _buyIn; }
     std::string buyInText() const;
     std::string postcardUrl() const;
     bool fullVisible() const { return _isFull; }
@@ -42,7 +42,7 @@ private:
     void showPrizes(const std::vector<double>&);
 
     Ref<const Tournament> _spec;
-    int32_t _buyIn = 0;
+    double _buyIn = 0;
     bool _isFull = false;
     Inject<model::ZAZSlotsPlayerModel> _own;
 };

@@ -10,6 +10,7 @@
 #include "records/IGameSpecs.h"
 #include "records/LevelSpec.h"
 #include "texts/Translation.h"
+#include <cmath>
 
 namespace mediator {
 
@@ -119,6 +120,8 @@ void PokerDealing::dealToPlayers(const poker::DealToPlayers& action)
 
 void PokerDealing::processDealToPlayer(int32_t seat, const poker::Cards& cards)
 {
+    if (!_model->seats().contains(seat))
+        return; // he has folded before his cards were there
     if (isOwn(seat) && view().currentTurnSeat != seat)
         _table.preActions().enablePreActButtons();
     view().dealToPlayer(seat, cards);
@@ -266,7 +269,7 @@ void PokerDealing::attemptTopOff()
         return;
     const double delta = std::min(spec->maxFund - _player->chipStack, _player->tableBalance());
     _console->logDebug("[POKER] attemptTopOff(...): delta:" + numberText(delta));
-    _player->fundAmount = toInt32(delta);
+    _player->fundAmount = std::trunc(delta);
     _table.visit().doFund();
 }
 

@@ -15,6 +15,7 @@ public:
     {
     }
     void humanReadableLog(const Action&);
+    void tableDrawn(double toMatch) { _toMatch = toMatch; } // for who comes in the middle
     bool wonAtShowdown = false; // the last pot
     static std::string addFontTag(int32_t seat, const std::string& name); // in the seat's colour; -1: plain
 

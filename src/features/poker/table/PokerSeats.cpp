@@ -29,7 +29,8 @@ void PokerSeats::setSeatProfilePic(int32_t seat, std::string url)
     picture.resource = {};
     if (url.find_first_not_of(' ') == url.npos)
         return;
-    picture.resource = _resources->loadResource<Texture>(url, {.priority = net::Priority::Low},
+    const bool isAsset = url.find("://") == url.npos;
+    picture.resource = _resources->loadResource<Texture>(url, {.priority = net::Priority::Low, .decorate = isAsset},
         bind([this, seat](Texture& loaded) { view().setSeatProfilePic(seat, loaded.texture()); }));
 }
 

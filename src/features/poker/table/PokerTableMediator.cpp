@@ -205,8 +205,10 @@ void PokerTableMediator::onServiceResponse(const std::string& request, const Tab
     const bool isFirst = !std::exchange(_playback->isTableKnown, true);
     if (isFirst || request == "poker/join") {
         _console->logDebug("[POKER] First table update received. " + request);
-        if (!isFirst)
+        if (!isFirst) {
+            onRestartActions(); // the picture has all that still waits to be played
             clearTable();
+        }
         drawTable(table);
     }
     if (_preActions->peekStatus == PEEKED && _service->getLastPrivateData())
@@ -281,6 +283,7 @@ void PokerTableMediator::drawTable(const TableData& table)
     _console->logDebug("[POKER] " + std::to_string(numBets) + " bets on the table.");
     view().updateCurrency();
 
+    _narrator->tableDrawn(table.bet);
     _model->dealerButton = table.dealerButton;
     view().placeDealerButton(table.dealerButton);
     for (size_t i = 0; i < table.pots.size(); ++i) {

@@ -16,6 +16,7 @@
 #include "records/MessagePopupContent.h"
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
+#include <cmath>
 
 namespace mediator {
 
@@ -86,10 +87,11 @@ void PokerVisit::doSit(const Player& player)
         _table.seats().addSeat(player);
     if (const auto* cup = dynamic_cast<const dataModel::spec::PokerTournamentTableSpec*>(view().tableSpec.get())) {
         const double* price = cup->fundOptions.find(cup->currency);
-        _player->fundAmount = price ? toInt32(*price) : 0;
+        _player->fundAmount = price ? std::trunc(*price) : 0;
     }
     view().setCenterSeat(seat);
     view().setContextValue("playerStatus", "sitting");
+    view().updateSpectatePlaySignal.dispatch(false);
     if (_player->fundAmount > 0) {
         _player->chipStack.set(player.balance());
         if (player.balance() <= 0)
@@ -110,7 +112,7 @@ void PokerVisit::doFund()
 void PokerVisit::fund()
 {
     const auto* spec = _model->tableSpec();
-    const int32_t amount = _player->fundAmount;
+    const double amount = _player->fundAmount;
     if (!spec || amount <= 0 || _player->chipStack + amount > spec->maxFund)
         return;
     _service->fund(int64_t(_model->id), amount);
@@ -190,7 +192,7 @@ void PokerVisit::onSpectatePlayClicked()
         return attemptToSit();
     if (const int32_t seat = findFreeSeat()) {
         view().sitButtonSignal.dispatch(seat);
-        view().updateSpectatePlaySignal.dispatch(false);
+        view().updateSpectatePlaySignal.dispatch(true); // he may rather watch, and think better of it later
         return;
     }
     setSpectatingMessage();
@@ -204,7 +206,7 @@ void PokerVisit::onBetSignal(double total)
     _console->logDebug(
         "[POKER] Betting for $" + numberText(total) + " with a table balance of $" + numberText(_player->tableBalance()));
     if (isSet(total))
-        _service->bet(std::clamp(std::trunc(total), 0., double(INT32_MAX)));
+        _service->bet(std::max(0., std::trunc(total)));
 }
 
 void PokerVisit::onFoldSignal()
@@ -302,6 +304,7 @@ void PokerVisit::onStandUpResponse(int32_t seat)
     if (seat != 0)
         _table.seats().removeSeat(seat, true);
     view().toOrthographic();
+    view().actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE);
     _player->chipStack.set(0);
     _player->leaveTable();
     _player->setSeatNumber(0);

@@ -1,7 +1,6 @@
 #include "slots/classic/AutoSpins.h"
 #include "animations/AnimationUtil.h"
-#include "display/Stage.h"
-#include "display/Touch.h"
+#include "base/Log.h"
 #include "doors/Slots.h"
 #include "kit/Label.h"
 #include "machines/SlotsBetResponse.h"
@@ -44,7 +43,12 @@ void AutoSpins::setUp()
     showSocialSpinCount();
     for (const bool isPhone : {false, true}) {
         if (auto* button = view().getButton(isPhone ? "phoneAutoplayButton" : "autoplayButton", true))
-            listen(*button, display::EventType::Triggered, [this, button, isPhone] { togglePicker(*button, isPhone); });
+            listen(*button, display::EventType::Triggered, [this, button, isPhone] {
+                if (_commonSounds)
+                    _commonSounds->playSoundFromList("UI_Slots_AutoPlay");
+                _service->keepAlive();
+                _picker->toggle(view(), *button, /*isAbove=*/!isPhone);
+            });
     }
     for (const char* name : stopButtons) {
         if (auto* button = view().getButton(name, true)) {
@@ -99,6 +103,7 @@ void AutoSpins::spinBegins(SpinKind kind)
         showSocialSpinCount();
     } else if (kind == SpinKind::Bet && _autoplayCount > 0) {
         --_autoplayCount;
+        log(Level::DEBUG, "AutoSpin called. Remaining: " + std::to_string(_autoplayCount));
         showButtons();
     }
 }
@@ -133,30 +138,6 @@ void AutoSpins::showButtons()
     }
 }
 
-void AutoSpins::togglePicker(display::DisplayObject& button, bool isPhone)
-{
-    if (_commonSounds)
-        _commonSounds->playSoundFromList("UI_Slots_AutoPlay");
-    _service->keepAlive();
-    if (_picker)
-        return closePicker();
-    _picker = make<view::AutoSpinSelectorView>(isPhone ? nullptr : &button);
-    view().addChild(_picker);
-    _picker->once(display::EventType::RemovedFromStage, bind([this] { closePicker(); }));
-    _otherTaps = listen(*view().stage(), display::EventType::Touch, [this, &button](const display::TouchEvent& event) {
-        constexpr auto ended = display::TouchPhase::Ended;
-        if (event.touch(nullptr, ended) && !event.touch(_picker.get(), ended) && !event.touch(&button, ended))
-            closePicker();
-    });
-}
-
-void AutoSpins::closePicker()
-{
-    _otherTaps.disconnect();
-    if (_picker)
-        std::exchange(_picker, nullptr)->removeFromParent(true);
-}
-
 void AutoSpins::start(int count)
 {
     constexpr double delay = 0.25; // seconds
@@ -172,6 +153,8 @@ void AutoSpins::start(int count)
 
 void AutoSpins::stop()
 {
+    if (_autoplayCount > 0)
+        log(Level::DEBUG, "killAutoSpin called. Remaining: " + std::to_string(_autoplayCount));
     _firstSpin.cancel();
     if (std::exchange(_autoplayCount, 0) > 0)
         showButtons();
@@ -194,7 +177,7 @@ void AutoSpins::showSocialSpinCount()
     if (_usesSocialSpins)
         view().controls().setSocialSpinsRemaining(count);
     auto* sparks = view().getFromGroup<ui::controls::ZAZParticleSystem>("socialSpinSparks", 0, true);
-    const auto* group = view().getControl("socialSpinsButtonGroup", true);
+    const auto* group = view().getControlFromGroup("socialSpinsButtonGroup", 0, true);
     if (!sparks)
         return;
     if (count > 0 && group && group->visible())

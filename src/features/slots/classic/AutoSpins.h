@@ -1,15 +1,12 @@
 #pragma once
+#include "slots/AutoSpinPicker.h"
 #include "slots/classic/ClassicPart.h"
-#include "wiring/Connection.h"
 
 namespace model {
 class SlotsBankModel;
 }
 namespace signals {
 struct StartAutoSpinSignal;
-}
-namespace view {
-class AutoSpinSelectorView;
 }
 
 namespace mediator {
@@ -34,8 +31,6 @@ public:
 
 private:
     void showButtons();
-    void togglePicker(display::DisplayObject& button, bool isPhone);
-    void closePicker();
 
     int32_t socialSpinCount() const;
     void showSocialSpinCount();
@@ -46,8 +41,7 @@ private:
 
     int _autoplayCount = 0;
     bool _usesSocialSpins = false;
-    Ref<view::AutoSpinSelectorView> _picker;
-    Connection _otherTaps;
+    const Ref<AutoSpinPicker> _picker = make<AutoSpinPicker>();
     Call _firstSpin;
 
     Inject<model::SlotsBankModel> _bank;

@@ -171,12 +171,14 @@ void BetPanel::onSpinButton()
 
 void BetPanel::onMaxSpinButton()
 {
-    machine().spins().clickSound = "maxSpinButtonClick";
     machine().stopAutoSpins();
     _bet.raise();
     _lines = int(spec().paylines().size());
     changed();
-    machine().spins().mainAction();
+    Spins& spins = machine().spins();
+    spins.clickSound = "maxSpinButtonClick";
+    if (!spins.mainAction())
+        spins.clickSound = "spinButtonClick";
 }
 
 bool BetPanel::hearsSpinKeys() const

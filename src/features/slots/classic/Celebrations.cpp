@@ -1,5 +1,6 @@
 #include "slots/classic/Celebrations.h"
 #include "celebrations/JackpotDialogView.h"
+#include "doors/Rating.h"
 #include "doors/Slots.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -34,6 +35,8 @@ void Celebrations::setUp()
 
 void Celebrations::disposing()
 {
+    if (_hold) // left in its middle
+        endTyping();
     _applause->dispose();
     if (_frame)
         _frame->dispose();
@@ -129,12 +132,19 @@ void Celebrations::beginGreatWin()
     _hold = machine().gate().hold("a great win");
     machine().disableBetSpinControls();
     _player->enteringChatText = true;
+    _service->startAutoKeepAlive();
     machine().tell(&MachinePart::greatWinShows, true);
+}
+
+void Celebrations::endTyping()
+{
+    _player->enteringChatText = false;
+    _service->stopAutoKeepAlive();
 }
 
 void Celebrations::endGreatWin()
 {
-    _player->enteringChatText = false;
+    endTyping();
     machine().tell(&MachinePart::greatWinShows, false);
     machine().enableBetSpinControls();
     _hold.release();
@@ -144,8 +154,10 @@ void Celebrations::showJackpot(const Answer& answer)
 {
     beginGreatWin();
     auto dialog = make<view::JackpotDialogView>(answer.payout, spec().theme(), answer.ogRewardSignedData);
-    listenOnce(dialog->removeFromStageSignal, [this] {
+    listenOnce(dialog->removeFromStageSignal, [this, amount = answer.payout] {
         endGreatWin();
+        if (_rating)
+            _rating->onBigWin(amount);
         machine().goOn();
     });
     _popups->addPopup(dialog);
@@ -154,11 +166,9 @@ void Celebrations::showJackpot(const Answer& answer)
 void Celebrations::showGreatWin(PayoutFrame::Win win, double totalBet, Callback<> complete)
 {
     beginGreatWin();
-    _service->startAutoKeepAlive();
     view().controls().hide(view::SlotsControls::Main);
     _frame->coins().playUntilStopped(win.amount, totalBet);
     _frame->show(std::move(win), bind([this, complete = std::move(complete)] {
-        _service->stopAutoKeepAlive();
         if (!machine().autoSpins().isSocial())
             view().controls().show(view::SlotsControls::Main);
         endGreatWin();

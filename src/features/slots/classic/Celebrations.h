@@ -39,6 +39,7 @@ private:
     int32_t threshold(view::PayoutFrame::Kind) const;
     void beginGreatWin();
     void endGreatWin();
+    void endTyping();
     void showJackpot(const Answer&);
     void showGreatWin(view::PayoutFrame::Win, double totalBet, Callback<> complete);
 
@@ -52,6 +53,7 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;
     Inject<view::PopupManager> _popups;
+    InjectOptional<service::IAppRatingService> _rating;
 };
 
 }

@@ -1,4 +1,5 @@
 #include "slots/classic/FreeSpins.h"
+#include "base/Log.h"
 #include "doors/Slots.h"
 #include "machines/SlotsBetResponse.h"
 #include "slots/SlotsBankModel.h"
@@ -82,6 +83,7 @@ bool FreeSpins::play(WhatFollows::Step step)
 
 void FreeSpins::begin()
 {
+    log(Level::DEBUG, "startFreeSpins called");
     _phase = ComingIn;
     _hold = machine().gate().hold("free spins");
     showRecord();

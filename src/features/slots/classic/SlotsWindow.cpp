@@ -24,8 +24,11 @@ void SlotsWindow::registerResources(resources::ResourceBundle& bundle)
     bundle.addTextureAtlas("PayoutFrame", "images2/SlotThemes/" + themeName() + "/Slots_" + themeName() + "_PayoutFrame.jxr");
     bundle.addTextureAtlas("UI", "images2/" + spec().uiTextures() + ".jxr");
     bundle.addTextureAtlas("PhoneUI", "images2/" + spec().phoneUiTextures() + ".jxr");
+    loadThemeSounds();
+}
 
-    // The player need not wait for these.
+void SlotsWindow::loadThemeSounds()
+{
     if (const std::string sounds = soundBundle(); !sounds.empty()) {
         _themeSounds = _resources->loadResource<SoundBundleResource>(
             "sounds/bundles/" + sounds + ".amf", bind([this](SoundBundleResource& loaded) {

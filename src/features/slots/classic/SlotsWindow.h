@@ -24,8 +24,8 @@ public:
 
     // Between day and night: paid spins turn one set of reels, free spins the other. The signals tell the end, also without an
     // animation.
-    void playFreeSpinTransitionInAnimation();
-    void playFreeSpinTransitionOutAnimation();
+    virtual void playFreeSpinTransitionInAnimation();
+    virtual void playFreeSpinTransitionOutAnimation();
     Signal<> freeSpinTransitionInCompleteSignal, freeSpinTransitionOutCompleteSignal;
 
     virtual Ref<PayoutFrame> makePayoutFrame();
@@ -37,6 +37,7 @@ public:
 protected:
     using SlotMachineView::SlotMachineView;
     void registerResources(resources::ResourceBundle&) override;
+    void loadThemeSounds(); // the player need not wait for them
     void layoutComplete() override;
     Ref<WinDisplay> makeWinDisplay() override;
     void layoutFailed() override;

@@ -40,6 +40,7 @@ void Spins::setUp()
     listen(*_answered, &Spins::take);
     listen(*_failed, &Spins::fail);
     listen(*_bustOut, [this] { _isBustOut = true; });
+    listen(_playerService->onReady(), [this] { _isRecordRenewed = true; });
     listen(*_reelStopped, [this](int reel) {
         if (!_stopsQuickly)
             machine().onReelStopped(reel);
@@ -202,6 +203,7 @@ void Spins::send()
 void Spins::take(const Answer& answer)
 {
     machine().answer = &answer;
+    _isRecordRenewed = false;
     startDebugSpinTimer();
     _endOfPause = later(MIN_TIME_BETWEEN_SPINS, [this] { _pause.release(); });
     machine().onBetResponse(answer);
@@ -292,6 +294,8 @@ void Spins::processDelayedEvents()
     _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONREELSSTOP);
     if (!spec().tournament)
         _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONNONTOURNAMENTREELSSTOP);
+    if (std::exchange(_isRecordRenewed, false)) // it held already what these events have just added
+        _playerService->updatePlayerDataWhenReady();
 }
 
 void Spins::winShows(const Answer&, const WhatFollows&)

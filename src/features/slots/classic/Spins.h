@@ -67,6 +67,7 @@ private:
     std::optional<Action> _dropped; // comes again when the gate opens
     std::optional<double> _pressed; // when, before the gate was open: it counts, and the reels start as soon as they may
     bool _stopsQuickly = false, _isBustOut = false;
+    bool _isRecordRenewed = false; // the player's, since the answer to this spin
     bool _isCounted = true; // the last spin, for offers that come now and then
     int _spinsAfterSit = 0;
     Call _tryStop, _endOfPause, _debugSpinTimer;

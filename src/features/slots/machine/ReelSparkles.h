@@ -18,18 +18,22 @@ struct Cell {
     auto operator<=>(const Cell&) const = default;
 };
 
-// What glitters on the reels: cells that win, and reels on which something may come.
+// What glitters on the reels: cells that win, and reels on which something may come. Machines built by hand derive from it where
+// they announce that in a way of their own.
 class ReelSparkles : public Scoped {
 public:
     explicit ReelSparkles(SlotMachineView&);
 
     void sparkle(Cell, const char* style = "symbolSparkle");
-    void clear();
-    void hideAnticipation(); // on all reels
+    virtual void clear();
+    virtual void hideAnticipation(); // on all reels
     void forgetMatches() { _bonus.matches = _freeSpins.matches = 0; } // a new spin has begun
 
 protected:
     void postConstruct() override;
+    virtual void onAnticipation(bool isShown, int reel, bool won, const util::AnticipationCells&);
+    virtual void onFakeAnticipation(int reel, const util::AnticipationCells& freeSpins, const util::AnticipationCells& bonus);
+    SlotMachineView& _view;
 
 private:
     // The reels that may bring one kind of symbol, and on which of them it is shown.
@@ -39,14 +43,11 @@ private:
         std::set<int> shownOn = {};
     };
     void onSymbolStopped(util::BaseSymbol&);
-    void onAnticipation(bool isShown, int reel, bool won, const util::AnticipationCells&);
-    void onFakeAnticipation(int reel, const util::AnticipationCells& freeSpins, const util::AnticipationCells& bonus);
     void follow(Feature&, const Feature& other, const std::vector<int32_t>& reels, int reel, bool isHit);
     void showReel(int reel, const char* animation);
     void hideReel(int reel);
     display::DisplayObject* frame(const char* ground, int reel, const char* control) const;
 
-    SlotMachineView& _view;
     std::set<Cell> _lit;
     Ref<display::DisplayObject> _column; // over the reel that turns longer
     Feature _bonus{"bonus"}, _freeSpins{"freeSpin"};

@@ -92,9 +92,9 @@ bool SlotMachineView::setUpReels(ui::controls::LayoutGroup* window, std::vector<
     }
     later(0, [this] { _machineClock->clock().add(*_reelEngine); });
 
-    _sparkles = _injector->make<ReelSparkles>(*this);
+    _sparkles = makeSparkles();
     _wins = makeWinDisplay();
-    _controls = _injector->make<SlotsControls>(*this);
+    _controls = makeControls();
     useReels(NORMAL_REEL_SET);
     return true;
 }
@@ -102,6 +102,16 @@ bool SlotMachineView::setUpReels(ui::controls::LayoutGroup* window, std::vector<
 Ref<WinDisplay> SlotMachineView::makeWinDisplay()
 {
     return make<WinDisplay>(*this);
+}
+
+Ref<SlotsControls> SlotMachineView::makeControls()
+{
+    return _injector->make<SlotsControls>(*this);
+}
+
+Ref<ReelSparkles> SlotMachineView::makeSparkles()
+{
+    return _injector->make<ReelSparkles>(*this);
 }
 
 void SlotMachineView::useReels(ReelSet set)

@@ -106,7 +106,7 @@ void SlotsControls::setTotalWinAmount(double value)
         label->setText(value > 0 ? LocUtil::numberToCurrency(value, false, false) : "");
     if (value > 0) {
         _view.playSound("winSound");
-        showInfoMessage("infoMessage2", "{UI.playbar_message_2}", value);
+        showInfoMessage("infoMessage2", "{UI.playbar_message_2}", LocUtil::numberWithGrouping(std::trunc(value)));
     } else if (_view.localSoundManager()) {
         _view.localSoundManager()->stopSoundBySoundId("winSound");
     }
@@ -118,16 +118,16 @@ void SlotsControls::setLineWinAmount(double value, int32_t multiplier)
     for (AnimatedLabel* label : _lineWinAmount)
         label->setText(value > 0 ? LocUtil::numberToCurrency(value, false, false) + times : "");
     if (value > 0)
-        showInfoMessage("infoMessage1", "{UI.playbar_message_1}", value);
+        showInfoMessage("infoMessage1", "{UI.playbar_message_1}", LocUtil::numberWithGrouping(std::trunc(value)));
 }
 
-void SlotsControls::showInfoMessage(const char* id, const char* text, double amount)
+void SlotsControls::showInfoMessage(const char* id, const char* text, const std::string& amount)
 {
     auto* label = _view.getLocLabel(id, true);
     if (!label)
         return;
     label->setTranslation(util::i18n::Translation(text));
-    label->setData({LocUtil::numberWithGrouping(std::trunc(amount))});
+    label->setData({amount});
     label->setVisible(true);
     _view.machineClock().tweens.complete(id);
     _view.play(id, id);

@@ -16,43 +16,44 @@ namespace view {
 
 class SlotMachineView;
 
-// The meters of a machine and what stands around its reels. Layouts may leave out any of them, and have some twice.
+// The meters of a machine and what stands around its reels. Layouts may leave out any of them, and have some twice. Machines
+// built by hand derive from it where they count in a way of their own.
 class SlotsControls : public Scoped {
 public:
     explicit SlotsControls(SlotMachineView&);
 
     // What the player has won.
-    void setWinAmount(double);
+    virtual void setWinAmount(double);
     void pauseWinAmount(bool isPaused); // its way there
-    void setTotalWinAmount(double); // of the spin
-    void setLineWinAmount(double, int32_t multiplier = 1); // of the win that is shown
-    void resetWins(); // and the balance to what it is
+    virtual void setTotalWinAmount(double); // of the spin
+    virtual void setLineWinAmount(double, int32_t multiplier = 1); // of the win that is shown
+    virtual void resetWins(); // and the balance to what it is
     void playWinVoiceDialog(const char* sound, int odds) const; // now and then
 
     // What he plays for, and has.
-    void setBet(double lineBet, double lines);
+    virtual void setBet(double lineBet, double lines);
     void showTotalBet(double lineBet, double lines); // of a spin that somebody else pays
     void showTotalBet() { showTotalBet(_lineBet, _lines); } // the player's own
-    void setTotalChips(double, bool force = false); // counts up, and falls at once
+    virtual void setTotalChips(double, bool force = false); // counts up, and falls at once
 
     // Groups of controls. One that is shown already stays as it is.
     enum Group { Main, FreeSpins, SocialSpins };
-    void show(Group);
-    void hide(Group);
+    virtual void show(Group);
+    virtual void hide(Group);
     bool isShown(Group which) const { return _groups[which].isShown; }
     void showFreeSpinPrompt();
     void hideFreeSpinPrompt();
-    void setFreeSpinsRemaining(double);
-    void setFreeSpinWinAmount(double);
-    void setSocialSpinsRemaining(double);
+    virtual void setFreeSpinsRemaining(double);
+    virtual void setFreeSpinWinAmount(double);
+    virtual void setSocialSpinsRemaining(double);
     void showReelBlocker(bool isShown); // below the paytable
     bool progressiveEnabled = false; // the jackpot's banner makes way for free spins
 
-    void doIntro(Callback<> complete);
+    virtual void doIntro(Callback<> complete);
     void finishIntro();
-    void showHotdog(); // the notes that take turns
+    virtual void showHotdog(); // the notes that take turns
 
-private:
+protected:
     struct GroupState {
         const char *showing, *hiding;
         bool isShown = true;
@@ -62,19 +63,23 @@ private:
     };
     using Odometers = Twins<ui::controls::OdometerLabel>;
     using Labels = Twins<ui::controls::AnimatedLabel>;
-    static void count(const Odometers&, double);
-    void showInfoMessage(const char* id, const char* text, double amount);
-    void moveBanner(const char* animation);
-    void move(const char* animation);
+    void showInfoMessage(const char* id, const char* text, const std::string& amount); // the next one takes its place at once
 
     SlotMachineView& _view;
     display::DisplayObject* _main = nullptr; // those of this screen; some layouts have none by that name
     GroupState _groups[3]{{"showControls", "hideControls"}, {"showFreeSpinControls", "hideFreeSpinControls"},
         {"showSocialSpinControls", "hideSocialSpinControls"}};
     Odometers _winAmount, _freeSpinsRemaining, _freeSpinWinAmount, _socialSpinsRemaining;
-    Labels _totalWinAmount, _lineWinAmount;
-    double _lineBet = 0, _lines = 0, _totalCredits = 0;
+    double _lineBet = 0, _lines = 0;
     int _hotdog = 0; // whose turn it is
+
+private:
+    static void count(const Odometers&, double);
+    void moveBanner(const char* animation);
+    void move(const char* animation);
+
+    Labels _totalWinAmount, _lineWinAmount;
+    double _totalCredits = 0;
 
     Inject<model::ZAZSlotsPlayerModel> _player;
 };

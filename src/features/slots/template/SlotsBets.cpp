@@ -3,7 +3,6 @@
 #include "display/Touch.h"
 #include "doors/ResponsibleGaming.h"
 #include "doors/Slots.h"
-#include "games/SlotsUtil.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "server/ExperimentModel.h"
@@ -26,6 +25,7 @@ constexpr double untilAutoSpins = 0.25; // seconds
 
 SlotsBets::SlotsBets(SlotsTemplateMediator& machine)
     : TemplatePart(machine)
+    , _bet(machine.spec())
 {
     onEnter("continue_auto_spins", &SlotsBets::continueAutoSpins);
     onEnter("show_paytable", &SlotsBets::showPaytable);
@@ -35,7 +35,8 @@ SlotsBets::SlotsBets(SlotsTemplateMediator& machine)
 void SlotsBets::setUp()
 {
     _lines = int(spec().paylines().size());
-    setBet(defaultBet());
+    chooseFirstBet();
+    showBet();
     view().setContextText("spinButtonText", SPIN_TEXT);
     listen(*_bustOut, [this] { _isBustOut = true; });
     listen((spec().tournament ? _player->tournamentChips : _player->chips).changed, [this](double chips) {
@@ -47,33 +48,27 @@ void SlotsBets::setUp()
 
 // Bets
 
-const std::vector<int32_t>& SlotsBets::bets() const
+// The player's own one. Some players begin a tournament with a bet that is the same at all machines.
+void SlotsBets::chooseFirstBet()
 {
-    static const std::vector<int32_t> least{1};
-    return _player->validLineBets.empty() ? least : _player->validLineBets;
-}
-
-// The player's own one, else the next higher. Some players begin a tournament with a bet that is the same at all machines.
-size_t SlotsBets::defaultBet() const
-{
-    if (spec().tournament && _lines > 0) {
-        for (const auto& [tag, total] :
-            {std::pair("exp.tournament_initialbet.25k", 25'000), {"exp.tournament_initialbet.10k", 10'000}}) {
-            if (!_experiments->has(tag))
-                continue;
-            const auto found = total % _lines ? bets().end() : std::ranges::find(bets(), total / _lines);
-            if (found != bets().end())
-                return size_t(found - bets().begin());
-            break;
-        }
+    _bet.chooseDefault();
+    if (!spec().tournament || _lines <= 0)
+        return;
+    for (const auto& [tag, total] :
+        {std::pair("exp.tournament_initialbet.25k", 25'000), {"exp.tournament_initialbet.10k", 10'000}}) {
+        if (!_experiments->has(tag))
+            continue;
+        const auto& bets = _bet.all();
+        const auto found = total % _lines ? bets.end() : std::ranges::find(bets, total / _lines);
+        if (found != bets.end())
+            _bet.choose(size_t(found - bets.begin()));
+        return;
     }
-    const auto found = std::ranges::find_if(bets(), [this](int32_t bet) { return bet >= _player->defaultLineBet; });
-    return found == bets().end() ? bets().size() - 1 : size_t(found - bets().begin());
 }
 
 double SlotsBets::leastBet() const
 {
-    return double(bets().front()) * _lines;
+    return double(_bet.all().front()) * _lines;
 }
 
 std::vector<std::vector<int32_t>> SlotsBets::paylines() const
@@ -82,18 +77,16 @@ std::vector<std::vector<int32_t>> SlotsBets::paylines() const
     return {all.begin(), all.begin() + std::min<ptrdiff_t>(_lines, ptrdiff_t(all.size()))};
 }
 
-void SlotsBets::setBet(size_t index)
+void SlotsBets::showBet()
 {
-    _betIndex = index;
-    _lineBet = bets()[index];
-    view().controls().setBet(_lineBet, _lines);
+    view().controls().setBet(lineBet(), _lines);
 }
 
-void SlotsBets::choose(size_t index)
+void SlotsBets::tellBet()
 {
-    setBet(index);
-    view().playSound(index + 1 == bets().size() ? "maxBet" : "bet");
-    view().playSound("incrBet" + std::to_string(index));
+    showBet();
+    view().playSound(_bet.isHighest() ? "maxBet" : "bet");
+    view().playSound("incrBet" + std::to_string(_bet.index()));
     if (auto* sparks = view().getControl<ui::controls::ZAZParticleSystem>("levelUpBetPerLineSparks", true))
         sparks->stop(true);
     view().layout().context.broadcast("changeLineBet");
@@ -101,22 +94,26 @@ void SlotsBets::choose(size_t index)
 
 void SlotsBets::changeLineBet()
 {
-    choose((_betIndex + 1) % bets().size());
+    _bet.chooseNext();
+    tellBet();
 }
 
 void SlotsBets::raiseBet()
 {
-    choose(std::min(_betIndex + 1, bets().size() - 1));
+    _bet.raise();
+    tellBet();
 }
 
 void SlotsBets::lowerBet()
 {
-    choose(_betIndex - (_betIndex > 0));
+    _bet.lower();
+    tellBet();
 }
 
 void SlotsBets::setMaxBet()
 {
-    setBet(bets().size() - 1);
+    _bet.chooseHighest();
+    showBet();
     view().wins().kill();
     view().playSound("maxBet");
     _service->keepAlive();
@@ -125,11 +122,9 @@ void SlotsBets::setMaxBet()
 // At some levels a machine takes other bets.
 void SlotsBets::levelChanged(int level)
 {
-    if (!util::SlotsUtil::hasNewValidLineBets(level, spec()))
+    if (!_bet.takeLevel(level))
         return;
-    _player->defaultLineBet = _lineBet;
-    _player->validLineBets = util::SlotsUtil::getValidLineBetsByLevel(level, spec());
-    setBet(defaultBet());
+    showBet();
     if (auto* sparks = view().getControl<ui::controls::ZAZParticleSystem>("levelUpBetPerLineSparks", true))
         sparks->start();
     view().layout().context.broadcast("levelChanged");
@@ -178,7 +173,7 @@ void SlotsBets::showGameControls()
 
 void SlotsBets::hideGameControls()
 {
-    closeAutoSpinPicker();
+    _picker->close();
     if (!std::exchange(_areGameControlsShown, false))
         view().playAnimation("hideWinAmountContainer");
     else
@@ -196,31 +191,13 @@ void SlotsBets::offerAutoSpin()
     listenHere(*_startAutoSpins, [this](int count) { startAutoSpins(count); });
 }
 
-// A tap beside it closes it, too.
 void SlotsBets::toggleAutoSpinPicker()
 {
     if (spec().tournament)
         return;
-    if (_autoSpinPicker)
-        return closeAutoSpinPicker();
     _commonSounds->playSoundFromList("UI_Slots_AutoPlay");
     _service->keepAlive();
-    auto* button = view().getControl("autoSpinButton");
-    _autoSpinPicker = make<view::AutoSpinSelectorView>();
-    view().addChild(_autoSpinPicker);
-    _autoSpinPicker->once(display::EventType::RemovedFromStage, bind([this] { closeAutoSpinPicker(); }));
-    _otherTaps = listen(*view().stage(), display::EventType::Touch, [this, button](const display::TouchEvent& event) {
-        constexpr auto ended = display::TouchPhase::Ended;
-        if (event.touch(nullptr, ended) && !event.touch(_autoSpinPicker.get(), ended) && !event.touch(button, ended))
-            closeAutoSpinPicker();
-    });
-}
-
-void SlotsBets::closeAutoSpinPicker()
-{
-    _otherTaps.disconnect();
-    if (_autoSpinPicker)
-        std::exchange(_autoSpinPicker, nullptr)->removeFromParent(true);
+    _picker->toggle(view(), *view().getControl("autoSpinButton"), /*isAbove=*/false);
 }
 
 void SlotsBets::startAutoSpins(int count)

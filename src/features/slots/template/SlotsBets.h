@@ -1,4 +1,6 @@
 #pragma once
+#include "slots/AutoSpinPicker.h"
+#include "slots/machine/LineBets.h"
 #include "slots/template/TemplatePart.h"
 
 namespace signals {
@@ -7,9 +9,6 @@ struct StartAutoSpinSignal;
 }
 namespace model {
 class ExperimentModel;
-}
-namespace view {
-class AutoSpinSelectorView;
 }
 
 namespace mediator {
@@ -20,9 +19,9 @@ public:
     explicit SlotsBets(SlotsTemplateMediator&);
     void setUp() override;
 
-    double lineBet() const { return _lineBet; }
+    double lineBet() const { return _bet.value(); }
     int lines() const { return _lines; }
-    double totalBet() const { return double(_lineBet) * _lines; }
+    double totalBet() const { return lineBet() * _lines; }
     double leastBet() const;
     std::vector<std::vector<int32_t>> paylines() const; // those that are played
 
@@ -52,22 +51,18 @@ public:
     void showBetLimit();
 
 private:
-    const std::vector<int32_t>& bets() const; // never empty
-    size_t defaultBet() const;
-    void setBet(size_t index);
-    void choose(size_t index);
+    void chooseFirstBet();
+    void showBet();
+    void tellBet();
     void levelChanged(int level);
     void startAutoSpins(int count);
-    void closeAutoSpinPicker();
     void continueAutoSpins();
     void showPaytable();
 
-    size_t _betIndex = 0;
-    int32_t _lineBet = 0;
+    LineBets _bet;
     int _lines = 0;
     int _autoSpinsLeft = 0; // less than 0: until the player stops them
-    Ref<view::AutoSpinSelectorView> _autoSpinPicker; // while it is open
-    Connection _otherTaps; // beside it
+    const Ref<AutoSpinPicker> _picker = make<AutoSpinPicker>();
     bool _isAutoSpinning = false, _areGameControlsShown = true, _isBustOut = false;
 
     Inject<model::ExperimentModel> _experiments;

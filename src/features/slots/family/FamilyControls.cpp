@@ -1,0 +1,264 @@
+#include "slots/family/FamilyControls.h"
+#include "kit/Label.h"
+#include "slots/machine/SlotMachineView.h"
+#include "slots/machine/WinDisplay.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/OdometerLabel.h"
+#include "ui/controls/VAVIvade.h"
+#include "ui/controls/ZAZParticleSystem.h"
+
+namespace view {
+
+using ui::controls::OdometerLabel;
+using util::LocUtil;
+
+namespace {
+
+constexpr Bangup bangups[] = {{0.3, "MinPrize", 0.2}, {0.75, "Bangup00", 0.666}, {1.55, "Bangup01", 1.03},
+    {2.15, "Bangup02", 1.523}, {2.85, "Bangup03", 2.029}, {3.85, "Bangup04", 2.498}, {4.95, "Bangup05", 3.522},
+    {5.65, "Bangup06", 4.57}, {8.05, "Bangup07", 5.026}, {11.25, "Bangup08", 7.526}, {15.85, "Bangup09", 10.116},
+    {22.25, "Bangup10", 15.055}, {32.55, "Bangup11", 20.217}, {38.55, "Bangup12", 30.064}, {50.55, "Bangup13", 35.058},
+    {55.55, "Bangup14", 40.087}, {std::numeric_limits<double>::infinity(), "Bangup15", 44.972}};
+
+std::string digits(double amount)
+{
+    return numberText(std::trunc(amount));
+}
+
+}
+
+const Bangup& bangupFor(double totalBets)
+{
+    return *std::ranges::lower_bound(bangups, std::isnan(totalBets) ? 0 : totalBets, {}, &Bangup::atMost);
+}
+
+FamilyControls::FamilyControls(SlotMachineView& view)
+    : SlotsControls(view)
+{
+    for (const char* id : {"totalChips", "freeSpinTotalChips"}) {
+        if (auto* label = view.getControl<OdometerLabel>(id, true))
+            _totalChips.push_back(label);
+    }
+    for (const Counters* counters : std::initializer_list<const Counters*>{&_winAmount, &_freeSpinWinAmount, &_totalChips}) {
+        for (OdometerLabel* label : *counters)
+            label->formatFunction = digits;
+    }
+}
+
+// Counting
+
+void FamilyControls::count(const Counters& counters, double value, double seconds) const
+{
+    for (OdometerLabel* label : counters) {
+        label->configureTime(seconds, _digitTime);
+        label->setTargetValue(value);
+    }
+}
+
+void FamilyControls::force(const Counters& counters, double value)
+{
+    for (OdometerLabel* label : counters)
+        label->forceValue(std::max(0., value));
+}
+
+double FamilyControls::shown(const Counters& counters)
+{
+    if (counters.empty())
+        return 0;
+    const double target = counters.front()->targetValue();
+    return isSet(target) ? target : counters.front()->value();
+}
+
+double FamilyControls::playBangupSound(double win, bool isHeard)
+{
+    const double totalBet = _lineBet * _lines;
+    const Bangup& bangup = bangupFor(totalBet > 0 ? win / totalBet : 0);
+    if (isHeard && _view.localSoundManager())
+        _bangup = _view.localSoundManager()->playSoundFromCollection(
+            bangup.sounds, sounds::allCategories, bind(&FamilyControls::bangupEnded));
+    return bangup.seconds;
+}
+
+// A jingle that ends first takes the counters along.
+void FamilyControls::bangupEnded()
+{
+    _bangup.reset();
+    stopCoins();
+    const Counters& counters = isShown(FreeSpins) ? _freeSpinWinAmount : _winAmount;
+    force(counters, shown(counters));
+}
+
+void FamilyControls::stopBangupSound()
+{
+    stopCoins();
+    if (_bangup && _view.localSoundManager())
+        _view.localSoundManager()->stopSoundBySoundId(*std::exchange(_bangup, std::nullopt));
+    if (isShown(FreeSpins))
+        force(_freeSpinWinAmount, shown(_freeSpinWinAmount));
+    force(_totalChips, shown(_totalChips));
+}
+
+void FamilyControls::stopCoins() const
+{
+    if (auto* coins = _view.getControl<ui::controls::ZAZParticleSystem>("coinSprayEmitter", true))
+        coins->stop();
+}
+
+// Amounts
+
+void FamilyControls::setWinAmount(double value)
+{
+    if (isShown(SocialSpins))
+        return setFreeSpinWinAmount(value);
+    if (isShown(FreeSpins) || (value > 0 && value == shown(_winAmount)))
+        return;
+    if (value > 0)
+        count(_winAmount, value, playBangupSound(value));
+    else
+        force(_winAmount, 0);
+}
+
+void FamilyControls::setFreeSpinWinAmount(double value)
+{
+    const double before = shown(_freeSpinWinAmount);
+    if (value == before)
+        return;
+    if (value > 0)
+        count(_freeSpinWinAmount, value, playBangupSound(value - before));
+    else
+        force(_freeSpinWinAmount, 0);
+}
+
+void FamilyControls::forceSetFreeSpinWinAmount(double value)
+{
+    force(_freeSpinWinAmount, value);
+}
+
+void FamilyControls::setTotalWinAmount(double value)
+{
+    if (!(value > 0))
+        return;
+    _view.playSound("winSound");
+    showMessage(2, TOTAL_PAYOUT, value);
+}
+
+void FamilyControls::setLineWinAmount(double value, int32_t)
+{
+    if (value > 0)
+        showMessage(1, LINE_PAYOUT, value);
+}
+
+void FamilyControls::setTotalChips(double value, bool isForced)
+{
+    constexpr double downTime = 1; // seconds
+    SlotsControls::setTotalChips(value, isForced);
+    const double growth = value - shown(_totalChips);
+    if (isForced || !(value > 0))
+        force(_totalChips, value);
+    else
+        count(_totalChips, value, growth > 0 ? playBangupSound(growth, false) : downTime);
+}
+
+std::string FamilyControls::betText(double amount) const
+{
+    return LocUtil::numberToCurrency(amount, true, false, 3, 1);
+}
+
+void FamilyControls::setText(const char* id, const std::string& text) const
+{
+    if (auto* label = _view.getLabel(id, true))
+        label->setText(text);
+}
+
+void FamilyControls::setBet(double lineBet, double lines)
+{
+    _lineBet = lineBet;
+    _lines = lines;
+    const double total = lineBet * lines * _view.spec().betMultiplier;
+    setText("betPerLine", betText(lineBet));
+    for (const char* id : {"betAmount", "freeSpinBetAmount"})
+        setText(id, betText(total));
+    setText("phoneTotalBet", digits(total));
+    if (auto* badge = _view.getControl<ui::controls::VAVIvade>("jackpotSpine", true))
+        badge->setSkin(_view.spec().progressiveMinimumBet > total ? "disabled" : "enabled");
+}
+
+// Bars
+
+void FamilyControls::showBar(Group which, bool isShown)
+{
+    const std::initializer_list<const char*> main = {"playbarContainer", "phoneControls"}, series = {"freeSpinPlaybarContainer"};
+    for (const char* id : which == Main ? main : series) {
+        if (auto* bar = _view.getControl(id, true))
+            bar->setVisible(isShown);
+    }
+}
+
+void FamilyControls::show(Group which)
+{
+    if (std::exchange(_groups[which].isShown, true))
+        return;
+    if (which == SocialSpins)
+        beginSeries();
+    showBar(which, true);
+}
+
+void FamilyControls::hide(Group which)
+{
+    if (std::exchange(_groups[which].isShown, false))
+        showBar(which, false);
+}
+
+void FamilyControls::setFreeSpinsRemaining(double value)
+{
+    setText("freeSpinsRemaining", digits(value));
+}
+
+void FamilyControls::beginSeries()
+{
+    _spins = 0;
+    setText("freeSpinsTotalSpins", "0");
+}
+
+void FamilyControls::countSpin()
+{
+    if (!isShown(FreeSpins) && !isShown(SocialSpins))
+        return;
+    setText("freeSpinsTotalSpins", std::to_string(++_spins));
+    if (isShown(FreeSpins))
+        showMessage(2, BONUS_REELS);
+}
+
+// Texts
+
+void FamilyControls::showMessage(int line, const char* text, double amount)
+{
+    showInfoMessage(line == 2 ? "infoMessage2" : "infoMessage1", text, isSet(amount) ? digits(amount) : "");
+}
+
+void FamilyControls::doIntro(Callback<> complete)
+{
+    _view.wins().kill();
+    later(0, [complete = std::move(complete)] { complete(); });
+}
+
+void FamilyControls::showHotdog()
+{
+    constexpr const char* animation = "showHotdog";
+    const int notes = _view.getControlGroupLength("hotdog");
+    if (notes == 0)
+        return;
+    _view.machineClock().tweens.kill(animation);
+    auto* note = _view.getControlFromGroup("hotdog", _hotdog);
+    _hotdog = (_hotdog + 1) % notes;
+    if (auto running = _view.layout().animation.playAnimation(
+            animation, animations::Targets(*note), bind([this] { showHotdog(); }), _view.layout()))
+        _view.machineClock().tweens.add(animation, running);
+}
+
+void FamilyControls::stopHotdogs()
+{
+    _view.machineClock().tweens.complete("showHotdog", Animation::Silent);
+}
+
+}

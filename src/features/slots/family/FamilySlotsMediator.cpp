@@ -1,0 +1,86 @@
+#include "slots/family/FamilySlotsMediator.h"
+#include "animations/AnimationUtil.h"
+#include "display/Touch.h"
+#include "machines/SlotsBetResponse.h"
+#include "slots/SlotsBankModel.h"
+#include "slots/classic/AutoSpins.h"
+#include "slots/classic/FreeSpins.h"
+#include "slots/machine/WinDisplay.h"
+#include "ui/controls/ZAZParticleSystem.h"
+
+namespace mediator {
+
+using view::FamilyControls;
+
+void FamilySlotsMediator::highlightOutcomes(WhatFollows::Wins wins, Callback<> complete)
+{
+    if (wins == WhatFollows::All || (wins == WhatFollows::AllForEver && !flashesAllFirst()))
+        return view().wins().highlightOutcomes(*answer, std::move(complete));
+    SlotsWindowMediator::highlightOutcomes(wins, std::move(complete));
+}
+
+dataModel::slots::FreeSpins& FamilySlotsMediator::series() const
+{
+    return _bank->getFreeSpins(spec().id);
+}
+
+double FamilySlotsMediator::scatterPayout() const
+{
+    if (!answer)
+        return 0;
+    for (const auto& outcome : answer->outcomes) {
+        if (outcome && outcome->win && outcome->win->align == "scatter" && outcome->payout > 0)
+            return outcome->payout;
+    }
+    return 0;
+}
+
+// What has brought the series belongs to its sum.
+void FamilySlotsMediator::freeSpinTransitionInComplete()
+{
+    SlotsWindowMediator::freeSpinTransitionInComplete();
+    series().totalWinnings += scatterPayout();
+    view().controls().forceSetFreeSpinWinAmount(series().totalWinnings);
+    if (auto* splash = freeSpinSplash())
+        listen(*splash, display::EventType::Touch, &FamilySlotsMediator::onSplashTouch);
+    else
+        onFreeSpinsButtonClicked(); // nothing to touch
+}
+
+void FamilySlotsMediator::onSplashTouch(const display::TouchEvent& event)
+{
+    if (event.touch(event.currentTarget(), display::TouchPhase::Ended))
+        onFreeSpinsButtonClicked();
+}
+
+void FamilySlotsMediator::onFreeSpinsButtonClicked()
+{
+    if (!freeSpins().awaitsStart())
+        return;
+    view().playSound("fsTouchScreen");
+    splashTouched();
+    SlotsWindowMediator::onFreeSpinsButtonClicked();
+}
+
+void FamilySlotsMediator::freeSpinTransitionOutComplete()
+{
+    if (autoSpins().isSocial())
+        view().controls().hide(FamilyControls::Main);
+    view().controls().showMessage(1, FamilyControls::BONUS_PAYOUT, series().totalWinnings);
+    view().controls().showMessage(2, FamilyControls::TOTAL_PAYOUT, series().totalWinnings);
+    SlotsWindowMediator::freeSpinTransitionOutComplete();
+}
+
+bool showWinCelebration(view::FamilySlotsView& machine, double amount, double totalBet)
+{
+    constexpr double BIG_WIN_THRESHOLD_MULTIPLIER = 10, HUGE_WIN_THRESHOLD_MULTIPLIER = 40;
+    if (!(totalBet > 0) || amount < totalBet * BIG_WIN_THRESHOLD_MULTIPLIER)
+        return false;
+    const bool isHuge = amount >= totalBet * HUGE_WIN_THRESHOLD_MULTIPLIER;
+    animations::AnimationUtil::animate(machine.getControl(isHuge ? "hugeWinCelebration" : "bigWinCelebration", true), "play");
+    if (auto* coins = machine.getControl<ui::controls::ZAZParticleSystem>("coinSprayEmitter", true))
+        coins->start();
+    return true;
+}
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "slots/classic/SlotsWindowMediator.h"
+#include "slots/family/FamilySlotsView.h"
+
+namespace mediator {
+
+// How the machines of the family are played: wins come line by line, and free spins begin with a touch on their splash.
+class FamilySlotsMediator : public SlotsWindowMediator {
+public:
+    view::FamilySlotsView& view() const { return static_cast<view::FamilySlotsView&>(SlotsWindowMediator::view()); }
+    void highlightOutcomes(WhatFollows::Wins, Callback<> complete) override;
+    void freeSpinTransitionInComplete() override;
+    void onFreeSpinsButtonClicked() override;
+    void freeSpinTransitionOutComplete() override;
+
+protected:
+    virtual bool flashesAllFirst() const { return true; } // before a win that nobody waits for goes round line by line
+    virtual display::DisplayObject* freeSpinSplash() const { return view().getControl("freeSpinSplash", true); }
+    virtual void splashTouched() { } // the first free spin follows
+    double scatterPayout() const; // of what has brought the free spins
+    dataModel::slots::FreeSpins& series() const;
+
+private:
+    void onSplashTouch(const display::TouchEvent&);
+    Inject<model::SlotsBankModel> _bank;
+};
+
+// For themes whose wins are announced by an animation of their own: from ten total bets on a big one, from forty a huge one.
+bool showWinCelebration(view::FamilySlotsView&, double amount, double totalBet);
+
+}

@@ -1,0 +1,155 @@
+#include "slots/family/FamilySlotsView.h"
+#include "slots/classic/ClassicWinDisplay.h"
+#include "slots/classic/PayoutFrame.h"
+#include "wiring/Injector.h"
+
+namespace view {
+
+namespace {
+
+// Line by line from the beginning, with one sound for each.
+class FamilyWinDisplay : public ClassicWinDisplay {
+public:
+    explicit FamilyWinDisplay(SlotMachineView& view)
+        : ClassicWinDisplay(view)
+    {
+        _flashPaylineDelay = 0;
+    }
+
+private:
+    void onPaylineAnimationStart(const Turn& turn, bool isFirstTime) override
+    {
+        _view.playSound("scoreFlash");
+        drawTurn(turn);
+        _view.controls().setLineWinAmount(turn.payout);
+        animateWinningSymbols(turn, isFirstTime);
+    }
+    void playHighlightSound(const Turn& turn, bool isFirstTime) override
+    {
+        for (const Cell& cell : turn.cells) {
+            const util::BaseSymbol* symbol = isFirstTime ? symbolAt(cell) : nullptr;
+            if (symbol && symbol->spec && !symbol->spec->wild && !symbol->spec->highlightSound.empty())
+                return _view.playSound(symbol->spec->highlightSound);
+        }
+    }
+};
+
+}
+
+class FamilyPayoutFrame : public PayoutFrame {
+public:
+    using PayoutFrame::PayoutFrame;
+
+private:
+    void hide(Callback<> gone) override
+    {
+        PayoutFrame::hide(std::move(gone));
+        static_cast<FamilySlotsView&>(_view).payoutFrameHides();
+    }
+    void tell(const Win& win) override
+    {
+        PayoutFrame::tell(win);
+        if (win.isBig && win.kind != FreeSpins)
+            return;
+        setText("payoutCongratsText", "TOTAL BONUS");
+        setText("payoutYouWonText", "WON");
+    }
+    std::string payoutAmountFormatter(double amount) const override { return numberText(std::trunc(amount)); }
+};
+
+FamilySlotsView::FamilySlotsView(const SlotMachineSpec& machine, std::string layout, bool skipSplash, Traits traits)
+    : SlotsWindow(machine, std::move(layout), skipSplash)
+    , _traits(std::move(traits))
+{
+}
+
+void FamilySlotsView::registerResources(resources::ResourceBundle& bundle)
+{
+    for (const char* name : _traits.atlases)
+        bundle.addTextureAtlas(name, "images2/SlotThemes/" + themeName() + "/Slots_" + themeName() + "_" + name + ".jxr");
+    loadThemeSounds();
+}
+
+void FamilySlotsView::layoutComplete()
+{
+    SlotsWindow::layoutComplete();
+    controls().showHotdog();
+}
+
+Ref<WinDisplay> FamilySlotsView::makeWinDisplay()
+{
+    return make<FamilyWinDisplay>(*this);
+}
+
+Ref<SlotsControls> FamilySlotsView::makeControls()
+{
+    return _injector->make<FamilyControls>(*this);
+}
+
+Ref<ReelSparkles> FamilySlotsView::makeSparkles()
+{
+    return _injector->make<StagedSparkles>(*this, _traits.freeSpinLights, _traits.bonusLights);
+}
+
+Ref<PayoutFrame> FamilySlotsView::makePayoutFrame()
+{
+    return _injector->make<FamilyPayoutFrame>(*this);
+}
+
+// Spins
+
+void FamilySlotsView::spin()
+{
+    SlotsWindow::spin();
+    controls().stopBangupSound();
+    playSpinSound();
+    controls().countSpin();
+}
+
+void FamilySlotsView::playSpinSound()
+{
+    if (controls().isShown(SlotsControls::FreeSpins) || !localSoundManager())
+        return;
+    if (_spinSound && _traits.stopsSpinSound)
+        localSoundManager()->stopSoundBySoundId(*_spinSound);
+    _spinSound = localSoundManager()->playSoundFromList("reelSpin" + std::to_string(_spinSoundCount), "game");
+    _spinSoundCount = (_spinSoundCount + 1) % _traits.spinSounds;
+}
+
+void FamilySlotsView::playTheme(const std::string& music)
+{
+    if (!localSoundManager())
+        return;
+    const sounds::dataModel::SoundLists& lists = localSoundManager()->lists();
+    if (lists.musicList.find(music))
+        return playMusic(music);
+    if (const auto* sound = lists.soundList.find(music); sound && *sound)
+        localSoundManager()->playMusic((*sound)->url, (*sound)->volume, (*sound)->fadeOutTime, true, music);
+}
+
+// Free spins
+
+void FamilySlotsView::playFreeSpinTransitionInAnimation()
+{
+    controls().stopBangupSound();
+    playSound("fsTransition");
+    const Callback<> complete = bind([this] { freeSpinTransitionInAnimationComplete(); });
+    if (!play("freeSpinTransitionIn", "freespinIntro", complete))
+        machineClock().clock().after(0, complete);
+    controls().beginSeries();
+    controls().show(SlotsControls::FreeSpins);
+    playTheme("FSMusic");
+}
+
+void FamilySlotsView::playFreeSpinTransitionOutAnimation()
+{
+    controls().stopBangupSound();
+    localSoundManager()->stopMusic();
+    playSound("fsOut");
+    const Callback<> complete = bind([this] { freeSpinTransitionOutAnimationComplete(); });
+    if (!play("freeSpinTransitionOut", "freespinOutro", complete))
+        machineClock().clock().after(0, complete);
+    controls().show(SlotsControls::Main);
+}
+
+}

@@ -1,0 +1,100 @@
+#pragma once
+#include "data/Json.h"
+#include "display/Stage.h"
+#include "doors/Slots.h"
+#include "slots/SlotsBankModel.h"
+#include "slots/classic/AutoSpins.h"
+#include "slots/classic/BetPanel.h"
+#include "slots/classic/BonusSession.h"
+#include "slots/classic/FreeSpins.h"
+#include "slots/classic/Spins.h"
+#include "slots/machine/SlotsControls.h"
+#include "store/Shop.h"
+#include "support/game/Application.h"
+
+// A guest of a high level at a machine that is built by hand, with the whole house around him.
+struct AtTheme : Application {
+    AtTheme(const std::string& name, device::Screen screen = {})
+        : Application(nullptr, InProcess, {.screen = screen})
+        , name(name)
+    {
+        open();
+        seconds(3);
+        logIn(*this);
+        seconds(4);
+        constexpr double experience = 200'000;
+        guest().xp = experience;
+        get<model::ZAZSlotsPlayerModel>().setXp(uint32_t(experience));
+    }
+    void sitDown(int machine)
+    {
+        get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
+        ASSERT_TRUE(waitFor([&] { return window() && spins().areReelsAtRest() && mediator().gate().isOpen(); }, 60));
+        seconds(3);
+    }
+    house::Guest& guest() { return *casino().guest(get<model::ZAZSlotsPlayerModel>().playerId); }
+    double chips() { return get<model::ZAZSlotsPlayerModel>().chips; }
+    view::SlotsWindow* window()
+    {
+        display::Container& layer = get<view::ViewLayerManager>().layer(view::Layer::GAME);
+        for (int i = 0; i < layer.numChildren(); ++i) {
+            auto* view = dynamic_cast<view::SlotsWindow*>(layer.childAt(i));
+            if (view && view->isLoaded() && get<model::ZAZSlotsPlayerModel>().tableId() > 0)
+                return view;
+        }
+        return nullptr;
+    }
+    mediator::SlotsWindowMediator& mediator()
+    {
+        return dynamic_cast<mediator::SlotsWindowMediator&>(*mediators.find(*window()));
+    }
+    mediator::Spins& spins() { return mediator().spins(); }
+
+    void spin(const char* wish)
+    {
+        casino().plan().read(json::read(std::string(R"({"spins": [)") + wish + "]}"));
+        spins().mainAction();
+        ASSERT_TRUE(waitFor([&] { return !spins().areReelsAtRest(); }, 3));
+    }
+    void spinToEnd(const char* wish)
+    {
+        spin(wish);
+        ASSERT_TRUE(waitFor([&] { return spins().areReelsAtRest(); }, 20));
+    }
+    void waitUntilFree() // the player goes on from each frame
+    {
+        ASSERT_TRUE(waitFor(
+            [&] {
+                for (const char* id : {"continueButton", "okFeedCloseButton"}) {
+                    auto* button = window() ? window()->getButton(id, true) : nullptr;
+                    if (button && button->visible() && isSeen(*button))
+                        button->dispatch(display::EventType::Triggered);
+                }
+                return window() && spins().areReelsAtRest() && mediator().gate().isOpen();
+            },
+            120));
+    }
+    void playFreeSpins() // that have just been won
+    {
+        ASSERT_TRUE(waitFor([&] { return mediator().freeSpins().awaitsStart(); }, 40));
+        seconds(1.5);
+        look("free spins won");
+        mediator().onFreeSpinsButtonClicked();
+        seconds(6);
+        look("free spins");
+        ASSERT_TRUE(waitFor([&] { return !mediator().freeSpins().isInSeries(); }, 600));
+        seconds(1.5);
+        look("sum");
+        waitUntilFree();
+        EXPECT_EQ(chips(), guest().chips);
+    }
+    static bool isSeen(const display::DisplayObject& object)
+    {
+        return object.visible() && object.alpha() > 0.9 && (!object.parent() || isSeen(*object.parent()));
+    }
+    void look(const std::string& what) { keepPicture((name + " " + what).c_str()); }
+    const std::string name;
+};
+
+inline const std::pair<const char*, device::Screen> themeScreens[]
+    = {{"tablet", {1280, 800, 160}}, {"phone", {1136, 640, 326}}};
