@@ -3,6 +3,7 @@
 #include <chrono>
 #include <fcntl.h>
 #include <filesystem>
+#include <httplib.h>
 #include <sys/file.h>
 #include <thread>
 #include <unistd.h>
@@ -11,7 +12,7 @@ namespace house {
 
 namespace {
 
-int open(const std::string& path)
+int openSign(const std::string& path)
 {
     std::error_code error;
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
@@ -26,19 +27,25 @@ bool hold(int file)
     return flock(file, LOCK_EX | LOCK_NB) == 0;
 }
 
+// The sign may hang there since a house that has fallen.
+bool isOpen(std::string_view address)
+{
+    return !address.empty() && httplib::Client(std::string(address.substr(0, address.rfind('/')))).Get("/");
+}
+
 }
 
 DoorSign::DoorSign(const std::string& book)
-    : _file(open(book + ".door"))
+    : _file(openSign(book + ".door"))
 {
     while (!hold(_file)) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(50)); // it may hang there since the last house
         char address[100];
         const ssize_t length = pread(_file, address, sizeof address, 0);
-        if (length > 0) {
-            _other.assign(address, size_t(length));
+        if (const std::string_view sign(address, size_t(std::max<ssize_t>(length, 0))); isOpen(sign)) {
+            _other = sign;
             return;
         }
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
     }
     takeDown();
 }
@@ -61,7 +68,7 @@ void DoorSign::takeDown() const
 }
 
 Players::Players(const std::string& file)
-    : _file(file.empty() ? -1 : open(file))
+    : _file(file.empty() ? -1 : openSign(file))
 {
 }
 

@@ -9,17 +9,16 @@ namespace house {
 Guest::Guest(const Shelf& shelf, std::string id, std::string network, double now, uint64_t seed)
     : id(std::move(id))
     , network(std::move(network))
-    , chips(shelf.spec("GameSettings", 1)["startingChips"][this->network].numberOr(0))
-    , firstLogin(now)
-    , lastLogin(now)
-    , lastFreeChipsClaim(now)
-    , settings(Value::map({{"soundVolume", 0.6}, {"musicVolume", 0.6}, {"showPopups", true}, {"keyboardEnabled", true},
-          {"tableInvitesEnabled", true}, {"seenHelp", Value::list()}}))
     , slots(seed + std::hash<std::string>()(this->id))
     , cards(seed + 13 * std::hash<std::string>()(this->id))
     , luck(seed + 7 * std::hash<std::string>()(this->id))
     , _shelf(shelf)
 {
+    areMade();
+    chips = shelf.spec("GameSettings", 1)["startingChips"][this->network].numberOr(0);
+    firstLogin = lastLogin = lastFreeChipsClaim = now;
+    settings = Value::map({{"soundVolume", 0.6}, {"musicVolume", 0.6}, {"showPopups", true}, {"keyboardEnabled", true},
+        {"tableInvitesEnabled", true}, {"seenHelp", Value::list()}});
     add("MapTicketSpec", 1, 3);
     add("DaubDynamite", 9003);
     add("HoneyPotSquare", 9007);
@@ -109,7 +108,7 @@ void Guest::collect(int collectible, int set, double now)
         more.set("specId", Value::map({{"specClass", type}, {"specId", id}}));
         this->tell(std::move(more));
     };
-    constexpr int findsForTorch = 6; // at one machine, until its set is full for the first time
+    constexpr int findsForTorch = 4; // at one machine, until its set is full for the first time
     const Value& all = _shelf.spec("CompleteCollectionSpec", set)["collection"];
     if (!count("CompleteCollectionSpec", set) && std::ranges::find(all.items(), Value(collectible)) != all.items().end()
         && !count("CollectibleSpec", collectible)

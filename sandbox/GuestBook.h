@@ -16,9 +16,6 @@ public:
     static void write(const Casino& casino, const std::string& path) { save(text(casino), path); }
     // A book that is cut or empty is moved aside, and the house tells of it and opens without guests.
     static void read(Casino&, const std::string& path);
-
-private:
-    template <class G, class F> static void each(G& guest, F field);
 };
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "base/Value.h"
+#include "Kept.h"
 #include <initializer_list>
 #include <string_view>
 
@@ -14,7 +14,7 @@ public:
     void sort(double now); // what is over no longer shows; whoever has paid in time still gets what it promised
     Value record() const; // by package and source, as the client's player model takes it
 
-    Value bonuses = Value::list(), over = Value::list();
+    Value bonuses = kept("sales", bonuses, Value::list()), over = kept("salesOver", over, Value::list());
 
 private:
     Value of(std::string_view source, double now) const;

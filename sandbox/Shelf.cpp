@@ -70,8 +70,10 @@ void Shelf::readSpecs()
         }
     }
     const Value machines = json("machines.json");
-    for (const Value& machine : machines.items())
-        _specs.emplace(specName("SlotMachineSpec", machine["id"].toNumber()), machine);
+    for (const Value& machine : machines.items()) {
+        const std::string_view type = machine["_type"].text();
+        _specs.emplace(specName(type.substr(type.rfind('.') + 1), machine["id"].toNumber()), machine);
+    }
 }
 
 const Bytes* Shelf::find(std::string_view name) const

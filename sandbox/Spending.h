@@ -1,5 +1,5 @@
 #pragma once
-#include "base/Value.h"
+#include "Kept.h"
 #include <map>
 #include <string>
 
@@ -7,9 +7,10 @@ namespace house {
 
 // What a player has paid, in dollars.
 struct Spending {
-    double total = 0, largest = 0;
-    double day = 0, thatDay = 0; // the last one on which he paid, and what
-    std::map<std::string, std::map<int, int>> towardsFree; // purchases by currency and price tier; below 0: the next one is free
+    double total = kept("spent", total), largest = kept("largestPurchase", largest);
+    double day = kept("spendingDay", day), thatDay = kept("spentThatDay", thatDay); // the last one on which he paid, and what
+    std::map<std::string, std::map<int, int>> towardsFree
+        = kept("towardsFree", towardsFree); // purchases by currency and price tier; below 0: the next one is free
 
     void add(double price, double now); // in epoch milliseconds
     double today(double now) const;

@@ -1,6 +1,6 @@
 #pragma once
+#include "../Kept.h"
 #include "base/Random.h"
-#include "base/Value.h"
 #include <map>
 #include <memory>
 
@@ -22,8 +22,8 @@ struct CardPlayer {
     int lastTable = 7000; // its number
     int playedIn = 0; // the room of his last round, until he hears what it has brought
     bool isBroke = false; // since then
-    bool knowsTheGame = false; // he has played the lesson
-    std::map<int, Value> trips; // quests to other rooms that have begun, by id
+    bool knowsTheGame = kept("knowsBlackjack", knowsTheGame); // he has played the lesson
+    std::map<int, Value> trips = kept("trips", trips); // quests to other rooms that have begun, by id
 
     Value played() const; // his tutorials, as the client takes them
     Value tournament() const; // that waits for him; none

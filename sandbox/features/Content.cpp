@@ -9,6 +9,13 @@ namespace house {
 
 namespace {
 
+// What only the house needs of a machine stays here.
+Value forClient(Value spec)
+{
+    spec.remove("house");
+    return spec;
+}
+
 // {"specs": {"type": "SlotMachineSpec", "ids": [4101]}} gives {"specs": [...]}.
 Answer specSlices(OpenTurn& turn)
 {
@@ -18,7 +25,7 @@ Answer specSlices(OpenTurn& turn)
         Value specs = Value::list();
         for (const Value& id : slice["ids"].items()) {
             if (const Value& spec = turn.casino.shelf().spec(slice["type"].text(), id.toNumber()); !spec.isNone())
-                specs.add(dated(spec, turn.casino.now()));
+                specs.add(dated(forClient(spec), turn.casino.now()));
         }
         answer.set(name, std::move(specs));
     }

@@ -20,6 +20,12 @@ constexpr double findOdds = 6; // paid spins for each collectible
 constexpr int usualDrink = 501; // that neighbours pay for
 constexpr double admired = 10; // total bets that make the neighbours speak of it
 
+const Value& specOf(const Shelf& shelf, int machine)
+{
+    const Value& withReels = shelf.spec("SlotMachineSpec", machine);
+    return withReels.isNone() ? shelf.spec("BJSlotMachineSpec", machine) : withReels;
+}
+
 // The machines that somebody has played since the start.
 class SlotRoom {
 public:
@@ -28,7 +34,7 @@ public:
     {
         if (const auto found = _books.find(machine); found != _books.end())
             return &found->second;
-        const Value& spec = shelf.spec("SlotMachineSpec", machine);
+        const Value& spec = specOf(shelf, machine);
         return spec.isNone() ? nullptr : &_books.try_emplace(machine, spec).first->second;
     }
 
@@ -72,11 +78,31 @@ Value bankOf(Turn& turn)
         {"lastSocialEventTime", std::max(guest.slots.company->talk().last(), turn.request.form.number("srev"))}});
 }
 
-// Only machines with a game of skill have any.
-Value memoryOf(const Guest& guest, const SlotBook& book)
+// What a machine remembers of him; most remember nothing.
+Value memoryOf(const Guest& guest, const SlotBook& book, const Marks& marks)
 {
     const auto bed = guest.slots.flowerBeds.find(book.id);
-    return book.hasFlowerBed() ? bedState(bed == guest.slots.flowerBeds.end() ? Value() : bed->second) : Value();
+    return book.hasFlowerBed() ? bedState(bed == guest.slots.flowerBeds.end() ? Value() : bed->second) : stateOf(book, marks);
+}
+
+// The cook tells what he has made in the guest's language.
+void translate(const Turn& turn, Value& outcomes)
+{
+    for (size_t at = 0; at < outcomes.size(); ++at) {
+        Value outcome = outcomes[at], game = outcome["bonusResult"], recipe = game["recipe"];
+        if (recipe.isNone())
+            continue;
+        recipe.set("name", turn.casino.shelf().text("Slots", recipe["name"].text(), turn.guest.locale));
+        game.set("recipe", std::move(recipe));
+        outcome.set("bonusResult", std::move(game));
+        outcomes.setAt(at, std::move(outcome));
+    }
+}
+
+Marks marksOf(const Guest& guest, int machine)
+{
+    const auto series = guest.slots.freeSpins.find(machine);
+    return series == guest.slots.freeSpins.end() || !series->second.spins ? Marks() : series->second.marks;
 }
 
 // The middle of what beginners may bet; where bets are high, the lowest.
@@ -92,6 +118,8 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     const SlotBook* book = room.book(turn.casino.shelf(), machine);
     if (!book)
         return turn.fail("There is no such machine");
+    if (book->isByHand && !isOpenTo(turn.guest, specOf(turn.casino.shelf(), machine)))
+        return turn.fail("This machine opens at a higher level");
     if (auto refusal = refusePlay(turn))
         return *refusal;
     contests::leave(turn.guest, turn.casino.now());
@@ -99,9 +127,9 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     ++turn.guest.counters["seats"];
     turn.guest.slots.revision = 1;
     turn.guest.slots.company.emplace(turn.casino.shelf(), *book, turn.casino.now(), turn.guest.locale, friendId);
-    return joined(
-        Value::map({{"game", bankOf(turn)}, {"validLineBets", book->lineBets(turn.guest.level())},
-            {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet}, {"machineState", memoryOf(turn.guest, *book)}}),
+    return joined(Value::map({{"game", bankOf(turn)}, {"validLineBets", book->lineBets(turn.guest.level())},
+                      {"defaultLineBet", usualStake(*book, turn.guest.level()).lineBet},
+                      {"machineState", memoryOf(turn.guest, *book, marksOf(turn.guest, machine))}}),
         gifts::offerAtMachine(turn));
 }
 
@@ -215,15 +243,21 @@ Answer spin(Turn& turn, SlotRoom& room)
 
     // Nothing is taken before the outcome is there: a wish may be impossible.
     const std::optional<Wish> wish = nextWish(turn, *book, !isPaid, stake.total());
+    const bool isWished = wish && wish->isOfReels();
+    if (isWished && book->cards)
+        arrange(*book, player.shoes[book->id], wish->asked, stake, kind, player.dice);
     Spin spin{.kind = kind,
-        .window = wish && wish->isOfReels() ? compose(*book, *wish, stake, player.dice) : draw(*book, kind, player.dice),
-        .stake = stake};
+        .window = isWished && !book->cards ? compose(*book, *wish, stake, player.dice, kind) : draw(*book, kind, player.dice),
+        .stake = stake,
+        .marks = isFree ? series.marks : Marks(),
+        .shoe = &player.shoes[book->id]};
     Jackpot* pot = turn.casino.jackpot(player.machine);
     if (pot && isPaid)
         pot->bet(stake.total());
     if (pot && wish && wish->asked.has("jackpot"))
         spin.jackpot = wish->asked["jackpot"].numberOr(pot->amount());
     spin.judge(*book, player.dice, wish ? wish->asked : Value());
+    translate(turn, spin.outcomes);
 
     for (const Value& outcome : spin.outcomes.items()) {
         if (outcome["bonusResult"].has("params"))
@@ -246,6 +280,7 @@ Answer spin(Turn& turn, SlotRoom& room)
     if (isFree) {
         --series.spins;
         series.winnings += spin.payout;
+        series.marks = spin.marks;
     } else if (spin.freeSpins && !series.spins) {
         Value lines = Value::list();
         for (size_t line = 0; line < stake.lines; ++line)
@@ -271,8 +306,8 @@ Answer spin(Turn& turn, SlotRoom& room)
         pot->pay(spin.jackpot, guest.identity());
 
     Value record = joined(spin.record(*book),
-        Value::map({{"machineState", memoryOf(guest, *book)}, {"endingChips", guest.chips}, {"finalChips", guest.chips},
-            {"xp", experience}, {"endingXp", guest.xp}, {"freeSpinsRemaining", series.spins},
+        Value::map({{"machineState", memoryOf(guest, *book, spin.marks)}, {"endingChips", guest.chips},
+            {"finalChips", guest.chips}, {"xp", experience}, {"endingXp", guest.xp}, {"freeSpinsRemaining", series.spins},
             {"totalFreeSpinWinnings", series.winnings}, {"freeSpinWager", series.stake.lineBet},
             {"foreshadowCollectible", comingTo(guest)}, {"drinks", drinks}}));
     if (pot)

@@ -21,10 +21,13 @@ Answer translations(OpenTurn& turn)
 
 Answer startup(OpenTurn& turn)
 {
-    Value startup = turn.casino.shelf().json("startup.json"), machines = Value::list();
-    for (const Value& machine : startup["slotSpecs"].items())
-        machines.add(dated(machine, turn.casino.now()));
-    startup.set("slotSpecs", std::move(machines));
+    Value startup = turn.casino.shelf().json("startup.json");
+    for (const char* kind : {"slotSpecs", "bjSlotSpecs"}) {
+        Value machines = Value::list();
+        for (const Value& machine : startup[kind].items())
+            machines.add(dated(machine, turn.casino.now()));
+        startup.set(kind, std::move(machines));
+    }
     return startup;
 }
 

@@ -100,8 +100,13 @@ std::vector<Value> Company::spin(Neighbour& neighbour)
     std::vector<Value> news;
     neighbour.drinks.takeEmpty();
     const SpinKind kind = neighbour.freeSpins > 0 ? SpinKind::Free : SpinKind::Bet;
-    Spin spin{.kind = kind, .window = draw(_book, kind, _dice), .stake = neighbour.stake};
+    Spin spin{.kind = kind,
+        .window = draw(_book, kind, _dice),
+        .stake = neighbour.stake,
+        .marks = kind == SpinKind::Free ? neighbour.marks : Marks(),
+        .shoe = &_shoe};
     spin.judge(_book, _dice);
+    neighbour.marks = spin.marks;
     neighbour.chips += spin.payout - (kind == SpinKind::Bet ? neighbour.stake.total() : 0);
     neighbour.freeSpins += spin.freeSpins - (kind == SpinKind::Free);
     if (kind == SpinKind::Bet) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "../Talk.h"
 #include "Drinks.h"
-#include "Judge.h"
+#include "Hands.h"
 #include <deque>
 #include <vector>
 
@@ -45,6 +45,7 @@ private:
         Stake stake = {};
         double chips = 0;
         int freeSpins = 0;
+        Marks marks = {}; // of them
         Drinks drinks = {};
         double next = 0, leaves = 0; // when he plays, or comes; and when he has had enough
     };
@@ -62,6 +63,7 @@ private:
     std::vector<Neighbour> _neighbours;
     std::deque<Value> _actions; // the last ones
     Talk _talk;
+    Shoe _shoe; // where cards are dealt
     Random _dice;
     double _time, _treatTime = 0;
     Value _friend; // who will pay for the guest's next drink

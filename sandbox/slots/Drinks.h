@@ -1,6 +1,6 @@
 #pragma once
+#include "../Kept.h"
 #include "base/Random.h"
-#include "base/Value.h"
 #include <string>
 #include <vector>
 
@@ -23,7 +23,7 @@ public:
     std::vector<Sip> sip(const Shelf&, Random&);
     std::vector<Value> takeEmpty(); // before the next spin, so that the last sip is seen
 
-    std::vector<Value> glasses;
+    std::vector<Value> glasses = kept("drinks", glasses);
 
 private:
     size_t numActive() const { return std::min(atOnce, glasses.size()); }

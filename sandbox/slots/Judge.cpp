@@ -6,13 +6,14 @@ namespace house {
 namespace {
 
 using Entry = SlotBook::Entry;
+using Cells = std::array<uint8_t, Window::mostCells>;
 
 // One symbol, or the wild in its place, from the left. Wilds alone count as themselves if that pays more.
-SlotBook::LinePay judgeLine(const SlotBook& book, const Window& window, const std::vector<uint8_t>& line, int& count)
+SlotBook::LinePay judgeLine(const SlotBook& book, const Cells& cells, const std::vector<uint8_t>& line, SpinKind kind, int& count)
 {
     int symbol = book.wild, wilds = 0, all = 0;
     for (uint8_t cell : line) {
-        const int here = window.cells[cell];
+        const int here = cells[cell];
         if (here == book.wild && (symbol == book.wild || book.isWildable(symbol)))
             wilds += symbol == book.wild;
         else if (symbol == book.wild && (!all || book.isWildable(here)))
@@ -23,9 +24,9 @@ SlotBook::LinePay judgeLine(const SlotBook& book, const Window& window, const st
     }
     SlotBook::LinePay best;
     if (symbol >= 0)
-        best = book.linePay(symbol, count = all);
+        best = book.linePay(symbol, count = all, kind);
     if (wilds) {
-        if (const SlotBook::LinePay& own = book.linePay(book.wild, wilds); own.pay > best.pay) {
+        if (const SlotBook::LinePay& own = book.linePay(book.wild, wilds, kind); own.pay > best.pay) {
             best = own;
             count = wilds;
         }
@@ -33,11 +34,11 @@ SlotBook::LinePay judgeLine(const SlotBook& book, const Window& window, const st
     return best;
 }
 
-int countMixed(const SlotBook& book, const Window& window, const std::vector<uint8_t>& line, uint32_t symbols)
+int countMixed(const SlotBook& book, const Cells& cells, const std::vector<uint8_t>& line, uint64_t symbols)
 {
     int count = 0;
     for (uint8_t cell : line) {
-        const int here = window.cells[cell];
+        const int here = cells[cell];
         if (here != book.wild && !(symbols >> here & 1))
             break;
         ++count;
@@ -49,33 +50,43 @@ int countMixed(const SlotBook& book, const Window& window, const std::vector<uin
 
 std::vector<Win> judge(const SlotBook& book, const Window& window, const Stake& stake, SpinKind kind)
 {
+    Marks none;
+    return judge(book, lay(book, window, kind, none), stake, kind);
+}
+
+std::vector<Win> judge(const SlotBook& book, const Board& board, const Stake& stake, SpinKind kind)
+{
     std::vector<Win> wins;
+    const double times = kind == SpinKind::Free ? book.quirks.freeTimes : 1;
     for (size_t at = 0; at < stake.lines; ++at) {
         int count = 0;
-        SlotBook::LinePay best = judgeLine(book, window, book.lines[at], count);
+        SlotBook::LinePay best = judgeLine(book, board.cells, book.lines[at], kind, count);
         for (int mixed : book.mixedEntries) {
-            const int all = countMixed(book, window, book.lines[at], book.entries[size_t(mixed)].symbols);
+            const int all = countMixed(book, board.cells, book.lines[at], book.entries[size_t(mixed)].symbols);
             const SlotBook::Prize* prize = book.entries[size_t(mixed)].prizeFor(all);
             if (prize && prize->money > best.pay) {
                 best = {prize->money, mixed};
                 count = all;
             }
         }
-        if (best.pay > 0)
-            wins.push_back({best.entry, int(at), count, best.pay * stake.lineBet, nullptr});
+        if (best.pay <= 0)
+            continue;
+        for (int cell = 0; cell < count && book.quirks.doubles > 1; ++cell)
+            best.pay *= board.cells[book.lines[at][size_t(cell)]] == book.wild ? book.quirks.doubles : 1;
+        wins.push_back({best.entry, int(at), count, best.pay * stake.lineBet * times, nullptr});
     }
 
-    std::array<uint8_t, 32> seen{};
+    std::array<uint8_t, 64> seen{};
     for (size_t cell = 0; cell < size_t(book.reels * book.rows); ++cell)
-        ++seen[window.cells[cell]];
+        ++seen[board.window.cells[cell]];
     for (int at : book.scatterEntries) {
         const Entry& entry = book.entries[size_t(at)];
         int count = 0;
-        for (uint32_t symbols = entry.symbols; symbols; symbols &= symbols - 1)
+        for (uint64_t symbols = entry.symbols; symbols; symbols &= symbols - 1)
             count += seen[size_t(std::countr_zero(symbols))];
         const SlotBook::Prize* prize = entry.spins >> int(kind) & 1 ? entry.prizeFor(count) : nullptr;
         if (prize)
-            wins.push_back({at, -1, count, prize->money * (entry.paysOnTotal ? stake.total() : stake.lineBet), prize});
+            wins.push_back({at, -1, count, prize->money * (entry.paysOnTotal ? stake.total() : stake.lineBet) * times, prize});
     }
     return wins;
 }

@@ -13,4 +13,10 @@ struct PickGame {
 // With wished prizes, in multiples of the bet, the first picks are these; DataError when they aren't on the board.
 PickGame drawPicks(const Value& rules, double bet, Random&, const Value& wished = {});
 
+// One pick a stage, each prize at its own odds: a list for each stage. The next stage comes only after a GOTO.
+PickGame drawWheel(const Value& rules, const Value& odds, double bet, Random&, const Value& wished = {});
+
+// Prizes are fiftieths of the bet. Some raise a multiplier, for what was found before too, and some give more picks.
+PickGame drawTins(const Value& rules, double bet, Random&, const Value& wished = {});
+
 }

@@ -1,6 +1,9 @@
 #include "SlotBook.h"
+#include "Hands.h"
 #include "base/Error.h"
 #include <algorithm>
+#include <bit>
+#include <ranges>
 
 namespace house {
 
@@ -33,7 +36,7 @@ void addPayout(SlotBook::Prize& prize, const Value& payout, SlotBook::Entry& ent
         prize.socialSpins += payout["spins"].toInt32();
     else if (type == "ProgressiveJackpotPayout")
         entry.kind = SlotBook::Entry::Jackpot;
-    else if (type == "PickBonusGame" || type == "Bonus")
+    else if (type.ends_with("Bonus") || type == "PickBonusGame")
         prize.bonus = payout;
 }
 
@@ -52,26 +55,39 @@ SlotBook::SlotBook(const Value& machine)
     , _lineBets(machine["validLineBetsByLevel"])
 {
     for (const Value& symbol : machine["symbols"].items()) {
-        if (symbol["wild"].truth())
+        if (symbol["wild"].truth() && wild < 0) {
             wild = int(names.size());
-        _wildable |= uint32_t(symbol["wildable"].truth()) << names.size();
+            isSticky = symbol["sticky"].truth();
+        }
+        _wilds |= uint64_t(symbol["wild"].truth()) << names.size();
+        _wildable |= uint64_t(symbol["wildable"].truth()) << names.size();
         names.push_back(symbol["name"]);
         _heights.push_back(int(symbol["height"].numberOr(1)));
         hasTallSymbols |= _heights.back() > 1;
     }
     isHighLimit = machine["highLimit"].truth();
-    if (names.empty() || names.size() > 32)
-        throw DataError("a machine has up to 32 symbols", machine["id"]);
+    isByHand = !machine.has("mainClass");
+    if (names.empty() || names.size() > 64)
+        throw DataError("a machine has up to 64 symbols", machine["id"]);
+    quirks = Quirks(machine["house"], *this);
 
     for (const Value& gift : machine["mysteryGifts"].items())
         gifts.push_back(gift.toNumber());
 
     const Value& sets = machine["reels"]["sets"];
-    reels = int(sets["BET"]["reelSymbolNames"].size());
+    if (machine["_type"].text().ends_with("BJSlotMachineSpec"))
+        cards = std::make_shared<CardRules>(machine, names);
+    reels = int(cards ? machine["windowWidth"].numberOr(5) : double(sets["BET"]["reelSymbolNames"].size()));
+    if (!machine["paylines"].size())
+        return; // one strolls there, and nobody bets
     if (reels < 1 || rows < 1 || size_t(reels) > Window::mostReels || size_t(reels * rows) > Window::mostCells)
         throw DataError("a machine has strips for its reels, and a window that shows them", machine["id"]);
-    readStrips(sets["BET"], 0);
-    readStrips(sets.has("FREE") ? sets["FREE"] : sets["BET"], 1);
+    if (cards)
+        _setNames = {"cards", "cards"};
+    else {
+        readStrips(sets["BET"], 0);
+        readStrips(sets.has("FREE") ? sets["FREE"] : sets["BET"], 1);
+    }
 
     for (const Value& line : machine["paylines"].items()) {
         if (line.size() != size_t(reels))
@@ -86,9 +102,12 @@ SlotBook::SlotBook(const Value& machine)
         paylines.push_back(line);
     }
 
-    _linePays.resize(names.size());
+    for (auto& pays : _linePays)
+        pays.resize(names.size());
     for (const Value& entry : machine["paytable"].items())
         readEntry(entry);
+    joinFaces();
+    isPlain = machine["house"].isNone() && std::ranges::equal(faces, std::views::iota(size_t(0), names.size()));
 }
 
 void SlotBook::readStrips(const Value& set, size_t place)
@@ -125,6 +144,8 @@ void SlotBook::readEntry(const Value& from)
 {
     const Value& rule = from["when"];
     const std::string_view type = rule["_type"].text();
+    if (type == "BlackjackMatch")
+        return; // which the rules of the cards know
     Entry entry{.kind = type == "LineMatch" ? Entry::OnLine
             : type == "LineMultiMatch"      ? Entry::MixedOnLine
                                             : Entry::Anywhere,
@@ -137,7 +158,7 @@ void SlotBook::readEntry(const Value& from)
         const int symbol = this->symbol(name.text());
         if (symbol < 0)
             throw DataError("there is no such symbol on this machine", name);
-        entry.symbols |= 1u << symbol;
+        entry.symbols |= uint64_t(1) << symbol;
     }
     for (size_t at = 0; at < rule["counts"].size(); ++at) {
         Prize prize{.count = rule["counts"][at].toInt32(), .money = from["pay"][at].numberOr(0)};
@@ -148,17 +169,48 @@ void SlotBook::readEntry(const Value& from)
     if (!std::ranges::is_sorted(entry.prizes, std::greater(), &Prize::count))
         throw DataError("the most symbols stand first", entry.name);
 
-    for (size_t symbol = 0; entry.kind == Entry::OnLine && symbol < names.size(); ++symbol) {
-        for (int count = 1; (entry.symbols >> symbol & 1) && count <= reels; ++count) {
-            if (const Prize* prize = entry.prizeFor(count))
-                _linePays[symbol][size_t(count)] = {prize->money, int(entries.size())};
-        }
-    }
     if (entry.kind == Entry::MixedOnLine)
         mixedEntries.push_back(int(entries.size()));
     if (entry.kind == Entry::Anywhere)
         scatterEntries.push_back(int(entries.size()));
     entries.push_back(std::move(entry));
+    for (int symbol = 0; entries.back().kind == Entry::OnLine && symbol < int(names.size()); ++symbol) {
+        if (entries.back().symbols >> symbol & 1)
+            payOnLines(symbol, int(entries.size()) - 1);
+    }
+}
+
+void SlotBook::payOnLines(int symbol, int entry)
+{
+    for (int count = 1; count <= reels; ++count) {
+        const Prize* prize = entries[size_t(entry)].prizeFor(count);
+        for (const SpinKind kind : {SpinKind::Bet, SpinKind::Free}) {
+            if (prize && entries[size_t(entry)].spins >> int(kind) & 1)
+                _linePays[kind == SpinKind::Free][size_t(symbol)][size_t(count)] = {prize->money, entry};
+        }
+    }
+}
+
+// Wilds are one symbol to the judge, and so are those that pay in any mix and never alone: the rows of a tall figure.
+void SlotBook::joinFaces()
+{
+    for (int symbol = 0; symbol < int(names.size()); ++symbol)
+        faces.push_back(uint8_t(isWild(symbol) ? wild : symbol));
+    uint64_t alone = 0;
+    for (const Entry& entry : entries)
+        alone |= entry.kind == Entry::OnLine ? entry.symbols : 0;
+    std::erase_if(mixedEntries, [&](int at) {
+        const uint64_t symbols = entries[size_t(at)].symbols;
+        if (symbols & alone)
+            return false;
+        const uint8_t face = faces[size_t(std::countr_zero(symbols))];
+        for (size_t symbol = 0; symbol < names.size(); ++symbol) {
+            if (symbols >> symbol & 1)
+                faces[symbol] = face;
+        }
+        payOnLines(face, at);
+        return true;
+    });
 }
 
 int SlotBook::symbol(std::string_view name) const
@@ -209,7 +261,9 @@ std::vector<int> SlotBook::reelsOf(int symbol) const
     return found;
 }
 
-Window draw(const SlotBook& book, SpinKind kind, Random& random)
+namespace {
+
+Window drawPlain(const SlotBook& book, SpinKind kind, Random& random)
 {
     Window window;
     for (size_t reel = 0; reel < size_t(book.reels); ++reel) {
@@ -219,6 +273,46 @@ Window draw(const SlotBook& book, SpinKind kind, Random& random)
         for (size_t row = 0; row < size_t(book.rows); ++row)
             window.cells[row * size_t(book.reels) + reel] = strip[stop + row];
     }
+    return window;
+}
+
+}
+
+Window draw(const SlotBook& book, SpinKind kind, Random& random)
+{
+    if (book.cards)
+        return {.isDrawn = false}; // they are dealt
+    const int odds = book.quirks.specialOdds[size_t(kind)];
+    return odds && random.whole(1, odds) == 1 ? drawSpecial(book, kind, random) : drawPlain(book, kind, random);
+}
+
+Window drawSpecial(const SlotBook& book, SpinKind kind, Random& random)
+{
+    const auto isFit = [&](const Window& window) {
+        int turning = 0;
+        std::array<int, 64> seen{};
+        for (int reel = 0; reel < book.reels; ++reel) {
+            bool turns = false;
+            for (int row = 0; row < book.rows; ++row) {
+                const int symbol = window.cells[size_t(row * book.reels + reel)];
+                turns |= book.quirks.isTurning(symbol);
+                ++seen[size_t(symbol)];
+            }
+            turning += turns;
+        }
+        return turning >= book.quirks.specialReels && std::ranges::none_of(book.scatterEntries, [&](int at) {
+            const SlotBook::Entry& entry = book.entries[size_t(at)];
+            int count = 0;
+            for (uint64_t symbols = entry.symbols; symbols; symbols &= symbols - 1)
+                count += seen[size_t(std::countr_zero(symbols))];
+            return entry.prizeFor(count) != nullptr;
+        });
+    };
+    Window window;
+    do
+        window = drawPlain(book, kind, random);
+    while (!isFit(window));
+    window.isSpecial = true;
     return window;
 }
 

@@ -1,21 +1,13 @@
 #pragma once
+#include "Quirks.h"
 #include "base/Random.h"
-#include "base/Value.h"
-#include <array>
+#include <memory>
 #include <string>
 #include <vector>
 
 namespace house {
 
-enum class SpinKind : uint8_t { Bet, Free, Social };
-
-// What stops in view, row by row from the top. Symbols are numbers here: their places in the machine's list.
-struct Window {
-    static constexpr size_t mostCells = 20, mostReels = 9;
-    std::array<uint8_t, mostCells> cells{};
-    std::array<uint8_t, mostReels> stops{}; // where on its strip each reel's top row is
-    bool isDrawn = true; // else it was composed, and no strip tells what stands around it
-};
+struct CardRules;
 
 // A machine as the house reads it, from the very record that the client receives.
 class SlotBook {
@@ -34,7 +26,7 @@ public:
         enum Kind { OnLine, MixedOnLine, Anywhere, Jackpot };
         Kind kind;
         Value name;
-        uint32_t symbols; // a bit for each
+        uint64_t symbols; // a bit for each
         bool paysOnTotal, countsColumns;
         uint8_t spins; // a bit for each kind in which it counts
         std::vector<Prize> prizes; // the most symbols first
@@ -44,12 +36,19 @@ public:
 
     int id, rows, reels;
     bool isHighLimit = false;
+    bool isByHand = false; // the client has a screen of its own for it
     Value bonusGame; // the class of its game
     bool hasFlowerBed() const { return bonusGame.text().ends_with("BlockBonusView"); }
     bool hasTallSymbols = false; // the client completes those that the window cuts
     bool isGrid() const { return rows == 1; } // each cell is a reel of its own
     std::vector<Value> names; // of the symbols
-    int wild = -1;
+    int wild = -1; // on lines all wilds are this one
+    bool isWild(int symbol) const { return _wilds >> symbol & 1; }
+    bool isSticky = false; // the wild lies over its cell as long as it counts there
+    std::vector<uint8_t> faces; // as what each symbol counts on lines: some only pay together
+    Quirks quirks;
+    bool isPlain = true; // lines are judged on what is in view
+    std::shared_ptr<const CardRules> cards; // of a machine that deals them; the others have strips
     bool isWildable(int symbol) const { return _wildable >> symbol & 1; } // the wild may stand in for it
     std::vector<Entry> entries;
     std::vector<int> mixedEntries, scatterEntries; // their places
@@ -76,20 +75,26 @@ public:
         double pay = 0;
         int entry = -1;
     };
-    const LinePay& linePay(int symbol, int count) const { return _linePays[size_t(symbol)][size_t(count)]; }
+    const LinePay& linePay(int symbol, int count, SpinKind kind = SpinKind::Bet) const
+    {
+        return _linePays[kind == SpinKind::Free][size_t(symbol)][size_t(count)];
+    }
 
 private:
     void readStrips(const Value& set, size_t place);
     void readEntry(const Value&);
+    void payOnLines(int symbol, int entry);
+    void joinFaces();
 
     Value _lineBets;
-    uint32_t _wildable = 0;
+    uint64_t _wildable = 0, _wilds = 0;
     std::array<Strips, 2> _strips; // paid, free
     std::array<Value, 2> _setNames;
     std::vector<int> _heights;
-    std::vector<std::array<LinePay, Window::mostReels + 1>> _linePays;
+    std::array<std::vector<std::array<LinePay, Window::mostReels + 1>>, 2> _linePays; // paid, free
 };
 
 Window draw(const SlotBook&, SpinKind, Random&);
+Window drawSpecial(const SlotBook&, SpinKind, Random&);
 
 }

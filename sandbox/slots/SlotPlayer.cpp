@@ -4,15 +4,18 @@ namespace house {
 
 Value SlotPlayer::record() const
 {
-    Value all = Value::map();
-    for (const auto& [machine, series] : freeSpins)
+    Value all = Value::map(), states = Value::map();
+    for (const auto& [machine, series] : freeSpins) {
         all.set(std::to_string(machine),
             Value::map({{"wager", series.stake.lineBet}, {"payLines", series.lines}, {"spins", series.spins},
                 {"totalWinnings", series.winnings}}));
+        if (series.spins && series.marks.pearls)
+            states.set(std::to_string(machine), pearlState(series.marks));
+    }
     Value given = Value::map();
     for (const auto& [machine, spins] : socialSpins)
         given.set(std::to_string(machine), spins);
-    return Value::map({{"freeSpins", all}, {"socialSpins", given}});
+    return Value::map({{"freeSpins", all}, {"socialSpins", given}, {"themeState", states}});
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "../Kept.h"
 #include "Company.h"
 #include "Wish.h"
 #include <map>
@@ -23,17 +24,20 @@ struct SlotPlayer {
         Stake stake;
         Value lines; // as the client names them
         double winnings = 0;
+        Marks marks; // that they have left at the machine
+        auto parts() { return std::tie(spins, stake, lines, winnings, marks); }
     };
-    std::map<int, Series> freeSpins;
-    std::map<int, Value> flowerBeds; // that wait for him to plant them
+    std::map<int, Series> freeSpins = kept("freeSpins", freeSpins);
+    std::map<int, Value> flowerBeds = kept("flowerBeds", flowerBeds); // that wait for him to plant them
     static constexpr int mostSocialSpins = 9;
     static constexpr double giftOdds = 60; // paid spins for each of them
-    std::map<int, int> socialSpins; // that neighbours have given
-    std::map<int, Stake> lastBets; // with which they are played
-    std::map<int, int> coming; // collectibles that the next spin finds
-    std::map<int, size_t> toured; // first spins that were wished for a new guest
+    std::map<int, int> socialSpins = kept("socialSpins", socialSpins); // that neighbours have given
+    std::map<int, Stake> lastBets = kept("lastBets", lastBets); // with which they are played
+    std::map<int, Shoe> shoes; // where cards are dealt; a new day brings new ones
+    std::map<int, int> coming = kept("comingFinds", coming); // collectibles that the next spin finds
+    std::map<int, size_t> toured = kept("toured", toured); // first spins that were wished for a new guest
 
-    int machine = 0, lastMachine = 0; // where he sits, and has sat last; 0: nowhere
+    int machine = 0, lastMachine = kept("lastMachine", lastMachine); // where he sits, and has sat last; 0: nowhere
     int revision = 0; // of what the client knows of it
     std::optional<Company> company; // while he sits there
     std::shared_ptr<Contest> contest; // that he has paid for

@@ -1,6 +1,8 @@
 #include "Spin.h"
 #include "FlowerBed.h"
+#include "Kitchen.h"
 #include "Waves.h"
+#include "Wish.h"
 #include "data/Json.h"
 
 namespace house {
@@ -9,6 +11,18 @@ namespace {
 
 constexpr double giftsOfSpins = 0.65;
 constexpr const char* spinTypes[] = {"BET", "FREE", "SOCIAL"};
+
+Value rowsOf(const SlotBook& book, const Window& window)
+{
+    Value rows = Value::list();
+    for (int row = 0; row < book.rows; ++row) {
+        Value names = Value::list();
+        for (int reel = 0; reel < book.reels; ++reel)
+            names.add(book.names[window.cells[size_t(row * book.reels + reel)]]);
+        rows.add(std::move(names));
+    }
+    return rows;
+}
 
 // Where each cell is a reel all of them are named, or the client moves only those that a line crosses first.
 Value namesAlong(const SlotBook& book, const Window& window, const std::vector<uint8_t>& cells, size_t count)
@@ -38,16 +52,47 @@ Value lineOutcome(const SlotBook& book, const Window& window, size_t line, const
     return outcome;
 }
 
+Value cardsOf(const SlotBook& book, const Hand& hand)
+{
+    Value names = Value::list();
+    for (size_t card = 0; card < hand.count; ++card)
+        names.add(book.names[hand.cards[card]]);
+    return names;
+}
+
+Value valuesOf(const Hand& hand)
+{
+    Value values = Value::list();
+    for (size_t card = 0; card < hand.count; ++card)
+        values.add(int(hand.values[card]));
+    return values;
+}
+
+Value handOutcome(const SlotBook& book, const Window& window, size_t line, const PlayedHand& played)
+{
+    constexpr const char* ends[] = {"blackjack", "win", "push", "bust", "loss"};
+    const std::vector<uint8_t>& cells = book.lines[line];
+    const Value cards = cardsOf(book, played.hand);
+    return Value::map({{"_type", "BJSlotsOutcome"}, {"outcome", played.payout > 0 ? "win" : "loss"},
+        {"payline", book.paylines[line]}, {"index", line}, {"symbols", namesAlong(book, window, cells, cells.size())},
+        {"payout", played.payout}, {"multiplier", 1},
+        {"win", Value::map({{"align", "left"}, {"payout", played.payout}, {"symbols", cards}})}, {"handCards", cards},
+        {"handValues", valuesOf(played.hand)}, {"handValue", played.hand.value}, {"handOutcome", ends[played.end]}});
+}
+
 Value scatterOutcome(const SlotBook& book, const Window& window, const Win& win)
 {
     const SlotBook::Entry& entry = book.entries[size_t(win.entry)];
-    const Value& name = book.names[size_t(std::countr_zero(entry.symbols))];
-    Value symbols = Value::list();
-    for (int at = 0; at < win.count; ++at)
-        symbols.add(name);
-    Value outcome = Value::map({{"_type", "SlotsWin"}, {"outcome", "win"}, {"symbols", symbols}, {"payout", win.payout},
-        {"multiplier", 1}, {"pteName", entry.name},
-        {"win", Value::map({{"align", "scatter"}, {"payout", win.payout}, {"symbols", Value::list({name})}})}});
+    Value symbols = Value::list(), names = Value::list();
+    for (size_t cell = 0; cell < size_t(book.rows * book.reels); ++cell) {
+        if (entry.symbols >> window.cells[cell] & 1)
+            symbols.add(book.names[window.cells[cell]]);
+    }
+    for (uint64_t left = entry.symbols; left; left &= left - 1)
+        names.add(book.names[size_t(std::countr_zero(left))]);
+    Value outcome
+        = Value::map({{"_type", "SlotsWin"}, {"outcome", "win"}, {"symbols", symbols}, {"payout", win.payout}, {"multiplier", 1},
+            {"pteName", entry.name}, {"win", Value::map({{"align", "scatter"}, {"payout", win.payout}, {"symbols", names}})}});
     if (entry.countsColumns) {
         Value offsets = Value::list(); // by reel, in which rows
         for (int reel = 0; reel < book.reels; ++reel) {
@@ -70,11 +115,36 @@ Value scatterOutcome(const SlotBook& book, const Window& window, const Win& win)
 
 PickGame drawBonus(const SlotBook& book, const Value& rules, const Stake& stake, Random& random, const Value& wished)
 {
+    const Value& game = book.quirks.game;
+    const std::string_view name = game["name"].text();
+    if (name == "wheel")
+        return drawWheel(rules, game["odds"], stake.total(), random, wished);
+    if (name == "tins")
+        return drawTins(rules, stake.total(), random, wished);
+    if (name == "kitchen")
+        return drawBun(game["pays"], stake.total(), random, wished);
+    if (name == "lane")
+        return drawWaves({.type = "ZombieEscapeOutcome",
+                             .rounds = 10,
+                             .crates = 20,
+                             .odds = {5, 5, 5, 5},
+                             .twice = 3,
+                             .bet = stake.total(),
+                             .worth = stake.total() / 2,
+                             .victory = stake.total() * 2},
+            random, wished);
     if (rules.has("stages"))
         return drawPicks(rules, stake.total(), random, wished);
     if (book.hasFlowerBed())
         return {drawFlowerBed(stake.total(), random, wished)};
-    return drawWaves(stake.lineBet, random, wished);
+    return drawWaves({.type = "WaveStageOutcome",
+                         .rounds = 8,
+                         .crates = 12,
+                         .odds = {8, 5, 4, 3},
+                         .twice = 2,
+                         .bet = stake.lineBet,
+                         .worth = 15 * stake.lineBet},
+        random, wished);
 }
 
 double drawGift(const SlotBook& book, Random& random)
@@ -82,25 +152,48 @@ double drawGift(const SlotBook& book, Random& random)
     return random.uniform() < giftsOfSpins ? 0 : book.gifts[size_t(random.whole(0, int64_t(book.gifts.size()) - 1))];
 }
 
-void Spin::judge(const SlotBook& book, Random& random, const Value& wish)
+void Spin::judgeLines(const SlotBook& book)
 {
-    wins = house::judge(book, window, stake, kind);
-    outcomes = Value::list();
+    board = lay(book, window, kind, marks);
+    freeSpins = board.freeSpins;
+    wins = house::judge(book, board, stake, kind);
     auto win = wins.begin();
     for (size_t line = 0; line < stake.lines; ++line) {
         const bool isWon = win != wins.end() && win->line == int(line);
         if (jackpot > 0 && isWon)
             win->payout = jackpot;
-        Value outcome = lineOutcome(book, window, line, isWon ? &*win : nullptr);
+        Value outcome = lineOutcome(book, board.window, line, isWon ? &*win : nullptr);
         if (jackpot > 0 && isWon) {
             outcome.set("outcome", "Jackpot");
             outcome.set("pteName", book.jackpot()->name);
         }
         outcomes.add(std::move(outcome));
-        payout += isWon ? win->payout : 0;
+        payout += isWon ? win->payout * board.times : 0;
         win += isWon;
     }
-    for (; win != wins.end(); ++win) {
+    wins.erase(wins.begin(), win);
+}
+
+void Spin::judgeHands(const SlotBook& book, Random& random)
+{
+    deal = house::deal(book, *shoe, random);
+    board = {.window = deal.window, .cells = deal.window.cells};
+    const std::vector<PlayedHand> hands = playHands(book, deal, stake, kind);
+    for (size_t line = 0; line < hands.size(); ++line) {
+        outcomes.add(handOutcome(book, board.window, line, hands[line]));
+        payout += hands[line].payout;
+    }
+    wins = house::judge(book, board, {.lines = 0, .lineBet = stake.lineBet}, kind);
+}
+
+void Spin::judge(const SlotBook& book, Random& random, const Value& wish)
+{
+    outcomes = Value::list();
+    if (book.cards)
+        judgeHands(book, random);
+    else
+        judgeLines(book);
+    for (auto win = wins.begin(); win != wins.end(); ++win) {
         int spins = win->prize->freeSpins;
         if (spins && kind != SpinKind::Free && !book.gifts.empty()) {
             isMystery = true;
@@ -108,36 +201,40 @@ void Spin::judge(const SlotBook& book, Random& random, const Value& wish)
             win->payout += gift * stake.total();
             spins = gift > 0 ? 0 : spins;
         }
-        Value outcome = scatterOutcome(book, window, *win);
-        payout += win->payout;
+        Value outcome = scatterOutcome(book, board.window, *win);
+        payout += win->payout * board.times;
         freeSpins += spins;
         if (spins)
             outcome.set("freeSpins", spins);
         if (const Value& bonus = win->prize->bonus; !bonus.isNone()) {
-            PickGame game = drawBonus(book, bonus, stake, random, wish["bonus"]);
+            PickGame game = drawBonus(book, bonus, stake, random, Wish::bonusGame(wish));
             payout += game.payout;
             outcome.set("payout", win->payout + game.payout);
             outcome.set("bonusResult", std::move(game.result));
         }
         outcomes.add(std::move(outcome));
     }
+    if (window.isSpecial)
+        outcomes.add(book.quirks.told);
 }
 
 Value Spin::record(const SlotBook& book) const
 {
-    Value rows = Value::list();
-    for (int row = 0; row < book.rows; ++row) {
-        Value names = Value::list();
-        for (int reel = 0; reel < book.reels; ++reel)
-            names.add(book.names[window.cells[size_t(row * book.reels + reel)]]);
-        rows.add(std::move(names));
-    }
     // Each spin has a multiplier, or the client's totals are no numbers.
     Value record = Value::map({{"specId", book.id}, {"spinType", spinTypes[size_t(kind)]}, {"reelSetName", book.setName(kind)},
-        {"window", rows}, {"outcomes", outcomes}, {"multiplier", 1}, {"wager", stake.lineBet}, {"lineBet", stake.lineBet},
-        {"payout", payout}, {"freeSpinsAwarded", freeSpins}});
+        {"window", rowsOf(book, board.window)}, {"outcomes", outcomes}, {"multiplier", board.times}, {"wager", stake.lineBet},
+        {"lineBet", stake.lineBet}, {"payout", payout}, {"freeSpinsAwarded", freeSpins}});
     if (isMystery)
         record.set("mysteryBonus", true);
+    if (book.cards) {
+        record.set("dealerCards", cardsOf(book, deal.dealer));
+        record.set("dealerHandValues", valuesOf(deal.dealer));
+        record.set("dealerHandValue", deal.dealer.value);
+        record.set("shoeCardsStarting", deal.cardsBefore);
+        record.set("shoeCardsRemaining", deal.cardsAfter);
+    }
+    if (window.isSpecial && book.quirks.tellsDrawn)
+        record.set("machineExtraInfo", Value::map({{"_type", "OriginalWindow"}, {"window", rowsOf(book, window)}}));
     if (window.isDrawn && !book.hasTallSymbols) {
         Value above = Value::list(), below = Value::list();
         for (int reel = 0; reel < book.reels; ++reel) {

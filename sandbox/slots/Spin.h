@@ -1,6 +1,6 @@
 #pragma once
 #include "../Exchange.h"
-#include "Judge.h"
+#include "Hands.h"
 #include "PickGame.h"
 #include <variant>
 
@@ -12,8 +12,12 @@ PickGame drawBonus(const SlotBook&, const Value& rules, const Stake&, Random&, c
 // One spin from the window to its record, as the client plays it back. Money has not moved yet.
 struct Spin {
     SpinKind kind;
-    Window window;
+    Window window; // as it was drawn or composed
     Stake stake;
+    Marks marks = {}; // of its series: before the spin, and after it
+    Shoe* shoe = nullptr; // where cards are dealt
+    Board board = {};
+    Deal deal = {};
     std::vector<Win> wins = {};
     Value outcomes = {};
     double payout = 0;
@@ -24,6 +28,10 @@ struct Spin {
     // A wish may name the prizes of a bonus game, or what lies in a gift.
     void judge(const SlotBook&, Random&, const Value& wish = {});
     Value record(const SlotBook&) const;
+
+private:
+    void judgeLines(const SlotBook&);
+    void judgeHands(const SlotBook&, Random&);
 };
 
 // What the client plays for, if the machine and his purse allow it; else why not.

@@ -7,41 +7,48 @@ namespace house {
 
 namespace {
 
-constexpr int mostRounds = 8, crates = 12, mostRows = 5;
-constexpr double impWorth = 15; // line bets
+constexpr int mostRows = 5;
 
 struct Weapon {
-    int type, imps, odds; // of 20
+    int type, imps;
 };
-constexpr Weapon weapons[] = {{1, 1, 8}, {3, 2, 5}, {5, 3, 4}, {6, 5, 3}};
+constexpr Weapon weapons[] = {{1, 1}, {3, 2}, {5, 3}, {6, 5}};
 
-const Weapon& drawWeapon(Random& random)
+const Weapon& drawWeapon(const std::array<int, 4>& odds, Random& random)
 {
     int64_t dice = random.whole(1, 20);
-    const Weapon* weapon = weapons;
-    while (dice > weapon->odds)
-        dice -= weapon++->odds;
-    return *weapon;
+    size_t weapon = 0;
+    while (dice > odds[weapon])
+        dice -= odds[weapon++];
+    return weapons[weapon];
 }
 
-int drawMultiplier(Random& random)
+int drawMultiplier(int twice, Random& random)
 {
     const int64_t dice = random.whole(1, 20);
-    return dice == 1 ? 3 : dice <= 3 ? 2 : 1;
+    return dice == 1 ? 3 : dice <= 1 + twice ? 2 : 1;
 }
 
 }
 
-PickGame drawWaves(double lineBet, Random& random, const Value& wished)
+PickGame drawWaves(const Siege& siege, Random& random, const Value& wished)
 {
+    if (const std::string_view end = wished.text(); !end.empty()) {
+        if (end != "VICTORY" && end != "OVERRUN")
+            throw DataError("no siege ends like this", wished);
+        for (;;) {
+            if (PickGame game = drawWaves(siege, random); game.result["result"] == Value(end))
+                return game;
+        }
+    }
     PickGame game;
     std::vector<int> rows; // the nearest first
     Value rounds = Value::list(), board = Value::list();
     int destroyed = 0, killed = 0;
     bool isOverrun = false;
-    for (int round = 0; round < crates; ++round) {
-        const Weapon* weapon = &drawWeapon(random);
-        const int multiplier = drawMultiplier(random);
+    for (int round = 0; round < siege.crates; ++round) {
+        const Weapon* weapon = &drawWeapon(siege.odds, random);
+        const int multiplier = drawMultiplier(siege.twice, random);
         if (size_t(round) < wished.size()) {
             weapon = std::ranges::find(weapons, wished[size_t(round)].toInt32(), &Weapon::type);
             if (weapon == std::end(weapons))
@@ -49,7 +56,7 @@ PickGame drawWaves(double lineBet, Random& random, const Value& wished)
         }
         const Value pick = Value::map({{"weaponType", weapon->type}, {"multiplier", multiplier}});
         board.add(pick);
-        if (round >= mostRounds || isOverrun)
+        if (round >= siege.rounds || isOverrun)
             continue; // it stays closed
 
         rows.push_back(int(random.whole(3, 5)));
@@ -57,22 +64,22 @@ PickGame drawWaves(double lineBet, Random& random, const Value& wished)
         for (auto row = rows.rbegin(); row != rows.rend(); ++row)
             standing.add(*row);
         for (int imp = 0; imp < weapon->imps && !rows.empty(); ++imp) {
-            kills.add(Value::map({{"amount", impWorth * lineBet}, {"multiplier", multiplier}}));
+            kills.add(Value::map({{"amount", siege.worth}, {"multiplier", multiplier}}));
             if (--rows.front() == 0) {
                 rows.erase(rows.begin());
                 ++destroyed;
             }
         }
-        const double award = double(kills.size()) * impWorth * lineBet * multiplier;
+        const double award = double(kills.size()) * siege.worth * multiplier;
         game.payout += award;
         killed += int(kills.size());
         isOverrun = rows.size() >= mostRows;
         rounds.add(Value::map({{"pickAward", award}, {"enemiesKilled", kills.size()}, {"wave", round + 1}, {"round", round + 1},
             {"enemiesBoard", standing}, {"kills", kills}, {"pick", pick}}));
     }
-    game.result = Value::map({{"_type", "WaveStageOutcome"}, {"bet", lineBet}, {"rowsDestroyed", destroyed},
-        {"enemiesKilled", killed}, {"pickBoard", board}, {"rounds", rounds}, {"totalPayout", game.payout},
-        {"result", isOverrun ? "OVERRUN" : "VICTORY"}});
+    game.payout = std::floor(game.payout + (isOverrun ? 0 : siege.victory));
+    game.result = Value::map({{"_type", siege.type}, {"bet", siege.bet}, {"rowsDestroyed", destroyed}, {"enemiesKilled", killed},
+        {"pickBoard", board}, {"rounds", rounds}, {"totalPayout", game.payout}, {"result", isOverrun ? "OVERRUN" : "VICTORY"}});
     return game;
 }
 

@@ -7,8 +7,10 @@ namespace house {
 
 namespace {
 
-constexpr std::string_view ofReels[] = {"lose", "win", "symbols", "freeSpins", "bonus", "gift", "jackpot", "window"},
-                           besides[] = {"line", "collectible", "event", "social", "round"};
+constexpr std::string_view ofReels[]
+    = {"lose", "win", "symbols", "freeSpins", "gift", "jackpot", "window", "show", "special", "cards"},
+    ofBonusGames[] = {"bonus", "tins", "wheel", "bun", "lane"},
+    besides[] = {"line", "times", "collectible", "event", "social", "round"};
 
 // So many of one symbol: along a line, or anywhere.
 struct Aim {
@@ -80,20 +82,34 @@ Window readWindow(const SlotBook& book, const Value& wish)
     return window;
 }
 
+// The dice are thrown until so many of a symbol are in view.
+Window drawWith(const SlotBook& book, const Value& wish, SpinKind kind, Random& random)
+{
+    const int symbol = book.symbol(wish["show"].text());
+    const auto times = ptrdiff_t(wish["times"].numberOr(1));
+    for (int attempt = 0; symbol >= 0 && attempt < 1'000'000; ++attempt) {
+        const Window window = draw(book, kind, random);
+        if (!window.isSpecial && std::count(window.cells.begin(), window.cells.begin() + book.rows * book.reels, symbol) == times)
+            return window;
+    }
+    throw Unplayable("so many are never in view", wish);
+}
+
 // Whatever pays on lines and covers one cell, but is neither wild nor wished, in two parts: neighbouring reels share no symbol.
 std::array<std::vector<uint8_t>, 2> fillers(const SlotBook& book, const Aim& aim)
 {
-    uint32_t together = 0;
+    uint64_t together = 0;
     for (int mixed : book.mixedEntries)
         together |= book.entries[size_t(mixed)].symbols;
-    uint32_t jackpot = 0;
+    uint64_t jackpot = 0;
     for (const SlotBook::Entry& entry : book.entries)
         jackpot |= entry.kind == SlotBook::Entry::Jackpot ? entry.symbols : 0;
     std::array<std::vector<uint8_t>, 2> parts;
     size_t next = 0;
     for (int symbol = 0; symbol < int(book.names.size()); ++symbol) {
         const bool isMixed = together >> symbol & 1, isWishedTogether = aim.symbol >= 0 && (together >> aim.symbol & 1);
-        if (symbol == book.wild || symbol == aim.symbol || (jackpot >> symbol & 1) || (isMixed && isWishedTogether)
+        const bool isTall = std::ranges::count(book.faces, book.faces[size_t(symbol)]) > 1;
+        if (book.isWild(symbol) || isTall || symbol == aim.symbol || (jackpot >> symbol & 1) || (isMixed && isWishedTogether)
             || book.linePay(symbol, book.reels).pay <= 0)
             continue;
         parts[isMixed ? 0 : next++ % 2].push_back(uint8_t(symbol));
@@ -133,6 +149,7 @@ Wish Wish::read(const Value& wish)
 {
     auto isKnown = [](const Value::Entry& entry) {
         return std::ranges::find(ofReels, std::string_view(entry.key)) != std::end(ofReels)
+            || std::ranges::find(ofBonusGames, std::string_view(entry.key)) != std::end(ofBonusGames)
             || std::ranges::find(besides, std::string_view(entry.key)) != std::end(besides);
     };
     if (!wish.size() || !std::ranges::all_of(wish.entries(), isKnown))
@@ -142,7 +159,13 @@ Wish Wish::read(const Value& wish)
 
 bool Wish::isOfReels() const
 {
-    return std::ranges::any_of(ofReels, [&](std::string_view key) { return asked.has(key); });
+    return std::ranges::any_of(ofReels, [&](std::string_view key) { return asked.has(key); }) || !bonusGame(asked).isNone();
+}
+
+Value Wish::bonusGame(const Value& asked)
+{
+    const auto named = std::ranges::find_if(ofBonusGames, [&](std::string_view key) { return asked.has(key); });
+    return named == std::end(ofBonusGames) ? Value() : asked[*named];
 }
 
 Unplayable::Unplayable(const std::string& reason, const Value& wish, double below, double above)
@@ -152,16 +175,24 @@ Unplayable::Unplayable(const std::string& reason, const Value& wish, double belo
 {
 }
 
-Window compose(const SlotBook& book, const Wish& wish, const Stake& stake, Random& random)
+Window compose(const SlotBook& book, const Wish& wish, const Stake& stake, Random& random, SpinKind kind)
 {
     const Value& asked = wish.asked;
     if (asked.has("window"))
         return readWindow(book, asked);
+    if (asked.has("show"))
+        return drawWith(book, asked, kind, random);
+    if (asked.has("special")) {
+        if (!book.quirks.specialOdds[size_t(kind)])
+            throw Unplayable("the machine has no such spin", asked);
+        return drawSpecial(book, kind, random);
+    }
     const Aim aim = asked.has("symbols") ? aimAt(book, asked)
         : asked.has("jackpot")           ? aimAtJackpot(book, asked)
         : asked.has("freeSpins") || asked.has("gift")
         ? aimAt(book, asked, [](const SlotBook::Prize& prize) { return prize.freeSpins > 0; })
-        : asked.has("bonus")          ? aimAt(book, asked, [](const SlotBook::Prize& prize) { return !prize.bonus.isNone(); })
+        : !Wish::bonusGame(asked).isNone()
+        ? aimAt(book, asked, [](const SlotBook::Prize& prize) { return !prize.bonus.isNone(); })
         : asked["win"].toNumber() > 0 ? aimAtChips(book, asked, stake)
                                       : Aim{};
     if (aim.line >= int(stake.lines))

@@ -1,5 +1,7 @@
 #include "machines/HandBuiltMachines.h"
+#include "base/Error.h"
 #include "reflect/Describe.h"
+#include <algorithm>
 
 namespace dataModel::slots {
 
@@ -7,6 +9,17 @@ void VorevClientState::describe(Describe<VorevClientState>& c)
 {
     c.base<SlotMachineState>();
     c.field<&VorevClientState::stuckSymbols>();
+}
+
+void DazeveriMachineState::describe(Describe<DazeveriMachineState>& c)
+{
+    c.base<SlotMachineState>();
+    c.field<&DazeveriMachineState::pearlCount>();
+}
+
+void InfectedSpinOutcome::describe(Describe<InfectedSpinOutcome>& c)
+{
+    c.base<data::betable::SlotsOutcome>();
 }
 
 void RomanGloryMachineState::describe(Describe<RomanGloryMachineState>& c)
@@ -52,6 +65,37 @@ void BurgerBuilderData::describe(Describe<BurgerBuilderData>& c)
 {
     using T = BurgerBuilderData;
     c.fields<&T::toppingPayouts, &T::toppingPositions>();
+}
+
+}
+
+namespace dataModel::spec {
+
+void DungeonTile::setSquares(std::vector<std::vector<int32_t>> squares)
+{
+    if (std::ranges::any_of(squares, [&](const auto& column) { return column.size() != squares.size(); }))
+        throw DataError("a room is as wide as it is high");
+    _squares = std::move(squares);
+}
+
+void DungeonTile::describe(Describe<DungeonTile>& c)
+{
+    c.property<&DungeonTile::squares, &DungeonTile::setSquares>();
+}
+
+void DungeonSlotMachineSpec::setWindowWidth(int32_t width)
+{
+    if (width < 1 || width > 32)
+        throw DataError("a window is 1 to 32 rooms wide", width);
+    _windowWidth = width;
+}
+
+void DungeonSlotMachineSpec::describe(Describe<DungeonSlotMachineSpec>& c)
+{
+    using T = DungeonSlotMachineSpec;
+    c.base<SlotMachineSpec>();
+    c.fields<&T::tiles, &T::itemFrequency, &T::lockFrequency>();
+    c.property<&T::windowWidth, &T::setWindowWidth>();
 }
 
 }

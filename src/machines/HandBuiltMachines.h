@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Value.h"
+#include "machines/SlotMachineSpec.h"
 #include "machines/SlotsOutcome.h"
 #include "records/SlotsPlayer.h"
 
@@ -9,6 +10,17 @@ namespace dataModel::slots {
 struct VorevClientState : SlotMachineState {
     Dictionary<int32_t, Dictionary<int32_t, std::string>> stuckSymbols; // by row and reel; they don't fall with the others
     static void describe(Describe<VorevClientState>&);
+};
+
+// Pearls that a diver has found in his free spins.
+struct DazeveriMachineState : SlotMachineState {
+    int32_t pearlCount = 0;
+    static void describe(Describe<DazeveriMachineState>&);
+};
+
+// The whole town falls asleep: this outcome only says so.
+struct InfectedSpinOutcome : data::betable::SlotsOutcome {
+    static void describe(Describe<InfectedSpinOutcome>&);
 };
 
 struct RomanGloryMachineState : SlotMachineState {
@@ -54,6 +66,38 @@ struct BurgerBuilderData : Record {
     std::vector<Ref<const ToppingPayouts>> toppingPayouts;
     std::vector<Ref<const ToppingPosition>> toppingPositions;
     static void describe(Describe<BurgerBuilderData>&);
+};
+
+}
+
+// A stroll through cellars: the window shows rooms instead of symbols.
+namespace dataModel::spec {
+
+struct DungeonTile : Record {
+    const std::vector<std::vector<int32_t>>& squares() const { return _squares; } // by column: 0 floor, 1 wall
+    void setSquares(std::vector<std::vector<int32_t>>); // DataError unless they are as wide as high
+    int32_t size() const { return int32_t(_squares.size()); }
+    static void describe(Describe<DungeonTile>&);
+
+private:
+    std::vector<std::vector<int32_t>> _squares;
+};
+
+struct DungeonSlotMachineSpec : SlotMachineSpec {
+    std::vector<Ref<const DungeonTile>> tiles; // of which maps are made
+    double itemFrequency = 0.15, lockFrequency = 0.1; // for each square of floor, and for each gap in a wall
+    int32_t windowWidth() const { return _windowWidth; } // in rooms
+    void setWindowWidth(int32_t); // DataError for what fits no screen
+
+    size_t numReels() const override { return size_t(_windowWidth); }
+    std::vector<ReelSet> makeReels(util::XORShift&) const override
+    {
+        return {ReelSet(numReels(), Reel({}))};
+    } // with nothing on them
+    static void describe(Describe<DungeonSlotMachineSpec>&);
+
+private:
+    int32_t _windowWidth = 0;
 };
 
 }

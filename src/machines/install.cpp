@@ -12,15 +12,16 @@ void installMachines(Kernel& k)
     using namespace dataModel;
     {
         using namespace spec;
-        k.classes.add<SlotMachineSpec, BJSlotMachineSpec, DesignedReelSet, GeneratedReelSet, SpinTypeReelSets, WeightedReelSet,
-            WeightedReelSets>();
+        k.classes.add<SlotMachineSpec, BJSlotMachineSpec, DungeonSlotMachineSpec, DesignedReelSet, GeneratedReelSet,
+            SpinTypeReelSets, WeightedReelSet, WeightedReelSets>();
     }
     {
         using namespace slots;
         k.classes.add<MoneyPayout, WageConditionalMoneyPayout, FreeSpinPayout, SocialSpinPayout, MultiplierPayout,
             ProgressiveJackpotPayout, Bonus, PickBonusGame, CollectibleOnChancePayout, MultiPayout>();
         k.classes.add<SlotsWin, SlotsLoss, SlotsColumnCountWin, OriginalWindow, MultiplierFreeSpinsState, SpinResponseVariable>();
-        k.classes.add<BJSlotsOutcome, BJSlotsWin, BJSlotsLoss, VorevClientState, RomanGloryMachineState, WildPairClientState>();
+        k.classes.add<BJSlotsOutcome, BJSlotsWin, BJSlotsLoss, InfectedSpinOutcome, VorevClientState, DazeveriMachineState,
+            RomanGloryMachineState, WildPairClientState>();
     }
     k.classes.add<data::betable::BJSlotsBetResponse>();
     k.classes.add<bonus::BonusOutcome, bonus::PickBonusGameOutcome, bonus::PickGamePrize, bonus::BurgerBuilderOutcome,

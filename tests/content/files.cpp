@@ -22,33 +22,53 @@ TEST(Content, AllPicturesAreInTheBook)
     }
 }
 
+// A layout's own sounds and those of all layouts that it builds upon.
+static void addSounds(const std::string& layout, std::vector<Value>& lists)
+{
+    const Value file = readJson("content/layouts/" + layout);
+    lists.push_back(file["sound"]);
+    if (file["extends"].isPlain())
+        addSounds(file["extends"].toText(), lists);
+    for (const Value& base : file["extends"].items())
+        addSounds(base.toText(), lists);
+}
+
 TEST(Content, EverySoundThatIsListedIsThere)
 {
-    std::vector<Value> lists = {readJson(packedContent() + "/app/assets/soundData/soundList.json")};
-    for (const auto& file : fs::recursive_directory_iterator("content/layouts")) {
-        if (file.path().extension() == ".json")
-            lists.push_back(readJson(file.path().string())["sound"]);
-    }
-    const auto foldersIn = [](const std::string& place) {
-        std::vector<std::string> names;
-        for (const auto& folder : fs::directory_iterator("content/" + place))
-            names.push_back(folder.path().filename().string());
-        return names;
-    };
-    for (const Value& list : lists) {
+    // Where "{theme}" stands, a machine's layouts mean its own folder, all others every folder that is there.
+    const auto expectAll = [](const Value& list, const std::string& machine) {
         for (const char* kind : {"soundList", "musicList"}) {
             for (const auto& [id, sound] : list[kind].entries()) {
                 const std::string url = sound["url"].toText();
-                const size_t theme = url.find("{theme}"); // every machine and hall has its own
-                for (const std::string& name :
-                    theme == url.npos ? std::vector<std::string>{""} : foldersIn(url.substr(0, theme))) {
-                    const std::string place = theme == url.npos ? url : std::string(url).replace(theme, 7, name);
+                const size_t theme = url.find("{theme}");
+                std::vector<std::string> places = {url};
+                if (theme != url.npos) {
+                    places.clear();
+                    if (!machine.empty())
+                        places.push_back(std::string(url).replace(theme, 7, machine));
+                    else {
+                        for (const auto& folder : fs::directory_iterator("content/" + url.substr(0, theme)))
+                            places.push_back(std::string(url).replace(theme, 7, folder.path().filename().string()));
+                    }
+                }
+                for (const std::string& place : places)
                     EXPECT_TRUE(
                         fs::exists(packedContent() + "/app/assets/" + place) || fs::exists(packedContent() + "/served/" + place))
                         << std::string_view(id) << ": " << place;
-                }
             }
         }
+    };
+    expectAll(readJson(packedContent() + "/app/assets/soundData/soundList.json"), "");
+    for (const auto& file : fs::recursive_directory_iterator("content/layouts")) {
+        const std::string layout = fs::relative(file.path(), "content/layouts").string();
+        const std::string folder = file.path().parent_path().filename().string();
+        const bool isMachine = fs::exists("content/sounds/SlotThemes/" + folder);
+        if (file.path().extension() != ".json" || (layout.starts_with("slots/") && !isMachine))
+            continue; // what machines share is heard with each of them
+        std::vector<Value> lists;
+        addSounds(layout, lists);
+        for (const Value& list : lists)
+            expectAll(list, isMachine ? folder : "");
     }
 }
 

@@ -102,12 +102,14 @@ TEST(GuestBook, GivesBackWhatWasAtStake)
 
 TEST(DoorSign, LeadsToTheHouseThatIsOpen)
 {
-    const TestHome home;
-    const std::string book = home.path + "/guests.json", players = home.path + "/players";
+    TestGame game;
+    const std::string book = game.home.path + "/guests.json";
     std::optional<house::DoorSign> first(book);
     EXPECT_EQ(first->other(), "");
-    first->hang("http://127.0.0.1:4711/");
-    EXPECT_EQ(house::DoorSign(book).other(), "http://127.0.0.1:4711/");
+    const house::Doorway doorway(game.casino(), 0);
+    const std::string address = "http://127.0.0.1:" + std::to_string(doorway.port()) + "/";
+    first->hang(address);
+    EXPECT_EQ(house::DoorSign(book).other(), address);
     first.reset(); // without taking it down
     EXPECT_EQ(house::DoorSign(book).other(), "");
 }

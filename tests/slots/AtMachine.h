@@ -17,7 +17,7 @@ struct AtMachine : Shown {
     AtMachine()
     {
         for (features::Install* install : {features::installMachines, features::installFriends, features::installSharing,
-                 features::installReels, features::installSlots})
+                 features::installReels, features::installCelebrations, features::installSlots})
             install(*this);
         classes.add<ui::controls::ProfilePic, ui::controls::ProfilePicBase>();
     }

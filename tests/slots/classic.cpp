@@ -1,22 +1,10 @@
+#include "AtClassic.h"
 #include "games/MasterControlProgram.h"
-#include "slots/PlaySlotsCommand.h"
-#include "slots/classic/SlotsWindowMediator.h"
 #include "slots/machine/WinDisplay.h"
-#include "slots/template/SlotsTemplateView.h"
-#include "store/Shop.h"
 
 using mediator::AfterSpin;
 using mediator::WhatFollows;
 using mediator::whatFollows;
-
-namespace {
-
-// Looks like one kind of machine and is played like the other.
-struct BetweenKinds : view::SlotsTemplateView {
-    using SlotsTemplateView::SlotsTemplateView;
-};
-
-}
 
 TEST(ClassicMachine, GoesOnInOneOrder)
 {
@@ -28,7 +16,7 @@ TEST(ClassicMachine, GoesOnInOneOrder)
     now.hasBonusGame = false;
     EXPECT_EQ(whatFollows(now), (F{F::WhatBringsFreeSpins, F::StartFreeSpins}));
     now.isInFreeSpins = true;
-    EXPECT_EQ(whatFollows(now), (F{F::None, F::FreeSpin}));
+    EXPECT_EQ(whatFollows(now), (F{F::None, F::FreeSpin, F::Breath}));
     now.freeSpins = 0;
     now.pays = true;
     EXPECT_EQ(whatFollows(now), (F{F::All, F::EndFreeSpins})) << "no spin of another kind before the series has told its sum";
@@ -38,23 +26,20 @@ TEST(ClassicMachine, GoesOnInOneOrder)
     EXPECT_EQ(whatFollows(now), (F{F::All, F::AutoSpin}));
     now.autoSpins = 0;
     EXPECT_EQ(whatFollows(now), (F{F::AllForEver, F::Rest}));
+
+    now = {.autoSpins = 1};
+    EXPECT_EQ(whatFollows(now), (F{F::None, F::AutoSpin, F::Breath})) << "one sees that the last one has lost";
+    now.since = AfterSpin::SeriesIsTold;
+    EXPECT_EQ(whatFollows(now), (F{F::None, F::AutoSpin, F::Second}));
 }
 
 // What other features add to machines: here the tray of a collection comes before the win.
 TEST(ClassicMachine, HasThePartsOfAllMachines)
 {
-    Shop game;
-    game.injector.value(
-        view::MakeSlotMachineView([](const dataModel::spec::SlotMachineSpec& machine, bool skipSplash) -> Ref<view::BaseView> {
-            return make<BetweenKinds>(machine, skipSplash);
-        }),
-        view::SlotsTemplateView::NAME);
-    game.mediators.map<BetweenKinds, mediator::SlotsWindowMediator>();
-    game.tap(game.screen<view::LobbyMapSlotsView>()->getControlFromGroup("mapButton", 0));
-    ASSERT_TRUE(game.waitFor([&] { return game.screen<BetweenKinds>() && game.player().tableId() > 0; }, 60));
-    game.seconds(8);
+    AtClassic<> game;
+    game.sitDown();
     game.keepPicture("classic-1-seated");
-    auto& machine = *game.screen<BetweenKinds>();
+    auto& machine = *game.machine();
     auto& popups = game.get<view::ViewLayerManager>().layer(view::Layer::POPUP);
     const int before = popups.numChildren();
 

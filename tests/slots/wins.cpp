@@ -166,14 +166,14 @@ TEST(PayoutFrame, SpraysCoinsForWhatIsWorthIt)
 {
     const std::pair<double, double> cases[] = {{2, 0.3}, {5, 0.52}, {10, 1.05}, {25, 2}};
     for (const auto& [ratio, seconds] : cases)
-        EXPECT_NEAR(PayoutFrame::coinSprayDuration(ratio), seconds, 0.01) << ratio;
+        EXPECT_NEAR(view::CoinSpray::duration(ratio), seconds, 0.01) << ratio;
     WithFrame game;
     game.seconds(1);
     auto* coins = game.frame->getControl<media::ParticleSystem>("coinSprayEmitter");
-    game.frame->playCoinSpray(19, 10);
+    game.frame->coins().play(19, 10);
     game.seconds(0.2);
     EXPECT_EQ(coins->numParticles(), 0);
-    game.frame->playCoinSpray(20, 10);
+    game.frame->coins().play(20, 10);
     game.seconds(0.2);
     EXPECT_GT(coins->numParticles(), 0);
     EXPECT_FALSE(game.isShown("frame"));

@@ -35,6 +35,8 @@ void listFolders(Bench& bench)
             const std::string name = picture["name"].toText();
             if (name.find('/') == name.npos)
                 throw SourceError(source, "the picture \"" + name + "\" stands in no folder");
+            if (name.starts_with("UI/") && atlas != "Keno") // machines have one too, and load it with their other pictures
+                continue;
             auto [known, isNew] = atlases.emplace(folderOf(name), atlas);
             if (!isNew && known->second != atlas && !atlas.starts_with("Poker/")) // its tables name the page of their chips too
                 throw SourceError(source, "the folder \"" + known->first + "\" is in " + known->second + " already");
@@ -59,7 +61,8 @@ Bytes bundle(Bench& bench)
     return zip::deflate(amf::write(Value::map({{"index", index}, {"size", size}}), "DataBundle"));
 }
 
-// The pictures of a theme come in one bundle, its sounds in another. Its splash is fetched alone, before them.
+// The pictures of a theme come in one bundle, its sounds in another. Its splash is fetched alone, before them, and so is what
+// several themes share.
 std::vector<Task> bundles(const Files& files)
 {
     std::map<std::string, std::vector<std::string>> pictures, sounds;
@@ -67,7 +70,7 @@ std::vector<Task> bundles(const Files& files)
              std::pair("app/assets/sounds/Bingo", &sounds)}) {
         for (const std::string& path : files.list(root)) {
             const std::string_view inside = std::string_view(path).substr(std::string_view(root).size() + 1);
-            if (inside.find("_Splash.") == inside.npos)
+            if (inside.find("_Splash.") == inside.npos && !inside.starts_with("Common/"))
                 (*themes)[std::string(inside.substr(0, inside.find('/')))].push_back(path);
         }
     }
@@ -86,6 +89,30 @@ std::vector<Task> bundles(const Files& files)
     return all;
 }
 
+// Machines ask for more atlases than they have pictures: art/copies.json holds the names that one page has besides its own.
+std::vector<Task> otherNames(const Files& files)
+{
+    std::vector<Task> all;
+    if (!files.has("art/copies.json"))
+        return all;
+    const Value copies = files.json("art/copies.json");
+    for (const auto& [atlas, names] : copies.entries()) {
+        const std::string page = "served/images2/" + std::string(atlas);
+        if (!files.has(page + ".json"))
+            throw SourceError("art/copies.json", "there is no atlas " + std::string(atlas));
+        for (const Value& each : names.items()) {
+            const std::string name = each.toText();
+            if (files.has("served/images2/" + name + ".json"))
+                throw SourceError("art/copies.json", name + " has pictures of its own");
+            all.push_back({name, {page + ".json", page + ".webp"}, [name](Bench& bench) {
+                               for (const std::string& source : bench.sources())
+                                   bench.write("served/images2/" + name + source.substr(source.rfind('.')), bench.read(source));
+                           }});
+        }
+    }
+    return all;
+}
+
 std::vector<Task> folders(const Files& files)
 {
     std::vector<std::string> atlases;
@@ -100,6 +127,8 @@ std::vector<Task> folders(const Files& files)
             [face](Bench& bench) { bench.write("app/sandbox/pictures" + face.substr(face.rfind('/')), bench.read(face)); }});
     }
     all.push_back({"texture-manifest.json", std::move(atlases), listFolders});
+    for (Task& copy : otherNames(files))
+        all.push_back(std::move(copy));
     return all;
 }
 

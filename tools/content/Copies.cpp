@@ -1,5 +1,6 @@
 #include "Steps.h"
 #include "data/Json.h"
+#include "data/Xml.h"
 
 namespace pack {
 
@@ -32,6 +33,13 @@ std::vector<Task> tasks(const Files& files)
         copyJson(path, "app/" + path);
     for (const std::string& path : files.list("lobby", ".json")) // skeletons that no layout names
         copyJson(path, "app/assets/" + path);
+    constexpr std::string_view pictures = "art/pictures/";
+    for (const std::string& path : files.list("art/pictures", ".pex")) // emitters of particles
+        all.push_back({path, {path}, [made = "served/" + path.substr(pictures.size())](Bench& bench) {
+                           const Bytes emitter = bench.read(bench.sources()[0]);
+                           xml::read(emitter.text());
+                           bench.write(made, emitter);
+                       }});
     all.push_back({"people.json for the house", {"people.json"},
         [](Bench& bench) { bench.write("served/people.json", bench.read(bench.sources()[0])); }});
     return all;

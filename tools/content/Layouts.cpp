@@ -15,7 +15,8 @@ std::string themeOf(std::string_view path)
     path.remove_prefix(themes.size());
     const size_t end = path.find('/');
     const std::string_view folder = end == path.npos ? std::string_view() : path.substr(0, end);
-    return folder == "template" ? std::string() : std::string(folder);
+    const bool isShared = folder == "template" || folder == "classic";
+    return isShared ? std::string() : std::string(folder);
 }
 
 // An index by name, and behind it one value after the other.

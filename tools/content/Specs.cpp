@@ -47,27 +47,34 @@ Value machineIn(Bench& bench, const std::string& source)
     return machine;
 }
 
+// Most of them have reels; others deal cards, and say so.
+std::string classOf(const Value& machine)
+{
+    return machine["_type"].textOr("SlotMachineSpec");
+}
+
 // What the lobby must know of the machines. All the rest comes when a player opens one.
 void packStartup(Bench& bench)
 {
     std::vector<Value> machines;
     Value startup = Value::map({{"isTournamentsEnabled", true}, {"allowFeedPublish", true}, {"allowOpenGraphPublish", true},
-        {"liveConfigData", Value::map()}, {"extraAssetHashes", Value::map()}, {"bjSlotSpecs", Value::list()}});
+        {"liveConfigData", Value::map()}, {"extraAssetHashes", Value::map()}});
     for (const std::string& source : bench.sources()) {
         if (source == maps) {
             startup.set("slotsMapSpecs", bench.json(source));
             continue;
         }
         Value facts = machineIn(bench, source);
-        for (const char* later : {"symbols", "reels", "paytable", "paylines"})
+        for (const char* later : {"symbols", "reels", "paytable", "paylines", "house"})
             facts.remove(later);
         machines.push_back(std::move(facts));
     }
     std::ranges::sort(machines, {}, [](const Value& machine) { return machine["id"].toNumber(); });
-    Value specs = Value::list();
+    Value withReels = Value::list(), withCards = Value::list();
     for (Value& machine : machines)
-        specs.add(std::move(machine));
-    startup.set("slotSpecs", std::move(specs));
+        (classOf(machine) == "SlotMachineSpec" ? withReels : withCards).add(std::move(machine));
+    startup.set("slotSpecs", std::move(withReels));
+    startup.set("bjSlotSpecs", std::move(withCards));
     bench.write("served/startup.json", json::write(startup));
 }
 
@@ -77,7 +84,7 @@ void packMachines(Bench& bench)
     Value machines = Value::list();
     for (const std::string& source : bench.sources()) {
         Value machine = machineIn(bench, source);
-        machine.set("_type", "dataModel.spec.SlotMachineSpec");
+        machine.set("_type", "dataModel.spec." + classOf(machine));
         machines.add(std::move(machine));
     }
     bench.write("served/machines.json", json::write(machines));

@@ -16,21 +16,17 @@
 #include "ui/controls/ProfilePic.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
-#include "ui/controls/ZAZParticleSystem.h"
 #include "ui/controls/ZAZTextInput.h"
 
 namespace view {
 
 using dataModel::GrantableGeneric;
-using ui::controls::ZAZParticleSystem;
 using util::i18n::Translation;
 
 namespace {
 
 constexpr const char* usualLayout = "slots/template/slotsTemplatePayoutFrameView.json";
-constexpr double rollDelay = 0.3, rollTime = 1.4, bigRollTime = 2.6, soundTime = 3.5; // seconds
-constexpr double sprayRatio = 2, sprayPlusRatio = 10; // total bets that a win must be worth
-constexpr const char* coinSounds[] = {"coinSpraySmall", "coinSprayMedium", "coinSprayLarge"};
+constexpr double rollDelay = 0.3, rollTime = 1.4, bigRollTime = 2.6; // seconds
 constexpr const char* backgrounds[] = {"bigWinBackground", "bigWinBonusBackground", "bigWinFreeSpinBackground"};
 
 struct Look {
@@ -46,6 +42,7 @@ constexpr Look looks[] = { // by type of win
 SlotsTemplatePayoutFrameView::SlotsTemplatePayoutFrameView(const SlotMachineSpec* machine)
     : BaseView(machine && !machine->payoutFrameLayout().empty() ? machine->payoutFrameLayout() : usualLayout)
     , _spec(machine)
+    , _coins(make<CoinSpray>(*this))
 {
     _showActivity = false;
     if (machine)
@@ -134,11 +131,7 @@ void SlotsTemplatePayoutFrameView::showPayoutFrame()
     else
         play("showPayoutFrame", bind(&SlotsTemplatePayoutFrameView::hidePayoutFrame));
 
-    _coinSounds.clear();
-    playCoinSound(coinSounds[0]);
-    _nextCoinSound = every(soundTime, &SlotsTemplatePayoutFrameView::refreshCoinSpray);
-    if (auto* emitter = coins())
-        emitter->start();
+    _coins->start();
 }
 
 void SlotsTemplatePayoutFrameView::showBigWin()
@@ -273,66 +266,12 @@ void SlotsTemplatePayoutFrameView::payoutFrameFinished()
     removePicture();
     if (auto* amount = getLabel("payoutAmount"))
         amount->setText("");
-    stopCoinSpraySound();
-    auto* emitter = coins();
-    if (emitter)
-        emitter->stop();
-    later(emitter ? emitter->lifespan : 0, [this] { finished->dispatch(); });
+    _coins->stop();
+    later(_coins->fallTime(), [this] { finished->dispatch(); });
     _isShown = false;
     _slots->stopAutoKeepAlive();
     if (_win.isBig && _rating)
         _rating->onBigWin(_win.amount);
-}
-
-// Coins
-
-ZAZParticleSystem* SlotsTemplatePayoutFrameView::coins(const char* id) const
-{
-    return getControl<ZAZParticleSystem>(id, true);
-}
-
-double SlotsTemplatePayoutFrameView::coinSprayDuration(double ratio)
-{
-    constexpr double shortest = 0.3, longest = 2;
-    return std::clamp(std::pow(ratio / 0.33 * 3.3, 1.01) / 100, shortest, longest);
-}
-
-void SlotsTemplatePayoutFrameView::playCoinSpray(double amount, double totalBet)
-{
-    auto* emitter = isLoaded() && totalBet > 0 && amount >= sprayRatio * totalBet ? coins() : nullptr;
-    if (!emitter)
-        return;
-    const double seconds = coinSprayDuration(amount / totalBet);
-    if (auto* plus = amount >= sprayPlusRatio * totalBet ? coins("coinSprayPlusEmitter") : nullptr)
-        plus->start(seconds + emitter->lifespan);
-    _coinSounds.clear();
-    playCoinSound(coinSounds[0]);
-    emitter->start(seconds);
-}
-
-void SlotsTemplatePayoutFrameView::playCoinSound(const char* id)
-{
-    _coinSounds.push_back(id);
-    if (localSoundManager())
-        localSoundManager()->playSoundFromList(id);
-}
-
-// Never more than two at once.
-void SlotsTemplatePayoutFrameView::refreshCoinSpray()
-{
-    const auto next = std::ranges::find_if(
-        coinSounds, [this](const char* id) { return std::ranges::find(_coinSounds, id) == _coinSounds.end(); });
-    if (_coinSounds.size() > 1) {
-        if (localSoundManager())
-            localSoundManager()->stopSoundBySoundId(_coinSounds[0]);
-        _coinSounds.erase(_coinSounds.begin());
-    }
-    playCoinSound(*next);
-}
-
-void SlotsTemplatePayoutFrameView::stopCoinSpraySound()
-{
-    _nextCoinSound.cancel();
 }
 
 }

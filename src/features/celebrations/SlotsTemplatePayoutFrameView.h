@@ -1,4 +1,5 @@
 #pragma once
+#include "celebrations/CoinSpray.h"
 #include "machines/SlotMachineSpec.h"
 #include "records/GiftOffer.h"
 #include "view/BaseViewMediator.h"
@@ -20,9 +21,6 @@ class IImageUpload;
 class IPlayerService;
 class ISlotsService;
 class IStatsController;
-}
-namespace ui::controls {
-class ZAZParticleSystem;
 }
 
 namespace view {
@@ -48,9 +46,7 @@ public:
     // All frames share this signal. It comes once for each win, also for one of nothing, which shows no frame.
     Inject<BaseSignal> finished{"SlotsPayoutFrameFinishedSignal"};
 
-    void playCoinSpray(double amount, double totalBet); // nothing for small ones
-    static double coinSprayDuration(double ratio); // seconds, for a win of so many total bets
-    void stopCoinSpraySound(); // with the next spin
+    CoinSpray& coins() const { return *_coins; }
 
     // For the mediator.
     const SlotMachineSpec* slotMachineSpec() const { return _spec.get(); }
@@ -72,16 +68,12 @@ private:
 
     void show(const char* control, bool isShown = true);
     void play(const std::string& animation, Callback<> complete = {});
-    void playCoinSound(const char* id);
-    void refreshCoinSpray();
-    ui::controls::ZAZParticleSystem* coins(const char* id = "coinSprayEmitter") const;
 
     const Ref<const SlotMachineSpec> _spec;
     Win _win;
     bool _isWaiting = false, _isShown = false;
     std::string _backgroundAnimation;
-    std::vector<const char*> _coinSounds; // that play, the oldest first
-    Call _nextCoinSound;
+    const Ref<CoinSpray> _coins;
     Ref<processes::MiniProcessManager> _clock, _particleClock;
 
     Inject<processes::ProcessManager> _processes;

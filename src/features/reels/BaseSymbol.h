@@ -15,6 +15,7 @@ public:
     int symbolIndex = 0; // in the strip of a drum, or its row on drop reels
     int rowIndex = 0; // in the window when it was last drawn
     int symbolSetIndex = 0; // whose art it wears
+    int madeForReel = 0; // -1: for none
     static void describe(Describe<BaseSymbol>&);
 };
 

@@ -21,6 +21,11 @@ SymbolPool::MakeEmpty DropReel::symbolMaker() const
 
 void DropReel::onSpecSet()
 {
+    setReels(firstWindow());
+}
+
+ReelStop::Window DropReel::firstWindow() const
+{
     const auto& reels = _reelSets.front();
     ReelStop::Window window;
     for (int row = 0; row < std::ranges::max(columnHeights); ++row) {
@@ -28,7 +33,7 @@ void DropReel::onSpecSet()
         for (const auto& reel : reels)
             names.push_back(reel.symbols[size_t(_random->whole(0, int64_t(reel.symbols.size()) - 1))]->name);
     }
-    setReels(window);
+    return window;
 }
 
 void DropReel::disposing()
@@ -228,7 +233,7 @@ void DropReel::hideReels()
 void DropReel::stop(const ReelStop& stop)
 {
     take(stop);
-    _window = stop.spin.window;
+    _window = stop.window();
     become(REEL_STATE_STOPPING);
     if (stop.isQuick) {
         giveBack(_old);

@@ -37,13 +37,17 @@ protected:
     void onSymbolSet(bool clear) override;
     bool isBelow(const BaseSymbol&, const BaseSymbol&) const override;
 
-private:
+    // For reels that show something else than a result.
     using Symbols = std::vector<Ref<DropSymbol>>;
-    DropSymbol* find(int reel, int row) const;
-    double delayOf(const DropSymbol&) const;
-    void positionSymbols(DropSymbol::State, bool isQuick = false);
+    virtual ReelStop::Window firstWindow() const; // before the first spin
+    virtual void positionSymbols(DropSymbol::State, bool isQuick = false); // adds those that are not there yet
     void positionSymbol(DropSymbol&, int reel, int row, DropSymbol::State, bool isQuick);
     int calcSubSymbolIndex(const Symbol&, int reel, int row) const;
+    Symbols _added; // of this result, and those that stay from earlier ones
+
+private:
+    DropSymbol* find(int reel, int row) const;
+    double delayOf(const DropSymbol&) const;
     void fallOut(DropSymbol&);
     void giveBack(Symbols&);
     void giveBack(const Ref<DropSymbol>&);
@@ -57,7 +61,6 @@ private:
     void makeWait(int reel, const std::string& symbol);
 
     ReelStop::Window _window; // that is seen, or will be
-    Symbols _added; // of this result, and those that stay from earlier ones
     Symbols _old; // falling out
     bool _isLanding = false;
     Inject<BaseSignal> _reelStopped{"SlotsReelStopped"};

@@ -223,6 +223,21 @@ void DrumReel::drawAll()
     }
 }
 
+void DrumReel::refreshReels()
+{
+    for (int reel = 0; reel < numReels(); ++reel) {
+        Drum& drum = drums()[size_t(reel)];
+        for (size_t index = 0; index < drum.shown.size(); ++index) {
+            const Symbol* symbol = drum.data.symbolAt(int(index));
+            if (drum.shown[index] && symbol && drum.shown[index]->spec != &drawnFor(*symbol)) {
+                std::ranges::replace(drum.slots, drum.shown[index].get(), nullptr);
+                _pool->give(std::exchange(drum.shown[index], nullptr));
+            }
+        }
+    }
+    drawAll();
+}
+
 void DrumReel::setSymbolPosition(BaseSymbol& symbol, Point at, int)
 {
     symbol.setX(at.x);
@@ -343,7 +358,7 @@ std::vector<const ReelEngine::Symbol*> DrumReel::columnOf(int reel) const
     const ReelRenderData& data = drums()[size_t(reel)].data;
     std::vector<const Symbol*> column;
     for (int row = 0; row < rows(reel); ++row) {
-        const std::string* name = cell(_result->window, reel, row);
+        const std::string* name = cell(_landing, reel, row);
         const Symbol* symbol = name ? symbolNamed(*name) : nullptr;
         if (const std::string* first = original ? cell(original->window, reel, row) : nullptr) {
             const Symbol* before = symbolNamed(*first);
@@ -373,7 +388,7 @@ AnticipationCells DrumReel::cellsOf(std::string_view symbol) const
     AnticipationCells cells;
     for (int reel = 0; reel < numReels() && !symbol.empty(); ++reel) {
         for (int row = 0; row < rows(reel); ++row) {
-            if (const std::string* name = cell(_result->window, reel, row); name && *name == symbol)
+            if (const std::string* name = cell(_landing, reel, row); name && *name == symbol)
                 cells.push_back({*name, row, reel});
         }
     }
@@ -411,7 +426,7 @@ int DrumReel::markAnticipating(std::string_view name)
             continue;
         bool isShown = false;
         for (int row = 0; row < rows(reel) && !isShown; ++row) {
-            const std::string* each = cell(_result->window, reel, row);
+            const std::string* each = cell(_landing, reel, row);
             isShown = each && *each == name;
             if (isShown)
                 cells.push_back({*each, row, reel});

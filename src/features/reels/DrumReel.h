@@ -19,6 +19,7 @@ public:
     void advanceTime(double seconds) override;
     BaseSymbol* getVisibleSymbolDisplayObject(int reel, int row) const override;
     void replaceVisibleSymbolDisplayObject(Ref<BaseSymbol>) override;
+    void refreshReels() override;
     static void describe(Describe<DrumReel>&);
 
 protected:
@@ -30,6 +31,8 @@ protected:
     void replaceVisibleSymbol(const Symbol&, const Symbol&, int reel) override;
     void animateVisibleSymbolsByName(const std::vector<std::string>&, const std::string& animation, int reel) override;
     void hideSymbolsOnReel(int reel, double seconds) override;
+
+    virtual const Symbol& drawnFor(const Symbol&) const; // whose art a symbol of the strip wears that comes into view
 
     // For drums that stand differently.
     virtual void setSymbolPosition(BaseSymbol& symbol, Point at, int reel);
@@ -52,7 +55,6 @@ private:
     void draw(int reel);
     void drawAll();
     bool slide(int reel); // as long as the same symbols are seen; false: they are not
-    const Symbol& drawnFor(const Symbol&) const;
     BaseSymbol& show(Drum&, int reel, int index, const Symbol&);
     Ref<BaseSymbol> takeHidden(Drum&, const Symbol&);
     void hide(Drum&, Ref<BaseSymbol>);

@@ -27,7 +27,15 @@ void ReelEngine::initialize(const Place& place)
     _windowHeight = place.windowHeight;
     _reelClock = _processes->createMiniProcessManager("ReelEngine_Reels");
     _symbolClock = _processes->createMiniProcessManager("ReelEngine_Symobls");
-    _pool = std::make_unique<SymbolPool>(place.view.layout(), symbolScale, symbolMaker());
+    _pool = std::make_unique<SymbolPool>(
+        place.view.layout(), symbolScale, symbolMaker(), [this](const Symbol& symbol, int reel, bool usePaytableImage) {
+            return makeSymbolImage(symbol, reel, usePaytableImage);
+        });
+}
+
+Ref<display::DisplayObject> ReelEngine::makeSymbolImage(const Symbol& symbol, int reel, bool usePaytableImage)
+{
+    return _pool->makeImage(symbol, reel, usePaytableImage);
 }
 
 SymbolPool::MakeEmpty ReelEngine::symbolMaker() const
@@ -92,6 +100,7 @@ void ReelEngine::become(State state)
 void ReelEngine::take(const ReelStop& stop)
 {
     _result = &stop.spin;
+    _landing = stop.window();
 }
 
 void ReelEngine::pause()

@@ -26,6 +26,8 @@ struct ReelStop {
     const data::betable::SlotsBetResponse& spin;
     bool isQuick = false; // all at once
     bool allowAnticipation = true;
+    const Window* other = nullptr; // than the answer's
+    const Window& window() const { return other ? *other : spin.window; }
 };
 
 // The reels of a slot machine. A layout names the kind as its data "reelEngine" and tunes it; the machine's view gives it the
@@ -72,6 +74,7 @@ public:
     virtual bool isGrid() const { return false; } // each cell is a reel of its own, three to a row
     int numReels() const { return _reelSets.empty() ? 0 : int(_reelSets[size_t(_reelSet)].size()); }
     void setSymbolSetIndex(int index, bool clearCurrentSymbols = false);
+    virtual void refreshReels() { } // what is seen wears the art that new symbols would get now
 
     // What is seen in a cell. A tall symbol is there in each of its rows.
     virtual BaseSymbol* getVisibleSymbolDisplayObject(int reel, int row) const = 0;
@@ -90,6 +93,7 @@ protected:
 
     // For the kinds of reels.
     virtual SymbolPool::MakeEmpty symbolMaker() const;
+    virtual Ref<display::DisplayObject> makeSymbolImage(const Symbol&, int reel, bool usePaytableImage); // reel -1: for none
     virtual void onSpecSet() { } // the strips are there
     virtual void onReelSet(int /*before*/) { }
     virtual void onSymbolSet(bool /*clear*/) { }
@@ -122,6 +126,7 @@ protected:
     int _reelSet = 0;
     double _windowHeight = 0;
     Ref<const data::betable::SlotsBetResponse> _result; // that the reels stop on
+    ReelStop::Window _landing; // what they show then
     std::unique_ptr<SymbolPool> _pool;
     Ref<processes::MiniProcessManager> _reelClock, _symbolClock;
     Weak<view::BaseView> _view;

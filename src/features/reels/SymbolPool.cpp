@@ -59,12 +59,13 @@ Ref<display::DisplayObject> SymbolPool::makeImage(const Symbol& symbol, int reel
 
 Ref<BaseSymbol> SymbolPool::makeSymbol(const Symbol& symbol, int reel, bool usePaytableImage)
 {
-    auto image = makeImage(symbol, reel, usePaytableImage);
+    auto image = _makeImage(symbol, reel, usePaytableImage);
     if (!image)
         return nullptr;
     auto made = _makeEmpty();
     made->show(symbol, std::move(image));
     made->symbolSetIndex = symbolSet;
+    made->madeForReel = reel;
     return made;
 }
 
@@ -83,6 +84,7 @@ Ref<BaseSymbol> SymbolPool::take(const Symbol& symbol, int reel)
         auto blank = _makeEmpty(); // without art its cell stays empty
         blank->show(symbol, make<display::Container>());
         blank->symbolSetIndex = symbolSet;
+        blank->madeForReel = reel;
         return blank;
     }
     Ref<BaseSymbol> taken = std::move(free->second.back());
@@ -96,7 +98,7 @@ void SymbolPool::give(Ref<BaseSymbol> symbol)
         return;
     symbol->removeFromParent();
     if (symbol->spec->spinImage.empty())
-        _free[keyOf(*symbol->spec, symbol->symbolSetIndex, symbol->reelIndex)].push_back(std::move(symbol));
+        _free[keyOf(*symbol->spec, symbol->symbolSetIndex, symbol->madeForReel)].push_back(std::move(symbol));
     else
         symbol->dispose();
 }

@@ -11,11 +11,13 @@ class SymbolPool {
 public:
     using Symbol = dataModel::spec::Symbol;
     using MakeEmpty = Ref<BaseSymbol> (*)(); // of the class that the kind of reels moves
+    using MakeImage = std::function<Ref<display::DisplayObject>(const Symbol&, int reel, bool usePaytableImage)>;
 
-    SymbolPool(viewLayout::ViewLayout& layout, double symbolScale, MakeEmpty makeEmpty)
+    SymbolPool(viewLayout::ViewLayout& layout, double symbolScale, MakeEmpty makeEmpty, MakeImage dress)
         : _layout(&layout)
         , _scale(symbolScale)
         , _makeEmpty(makeEmpty)
+        , _makeImage(std::move(dress))
     {
     }
     int symbolSet = 0; // above 0 symbols wear other art
@@ -24,7 +26,7 @@ public:
     Ref<BaseSymbol> take(const Symbol&, int reel); // always one
     void give(Ref<BaseSymbol>); // it leaves its parent
     Ref<BaseSymbol> makeSymbol(const Symbol&, int reel, bool usePaytableImage = false); // none without art
-    Ref<display::DisplayObject> makeImage(const Symbol&, int reel, bool usePaytableImage = false);
+    Ref<display::DisplayObject> makeImage(const Symbol&, int reel, bool usePaytableImage); // as the machine's spec says
     void clear();
 
 private:
@@ -40,6 +42,7 @@ private:
     Weak<viewLayout::ViewLayout> _layout;
     double _scale;
     MakeEmpty _makeEmpty;
+    MakeImage _makeImage;
     std::map<Key, std::vector<Ref<BaseSymbol>>> _free;
 };
 

@@ -11,6 +11,7 @@
 #include "slots/company/ChatCorner.h"
 #include "slots/company/GiftOffers.h"
 #include "slots/company/Seats.h"
+#include "slots/machine/JackpotBanner.h"
 #include "slots/machine/MachinePart.h"
 #include "slots/template/SlotsTemplateMediator.h"
 
@@ -36,7 +37,9 @@ void installSlots(Kernel& k)
 
     for (const char* signal : {"SlotsThemeEnteredSignal", "StartProcessingActions", "StopProcessingActions", "SlotsBetSpinSignal",
              "SlotsBetSpinWinSignal", "SlotsBetSpinBigWinSignal", "SlotsBetSpinLossSignal", "SlotsFreeSpinsSpinSignal",
-             "UpdateImpulseBuyCommandSignal", "RefreshSocialSpins"})
+             "UpdateImpulseBuyCommandSignal", "RefreshSocialSpins", "DisplayBonusGameStartTransitionSignal",
+             "DisplayBonusGameSignal", "DisplayBonusGameEndTransitionSignal", "HideBonusGameTransitionSignal",
+             "HideBonusGameSignal", "RemoveBonusGameSignal"})
         k.injector.singleton<BaseSignal>(signal);
 
     k.injector.value(view::MakeSlotMachineView([](const spec::SlotMachineSpec& machine, bool skipSplash) -> Ref<view::BaseView> {
@@ -48,6 +51,7 @@ void installSlots(Kernel& k)
     mediator::addMachinePart<mediator::Seats>(k.injector);
     mediator::addMachinePart<mediator::ChatCorner>(k.injector);
     mediator::addMachinePart<mediator::GiftOffers>(k.injector);
+    mediator::addMachinePart<mediator::JackpotBanner>(k.injector);
     k.classes.add<ui::controls::BangupOdometerLabel, ui::controls::BangupSoundGroup>();
     installAutoSpins(k);
     installPaytables(k);

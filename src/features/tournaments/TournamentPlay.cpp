@@ -1,9 +1,11 @@
 #include "tournaments/TournamentPlay.h"
+#include "animations/AnimationUtil.h"
 #include "core/ConsoleModel.h"
 #include "core/IStatsController.h"
 #include "core/TimeUtil.h"
 #include "games/GameMessages.h"
 #include "games/MasterControlProgram.h"
+#include "kit/Label.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/machine/WinDisplay.h"
@@ -109,6 +111,11 @@ void TournamentPlay::started()
     }
     if (!_placeTimer.isPending())
         _placeTimer = every(untilNextRanking, &TournamentPlay::rankSeats);
+    if (auto* message = view().getControl("playTournamentImage", true)) { // "Go!"
+        animations::AnimationUtil::setPivotPoint(*message, 0.5, 0.5);
+        view().machineClock().tweens.complete("playTournamentTween");
+        view().play("playTournamentTween", "playTournament");
+    }
 }
 
 void TournamentPlay::tellLate()
@@ -128,7 +135,10 @@ void TournamentPlay::timeRemaining(double milliseconds)
 {
     _timeLeft = milliseconds;
     const int seconds = int(milliseconds / 1000);
-    view().setContextText("tournamentTimer", util::TimeUtil::clockFormat(milliseconds, false));
+    const std::string left = util::TimeUtil::clockFormat(milliseconds, false);
+    view().setContextText("tournamentTimer", left);
+    if (auto* progress = view().getControl<kit::Label>("tournamentProgress", true))
+        progress->setText(left);
     if (seconds > lastSeconds)
         return;
     const bool isOver = milliseconds <= 0;
@@ -178,10 +188,11 @@ void TournamentPlay::rankSeats()
     std::ranges::stable_sort(order, {}, &Place::place);
 
     const auto* bar = view().getLayoutGroup("socialBarPlayers", true);
+    const double gap = bar ? bar->gap() : 0;
     for (size_t at = 0; at < order.size(); ++at) {
         auto* group = view().getControlFromGroup(view().seatNames().player, order[at].seat, true);
-        if (group && bar)
-            Tween::to(*group, moveTime, {{"y", double(at) * (group->height() + bar->gap())}}, {.ease = ease::quadIn});
+        if (group)
+            Tween::to(*group, moveTime, {{"y", double(at) * (group->height() + gap)}}, {.ease = ease::quadIn});
         if (!order[at].isOwn)
             continue;
         const uint32_t position = uint32_t(at) + 1, before = std::exchange(_position, position);

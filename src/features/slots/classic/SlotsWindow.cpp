@@ -1,6 +1,21 @@
 #include "slots/classic/SlotsWindow.h"
+#include "core/IStatsController.h"
+#include "records/MessagePopupContent.h"
+#include "resources/resourceTypes/SoundResource.h"
+#include "slots/classic/ClassicWinDisplay.h"
+#include "slots/classic/PayoutFrame.h"
+#include "wiring/Injector.h"
 
 namespace view {
+
+using resources::resourceTypes::SoundBundleResource;
+using util::i18n::Translation;
+
+namespace {
+
+constexpr double transitionWithoutAnimation = 1; // seconds
+
+}
 
 void SlotsWindow::registerResources(resources::ResourceBundle& bundle)
 {
@@ -9,12 +24,50 @@ void SlotsWindow::registerResources(resources::ResourceBundle& bundle)
     bundle.addTextureAtlas("PayoutFrame", "images2/SlotThemes/" + themeName() + "/Slots_" + themeName() + "_PayoutFrame.jxr");
     bundle.addTextureAtlas("UI", "images2/" + spec().uiTextures() + ".jxr");
     bundle.addTextureAtlas("PhoneUI", "images2/" + spec().phoneUiTextures() + ".jxr");
+
+    // The player need not wait for these.
+    if (const std::string sounds = soundBundle(); !sounds.empty()) {
+        _themeSounds = _resources->loadResource<SoundBundleResource>(
+            "sounds/bundles/" + sounds + ".amf", bind([this](SoundBundleResource& loaded) {
+                if (localSoundManager())
+                    localSoundManager()->addSoundBundleResource(loaded);
+            }));
+    }
+}
+
+void SlotsWindow::layoutFailed()
+{
+    if (_stats)
+        _stats->event({"Load", "error", "slotsTheme", std::to_string(spec().id)});
+    _hideLoading->dispatch();
+    _showPopup->tell({.title = Translation::get("UI", "BaseService_7"),
+        .message = Translation::get("UI", "BaseService_8"),
+        .button = "{UI.hudViewLayout_6}",
+        .useKes = true,
+        .next = _returnToLobby.get()});
+    SlotMachineView::layoutFailed();
+}
+
+void SlotsWindow::removeFromStage()
+{
+    SlotMachineView::removeFromStage();
+    _themeSounds = {};
 }
 
 void SlotsWindow::layoutComplete()
 {
     auto* clip = getControl<display::Container>("clip"); // of both reel sets
     setUpReels(getLayoutGroup("window"), {clip, clip});
+}
+
+Ref<WinDisplay> SlotsWindow::makeWinDisplay()
+{
+    return make<ClassicWinDisplay>(*this);
+}
+
+Ref<PayoutFrame> SlotsWindow::makePayoutFrame()
+{
+    return _injector->make<PayoutFrame>(*this);
 }
 
 void SlotsWindow::stopWindow(const Answer& answer, bool quickStop)
@@ -27,6 +80,52 @@ const SlotMachineView::SeatNames& SlotsWindow::seatNames() const
     static constexpr SeatNames names{"socialPlayerGroup", "socialPlayerName", "socialPlayerProfileImage", "socialPlayerBalance",
         "socialPlayerInvite", "socialWinImageContainer", {"", "UI/BigWin", "UI/Win", "UI/Scatter", "UI/Bonus"}};
     return names;
+}
+
+// Free spins
+
+void SlotsWindow::playFreeSpinTransitionInAnimation()
+{
+    const Callback<> complete = bind([this] { freeSpinTransitionInAnimationComplete(); });
+    if (!play("freeSpinTransitionIn", spec().freeSpinTransitionInAnimation, complete))
+        machineClock().clock().after(transitionWithoutAnimation, complete);
+    playMusic("freeSpinsMusic");
+}
+
+void SlotsWindow::playFreeSpinTransitionOutAnimation()
+{
+    const Callback<> complete = bind([this] { freeSpinTransitionOutAnimationComplete(); });
+    if (!play("freeSpinTransitionOut", spec().freeSpinTransitionOutAnimation, complete))
+        machineClock().clock().after(transitionWithoutAnimation, complete);
+}
+
+void SlotsWindow::freeSpinTransitionInAnimationComplete()
+{
+    reelEngine().setReelSet(FREE_SPINS_REEL_SET);
+    useReels(FREE_SPINS_REEL_SET);
+    freeSpinTransitionInCompleteSignal.dispatch();
+}
+
+void SlotsWindow::freeSpinTransitionOutAnimationComplete()
+{
+    reelEngine().setReelSet(NORMAL_REEL_SET);
+    useReels(NORMAL_REEL_SET);
+    freeSpinTransitionOutCompleteSignal.dispatch();
+    localSoundManager()->stopMusic();
+}
+
+// Bonus games
+
+void SlotsWindow::hideView()
+{
+    setVisible(false);
+    pause();
+}
+
+void SlotsWindow::showView()
+{
+    setVisible(true);
+    resume();
 }
 
 }

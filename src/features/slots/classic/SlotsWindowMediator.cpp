@@ -1,65 +1,81 @@
 #include "slots/classic/SlotsWindowMediator.h"
-#include "doors/Slots.h"
 #include "machines/SlotsBetResponse.h"
-#include "player/ZAZSlotsPlayerModel.h"
+#include "slots/SlotsBankModel.h"
+#include "slots/SlotsPaytableView.h"
+#include "slots/classic/AutoSpins.h"
+#include "slots/classic/BetPanel.h"
+#include "slots/classic/BonusSession.h"
+#include "slots/classic/Celebrations.h"
+#include "slots/classic/FreeSpins.h"
+#include "slots/classic/Spins.h"
+#include "slots/machine/SlotsControls.h"
 #include "slots/machine/WinDisplay.h"
 #include "ui/controls/ZAZButton.h"
 
 namespace mediator {
 
-void SlotsWindowMediator::registerButtons()
+using view::SlotsControls;
+using view::WinDisplay;
+
+SlotsWindowMediator::SlotsWindowMediator() = default;
+SlotsWindowMediator::~SlotsWindowMediator() = default;
+
+template <class P> Ref<P> SlotsWindowMediator::addOwn()
 {
-    for (const char* name : {"spinButton", "phoneSpinButton"}) {
-        addButtonListeners(name, [this] {
-            stopAutoSpins();
-            mainAction();
-        });
-    }
+    Ref<P> part = add<P>(*this);
+    _own.push_back(part.get());
+    return part;
+}
+
+void SlotsWindowMediator::addParts()
+{
+    _gate = make<SpinGate>();
+    _bets = addOwn<BetPanel>(); // they are set up, and hear of all, in this order
+    _spins = addOwn<Spins>();
+    _wins = addOwn<Celebrations>();
+    _freeSpins = addOwn<FreeSpins>();
+    _bonus = addOwn<BonusSession>();
+    _autoSpins = addOwn<AutoSpins>();
 }
 
 void SlotsWindowMediator::begin()
 {
-    listen(*_answered, &SlotsWindowMediator::onBetResponse);
-    listen(*_reelsStopped, &SlotsWindowMediator::onReelsStopped);
-}
-
-void SlotsWindowMediator::enableSpinButtons(bool isEnabled)
-{
-    for (const char* name : {"spinButton", "maxSpinButton", "phoneSpinButton", "phoneMaxSpinButton"}) {
-        if (auto* button = getButton(name, true))
-            button->setEnabled(isEnabled);
+    SlotsControls& controls = view().controls();
+    controls.hideFreeSpinPrompt();
+    controls.hide(SlotsControls::FreeSpins);
+    controls.hide(SlotsControls::SocialSpins);
+    if (const std::string music = spec().musicPath(); !music.empty()) {
+        constexpr double volume = 0.5;
+        view().localSoundManager()->playMusic(music, volume);
     }
+    listen(_bank->doIntroSignal, [this] {
+        _isIntroShown = true;
+        view().playSound("introSound");
+        view().controls().doIntro(bind([this] { endIntro(true); }));
+    });
 }
 
-void SlotsWindowMediator::mainAction()
+void SlotsWindowMediator::endIntro(bool wasSeen)
 {
-    if (!areReelsAtRest())
-        return tryStop(true);
-    if (!_isGateOpen)
-        return void(_isSpinDue = _now.autoSpins > 0);
-    if (!std::ranges::all_of(parts(), &MachinePart::allowsBet))
+    if (!std::exchange(_isIntroShown, false))
         return;
-    _isGateOpen = _isResting = false;
-    _now.autoSpins -= _now.autoSpins > 0;
-    spin();
+    view().controls().finishIntro();
+    tell(&MachinePart::introEnds, wasSeen);
 }
+
+void SlotsWindowMediator::stopSpins()
+{
+    _next.cancel();
+    _spins->forget();
+    _autoSpins->stop();
+    _autoSpins->stopSocialSpins();
+}
+
+// A spin
 
 void SlotsWindowMediator::spin()
 {
-    answer = nullptr;
-    tell(&MachinePart::spinBegins, SpinKind::Bet);
-    _service->bet(_player->defaultLineBet, spec().paylines(), _player->tableId());
     view().spin();
-    _tryStop = view().machineClock().clock().after(view().reelEngine().defaultSpinTime, bind([this] { tryStop(false); }));
-}
-
-void SlotsWindowMediator::tryStop(bool quickly)
-{
-    _tryStop.cancel();
-    if (answer)
-        stop(quickly);
-    else
-        _tryStop = view().machineClock().clock().after(QUICKSTOP_RETRY_TIME, bind([this, quickly] { tryStop(quickly); }));
 }
 
 void SlotsWindowMediator::stop(bool quickly)
@@ -67,63 +83,195 @@ void SlotsWindowMediator::stop(bool quickly)
     view().stopWindow(*answer, quickly);
 }
 
-void SlotsWindowMediator::onBetResponse(const Answer& result)
+void SlotsWindowMediator::onReelStopped(int reel)
 {
-    answer = &result;
-    _gate = view().machineClock().clock().after(MIN_TIME_BETWEEN_SPINS, bind([this] { openGate(); }));
+    playReelStopSound(reel);
 }
 
-void SlotsWindowMediator::openGate()
+void SlotsWindowMediator::playReelStopSound(int reel)
 {
-    if (!areReelsAtRest())
-        return void(_gate = view().machineClock().clock().after(QUICKSTOP_RETRY_TIME, bind([this] { openGate(); })));
-    _isGateOpen = true;
-    if (std::exchange(_isSpinDue, false))
-        mainAction();
+    if (!view().localSoundManager()->playSoundFromList("reelStopSound" + std::to_string(reel + 1), "game"))
+        view().playSound("reelStopSound");
+}
+
+bool SlotsWindowMediator::hasPayout() const
+{
+    return answer && answer->payout > 0;
+}
+
+Ref<view::BaseDialog2View> SlotsWindowMediator::makePaytable()
+{
+    return view::makeSlotPaytable(spec(), view().reelEngine(), view().window());
 }
 
 // What follows
 
-void SlotsWindowMediator::onReelsStopped()
+void SlotsWindowMediator::settle(double celebrationDelay)
 {
-    bookWin();
-    _now.pays = answer->payout > 0;
-    if (std::ranges::none_of(parts(), &MachinePart::showsBeforeWin))
-        goOn();
+    const Ref<const Answer> result = answer;
+    _hasWinsToShow = hasPayout();
+    if (result) {
+        if (result->bonusPayout() <= 0)
+            bookWin();
+        for (ClassicPart* part : _own)
+            part->spinEnds(*result);
+    }
+    if (whatFollows(whatWaits(AfterSpin::ReelsStand)).isOwed())
+        _owed = _gate->hold("the player gets what he has won");
+    if (_spins->kind() != SpinKind::Free && std::ranges::any_of(parts(), &MachinePart::showsBeforeWin))
+        return;
+    if (!_hasWinsToShow || celebrationDelay <= 0)
+        return goOn(AfterSpin::ReelsStand);
+    _next = view().machineClock().clock().after(celebrationDelay, bind([this] { goOn(AfterSpin::ReelsStand); }));
 }
 
-void SlotsWindowMediator::waitFor(const char*, const std::function<void(Callback<> over)>& show)
+void SlotsWindowMediator::waitFor(const char* name, const std::function<void(Callback<> over)>& show)
 {
     _isResting = false;
-    show(bind([this] { goOn(); }));
+    auto hold = std::make_shared<SpinGate::Hold>(_gate->hold(name));
+    show(bind([this, hold] {
+        hold->release();
+        goOn(AfterSpin::ReelsStand);
+    }));
 }
 
-void SlotsWindowMediator::goOn()
+AfterSpin SlotsWindowMediator::whatWaits(AfterSpin::Since since) const
 {
-    const WhatFollows next = whatFollows(_now);
-    _now.pays = false;
-    if (next.wins == WhatFollows::All)
-        return view().wins().highlightMBallStyle(*answer, bind([this, next] { take(next); }));
-    if (next.wins == WhatFollows::AllForEver)
-        view().wins().highlightMBallStyle(*answer);
+    AfterSpin now{.since = since, .pays = _hasWinsToShow};
+    for (const ClassicPart* part : _own)
+        part->tellWhatWaits(now);
+    return now;
+}
+
+void SlotsWindowMediator::goOn(AfterSpin::Since since)
+{
+    _next.cancel();
+    const WhatFollows next = whatFollows(whatWaits(since));
+    if (next.isOwed() && !_owed)
+        _owed = _gate->hold("the player gets what he has won");
+    const Ref<const Answer> result = answer;
+    if (std::exchange(_hasWinsToShow, false) && result) {
+        for (ClassicPart* part : _own)
+            part->winShows(*result, next);
+    }
+    if (next.wins == WhatFollows::None || !result)
+        return take(next);
+    if (next.wins == WhatFollows::WhatBringsBonusGame)
+        view().playSound("bonusGameSound");
+    if (next.wins != WhatFollows::AllForEver)
+        return highlightOutcomes(next.wins, bind([this, next] { take(next); }));
+    highlightOutcomes(next.wins, {});
     take(next);
 }
 
 void SlotsWindowMediator::take(const WhatFollows& next)
 {
-    if (next.step == WhatFollows::AutoSpin)
-        return mainAction();
+    constexpr double second = 1;
+    const double breath = view().reelEngine().msBetweenFreeSpins / 1000;
+    if (next.pause == WhatFollows::AtOnce)
+        return play(next.step);
+    _next = view().machineClock().clock().after(
+        next.pause == WhatFollows::Second ? second : breath, bind([this, next] { play(next.step); }));
+}
+
+void SlotsWindowMediator::play(WhatFollows::Step step)
+{
+    const SpinGate::Hold owed = std::move(_owed); // until the part has its own
+    if (std::ranges::any_of(_own, [step](ClassicPart* part) { return part->play(step); }))
+        return;
     _isResting = true;
-    if (next.wins == WhatFollows::None)
+    if (!view().wins().isHighlightingPaylines())
         tell(&MachinePart::rests);
+}
+
+void SlotsWindowMediator::interrupt()
+{
+    _next.cancel();
+    _hasWinsToShow = _isResting = false;
+    view().wins().kill(WinDisplay::Silently);
+}
+
+void SlotsWindowMediator::highlightOutcomes(WhatFollows::Wins wins, Callback<> complete)
+{
+    if (wins == WhatFollows::WhatBringsBonusGame)
+        view().wins().highlightBonusOrFreeSpinLine(*answer, WinDisplay::BonusGame, std::move(complete));
+    else if (wins == WhatFollows::WhatBringsFreeSpins)
+        view().wins().highlightBonusOrFreeSpinLine(*answer, WinDisplay::FreeSpins, std::move(complete));
+    else
+        view().wins().highlightMBallStyle(*answer, std::move(complete));
+}
+
+void SlotsWindowMediator::displayBigWinMessage(const Answer& result)
+{
+    _wins->displayBigWinMessage(result);
+}
+
+void SlotsWindowMediator::playCoinSpray(double amount, double totalBet)
+{
+    _wins->frame().coins().play(amount, totalBet);
 }
 
 void SlotsWindowMediator::comeToRest()
 {
     if (!_isResting)
         return;
-    view().wins().kill(view::WinDisplay::Silently);
+    view().wins().kill(WinDisplay::Silently);
     tell(&MachinePart::rests);
+}
+
+// Free spins and bonus games
+
+void SlotsWindowMediator::freeSpinTransitionInComplete()
+{
+    _freeSpins->transitionInComplete();
+}
+
+void SlotsWindowMediator::onFreeSpinsButtonClicked()
+{
+    _freeSpins->start();
+}
+
+void SlotsWindowMediator::freeSpinTransitionOutComplete()
+{
+    _freeSpins->transitionOutComplete();
+}
+
+void SlotsWindowMediator::displayBonusGameStartTransition()
+{
+    _bonus->begin();
+}
+
+void SlotsWindowMediator::displayBonusGame()
+{
+    _bonus->showBonusGameResults();
+}
+
+void SlotsWindowMediator::displayBonusGameEndTransition()
+{
+    _bonus->showBonusGameResults();
+}
+
+// Controls
+
+void SlotsWindowMediator::stopAutoSpins()
+{
+    _autoSpins->stop();
+}
+
+void SlotsWindowMediator::enableBetSpinControls()
+{
+    _bets->enable(true);
+}
+
+void SlotsWindowMediator::disableBetSpinControls()
+{
+    _bets->enable(false);
+}
+
+void SlotsWindowMediator::onKeyUp(const display::KeyEvent& key)
+{
+    if (hearsKeys())
+        _bets->onKeyUp(key);
 }
 
 }

@@ -23,6 +23,13 @@ WhatFollows::Step stepAfter(const AfterSpin& now)
     return now.autoSpins > 0 ? WhatFollows::AutoSpin : WhatFollows::Rest;
 }
 
+WhatFollows::Pause pauseAfter(const AfterSpin& now)
+{
+    if (now.since == AfterSpin::SeriesIsTold)
+        return WhatFollows::Second;
+    return now.since == AfterSpin::ReelsStand && !now.pays ? WhatFollows::Breath : WhatFollows::AtOnce;
+}
+
 }
 
 WhatFollows whatFollows(const AfterSpin& now)
@@ -37,8 +44,10 @@ WhatFollows whatFollows(const AfterSpin& now)
     case WhatFollows::BigWin:
     case WhatFollows::Rest:
         return {now.pays ? WhatFollows::AllForEver : WhatFollows::None, step};
-    default:
+    case WhatFollows::EndFreeSpins:
         return {now.pays ? WhatFollows::All : WhatFollows::None, step};
+    default:
+        return {now.pays ? WhatFollows::All : WhatFollows::None, step, pauseAfter(now)};
     }
 }
 

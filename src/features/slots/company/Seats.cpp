@@ -9,8 +9,10 @@
 #include "doors/Profiles.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/GameType.h"
+#include "records/HouseSuit.h"
 #include "records/IGameSpecs.h"
 #include "records/PlayerSettingsData.h"
+#include "records/VIPUtil.h"
 #include "records/ViralSpecs.h"
 #include "slots/SlotsBankModel.h"
 #include "ui/controls/LocLabel.h"
@@ -27,6 +29,8 @@ namespace {
 
 constexpr int inviteRequest = 1;
 constexpr Color pictureGround = 0x24478F;
+// Some machines also show whose house a player is of and his tier in the club, and have a frame that invites.
+constexpr const char *house = "socialPlayerHouseSuitPic", *tier = "socialPlayerPCLevel", *frame = "socialPlayerInviteFrame";
 
 }
 
@@ -117,8 +121,7 @@ void Seats::leave(int32_t seat)
     if (seat == _friendSeat)
         _friendSeat = noMore;
     show(seat, false);
-    if (auto* invite = view().getControlFromGroup(view().seatNames().invitation, seat, true))
-        invite->setVisible(false);
+    showFrame(seat, false);
 }
 
 void Seats::fill(const Player& player, int seat)
@@ -132,6 +135,7 @@ void Seats::fill(const Player& player, int seat)
     if (player.isBot() && _friendSeat == none && !spec().tournament && showFriend(seat))
         return;
     name(player, seat);
+    showTier(player, seat);
     if (player.playerId == _player->playerId)
         _player->setSeatNumber(seat);
 }
@@ -143,6 +147,33 @@ void Seats::name(const dataModel::PlayerIdentity& player, int seat)
     auto* picture = view().getFromGroup<ui::controls::ZAZImage>(view().seatNames().picture, seat, true);
     if (picture && player.hasImageUrl())
         picture->setImageUrl(player.imageUrl);
+    const auto* suit = dataModel::HouseSuit::find(player.getHouseSuit());
+    skin(house, seat, "MysteryChestPopup/Houseof" + std::string(suit ? suit->house : "Spades"));
+}
+
+void Seats::skin(const char* group, int seat, const std::string& texture)
+{
+    auto* picture = view().getControlFromGroup(group, seat, true);
+    if (!picture)
+        return;
+    view().layout().skinControl(group, texture, "texture", seat);
+    picture->setVisible(true);
+}
+
+void Seats::showTier(const Player& player, int seat)
+{
+    skin(tier, seat,
+        "Vip/PC_Icon_"
+            + util::VIPUtil::getVIPLevelFriendlyNameByPoints(_specs->getSpecs<dataModel::spec::VIPSpec>(), player.vipPoints));
+}
+
+void Seats::showFrame(int seat, bool invites)
+{
+    if (auto* badge = view().getControlFromGroup(view().seatNames().invitation, seat, true))
+        badge->setVisible(invites);
+    if (view().getControlFromGroup(frame, seat, true))
+        view().layout().skinControl(
+            frame, invites ? "SlotsCommon/InvitePicFrame_General" : "Common/ProfilePicFrame_General", "textures", seat);
 }
 
 // A place for a friend
@@ -157,18 +188,14 @@ bool Seats::showFriend(int seat)
         return false;
     _friendSeat = seat;
     name(*friends[size_t(random().uniform() * double(friends.size()))], seat);
-    if (auto* invite = view().getControlFromGroup(view().seatNames().invitation, seat, true))
-        invite->setVisible(true);
+    showFrame(seat, true);
     _friendTimer.cancel();
-    _friendTimer = later(friendTime, [this] { changeFriend(); });
+    _friendTimer = later(friendTime, [this, seat] { changeFriend(seat); });
     return true;
 }
 
-void Seats::changeFriend()
+void Seats::changeFriend(int seat)
 {
-    const int seat = _friendSeat;
-    if (seat < 0)
-        return;
     leave(seat);
     _friendSeat = none;
     if (const Player* player = _bank->playerAt(seat))
@@ -181,11 +208,25 @@ void Seats::touched(const display::TouchEvent& event, int seat)
         return;
     const Player* player = _bank->playerAt(seat);
     if (seat == _friendSeat) {
+        if (view().getControlFromGroup(frame, seat, true))
+            showWhoSitsThere();
         if (_interstitials)
             _interstitials->showSpecificInterstitial("inviteFriends", true);
     } else if (player && _profiles) {
         _profiles->getPlayerProfile(player->userId);
     }
+}
+
+// Until the next friend comes.
+void Seats::showWhoSitsThere()
+{
+    const Player* player = _bank->playerAt(_friendSeat);
+    const int seat = std::exchange(_friendSeat, player ? none : noMore);
+    if (!player)
+        return;
+    name(*player, seat);
+    showTier(*player, seat);
+    showFrame(seat, false);
 }
 
 // What they win

@@ -42,8 +42,12 @@ private:
     void fill(const Player&, int seat);
     void name(const dataModel::PlayerIdentity&, int seat);
     void show(int seat, bool isShown);
+    void showTier(const Player&, int seat);
+    void showFrame(int seat, bool invites);
+    void skin(const char* group, int seat, const std::string& texture);
     bool showFriend(int seat); // false when there is none to invite
-    void changeFriend();
+    void showWhoSitsThere(); // in the friend's place
+    void changeFriend(int seat);
 
     void touched(const display::TouchEvent&, int seat);
     void showOutcome(int32_t seat, double payout, const std::string& symbol, uint32_t result);

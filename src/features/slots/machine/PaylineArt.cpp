@@ -49,8 +49,19 @@ double PaylineArt::rowsAbove(int reel) const
     return rows > 1 ? 1 - _windowHeight / (_reels.symbolHeight * rows + _reels.vGap * (rows - 1)) : 0;
 }
 
+// Between what is drawn; machines may set it wider than the reels are.
+double PaylineArt::hGap() const
+{
+    return _reels.hGap + _spec.highlightHGapOffset;
+}
+
+double PaylineArt::vGap() const
+{
+    return _reels.vGap + _spec.highlightVGapOffset;
+}
+
 // A shadow, then the light itself and thinner ones within it.
-template <class F> void PaylineArt::withEachPen(int index, F draw)
+template <class F> void PaylineArt::withEachPen(int index, double alpha, F draw)
 {
     const double weight = _spec.highlightWeight, shadow = _spec.highlightShadowDist;
     const Point shift{_spec.highlightXOffset, _spec.highlightYOffset};
@@ -60,23 +71,23 @@ template <class F> void PaylineArt::withEachPen(int index, F draw)
     const display::BlendMode blendMode = display::blendModeNamed(_spec.highlightBlendMode);
     const Color color = _spec.highlightColorOf(index);
     for (int pass = 0; pass <= _spec.highlightOverdraw; ++pass)
-        draw({color, _spec.highlightAlpha, std::ldexp(weight, -pass), blendMode, shift, *_lights});
+        draw({color, alpha, std::ldexp(weight, -pass), blendMode, shift, *_lights});
 }
 
-void PaylineArt::drawLine(int index, const Payline& line, const Cells& passed, bool isBesideOthers)
+void PaylineArt::drawLine(int index, const Payline& line, const Cells& passed, LineLook look)
 {
-    const bool hasOffset = isBesideOthers && index >= 0 && size_t(index) < _offsets.size();
-    const double offset = hasOffset ? (_offsets[size_t(index)] - 0.5) * (_reels.symbolHeight + _reels.vGap) : 0;
-    withEachPen(index, [&](const Pen& pen) { drawLine(line, passed, offset, pen); });
+    const bool hasOffset = look.isBesideOthers && index >= 0 && size_t(index) < _offsets.size();
+    const double offset = hasOffset ? (_offsets[size_t(index)] - 0.5) * (_reels.symbolHeight + vGap()) : 0;
+    withEachPen(index, look.alpha, [&](const Pen& pen) { drawLine(line, passed, offset, pen); });
 }
 
 // From middle to middle. At a cell that wins the line ends at its box and goes on behind it.
 void PaylineArt::drawLine(const Payline& line, const Cells& passed, double offset, const Pen& pen)
 {
     using End = GraphicsUtil::LineEnd;
-    const double cellWidth = _reels.symbolWidth + _reels.hGap, cellHeight = _reels.symbolHeight + _reels.vGap, gap = _reels.hGap;
+    const double gap = hGap(), cellWidth = _reels.symbolWidth + gap, cellHeight = _reels.symbolHeight + vGap();
     const double boxX = (_reels.symbolWidth * _spec.highlightBoxScale + gap) / 2,
-                 boxY = (_reels.symbolHeight * _spec.highlightBoxScale + _reels.vGap) / 2;
+                 boxY = (_reels.symbolHeight * _spec.highlightBoxScale + vGap()) / 2;
     auto draw = [&](Point start, Point end, double weight, End ends) {
         GraphicsUtil::line(pen.batch, start, end, {pen.color, weight, pen.alpha, pen.blendMode}, ends);
     };
@@ -108,20 +119,24 @@ void PaylineArt::drawLine(const Payline& line, const Cells& passed, double offse
 
 void PaylineArt::drawBoxes(int index, const Cells& cells)
 {
-    withEachPen(index, [&](const Pen& pen) {
+    withEachPen(index, _spec.highlightAlpha, [&](const Pen& pen) {
         for (const Cell& cell : cells)
             drawBox(cell, pen);
     });
 }
 
+Point PaylineArt::middleOf(Cell cell) const
+{
+    return {_origin.x + cell.reel * (_reels.symbolWidth + hGap()) + _reels.symbolWidth / 2,
+        _origin.y + (cell.row - rowsAbove(cell.reel)) * (_reels.symbolHeight + vGap()) + _reels.symbolHeight / 2};
+}
+
 void PaylineArt::drawBox(Cell cell, const Pen& pen)
 {
-    const double cellWidth = _reels.symbolWidth + _reels.hGap, cellHeight = _reels.symbolHeight + _reels.vGap;
     const double width = _reels.symbolWidth * _spec.highlightBoxScale, height = _reels.symbolHeight * _spec.highlightBoxScale;
-    const double x = _origin.x + cell.reel * cellWidth + (_reels.symbolWidth - width) / 2 + pen.shift.x;
-    const double y
-        = _origin.y + (cell.row - rowsAbove(cell.reel)) * cellHeight + (_reels.symbolHeight - height) / 2 + pen.shift.y;
-    GraphicsUtil::box(pen.batch, {x, y, width, height}, {pen.color, pen.weight, pen.alpha, pen.blendMode});
+    const Point middle = middleOf(cell) + pen.shift;
+    GraphicsUtil::box(pen.batch, {middle.x - width / 2, middle.y - height / 2, width, height},
+        {pen.color, pen.weight, pen.alpha, pen.blendMode});
 }
 
 void PaylineArt::dimAllBut(const Cells& cells)

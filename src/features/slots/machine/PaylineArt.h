@@ -25,8 +25,13 @@ public:
     void moveTo(const Place&);
 
     static constexpr int noLine = -1; // in the machine's colour
-    void drawLine(int index, const Payline&, const Cells& passed, bool isBesideOthers = false);
+    struct LineLook {
+        double alpha;
+        bool isBesideOthers = false;
+    };
+    void drawLine(int index, const Payline&, const Cells& passed, LineLook);
     void drawBoxes(int index, const Cells&);
+    Point middleOf(Cell) const; // where the paylines run
     void dimAllBut(const Cells&); // by rectangles; machines may fade the symbols instead
     void clear();
 
@@ -38,10 +43,12 @@ private:
         Point shift;
         display::QuadBatch& batch;
     };
-    template <class F> void withEachPen(int index, F draw);
+    template <class F> void withEachPen(int index, double alpha, F draw);
     void drawLine(const Payline&, const Cells& passed, double offset, const Pen&);
     void drawBox(Cell, const Pen&);
     double rowsAbove(int reel) const; // by which the window cuts its top
+    double hGap() const;
+    double vGap() const;
 
     const dataModel::spec::SlotMachineSpec& _spec;
     const util::ReelEngine& _reels;

@@ -130,10 +130,7 @@ void SlotMachineMediator::startProcessingActions()
 {
     _bank->startSlotsBankUpdate();
     _actionTicks.cancel();
-    _actionTicks = every(0, [this] {
-        _nextAction->dispatch();
-        growJackpot();
-    });
+    _actionTicks = every(0, [this] { _nextAction->dispatch(); });
 }
 
 void SlotMachineMediator::pauseProcessingActions()

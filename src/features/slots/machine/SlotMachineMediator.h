@@ -65,7 +65,6 @@ protected:
     virtual void addParts() { } // its own ones, with add<P>(*this); those of other features follow
     virtual void registerButtons() = 0;
     virtual void begin() = 0; // all parts are set up
-    virtual void growJackpot() { } // each frame
     virtual void stopSpins() = 0; // that would follow by themselves
 
     template <class P, class M> Ref<P> add(M& machine)

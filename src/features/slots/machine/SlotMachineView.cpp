@@ -93,10 +93,15 @@ bool SlotMachineView::setUpReels(ui::controls::LayoutGroup* window, std::vector<
     later(0, [this] { _machineClock->clock().add(*_reelEngine); });
 
     _sparkles = _injector->make<ReelSparkles>(*this);
-    _wins = make<WinDisplay>(*this);
+    _wins = makeWinDisplay();
     _controls = _injector->make<SlotsControls>(*this);
     useReels(NORMAL_REEL_SET);
     return true;
+}
+
+Ref<WinDisplay> SlotMachineView::makeWinDisplay()
+{
+    return make<WinDisplay>(*this);
 }
 
 void SlotMachineView::useReels(ReelSet set)

@@ -64,6 +64,7 @@ protected:
     // In layoutComplete(): the symbols of each reel set have a container. False when the layout lacks something; then it has
     // failed.
     bool setUpReels(ui::controls::LayoutGroup* window, std::vector<display::Container*> clips);
+    virtual Ref<WinDisplay> makeWinDisplay(); // for those who show wins in a way of their own
     void useReels(ReelSet); // from now on
     void stop(const util::ReelStop&);
     void pause(); // while something else covers the machine

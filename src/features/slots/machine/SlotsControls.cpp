@@ -1,6 +1,7 @@
 #include "slots/machine/SlotsControls.h"
 #include "animations/AnimationUtil.h"
 #include "base/Random.h"
+#include "kit/Label.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/BangupOdometerLabel.h"
 #include "slots/machine/SlotMachineView.h"
@@ -23,54 +24,74 @@ namespace {
 constexpr double stepByStep = 30; // larger amounts take as long as any other
 constexpr double digitTime = 0.1, countTime = 3, shortCountTime = 1; // seconds
 
+// The view itself shows only when all is in its place.
+bool isShownIn(const SlotMachineView& view, const display::DisplayObject& control)
+{
+    const display::DisplayObject* node = &control;
+    while (node && node != &view && node->visible())
+        node = node->parent();
+    return node == &view;
 }
 
-// By its id, else the first of the group of that name.
-template <class T> T* SlotsControls::find(const char* id) const
+}
+
+// By their ids, else the first of the group of that name.
+template <class T> SlotsControls::Twins<T>::Twins(const SlotMachineView& view, std::initializer_list<const char*> names)
 {
-    T* control = _view.getControl<T>(id, true);
-    return control ? control : _view.getFromGroup<T>(id, 0, true);
+    for (const char* name : names) {
+        T* control = view.getControl<T>(name, true);
+        if (!control)
+            control = view.getFromGroup<T>(name, 0, true);
+        if (control && std::ranges::find(*this, control) == this->end())
+            this->push_back(control);
+    }
 }
 
 SlotsControls::SlotsControls(SlotMachineView& view)
     : _view(view)
-    , _winAmount(find<OdometerLabel>("winAmount"))
-    , _freeSpinsRemaining(find<OdometerLabel>("freeSpinsRemainingAmount"))
-    , _freeSpinWinAmount(find<OdometerLabel>("freeSpinWinAmount"))
-    , _socialSpinsRemaining(find<OdometerLabel>("socialSpinsRemainingAmount"))
-    , _totalWinAmount(find<AnimatedLabel>("totalWinAmount"))
-    , _lineWinAmount(find<AnimatedLabel>("lineWinAmount"))
+    , _winAmount(view, {"winAmount", "phoneWinAmount"})
+    , _freeSpinsRemaining(view, {"freeSpinsRemainingAmount", "freeSpinControls_freeSpinsRemainingAmount", "freeSpinsRemaining"})
+    , _freeSpinWinAmount(view, {"freeSpinWinAmount", "freeSpinControls_freeSpinWinAmount", "freeSpinWinAmmount"})
+    , _socialSpinsRemaining(view, {"socialSpinsRemainingAmount"})
+    , _totalWinAmount(view, {"totalWinAmount"})
+    , _lineWinAmount(view, {"lineWinAmount"})
 {
+    for (const char* id : {"controls", "phoneControls"}) {
+        if (auto* control = view.getControl(id, true); control && isShownIn(view, *control))
+            _main = control;
+    }
 }
 
 // Amounts
 
-void SlotsControls::count(OdometerLabel* label, double value) const
+void SlotsControls::count(const Odometers& labels, double value)
 {
-    if (!label)
-        return;
-    const double target = label->targetValue();
-    if (value > 0 && value == (std::isnan(target) ? label->value() : target))
-        return;
-    if (value <= 0)
-        return label->forceValue(0);
-    if (value <= stepByStep)
-        label->configureStep(1, digitTime);
-    else
-        label->configureTime(countTime, digitTime);
-    label->setTargetValue(value);
+    for (OdometerLabel* label : labels) {
+        const double target = label->targetValue();
+        if (value > 0 && value == (std::isnan(target) ? label->value() : target))
+            continue;
+        if (value <= 0) {
+            label->forceValue(0);
+            continue;
+        }
+        if (value <= stepByStep)
+            label->configureStep(1, digitTime);
+        else
+            label->configureTime(countTime, digitTime);
+        label->setTargetValue(value);
+    }
 }
 
 void SlotsControls::pauseWinAmount(bool isPaused)
 {
-    if (_winAmount)
-        _winAmount->setPaused(isPaused);
+    for (OdometerLabel* label : _winAmount)
+        label->setPaused(isPaused);
 }
 
 void SlotsControls::setWinAmount(double value)
 {
     count(_winAmount, value);
-    if (value <= 0 || !_winAmount)
+    if (value <= 0 || _winAmount.empty())
         return;
     if (_view.spec().dynamicMusic)
         _view.localSoundManager()->fadeOutMusic();
@@ -81,8 +102,8 @@ void SlotsControls::setWinAmount(double value)
 
 void SlotsControls::setTotalWinAmount(double value)
 {
-    if (_totalWinAmount)
-        _totalWinAmount->setText(value > 0 ? LocUtil::numberToCurrency(value, false, false) : "");
+    for (AnimatedLabel* label : _totalWinAmount)
+        label->setText(value > 0 ? LocUtil::numberToCurrency(value, false, false) : "");
     if (value > 0) {
         _view.playSound("winSound");
         showInfoMessage("infoMessage2", "{UI.playbar_message_2}", value);
@@ -93,10 +114,9 @@ void SlotsControls::setTotalWinAmount(double value)
 
 void SlotsControls::setLineWinAmount(double value, int32_t multiplier)
 {
-    if (_lineWinAmount) {
-        const std::string times = multiplier > 1 ? " X" + std::to_string(multiplier) : "";
-        _lineWinAmount->setText(value > 0 ? LocUtil::numberToCurrency(value, false, false) + times : "");
-    }
+    const std::string times = multiplier > 1 ? " X" + std::to_string(multiplier) : "";
+    for (AnimatedLabel* label : _lineWinAmount)
+        label->setText(value > 0 ? LocUtil::numberToCurrency(value, false, false) + times : "");
     if (value > 0)
         showInfoMessage("infoMessage1", "{UI.playbar_message_1}", value);
 }
@@ -131,9 +151,16 @@ void SlotsControls::setBet(double lineBet, double lines)
 {
     _lineBet = lineBet;
     _lines = lines;
-    for (OdometerLabel* label : {_winAmount, _freeSpinWinAmount}) {
-        if (auto* bangup = dynamic_cast<ui::controls::BangupOdometerLabel*>(label))
-            bangup->setBet(lineBet, lines);
+    for (const Odometers* labels : {&_winAmount, &_freeSpinWinAmount}) {
+        for (OdometerLabel* label : *labels) {
+            if (auto* bangup = dynamic_cast<ui::controls::BangupOdometerLabel*>(label))
+                bangup->setBet(lineBet, lines);
+        }
+    }
+    const std::string text = LocUtil::numberToCurrency(lineBet, true, false, 4, 1);
+    for (const char* id : {"lineBet", "phoneBetText", "betPerLine"}) {
+        if (auto* label = _view.getLabel(id, true))
+            label->setText(text);
     }
     showTotalBet();
 }
@@ -164,7 +191,7 @@ void SlotsControls::setFreeSpinsRemaining(double value)
 
 void SlotsControls::setFreeSpinWinAmount(double value)
 {
-    if (_freeSpinWinAmount && value > _freeSpinWinAmount->value())
+    if (!_freeSpinWinAmount.empty() && value > _freeSpinWinAmount.front()->value())
         _view.setContextValue("freeSpinWinAmountProgress", value);
     count(_freeSpinWinAmount, value);
 }
@@ -184,7 +211,7 @@ void SlotsControls::show(Group which)
     if (which == SocialSpins)
         _view.setContextValue("socialSpinsWinAmount", 0);
     _view.machineClock().tweens.complete(group.hiding);
-    _view.play(group.showing, group.showing);
+    move(group.showing);
     if (which == FreeSpins)
         moveBanner("hideControls");
 }
@@ -195,9 +222,20 @@ void SlotsControls::hide(Group which)
     if (!std::exchange(group.isShown, false))
         return;
     _view.machineClock().tweens.complete(group.showing);
-    _view.play(group.hiding, group.hiding);
+    move(group.hiding);
     if (which == FreeSpins)
         moveBanner("showJackpotControls");
+}
+
+// An animation that names nobody is for the main ones.
+void SlotsControls::move(const char* animation)
+{
+    const animations::Targets targets(
+        [view = Weak<SlotMachineView>(&_view), main = Weak<display::DisplayObject>(_main)](const std::string& name) -> Object* {
+            return name.empty() ? main.get() : view ? view->getControl(name) : nullptr;
+        });
+    if (auto running = _view.layout().animation.playAnimation(animation, targets, {}, _view.layout()))
+        _view.machineClock().tweens.add(animation, running);
 }
 
 void SlotsControls::moveBanner(const char* animation)
@@ -226,8 +264,8 @@ void SlotsControls::showReelBlocker(bool isShown)
         hide(Main);
     else
         show(Main);
-    for (AnimatedLabel* label : {_totalWinAmount, _lineWinAmount}) {
-        if (label)
+    for (const Labels* labels : {&_totalWinAmount, &_lineWinAmount}) {
+        for (AnimatedLabel* label : *labels)
             label->setVisible(!isShown);
     }
 }

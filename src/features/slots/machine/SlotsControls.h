@@ -1,4 +1,5 @@
 #pragma once
+#include "display/Forward.h"
 #include "texts/Translation.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
@@ -15,7 +16,7 @@ namespace view {
 
 class SlotMachineView;
 
-// The meters of a machine and what stands around its reels. Layouts may leave out any of them.
+// The meters of a machine and what stands around its reels. Layouts may leave out any of them, and have some twice.
 class SlotsControls : public Scoped {
 public:
     explicit SlotsControls(SlotMachineView&);
@@ -38,6 +39,7 @@ public:
     enum Group { Main, FreeSpins, SocialSpins };
     void show(Group);
     void hide(Group);
+    bool isShown(Group which) const { return _groups[which].isShown; }
     void showFreeSpinPrompt();
     void hideFreeSpinPrompt();
     void setFreeSpinsRemaining(double);
@@ -55,16 +57,22 @@ private:
         const char *showing, *hiding;
         bool isShown = true;
     };
-    void count(ui::controls::OdometerLabel*, double) const;
+    template <class T> struct Twins : std::vector<T*> { // the same on a tablet and on a phone; layouts have one, both or none
+        Twins(const SlotMachineView&, std::initializer_list<const char*> names);
+    };
+    using Odometers = Twins<ui::controls::OdometerLabel>;
+    using Labels = Twins<ui::controls::AnimatedLabel>;
+    static void count(const Odometers&, double);
     void showInfoMessage(const char* id, const char* text, double amount);
     void moveBanner(const char* animation);
-    template <class T> T* find(const char* id) const;
+    void move(const char* animation);
 
     SlotMachineView& _view;
+    display::DisplayObject* _main = nullptr; // those of this screen; some layouts have none by that name
     GroupState _groups[3]{{"showControls", "hideControls"}, {"showFreeSpinControls", "hideFreeSpinControls"},
         {"showSocialSpinControls", "hideSocialSpinControls"}};
-    ui::controls::OdometerLabel *_winAmount, *_freeSpinsRemaining, *_freeSpinWinAmount, *_socialSpinsRemaining;
-    ui::controls::AnimatedLabel *_totalWinAmount, *_lineWinAmount;
+    Odometers _winAmount, _freeSpinsRemaining, _freeSpinWinAmount, _socialSpinsRemaining;
+    Labels _totalWinAmount, _lineWinAmount;
     double _lineBet = 0, _lines = 0, _totalCredits = 0;
     int _hotdog = 0; // whose turn it is
 

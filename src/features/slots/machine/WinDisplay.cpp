@@ -16,6 +16,7 @@ constexpr const char *sequence = "flashPaylines", *multiplierSound = "FSlineWinA
 
 WinDisplay::WinDisplay(SlotMachineView& view)
     : _view(view)
+    , _lineAlpha(view.spec().highlightAlpha)
     , _art(view.spec(), view.reelEngine())
 {
 }
@@ -35,14 +36,14 @@ void WinDisplay::useReels()
 // Sequences
 
 // Bonus games first, then free spins, then by what they pay. Their places in the answer give them their colours.
-std::vector<WinDisplay::Step> WinDisplay::inOrder(const Answer& answer)
+std::vector<WinDisplay::Turn> WinDisplay::inOrder(const Answer& answer)
 {
-    std::vector<Step> steps;
+    std::vector<Turn> turns;
     for (size_t i = 0; i < answer.outcomes.size(); ++i) {
         if (answer.outcomes[i])
-            steps.push_back({answer.outcomes[i], int(i), {}, 0, 1});
+            turns.push_back({answer.outcomes[i], int(i), {}, 0, 1});
     }
-    std::ranges::stable_sort(steps, [](const Step& a, const Step& b) {
+    std::ranges::stable_sort(turns, [](const Turn& a, const Turn& b) {
         const Outcome &first = *a.outcome, &second = *b.outcome;
         if (bool(first.bonusResult) != bool(second.bonusResult))
             return bool(first.bonusResult);
@@ -50,7 +51,7 @@ std::vector<WinDisplay::Step> WinDisplay::inOrder(const Answer& answer)
             return first.freeSpins > second.freeSpins;
         return first.payout > second.payout;
     });
-    return steps;
+    return turns;
 }
 
 Ref<Animation> WinDisplay::flash(const char* animation) const
@@ -59,63 +60,111 @@ Ref<Animation> WinDisplay::flash(const char* animation) const
                      : nullptr;
 }
 
-void WinDisplay::append(Timeline& steps, const Answer& answer, Step step)
+Ref<Animation> WinDisplay::createPaylineHighlight(Turn turn)
 {
     Ref<Animation> running = flash("flashPayline");
     if (!running)
         running = Tween::number(0, 1, 1.5, {});
-    step.cells = cellsOf(*step.outcome, answer);
-    step.payout = step.outcome->bonusResult ? 0 : step.outcome->payout;
-    const bool hasMultiplier = answer.multiplier > 0 && !_view.reelEngine().isGrid();
-    step.multiplier = hasMultiplier ? answer.multiplier : _view.reelEngine().isGrid() ? 1 : step.outcome->multiplier;
-    running->onStart = bind([this, step = std::move(step)] { show(step); });
-    steps.append(running);
+    running->onStart = bind([this, turn = std::move(turn)] { show(turn); });
+    return running;
+}
+
+template <class F> Ref<Timeline> WinDisplay::oneByOne(const Answer& answer, bool isEndless, F isShown)
+{
+    Ref<Timeline> turns = Timeline::make({.repeat = isEndless ? -1 : 0});
+    const bool isGrid = _view.reelEngine().isGrid();
+    for (Turn& turn : inOrder(answer)) {
+        const Outcome& outcome = *turn.outcome;
+        if (!isShown(outcome))
+            continue;
+        turn.cells = cellsOf(outcome, answer);
+        turn.payout = outcome.bonusResult ? 0 : outcome.payout;
+        turn.multiplier = isGrid ? 1 : answer.multiplier > 0 ? answer.multiplier : outcome.multiplier;
+        turns->append(createPaylineHighlight(std::move(turn)));
+    }
+    return turns;
+}
+
+Ref<Timeline> WinDisplay::oneByOne(const Answer& answer, bool isEndless)
+{
+    return oneByOne(answer, isEndless, [this](const Outcome& outcome) { return shouldHighlightOutcome(outcome); });
+}
+
+void WinDisplay::begin()
+{
+    _view.machineClock().tweens.kill(sequence);
+    _shownBefore.clear();
+    _playedSounds.emplace();
 }
 
 void WinDisplay::highlightMBallStyle(const Answer& answer, Callback<> complete)
 {
     if (answer.outcomes.empty())
         return complete();
-    _view.machineClock().tweens.kill(sequence);
-    _shownBefore.clear();
-    _playedSounds.emplace();
+    begin();
     Ref<Timeline> all = Timeline::make();
     if (!_view.reelEngine().isGrid()) {
         drawAll(answer);
         if (Ref<Animation> together = flash("freeSpinFlashPayline"))
             all->append(together);
     }
-    Ref<Timeline> steps = Timeline::make({.repeat = complete ? 0 : -1});
-    for (Step& step : inOrder(answer)) {
-        if (isShown(*step.outcome))
-            append(*steps, answer, std::move(step));
-    }
-    if (steps->children().empty())
-        steps->kill();
+    Ref<Timeline> turns = oneByOne(answer, !complete);
+    if (turns->children().empty())
+        turns->kill();
     else
-        all->append(steps);
+        all->append(turns);
+    start(answer, std::move(all), std::move(complete));
+}
+
+void WinDisplay::highlightAllOutcomes(const Answer& answer, Callback<> complete)
+{
+    if (answer.outcomes.empty())
+        return complete();
+    begin();
+    drawAll(answer);
+    Ref<Timeline> all = Timeline::make({.repeat = complete ? 0 : -1});
+    if (Ref<Animation> together = flash("freeSpinFlashPayline"))
+        all->append(together);
+    else
+        all->hold(1);
+    start(answer, std::move(all), std::move(complete));
+}
+
+void WinDisplay::highlightOutcomes(const Answer& answer, Callback<> complete)
+{
+    begin();
+    Ref<Timeline> turns = oneByOne(answer, !complete);
+    if (turns->children().empty()) {
+        turns->kill();
+        return complete();
+    }
     if (answer.bonusPayout() <= 0 && answer.spinPayout() > 0)
-        _view.controls().setTotalWinAmount(answer.spinPayout());
-    start(std::move(all), std::move(complete));
+        turns->delay = _flashPaylineDelay;
+    start(answer, std::move(turns), std::move(complete));
 }
 
 void WinDisplay::highlightBonusOrFreeSpinLine(const Answer& answer, Feature feature, Callback<> complete)
 {
-    if (answer.outcomes.empty())
-        return complete();
     _view.machineClock().tweens.kill(sequence);
     _shownBefore.clear();
-    Ref<Timeline> steps = Timeline::make({.repeat = complete ? 0 : -1});
-    for (Step& step : inOrder(answer)) {
-        if (feature == BonusGame ? bool(step.outcome->bonusResult) : step.outcome->freeSpins > 0)
-            append(*steps, answer, std::move(step));
-    }
-    if (steps->children().empty())
+    Ref<Timeline> turns = oneByOne(answer, !complete,
+        [feature](const Outcome& outcome) { return feature == BonusGame ? bool(outcome.bonusResult) : outcome.freeSpins > 0; });
+    if (turns->children().empty()) {
+        turns->kill();
         return complete();
-    start(std::move(steps), std::move(complete));
+    }
+    track(std::move(turns), std::move(complete));
 }
 
-void WinDisplay::start(Ref<Timeline> display, Callback<> complete)
+// Who wants to read the sum can do so while the first wins flash.
+void WinDisplay::start(const Answer& answer, Ref<Timeline> display, Callback<> complete)
+{
+    if (answer.bonusPayout() <= 0 && answer.spinPayout() > 0)
+        _view.controls().setTotalWinAmount(answer.spinPayout());
+    track(std::move(display), std::move(complete));
+}
+
+void WinDisplay::track(Ref<Timeline> display, Callback<> complete)
 {
     _drawn = -1;
     if (complete)
@@ -132,6 +181,7 @@ void WinDisplay::kill(Telling telling)
     clearPaylineHighlights();
     _view.controls().resetWins();
     _view.setContextValue("currentPaylineIndex", -1);
+    ended();
     _isQuiet = false;
 }
 
@@ -139,6 +189,8 @@ void WinDisplay::clearPaylineHighlights()
 {
     _drawn = -1;
     _art.clear();
+    for (const auto& box : _boxes)
+        box->setVisible(false);
     if (_view.spec().nonMatchingSymbolDimMethod == "ALPHA")
         dimAllBut({});
 }
@@ -150,7 +202,7 @@ void WinDisplay::drawAll(const Answer& answer)
     Cells cells;
     std::vector<const PaylineArt::Payline*> lines;
     for (const auto& outcome : answer.outcomes) {
-        if (!outcome || !isShown(*outcome))
+        if (!outcome || !isFlashed(*outcome))
             continue;
         if (outcome->payline)
             lines.push_back(&*outcome->payline);
@@ -162,40 +214,63 @@ void WinDisplay::drawAll(const Answer& answer)
     if (_paylines)
         _paylines->setAlpha(1);
     for (size_t i = 0; i < lines.size(); ++i)
-        _art.drawLine(int(i), *lines[i], cells);
-    _art.drawBoxes(PaylineArt::noLine, cells);
+        _art.drawLine(int(i), *lines[i], cells, {_lineAlpha});
+    drawBoxes(PaylineArt::noLine, cells);
     for (const Cell& cell : cells)
         _view.sparkles().sparkle(cell);
 }
 
-// A win that is alone stays as it was drawn.
-void WinDisplay::show(const Step& step)
+void WinDisplay::drawBoxes(int index, const Cells& cells)
 {
-    if (step.index == _drawn)
+    constexpr const char* style = "highlightBox";
+    if (!_paylines || !_view.layout().hasStyle(style))
+        return _art.drawBoxes(index, cells);
+    while (_boxes.size() < cells.size())
+        _boxes.push_back(_view.instantiateStyle(style, _paylines, /*useCache=*/false, /*autoReturn=*/false));
+    for (size_t i = 0; i < cells.size(); ++i) {
+        const Point middle = _art.middleOf(cells[i]);
+        _boxes[i]->setX(middle.x + _view.spec().highlightXOffset - _boxes[i]->width() / 2);
+        _boxes[i]->setY(middle.y + _view.spec().highlightYOffset - _boxes[i]->height() / 2);
+        _boxes[i]->setVisible(true);
+    }
+}
+
+// A win that is alone stays as it was drawn.
+void WinDisplay::show(const Turn& turn)
+{
+    if (turn.index == _drawn)
         return;
-    const bool isFirstTime = _shownBefore.insert(step.index).second;
-    SlotsControls& controls = _view.controls();
-    controls.setTotalWinAmount(0);
+    _view.controls().setTotalWinAmount(0);
     clearPaylineHighlights();
     _view.sparkles().clear();
-    dimAllBut(step.cells);
-    if (_paylines)
-        _paylines->setAlpha(1);
-    _art.drawBoxes(step.index, step.cells);
-    for (const Cell& cell : step.cells)
-        _view.sparkles().sparkle(cell);
-    if (const auto& line = step.outcome->payline; line && !_view.reelEngine().isGrid()) {
-        const auto& known = _view.spec().paylines();
-        const auto place = std::ranges::find(known, *line);
-        _view.setContextValue("currentPaylineIndex", place == known.end() ? 0 : int32_t(place - known.begin()));
-        _art.drawLine(step.index, *line, step.cells);
-    }
-    const int multiplier = toInt32(step.multiplier);
-    controls.setLineWinAmount(step.payout, multiplier);
-    _drawn = step.index;
-    animate(step.cells, multiplier);
+    _drawn = turn.index;
+    onPaylineAnimationStart(turn, _shownBefore.insert(turn.index).second);
+}
+
+void WinDisplay::onPaylineAnimationStart(const Turn& turn, bool isFirstTime)
+{
+    dimAllBut(turn.cells);
+    drawTurn(turn);
+    _view.controls().setLineWinAmount(turn.payout, toInt32(turn.multiplier));
+    animateWinningSymbols(turn, isFirstTime);
     if (isFirstTime && !_isQuiet)
         _view.playSound("scoreFlash");
+}
+
+void WinDisplay::drawTurn(const Turn& turn)
+{
+    if (_paylines)
+        _paylines->setAlpha(1);
+    drawBoxes(turn.index, turn.cells);
+    for (const Cell& cell : turn.cells)
+        _view.sparkles().sparkle(cell);
+    const auto& line = turn.outcome->payline;
+    if (!line || _view.reelEngine().isGrid())
+        return;
+    const auto& known = _view.spec().paylines();
+    const auto place = std::ranges::find(known, *line);
+    _view.setContextValue("currentPaylineIndex", place == known.end() ? 0 : int32_t(place - known.begin()));
+    _art.drawLine(turn.index, *line, turn.cells, {_view.spec().highlightAlpha});
 }
 
 void WinDisplay::highlightLines(int count)
@@ -205,11 +280,16 @@ void WinDisplay::highlightLines(int count)
         _paylines->setAlpha(1);
     for (int i = 0; i < std::min(count, int(lines.size())); ++i) {
         _view.setContextValue("currentPaylineIndex", i);
-        _art.drawLine(i, lines[size_t(i)], {}, true);
+        _art.drawLine(i, lines[size_t(i)], {}, {_lineAlpha, /*isBesideOthers=*/true});
     }
 }
 
 // Cells
+
+size_t WinDisplay::numSymbolsToHighlight(const Outcome& outcome) const
+{
+    return outcome.win ? outcome.win->symbols.size() : outcome.symbols.size();
+}
 
 WinDisplay::Cells WinDisplay::cellsOf(const Outcome& outcome, const Answer& answer) const
 {
@@ -224,8 +304,7 @@ WinDisplay::Cells WinDisplay::cellsOf(const Outcome& outcome, const Answer& answ
         }
         return cells;
     }
-    const size_t count = outcome.win ? outcome.win->symbols.size() : outcome.symbols.size();
-    for (size_t reel = 0; reel < std::min(count, line.size()); ++reel)
+    for (size_t reel = 0; reel < std::min(numSymbolsToHighlight(outcome), line.size()); ++reel)
         cells.push_back({int(reel), line[reel]});
     return cells;
 }
@@ -283,20 +362,26 @@ void WinDisplay::dimAllBut(const Cells& cells)
     }
 }
 
-void WinDisplay::animate(const Cells& cells, int multiplier)
+void WinDisplay::animateWinningSymbols(const Turn& turn, bool isFirstTime)
 {
-    for (const Cell& cell : cells) {
+    for (const Cell& cell : turn.cells) {
         util::BaseSymbol* symbol = symbolAt(cell);
         if (symbol && symbol->spec && symbol->spec->animFlags & Symbol::ANIMFLAG_HIGHLIGHT)
             _view.reelEngine().animateSymbol(*symbol, "highlight");
     }
-    if (_isQuiet || !_playedSounds || !_view.localSoundManager())
+    if (!_isQuiet && _view.localSoundManager())
+        playHighlightSound(turn, isFirstTime);
+}
+
+void WinDisplay::playHighlightSound(const Turn& turn, bool)
+{
+    if (!_playedSounds)
         return;
-    if (multiplier > 1 && _playedSounds->insert(multiplierSound).second) {
+    if (toInt32(turn.multiplier) > 1 && _playedSounds->insert(multiplierSound).second) {
         _view.localSoundManager()->playSoundFromCollection(multiplierSound, "game");
         return;
     }
-    const std::string sound = soundOf(cells);
+    const std::string sound = soundOf(turn.cells);
     if (sound.empty() || !_playedSounds->insert(sound).second)
         return;
     for (size_t from = 0; from <= sound.size();) {

@@ -12,7 +12,8 @@ namespace view {
 
 class SlotMachineView;
 
-// Shows what a spin has won once its reels stand: all wins at once, then one after the other.
+// Shows what a spin has won once its reels stand: all wins at once, then one after the other. Machines built by hand derive from
+// it where they show wins in a way of their own.
 class WinDisplay : public Scoped {
 public:
     using Answer = data::betable::SlotsBetResponse;
@@ -24,44 +25,66 @@ public:
     void useReels(); // those that turn now
 
     // Without somebody who waits for its end the wins go round until kill(). A new display ends the old one silently.
-    void highlightMBallStyle(const Answer&, Callback<> complete = {});
+    virtual void highlightMBallStyle(const Answer&, Callback<> complete = {});
+    virtual void highlightAllOutcomes(const Answer&, Callback<> complete = {}); // at once
+    virtual void highlightOutcomes(const Answer&, Callback<> complete = {}); // one after the other
     void highlightBonusOrFreeSpinLine(const Answer&, Feature, Callback<> complete); // only what starts that
     void highlightLines(int count); // the first ones that are played
     bool isHighlightingPaylines() const { return _drawn >= 0; }
 
     // Ends the display and resets the meters. Whoever waits for the end hears of it, unless this is silent.
     void kill(Telling = Loudly);
-    void clearPaylineHighlights();
+    virtual void clearPaylineHighlights();
 
-private:
+protected:
     using Cells = PaylineArt::Cells;
-    struct Step { // one win, and its place in the answer
+    struct Turn { // one win, and its place in the answer
         Ref<const Outcome> outcome;
         int index;
         Cells cells;
         double payout, multiplier;
     };
-    static std::vector<Step> inOrder(const Answer&);
-    static bool isShown(const Outcome& outcome)
+    virtual bool isFlashed(const Outcome& outcome) const { return shouldHighlightOutcome(outcome); } // with all others
+    virtual bool shouldHighlightOutcome(const Outcome& outcome) const // alone
     {
         return outcome.payout > 0 && (outcome.hasWon() || outcome.outcome == Outcome::JACKPOT);
     }
-    Ref<Animation> flash(const char* animation) const;
-    void append(Timeline&, const Answer&, Step);
-    void start(Ref<Timeline>, Callback<> complete);
-    void drawAll(const Answer&);
-    void show(const Step&);
+    virtual size_t numSymbolsToHighlight(const Outcome&) const; // along its line
+    virtual Cells cellsOf(const Outcome&, const Answer&) const;
+    // What runs while a win has its turn. With others beside it, they go into one timeline.
+    virtual Ref<Animation> createPaylineHighlight(Turn);
+    virtual void onPaylineAnimationStart(const Turn&, bool isFirstTime); // in this display; not when it is drawn already
+    virtual void animateWinningSymbols(const Turn&, bool isFirstTime); // and their sounds
+    virtual void playHighlightSound(const Turn&, bool isFirstTime);
+    virtual void ended() { } // by kill()
 
-    Cells cellsOf(const Outcome&, const Answer&) const;
-    Cells find(const Outcome&, const Answer&) const;
-    Cell cellAt(int reel, int row) const;
     util::BaseSymbol* symbolAt(Cell) const;
-    void dimAllBut(const Cells&);
-    void animate(const Cells&, int multiplier);
-    std::string soundOf(const Cells&);
+    void drawTurn(const Turn&); // lines, boxes and sparkles
+    bool isQuiet() const { return _isQuiet; }
 
     SlotMachineView& _view;
+    double _flashPaylineDelay = 1; // seconds of highlightOutcomes() in which the sum is read first
+    double _lineAlpha; // of lines without boxes
+
+private:
+    static std::vector<Turn> inOrder(const Answer&);
+    Ref<Animation> flash(const char* animation) const;
+    void begin();
+    void start(const Answer&, Ref<Timeline>, Callback<> complete); // with the sum of the spin
+    void track(Ref<Timeline>, Callback<> complete);
+    template <class F> Ref<Timeline> oneByOne(const Answer&, bool isEndless, F isShown);
+    Ref<Timeline> oneByOne(const Answer&, bool isEndless);
+    void drawAll(const Answer&);
+    void drawBoxes(int index, const Cells&);
+    void show(const Turn&);
+
+    Cells find(const Outcome&, const Answer&) const;
+    Cell cellAt(int reel, int row) const;
+    void dimAllBut(const Cells&);
+    std::string soundOf(const Cells&);
+
     PaylineArt _art;
+    std::vector<Ref<display::DisplayObject>> _boxes; // of machines that have them as pictures
     display::Container* _paylines = nullptr;
     int _drawn = -1; // the place of the win that is shown
     std::set<int> _shownBefore; // in this display

@@ -190,7 +190,7 @@ void FreeSpinSeries::enterShowPaylines()
     _machine.bets().enableSpin();
     const Ref<const Answer> answer = _machine.answer;
     _machine.spins().whenSpinAsked([this] { view().wins().kill(); });
-    _machine.wins().jackpotWaits = answer && WinCelebrations::hasProgressiveJackpotWin(*answer);
+    _machine.wins().jackpotWaits = answer && Applause::hasJackpotWin(*answer);
     _machine.wins().celebrate(true, [this, answer] {
         view().wins().highlightMBallStyle(*answer, whileHere([this] {
             if (record().spins > 0)

@@ -24,7 +24,6 @@ using display::EventType;
 namespace {
 
 constexpr const char* statesFile = "states/slots_state_machine.json";
-constexpr double bannerDelay = 3; // seconds
 
 }
 
@@ -163,7 +162,6 @@ void SlotsTemplateMediator::begin()
 {
     view().controls().setTotalChips(_player->tableBalance(), true);
     view().controls().showHotdog();
-    later(bannerDelay, [this] { _wins->setUpBanner(); });
     if (view().soundBundleLoaded())
         startMusic();
     else
@@ -177,11 +175,6 @@ void SlotsTemplateMediator::startMusic()
     else
         view().playMusic("introMusic");
     _spins->introMusicPlays = true;
-}
-
-void SlotsTemplateMediator::growJackpot()
-{
-    _wins->growJackpot();
 }
 
 void SlotsTemplateMediator::stopSpins()

@@ -54,7 +54,6 @@ private:
     void addParts() override;
     void registerButtons() override;
     void begin() override;
-    void growJackpot() override;
     void stopSpins() override;
     void onRemoveFromStage() override;
     void onKeyUp(const display::KeyEvent&) override;

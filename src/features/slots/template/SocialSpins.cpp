@@ -174,7 +174,7 @@ void SocialSpins::showPaylines()
         skip->setVisible(true);
     _machine.bets().enableSpin();
     const Ref<const Answer> answer = _machine.answer;
-    _machine.wins().jackpotWaits = answer && WinCelebrations::hasProgressiveJackpotWin(*answer);
+    _machine.wins().jackpotWaits = answer && Applause::hasJackpotWin(*answer);
     _machine.wins().celebrate(false, [this, answer] {
         if (_machine.hasFreeSpins()) {
             return view().wins().highlightBonusOrFreeSpinLine(

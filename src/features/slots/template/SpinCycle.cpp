@@ -222,7 +222,6 @@ void SpinCycle::take(const Answer& answer)
     _machine.answer = &answer;
     _lastAnswer = now();
     _isRecordRenewed = false;
-    _machine.wins().followJackpot(answer);
 }
 
 void SpinCycle::fail(const std::string& message)
@@ -338,7 +337,7 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
     }
 
     const char* next = "show_paylines";
-    if (WinCelebrations::hasProgressiveJackpotWin(*answer)) {
+    if (Applause::hasJackpotWin(*answer)) {
         _machine.wins().jackpotWaits = true;
         if (answer->freeSpinsAwarded < 0)
             next = "jackpot_win";

@@ -1,10 +1,9 @@
 #pragma once
-#include "base/Date.h"
 #include "celebrations/SlotsTemplatePayoutFrameView.h"
+#include "slots/machine/Applause.h"
 #include "slots/template/TemplatePart.h"
 
 namespace model {
-class AnnouncerModel;
 class ExperimentModel;
 }
 
@@ -19,7 +18,6 @@ public:
     bool hasBigWin(const Answer&) const;
     bool hasBigWinFreeSpins(const Answer&) const;
     bool hasBigWinBonusGame(const Answer&, double amount) const;
-    static bool hasProgressiveJackpotWin(const Answer&);
 
     // On coming to a state that shows what was won. A bonus game goes before the lines, which `highlight` shows.
     template <class F> void celebrate(bool hasCoins, F highlight)
@@ -30,8 +28,8 @@ public:
         showWaitingJackpot();
     }
     void highlightBetSpin();
-    void endStreak();
-    void stopCoinSpray() { _frame->stopCoinSpraySound(); }
+    void endStreak() { _applause->lost(); }
+    void stopCoinSpray() { _frame->coins().stopSound(); }
 
     using Frame = view::SlotsTemplatePayoutFrameView;
     // Over the whole machine; at once over when there is nothing to show.
@@ -39,11 +37,9 @@ public:
 
     void setUp() override;
     bool jackpotWaits = false; // to be shown with the next celebration
-    void setUpBanner();
-    void growJackpot(); // each frame
-    void followJackpot(const Answer&);
 
 private:
+    void postConstruct() override;
     void disposing() override;
     bool begin(bool hasCoins);
     bool isBig(double wager, int lines, double amount, int32_t threshold) const;
@@ -52,21 +48,13 @@ private:
     std::shared_ptr<const display::Bitmap> takePicture() const;
     void enterBigWin();
     void enterJackpotWin();
-    void showMessage(const Answer&);
-    void light(ui::controls::LocLabel& message, bool isFull);
-    void setOnFire(bool);
 
     Ref<Frame> _frame;
-    std::vector<Value> _letterFilters; // of the layout
-    int _wins = 0; // one after the other
-    double _jackpot = unset, _jackpotGrowth = 0; // chips, and chips each second
-    double _lastGrowth = 0;
-    Date _lastWinner;
+    Ref<Applause> _applause;
 
-    Inject<model::AnnouncerModel> _announcer;
     InjectOptional<display::Display> _display;
     Inject<model::ExperimentModel> _experiments;
-    Inject<model::SlotsBankModel> _bank;
+    Inject<Injector> _injector;
     Inject<view::PopupManager> _popups;
     Inject<view::ViewLayerManager> _layers;
     Inject<model::IGameSpecs> _specs;

@@ -1,0 +1,276 @@
+#include "slots/classic/AutoSpins.h"
+#include "animations/AnimationUtil.h"
+#include "display/Stage.h"
+#include "display/Touch.h"
+#include "doors/Slots.h"
+#include "kit/Label.h"
+#include "machines/SlotsBetResponse.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "slots/AutoSpinSelectorView.h"
+#include "slots/SlotsBankModel.h"
+#include "slots/classic/Spins.h"
+#include "slots/machine/SlotsControls.h"
+#include "time/Timeline.h"
+#include "ui/controls/OdometerLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZParticleSystem.h"
+
+namespace mediator {
+
+using animations::AnimationUtil;
+using view::SlotsControls;
+
+namespace {
+
+constexpr const char *startButtons[] = {"autoplayButton", "phoneAutoplayButton", "phoneAutoplayButtonArrow"},
+                     *stopButtons[] = {"autoplayStopButton", "phoneAutoplayStopButton"};
+
+Point middleOf(const display::DisplayObject& place, const display::Container& parent)
+{
+    const Rect box = place.bounds(&parent);
+    return {box.x + box.width / 2, box.y + box.height / 2};
+}
+
+}
+
+AutoSpins::AutoSpins(SlotsWindowMediator& machine)
+    : ClassicPart(machine)
+{
+}
+
+void AutoSpins::setUp()
+{
+    showButtons();
+    showSocialSpinCount();
+    for (const bool isPhone : {false, true}) {
+        if (auto* button = view().getButton(isPhone ? "phoneAutoplayButton" : "autoplayButton", true))
+            listen(*button, display::EventType::Triggered, [this, button, isPhone] { togglePicker(*button, isPhone); });
+    }
+    for (const char* name : stopButtons) {
+        if (auto* button = view().getButton(name, true)) {
+            listen(*button, display::EventType::Triggered, [this] {
+                if (_commonSounds)
+                    _commonSounds->playSoundFromList("UI_Slots_AutoPlay_Stop");
+                stopSocialSpins();
+                stop();
+            });
+        }
+    }
+    if (auto* button = view().getButtonFromGroup("socialSpinsButton", 0, true))
+        listen(*button, display::EventType::Triggered, &AutoSpins::onSocialSpinButton);
+    listen(*_picked, &AutoSpins::start);
+    listen(*_refresh, &AutoSpins::showSocialSpinCount);
+    listen(_bank->onUpdateSocialSpinCount, &AutoSpins::showSocialSpinCount);
+    listen(_bank->shareSocialSpinsSignal, &AutoSpins::share);
+}
+
+void AutoSpins::tellWhatWaits(AfterSpin& now) const
+{
+    now.autoSpins = _autoplayCount;
+    now.socialSpins = _usesSocialSpins ? socialSpinCount() : 0;
+}
+
+// A spin that meets a shut gate comes again when that opens.
+bool AutoSpins::play(WhatFollows::Step step)
+{
+    if (step == WhatFollows::Rest) {
+        stop();
+        stopSocialSpins();
+        return false;
+    }
+    if (step != WhatFollows::AutoSpin && step != WhatFollows::SocialSpin)
+        return false;
+    const bool isSocialSpin = step == WhatFollows::SocialSpin;
+    if (isSocialSpin ? !_usesSocialSpins || socialSpinCount() <= 0 : _autoplayCount <= 0) {
+        machine().goOn(); // the player has stopped them meanwhile
+        return true;
+    }
+    if (isSocialSpin)
+        showSocialSpinControls();
+    machine().spins().mainAction(isSocialSpin ? Spins::SocialSpin : Spins::Autoplay);
+    return true;
+}
+
+// The count falls with the spin that has begun.
+void AutoSpins::spinBegins(SpinKind kind)
+{
+    if (kind == SpinKind::Social) {
+        _bank->decrementSocialSpinCount(spec().id);
+        showSocialSpinCount();
+    } else if (kind == SpinKind::Bet && _autoplayCount > 0) {
+        --_autoplayCount;
+        showButtons();
+    }
+}
+
+void AutoSpins::spinEnds(const Answer& answer)
+{
+    if (machine().spins().kind() == SpinKind::Social)
+        view().setContextValue(
+            "socialSpinsWinAmount", view().getContextValue("socialSpinsWinAmount").numberOr(0) + answer.spinPayout());
+    if (std::ranges::any_of(answer.outcomes, [](const auto& outcome) { return outcome && outcome->socialSpins > 0; }))
+        _bank->shareSocialSpinsSignal.dispatch();
+}
+
+// The player's own
+
+void AutoSpins::showButtons()
+{
+    const bool isOn = _autoplayCount > 0, canStart = !isOn && !spec().tournament;
+    for (const char* name : startButtons) {
+        if (auto* button = view().getControl(name, true))
+            button->setVisible(canStart);
+    }
+    for (const char* name : stopButtons) {
+        if (auto* button = view().getControl(name, true))
+            button->setVisible(isOn);
+    }
+    if (auto* meter = view().getControlFromGroup("autoplayMeter", 0, true))
+        meter->setVisible(isOn);
+    for (int i = 0; i < view().getControlGroupLength("autoplaySpinsRemainingAmount"); ++i) {
+        if (auto* count = view().getFromGroup<ui::controls::OdometerLabel>("autoplaySpinsRemainingAmount", i))
+            count->forceValue(_autoplayCount);
+    }
+}
+
+void AutoSpins::togglePicker(display::DisplayObject& button, bool isPhone)
+{
+    if (_commonSounds)
+        _commonSounds->playSoundFromList("UI_Slots_AutoPlay");
+    _service->keepAlive();
+    if (_picker)
+        return closePicker();
+    _picker = make<view::AutoSpinSelectorView>(isPhone ? nullptr : &button);
+    view().addChild(_picker);
+    _picker->once(display::EventType::RemovedFromStage, bind([this] { closePicker(); }));
+    _otherTaps = listen(*view().stage(), display::EventType::Touch, [this, &button](const display::TouchEvent& event) {
+        constexpr auto ended = display::TouchPhase::Ended;
+        if (event.touch(nullptr, ended) && !event.touch(_picker.get(), ended) && !event.touch(&button, ended))
+            closePicker();
+    });
+}
+
+void AutoSpins::closePicker()
+{
+    _otherTaps.disconnect();
+    if (_picker)
+        std::exchange(_picker, nullptr)->removeFromParent(true);
+}
+
+void AutoSpins::start(int count)
+{
+    constexpr double delay = 0.25; // seconds
+    stopSocialSpins();
+    view().playSound("autoplayClick");
+    _autoplayCount = count;
+    showButtons();
+    _firstSpin = view().machineClock().clock().after(delay, bind([this] {
+        if (machine().spins().areReelsAtRest())
+            play(WhatFollows::AutoSpin); // else it follows the one that turns
+    }));
+}
+
+void AutoSpins::stop()
+{
+    _firstSpin.cancel();
+    if (std::exchange(_autoplayCount, 0) > 0)
+        showButtons();
+}
+
+// Those of neighbours
+
+int32_t AutoSpins::socialSpinCount() const
+{
+    return _bank->getSocialSpinCount(spec().id);
+}
+
+void AutoSpins::showSocialSpinCount()
+{
+    const int32_t count = socialSpinCount();
+    if (auto* label = view().getFromGroup<kit::Label>("numSocialSpins", 0, true))
+        label->setText(std::to_string(count));
+    if (auto* button = view().getButtonFromGroup("socialSpinsButton", 0, true))
+        button->setEnabled(count > 0);
+    if (_usesSocialSpins)
+        view().controls().setSocialSpinsRemaining(count);
+    auto* sparks = view().getFromGroup<ui::controls::ZAZParticleSystem>("socialSpinSparks", 0, true);
+    const auto* group = view().getControl("socialSpinsButtonGroup", true);
+    if (!sparks)
+        return;
+    if (count > 0 && group && group->visible())
+        sparks->start();
+    else
+        sparks->stop();
+}
+
+void AutoSpins::onSocialSpinButton()
+{
+    _service->keepAlive();
+    const bool isAtRest = machine().spins().areReelsAtRest();
+    if (_usesSocialSpins || machine().hasFreeSpins() || (isAtRest && !machine().gate().isOpen()))
+        return;
+    stop();
+    if (socialSpinCount() <= 0)
+        return;
+    _usesSocialSpins = true;
+    machine().tell(&MachinePart::turnsTo, SpinKind::Social);
+    if (isAtRest) // else they follow the spin that turns
+        play(WhatFollows::SocialSpin);
+}
+
+void AutoSpins::showSocialSpinControls()
+{
+    view().controls().setSocialSpinsRemaining(socialSpinCount());
+    view().controls().hide(SlotsControls::Main);
+    view().controls().show(SlotsControls::SocialSpins);
+}
+
+void AutoSpins::stopSocialSpins()
+{
+    if (!std::exchange(_usesSocialSpins, false))
+        return;
+    view().controls().hide(SlotsControls::SocialSpins);
+    view().controls().show(SlotsControls::Main);
+    machine().tell(&MachinePart::turnsTo, SpinKind::Bet);
+}
+
+// The player has won some for them
+
+void AutoSpins::share()
+{
+    if (_commonSounds)
+        _commonSounds->playSoundFromList("UI_Slots_SocialSpin_Receive");
+    if (!view().play("socialSpinsOutcome", "socialSpinsOutcome", bind(&AutoSpins::sendCoins)))
+        sendCoins();
+}
+
+void AutoSpins::sendCoins()
+{
+    const auto* from = view().getControl("socialSpinsOutcome", true);
+    for (const auto& neighbour : _bank->players()) {
+        if (from && neighbour && neighbour->playerId != _player->playerId)
+            sendCoin(neighbour->seatNumber, *from);
+    }
+    showSocialSpinCount();
+}
+
+void AutoSpins::sendCoin(int32_t seat, const display::DisplayObject& from)
+{
+    constexpr double flight = 1, flash = 0.05; // seconds
+    auto* coin = view().getControlFromGroup("socialSpinShareCoin", seat, true);
+    const auto* to = view().getControlFromGroup(view().seatNames().picture, seat, true);
+    if (!coin || !coin->parent() || !to)
+        return;
+    const std::string id = "socialSpinShare" + std::to_string(seat);
+    auto& running = view().machineClock().tweens;
+    running.complete(id);
+    auto way = Timeline::make();
+    way->insert(Tween::to(*coin, flash, {{"alpha", 1}}), 0);
+    way->insert(AnimationUtil::arcTo(
+                    *coin, flight, middleOf(from, *coin->parent()), middleOf(*to, *coin->parent()), {.ease = ease::linear}),
+        0);
+    way->insert(Tween::to(*coin, flash, {{"alpha", 0}}), flight - flash);
+    running.add(id, way);
+}
+
+}

@@ -1,0 +1,298 @@
+#include "slots/classic/BetPanel.h"
+#include "base/Log.h"
+#include "display/Gestures.h"
+#include "display/Stage.h"
+#include "display/Touch.h"
+#include "doors/Chat.h"
+#include "doors/Slots.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/PlayerSettingsData.h"
+#include "slots/SlotsPaytableView.h"
+#include "slots/classic/AutoSpins.h"
+#include "slots/classic/FreeSpins.h"
+#include "slots/classic/Spins.h"
+#include "slots/machine/SlotsControls.h"
+#include "slots/machine/WinDisplay.h"
+#include "time/Timeline.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZParticleSystem.h"
+#include "view/PopupManager.h"
+
+namespace mediator {
+
+using display::Gestures;
+using view::SlotsControls;
+
+BetPanel::BetPanel(SlotsWindowMediator& machine)
+    : ClassicPart(machine)
+    , _bet(machine.spec())
+{
+}
+
+void BetPanel::setUp()
+{
+    _lines = int(spec().paylines().size());
+    _bet.chooseDefault();
+    showBet();
+
+    onButtons(
+        {"spinButton", "phoneSpinButton", "playButton"}, [this] { onSpinButton(); }, "spinButtonRollover");
+    onButtons(
+        {"maxSpinButton", "phoneMaxSpinButton"}, [this] { onMaxSpinButton(); }, "spinButtonRollover");
+    onButtons(
+        {"betPerLineButton", "phoneBetButton"}, [this] { onChangeLineBet(); }, "buttonRollover");
+    onButtons({"BetOneButton"}, [this] { onPlusLines(); });
+    onButtons(
+        {"paytableButton", "phonePaytableButton", "helpAndPaytableButton", "freeSpinHelpAndPaytableButton"},
+        [this] { onPaytableButton(); }, "buttonRollover");
+    onButtons({"skipButton", "socialSkipButton"}, [this] { view().wins().kill(); });
+    onButtons(
+        {"tooBigButton"}, [this] { onTooBigButton(); }, "spinButtonRollover");
+    killTooBigButton();
+
+    for (const char* name : {"container", "gameContainer"}) {
+        auto* reels = view().getControl(name, true);
+        for (int fingers = 1; reels && fingers <= 2; ++fingers) {
+            view().stage()->gestures().swipe(
+                *reels, fingers, Gestures::Up | Gestures::Down, bind([this, fingers] { onSwipe(fingers); }));
+        }
+    }
+    listen(_player->onLevelChanged, &BetPanel::levelChanged);
+    view().controls().setTotalChips(_player->tableBalance(), true);
+    listen(_player->tableChips().changed, [this](double chips) {
+        if (isSet(chips))
+            view().controls().setTotalChips(chips);
+    });
+}
+
+template <class F> void BetPanel::onButtons(std::initializer_list<const char*> names, F triggered, const char* hoverSound)
+{
+    for (const char* name : names) {
+        auto* button = view().getButton(name, true);
+        if (!button)
+            button = view().getButtonFromGroup(name, 0, true);
+        if (!button)
+            continue;
+        listen(*button, display::EventType::Triggered, triggered);
+        if (hoverSound)
+            machine().soundOnHover(name, hoverSound);
+    }
+}
+
+void BetPanel::enableSkipping(bool isEnabled)
+{
+    for (const char* name : {"skipButton", "socialSkipButton"}) {
+        if (auto* button = view().getButton(name, true))
+            button->setEnabled(isEnabled);
+    }
+}
+
+void BetPanel::enable(bool isEnabled)
+{
+    _isEnabled = isEnabled;
+    for (const char* name : {"spinButton", "maxSpinButton", "phoneSpinButton", "phoneMaxSpinButton", "playButton"}) {
+        if (auto* button = view().getButton(name, true))
+            button->setEnabled(isEnabled);
+    }
+}
+
+// What he plays for
+
+std::vector<std::vector<int32_t>> BetPanel::paylines() const
+{
+    const auto& all = spec().paylines();
+    return {all.begin(), all.begin() + std::min<ptrdiff_t>(_lines, ptrdiff_t(all.size()))};
+}
+
+bool BetPanel::canAffordSpin() const
+{
+    return _player->tableBalance() >= totalBet();
+}
+
+bool BetPanel::isOverLimit() const
+{
+    const int32_t limit = _player->settings && _player->settings->rg ? _player->settings->rg->initialBetLimit : 0;
+    return !spec().tournament && limit > 0 && double(lineBet()) * _lines > limit;
+}
+
+void BetPanel::showBet()
+{
+    view().controls().setBet(lineBet(), _lines);
+}
+
+void BetPanel::changed()
+{
+    showBet();
+    view().wins().kill();
+    _service->keepAlive();
+}
+
+void BetPanel::onChangeLineBet()
+{
+    _bet.chooseNext();
+    view().playSound(_bet.isHighest() ? "maxBet" : "bet");
+    showBet();
+    if (auto* sparks = view().getControl<ui::controls::ZAZParticleSystem>("levelUpBetPerLineSparks", true))
+        sparks->stop(true);
+    view().layout().context.broadcast("changeLineBet");
+}
+
+void BetPanel::changeLines(int by)
+{
+    _lines = std::clamp(_lines + by, 1, std::max(1, int(spec().paylines().size())));
+    changed();
+    view().wins().highlightLines(_lines);
+}
+
+void BetPanel::onPlusLines()
+{
+    view().playSound("linesIncreaseClick");
+    changeLines(1);
+}
+
+// At some levels a machine takes other bets.
+void BetPanel::levelChanged(int level)
+{
+    if (!_bet.takeLevel(level))
+        return;
+    showBet();
+    if (auto* sparks = view().getControl<ui::controls::ZAZParticleSystem>("levelUpBetPerLineSparks", true))
+        sparks->start();
+    view().layout().context.broadcast("levelChanged");
+}
+
+// Spinning
+
+void BetPanel::onSpinButton()
+{
+    machine().stopAutoSpins();
+    machine().spins().mainAction();
+}
+
+void BetPanel::onMaxSpinButton()
+{
+    machine().spins().clickSound = "maxSpinButtonClick";
+    machine().stopAutoSpins();
+    _bet.raise();
+    _lines = int(spec().paylines().size());
+    changed();
+    machine().spins().mainAction();
+}
+
+bool BetPanel::hearsSpinKeys() const
+{
+    return _isEnabled && !machine().isSplashShown();
+}
+
+void BetPanel::onSpacebar()
+{
+    if (machine().freeSpins().awaitsStart())
+        machine().onFreeSpinsButtonClicked();
+    else if (machine().freeSpins().isInSeries() || machine().autoSpins().isSocial())
+        view().wins().kill();
+    else
+        onSpinButton();
+}
+
+void BetPanel::onSwipe(int fingers)
+{
+    if (!hearsSpinKeys())
+        return;
+    if (machine().freeSpins().awaitsStart() && fingers == 1)
+        machine().onFreeSpinsButtonClicked();
+    else if (machine().freeSpins().isInSeries() || machine().autoSpins().isSocial())
+        return;
+    else if (fingers == 1)
+        onSpinButton();
+    else
+        onMaxSpinButton();
+}
+
+void BetPanel::onKeyUp(const display::KeyEvent& key)
+{
+    constexpr int tab = 9, space = ' ', comma = 188, period = 190, times = 106, plus = 107;
+    if (key.alt || key.ctrl || _popups->isModalShown())
+        return;
+    const bool canChoose = view().controls().isShown(SlotsControls::Main);
+    if (key.code == tab && _chat) {
+        _chat->setChatView(true);
+    } else if (key.code == space && hearsSpinKeys()) {
+        onSpacebar();
+    } else if (key.code == comma && canChoose) {
+        view().playSound(key.shift ? "linesDecreaseClick" : "betDecreaseClick");
+        if (key.shift)
+            return changeLines(-1);
+        _bet.lower();
+        changed();
+    } else if (key.code == period && canChoose) {
+        if (key.shift)
+            return onPlusLines();
+        view().playSound("betIncreaseClick");
+        _bet.raise();
+        changed();
+    } else if (key.code == times) {
+        view().playSound("maxBet");
+        _bet.chooseHighest();
+        changed();
+    } else if (key.code == plus) {
+        onChangeLineBet();
+    }
+}
+
+// A bet that is too big for the chips of a tournament
+
+void BetPanel::startTooBigButton()
+{
+    constexpr double fade = 0.5; // seconds
+    auto* button = view().getButton("tooBigButton", true);
+    if (!button)
+        return;
+    view().playSound("bonusPickError02");
+    button->setVisible(true);
+    auto& running = view().processManager().tweens;
+    running.kill("tooBigButton");
+    auto blinks = Timeline::make();
+    for (int i = 0; i < 6; ++i)
+        blinks->insert(Tween::to(*button, fade, {{"alpha", i % 2 ? 1 : 0.5}}), fade * (i + 1));
+    running.add("tooBigButton", blinks);
+}
+
+void BetPanel::killTooBigButton()
+{
+    view().processManager().tweens.kill("tooBigButton");
+    if (auto* button = view().getButton("tooBigButton", true)) {
+        button->setVisible(false);
+        button->setAlpha(1);
+    }
+}
+
+void BetPanel::onTooBigButton()
+{
+    killTooBigButton();
+    while (!canAffordSpin() && _bet.index() > 0)
+        _bet.lower();
+    while (!canAffordSpin() && _lines > 1)
+        --_lines;
+    changed();
+    view().wins().highlightLines(_lines);
+}
+
+// What it pays
+
+void BetPanel::onPaytableButton()
+{
+    if (_reading)
+        return;
+    _reading = machine().gate().hold("paytable");
+    view().playSound("buttonClick");
+    _service->keepAlive();
+    view().controls().showReelBlocker(true);
+    const auto paytable = machine().makePaytable();
+    listenOnce(paytable->removeFromStageSignal, [this] {
+        view().controls().showReelBlocker(false);
+        _reading.release();
+    });
+    _popups->addPopup(paytable, {.modal = false});
+}
+
+}

@@ -1,0 +1,149 @@
+#include "slots/classic/BonusSession.h"
+#include "base/Log.h"
+#include "doors/Slots.h"
+#include "machines/SlotsBetResponse.h"
+#include "slots/classic/BonusScreen.h"
+#include "slots/classic/Celebrations.h"
+#include "slots/machine/SlotsControls.h"
+#include "view/ViewLayerManager.h"
+
+namespace mediator {
+
+BonusSession::BonusSession(SlotsWindowMediator& machine)
+    : ClassicPart(machine)
+{
+}
+
+void BonusSession::setUp()
+{
+    const auto follow = [this](BaseSignal& signal, void (SlotsWindowMediator::*step)()) {
+        listen(signal, [this, step] {
+            if (!_isOpen)
+                return;
+            _service->keepAlive();
+            (machine().*step)();
+        });
+    };
+    follow(*_startTransition, &SlotsWindowMediator::displayBonusGameStartTransition);
+    follow(*_game, &SlotsWindowMediator::displayBonusGame);
+    follow(*_endTransition, &SlotsWindowMediator::displayBonusGameEndTransition);
+}
+
+void BonusSession::spinEnds(const Answer& answer)
+{
+    const auto found = std::ranges::find_if(answer.outcomes, [](const auto& outcome) { return outcome && outcome->bonusResult; });
+    _bonusOutcome = found == answer.outcomes.end() ? nullptr : *found;
+}
+
+void BonusSession::tellWhatWaits(AfterSpin& now) const
+{
+    now.hasBonusGame = _bonusOutcome && !_isOpen;
+}
+
+double BonusSession::totalBet() const
+{
+    return machine().answer ? machine().wins().totalBet(*machine().answer) : 0;
+}
+
+// There
+
+bool BonusSession::play(WhatFollows::Step step)
+{
+    if (step != WhatFollows::BonusGame)
+        return false;
+    _isOpen = true;
+    _hold = machine().gate().hold("a bonus game");
+    _service->startAutoKeepAlive();
+    _startTransition->dispatch();
+    return true;
+}
+
+void BonusSession::show(Ref<view::BonusScreen> screen, Machine behind)
+{
+    if (!_isOpen)
+        return;
+    ++_screens;
+    const auto isWhole = std::make_shared<bool>(false);
+    const Call tooLate = clock().after(patience, _visit.bind([this] { breakOff(); }));
+    screen->layoutCompleteSignal.addOnce(_visit.bind([this, isWhole, tooLate, behind] {
+        *isWhole = true;
+        Call(tooLate).cancel();
+        if (behind == Hides)
+            hideMachine();
+    }));
+    screen->once(display::EventType::RemovedFromStage, _visit.bind([this, isWhole, tooLate] {
+        Call(tooLate).cancel();
+        screenLeft(*isWhole);
+    }));
+    _layers->layerAddChild(view::Layer::GAME, std::move(screen));
+}
+
+void BonusSession::screenLeft(bool wasWhole)
+{
+    --_screens;
+    if (!wasWhole)
+        clock().after(0, _visit.bind([this] { breakOff(); }));
+    else if (_screens == 0)
+        clock().after(0, _visit.bind([this] {
+            if (_screens == 0) // none has come in its place
+                showBonusGameResults();
+        }));
+}
+
+void BonusSession::breakOff()
+{
+    log(Level::ERROR, "The bonus game of " + view().themeName() + " can't be shown; it is paid without");
+    _visit.clear();
+    _remove->dispatch();
+    showBonusGameResults();
+}
+
+void BonusSession::hideMachine()
+{
+    if (_isOpen && !std::exchange(_isMachineHidden, true))
+        view().hideView();
+}
+
+// And back
+
+void BonusSession::showMachine()
+{
+    if (std::exchange(_isMachineHidden, false))
+        view().showView();
+}
+
+void BonusSession::close()
+{
+    _visit.clear();
+    _screens = 0;
+    if (std::exchange(_isOpen, false))
+        _service->stopAutoKeepAlive();
+}
+
+void BonusSession::showBonusGameResults()
+{
+    if (!_isOpen)
+        return;
+    close();
+    showMachine();
+    _bonusOutcome = nullptr;
+    machine().bookWin();
+    const Ref<const Answer> answer = machine().answer;
+    const double bonus = answer ? answer->bonusPayout() : 0;
+    sounds().playSoundFromCollection("bonusWinSounds", "game");
+    view().controls().setWinAmount(bonus + (answer ? answer->spinPayout() : 0));
+    machine().wins().showPayout(bonus, view::PayoutFrame::BonusGame, totalBet(), bind([this] {
+        _hold.release();
+        machine().goOn();
+    }));
+}
+
+// The money is on the player's account since the spin.
+void BonusSession::disposing()
+{
+    close();
+    _remove->dispatch();
+    ClassicPart::disposing();
+}
+
+}

@@ -1,0 +1,164 @@
+#include "slots/classic/FreeSpins.h"
+#include "doors/Slots.h"
+#include "machines/SlotsBetResponse.h"
+#include "slots/SlotsBankModel.h"
+#include "slots/classic/AutoSpins.h"
+#include "slots/classic/BetPanel.h"
+#include "slots/classic/Celebrations.h"
+#include "slots/classic/Spins.h"
+#include "slots/machine/SlotsControls.h"
+#include "slots/machine/WinDisplay.h"
+#include "ui/controls/ZAZButton.h"
+
+namespace mediator {
+
+using view::SlotsControls;
+using view::WinDisplay;
+
+FreeSpins::FreeSpins(SlotsWindowMediator& machine)
+    : ClassicPart(machine)
+{
+}
+
+void FreeSpins::setUp()
+{
+    listen(view().freeSpinTransitionInCompleteSignal, [this] { machine().freeSpinTransitionInComplete(); });
+    listen(view().freeSpinTransitionOutCompleteSignal, [this] { machine().freeSpinTransitionOutComplete(); });
+    constexpr const char* startButton = "startFreeSpinsButton";
+    auto* button = view().getButton(startButton, true);
+    if (!button)
+        button = view().getButtonFromGroup(startButton, 0, true);
+    if (button)
+        listen(*button, display::EventType::Triggered, [this] { machine().onFreeSpinsButtonClicked(); });
+}
+
+dataModel::slots::FreeSpins& FreeSpins::record() const
+{
+    return _bank->getFreeSpins(spec().id);
+}
+
+void FreeSpins::showRecord()
+{
+    view().controls().setFreeSpinsRemaining(record().spins);
+    view().controls().setFreeSpinWinAmount(std::max(0., record().totalWinnings));
+}
+
+double FreeSpins::totalBet() const
+{
+    const double wager = isSet(record().wager) ? record().wager * spec().betMultiplier : 0;
+    return (wager > 0 ? wager : machine().bets().lineBet()) * double(std::max<size_t>(1, record().payLines.size()));
+}
+
+void FreeSpins::introEnds(bool wasSeen)
+{
+    if (wasSeen && record().spins > 0)
+        machine().goOn();
+}
+
+void FreeSpins::tellWhatWaits(AfterSpin& now) const
+{
+    now.freeSpins = record().spins;
+    now.isInFreeSpins = isInSeries();
+}
+
+bool FreeSpins::play(WhatFollows::Step step)
+{
+    switch (step) {
+    case WhatFollows::StartFreeSpins:
+        begin();
+        return true;
+    case WhatFollows::FreeSpin:
+        spin();
+        return true;
+    case WhatFollows::EndFreeSpins:
+        end();
+        return true;
+    default:
+        return false;
+    }
+}
+
+// Into the night
+
+void FreeSpins::begin()
+{
+    _phase = ComingIn;
+    _hold = machine().gate().hold("free spins");
+    showRecord();
+    view().setContextValue("numberFreeSpins", record().spins);
+    machine().tell(&MachinePart::turnsTo, SpinKind::Free);
+    view().controls().hide(machine().autoSpins().isSocial() ? SlotsControls::SocialSpins : SlotsControls::Main);
+    view().wins().kill(WinDisplay::Silently);
+    view().playFreeSpinTransitionInAnimation();
+    view().playSound("freeSpinsSound");
+}
+
+void FreeSpins::transitionInComplete()
+{
+    _phase = Waiting;
+    auto* prompt = view().getControl("freeSpinPrompt", true);
+    if (!prompt)
+        prompt = view().getControlFromGroup("freeSpinPrompt", 0, true);
+    if (prompt)
+        prompt->setVisible(true);
+    view().controls().showFreeSpinPrompt();
+}
+
+void FreeSpins::start()
+{
+    if (!awaitsStart())
+        return;
+    _phase = Running;
+    _service->keepAlive();
+    view().controls().hideFreeSpinPrompt();
+    view().controls().show(SlotsControls::FreeSpins);
+    machine().goOn(AfterSpin::ReelsStand);
+}
+
+// Spins
+
+void FreeSpins::spin()
+{
+    view().controls().setFreeSpinsRemaining(std::max(0, record().spins - 1));
+    machine().spins().start();
+}
+
+void FreeSpins::spinEnds(const Answer& answer)
+{
+    if (isInSeries()) {
+        record().totalWinnings += answer.spinPayout();
+        return showRecord();
+    }
+    if (answer.bonusPayout() <= 0)
+        view().controls().setWinAmount(answer.payout);
+    if (answer.freeSpinsAwarded > 0 || record().spins > 0)
+        view().playSound("freeSpinsSound");
+    else
+        record().totalWinnings = 0;
+}
+
+// And back
+
+void FreeSpins::end()
+{
+    _phase = GoingOut;
+    view().wins().kill(WinDisplay::Silently);
+    view().controls().hide(SlotsControls::FreeSpins);
+    view().playFreeSpinTransitionOutAnimation();
+}
+
+void FreeSpins::transitionOutComplete()
+{
+    _phase = None;
+    const bool isSocial = machine().autoSpins().isSocial();
+    view().controls().show(isSocial ? SlotsControls::SocialSpins : SlotsControls::Main);
+    machine().tell(&MachinePart::turnsTo, isSocial ? SpinKind::Social : SpinKind::Bet);
+    const double total = std::exchange(record().totalWinnings, 0);
+    view().controls().setWinAmount(total);
+    machine().wins().showPayout(total, view::PayoutFrame::FreeSpins, totalBet(), bind([this] {
+        _hold.release();
+        machine().goOn(AfterSpin::SeriesIsTold);
+    }));
+}
+
+}

@@ -1,0 +1,195 @@
+#include "slots/classic/PayoutFrame.h"
+#include "animations/AnimationUtil.h"
+#include "celebrations/WinSharing.h"
+#include "core/IStatsController.h"
+#include "display/Touch.h"
+#include "doors/Rating.h"
+#include "kit/Label.h"
+#include "kit/TextInput.h"
+#include "machines/MatchRules.h"
+#include "slots/machine/SlotMachineView.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/ZAZButton.h"
+
+namespace view {
+
+using animations::AnimationUtil;
+
+namespace {
+
+constexpr const char *shownOrdinary = "showPayoutFrame", *shownBig = "showPayoutFrameFeedPost";
+constexpr double withoutAnimation = 3; // seconds
+
+struct Look {
+    const char *title, *counter;
+};
+constexpr Look looks[] = { // by kind, of big wins
+    {"BIG WIN", "big_win_displayed"}, {"BIG BONUS", "big_win_displayed_bonus_game"},
+    {"FREE SPINS", "big_win_displayed_free_spins_total"}};
+
+}
+
+PayoutFrame::PayoutFrame(SlotMachineView& view)
+    : _view(view)
+    , _coins(make<CoinSpray>(view))
+{
+}
+
+FrameClock& PayoutFrame::clock()
+{
+    return _view.machineClock().clock();
+}
+
+void PayoutFrame::postConstruct()
+{
+    const auto onButton = [this](const char* id, auto pressed) {
+        auto* button = _view.getButton(id, true);
+        if (!button)
+            return;
+        listen(*button, display::EventType::Triggered, pressed);
+        _hasButtons = true;
+    };
+    onButton("okFeedCloseButton", [this] {
+        if (_sharesWithFriends && _sharing->isOffered())
+            share();
+        close();
+    });
+    onButton("shareOnFacebook", [this] {
+        share();
+        close();
+    });
+    for (const char* id : {"continueButton", "dismissButton"})
+        onButton(id, &PayoutFrame::close);
+    for (int i = 0; i < _view.getControlGroupLength("sendFeedTextGroup"); ++i)
+        listen(*_view.getControlFromGroup("sendFeedTextGroup", i), display::EventType::Touch, &PayoutFrame::toggleCheckMark);
+    _sharing->askFor(_view.getTextInput("messageTextInput", true));
+}
+
+void PayoutFrame::setVisible(const char* control, bool isVisible) const
+{
+    if (auto* found = _view.getControl(control, true))
+        found->setVisible(isVisible);
+}
+
+void PayoutFrame::fade(double alpha) const
+{
+    for (const char* id : {"payoutFrame", "payoutShade"}) {
+        if (auto* control = _view.getControl(id, true))
+            control->setAlpha(alpha);
+    }
+}
+
+void PayoutFrame::setText(const char* label, const std::string& text) const
+{
+    if (auto* found = _view.getLabel(label, true))
+        found->setText(text);
+}
+
+std::string PayoutFrame::payoutAmountFormatter(double amount) const
+{
+    return util::LocUtil::numberWithGrouping(std::trunc(amount));
+}
+
+void PayoutFrame::tell(const Win& win)
+{
+    setText("payoutCongratsText", win.isBig ? "OUTSTANDING" : "CONGRATULATIONS");
+    setText("payoutYouWonText", win.isBig ? looks[win.kind].title : "YOU WON");
+    setText("payoutAmount", payoutAmountFormatter(win.amount));
+}
+
+void PayoutFrame::show(Win win, Callback<> complete)
+{
+    if (!(win.amount > 0) || _complete) {
+        later(0, [complete] { complete(); });
+        return;
+    }
+    _win = std::move(win);
+    _complete = std::move(complete);
+    _isClosing = false;
+    setVisible("payoutFrameUnderlay", true);
+    fade(0);
+    if (auto* underlay = _view.getControl("payoutFrameUnderlay", true))
+        underlay->setTouchable(_win.isBig); // nothing below it is pressed
+    tell(_win);
+    AnimationUtil::animate(_view.getControl("burst", true), "spin");
+    if (_win.isBig)
+        return showBig();
+    setVisible("postFeedGroup", false);
+    if (_view.play(shownOrdinary, shownOrdinary, bind(&PayoutFrame::close)))
+        return;
+    fade(1);
+    later(withoutAnimation, &PayoutFrame::close);
+}
+
+void PayoutFrame::showBig()
+{
+    const bool isOffered = _sharing->isOffered();
+    _sharesWithFriends = true;
+    setVisible("checkMark", true);
+    setVisible("postFeedGroup", isOffered);
+    setVisible("continueButton", !isOffered);
+    if (auto* buttons = _view.getLayoutGroup("openGraphButtonGroup", true))
+        buttons->invalidate();
+    if (_stats)
+        _stats->event({"Viral", "Feed", looks[_win.kind].counter, std::to_string(_view.spec().id)}, toUint32(_win.amount));
+    if (!_view.play(shownBig, shownBig))
+        fade(1);
+    if (!_hasButtons) // then the player can't
+        later(withoutAnimation, &PayoutFrame::close);
+}
+
+void PayoutFrame::toggleCheckMark(const display::TouchEvent& event)
+{
+    if (!event.touch(event.currentTarget(), display::TouchPhase::Ended))
+        return;
+    _sharesWithFriends = !_sharesWithFriends;
+    setVisible("checkMark", _sharesWithFriends);
+    _view.playSound("buttonClick");
+}
+
+void PayoutFrame::share()
+{
+    if (!_complete || _isClosing)
+        return;
+    using namespace dataModel::slots::match;
+    const auto& machine = _view.spec();
+    const int32_t feeds[] = {machine.bigWinFeedId, machine.bigWinBonusGameFeedId, machine.bigWinFreeSpinsFeedId};
+    Value story = Value::map({{"amount", util::LocUtil::numberToCurrency(_win.amount)}, {"machinename", machine.getThemeName()}});
+    if (_win.kind != SingleSpin) {
+        const auto* feature = _win.kind == BonusGame ? machine.getPaytableEntryByMatch<BonusMatch>()
+                                                     : machine.getPaytableEntryByMatch<ScatterMatch>();
+        story.set("bonusname", feature ? feature->when->displayName.get() : "");
+    }
+    if (!_win.signedData.empty())
+        story.set("signeddata", _win.signedData);
+    _sharing->publish(
+        {.feedId = feeds[_win.kind], .amount = _win.amount, .story = story}, _view.getTextInput("messageTextInput", true));
+}
+
+void PayoutFrame::close()
+{
+    if (!_complete || std::exchange(_isClosing, true))
+        return;
+    hide(bind([this] {
+        setText("payoutAmount", "");
+        const Callback<> complete = std::exchange(_complete, {});
+        _coins->stop();
+        if (_win.isBig && _rating)
+            _rating->onBigWin(_win.amount);
+        _finished->dispatch();
+        complete();
+    }));
+}
+
+void PayoutFrame::hide(Callback<> gone)
+{
+    for (const char* id : {shownOrdinary, shownBig})
+        _view.machineClock().tweens.complete(id);
+    for (const char* control : {"payoutFrameUnderlay", "postFeedGroup", "continueButton"})
+        setVisible(control, false);
+    fade(0);
+    AnimationUtil::stop(_view.getControl("burst", true));
+    gone();
+}
+
+}

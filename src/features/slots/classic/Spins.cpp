@@ -1,0 +1,313 @@
+#include "slots/classic/Spins.h"
+#include "base/Log.h"
+#include "core/ConsoleModel.h"
+#include "core/ErrorManager.h"
+#include "core/IStatsController.h"
+#include "doors/Accounts.h"
+#include "doors/ResponsibleGaming.h"
+#include "doors/Slots.h"
+#include "machines/SlotsBetResponse.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/MessagePopupContent.h"
+#include "server/DelayedEventsModel.h"
+#include "server/VersionModel.h"
+#include "slots/SlotsBankModel.h"
+#include "slots/classic/AutoSpins.h"
+#include "slots/classic/BetPanel.h"
+#include "slots/machine/SlotsControls.h"
+#include "view/PopupManager.h"
+
+namespace mediator {
+
+using dataModel::ResponsibleGamingDisplayContent;
+using util::i18n::Translation;
+
+namespace {
+
+constexpr const char *SPIN_TEXT = "{UI.slots_spin}", *STOP_TEXT = "{UI.slots_spin_stop}";
+constexpr double longSpin = 30, bustOutAfterLoss = 0.5, bustOutAfterWin = 3; // seconds
+
+}
+
+Spins::Spins(SlotsWindowMediator& machine)
+    : ClassicPart(machine)
+{
+}
+
+void Spins::setUp()
+{
+    showText();
+    listen(*_answered, &Spins::take);
+    listen(*_failed, &Spins::fail);
+    listen(*_bustOut, [this] { _isBustOut = true; });
+    listen(*_reelStopped, [this](int reel) {
+        if (!_stopsQuickly)
+            machine().onReelStopped(reel);
+    });
+    listen(*_reelsStopped, &Spins::reelsStopped);
+    listen(machine().gate().opened, &Spins::gateOpens);
+}
+
+// Asking for one
+
+bool Spins::mainAction(Action action)
+{
+    if (_spinsAfterSit++ == 0 && _stats)
+        _stats->event({"Load", "funnel", "first_spin_after_sit", view().themeName()});
+    machine().endIntro(false);
+    if (!areReelsAtRest()) {
+        machine().bets().killTooBigButton();
+        if (!std::exchange(_stopsQuickly, true))
+            tryStop(true);
+        return false;
+    }
+    if (action != Spin && !machine().gate().isOpen()) {
+        _dropped = action;
+        return false;
+    }
+    if (action == Spin && (!isFree() || _pressed)) {
+        _stopsQuickly |= _pressed.has_value(); // and again: the player can't wait
+        return false;
+    }
+    const bool isSettled = !_turning; // before that nobody knows what the player has
+    if (isSettled && !mayStart()) {
+        machine().stopSpins();
+        return false;
+    }
+    if (machine().gate().isOpen()) {
+        start();
+        return true;
+    }
+    _pressed = now();
+    if (isSettled)
+        machine().interrupt();
+    showText();
+    return true;
+}
+
+// Nothing but the last spin keeps the next one waiting.
+bool Spins::isFree() const
+{
+    return areReelsAtRest() && machine().gate().isHeldOnlyBy({&_turning, &_pause});
+}
+
+// Whoever can't pay is shown how he can.
+bool Spins::mayStart()
+{
+    BetPanel& bets = machine().bets();
+    if (!std::ranges::all_of(machine().parts(), &MachinePart::allowsBet))
+        return false;
+    if (nextKind() == SpinKind::Bet && !bets.canAffordSpin()) {
+        if (spec().tournament)
+            bets.startTooBigButton();
+        else if (_isBustOut)
+            checkBustOut();
+        else
+            _giftShop->dispatch();
+        return false;
+    }
+    bets.killTooBigButton();
+    if (nextKind() == SpinKind::Bet && bets.isOverLimit()) {
+        if (_betLimit)
+            _betLimit->dispatch({Translation(ResponsibleGamingDisplayContent::RGBetLimit)});
+        return false;
+    }
+    return true;
+}
+
+void Spins::forget()
+{
+    _dropped.reset();
+    _pressed.reset();
+    _debugSpinTimer.cancel();
+}
+
+void Spins::gateOpens()
+{
+    const auto dropped = std::exchange(_dropped, std::nullopt);
+    if (!std::exchange(_isCounted, true) && !spec().tournament) {
+        ++_player->slotsSpinCount;
+        _impulseBuy->dispatch();
+    }
+    const auto pressed = std::exchange(_pressed, std::nullopt);
+    showText();
+    if (pressed && now() - *pressed <= MIN_TIME_BETWEEN_SPINS && mayStart()) // later he doesn't expect it any more
+        return start();
+    _stopsQuickly = false;
+    if (dropped == Autoplay)
+        machine().play(WhatFollows::AutoSpin);
+    else if (dropped == SocialSpin)
+        machine().play(WhatFollows::SocialSpin);
+}
+
+// What the next press does.
+void Spins::showText()
+{
+    view().setContextText("spinButtonText", isFree() && !_pressed ? SPIN_TEXT : STOP_TEXT);
+}
+
+// Turning
+
+SpinKind Spins::nextKind() const
+{
+    return machine().hasFreeSpins() ? SpinKind::Free : machine().autoSpins().isSocial() ? SpinKind::Social : SpinKind::Bet;
+}
+
+void Spins::start()
+{
+    _dropped.reset();
+    if (_version->pendingReset()) { // the game is about to be loaded anew
+        machine().stopSpins();
+        _turning = machine().gate().hold("reload");
+        return;
+    }
+    machine().interrupt();
+    _turning = machine().gate().hold("the reels turn");
+    _pause = machine().gate().hold("the server wants a pause");
+    _endOfPause.cancel();
+    _kind = nextKind();
+    _isCounted = false;
+    view().playSound(std::exchange(clickSound, "spinButtonClick"));
+    machine().answer = nullptr;
+    machine().tell(&MachinePart::spinBegins, _kind);
+    startDebugSpinTimer();
+    send();
+    machine().spin();
+    showText();
+    if (machine().canPlaySpinSound())
+        _reelSoundId = sounds().playSoundFromList("spinSound", "game");
+    if (_player->slotsPlayer)
+        _player->slotsPlayer->lastSpinTime = Date{epochNow()};
+    if (_stopsQuickly)
+        tryStop(true);
+    else
+        _tryStop = view().machineClock().clock().after(view().reelEngine().defaultSpinTime, bind([this] { tryStop(false); }));
+}
+
+void Spins::send()
+{
+    const BetPanel& bets = machine().bets();
+    _player->setHighestMinBetPlayed(uint32_t(bets.leastBet()));
+    const uint32_t table = _player->tableId();
+    if (table == 0)
+        return;
+    if (_kind == SpinKind::Free)
+        _service->freeSpin(table);
+    else if (_kind == SpinKind::Social)
+        _service->socialSpin(table);
+    else
+        _service->bet(bets.lineBet(), bets.paylines(), table);
+}
+
+void Spins::take(const Answer& answer)
+{
+    machine().answer = &answer;
+    startDebugSpinTimer();
+    _endOfPause = later(MIN_TIME_BETWEEN_SPINS, [this] { _pause.release(); });
+    machine().onBetResponse(answer);
+}
+
+void Spins::fail(const std::string& message)
+{
+    _debugSpinTimer.cancel();
+    log(Level::ERROR, "Player chips: " + std::to_string(_player->tableBalance()) + " Fail: " + message);
+    _playerService->forceUpdatePlayerData(); // he has his bet still
+    _hideLoading->dispatch();
+    _showPopup->tell({.title = Translation::get("UI", "BaseService_11"),
+        .message = Translation::get("UI", "BaseService_12", {message}),
+        .button = "{UI.hudViewLayout_6}",
+        .useKes = true,
+        .next = _leaveTable.get()});
+}
+
+void Spins::startDebugSpinTimer()
+{
+    _debugSpinTimer.cancel();
+    _debugSpinTimer = later(longSpin, [this] {
+        const bool canStop = bool(machine().answer);
+        _stopsQuickly = true;
+        tryStop(true);
+        const std::string what = canStop ? "Spin took too long - trying quickstop" : "Spin took too long - unable to stop";
+        log(Level::WARNING, what + ".");
+        _errors->reportClientError({.name = what,
+            .message = "",
+            .stackTrace = util::ErrorManager::getConsoleTrace(*_console),
+            .details = Value::map({{"theme", view().themeName()}})});
+    });
+}
+
+void Spins::tryStop(bool quickly)
+{
+    _tryStop.cancel();
+    if (!machine().answer) {
+        _tryStop = view().machineClock().clock().after(QUICKSTOP_RETRY_TIME, bind([this, quickly] { tryStop(quickly); }));
+        return;
+    }
+    if (quickly) { // all that is heard of the game ends
+        sounds().muteSound("game");
+        sounds().unmuteSound("game");
+    }
+    machine().stop(quickly);
+}
+
+// At rest
+
+void Spins::reelsStopped()
+{
+    _tryStop.cancel();
+    _debugSpinTimer.cancel();
+    if (_reelSoundId)
+        sounds().stopSoundBySoundId(*std::exchange(_reelSoundId, std::nullopt));
+    const bool isQuick = std::exchange(_stopsQuickly, false);
+    if (isQuick)
+        machine().playReelStopSound(0);
+    machine().onReelsStopped(bind([this, isQuick] { settle(isQuick); }));
+}
+
+void Spins::settle(bool isQuick)
+{
+    SpinGate::Hold turning = std::move(_turning); // the next one may begin in here
+    if (const Ref<const Answer> answer = machine().answer)
+        learn(*answer);
+    if (!machine().hasPayout()) {
+        view().playSound("allReelsStoppedSound");
+        later(bustOutAfterLoss, [this] { checkBustOut(); });
+    }
+    machine().settle(isQuick ? 0 : machine().winCelebrationDelay());
+    processDelayedEvents();
+    turning.release();
+    showText();
+}
+
+void Spins::learn(const Answer& answer)
+{
+    if (isSet(answer.endingXp))
+        _player->setXp(toUint32(answer.endingXp));
+    if (answer.xp > 0)
+        _xp->dispatch(std::to_string(answer.xp) + " XP");
+}
+
+void Spins::processDelayedEvents()
+{
+    _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONREELSSTOP);
+    if (!spec().tournament)
+        _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONNONTOURNAMENTREELSSTOP);
+}
+
+void Spins::winShows(const Answer&, const WhatFollows&)
+{
+    if (!_isBustOut)
+        return;
+    machine().stopAutoSpins();
+    later(bustOutAfterWin, [this] { checkBustOut(); });
+}
+
+void Spins::checkBustOut()
+{
+    if (!_isBustOut || spec().tournament || _popups->isOpen("NewBustOutDialogView"))
+        return;
+    _isBustOut = false;
+    _popups->open("NewBustOutDialogView");
+}
+
+}

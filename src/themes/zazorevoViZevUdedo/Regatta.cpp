@@ -1,0 +1,97 @@
+#include "zazorevoViZevUdedo/Regatta.h"
+#include "slots/classic/BonusSession.h"
+#include "slots/classic/FreeSpins.h"
+#include "zazorevoViZevUdedo/Crates.h"
+#include "zazorevoViZevUdedo/ShipTransition.h"
+
+namespace view {
+
+namespace {
+
+constexpr int ships = 6;
+enum SymbolSet { Day, Night };
+
+}
+
+ZazorevoViZevUdedoView::ZazorevoViZevUdedoView(const SlotMachineSpec& machine, bool skipSplash)
+    : SlotsWindow(machine, "slots/ZazorevoViZevUdedo/zazorevoViZevUdedoLayout.json", skipSplash)
+{
+}
+
+void ZazorevoViZevUdedoView::registerResources(resources::ResourceBundle& bundle)
+{
+    SlotsWindow::registerResources(bundle);
+    bundle.addTextureAtlas("TTCoinFlip", "images2/SlotThemes/ZazorevoViZevUdedo/TTCoinFlip.jxr", {.deferrable = false});
+}
+
+void ZazorevoViZevUdedoView::layoutComplete()
+{
+    SlotsWindow::layoutComplete();
+    if (auto* ocean = getControl("ocean")) {
+        constexpr double swell = 0.05, time = 10; // seconds
+        machineClock().tweens.addUntracked(
+            Tween::to(*ocean, time, {{"scaleX", ocean->scaleX() + swell}, {"scaleY", ocean->scaleY() + swell}},
+                {.ease = ease::sineInOut, .repeat = -1, .yoyo = true}));
+    }
+    for (int ship = 1; ship <= ships; ++ship) {
+        const std::string name = "ship" + std::to_string(ship) + "Animation";
+        play(name.c_str(), name);
+    }
+}
+
+void ZazorevoViZevUdedoView::freeSpinTransitionInAnimationComplete()
+{
+    SlotsWindow::freeSpinTransitionInAnimationComplete();
+    reelEngine().setSymbolSetIndex(Night, true);
+    play("freeSpinTransitionInAnimationPartTwo", "fadeToNightPartTwo");
+}
+
+void ZazorevoViZevUdedoView::freeSpinTransitionOutAnimationComplete()
+{
+    SlotsWindow::freeSpinTransitionOutAnimationComplete();
+    reelEngine().setSymbolSetIndex(Day, true);
+    play("freeSpinTransitionOutAnimationPartTwo", "fadeToDayPartTwo");
+}
+
+}
+
+namespace mediator {
+
+void ZazorevoViZevUdedoMediator::spin()
+{
+    SlotsWindowMediator::spin();
+    if (!spec().tournament && std::exchange(_introMusicPlaying, false))
+        view().playMusic("mainMusic");
+}
+
+bool ZazorevoViZevUdedoMediator::canPlaySpinSound() const
+{
+    return !freeSpins().isInSeries();
+}
+
+void ZazorevoViZevUdedoMediator::onFreeSpinsButtonClicked()
+{
+    SlotsWindowMediator::onFreeSpinsButtonClicked();
+    view().playSound("freeSpinButton");
+}
+
+// To the crates and back
+
+void ZazorevoViZevUdedoMediator::displayBonusGameStartTransition()
+{
+    bonus().show(make<view::ZazorevoViZevUdedoTransitionView>());
+    view().playSound("BonusStart");
+}
+
+void ZazorevoViZevUdedoMediator::displayBonusGame()
+{
+    view().playMusic("BonusMusic");
+    bonus().show(make<view::ZazorevoViZevUdedoBonusGameView>(*bonus().outcome()));
+}
+
+void ZazorevoViZevUdedoMediator::displayBonusGameEndTransition()
+{
+    bonus().show(make<view::ZazorevoViZevUdedoTransitionView>(bonus().outcome()));
+}
+
+}

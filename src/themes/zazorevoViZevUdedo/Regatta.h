@@ -1,0 +1,34 @@
+#pragma once
+#include "slots/classic/SlotsWindowMediator.h"
+
+// The machine itself: the sea never stands still, and at night, in free spins, the reels wear other colours.
+
+namespace view {
+
+class ZazorevoViZevUdedoView : public SlotsWindow {
+public:
+    ZazorevoViZevUdedoView(const SlotMachineSpec&, bool skipSplash);
+
+private:
+    void registerResources(resources::ResourceBundle&) override;
+    void layoutComplete() override;
+    void freeSpinTransitionInAnimationComplete() override;
+    void freeSpinTransitionOutAnimationComplete() override;
+};
+
+}
+
+namespace mediator {
+
+class ZazorevoViZevUdedoMediator : public SlotsWindowMediator {
+    void spin() override;
+    bool canPlaySpinSound() const override;
+    void onFreeSpinsButtonClicked() override;
+    void displayBonusGameStartTransition() override;
+    void displayBonusGame() override;
+    void displayBonusGameEndTransition() override;
+
+    bool _introMusicPlaying = true; // until the first spin
+};
+
+}

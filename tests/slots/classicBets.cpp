@@ -1,0 +1,104 @@
+#include "AtClassic.h"
+#include "device/Input.h"
+#include "games/MasterControlProgram.h"
+#include "records/PlayerSettingsData.h"
+#include "slots/classic/AutoSpins.h"
+#include "slots/classic/BetPanel.h"
+#include "slots/machine/WinDisplay.h"
+
+using mediator::Spins;
+
+namespace {
+
+struct Keys : AtClassic<> {
+    void press(int code, bool shift = false)
+    {
+        for (const bool isDown : {true, false})
+            get<device::Input>().keys.dispatch({.isDown = isDown, .code = code, .shift = shift});
+        frames(2);
+    }
+};
+
+constexpr int space = ' ', comma = 188, period = 190, times = 106, plus = 107;
+
+}
+
+TEST(ClassicBets, AreChosenByKeysAndLevels)
+{
+    Keys game;
+    game.sitDown();
+    game.player().validLineBets = {100, 200, 500, 1000};
+    auto& bets = game.mediator().bets();
+    while (bets.lineBet() != 100)
+        game.press(plus);
+    const int all = bets.lines();
+
+    const struct {
+        int key;
+        bool shift;
+        int lineBet, lines;
+    } presses[] = {{comma, false, 100, all}, {period, false, 200, all}, {period, false, 500, all}, {plus, false, 1000, all},
+        {plus, false, 100, all}, {times, false, 1000, all}, {period, false, 1000, all}, {comma, false, 500, all},
+        {comma, true, 500, all - 1}, {period, true, 500, all}, {period, true, 500, all}};
+    for (const auto& press : presses) {
+        game.press(press.key, press.shift);
+        EXPECT_EQ(bets.lineBet(), press.lineBet) << press.key;
+        EXPECT_EQ(bets.lines(), press.lines) << press.key;
+    }
+    for (int i = 0; i <= all; ++i)
+        game.press(comma, true);
+    EXPECT_EQ(bets.lines(), 1);
+    EXPECT_EQ(bets.totalBet(), 500);
+    EXPECT_EQ(bets.paylines().size(), 1u);
+}
+
+TEST(ClassicBets, EachPressDoesWhatItPromises)
+{
+    Keys game;
+    game.sitDown();
+    auto& machine = game.mediator();
+    const auto text = [&] { return game.machine()->getContextValue("spinButtonText").toText(); };
+    const std::string spins = text();
+
+    // Hurried, and again at once: the second spin begins as soon as the server likes it.
+    game.spin(R"({"lose": true})");
+    EXPECT_NE(text(), spins);
+    const double before = game.now();
+    game.press(space);
+    ASSERT_TRUE(game.waitFor([&] { return !game.turns(); }, 5));
+    game.frames(2);
+    EXPECT_LT(game.now() - before, Spins::MIN_TIME_BETWEEN_SPINS) << "the player needn't wait for it";
+    EXPECT_EQ(text(), spins);
+    game.press(space);
+    EXPECT_NE(text(), spins) << "it is heard";
+    EXPECT_FALSE(game.turns());
+    ASSERT_TRUE(game.waitFor([&] { return game.turns(); }, 2));
+    ASSERT_TRUE(game.waitForRest());
+
+    // No automatic spin is lost at a shut gate.
+    const double spinsBefore = game.player().counters["Slots.spin"];
+    {
+        auto hold = machine.gate().hold("somebody's show");
+        machine.autoSpins().start(3);
+        game.seconds(3);
+        EXPECT_EQ(machine.autoSpins().left(), 3);
+        game.press(comma);
+    }
+    ASSERT_TRUE(game.waitFor([&] { return machine.autoSpins().left() == 0 && !game.turns(); }, 90));
+    game.seconds(5);
+    EXPECT_EQ(game.player().counters["Slots.spin"], spinsBefore + 3);
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+}
+
+TEST(ClassicBets, AreRefusedWithAWayOut)
+{
+    Keys game;
+    game.sitDown();
+    const double chips = game.chips();
+    game.watch({"DisplayGiftShopDialogViewSignal"});
+    game.player().validLineBets = {int32_t(chips)};
+    game.press(space);
+    EXPECT_FALSE(game.turns());
+    EXPECT_EQ(game.takeHeard().size(), 1u) << "the shop";
+    EXPECT_EQ(game.chips(), chips);
+}

@@ -1,0 +1,186 @@
+#include "data/Json.h"
+#include "doors/Slots.h"
+#include "slots/AutoSpinSelectorView.h"
+#include "slots/SlotsBankModel.h"
+#include "slots/classic/AutoSpins.h"
+#include "slots/classic/BonusSession.h"
+#include "slots/classic/Celebrations.h"
+#include "slots/classic/FreeSpins.h"
+#include "slots/classic/Spins.h"
+#include "slots/machine/SlotsControls.h"
+#include "slots/machine/WinDisplay.h"
+#include "store/Shop.h"
+#include "ui/controls/LocLabel.h"
+#include "zazorevoViZevUdedo/Crates.h"
+#include "zazorevoViZevUdedo/Regatta.h"
+
+namespace {
+
+struct Regatta : Shop {
+    Regatta() { guest().xp = 3000; }
+    void sitDown()
+    {
+        get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4120);
+        ASSERT_TRUE(waitFor([&] { return machine() && player().tableId() > 0; }, 60));
+        seconds(4);
+    }
+    view::ZazorevoViZevUdedoView* machine() { return screen<view::ZazorevoViZevUdedoView>(); }
+    mediator::SlotsWindowMediator& mediator()
+    {
+        return dynamic_cast<mediator::SlotsWindowMediator&>(*mediators.find(*machine()));
+    }
+    mediator::AutoSpins& autoSpins() { return mediator().autoSpins(); }
+    bool turns() { return !mediator().spins().areReelsAtRest(); }
+    bool shows(const char* control) { return machine()->getControl(control)->visible(); }
+    void wish(const std::string& wishes) { casino().plan().read(json::read(R"({"spins": [)" + wishes + "]}")); }
+    void spin(const char* wished)
+    {
+        wish(wished);
+        tap(machine()->getButton("spinButton"));
+        ASSERT_TRUE(waitFor([&] { return turns(); }, 5)) << "the press is accepted";
+        ASSERT_TRUE(waitFor([&] { return !turns(); }, 20));
+    }
+    void startFreeSpins()
+    {
+        ASSERT_TRUE(waitFor([&] { return mediator().freeSpins().awaitsStart(); }, 60));
+        seconds(1);
+        tap(machine()->getButton("startFreeSpinsButton"));
+    }
+    // Frames that wait for the player are closed.
+    bool rests(double seconds = 300)
+    {
+        return waitFor(
+            [&] {
+                if (mediator().wins().frame().isShown()) {
+                    for (const char* name : {"okFeedCloseButton", "continueButton"}) {
+                        if (auto* button = machine()->getButton(name); button->visible())
+                            tap(button);
+                    }
+                }
+                return !turns() && mediator().gate().isOpen() && autoSpins().left() == 0 && !autoSpins().isSocial();
+            },
+            seconds);
+    }
+};
+
+}
+
+TEST(ClassicWins, AreShownByTheirSize)
+{
+    Regatta game;
+    game.sitDown();
+    auto& frame = game.mediator().wins().frame();
+    game.spin(R"({"symbols": "4xKnot"})");
+    game.seconds(1);
+    game.keepPicture("sails words");
+    EXPECT_TRUE(game.shows("bigWinMessage1"));
+    EXPECT_FALSE(frame.isShown());
+    EXPECT_TRUE(game.machine()->wins().isHighlightingPaylines()
+        || game.waitFor([&] { return game.machine()->wins().isHighlightingPaylines(); }, 5));
+    game.keepPicture("sails line");
+
+    game.spin(R"({"symbols": "5xCaptain"})");
+    ASSERT_TRUE(game.waitFor([&] { return frame.isShown(); }, 5));
+    game.seconds(2);
+    game.keepPicture("sails big win");
+    EXPECT_FALSE(game.shows("controls"));
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    game.tap(game.machine()->getButton("spinButton"));
+    game.seconds(2);
+    EXPECT_FALSE(game.turns()) << "the player reads first";
+    EXPECT_TRUE(game.rests(10));
+    game.seconds(0.5);
+    game.keepPicture("sails after big win");
+    EXPECT_TRUE(game.shows("controls"));
+    game.spin(R"({"lose": true})");
+}
+
+TEST(ClassicSpins, FollowByThemselves)
+{
+    Regatta game;
+    game.sitDown();
+    game.wish(R"({"lose": true}, {"freeSpins": true})");
+    game.get<signals::StartAutoSpinSignal>("StartAutoSpinSignal").dispatch(4);
+    game.seconds(1);
+    EXPECT_TRUE(game.shows("autoplayStopButton"));
+    EXPECT_FALSE(game.shows("autoplayButton"));
+    EXPECT_EQ(game.autoSpins().left(), 3);
+    game.keepPicture("sails auto");
+    game.startFreeSpins();
+    EXPECT_EQ(game.autoSpins().left(), 2) << "they wait";
+    game.seconds(5);
+    game.keepPicture("sails free spins");
+    ASSERT_TRUE(game.waitFor([&] { return !game.mediator().freeSpins().isInSeries(); }, 200));
+    game.seconds(1);
+    game.keepPicture("sails sum of free spins");
+    EXPECT_TRUE(game.rests()) << game.autoSpins().left();
+    EXPECT_TRUE(game.shows("autoplayButton"));
+    EXPECT_FALSE(game.shows("autoplayStopButton"));
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+}
+
+TEST(ClassicSpins, AreGivenByNeighbours)
+{
+    Regatta game;
+    game.sitDown();
+    auto& bank = game.get<model::SlotsBankModel>();
+    const auto group = [&](const char* name) { return game.machine()->getButtonFromGroup(name, 0); };
+    EXPECT_FALSE(group("socialSpinsButton")->isEnabled());
+    game.guest().slots.socialSpins[4120] = 3;
+    bank.setSocialSpinCount(4120, 3);
+    bank.onUpdateSocialSpinCount.dispatch();
+    EXPECT_TRUE(group("socialSpinsButton")->isEnabled());
+    const double before = game.chips();
+    game.wish(R"({"lose": true}, {"lose": true}, {"symbols": "3xBarrel"})");
+    game.tap(group("socialSpinsButton"));
+    game.seconds(0.5);
+    EXPECT_TRUE(game.autoSpins().isSocial());
+    EXPECT_EQ(bank.getSocialSpinCount(4120), 2);
+    game.keepPicture("sails social spins");
+    EXPECT_TRUE(game.rests(60));
+    EXPECT_EQ(bank.getSocialSpinCount(4120), 0);
+    EXPECT_GT(game.chips(), before) << "and nothing was paid for them";
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    game.seconds(0.5);
+    EXPECT_TRUE(game.shows("controls"));
+    EXPECT_FALSE(group("socialSpinsButton")->isEnabled());
+    game.seconds(60);
+    game.keepPicture("sails neighbours");
+}
+
+// Ten crates, of which the player opens four. Whatever is missing of their pictures, he gets the same.
+TEST(ClassicBonus, LeadsFromTheMachineToTheCratesAndBack)
+{
+    for (const bool hasPictures : {true, false}) {
+        SCOPED_TRACE(hasPictures);
+        Regatta game;
+        game.sitDown();
+        const auto crates = [&] { return game.screen<view::ZazorevoViZevUdedoBonusGameView>(); };
+        if (!hasPictures)
+            game.casino().plan().read(
+                json::read(R"({"mishaps": [{"path": "content/*", "kind": "Status", "status": 404, "times": -1}]})"));
+        game.spin(R"({"bonus": true})");
+        ASSERT_TRUE(game.waitFor([&] { return game.mediator().bonus().isOpen(); }, 20));
+        EXPECT_LT(game.chips(), game.chipsAtHouse());
+        game.seconds(2);
+        game.keepPicture(hasPictures ? "sails way to the crates" : "sails way without pictures");
+        ASSERT_TRUE(game.waitFor([&] { return crates(); }, 30));
+        game.seconds(1);
+        game.keepPicture(hasPictures ? "sails crates" : "sails crates without pictures");
+        for (int opened = 0; opened < 4; ++opened) {
+            int place = 0;
+            while (!crates()->getControlFromGroup("bonusItem", place)->visible())
+                ++place;
+            game.touch(crates()->getControlFromGroup("bonusItem", place));
+            game.seconds(0.7);
+        }
+        ASSERT_TRUE(game.waitFor([&] { return !game.mediator().bonus().isOpen(); }, 30));
+        game.seconds(1.2);
+        game.keepPicture("sails prize");
+        EXPECT_EQ(game.chips(), game.chipsAtHouse());
+        EXPECT_TRUE(game.rests(60));
+        EXPECT_FALSE(crates());
+        game.spin(R"({"lose": true})");
+        game.takeFaults(); // of missing pictures
+    }
+}
