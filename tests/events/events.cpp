@@ -74,7 +74,7 @@ struct News : Shown {
         injector.value(
             view::MakeChestView([view](const std::string& suit) { return view("chest " + suit); }), "MysteryChestDialogView");
         injector.value(view::MakePurchaseView([view](double amount, const std::string& currency) {
-            return view("bought " + std::to_string(amount) + " " + currency);
+            return view("bought " + numberText(amount) + " " + currency);
         }),
             "PurchaseCompleteView");
         injector.value(view::MakeSubscriptionView([view](int32_t package, int32_t reward, bool isNew) {
