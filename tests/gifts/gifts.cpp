@@ -204,7 +204,11 @@ TEST(Gifts, AreChosenForWhoSitsThere)
 TEST(Gifts, AnswerAPlea)
 {
     Friendly game;
-    game.sitDown(); // where no tour speaks
+    auto* map = game.screen<view::LobbyMapSlotsView>();
+    for (int i = map->numChildren(); i-- > 0;) { // nothing comes while the tour speaks
+        if (auto* help = dynamic_cast<view::BaseHelpView*>(map->childAt(i)))
+            game.tap(help->getButton("exitButton"));
+    }
     auto plea = [&](int id) {
         game.casino().plan().read(json::read(R"({"news": [{"after": 0, "event": {"_type": "BegEvent", "beggar": {"id": )"
             + std::to_string(id)
