@@ -1,6 +1,9 @@
 #include "themes/AtTheme.h"
+#include "twentyOne/BJSlotsPaytableView.h"
 #include "twentyOne/BJSlotsView.h"
 #include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include "view/PopupManager.h"
 
 namespace {
 
@@ -19,7 +22,9 @@ constexpr const char *blackjacks
     = R"({"cards": ["Ah", "Td", "9c", "Kh", "Ad", "Qs", "7d", "6h", "4s", "5c", "8d", "5s", "9d", "7s", "3c",
     "As", "4c", "2d", "3d"]})",
     *bust = R"({"cards": ["8h", "Td", "9c", "8s", "5d", "Qs", "7d", "Kh", "4s", "5c", "8d", "5s", "9d", "7s", "3c",
-    "6s", "Tc", "9h"]})";
+    "6s", "Tc", "9h"]})",
+    *moons = R"({"cards": ["Th", "Td", "8c", "Zh", "9s", "8d", "7d", "6h", "4s", "5c", "8d", "5s", "9d", "7s", "3c",
+    "9c", "9d"]})";
 
 }
 
@@ -57,5 +62,65 @@ TEST(TwentyOne, NineHandsPlayAgainstTheDealer)
             game.waitUntilFree();
             EXPECT_EQ(game.chips(), game.guest().chips);
         }
+    }
+}
+
+// Whoever is in a hurry loses nothing of it: all cards lie at once, and all values stand.
+TEST(TwentyOne, QuickStopsSettleAtOnce)
+{
+    AtCards game("hurry");
+    game.sitDown(4113);
+    game.spin(moons);
+    game.spins().mainAction();
+    ASSERT_TRUE(game.waitFor([&] { return game.spins().areReelsAtRest() && game.table().dealer().isDone(); }, 2));
+    game.seconds(0.3);
+    EXPECT_EQ(game.text("dealerHandValue"), "18");
+    EXPECT_EQ(game.value(1), "21");
+    EXPECT_TRUE(game.table().besideHand("handValueStrikethrough", 1)->visible());
+    EXPECT_FALSE(game.table().besideHand("handValueStrikethrough", 0)->visible());
+    game.look("a moon counts");
+    game.waitUntilFree();
+    EXPECT_EQ(game.chips(), game.guest().chips);
+}
+
+TEST(TwentyOne, FreeSpinsAreDealtToo)
+{
+    for (const int machine : {4112, 4113}) {
+        AtCards game("night " + std::to_string(machine));
+        game.sitDown(machine);
+        game.spinToEnd(R"({"freeSpins": true})");
+        game.playFreeSpins();
+    }
+}
+
+TEST(TwentyOne, RulesTellWhatTheMachineDoes)
+{
+    for (const auto& [device, screen] : themeScreens) {
+        AtCards game("rules " + std::string(device), screen);
+        game.sitDown(4113);
+        game.window()
+            ->getButton(device == std::string("phone") ? "phonePaytableButton" : "paytableButton")
+            ->dispatch(display::EventType::Triggered);
+        auto dialog = [&] { return game.get<view::PopupManager>().getPopupByClass<view::BJSlotsPaytableView>(); };
+        ASSERT_TRUE(game.waitFor([&] { return dialog() && dialog()->isLoaded(); }, 5));
+        auto page = [&](const char* button) {
+            dialog()->getButton(button)->dispatch(display::EventType::Triggered);
+            game.seconds(0.5);
+        };
+        game.seconds(1);
+        game.look("1");
+        EXPECT_EQ(dialog()->getLocLabelFromGroup("label", 12)->text(),
+            "3 moons anywhere bring 4 free spins. A tie pays, too, while they last.");
+        page("rightPageButton");
+        game.look("2");
+        page("rightPageButton");
+        game.look("3");
+        page("leftPageButton");
+        page("leftPageButton");
+        page("leftPageButton"); // behind the first page
+        EXPECT_TRUE(dialog()->getControlFromGroup("page", 3)->visible());
+        game.look("4");
+        page("closeButton");
+        ASSERT_TRUE(game.waitFor([&] { return !dialog() && game.mediator().gate().isOpen(); }, 3));
     }
 }
