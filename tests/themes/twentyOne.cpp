@@ -24,7 +24,9 @@ constexpr const char *blackjacks
     *bust = R"({"cards": ["8h", "Td", "9c", "8s", "5d", "Qs", "7d", "Kh", "4s", "5c", "8d", "5s", "9d", "7s", "3c",
     "6s", "Tc", "9h"]})",
     *moons = R"({"cards": ["Th", "Td", "8c", "Zh", "9s", "8d", "7d", "6h", "4s", "5c", "8d", "5s", "9d", "7s", "3c",
-    "9c", "9d"]})";
+    "9c", "9d"]})",
+    *manyCards = R"({"cards": ["Th", "Td", "8c", "Ah", "9s", "8d", "7d", "6h", "4s", "5c", "8d", "5s", "9d", "7s", "3c",
+    "2c", "3d", "3h", "3s", "4c", "9d"]})";
 
 }
 
@@ -83,6 +85,25 @@ TEST(TwentyOne, QuickStopsSettleAtOnce)
     EXPECT_EQ(game.chips(), game.guest().chips);
 }
 
+TEST(TwentyOne, WhoPressesInTheDealersTurnEndsIt)
+{
+    AtCards game("many");
+    game.sitDown(4112);
+    game.spinToEnd(manyCards);
+    game.seconds(0.3);
+    EXPECT_FALSE(game.table().dealer().isDone());
+    EXPECT_FALSE(game.spins().mainAction());
+    EXPECT_TRUE(game.table().dealer().isDone());
+    EXPECT_EQ(game.text("dealerHandValue"), ""); // he is out
+    game.seconds(0.9);
+    game.look("six cards");
+    EXPECT_EQ(game.text("bigWinMessage1"), "EXCELLENT");
+    game.seconds(3);
+    game.look("line by line");
+    game.waitUntilFree();
+    EXPECT_EQ(game.chips(), game.guest().chips);
+}
+
 TEST(TwentyOne, FreeSpinsAreDealtToo)
 {
     for (const int machine : {4112, 4113}) {
@@ -122,5 +143,31 @@ TEST(TwentyOne, RulesTellWhatTheMachineDoes)
         game.look("4");
         page("closeButton");
         ASSERT_TRUE(game.waitFor([&] { return !dialog() && game.mediator().gate().isOpen(); }, 3));
+    }
+}
+
+TEST(TwentyOne, AutoSpinsAddUpWithTheHouse)
+{
+    for (const int machine : {4112, 4113}) {
+        AtCards game("auto " + std::to_string(machine));
+        game.sitDown(machine);
+        const int spins = getenv("MANY_SPINS") ? 100 : 8;
+        game.mediator().autoSpins().start(spins);
+        ASSERT_TRUE(game.waitFor(
+            [&] {
+                if (game.mediator().freeSpins().awaitsStart())
+                    game.mediator().onFreeSpinsButtonClicked();
+                for (const char* id : {"continueButton", "okFeedCloseButton"}) {
+                    auto* button = game.window()->getButton(id, true);
+                    if (button && button->visible() && game.isSeen(*button))
+                        button->dispatch(display::EventType::Triggered);
+                }
+                return game.mediator().autoSpins().left() == 0 && game.spins().areReelsAtRest()
+                    && game.mediator().gate().isOpen();
+            },
+            spins * 30));
+        game.seconds(3);
+        EXPECT_EQ(game.chips(), game.guest().chips);
+        game.look("after");
     }
 }

@@ -65,6 +65,14 @@ void BJSlotsMediator::onReelsStopped(Callback<> settled)
         dealerDone();
 }
 
+bool BJSlotsMediator::hurry()
+{
+    if (view().dealer().isDone())
+        return false;
+    view().dealer().finishAtOnce();
+    return true;
+}
+
 void BJSlotsMediator::dealerDone()
 {
     const Callback<> settled = std::exchange(_settled, {});

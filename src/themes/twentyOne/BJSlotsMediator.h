@@ -13,6 +13,7 @@ public:
     bool canPlaySpinSound() const override;
     void onBetResponse(const Answer&) override;
     void onReelsStopped(Callback<> settled) override;
+    bool hurry() override;
     void highlightOutcomes(WhatFollows::Wins, Callback<> complete) override;
     void displayBigWinMessage(const Answer&) override;
     bool isPaytableOverReels() const override { return false; }

@@ -51,6 +51,7 @@ public:
     virtual void onReelStopped(int reel); // from 0 on
     virtual void playReelStopSound(int reel);
     virtual void onReelsStopped(Callback<> settled) { settled(); } // the next spin waits until this is called, once
+    virtual bool hurry() { return false; } // the player presses while onReelsStopped() takes its time; true: it ends at once
     virtual bool hasPayout() const;
     virtual double winCelebrationDelay() const { return spec().winCelebrationDelay; } // seconds
     virtual void highlightOutcomes(WhatFollows::Wins, Callback<> complete); // without somebody who waits they go round
