@@ -291,13 +291,16 @@ void BetPanel::onPaytableButton()
     _reading = machine().gate().hold("paytable");
     view().playSound("buttonClick");
     _service->keepAlive();
-    view().controls().showReelBlocker(true);
+    const bool isOverReels = machine().isPaytableOverReels();
+    if (isOverReels)
+        view().controls().showReelBlocker(true);
     const auto paytable = machine().makePaytable();
-    listenOnce(paytable->removeFromStageSignal, [this] {
-        view().controls().showReelBlocker(false);
+    listenOnce(paytable->removeFromStageSignal, [this, isOverReels] {
+        if (isOverReels)
+            view().controls().showReelBlocker(false);
         _reading.release();
     });
-    _popups->addPopup(paytable, {.modal = false});
+    _popups->addPopup(paytable, {.modal = !isOverReels});
 }
 
 }

@@ -364,6 +364,12 @@ void WinDisplay::dimAllBut(const Cells& cells)
     }
 }
 
+void WinDisplay::dimAll()
+{
+    if (_view.spec().nonMatchingSymbolDim != 0 && _view.spec().nonMatchingSymbolDimMethod != "ALPHA")
+        _art.dimAllBut({});
+}
+
 void WinDisplay::animateWinningSymbols(const Turn& turn, bool isFirstTime)
 {
     for (const Cell& cell : turn.cells) {

@@ -30,6 +30,7 @@ public:
     virtual void highlightOutcomes(const Answer&, Callback<> complete = {}); // one after the other
     void highlightBonusOrFreeSpinLine(const Answer&, Feature, Callback<> complete); // only what starts that
     virtual void highlightLines(int count); // the first ones that are played
+    void dimAll(); // nothing has won
     bool isHighlightingPaylines() const { return _drawn >= 0; }
 
     // Ends the display and resets the meters. Whoever waits for the end hears of it, unless this is silent.
