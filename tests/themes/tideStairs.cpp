@@ -1,6 +1,9 @@
 #include "aztecs/TideStairs.h"
 #include "aztecs/Tiles.h"
 #include "base/Random.h"
+#include "machines/HandBuiltMachines.h"
+#include "machines/SlotsBetResponse.h"
+#include "reels/BaseSymbol.h"
 #include "themes/AtTheme.h"
 
 using namespace dataModel::bonus;
@@ -44,7 +47,22 @@ TEST(TideStairs, LampsStayAndTheWheelTurns)
         EXPECT_EQ(game.chips(), game.guest().chips);
 
         game.spinToEnd(R"({"freeSpins": true})");
+        Scope scope;
+        int held = 0; // lamps, seen again after each free spin
+        game.signal("SlotsReelsStopped").add(scope.bind([&] {
+            const auto* state
+                = dynamic_cast<const dataModel::slots::VorevClientState*>(game.mediator().answer->machineState.get());
+            for (const auto& [row, names] : state->stuckSymbols) {
+                for (const auto& [reel, name] : names) {
+                    const auto* symbol = game.window()->reelEngine().getVisibleSymbolDisplayObject(reel, row);
+                    EXPECT_EQ(symbol && symbol->spec ? symbol->spec->name : "none", name);
+                    if (++held == 6)
+                        game.look("lamps");
+                }
+            }
+        }));
         game.playFreeSpins();
+        EXPECT_GT(held, 0);
     }
 }
 

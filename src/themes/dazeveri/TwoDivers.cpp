@@ -208,6 +208,8 @@ void DazeveriView::spin()
     if (auto* bubbles = getControl<ParticleSystem>("spinBubblesEmitter", true))
         bubbles->start();
     restoreMultipliers();
+    _pearlCount = _pearlStartCount; // the string is right, even if the player was quicker than they
+    showPearls();
     for (const auto& [treasure, trail] : _trailParticles)
         trail->stop();
     machineClock().clock().after(untilRestored, bind([this] { restoreSymbols(); }));
@@ -246,13 +248,13 @@ void DazeveriView::restoreSymbols()
 // A new spin doesn't wait for those that still lie in their shells.
 void DazeveriView::onSymbolStopped(util::BaseSymbol& symbol)
 {
-    constexpr double untilGem = 1.5, untilPearl = 1; // seconds
+    constexpr double untilGem = 1.5; // seconds
     const std::string name = symbol.spec ? symbol.spec->name : "";
     if (name == pendant)
         spinClock().clock().after(untilGem, bind([this, landed = Ref(&symbol)] { flyGem(*landed); }));
     if (name == shell && _pearlStartCount < MAX_PEARL_COUNT) {
         ++_pearlStartCount;
-        spinClock().clock().after(untilPearl, bind([this, landed = Ref(&symbol)] { flyPearl(*landed); }));
+        spinClock().clock().after(PEARL_DELAY, bind([this, landed = Ref(&symbol)] { flyPearl(*landed); }));
     }
 }
 
@@ -446,6 +448,15 @@ void DazeveriMediator::onKeyUp(const display::KeyEvent& key)
 }
 
 // Spins
+
+// One sees what a free spin has found before the next one begins.
+void DazeveriMediator::onReelsStopped(Callback<> settled)
+{
+    if (freeSpins().isInSeries() && view().awaitsPearls())
+        view().machineClock().clock().after(DazeveriView::PEARL_DELAY, std::move(settled));
+    else
+        settled();
+}
 
 void DazeveriMediator::spin()
 {

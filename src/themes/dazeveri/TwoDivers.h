@@ -25,6 +25,8 @@ public:
     void playFreeSpinTransitionInAnimation() override;
     void playFreeSpinTransitionOutAnimation() override;
     void onSymbolStopped(util::BaseSymbol&);
+    static constexpr double PEARL_DELAY = 1; // seconds in which one sees it in its shell
+    bool awaitsPearls() const { return _pearlCount < _pearlStartCount; }
 
     int storedPearls() const; // that the server remembers
     void forgetStoredPearls();
@@ -89,6 +91,7 @@ public:
     view::DazeveriView& view() const { return static_cast<view::DazeveriView&>(SlotsWindowMediator::view()); }
     void spin() override;
     bool canPlaySpinSound() const override;
+    void onReelsStopped(Callback<> settled) override;
     bool hasPayout() const override;
     double winCelebrationDelay() const override;
     void onFreeSpinsButtonClicked() override;
