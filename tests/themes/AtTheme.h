@@ -1,5 +1,7 @@
 #pragma once
 #include "data/Json.h"
+#include "device/Input.h"
+#include "device/Window.h"
 #include "device/Window.h"
 #include "display/Stage.h"
 #include "doors/Slots.h"
@@ -11,6 +13,7 @@
 #include "slots/classic/Spins.h"
 #include "slots/machine/SlotsControls.h"
 #include "store/Shop.h"
+#include "support/Hand.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
 
@@ -25,7 +28,7 @@ struct AtTheme : Application {
         seconds(3);
         logIn(*this);
         seconds(4);
-        constexpr double experience = 200'000;
+        constexpr double experience = 500'000;
         guest().xp = experience;
         get<model::ZAZSlotsPlayerModel>().setXp(uint32_t(experience));
     }
@@ -82,7 +85,10 @@ struct AtTheme : Application {
         ASSERT_TRUE(waitFor([&] { return mediator().freeSpins().awaitsStart(); }, 40));
         seconds(1.5);
         look("free spins won");
-        mediator().onFreeSpinsButtonClicked();
+        if (window()->getControlGroupLength("freeSpinMonsterPick") > 2)
+            tap(*window()->getControlFromGroup("freeSpinMonsterPick", 2));
+        else
+            mediator().onFreeSpinsButtonClicked();
         seconds(6);
         look("free spins");
         ASSERT_TRUE(waitFor([&] { return !mediator().freeSpins().isInSeries(); }, 600));
@@ -99,6 +105,13 @@ struct AtTheme : Application {
         const double scale = get<device::Window>().pixels().width / stage.size().width;
         hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
         frames(2);
+    }
+    void tap(display::DisplayObject& object)
+    {
+        const display::Stage& stage = *object.stage();
+        const Rect box = object.bounds(object.stage());
+        Hand hand(get<device::Input>(), [this] { frames(1); });
+        hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width));
     }
     static bool isSeen(const display::DisplayObject& object)
     {

@@ -8,7 +8,7 @@ TEST(Family, PlaysEachOfItsMachines)
         const char *name, *special;
     };
     for (const Machine& machine : {Machine{4115, "brass", R"({"symbols": "3xAnchor3"})"},
-             Machine{4116, "bun boat", R"({"symbols": "9xFish"})"}, Machine{4117, "sleepwalkers", R"({"special": true})"},
+             Machine{4116, "bun boat", R"({"show": "Wild", "times": 2})"}, Machine{4117, "sleepwalkers", R"({"special": true})"},
              Machine{4114, "pictures", R"({"special": true})"}}) {
         SCOPED_TRACE(machine.name);
         AtTheme game(machine.name, themeScreens[machine.id % 2].second);
@@ -23,11 +23,6 @@ TEST(Family, PlaysEachOfItsMachines)
         EXPECT_EQ(game.chips(), game.guest().chips);
 
         game.spinToEnd(R"({"freeSpins": true})");
-        if (machine.id == 4114) {
-            ASSERT_TRUE(game.waitFor([&] { return game.mediator().freeSpins().awaitsStart(); }, 40));
-            game.seconds(1);
-            game.look("choice");
-        }
         game.playFreeSpins();
     }
 }

@@ -95,9 +95,11 @@ void FreeSpins::begin()
     view().playSound("freeSpinsSound");
 }
 
-void FreeSpins::transitionInComplete()
+void FreeSpins::transitionInComplete(bool showsPrompt)
 {
     _phase = Waiting;
+    if (!showsPrompt)
+        return;
     auto* prompt = view().getControl("freeSpinPrompt", true);
     if (!prompt)
         prompt = view().getControlFromGroup("freeSpinPrompt", 0, true);

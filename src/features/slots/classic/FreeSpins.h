@@ -21,7 +21,7 @@ public:
     bool awaitsStart() const { return _phase == Waiting; } // the player's
 
     // What the machine's moments of these names do.
-    void transitionInComplete();
+    void transitionInComplete(bool showsPrompt = true);
     void start();
     void transitionOutComplete();
 

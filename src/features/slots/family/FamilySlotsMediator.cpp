@@ -38,7 +38,7 @@ double FamilySlotsMediator::scatterPayout() const
 // What has brought the series belongs to its sum.
 void FamilySlotsMediator::freeSpinTransitionInComplete()
 {
-    SlotsWindowMediator::freeSpinTransitionInComplete();
+    freeSpins().transitionInComplete(/*showsPrompt=*/false);
     series().totalWinnings += scatterPayout();
     view().controls().forceSetFreeSpinWinAmount(series().totalWinnings);
     if (auto* splash = freeSpinSplash())
