@@ -127,6 +127,18 @@ TEST(TideStairs, GoesOnWithoutTheTiles)
     EXPECT_EQ(game.chips(), game.guest().chips);
 }
 
+// An evening as it comes, with lamps, bells and wheels.
+TEST(TideStairs, AddsUpWithTheHouse)
+{
+    AtStairs game("evening");
+    game.guest().chips = 10'000'000;
+    game.sitDown(4119);
+    game.play(200, [&] {
+        if (auto* board = game.board(); board && board->isLoaded())
+            game.tap(board->getControlFromGroup("tile", int(game.get<Random>().whole(0, 15))));
+    });
+}
+
 // Whatever the server has picked is complete first, and nothing else ever is.
 TEST(TideStairs, TheTilesOfThePrizeComeFirst)
 {

@@ -58,3 +58,11 @@ TEST(TwoDivers, CollectGemsAndPearls)
         game.playFreeSpins();
     }
 }
+
+TEST(TwoDivers, AddsUpWithTheHouse)
+{
+    AtDivers game("evening");
+    game.guest().chips = 10'000'000;
+    game.dive("characterSelectPrincess");
+    game.play(200);
+}
