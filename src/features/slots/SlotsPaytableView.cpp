@@ -154,6 +154,18 @@ Ref<BaseDialog2View> makeSlotPaytable(
     return make<SlotsPaytableView>(machine, reels, reelArea.bounds(reelArea.stage()));
 }
 
+void growUnderPointer(display::DisplayObject& button, const display::TouchEvent& event)
+{
+    const auto* control = dynamic_cast<const kit::Control*>(&button);
+    const display::Touch* touch = event.touch(&button);
+    const bool isOver = touch && !touch->isOver() && (!control || control->isEnabled());
+    if (isOver && touch->phase() != display::TouchPhase::Hover)
+        return; // pressed
+    const double scale = isOver ? 1.1 : 1;
+    button.setScaleX(std::copysign(scale, button.scaleX()));
+    button.setScaleY(scale);
+}
+
 }
 
 namespace {
@@ -329,21 +341,11 @@ void SlotsPaytableViewMediator::registerListeners()
     }
 }
 
-// Fingers don't hover: on a touch screen it stays as it is.
 void SlotsPaytableViewMediator::growUnderPointer(const char* id)
 {
-    auto* button = getButton(id);
-    if (!button)
-        return;
-    listen(*button, display::EventType::Touch, [button](const display::TouchEvent& event) {
-        const display::Touch* touch = event.touch(button);
-        const bool isOver = touch && !touch->isOver() && button->isEnabled();
-        if (isOver && touch->phase() != display::TouchPhase::Hover)
-            return; // pressed
-        const double scale = isOver ? 1.1 : 1;
-        button->setScaleX(std::copysign(scale, button->scaleX()));
-        button->setScaleY(scale);
-    });
+    if (auto* button = getButton(id))
+        listen(*button, display::EventType::Touch,
+            [button](const display::TouchEvent& event) { view::growUnderPointer(*button, event); });
 }
 
 void SlotsPaytableViewMediator::layoutComplete()

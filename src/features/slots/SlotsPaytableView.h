@@ -2,6 +2,9 @@
 #include "machines/SlotMachineSpec.h"
 #include "view/BaseDialog2View.h"
 
+namespace display {
+class TouchEvent;
+}
 namespace util {
 class ReelEngine;
 }
@@ -29,6 +32,9 @@ private:
 // removeFromStageSignal that it is closed.
 Ref<BaseDialog2View> makeSlotPaytable(
     const dataModel::spec::SlotMachineSpec&, util::ReelEngine&, const display::DisplayObject& reelArea);
+
+// A button that turns pages, at each of its touches. Fingers don't hover: on a touch screen it stays as it is.
+void growUnderPointer(display::DisplayObject& button, const display::TouchEvent&);
 
 }
 

@@ -8,7 +8,6 @@
 #include "slots/classic/AutoSpins.h"
 #include "slots/classic/BetPanel.h"
 #include "slots/classic/Spins.h"
-#include "slots/machine/Applause.h"
 #include "slots/machine/SlotsControls.h"
 #include "view/PopupManager.h"
 #include "wiring/Injector.h"
@@ -122,6 +121,11 @@ bool Celebrations::play(WhatFollows::Step step)
 void Celebrations::displayBigWinMessage(const Answer& answer)
 {
     _applause->showMessage(answer, isSet(answer.wager) ? answer.wager * spec().betMultiplier : 0);
+}
+
+void Celebrations::praise(const Answer& answer, Applause::Praise praise)
+{
+    _applause->show(praise, answer, isSet(answer.wager) ? answer.wager * spec().betMultiplier : 0);
 }
 
 // Over the machine

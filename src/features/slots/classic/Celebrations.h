@@ -1,6 +1,7 @@
 #pragma once
 #include "slots/classic/ClassicPart.h"
 #include "slots/classic/PayoutFrame.h"
+#include "slots/machine/Applause.h"
 
 namespace model {
 class IGameSpecs;
@@ -10,8 +11,6 @@ class PopupManager;
 }
 
 namespace mediator {
-
-class Applause;
 
 // How a win is shown: words, coins, fire and frames. The server decides every amount; here it is only compared with the bet.
 class Celebrations : public ClassicPart {
@@ -31,6 +30,7 @@ public:
     // Over the machine, with coins; over with the next frame when nothing was won.
     void showPayout(double amount, view::PayoutFrame::Kind, double totalBet, Callback<> complete);
     void displayBigWinMessage(const Answer&); // words for long lines
+    void praise(const Answer&, Applause::Praise); // for something else
 
 private:
     void postConstruct() override;

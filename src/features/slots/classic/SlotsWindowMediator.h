@@ -51,12 +51,15 @@ public:
     virtual void onReelStopped(int reel); // from 0 on
     virtual void playReelStopSound(int reel);
     virtual void onReelsStopped(Callback<> settled) { settled(); } // the next spin waits until this is called, once
+    virtual bool hurry() { return false; } // the player presses while onReelsStopped() takes its time; true: it ends at once
     virtual bool hasPayout() const;
     virtual double winCelebrationDelay() const { return spec().winCelebrationDelay; } // seconds
     virtual void highlightOutcomes(WhatFollows::Wins, Callback<> complete); // without somebody who waits they go round
     virtual void displayBigWinMessage(const Answer&); // words over the reels, for long lines
     virtual void playCoinSpray(double amount, double totalBet); // for a spin that is worth it
     virtual Ref<view::BaseDialog2View> makePaytable();
+    virtual int moreLines(int lines, int most) const { return std::min(lines + 1, most); } // with one press
+    virtual bool isPaytableOverReels() const { return true; } // else it is a dialog over the whole screen
 
     virtual void freeSpinTransitionInComplete(); // the player is asked to start the series
     virtual void onFreeSpinsButtonClicked(); // and does

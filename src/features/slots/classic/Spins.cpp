@@ -62,6 +62,8 @@ bool Spins::mainAction(Action action)
             tryStop(true);
         return false;
     }
+    if (_turning && action == Spin && machine().hurry())
+        return false;
     if (action != Spin && !machine().gate().isOpen()) {
         _dropped = action;
         return false;

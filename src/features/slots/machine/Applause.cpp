@@ -78,17 +78,23 @@ void Applause::light(ui::controls::LocLabel& message, bool isFull)
 
 void Applause::showMessage(const Answer& answer, double lineBet)
 {
-    auto* first = view().getLocLabel("bigWinMessage1", true);
-    auto* second = view().getLocLabel("bigWinMessage2", true);
     size_t longest = 0;
     for (const auto& outcome : answer.outcomes) {
         if (outcome && outcome->win && !outcome->bonusResult)
             longest = std::max(longest, outcome->win->symbols.size());
     }
-    if (!first || !second || longest < 4 || answer.spinPayout() <= 2 * lineBet * double(spec().paylines().size()))
+    if (longest >= 4)
+        show(longest == 4 ? Excellent : longest == 5 ? Outstanding : Plain, answer, lineBet);
+}
+
+void Applause::show(Praise praise, const Answer& answer, double lineBet)
+{
+    auto* first = view().getLocLabel("bigWinMessage1", true);
+    auto* second = view().getLocLabel("bigWinMessage2", true);
+    if (!first || !second || answer.spinPayout() <= 2 * lineBet * double(spec().paylines().size()))
         return;
-    if (longest <= 5) {
-        const bool isFull = longest == 5;
+    if (praise != Plain) {
+        const bool isFull = praise == Outstanding;
         first->setPlainText(isFull ? "OUTSTANDING" : "EXCELLENT");
         light(*first, isFull);
         light(*second, isFull);

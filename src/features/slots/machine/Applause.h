@@ -26,7 +26,9 @@ public:
 
     void won(); // once more
     void lost();
-    void showMessage(const Answer&, double lineBet); // four or more in a row that pay more than twice the full bet
+    enum Praise { Plain, Excellent, Outstanding };
+    void show(Praise, const Answer&, double lineBet); // for what pays more than twice the full bet
+    void showMessage(const Answer&, double lineBet); // the same for four or more in a row
 
 private:
     void setOnFire(bool);

@@ -1,0 +1,40 @@
+#pragma once
+#include "machines/BlackjackSlots.h"
+#include "view/BaseDialog2ViewMediator.h"
+
+namespace view {
+
+// The rules of a machine that deals cards, and the lines on which its hands lie.
+class BJSlotsPaytableView : public BaseDialog2View {
+public:
+    BJSlotsPaytableView(const dataModel::spec::BJSlotMachineSpec&, std::string layout);
+    const dataModel::spec::BJSlotMachineSpec& slotMachineSpec() const { return *_machine; }
+
+private:
+    void registerResources(resources::ResourceBundle&) override;
+    const Ref<const dataModel::spec::BJSlotMachineSpec> _machine;
+};
+
+}
+
+namespace mediator {
+
+class BJSlotsPaytableViewMediator : public DialogMediatorOf<view::BJSlotsPaytableView> {
+public:
+    struct Rule { // in the player's language, with what its text asks for
+        std::string text;
+        std::vector<Value> data = {};
+    };
+    static std::vector<Rule> rulesOf(const dataModel::spec::BJSlotMachineSpec&);
+
+private:
+    void viewLoaded() override;
+    void registerListeners() override;
+    void layoutComplete() override;
+    void fillPaylines();
+    void turnTo(int page); // behind the last one comes the first
+
+    int _page = 0;
+};
+
+}
