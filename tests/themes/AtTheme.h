@@ -16,6 +16,7 @@
 #include "support/Hand.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
+#include "view/PopupManager.h"
 
 // A guest of a high level at a machine that is built by hand, with the whole house around him.
 struct AtTheme : Application {
@@ -67,18 +68,41 @@ struct AtTheme : Application {
         spin(wish);
         ASSERT_TRUE(waitFor([&] { return spins().areReelsAtRest(); }, 20));
     }
+    void goOnFromFrame()
+    {
+        for (const char* id : {"continueButton", "okFeedCloseButton"}) {
+            auto* button = window() ? window()->getButton(id, true) : nullptr;
+            if (button && button->visible() && isSeen(*button))
+                button->dispatch(display::EventType::Triggered);
+        }
+    }
     void waitUntilFree() // the player goes on from each frame
     {
         ASSERT_TRUE(waitFor(
             [&] {
-                for (const char* id : {"continueButton", "okFeedCloseButton"}) {
-                    auto* button = window() ? window()->getButton(id, true) : nullptr;
-                    if (button && button->visible() && isSeen(*button))
-                        button->dispatch(display::EventType::Triggered);
-                }
+                goOnFromFrame();
                 return window() && spins().areReelsAtRest() && mediator().gate().isOpen();
             },
             120));
+    }
+    // As the dice fall, with all that comes; bonus games have an own way to be played.
+    void play(int count, const std::function<void()>& playBonusGame = {})
+    {
+        for (int i = 0; i < count; ++i) {
+            spins().mainAction();
+            ASSERT_TRUE(waitFor(
+                [&] {
+                    get<view::PopupManager>().clearAllPopups(true); // offers, and questions whether he likes it
+                    if (mediator().freeSpins().awaitsStart())
+                        mediator().onFreeSpinsButtonClicked();
+                    if (playBonusGame)
+                        playBonusGame();
+                    goOnFromFrame();
+                    return spins().areReelsAtRest() && mediator().gate().isOpen();
+                },
+                400));
+            ASSERT_EQ(chips(), guest().chips) << i;
+        }
     }
     void playFreeSpins() // that have just been won
     {

@@ -1,6 +1,7 @@
 #include "aztecs/TideStairs.h"
 #include "aztecs/Tiles.h"
 #include "base/Random.h"
+#include "games/MasterControlProgram.h"
 #include "machines/HandBuiltMachines.h"
 #include "machines/SlotsBetResponse.h"
 #include "reels/BaseSymbol.h"
@@ -94,6 +95,48 @@ TEST(TideStairs, TilesLieBehindTheWheel)
         game.waitUntilFree();
         EXPECT_EQ(game.chips(), game.guest().chips);
     }
+}
+
+// The house has paid already: whatever becomes of the tiles, the player has the same chips, and can go on.
+TEST(TideStairs, GoesOnWithoutTheTiles)
+{
+    AtStairs game("without tiles");
+    game.sitDown(4119);
+    game.spinToEnd(R"({"wheel": "GOTO"})");
+    game.casino().plan().mishap({.path = "content/*", .times = -1, .status = 404});
+    ASSERT_TRUE(game.waitFor([&] { return game.board(); }, 40));
+    game.waitUntilFree();
+    EXPECT_EQ(game.chips(), game.guest().chips);
+    game.casino().plan().clearMishaps();
+    game.spinToEnd(R"({"lose": true})");
+    game.waitUntilFree();
+
+    game.spinToEnd(R"({"wheel": "GOTO"})");
+    ASSERT_TRUE(game.waitFor([&] { return game.board() && game.board()->isLoaded(); }, 40));
+    game.seconds(3);
+    game.get<model::ZAZSlotsPlayerModel>().buyer = true; // no advertisement on his way out
+    auto& state = game.get<model::IMasterControlProgram>();
+    state.setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME); // as from the map
+    state.executeAction("back");
+    ASSERT_TRUE(game.waitFor([&] { return !game.window() && !game.board(); }, 20));
+    game.seconds(3);
+    EXPECT_EQ(game.chips(), game.guest().chips);
+    game.sitDown(4119);
+    game.spinToEnd(R"({"lose": true})");
+    game.waitUntilFree();
+    EXPECT_EQ(game.chips(), game.guest().chips);
+}
+
+// An evening as it comes, with lamps, bells and wheels.
+TEST(TideStairs, AddsUpWithTheHouse)
+{
+    AtStairs game("evening");
+    game.guest().chips = 10'000'000;
+    game.sitDown(4119);
+    game.play(200, [&] {
+        if (auto* board = game.board(); board && board->isLoaded())
+            game.tap(board->getControlFromGroup("tile", int(game.get<Random>().whole(0, 15))));
+    });
 }
 
 // Whatever the server has picked is complete first, and nothing else ever is.

@@ -54,7 +54,26 @@ TEST(TwoDivers, CollectGemsAndPearls)
         game.look("turning");
         game.waitUntilFree();
 
+        Scope scope;
+        int most = 0; // pearls
+        game.signal("SlotsReelsStarted").add(scope.bind([&] {
+            const int pearls = game.shown((hero + "Pearl").c_str());
+            EXPECT_EQ(pearls, dynamic_cast<view::DazeveriView&>(*game.window()).storedPearls());
+            if (pearls > most && pearls >= view::DazeveriView::PEARL_TIER_1)
+                game.look("pearls " + std::to_string(pearls));
+            most = std::max(most, pearls);
+        }));
         game.spinToEnd(R"({"freeSpins": true})");
         game.playFreeSpins();
+        EXPECT_GT(most, 0);
+        EXPECT_EQ(game.shown((hero + "Pearl").c_str()), 0);
     }
+}
+
+TEST(TwoDivers, AddsUpWithTheHouse)
+{
+    AtDivers game("evening");
+    game.guest().chips = 10'000'000;
+    game.dive("characterSelectPrincess");
+    game.play(200);
 }
