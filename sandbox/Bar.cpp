@@ -90,6 +90,17 @@ Value sip(Turn& turn)
     return drinks;
 }
 
+Value begun(const Turn& turn, const Value& sips)
+{
+    Value first = Value::list();
+    for (const auto& [glass, sip] : sips.entries()) {
+        const Value& spec = turn.casino.shelf().spec("DrinkSpec", sip["specReference"]["specId"].toNumber());
+        if (sip["remaining"].toNumber() == spec["maxActionCount"].toNumber() - 1)
+            first.add(sip);
+    }
+    return first;
+}
+
 Value kings(const Casino& casino)
 {
     Value states = Value::map();

@@ -123,18 +123,23 @@ Reply Casino::serve(const Request& request, const std::optional<Mishap>& mishap)
     if (mishap && mishap->kind == Mishap::Bare)
         return close(Value::map(), turn, mishap);
 
-    const std::string_view id = request.form.text("rrid"), guest = turn.known ? std::string_view(turn.known->id) : "";
+    const std::string_view id = request.form.text("rrid");
     if (id.empty())
         return carryOut(*route, turn, mishap);
-    for (const Given& given : _given) {
-        if (given.id == id && given.path == request.path && given.guest == guest)
-            return given.reply;
+    const std::string name = request.path + " " + std::string(id), guest = turn.known ? turn.known->id : std::string();
+    const Numbered& before = _numbered[guest];
+    if (before.done.contains(name)) {
+        const auto given = std::ranges::find(before.replies, name, [](const auto& each) { return each.first; });
+        return given != before.replies.end() ? given->second : close(turn.fail("This was done some time ago"), turn, mishap);
     }
     Reply reply = carryOut(*route, turn, mishap);
-    if (reply.status == 200)
-        _given.push_back({std::string(guest), request.path, std::string(id), reply});
-    if (_given.size() > keptAnswers)
-        _given.pop_front();
+    if (reply.status != 200)
+        return reply;
+    Numbered& numbered = _numbered[guest]; // a login forgets it
+    numbered.done.insert(name);
+    numbered.replies.emplace_back(name, reply);
+    if (numbered.replies.size() > keptAnswers)
+        numbered.replies.pop_front();
     return reply;
 }
 
@@ -267,7 +272,7 @@ std::string Casino::admit(Guest& guest)
     guest.greet(now());
     guest.lastLogin = now();
     guest.contextId = newSecret();
-    std::erase_if(_given, [&](const Given& given) { return given.guest == guest.id; }); // the game counts its requests anew
+    _numbered.erase(guest.id); // the game counts its requests anew
     std::string session = newSecret();
     _sessions[session] = &guest;
     return session;

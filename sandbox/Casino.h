@@ -67,10 +67,10 @@ private:
     Reply carryOut(const Routes::Route&, OpenTurn&, const std::optional<Mishap>&);
     Reply close(Value keys, const OpenTurn&, const std::optional<Mishap>&) const; // puts the answer into its envelope
 
-    // An answer that the client may ask for once more.
-    struct Given {
-        std::string guest, path, id;
-        Reply reply;
+    // What a guest has asked for with a number, since his login. It is done once, however late it is asked for again.
+    struct Numbered {
+        std::set<std::string> done;
+        std::deque<std::pair<std::string, Reply>> replies; // the last ones
     };
 
     const Shelf& _shelf;
@@ -80,7 +80,7 @@ private:
     Plan _plan;
     std::map<std::string, Guest, std::less<>> _guests; // by id
     std::map<std::string, Guest*, std::less<>> _sessions;
-    std::deque<Given> _given;
+    std::map<std::string, Numbered, std::less<>> _numbered; // by guest; without a name those who have not logged in
     std::map<int, Jackpot> _jackpots;
     std::deque<Visit> _visits;
     std::vector<std::string> _faults;

@@ -261,6 +261,8 @@ void Guest::learn(double experience, double now)
 
 void Guest::greet(double now)
 {
+    for (double* time : {&firstLogin, &lastLogin, &lastFreeChipsClaim, &lastBustOutChips, &lastWheel, &lastSurprise, &lastChest})
+        *time = std::min(*time, now); // this machine's clock was ahead: he would wait for years
     sales.sort(now);
     constexpr double day = 86'400'000;
     if (std::floor(now / day) == std::floor(lastLogin / day))

@@ -205,15 +205,22 @@ int unpack(Turn& turn, const Value& content)
 }
 
 // As it was sent, whatever the game says of it; none when nobody has written to him so.
-Value contentOf(const Turn& turn, const Value& letter)
+Value contentOf(const Turn& turn, const Value& id)
 {
-    const auto sent = std::ranges::find_if(turn.guest.letters, [&](const Value& each) {
-        return each["id"] == letter && each.has("data") && each["due"].toNumber() <= turn.casino.now();
-    });
-    if (sent == turn.guest.letters.end())
-        return {};
-    const std::string data = (*sent)["data"].toText();
-    return json::read(hash::unbase64(data.substr(data.find('.') + 1)).text());
+    const auto read = [](const Value& letter) {
+        const std::string data = letter["data"].toText();
+        return json::read(hash::unbase64(data.substr(data.find('.') + 1)).text());
+    };
+    for (const Value& each : turn.guest.letters) {
+        if (each["id"] == id && each.has("data") && each["due"].toNumber() <= turn.casino.now())
+            return read(each);
+    }
+    const Value people = turn.casino.shelf().json("people.json"); // two had written before he came
+    for (const Value& each : people["requests"].items()) {
+        if (each["id"] == id && id.toText().ends_with("_" + turn.guest.networkId))
+            return read(each);
+    }
+    return {};
 }
 
 Answer acceptRequests(Turn& turn)

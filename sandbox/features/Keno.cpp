@@ -1,4 +1,5 @@
 #include "Keno.h"
+#include "Bar.h"
 #include "Casino.h"
 #include "Limits.h"
 #include "base/Numbers.h"
@@ -7,14 +8,6 @@
 namespace house {
 
 namespace {
-
-constexpr double sameDraw = 3000; // milliseconds: nobody can play again so fast, so the request has come twice
-
-struct LastDraw {
-    double time = 0;
-    std::string asked;
-    Value answer;
-};
 
 // All that has been wished of the next draw.
 Value kenoWish(Turn& turn)
@@ -31,16 +24,12 @@ Value kenoWish(Turn& turn)
     return draw < tour.size() ? tour[draw] : wish;
 }
 
-Answer drawKeno(Turn& turn, LastDraw& last)
+Answer drawKeno(Turn& turn)
 {
     const Fields& form = turn.request.form;
     Guest& guest = turn.guest;
     const Value& spec = turn.casino.shelf().spec("KenoSpec", form.number("specId"));
     const double wager = form.number("wager"), now = turn.casino.now();
-    const std::string asked
-        = std::string(form.text("specId")) + "/" + std::string(form.text("picks")) + "/" + std::string(form.text("wager"));
-    if (last.asked == asked && now - last.time < sameDraw)
-        return last.answer;
 
     std::vector<int> picks;
     const Value named = form.list("picks");
@@ -70,23 +59,24 @@ Answer drawKeno(Turn& turn, LastDraw& last)
     };
     const double prize = result.pay * bet, experience = std::ceil(wager / 10);
     guest.chips += prize - wager;
+    const double balance = guest.chips; // the client adds what the drinks have paid
+    bar::clear(turn);
+    const Value drinks = bar::sip(turn);
     ++guest.counters["kenoDraws"];
     guest.learn(experience, now);
     if (guest.chips < picks.size())
         guest.goBroke(now);
-    last = {now, asked,
-        Value::map({{"draws", listOf(balls)}, {"picks", listOf(picks)}, {"catches", listOf(result.catches)},
-            {"multiplier", result.multiplier}, {"prizeAmount", prize}, {"perPickWager", bet}, {"totalWager", wager},
-            {"newBalance", guest.chips}, {"xp", experience}, {"endingXp", guest.xp}})};
-    return last.answer;
+    return Value::map({{"draws", listOf(balls)}, {"picks", listOf(picks)}, {"catches", listOf(result.catches)},
+        {"multiplier", result.multiplier}, {"prizeAmount", prize}, {"perPickWager", bet}, {"totalWager", wager},
+        {"newBalance", balance}, {"xp", experience}, {"endingXp", guest.xp}, {"drinkData", drinks},
+        {"newDrinks", bar::begun(turn, drinks)}});
 }
 
 }
 
 void serveKeno(Routes& routes)
 {
-    const auto last = std::make_shared<std::map<std::string, LastDraw>>(); // by guest
-    routes.post("keno/draw", [last](Turn& turn) { return drawKeno(turn, (*last)[turn.guest.id]); });
+    routes.post("keno/draw", drawKeno);
 }
 
 }

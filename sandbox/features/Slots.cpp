@@ -305,9 +305,12 @@ Answer spin(Turn& turn, SlotRoom& room)
     if (spin.jackpot > 0)
         pot->pay(spin.jackpot, guest.identity());
 
+    double ending = guest.chips; // with what the spin has won; the client adds what the drinks have paid
+    for (const auto& [id, drink] : drinks.entries())
+        ending -= drink["grants"]["CHIPS"].numberOr(0);
     Value record = joined(spin.record(*book),
-        Value::map({{"machineState", memoryOf(guest, *book, spin.marks)}, {"endingChips", guest.chips},
-            {"finalChips", guest.chips}, {"xp", experience}, {"endingXp", guest.xp}, {"freeSpinsRemaining", series.spins},
+        Value::map({{"machineState", memoryOf(guest, *book, spin.marks)}, {"endingChips", ending}, {"finalChips", ending},
+            {"xp", experience}, {"endingXp", guest.xp}, {"freeSpinsRemaining", series.spins},
             {"totalFreeSpinWinnings", series.winnings}, {"freeSpinWager", series.stake.lineBet},
             {"foreshadowCollectible", comingTo(guest)}, {"drinks", drinks}}));
     if (pot)

@@ -160,11 +160,11 @@ Answer contests::chat(Turn& turn)
 
 void contests::leave(Guest& guest, double now)
 {
-    if (!isIn(guest))
-        return;
-    guest.slots.contest->playOn(now);
-    guest.slots.contest->leave();
-    contestOf(guest, now);
+    if (isIn(guest)) {
+        guest.slots.contest->playOn(now);
+        guest.slots.contest->leave();
+    }
+    contestOf(guest, now); // one that he has left before may be over, and has a prize for him
 }
 
 Answer contests::standUp(Turn& turn)

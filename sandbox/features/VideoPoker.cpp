@@ -1,5 +1,7 @@
 #include "VideoPoker.h"
+#include "Bar.h"
 #include "Casino.h"
+#include "Gifts.h"
 #include "Limits.h"
 #include <cmath>
 
@@ -78,13 +80,17 @@ Value settle(Turn& turn, const Value& spec, const std::vector<int>& replaced)
     }
     const double experience = std::ceil(wager / 10);
     guest.chips += prize + jackpot;
+    bar::clear(turn);
+    const Value drinks = bar::sip(turn); // here the new balance has what they have paid
     guest.learn(experience, turn.casino.now());
     if (guest.chips < cheapestHand)
         guest.goBroke(turn.casino.now());
     Value answer = Value::map({{"hand", listOf(hand)}, {"winningPayline", row}, {"prizeAmount", prize},
         {"newBalance", guest.chips}, {"progressiveJackpotAmount", jackpot}, {"xp", experience}, {"endingXp", guest.xp},
-        {"wager", wager}, {"specId", spec["id"]}, {"dealtHand", listOf(dealt)},
+        {"wager", wager}, {"specId", spec["id"]}, {"dealtHand", listOf(dealt)}, {"drinkData", drinks},
         {"bigWin", prize > 0 && prize >= spec["bigWinThreshold"].toNumber() * wager}});
+    if (answer["bigWin"].truth() && guest.luck.uniform() < 0.5)
+        answer.set("giftOpportunity", gifts::offerAfterWin(turn));
     if (turn.request.form.text("anticipation") == "true")
         answer.set("anticipateAt", videopoker::anticipateAt(spec, hand, replaced));
     addPot(turn, spec, answer);

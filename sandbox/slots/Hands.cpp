@@ -136,7 +136,9 @@ void arrange(const SlotBook& book, Shoe& shoe, const Value& wish, const Stake& s
         for (const PlayedHand& hand : playHands(book, deal, stake, kind))
             payout += hand.payout;
         const auto others = judge(book, deal.window, {.lines = 0, .lineBet = stake.lineBet}, kind);
-        if (wish.has("freeSpins") ? !others.empty() : others.empty() && payout == wish["win"].numberOr(wish.has("lose") ? 0 : -1))
+        const double wished = wish["win"].numberOr(wish.has("lose") ? 0 : -1);
+        const bool isPaid = wish["win"] == Value(true) ? payout > 0 : payout == wished;
+        if (wish.has("freeSpins") ? !others.empty() : others.empty() && isPaid)
             return;
         shuffle(shoe, random);
     }

@@ -9,7 +9,8 @@ using Entry = SlotBook::Entry;
 using Cells = std::array<uint8_t, Window::mostCells>;
 
 // One symbol, or the wild in its place, from the left. Wilds alone count as themselves if that pays more.
-SlotBook::LinePay judgeLine(const SlotBook& book, const Cells& cells, const std::vector<uint8_t>& line, SpinKind kind, int& count)
+SlotBook::LinePay judgeLine(
+    const SlotBook& book, const SlotBook::LinePays& pays, const Cells& cells, const std::vector<uint8_t>& line, int& count)
 {
     int symbol = book.wild, wilds = 0, all = 0;
     for (uint8_t cell : line) {
@@ -24,9 +25,9 @@ SlotBook::LinePay judgeLine(const SlotBook& book, const Cells& cells, const std:
     }
     SlotBook::LinePay best;
     if (symbol >= 0)
-        best = book.linePay(symbol, count = all, kind);
+        best = pays[size_t(symbol)][size_t(count = all)];
     if (wilds) {
-        if (const SlotBook::LinePay& own = book.linePay(book.wild, wilds, kind); own.pay > best.pay) {
+        if (const SlotBook::LinePay& own = pays[size_t(book.wild)][size_t(wilds)]; own.pay > best.pay) {
             best = own;
             count = wilds;
         }
@@ -46,23 +47,17 @@ int countMixed(const SlotBook& book, const Cells& cells, const std::vector<uint8
     return count;
 }
 
-}
-
-std::vector<Win> judge(const SlotBook& book, const Window& window, const Stake& stake, SpinKind kind)
-{
-    Marks none;
-    return judge(book, lay(book, window, kind, none), stake, kind);
-}
-
-std::vector<Win> judge(const SlotBook& book, const Board& board, const Stake& stake, SpinKind kind)
+// Lines on the board, all else on what is in view.
+std::vector<Win> judge(const SlotBook& book, const Cells& board, const Cells& inView, const Stake& stake, SpinKind kind)
 {
     std::vector<Win> wins;
+    const SlotBook::LinePays& pays = book.linePays(kind);
     const double times = kind == SpinKind::Free ? book.quirks.freeTimes : 1;
     for (size_t at = 0; at < stake.lines; ++at) {
         int count = 0;
-        SlotBook::LinePay best = judgeLine(book, board.cells, book.lines[at], kind, count);
+        SlotBook::LinePay best = judgeLine(book, pays, board, book.lines[at], count);
         for (int mixed : book.mixedEntries) {
-            const int all = countMixed(book, board.cells, book.lines[at], book.entries[size_t(mixed)].symbols);
+            const int all = countMixed(book, board, book.lines[at], book.entries[size_t(mixed)].symbols);
             const SlotBook::Prize* prize = book.entries[size_t(mixed)].prizeFor(all);
             if (prize && prize->money > best.pay) {
                 best = {prize->money, mixed};
@@ -72,13 +67,13 @@ std::vector<Win> judge(const SlotBook& book, const Board& board, const Stake& st
         if (best.pay <= 0)
             continue;
         for (int cell = 0; cell < count && book.quirks.doubles > 1; ++cell)
-            best.pay *= board.cells[book.lines[at][size_t(cell)]] == book.wild ? book.quirks.doubles : 1;
+            best.pay *= board[book.lines[at][size_t(cell)]] == book.wild ? book.quirks.doubles : 1;
         wins.push_back({best.entry, int(at), count, best.pay * stake.lineBet * times, nullptr});
     }
 
     std::array<uint8_t, 64> seen{};
     for (size_t cell = 0; cell < size_t(book.reels * book.rows); ++cell)
-        ++seen[board.window.cells[cell]];
+        ++seen[inView[cell]];
     for (int at : book.scatterEntries) {
         const Entry& entry = book.entries[size_t(at)];
         int count = 0;
@@ -89,6 +84,21 @@ std::vector<Win> judge(const SlotBook& book, const Board& board, const Stake& st
             wins.push_back({at, -1, count, prize->money * (entry.paysOnTotal ? stake.total() : stake.lineBet) * times, prize});
     }
     return wins;
+}
+
+}
+
+std::vector<Win> judge(const SlotBook& book, const Board& board, const Stake& stake, SpinKind kind)
+{
+    return judge(book, board.cells, board.window.cells, stake, kind);
+}
+
+std::vector<Win> judge(const SlotBook& book, const Window& window, const Stake& stake, SpinKind kind)
+{
+    if (book.isPlain)
+        return judge(book, window.cells, window.cells, stake, kind);
+    Marks none;
+    return judge(book, lay(book, window, kind, none), stake, kind);
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "SlotBook.h"
+#include <tuple>
 
 namespace house {
 

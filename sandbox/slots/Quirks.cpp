@@ -35,7 +35,7 @@ void grow(const SlotBook& book, const Window& window, Board& board)
 void hold(const SlotBook& book, Board& board, Marks& marks)
 {
     for (size_t cell = 0; cell < size_t(book.rows * book.reels); ++cell) {
-        marks.wilds |= uint32_t(book.isWild(board.window.cells[cell])) << cell;
+        marks.wilds |= int(book.isWild(board.window.cells[cell])) << cell;
         if (!(marks.wilds >> cell & 1))
             continue;
         board.cells[cell] = uint8_t(book.wild);

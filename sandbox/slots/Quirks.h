@@ -37,7 +37,7 @@ struct Quirks {
 
 // What a series of free spins leaves at the machine until it ends.
 struct Marks {
-    uint32_t wilds = 0; // a bit for each cell that has shown one
+    int wilds = 0; // a bit for each cell that has shown one
     int pearls = 0;
     auto parts() { return std::tie(wilds, pearls); }
 };

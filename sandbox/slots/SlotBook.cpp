@@ -263,27 +263,28 @@ std::vector<int> SlotBook::reelsOf(int symbol) const
 
 namespace {
 
-Window drawPlain(const SlotBook& book, SpinKind kind, Random& random)
+void turnReels(const SlotBook& book, SpinKind kind, Random& random, Window& window)
 {
-    Window window;
-    for (size_t reel = 0; reel < size_t(book.reels); ++reel) {
-        const std::vector<uint8_t>& strip = book.strips(kind)[reel];
-        const size_t stop = size_t(random.whole(0, int64_t(strip.size()) - book.rows - 1));
-        window.stops[reel] = uint8_t(stop);
-        for (size_t row = 0; row < size_t(book.rows); ++row)
-            window.cells[row * size_t(book.reels) + reel] = strip[stop + row];
+    const size_t reels = size_t(book.reels), rows = size_t(book.rows);
+    uint8_t* cell = window.cells.data();
+    for (const std::vector<uint8_t>& strip : book.strips(kind)) {
+        const size_t stop = size_t(random.whole(0, int64_t(strip.size() - rows) - 1));
+        window.stops[size_t(cell - window.cells.data())] = uint8_t(stop);
+        for (size_t row = 0; row < rows; ++row)
+            cell[row * reels] = strip[stop + row];
+        ++cell;
     }
-    return window;
 }
 
 }
 
 Window draw(const SlotBook& book, SpinKind kind, Random& random)
 {
-    if (book.cards)
-        return {.isDrawn = false}; // they are dealt
-    const int odds = book.quirks.specialOdds[size_t(kind)];
-    return odds && random.whole(1, odds) == 1 ? drawSpecial(book, kind, random) : drawPlain(book, kind, random);
+    Window window{.isDrawn = !book.cards};
+    turnReels(book, kind, random, window);
+    if (const int odds = book.quirks.specialOdds[size_t(kind)]; odds && random.whole(1, odds) == 1)
+        window = drawSpecial(book, kind, random);
+    return window;
 }
 
 Window drawSpecial(const SlotBook& book, SpinKind kind, Random& random)
@@ -310,7 +311,7 @@ Window drawSpecial(const SlotBook& book, SpinKind kind, Random& random)
     };
     Window window;
     do
-        window = drawPlain(book, kind, random);
+        turnReels(book, kind, random, window);
     while (!isFit(window));
     window.isSpecial = true;
     return window;

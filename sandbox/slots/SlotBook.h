@@ -75,10 +75,9 @@ public:
         double pay = 0;
         int entry = -1;
     };
-    const LinePay& linePay(int symbol, int count, SpinKind kind = SpinKind::Bet) const
-    {
-        return _linePays[kind == SpinKind::Free][size_t(symbol)][size_t(count)];
-    }
+    using LinePays = std::vector<std::array<LinePay, Window::mostReels + 1>>; // by symbol and count
+    const LinePays& linePays(SpinKind kind) const { return _linePays[kind == SpinKind::Free]; }
+    const LinePay& linePay(int symbol, int count) const { return _linePays[0][size_t(symbol)][size_t(count)]; } // in paid spins
 
 private:
     void readStrips(const Value& set, size_t place);
@@ -91,10 +90,10 @@ private:
     std::array<Strips, 2> _strips; // paid, free
     std::array<Value, 2> _setNames;
     std::vector<int> _heights;
-    std::array<std::vector<std::array<LinePay, Window::mostReels + 1>>, 2> _linePays; // paid, free
+    std::array<LinePays, 2> _linePays; // paid, free
 };
 
-Window draw(const SlotBook&, SpinKind, Random&);
+Window draw(const SlotBook&, SpinKind, Random&); // empty where cards are dealt
 Window drawSpecial(const SlotBook&, SpinKind, Random&);
 
 }

@@ -5,17 +5,6 @@ namespace games {
 
 using util::i18n::Translation;
 
-Ref<dataModel::MessagePopupContent> leaveQuestion(const char* message)
-{
-    auto question = make<dataModel::MessagePopupContent>();
-    question->title = Translation::get("UI", "leave_table_confirm_title");
-    question->message = Translation::get("UI", message);
-    question->button = "{UI.leave_table_confirm_yes}";
-    question->cancelButton = "{UI.leave_table_confirm_no}";
-    question->closeButton = true;
-    return question;
-}
-
 Ref<dataModel::MessagePopupContent> failureNotice(const std::string& serversWords, BaseSignal& next)
 {
     auto notice = make<dataModel::MessagePopupContent>();

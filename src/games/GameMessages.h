@@ -4,7 +4,6 @@
 namespace games {
 
 // What the player is told and asked in the same words at several games, for DisplayMessagePopupSignal.
-Ref<dataModel::MessagePopupContent> leaveQuestion(const char* message); // {UI.message}; its buttonSignal: he leaves
 Ref<dataModel::MessagePopupContent> failureNotice(const std::string& serversWords, BaseSignal& next);
 
 }

@@ -9,8 +9,8 @@ public:
     // Tells the server; a frame after its answer the application is in the game's server-leave state. False: there is nothing
     // to tell.
     virtual bool leave() = 0;
-    // What he would lose: a text of "UI" that asks him, "leave_table_confirm_message". Null: no bet is out, and he may go at
-    // once.
+    // What he would lose: a text of "UI" that asks him, "leave_table_confirm_message". Null: he may go at once. LeaveQuestion
+    // asks.
     virtual const char* questionBeforeLeaving() const { return nullptr; }
 };
 

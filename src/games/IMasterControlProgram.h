@@ -14,6 +14,7 @@ public:
     virtual void reset() = 0; // back to the top lobby; whoever waited for a state hears nothing more
 
     virtual const std::string& currentState() const = 0;
+    virtual const std::string& previousState() const = 0;
     virtual void setState(std::string_view state) = 0; // if the current one leads there
     virtual void executeAction(std::string_view action) = 0; // "back"
     BaseSignal onChangeStateSignal{"MasterControlProgram_onChangeStateSignal"}; // also when an action led nowhere
@@ -24,6 +25,9 @@ public:
     virtual Signal<const Value&>* getStateTearDownSignalByName(std::string_view) const = 0;
 
     const std::string& getCurrentGameType() const; // one of enums::GameType
+    // Where the current game goes when the server has let the player go: "map_slots_server_leave". Empty for games that have no
+    // seat at the server.
+    std::string_view serverLeaveState() const;
     bool isCurrentStateLobby() const { return isIn("_lobby"); }
     bool isCurrentStateSlots() const { return isIn("slots_"); } // on the map too
     bool isCurrentStateMap() const { return isIn("map_"); }

@@ -24,6 +24,17 @@ const std::string& IMasterControlProgram::getCurrentGameType() const
                                      : GameType::ALL;
 }
 
+std::string_view IMasterControlProgram::serverLeaveState() const
+{
+    const std::string& game = getCurrentGameType();
+    return game == GameType::MAPSLOTS ? MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE
+        : game == GameType::SLOTS     ? MasterControlProgram::STATE_SLOTS_SERVER_LEAVE
+        : game == GameType::BLACKJACK ? MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE
+        : game == GameType::POKER     ? MasterControlProgram::STATE_POKER_SERVER_LEAVE
+        : game == GameType::BINGO     ? MasterControlProgram::STATE_BINGO_SERVER_LEAVE
+                                      : "";
+}
+
 void MasterControlProgram::postConstruct()
 {
     const std::optional<Bytes> text = _files->read(device::Place::App, "states/application.json", 1 << 20);
@@ -38,6 +49,9 @@ void MasterControlProgram::reset()
     if (_machine)
         _machine->dispose();
     _machine = util::statemachine::SignalJSONStateDecoder(_definition, *_injector, *_commands).build();
+    _previous.clear();
+    for (const auto& state : _machine->states())
+        listen(state->tearDown, [this, left = state->name()] { _previous = left; });
     tellViews();
 }
 

@@ -43,6 +43,7 @@ public:
 
     void reset() override;
     const std::string& currentState() const override { return _machine->current().name(); }
+    const std::string& previousState() const override { return _previous; }
     void setState(std::string_view state) override;
     void executeAction(std::string_view action) override { changeState(action, "executeAction()"); }
     util::statemachine::ZAZState* getStateByName(std::string_view name) const override { return _machine->getState(name); }
@@ -57,6 +58,7 @@ private:
     void tellViews();
 
     Value _definition;
+    std::string _previous;
     Ref<util::statemachine::ZAZStateMachine> _machine;
 
     Inject<device::Files> _files;

@@ -1,6 +1,7 @@
 #include "Kernel.h"
 #include "games/ActionCommands.h"
 #include "games/BaseGameData.h"
+#include "games/LeaveQuestion.h"
 #include "games/LobbyMenuSettingsModel.h"
 #include "games/SlotsLobbyModel.h"
 #include "games/SlotsUtil.h"
@@ -19,6 +20,9 @@ void installGames(Kernel& k)
     k.injector.singleton<SlotsLobbyModel>();
     k.injector.singleton<util::SlotsUtil>();
     k.injector.singleton<ActionModel>();
+    k.injector.singleton<games::LeaveQuestion>();
+    for (const char* signal : {"LeaveTableCommandSignal", "TournamentEndedSignal"})
+        k.injector.singleton<BaseSignal>(signal);
 
     k.commands.map<BaseSignal, command::action::ProcessActionCommand>("ProcessNextActionSignal");
     k.commands.map<signals::ActionCommandSignal, command::action::DefaultActionCommand>(ActionModel::DEFAULT_ACTION_ID);

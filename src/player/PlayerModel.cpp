@@ -131,10 +131,10 @@ double PlayerModel::getCurrencyAmount(std::string_view currencyType) const
     return record ? record->amount : 0;
 }
 
-double PlayerModel::addCurrency(std::string_view currencyType, double amount)
+void PlayerModel::spend(std::string_view currencyType, double amount)
 {
-    auto* record = getCurrency(currencyType);
-    return record ? record->amount += amount : 0;
+    if (auto* record = getCurrency(currencyType))
+        record->amount -= amount;
 }
 
 double PlayerModel::updateCurrency(std::string_view currencyType, double amount)

@@ -160,7 +160,7 @@ public:
     // The server's records of the currencies, by code.
     dataModel::PlayerCurrency* getCurrency(std::string_view currencyType) const;
     double getCurrencyAmount(std::string_view currencyType) const;
-    virtual double addCurrency(std::string_view currencyType, double amount); // the new balance
+    virtual void spend(std::string_view currencyType, double amount); // the server has been asked to take it
     virtual double updateCurrency(std::string_view currencyType, double amount);
 
     // Purchases.

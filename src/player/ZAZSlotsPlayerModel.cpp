@@ -11,6 +11,7 @@
 #include "records/VIPSpec.h"
 #include "reflect/Describe.h"
 #include "server/ExperimentModel.h"
+#include "server/ServiceHub.h"
 #include "server/StartupData.h"
 
 namespace model {
@@ -22,6 +23,13 @@ namespace {
 
 constexpr double second = 1000, minute = 60000; // milliseconds
 
+}
+
+void ZAZSlotsPlayerModel::postConstruct()
+{
+    PlayerModel::postConstruct();
+    for (Balance* balance : {&chips, &tournamentChips, &zolts, &bingoBeans, &victoryTokens, &chipStack})
+        balance->order = &_hub->order;
 }
 
 void ZAZSlotsPlayerModel::clearTournamentChips()
@@ -52,17 +60,13 @@ Balance* ZAZSlotsPlayerModel::balanceOf(std::string_view currencyType)
                                                                                    : nullptr;
 }
 
-double ZAZSlotsPlayerModel::addCurrency(std::string_view currencyType, double amount)
+void ZAZSlotsPlayerModel::spend(std::string_view currencyType, double amount)
 {
-    if (!isSet(amount))
-        return 0;
-    PlayerModel::addCurrency(currencyType, amount);
-    Balance* balance = balanceOf(currencyType);
-    if (!balance)
-        return 0;
-    balance->add(amount);
-    balance->changed.dispatch(double(*balance));
-    return *balance;
+    if (!(amount > 0))
+        return;
+    PlayerModel::spend(currencyType, amount);
+    if (Balance* balance = balanceOf(currencyType))
+        balance->spend(amount);
 }
 
 double ZAZSlotsPlayerModel::updateCurrency(std::string_view currencyType, double amount)

@@ -7,6 +7,9 @@
 namespace dataModel::spec {
 struct SlotMachineSpec;
 }
+namespace service {
+class ServiceHub;
+}
 
 namespace model {
 
@@ -50,7 +53,7 @@ public:
         onSngEntryTokensChanged{"PlayerModel_sngEntryTokensChangedSignal"};
 
     // By the currency's code, with one more word to its listeners.
-    double addCurrency(std::string_view currencyType, double amount) override; // the new balance; 0 for other codes
+    void spend(std::string_view currencyType, double amount) override; // see Balance
     double updateCurrency(std::string_view currencyType, double amount) override; // the amount
     Balance& tableChips(); // what is played for
     double tableBalance() const;
@@ -93,6 +96,7 @@ public:
     static void describe(Describe<ZAZSlotsPlayerModel>&);
 
 protected:
+    void postConstruct() override;
     void leveledUp() override { _checkUnlockedGames->dispatch(); }
     void forgetFormerPlayer() override;
 
@@ -100,6 +104,7 @@ private:
     Balance* balanceOf(std::string_view currencyType);
     void waitForFreeChips();
 
+    Inject<service::ServiceHub> _hub;
     Inject<BaseSignal> _checkUnlockedGames{"CheckUnlockedGames"}, _displayVIPLevelUp{"DisplayVIPLevelUpSignal"};
 
     int32_t _tournamentEntryTokens = 0, _sngEntryTokens = 0;

@@ -129,10 +129,24 @@ void GenericFloater::fakeTouch()
     flyOff(bind(&GenericFloater::leave));
 }
 
-// It drifts no more, or it would reach the inbox in the middle of its flight.
+// One that explains itself stays.
+void GenericFloater::makeWay()
+{
+    if (!touchable() || _help)
+        return;
+    stopDrifting();
+    flyOff(bind(&GenericFloater::takeToInbox));
+}
+
 void GenericFloater::catchIt()
 {
     playSound("Floater_Click");
+    stopDrifting();
+}
+
+// Or it would reach the inbox in the middle of its flight.
+void GenericFloater::stopDrifting()
+{
     processManager().tweens.kill(drifting);
     processManager().tweens.kill(additional);
     setTouchable(false);
@@ -204,7 +218,8 @@ void GenericFloater::payBounty(double amount)
     const auto paid = bind([this, amount] {
         if (auto* sparks = trail())
             sparks->stop();
-        _player->addCurrency(enums::GrantType::TOURNAMENT_CHIPS, amount);
+        _player->tournamentChips.set(
+            _player->tournamentChips + amount); // no record has them, and the next bet's answer tells all
         leave();
     });
     auto* label = getLocLabel("bountyChipsLabel", true);

@@ -48,6 +48,7 @@ class GenericFloater : public BaseView {
 public:
     explicit GenericFloater(Ref<dataModel::GenericFloaterData>);
     void fakeTouch(); // its reward was taken elsewhere: it only flies off
+    void makeWay(); // the game goes on: it takes its reward to the inbox at once
 
 protected:
     void viewLoaded(resources::ResourceBundle&) override;
@@ -60,6 +61,7 @@ private:
     void showHelp();
     void playerTouches(const display::TouchEvent&);
     void catchIt();
+    void stopDrifting();
     void flyOff(Callback<> arrived);
     void takeToInbox();
     void open();

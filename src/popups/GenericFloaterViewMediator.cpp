@@ -10,19 +10,21 @@ namespace mediator {
 
 void GenericFloaterViewMediator::layoutComplete()
 {
-    listen(_popups->onHideModalPopup,
-        [this] { later(0, &GenericFloaterViewMediator::tryToPump); }); // unless the next dialog comes up
     listen(_popups->onShowModalPopup, &GenericFloaterViewMediator::makeWay);
     listen(_popups->onHideModalPopup, &GenericFloaterViewMediator::makeWay);
+    listen(_celebrations->makeWay, [this] {
+        if (auto* drifting = floater())
+            drifting->makeWay();
+    });
     listen(_floaters->onFloaterAdded, &GenericFloaterViewMediator::tryToPump);
     listen(_floaters->onFloaterRemoved, [this] {
         _floaters->currentFloater = nullptr;
+        _stage = nullptr;
         tryToPump();
     });
     listen(_floaters->onFakeTouchCurrentFloater, [this] {
-        auto* group = getLayoutGroup("floaterGroup");
-        if (auto* floater = group && group->numChildren() > 0 ? dynamic_cast<view::GenericFloater*>(group->childAt(0)) : nullptr)
-            floater->fakeTouch();
+        if (auto* drifting = floater())
+            drifting->fakeTouch();
     });
     tryToPump();
 }
@@ -30,6 +32,13 @@ void GenericFloaterViewMediator::layoutComplete()
 void GenericFloaterViewMediator::onRemoveFromStage()
 {
     _floaters->currentFloater = nullptr;
+    _stage = nullptr;
+}
+
+view::GenericFloater* GenericFloaterViewMediator::floater() const
+{
+    auto* group = getLayoutGroup("floaterGroup");
+    return group && group->numChildren() > 0 ? dynamic_cast<view::GenericFloater*>(group->childAt(0)) : nullptr;
 }
 
 // One that is on its way hides no dialog.
@@ -49,18 +58,37 @@ void GenericFloaterViewMediator::tryToPump()
         _pumping = later(_specs->settings().floaterQueueDelay, &GenericFloaterViewMediator::pump);
 }
 
+bool GenericFloaterViewMediator::mayShow() const
+{
+    return !floater() && !_floaters->currentFloater // the last one may have a dialog open
+        && !_experiments->has("exp.noFloaters_or_GiftOffers.on") && _floaters->hasNextFloater();
+}
+
 void GenericFloaterViewMediator::pump()
 {
+    if (mayShow() && !std::exchange(_isWaiting, true))
+        _celebrations->ask(view::ICelebrations::Friends, bind(&GenericFloaterViewMediator::show));
+}
+
+void GenericFloaterViewMediator::show(view::Stage stage)
+{
+    _isWaiting = false;
     auto* group = getLayoutGroup("floaterGroup");
-    const bool isBusy = !group || group->numChildren() > 0 || _floaters->currentFloater
-        || _popups->isModalShown(); // the last one may have a dialog open
-    if (isBusy || _experiments->has("exp.noFloaters_or_GiftOffers.on") || !_floaters->hasNextFloater())
+    if (!group || !mayShow())
         return;
     const auto next = _floaters->getNextFloater();
     if (_stats)
         _stats->event({"UI", "show", "floater", next->isBeg() ? "beg" : "gift"});
     _floaters->currentFloater = next;
-    group->addChild(make<view::GenericFloater>(next));
+    _stage = std::move(stage);
+    const auto drifting = make<view::GenericFloater>(next);
+    listenOnce(drifting->removeFromStageSignal, [this] {
+        later(0, [this] { // one that could not load tells nothing
+            if (!_floaters->currentFloater)
+                _stage = nullptr;
+        });
+    });
+    group->addChild(drifting);
 }
 
 }

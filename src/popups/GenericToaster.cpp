@@ -1,6 +1,5 @@
 #include "popups/GenericToaster.h"
 #include "display/Touch.h"
-#include "popups/GenericToasterModel.h"
 #include "resources/resourceTypes/TextureResource.h"
 #include "time/Tween.h"
 #include "ui/controls/LocLabel.h"
@@ -19,9 +18,10 @@ constexpr double slideTime = 0.5;
 
 }
 
-GenericToaster::GenericToaster(dataModel::GenericToasterData data)
+GenericToaster::GenericToaster(dataModel::GenericToasterData data, Stage stage)
     : BaseView(data.viewLayoutUrl)
     , _data(std::move(data))
+    , _stage(std::move(stage))
 {
     setAlpha(0);
     setTouchable(false);
@@ -119,6 +119,11 @@ void GenericToaster::layoutComplete()
             _allSounds->playSoundFromList("UI_Global_Message");
         container->onToasterLoaded.dispatch();
     }
+    listen(_celebrations->makeWay, [this] {
+        _isInTheWay = true;
+        if (_phase == Phase::Standing)
+            hide();
+    });
     later(0, &GenericToaster::slideIn);
 }
 
@@ -134,10 +139,8 @@ void GenericToaster::stand()
     setTouchable(true);
     _hiding = later(_data.ttl, &GenericToaster::hide);
     _data.onShowCallback();
-    if (_toasters->isToasterQueuePaused())
+    if (_isInTheWay)
         hide();
-    else
-        listen(_toasters->onToasterQueuePaused, &GenericToaster::hide);
 }
 
 void GenericToaster::touchedItself(const display::TouchEvent& event)
@@ -164,6 +167,7 @@ void GenericToaster::remove()
 {
     const Ref<GenericToasterView> container = getParentByClass<GenericToasterView>(*this);
     removeFromParent(true);
+    _stage = nullptr;
     if (container)
         container->onToasterRemoved.dispatch();
 }

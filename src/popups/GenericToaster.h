@@ -5,10 +5,6 @@
 namespace display {
 class TouchEvent;
 }
-namespace model {
-class GenericToasterModel;
-}
-
 namespace view {
 
 // Where toasters come up while the lobby runs.
@@ -29,7 +25,7 @@ public:
 // One of them.
 class GenericToaster : public BaseView {
 public:
-    explicit GenericToaster(dataModel::GenericToasterData);
+    GenericToaster(dataModel::GenericToasterData, Stage);
 
 protected:
     void registerResources(resources::ResourceBundle&) override;
@@ -47,10 +43,12 @@ private:
     void touchedItself(const display::TouchEvent&);
 
     const dataModel::GenericToasterData _data;
+    Stage _stage;
     enum class Phase { Coming, Standing, Going } _phase = Phase::Coming;
+    bool _isInTheWay = false; // it goes as soon as it has come
     Call _hiding;
     InjectOptional<sounds::ISoundManager> _allSounds;
-    Inject<model::GenericToasterModel> _toasters;
+    Inject<ICelebrations> _celebrations;
 };
 
 }

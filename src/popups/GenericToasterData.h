@@ -1,5 +1,5 @@
 #pragma once
-#include "base/Callback.h"
+#include "doors/Celebrations.h"
 #include "texts/Translation.h"
 
 namespace dataModel {
@@ -34,6 +34,8 @@ struct GenericToasterData {
     static constexpr int SHORT_TTL = 1, NORMAL_TTL = 2, LONG_TTL = 4; // seconds
 
     std::string viewLayoutUrl;
+    view::ICelebrations::Rank rank = view::ICelebrations::Friends; // greater ones come first
+    std::string news = {}; // what it tells, if nobody wants to hear that again within minutes
     int ttl = NORMAL_TTL;
     std::string alignment = "top"; // or "bottom"
     std::vector<ToasterIconData> icons = {};

@@ -10,7 +10,8 @@ void GenericToasterModel::postConstruct()
 
 void GenericToasterModel::queueToaster(Toaster toaster)
 {
-    _queue.push_back(std::move(toaster));
+    const auto place = std::ranges::upper_bound(_queue, toaster.rank, {}, &Toaster::rank);
+    _queue.insert(place, std::move(toaster));
     onToasterAdded.dispatch();
 }
 

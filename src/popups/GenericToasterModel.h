@@ -17,6 +17,7 @@ public:
     void queueToaster(Toaster);
     bool hasNextToaster() const { return !_queue.empty(); }
     Toaster getNextToaster();
+    view::ICelebrations::Rank nextRank() const { return _queue.front().rank; }
 
     void pauseToasterQueue(); // while the player writes, or has a panel open; the one that is shown leaves
     void unpauseToasterQueue();

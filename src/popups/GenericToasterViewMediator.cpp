@@ -2,26 +2,25 @@
 #include "games/IMasterControlProgram.h"
 #include "popups/GenericToasterModel.h"
 #include "server/ExperimentModel.h"
-#include "view/PopupManager.h"
 
 namespace mediator {
 
-namespace {
-
-constexpr int MAX_TOASTERS = 1;
-
-}
-
 void GenericToasterViewMediator::layoutComplete()
 {
-    for (BaseSignal* end : {&_popups->onHideModalPopup, &_toasters->onToasterQueueUnpaused})
-        listen(*end, [this] { later(0, &GenericToasterViewMediator::pump); }); // unless the next dialog comes up
-    listen(_toasters->onToasterAdded, &GenericToasterViewMediator::pump);
+    listen(_toasters->onToasterQueuePaused, [this] { _pause = _celebrations->take(); });
+    listen(_toasters->onToasterQueueUnpaused, [this] {
+        _pause = nullptr;
+        pump();
+    });
+    for (BaseSignal* news : {&_toasters->onToasterAdded, &_mcp->onChangeStateSignal})
+        listen(*news, &GenericToasterViewMediator::pump);
     listen(view().onToasterLoaded, &GenericToasterViewMediator::layOut);
     listen(view().onToasterRemoved, [this] {
         layOut();
         pump();
     });
+    if (_toasters->isToasterQueuePaused())
+        _pause = _celebrations->take();
     pump();
 }
 
@@ -33,17 +32,30 @@ void GenericToasterViewMediator::layOut()
     }
 }
 
+bool GenericToasterViewMediator::mayShow() const
+{
+    return _toasters->hasNextToaster() && !_toasters->isToasterQueuePaused() && !_mcp->isCurrentStateTournament()
+        && !_experiments->has("exp.noFloaters_or_GiftOffers.on");
+}
+
 void GenericToasterViewMediator::pump()
 {
-    if (_experiments->has("exp.noFloaters_or_GiftOffers.on") || _toasters->isToasterQueuePaused() || _popups->isModalShown()
-        || _mcp->isCurrentStateTournament())
+    if (mayShow() && !std::exchange(_isWaiting, true))
+        _celebrations->ask(_toasters->nextRank(), bind(&GenericToasterViewMediator::show));
+}
+
+void GenericToasterViewMediator::show(view::Stage stage)
+{
+    _isWaiting = false;
+    if (!mayShow())
         return;
-    auto *top = getLayoutGroup("toasterGroupTop"), *bottom = getLayoutGroup("toasterGroupBottom");
-    while (top && bottom && top->numChildren() + bottom->numChildren() < MAX_TOASTERS && _toasters->hasNextToaster()) {
-        dataModel::GenericToasterData next = _toasters->getNextToaster();
-        auto* group = next.alignment == "top" ? top : bottom;
-        group->addChild(make<view::GenericToaster>(std::move(next)));
+    dataModel::GenericToasterData next = _toasters->getNextToaster();
+    if (!next.news.empty() && !_celebrations->isNew(next.news)) {
+        next.onHideCallback();
+        return pump();
     }
+    if (auto* group = getLayoutGroup(next.alignment == "top" ? "toasterGroupTop" : "toasterGroupBottom"))
+        group->addChild(make<view::GenericToaster>(std::move(next), std::move(stage)));
 }
 
 }

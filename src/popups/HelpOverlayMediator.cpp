@@ -12,6 +12,7 @@ void HelpOverlayMediator::showTutorial(bool shows)
 {
     if (player)
         player->showingTutorial = shows;
+    _stage = shows ? _celebrations->take() : view::Stage();
 }
 
 void HelpOverlayMediator::viewLoaded()

@@ -1,4 +1,5 @@
 #pragma once
+#include "doors/Celebrations.h"
 #include "popups/BaseHelpView.h"
 #include "popups/HelpHole.h"
 #include "view/BaseViewMediator.h"
@@ -37,6 +38,8 @@ private:
     void showTutorial(bool);
 
     size_t _page = 0;
+    view::Stage _stage;
+    Inject<view::ICelebrations> _celebrations;
     InjectOptional<sounds::ISoundManager> _sounds;
 };
 

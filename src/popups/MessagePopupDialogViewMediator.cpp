@@ -8,6 +8,7 @@ void MessagePopupDialogViewMediator::registerListeners()
 {
     addButtonListeners("okButton", &MessagePopupDialogViewMediator::confirm);
     addButtonListeners("cancelButton", &MessagePopupDialogViewMediator::onCloseClick);
+    listen(view().content->withdrawn, [this] { closeDialog(); });
 }
 
 void MessagePopupDialogViewMediator::showButton(const char* id, const std::optional<std::string>& label)

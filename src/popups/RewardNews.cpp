@@ -4,14 +4,17 @@
 #include "player/PlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "reflect/PropertyRef.h"
+#include "view/BaseView.h"
 #include "view/PopupManager.h"
 
 namespace command::event {
 
 void RewardNews::show(const dataModel::PlayerSubscriptionPendingReward& reward)
 {
-    _popups->open<view::MakeSubscriptionView>(
-        "DailySubscriptionRewardView", {.queueable = false}, reward.specId, reward.rewardSpecId, false);
+    _celebrations->ask(view::ICelebrations::Mission, bind([this, specId = reward.specId, rewardSpecId = reward.rewardSpecId] {
+        _popups->open<view::MakeSubscriptionView>(
+            "DailySubscriptionRewardView", {.queueable = false}, specId, rewardSpecId, false);
+    }));
 }
 
 void RewardNews::show(const dataModel::MissionPendingReward& reward)
@@ -29,20 +32,17 @@ void RewardNews::show(const dataModel::MissionPendingReward& reward)
         open(&reward, isMaster);
 }
 
-// One joy after the other: it hides no big win, nor any other dialog.
 void RewardNews::open(const Ref<const dataModel::MissionPendingReward>& reward, bool isMaster)
 {
-    if (_popups->isModalShown()) {
-        listenOnce(_popups->onHideModalPopup, [this, reward, isMaster, player = _player->playerId] {
-            later(0, [this, reward, isMaster, player] { // unless the next dialog comes up
-                if (_player->playerId == player)
-                    open(reward, isMaster);
-            });
-        });
-        return;
-    }
-    _popups->open<view::MakeRewardView>(
-        "MissionPendingReward", {.modal = false, .queueable = false, .persist = isMaster}, *reward);
+    _celebrations->ask(
+        view::ICelebrations::Mission, bind([this, reward, isMaster, player = _player->playerId](const view::Stage& stage) {
+            if (_player->playerId != player)
+                return;
+            constexpr const char* dialog = "MissionPendingReward";
+            _popups->open<view::MakeRewardView>(dialog, {.modal = false, .queueable = false, .persist = isMaster}, *reward);
+            if (auto* shown = _popups->find(dialog))
+                listenOnce(shown->removeFromStageSignal, [stage] {}); // it keeps the stage until then
+        }));
 }
 
 }

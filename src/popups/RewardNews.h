@@ -1,4 +1,5 @@
 #pragma once
+#include "doors/Celebrations.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 
@@ -27,6 +28,7 @@ private:
 
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;
+    Inject<view::ICelebrations> _celebrations;
     Inject<view::PopupManager> _popups;
 };
 

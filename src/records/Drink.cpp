@@ -28,6 +28,16 @@ void DrinkKing::describe(Describe<DrinkKing>& c)
     c.field<&DrinkKing::winnings>();
 }
 
+double chipsFrom(const Dictionary<std::string, Ref<const DrinksData>>& drinks)
+{
+    double chips = 0;
+    for (const auto& [instance, drink] : drinks) {
+        if (const double* grant = drink->grants.find("CHIPS"))
+            chips += *grant;
+    }
+    return chips;
+}
+
 void DrinksData::describe(Describe<DrinksData>& c)
 {
     using T = DrinksData;

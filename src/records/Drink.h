@@ -30,5 +30,6 @@ struct DrinksData : Record {
     Ref<const DrinkKing> king;
     static void describe(Describe<DrinksData>&);
 };
+double chipsFrom(const Dictionary<std::string, Ref<const DrinksData>>&); // that they have paid in this round
 
 }

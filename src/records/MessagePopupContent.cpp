@@ -2,16 +2,36 @@
 
 namespace signals {
 
-void DisplayMessagePopupSignal::tell(const Notice& notice)
+Ref<dataModel::MessagePopupContent> DisplayMessagePopupSignal::tell(const Notice& notice)
 {
     auto content = make<dataModel::MessagePopupContent>();
     content->title = notice.title;
     content->message = notice.message;
-    content->button = notice.button;
+    if (!notice.button.empty())
+        content->button = notice.button;
     content->useKes = notice.useKes;
+    content->persist = notice.persist;
     if (notice.next)
         content->buttonSignal = notice.next;
     dispatch(*content);
+    return content;
+}
+
+Ref<dataModel::MessagePopupContent> DisplayMessagePopupSignal::ask(const Question& question)
+{
+    auto content = make<dataModel::MessagePopupContent>();
+    content->title = question.title;
+    content->message = question.message;
+    content->button = question.yes;
+    content->cancelButton = question.no;
+    content->closeButton = question.closeButton;
+    for (const auto& [signal, answer] :
+        {std::pair{content->buttonSignal, question.whenYes}, {content->closeSignal, question.whenNo}}) {
+        if (answer)
+            signal->add(Bound{[answer] { answer(); }, answer.era()});
+    }
+    dispatch(*content);
+    return content;
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Callback.h"
 #include "display/Forward.h"
 #include "wiring/Signal.h"
 #include <optional>
@@ -18,6 +19,7 @@ struct MessagePopupContent : Record {
     // Who wants to hear of the buttons listens to these, or sets signals of his own; none is told nothing.
     BaseSignal* buttonSignal = &_pressed;
     BaseSignal* closeSignal = &_closed;
+    BaseSignal withdrawn{"withdrawn"}; // for who needs no answer any more: the dialog goes
 
 private:
     BaseSignal _pressed{"buttonSignal"}, _closed{"closeSignal"};
@@ -29,13 +31,23 @@ namespace signals {
 
 // Something to read, with one button.
 struct Notice {
-    std::string title, message, button = "{UI.generic_ok}";
+    std::string title, message, button = "{UI.generic_ok}"; // none: it just stands there
     bool useKes = false;
     BaseSignal* next = nullptr; // told when the player has read it
+    bool persist = false; // stays when popups are cleared
+};
+
+// With two answers. Only one of them is told, and only to who is still there.
+struct Question {
+    std::string title, message;
+    std::string yes = "{UI.generic_yes}", no = "{UI.generic_no}";
+    Callback<> whenYes, whenNo;
+    bool closeButton = false; // another way to say no
 };
 
 struct DisplayMessagePopupSignal : Signal<dataModel::MessagePopupContent&> {
-    void tell(const Notice&); // comes up at once
+    Ref<dataModel::MessagePopupContent> tell(const Notice&); // comes up at once
+    Ref<dataModel::MessagePopupContent> ask(const Question&); // so does this
 };
 
 }

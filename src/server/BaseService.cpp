@@ -47,6 +47,7 @@ struct BaseService::Request {
     enum State { Loading, Answering, Waiting } state = Loading; // Waiting: for its next attempt
     int errorRetries = 0;
     bool isAgain = false; // the server has seen it before
+    double order = 0; // see AnswerOrder
     double startedAt = 0;
     Call next = {}; // the end of its patience, or the next attempt
 };
@@ -116,6 +117,8 @@ void BaseService::load(const std::shared_ptr<Request>& request, int patience)
     request->next.cancel();
     request->state = Request::Loading;
     request->startedAt = now();
+    if (!request->order || !find(request->http, REPEATABLE_REQUEST_ID)) // one with a number is answered as it was the first time
+        request->order = ++hub->order.lastRequest;
     request->next = timeout(patience, &BaseService::timedOut);
     if (!request->terms.isQuiet) {
         const std::string count = request->errorRetries ? " (" + std::to_string(request->errorRetries) + ")" : "";
@@ -194,12 +197,14 @@ void BaseService::read(Request& request, const net::HttpAnswer& answer)
         response = make<Response>();
     }
     const std::string path = request.path; // the function may send the next one
+    hub->order.answering = request.order;
     countRefusals(path, *response);
     try {
         request.answered(content, *response);
     } catch (...) {
         report(std::current_exception(), "the answer to " + path);
     }
+    hub->order.answering.reset();
     if (request.contextId == hub->contextId) // else a login has begun or ended meanwhile
         hub->checkContext(*this, path, *response);
 }
@@ -293,6 +298,7 @@ void BaseService::retry(const Fields& changes)
     log(Level::DEBUG,
         "BaseService: Retry " + _request->path + " Revision: " + (revision ? *revision : "undefined")
             + " hasRRID:" + (rrid ? "true" : "false"));
+    _request->order = 0; // it is another one
     _request->errorRetries = 0;
     _request->isAgain = true;
     _request->state = Request::Waiting;

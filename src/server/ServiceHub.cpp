@@ -182,22 +182,18 @@ void ServiceHub::show(const Notice& notice)
 void ServiceHub::showNow(const Notice& notice)
 {
     using util::i18n::Translation;
-    auto content = make<dataModel::MessagePopupContent>();
-    content->title = Translation(notice.title).get();
-    content->message = Translation(notice.message).get({notice.argument});
-    if (!notice.button.empty())
-        content->button = notice.button;
-    content->buttonSignal = notice.pressed;
-    content->persist = notice.pressed; // a screen that opens meanwhile must not take the way out with it
-    content->useKes = notice.useKes;
+    const std::string title = Translation(notice.title).get(), message = Translation(notice.message).get({notice.argument});
     std::erase(_shownNotices, nullptr);
     for (const auto& shown : _shownNotices) { // an error that comes again, or another with the same way out, says nothing new
-        if (content->buttonSignal ? shown->buttonSignal == content->buttonSignal
-                                  : shown->message == content->message && shown->title == content->title)
+        if (notice.pressed ? shown->buttonSignal == notice.pressed : shown->message == message && shown->title == title)
             return;
     }
-    _shownNotices.emplace_back(content);
-    _displayMessagePopup->dispatch(*content);
+    _shownNotices.emplace_back(_displayMessagePopup->tell({.title = title,
+        .message = message,
+        .button = notice.button,
+        .useKes = notice.useKes,
+        .next = notice.pressed,
+        .persist = bool(notice.pressed)})); // a screen that opens meanwhile must not take the way out with it
 }
 
 }

@@ -2,6 +2,7 @@
 #include "base/Bytes.h"
 #include "core/Serialization.h"
 #include "records/Response.h"
+#include "server/AnswerOrder.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
@@ -44,6 +45,7 @@ public:
     std::string contextId; // of this client, from the login's answer; empty before it
     util::Serialization serializer{util::Serialization::Lenient, &random()}; // of all answers
     double getNextRrid() { return ++_lastRrid; }
+    AnswerOrder order;
 
     std::string getRecentQueries() const; // the last five answers, for the developers' clipboard
 

@@ -219,6 +219,7 @@ TEST_F(NetworkTest, RequestsAreSortedOut)
         {"request": {"id": "1"}, "result": "FAIL", "specId": 2, "appData": 50},
         {"request": {"id": "3"}, "result": "SUCCESS", "specId": 2, "appData": 7},
         {"request": {"id": "8"}, "result": "SUCCESS", "specId": 14, "appData": 900}]})"));
+    server->answer("/common/playerData", says(R"({"status": "OK", "player": {"chips": 107}})"));
     int results = 0;
     get<signals::RequestSignal>().add(scope.bind([&] { ++results; }));
     viral().acceptRequests(viral().requests());
@@ -226,8 +227,8 @@ TEST_F(NetworkTest, RequestsAreSortedOut)
     EXPECT_EQ(player.chips, 107);
     EXPECT_EQ(results, 2) << "keys are told otherwise";
     EXPECT_TRUE(viral().requests().empty());
-    const auto sent = server->requests().back().body.text();
-    EXPECT_NE(sent.find("viralRecordData"), sent.npos);
+    EXPECT_TRUE(std::ranges::any_of(
+        server->requests(), [](const auto& sent) { return sent.body.text().find("viralRecordData") != std::string_view::npos; }));
 }
 
 TEST_F(NetworkTest, NothingThatWaitsIsLostOrLeftBehind)

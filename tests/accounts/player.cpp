@@ -2,6 +2,7 @@
 #include "core/Serialization.h"
 #include "data/Json.h"
 #include "server/ExperimentModel.h"
+#include "server/ServiceHub.h"
 
 using Heard = std::vector<std::string>;
 
@@ -88,13 +89,46 @@ TEST_F(PlayerTest, LevelsFollowExperience)
     EXPECT_EQ(takeHeard(), Heard{"onXPChangedSignal 350"}) << "nobody has climbed these levels";
 }
 
+// Answers overtake each other, and a game shows what it has won in its own time.
+TEST_F(PlayerTest, SeesTheLatestBalanceLessWhatIsHeldBack)
+{
+    auto& order = kernel.injector.get<service::ServiceHub>().order;
+    model::Balance& chips = player.chips;
+    const auto answer = [&](double request, auto say) {
+        order.answering = request;
+        say();
+        order.answering.reset();
+    };
+    order.lastRequest = 10;
+    answer(10, [&] { chips.set(1000); });
+    order.lastRequest = 11; // a record is asked for
+    order.lastRequest = 12; // then a spin
+    chips.spend(100);
+    EXPECT_EQ(chips, 900);
+    answer(11, [&] { chips.set(1000); });
+    EXPECT_EQ(chips, 900) << "it is from before the spin";
+    answer(12, [&] { chips.set(1400, 500); });
+    EXPECT_EQ(chips, 900) << "the reels still turn";
+    answer(13, [&] { chips.set(1150); }); // a drink was bought
+    EXPECT_EQ(chips, 650);
+    chips.holdBack(0);
+    EXPECT_EQ(chips, 1150);
+
+    chips.spend(100);
+    answer(15, [&] { chips.set(1250); });
+    answer(14, [&] { chips.set(1050, 200); }); // the record has overtaken it
+    EXPECT_EQ(chips, 1050);
+    chips.holdBack(0);
+    EXPECT_EQ(chips, 1250);
+}
+
 TEST_F(PlayerTest, BalancesAreToldByCurrency)
 {
     watch(player.chips.changed);
     watch(player.zolts.changed);
     watch(player.tournamentChips.changed);
     watch(player.onTournamentTokensChanged);
-    player.chips.set(50);
+    player.chips.set(250);
     takeHeard();
 
     const struct {
@@ -102,20 +136,21 @@ TEST_F(PlayerTest, BalancesAreToldByCurrency)
         double amount, answer;
         Heard heard;
     } steps[] = {
-        {"add", "CHIPS", 0, 50, {"onChipsChangedSignal 50"}},
-        {"add", "CHIPS", 100, 150, {"onChipsChangedSignal 150", "onChipsChangedSignal 150"}},
-        {"add", "CHIPS", unset, 0, {}},
-        {"add", "TOURNAMENT_ENTRY_TOKEN", 1, 0, {}},
-        {"add", "TOURNAMENT_CHIPS", 5, unset, {"onTournamentChipsChangedSignal NaN", "onTournamentChipsChangedSignal NaN"}},
+        {"spend", "CHIPS", 0, 0, {}},
+        {"spend", "CHIPS", 100, 100, {"onChipsChangedSignal 150"}},
+        {"spend", "CHIPS", unset, unset, {}},
+        {"spend", "TOURNAMENT_ENTRY_TOKEN", 1, 1, {}},
         {"update", "ZOL_TS", 5, 5, {"onZoltsChangedSignal 5", "onZoltsChangedSignal 5"}},
         {"update", "ZOLTS", 5, 5, {"onZoltsChangedSignal 5"}},
         {"update", "TOURNAMENT_ENTRY_TOKEN", 3, 3, {"onTournamentTokensChangedSignal", "onTournamentTokensChangedSignal 3"}},
         {"update", "PEANUTS", 9, 9, {}},
     };
     for (const auto& step : steps) {
-        const bool adds = step.operation == std::string_view("add");
-        const double answer
-            = adds ? player.addCurrency(step.currency, step.amount) : player.updateCurrency(step.currency, step.amount);
+        double answer = step.amount;
+        if (step.operation == std::string_view("spend"))
+            player.spend(step.currency, step.amount);
+        else
+            answer = player.updateCurrency(step.currency, step.amount);
         EXPECT_TRUE(answer == step.answer || (!isSet(answer) && !isSet(step.answer))) << step.operation << step.currency;
         EXPECT_EQ(takeHeard(), step.heard) << step.operation << " " << step.currency;
     }

@@ -165,11 +165,11 @@ TEST_F(ServiceTest, RefreshesAreRareAndActionsAreCarriedThrough)
     service().updatePlayerData(true);
     EXPECT_EQ(takeAsked(), Lines()) << "nobody is there";
     get<model::LoginModel>().userId = "2";
-    server->answer("/common/playerData", says(R"({"status": "OK", "player": {"chips": 7}})", 1));
+    server->answer("/common/playerData", says(R"({"status": "OK", "player": {"zolts": 7}})", 1));
     service().updatePlayerData(true);
     service().directMessage("4", "");
     kernel.seconds(2);
-    EXPECT_EQ(player.chips, 7);
+    EXPECT_EQ(player.zolts, 7);
 }
 
 TEST_F(ServiceTest, RecordsReachTheirModels)
@@ -294,6 +294,7 @@ TEST_F(ServiceTest, RoomsHaveEventsOfTheirOwn)
         std::string state = "slots_game";
         void reset() override { }
         const std::string& currentState() const override { return state; }
+        const std::string& previousState() const override { return state; }
         void setState(std::string_view) override { }
         void executeAction(std::string_view) override { }
         util::statemachine::ZAZState* getStateByName(std::string_view) const override { return nullptr; }

@@ -420,6 +420,7 @@ TEST(Bingo, LeavesNothingBehindInTheNextHall)
     game.seconds(6);
     ASSERT_EQ(game.state(), MasterControlProgram::STATE_BINGO_LOBBY);
     EXPECT_EQ(game.player().bingoBeans, game.guest().bingo.beans) << "his cards have played on";
+    game.get<view::PopupManager>().clearAllPopups(true); // the shop greets his new level
 
     game.enter(bellLoft);
     game.keepPicture("bell loft");

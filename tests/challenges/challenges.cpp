@@ -214,6 +214,7 @@ TEST_F(ChallengeTest, CountsOnlyWhatIsKnown)
 TEST_F(ChallengeTest, ASubscriptionPaysEachDay)
 {
     constexpr double day = 86'400'000;
+    sitDown(); // where no tour speaks
     game.get<service::IProductStoreService>().makePurchase(31);
     auto* gift = dialog("DailySubscriptionRewardView");
     ASSERT_TRUE(gift);

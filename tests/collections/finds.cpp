@@ -46,11 +46,10 @@ TEST(Collections, AreCompletedAtTheMachine)
     game.seconds(0.5);
 
     game.spin("3xShip", 410112);
-    ASSERT_TRUE(game.waitForState("show_collection_tray")) << game.state();
-    game.seconds(1.5);
+    ASSERT_TRUE(game.waitFor([&] { return player.inventory.has<dataModel::spec::CollectibleSpec>(410112); }, 10));
+    EXPECT_TRUE(game.waitForState("show_paylines", 1)) << "the win doesn't wait for the tray";
+    game.seconds(1);
     game.keepPicture("collection-1-found");
-    EXPECT_TRUE(player.inventory.has<dataModel::spec::CollectibleSpec>(410112));
-    EXPECT_TRUE(game.waitForState("show_paylines", 10)) << "the win follows";
 
     auto& popups = game.get<view::PopupManager>();
     ASSERT_TRUE(game.waitFor([&] { return popups.find("CollectionCompleteDialogView"); }, 20));

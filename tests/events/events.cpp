@@ -74,7 +74,7 @@ struct News : Shown {
         injector.value(
             view::MakeChestView([view](const std::string& suit) { return view("chest " + suit); }), "MysteryChestDialogView");
         injector.value(view::MakePurchaseView([view](double amount, const std::string& currency) {
-            return view("bought " + std::to_string(amount) + " " + currency);
+            return view("bought " + numberText(amount) + " " + currency);
         }),
             "PurchaseCompleteView");
         injector.value(view::MakeSubscriptionView([view](int32_t package, int32_t reward, bool isNew) {
@@ -266,6 +266,7 @@ TEST(DelayedEvents, BringRewardsAndCollections)
     auto tell = [&](const std::string& events) {
         news.tell(events);
         news.get<model::DelayedEventsModel>().processDelayedEvents(FLAG_ONPURCHASE);
+        news.seconds(0.5); // each in its turn
         return news.takeShown();
     };
     auto reward

@@ -19,10 +19,20 @@ TEST(FriendGifts, GoToWhomThePlayerTicks)
     auto* search = dialog->getTextInput("searchBoxTextInput");
     search->dispatch(display::EventType::FocusIn);
     EXPECT_FALSE(dialog->getButton("sendButton")->isEnabled()) << "who looks for one friend doesn't mean all";
-    search->setText("WREN");
+    const auto findWren = [&] {
+        search->setText("WREN");
+        game.seconds(0.3);
+        ASSERT_EQ(list->dataProvider()->length(), 1);
+        list->setSelectedIndex(0);
+    };
+    findWren();
+    search->setText("nobody is called so");
     game.seconds(0.3);
-    ASSERT_EQ(list->dataProvider()->length(), 1);
-    list->setSelectedIndex(0);
+    EXPECT_TRUE(dialog->getButton("sendButton")->isEnabled()) << "he is still meant";
+    for (int press = 0; press < 2; ++press)
+        game.press(*dialog, "selectAllToggleButton");
+    EXPECT_FALSE(dialog->getButton("sendButton")->isEnabled()) << "nobody is nobody";
+    findWren();
     search->setText("");
     game.seconds(0.3);
     EXPECT_EQ(list->selectedIndices().size(), 1u) << "found, and still ticked";

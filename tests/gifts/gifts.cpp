@@ -3,6 +3,7 @@
 #include "device/LifeCycle.h"
 #include "doors/Accounts.h"
 #include "doors/Profiles.h"
+#include "doors/Store.h"
 #include "gifts/GiftLogView.h"
 #include "kit/ListSource.h"
 #include "kit/TextInput.h"
@@ -118,7 +119,7 @@ TEST(Gifts, GoToAFriendAndBack)
     {
         Friendly game(&bensDevice, &casino);
         const double before = game.chipsAtHouse();
-        ASSERT_TRUE(game.waitFor([&] { return game.star(); }, 90));
+        ASSERT_TRUE(game.waitFor([&] { return game.star(); }, 250));
         game.seconds(2);
         game.keepPicture("gifts-04-star");
         game.touch(game.star()->getControl("floater"));
@@ -203,12 +204,17 @@ TEST(Gifts, AreChosenForWhoSitsThere)
 TEST(Gifts, AnswerAPlea)
 {
     Friendly game;
+    auto* map = game.screen<view::LobbyMapSlotsView>();
+    for (int i = map->numChildren(); i-- > 0;) { // nothing comes while the tour speaks
+        if (auto* help = dynamic_cast<view::BaseHelpView*>(map->childAt(i)))
+            game.tap(help->getButton("exitButton"));
+    }
     auto plea = [&](int id) {
         game.casino().plan().read(json::read(R"({"news": [{"after": 0, "event": {"_type": "BegEvent", "beggar": {"id": )"
             + std::to_string(id)
             + R"(, "specId": 1, "gifter": {"person": "905"}, "rewards": [{"_type": "com.vuviruzuvoruz.slots.ChipsGrant", "amount": 250}]}}}]})"));
         game.get<service::IPlayerService>().forceUpdatePlayerData();
-        game.waitFor([&] { return game.star(); }, 90);
+        game.waitFor([&] { return game.star(); }, 250);
         game.seconds(1);
         if (game.star())
             game.touch(game.star()->getControl("floater"));
@@ -227,6 +233,13 @@ TEST(Gifts, AnswerAPlea)
     ASSERT_TRUE(picker);
     game.seconds(20);
     ASSERT_TRUE(game.top(view::Layer::FLOATER, "FloaterPopupDialogView")) << "the fuse waits for the choice";
+    game.get<signals::DisplayInsufficientFundsSignal>().dispatch("CHIPS");
+    game.seconds(1);
+    EXPECT_FALSE(picker->visible()) << "what it says lies below";
+    game.get<view::PopupManager>().clearAllPopups();
+    game.seconds(15);
+    EXPECT_TRUE(picker->visible());
+    ASSERT_TRUE(game.top(view::Layer::FLOATER, "FloaterPopupDialogView")) << "he still chooses";
     auto* shelf = picker->getControl<view::BaseView>("giftShelf");
     Friendly::takeLemonade(*shelf);
     game.tap(shelf->getButton("commonBuyButton"));

@@ -1,9 +1,11 @@
 #include "doors/Map.h"
 #include "games/ILeavableGame.h"
+#include "games/LeaveQuestion.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/GameLauncher.h"
 #include "lobby/LobbyUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "popups/MessagePopupDialogView.h"
 #include "server/ExperimentModel.h"
 #include "server/GameSpecs.h"
 #include "server/IsInteractive.h"
@@ -83,6 +85,8 @@ namespace {
 
 struct Slots : service::ILeavableGame {
     bool leave() override { return ++left, isSeated; }
+    const char* questionBeforeLeaving() const override { return question; }
+    const char* question = nullptr;
     int left = 0;
     bool isSeated = true;
 };
@@ -93,7 +97,7 @@ TEST(Games, AreLeftWhateverTheServerDoes)
 {
     Shown game;
     Slots slots;
-    game.injector.share<service::ILeavableGame>(slots, "SLOTS");
+    game.injector.share<service::ILeavableGame>(slots, "MAPSLOTS");
     auto& mcp = game.get<model::IMasterControlProgram>();
     int maps = 0;
     game.get<signals::command::DisplayMapLobbyCommandSignal>().add(game.scope.bind([&] { ++maps; }));
@@ -135,4 +139,45 @@ TEST(Games, AreLeftWhateverTheServerDoes)
     game.seconds(20);
     EXPECT_EQ(mcp.currentState(), "map_slots_game");
     EXPECT_EQ(maps, before);
+}
+
+TEST(Games, AskWhoHasSomethingToLose)
+{
+    Shown game;
+    Slots slots;
+    game.injector.share<service::ILeavableGame>(slots, "SLOTS");
+    auto& mcp = game.get<model::IMasterControlProgram>();
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    const auto question = [&] { return game.popups->getPopupByClass<view::MessagePopupDialogView>(); };
+    enum Answer { None, Yes, No, TournamentEnds };
+    const struct {
+        const char* question;
+        bool mustGo;
+        Answer answer;
+        const char* then;
+    } cases[] = {{nullptr, false, None, "slots_player_leave"}, {"leave_table_confirm_message", true, None, "slots_player_leave"},
+        {"leave_table_confirm_message", false, Yes, "slots_player_leave"},
+        {"leave_table_confirm_message", false, No, "slots_tournament"},
+        {"leave_table_confirm_tournament_message", false, TournamentEnds, "slots_tournament"}};
+    for (const auto& [text, mustGo, answer, then] : cases) {
+        SCOPED_TRACE(int(answer));
+        mcp.reset();
+        mcp.setState("slots_tournament");
+        slots.question = text;
+        slots.left = 0;
+        player.forceLeaveTable = mustGo;
+        mcp.executeAction("back");
+        game.get<games::LeaveQuestion>().ask();
+        game.seconds(0.5);
+        ASSERT_EQ(bool(question()), answer != None);
+        if (answer == TournamentEnds)
+            game.get<BaseSignal>("TournamentEndedSignal").dispatch();
+        else if (answer != None)
+            game.tap(question()->layout().getControl(answer == Yes ? "okButton" : "cancelButton"));
+        game.seconds(0.5);
+        EXPECT_FALSE(question());
+        EXPECT_FALSE(player.forceLeaveTable);
+        EXPECT_EQ(mcp.currentState(), then);
+        EXPECT_EQ(slots.left, answer == None || answer == Yes);
+    }
 }

@@ -72,7 +72,7 @@ struct Traveller : Application {
     {
         casino().plan().read(Value::map({{"spins", Value::list({Value::map({{"lose", true}, {"collectible", collectible}})})}}));
         press(*machine(), "spinButton");
-        ASSERT_TRUE(waitForState("show_collection_tray")) << state();
+        ASSERT_TRUE(waitForState("bet_spin")) << state();
         ASSERT_TRUE(waitForState("idle")) << state();
     }
     void goBack()

@@ -62,7 +62,7 @@ struct AtPokerTable : Application {
     {
         get<model::IMasterControlProgram>().executeAction(model::MasterControlProgram::ACTION_BACK);
         if (!waitFor([&] { return !view(); }, 2))
-            view()->leaveSignal.dispatch();
+            view()->talk.leaveSignal.dispatch();
     }
     void agreesWithHouse() // about everybody's chips, between two hands
     {
@@ -81,12 +81,12 @@ struct AtPokerTable : Application {
     {
         bool isAsked = false;
         Scope scope;
-        view()->actionControlsUpdateSignal.add(
+        view()->talk.actionControlsUpdateSignal.add(
             scope.bind([&](int state) { isAsked = state == constants::poker::PokerEnums::ACTSTATE_ACTION; }));
         ASSERT_TRUE(waitFor(
             [&] {
                 if (std::exchange(isAsked, false))
-                    view()->onBetSignal.dispatch(bet());
+                    view()->talk.onBetSignal.dispatch(bet());
                 return until();
             },
             most))

@@ -205,6 +205,7 @@ TEST(Floaters, LeaveWithThePlayer)
     EXPECT_FALSE(sky.floaters.hasNextFloater());
     sky.show();
     sky.floaters.queueFloater(giftOf("9", 3)->getFloaterData());
+    sky.seconds(0.5);
     EXPECT_TRUE(sky.floater()) << "the next player has his own";
 }
 

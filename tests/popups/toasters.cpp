@@ -47,9 +47,9 @@ TEST(Toasters, ComeOneByOneAndGo)
     queue("Ida", "top");
     EXPECT_EQ(shown(), 0);
     toasters.unpauseToasterQueue();
-    game.frames(2);
+    game.seconds(1.7); // after a moment of rest
     EXPECT_EQ(shown(), 1);
-    game.seconds(3);
+    game.seconds(8);
 
     auto dialog = make<display::Quad>(10, 10, 0);
     game.popups->addPopup(dialog);
@@ -57,6 +57,6 @@ TEST(Toasters, ComeOneByOneAndGo)
     game.seconds(1);
     EXPECT_EQ(shown(), 0) << "one voice at a time";
     dialog->removeFromParent(true);
-    game.frames(2);
+    game.seconds(0.5);
     EXPECT_EQ(shown(), 1);
 }

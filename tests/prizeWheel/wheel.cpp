@@ -106,7 +106,9 @@ TEST(PrizeWheel, WaitsForWhoHasRisen)
     auto& player = game.get<model::ZAZSlotsPlayerModel>();
     auto& guest = *game.casino().guest(player.playerId);
     guest.winWheel(game.casino().now(), true);
-    const double prize = guest.wheelTotal(guest.pendingRewards.back()), before = guest.chips;
+    const Value wheelWon = guest.pendingRewards.back();
+    guest.give(Value::map({{"_type", "com.vuviruzuvoruz.common.AdminPendingReward"}, {"title", "Ahoy"}}), game.casino().now());
+    const double prize = guest.wheelTotal(wheelWon), before = guest.chips;
     guest.addPoints(15'000);
     game.get<service::IPlayerService>().forceUpdatePlayerData();
     game.seconds(2);
@@ -132,13 +134,17 @@ TEST(PrizeWheel, WaitsForWhoHasRisen)
     row->getButton("acceptAndSendButton")->dispatch(display::EventType::Triggered);
     auto* wheel = open("DailySpinView");
     ASSERT_TRUE(wheel);
-    EXPECT_FALSE(popups.find("InboxDialogView"));
     wheel->getButton("spinButton")->dispatch(display::EventType::Triggered);
     game.seconds(12);
     game.keepPicture("wheel-5-level");
     EXPECT_EQ(wheel->getLocLabel("totalDisplayTotal")->plainText(), util::LocUtil::numberWithGrouping(prize));
     wheel->getButton("continueButton")->dispatch(display::EventType::Triggered);
     game.seconds(4);
+    ASSERT_EQ(popups.find("InboxDialogView"), inbox) << "where he came from";
+    for (int i = 0; i < rows.dataProvider()->length(); ++i)
+        EXPECT_FALSE(dynamic_cast<const dataModel::PrizeWheelPendingReward*>(
+            rows.dataProvider()->at(i).as<const dataModel::InboxDialogItemData>()->reward.get()))
+            << "it was turned";
     EXPECT_EQ(guest.chips, before + prize);
     EXPECT_EQ(player.chips, guest.chips);
 }

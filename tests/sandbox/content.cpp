@@ -63,8 +63,8 @@ TEST_F(Content, LayoutsComeInTheirPack)
     std::error_code noneYet;
     for (const auto& file : std::filesystem::recursive_directory_iterator("content/layouts", noneYet)) {
         const std::string path = file.path().generic_string(), name = path.substr(std::string_view("content/layouts/").size());
-        const bool isOfOneMachine
-            = name.starts_with("slots/") && name.find('/', 6) != name.npos && !name.starts_with("slots/template/");
+        const bool isOfOneMachine = name.starts_with("slots/") && name.find('/', 6) != name.npos
+            && !name.starts_with("slots/template/") && !name.starts_with("slots/classic/");
         if (file.path().extension() != ".json" || isOfOneMachine)
             continue;
         ++layouts;

@@ -22,7 +22,7 @@ TEST(GuestBook, LetsGuestsComeBack)
     marina.unlockedThemes = {4101, 4102};
     marina.feedsSent[7] = 1e12;
     marina.slots.toured[4101] = 3;
-    marina.slots.freeSpins[4101] = {.spins = 4, .stake = {.lines = 20, .lineBet = 5}, .lines = 20, .winnings = 750};
+    marina.slots.freeSpins[4101] = {.spins = 4, .stake = {.lines = 20, .lineBet = 5}, .lines = 20, .winnings = 750, .marks = {.pearls = 3}};
     marina.spending.add(9.99, game.casino().now());
     game.casino().creditedPurchases = {"paid once"};
     game.casino().pictures["profile/1.jpg"] = Bytes(std::string("\xFF\xD8"));
@@ -112,4 +112,24 @@ TEST(DoorSign, LeadsToTheHouseThatIsOpen)
     EXPECT_EQ(house::DoorSign(book).other(), address);
     first.reset(); // without taking it down
     EXPECT_EQ(house::DoorSign(book).other(), "");
+}
+
+// Nobody refills the beans of a guest who plays: so whoever has left a hall without a card that is still good doesn't.
+TEST(Guest, StopsPlayingWithHisLastCard)
+{
+    TestGame game;
+    game.ask("user/login", {{"kesId", "1001"}});
+    const std::string hall = game.ask("bingo/match", {{"specId", "2201"}})["game"]["id"].toText();
+    game.ask("bingo/buycards", {{"gameId", hall}, {"count", "1"}});
+    game.casino().plan().read(Value::map({{"start", true}}));
+    game.ask("bingo/get", {{"gameId", hall}, {"rev", "0"}});
+    for (int claim = 0; claim < 2; ++claim) // too early: the second one costs the card
+        game.ask("bingo/bingo", {{"gameId", hall}, {"cardNumber", "1"}});
+    house::Guest& guest = *game.casino().guest("1001");
+    EXPECT_TRUE(guest.bingo.isPlaying);
+    guest.bingo.beans = 0;
+    game.ask("bingo/lobby");
+    EXPECT_FALSE(guest.bingo.isPlaying);
+    game.ask("common/playerData");
+    EXPECT_GT(guest.bingo.beans, 0);
 }

@@ -66,7 +66,10 @@ TEST_P(House, DoesNothingTwice)
     EXPECT_EQ(game.ask("common/buyInventory", again)["player"]["zolts"], 10);
     again.back().second = "9";
     EXPECT_EQ(game.ask("common/buyInventory", again)["status"], "FAIL") << "10 are too few";
-    EXPECT_EQ(game.ask("common/playerData")["player"]["zolts"], 10);
+    for (int other = 10; other < 100; ++other)
+        game.ask("common/checkPlayerEvents", {{"rrid", std::to_string(other)}});
+    game.ask("common/buyInventory", torch);
+    EXPECT_EQ(game.ask("common/playerData")["player"]["zolts"], 10) << "however late it comes";
 }
 
 TEST_P(House, HasMishaps)

@@ -192,6 +192,7 @@ TEST_F(Machine, HasASeatWithTheBetsOfThePlayersLevel)
     EXPECT_EQ(game.ask("slots/leave")["currencies"]["CHIPS"], answer["spin"]["finalChips"]);
     EXPECT_EQ(spin(bet())["code"], 404) << "he has left";
     EXPECT_EQ(game.ask("slots/sit?specId=99")["status"], "FAIL");
+    EXPECT_EQ(game.ask("slots/sit?specId=4311")["defaultLineBet"], 100) << "where bets are high, the lowest";
     EXPECT_EQ(game.ask("slots/sitwithfriend?playerId=901&specId=4102")["game"]["specId"], 4102);
 }
 

@@ -367,6 +367,43 @@ TEST_F(ByHand, BookEverySpinToTheLastChip)
     }
 }
 
+// The first spins of a new guest bring what the machine has, with whatever bet he begins.
+TEST(MachinesByHand, ShowANewGuestWhatTheyHave)
+{
+    TestKernel kernel;
+    house::Casino casino(packedShelf(), kernel.time, {.hasTour = true});
+    house::Guest& guest = casino.open();
+    guest.xp = 1e9;
+    const std::string session = casino.admit(guest);
+    const auto ask = [&](const std::string& target, const std::string& form) {
+        const house::Headers headers
+            = {{"Cookie", "JSESSIONID=" + session}, {"Content-Type", "application/x-www-form-urlencoded"}};
+        return json::read(casino.answer(house::Request::read("POST", "/vsr/" + target, headers, Bytes(form))).body.text());
+    };
+    const Value tours = packedShelf().json("tour.json");
+    for (int machine = 4111; machine <= 4120; ++machine) {
+        SCOPED_TRACE(machine);
+        const Value seat = ask("slots/sit?specId=" + std::to_string(machine), "");
+        const std::string form
+            = "wager=" + seat["defaultLineBet"].toText() + "&lines=" + json::write(specOf(machine)["paylines"]);
+        int lost = 0, series = 0, games = 0;
+        for (size_t stop = 0; stop < tours[std::to_string(machine)].size(); ++stop) {
+            guest.chips = 1e6;
+            const Value spin = ask("slots/dospin", form)["spin"];
+            ASSERT_FALSE(spin.isNone()) << stop;
+            lost += spin["payout"].toNumber() == 0;
+            series += spin["freeSpinsAwarded"].toInt32() > 0;
+            for (const Value& outcome : spin["outcomes"].items())
+                games += outcome.has("bonusResult");
+            if (spin["freeSpinsAwarded"].toInt32())
+                guest.slots.freeSpins.clear(); // which the dice decide
+        }
+        EXPECT_LE(lost, 4);
+        EXPECT_EQ(series, 1);
+        EXPECT_EQ(games > 0, !SlotBook(specOf(machine)).quirks.game.isNone() || machine == 4120);
+    }
+}
+
 // Wilds and sleepers are left out of what fills the window.
 TEST(MachinesByHand, BringEverySymbolAloneOnEveryLine)
 {

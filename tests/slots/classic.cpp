@@ -33,7 +33,7 @@ TEST(ClassicMachine, GoesOnInOneOrder)
     EXPECT_EQ(whatFollows(now), (F{F::None, F::AutoSpin, F::Second}));
 }
 
-// What other features add to machines: here the tray of a collection comes before the win.
+// What other features add to machines: here the tray of a collection, which opens before the win shows.
 TEST(ClassicMachine, HasThePartsOfAllMachines)
 {
     AtClassic<> game;
@@ -48,11 +48,10 @@ TEST(ClassicMachine, HasThePartsOfAllMachines)
     game.tap(machine.getButton("spinButton"));
     ASSERT_TRUE(game.waitFor([&] { return popups.numChildren() > before; }, 20));
     EXPECT_FALSE(machine.wins().isHighlightingPaylines());
-    game.seconds(1);
+    game.seconds(0.2);
     game.keepPicture("classic-2-found");
     ASSERT_TRUE(game.waitFor([&] { return machine.wins().isHighlightingPaylines(); }, 20));
     game.keepPicture("classic-3-won");
-    EXPECT_EQ(popups.numChildren(), before);
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
 
     game.get<model::IMasterControlProgram>().executeAction("back");

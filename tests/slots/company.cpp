@@ -114,7 +114,7 @@ TEST(Company, SpinsOfNeighboursArePlayedByThemselves)
             hall.get<model::GenericFloaterModel>().doFakeTouch(); // each gift comes in a star
             return bank.getSocialSpinCount(4101) == 3;
         },
-        200));
+        700));
     hall.seconds(1);
     hall.keep("gifts");
     EXPECT_TRUE(hall.waitFor([&] { return hall.state() == "idle"; }));

@@ -1,5 +1,6 @@
 #include "base/Log.h"
 #include "bonusGames/SlotsTemplateBonusGameView.h"
+#include "celebrations/JackpotDialogView.h"
 #include "celebrations/SlotsTemplatePayoutFrameView.h"
 #include "core/Serialization.h"
 #include "data/Json.h"
@@ -15,6 +16,7 @@
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
+#include <random>
 
 namespace {
 
@@ -81,6 +83,8 @@ struct Road : Application {
                     press(machine, "spinButton");
                 if (last == "mystery_bonus" && frames_++ % 60 == 59)
                     press(machine, "HitBox2");
+                if (last == "bonus_game" && frames_++ % 60 == 59)
+                    pick();
                 if (last.ends_with("summary") || last == "big_win")
                     goOn();
                 return last == "idle" || (last == "show_paylines" && stays > 30);
@@ -88,6 +92,21 @@ struct Road : Application {
             seconds);
         EXPECT_TRUE(arrives) << way;
         return way;
+    }
+    void pick()
+    {
+        if (get<view::PopupManager>().isModalShown()) // somebody wants to know how he likes it here
+            return get<view::PopupManager>().clearAllPopups(true);
+        auto* bonus = find<view::SlotsTemplateBonusGameView>();
+        for (int i = 0; bonus && i < bonus->getControlGroupLength("pickItem"); ++i) {
+            auto* thing = bonus->getControlFromGroup("pickItem", i);
+            if (!thing->touchable())
+                continue;
+            Hand(get<device::Input>(), [this] {
+                frames(1);
+            }).tap(thing->toStage({68, 67}) * (1280 / bonus->stage()->size().width));
+            return;
+        }
     }
     int frames_ = 0;
     bool waitForState(const char* name, double seconds = 20)
@@ -328,7 +347,6 @@ TEST(Slots, ThePlayerPicksHisBonus)
         game.keepPicture((picture + "0").c_str());
         EXPECT_LT(display::TextureMemory::used(), machinePictures) << "the machine makes room";
         Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
-        const double before = game.time.now();
         int taps = 0;
         for (int item = 0; item < 12 && game.state() == "bonus_game"; ++item) {
             auto* bonus = game.find<view::SlotsTemplateBonusGameView>();
@@ -349,7 +367,6 @@ TEST(Slots, ThePlayerPicksHisBonus)
         }
         EXPECT_GE(taps, 2) << each.theme;
         EXPECT_TRUE(game.waitForState("bonus_game_summary", 15)) << each.theme;
-        EXPECT_LT(game.time.now() - before, 50000) << "nobody had to play for the player";
         game.keepPicture((picture + "summary").c_str());
         game.playOn(*machine);
         auto& player = game.get<model::ZAZSlotsPlayerModel>();
@@ -359,19 +376,75 @@ TEST(Slots, ThePlayerPicksHisBonus)
     }
 }
 
-TEST(Slots, ABoardThatNobodyTouchesPlaysItself)
+// What is in it, nobody knows before the player has opened one: neither the counters nor the house's news tell.
+TEST(Slots, AGiftKeepsItsSecret)
+{
+    Road game;
+    auto* machine = game.sitDown(4102);
+    if (!machine)
+        return;
+    ASSERT_TRUE(game.waitForState("idle", 30));
+    auto& player = game.get<model::ZAZSlotsPlayerModel>();
+    game.watch({"SlotsBetSpinWinSignal", "BAMSignal"});
+    const double before = player.chips, bet = 20. * player.defaultLineBet;
+    game.spin(*machine, house::Wish::read(json::read(R"({"gift": 8})")));
+    ASSERT_TRUE(game.waitForState("mystery_bonus"));
+    game.seconds(2);
+    game.keepPicture("gift-1");
+    EXPECT_EQ(player.chips, before - bet);
+    EXPECT_EQ(game.takeHeard(), std::vector<std::string>{"BAMSignal"});
+    game.press(*machine, "HitBox2");
+    game.seconds(1);
+    game.keepPicture("gift-2");
+    EXPECT_GE(player.chips, before + 7 * bet);
+    game.playOn(*machine);
+    EXPECT_EQ(game.takeHeard(), std::vector<std::string>{"SlotsBetSpinWinSignal"});
+    EXPECT_EQ(player.chips, game.casino().guest(player.playerId)->chips);
+}
+
+TEST(Slots, SpinsWaitBehindTheJackpot)
+{
+    Road game;
+    auto* machine = game.sitDown(4103);
+    if (!machine)
+        return;
+    ASSERT_TRUE(game.waitForState("idle", 30));
+    const auto spins = [&] { return std::ranges::count(game.casino().visits(), "slots/dospin", &house::Visit::path); };
+    game.casino().plan().spin(house::Wish::read(json::read(R"({"jackpot": true})")));
+    game.casino().plan().spin(house::Wish::lose());
+    machine->getButton("spinButton")->dispatch(display::EventType::LongPress);
+    auto& popups = game.get<view::PopupManager>();
+    ASSERT_TRUE(game.waitFor([&] { return popups.isPopupShown<view::JackpotDialogView>(); }, 30));
+    const auto before = spins();
+    const double bet = machine->getContextValue("totalBet").toNumber();
+    Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
+    hand.key(107); // a higher bet
+    hand.key(' ');
+    game.seconds(15);
+    game.keepPicture("jackpot");
+    EXPECT_EQ(spins(), before) << "nobody spins behind its back";
+    EXPECT_EQ(machine->getContextValue("totalBet").toNumber(), bet);
+    popups.clearAllPopups(true);
+    EXPECT_TRUE(game.waitFor([&] { return spins() > before; }, 30)) << game.state();
+    game.press(*machine, "autoSpinStopButton");
+}
+
+// A board waits, and no hand is too quick for it.
+TEST(Slots, ABoardWaitsForThePlayer)
 {
     const struct {
-        const char *game, *stages, *total, *withMultipliers;
+        const char* game;
+        int times;
+        const char *stages, *total, *withMultipliers;
     } games[] = {
         // Of twelve things six go unseen; a prize that gives a pick brings one back.
-        {"AndLoseGameView", R"([{"initialPicks": 6, "picks": [{"type": "PICKS_PAYOUT_MULTIPLIER", "amount": 2, "amount2": 1},
+        {"AndLoseGameView", 30, R"([{"initialPicks": 6, "picks": [{"type": "PICKS_PAYOUT_MULTIPLIER", "amount": 2, "amount2": 1},
             {"type": "PAYOUT_MULTIPLIER", "amount": 1}, {"type": "PAYOUT_MULTIPLIER", "amount": 2},
             {"type": "PAYOUT_MULTIPLIER", "amount": 3}, {"type": "PAYOUT_MULTIPLIER", "amount": 4},
             {"type": "PAYOUT_MULTIPLIER", "amount": 5}, {"type": "PAYOUT_MULTIPLIER", "amount": 6}]}])",
             "2,300", "2,300"},
         // The second stage goes on with what the first has left, and with its multiplier. The third one is empty.
-        {"GameView", R"([
+        {"GameView", 1, R"([
             {"picks": [{"type": "PAYOUT_MULTIPLIER", "amount": 3}, {"type": "BONUS_MULTIPLIER", "amount": 2}, {"type": "GOTO"}],
              "choices": [{"type": "PAYOUT_MULTIPLIER", "amount": 3}, {"type": "BONUS_MULTIPLIER", "amount": 2}, {"type": "BUST"}]},
             {"picks": [{"type": "SPINS", "amount": 5}, {"type": "PAYOUT_MULTIPLIER", "amount": 1}, {"type": "BUST"},
@@ -385,28 +458,40 @@ TEST(Slots, ABoardThatNobodyTouchesPlaysItself)
         return;
     ASSERT_TRUE(game.waitForState("idle", 30));
     util::Serialization serializer{util::Serialization::Lenient};
+    Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
     for (const auto& each : games) {
-        SCOPED_TRACE(each.game);
         const auto outcome = serializer.fromObject<data::betable::SlotsOutcome>(Value::map(
             {{"bonusResult", Value::map({{"_type", "PickBonusResult"}, {"bet", 100}, {"stages", json::read(each.stages)}})}}));
         const auto spec = serializer.fromObject<dataModel::spec::SlotMachineSpec>(Value::map({{"theme", "Harbour Lights"},
             {"bonusGameClass", std::string("view.slots.SlotsTemplateMultilevelPickBonus") + each.game},
             {"bonusGameLayout", machine->spec().bonusGameLayout()}}));
-        int numEnds = 0;
-        Scope scope;
-        const Ref<view::BaseView> bonus
-            = game.get<view::IBonusGames>().open(*spec, *outcome, scope.bind([&numEnds](const Value&) { ++numEnds; }));
-        ASSERT_TRUE(bonus);
-        game.get<view::ViewLayerManager>().layerAddChild(view::Layer::GAME, bonus);
-        game.seconds(26);
-        game.keepPicture((std::string("alone-") + each.game + "-1").c_str());
-        EXPECT_TRUE(game.waitFor([&] { return numEnds > 0; }, 30));
-        game.keepPicture((std::string("alone-") + each.game + "-2").c_str());
-        EXPECT_EQ(bonus->getContextValue("picksRemaining"), 0);
-        EXPECT_EQ(bonus->getContextValue("totalAmount"), each.total);
-        EXPECT_EQ(bonus->getContextValue("totalAmountWithMultiplier"), each.withMultipliers);
-        game.seconds(30);
-        EXPECT_EQ(numEnds, 1);
-        bonus->removeFromParent(true);
+        for (int time = 0; time < each.times; ++time) {
+            SCOPED_TRACE(each.game + std::to_string(time));
+            int numEnds = 0;
+            Scope scope;
+            const Ref<view::BaseView> bonus
+                = game.get<view::IBonusGames>().open(*spec, *outcome, scope.bind([&numEnds](const Value&) { ++numEnds; }));
+            ASSERT_TRUE(bonus);
+            game.get<view::ViewLayerManager>().layerAddChild(view::Layer::GAME, bonus);
+            game.seconds(time ? 3 : 60);
+            EXPECT_EQ(bonus->getContextValue("totalAmount"), "0") << "nobody plays for him";
+            std::minstd_rand dice{unsigned(time + 1)};
+            for (int tap = 0; tap < 300 && !numEnds; ++tap) {
+                auto* thing = bonus->getControlFromGroup("pickItem", int(dice() % 12));
+                if (!thing->touchable())
+                    continue;
+                hand.tap(thing->toStage({68, 67}) * (1280 / bonus->stage()->size().width));
+                game.frames(int(dice() % (time % 2 ? 12 : 60)));
+            }
+            EXPECT_TRUE(game.waitFor([&] { return numEnds > 0; }, 30));
+            if (!time)
+                game.keepPicture((std::string("board-") + each.game).c_str());
+            EXPECT_EQ(bonus->getContextValue("picksRemaining"), 0);
+            EXPECT_EQ(bonus->getContextValue("totalAmount"), each.total);
+            EXPECT_EQ(bonus->getContextValue("totalAmountWithMultiplier"), each.withMultipliers);
+            game.seconds(2);
+            EXPECT_EQ(numEnds, 1);
+            bonus->removeFromParent(true);
+        }
     }
 }

@@ -23,7 +23,7 @@ struct WithFrame : AtMachine {
         count("SlotsPayoutFrameFinishedSignal");
         get<signals::PublishFeedSignal>().add(
             scope.bind([this](const dataModel::PublishFeedData& feed) { posts.push_back(&feed); }));
-        frame = make<PayoutFrame>(machine);
+        frame = machine ? make<PayoutFrame>(*machine) : make<PayoutFrame>();
         get<view::ViewLayerManager>().layerAddChild(view::Layer::POPUP, frame);
     }
     std::string text(const char* label) { return std::string(frame->getLabel(label)->text()); }

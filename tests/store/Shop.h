@@ -1,4 +1,5 @@
 #pragma once
+#include "data/Json.h"
 #include "device/Input.h"
 #include "display/Stage.h"
 #include "map/LobbyMapSlotsView.h"
@@ -14,11 +15,13 @@ constexpr double chipsAtStart = 20'000, chipsOfPackage = 120'000;
 
 // The whole game, with a player who is logged in and stands on the map.
 struct Shop : Application {
-    explicit Shop(const TestHome* device = nullptr, house::Casino* casino = nullptr)
-        : Application(device)
+    explicit Shop(const TestHome* device = nullptr, house::Casino* casino = nullptr, const char* plan = "{}",
+        device::StartOptions given = {})
+        : Application(device, InProcess, std::move(given))
     {
         if (casino)
             playAt(*casino);
+        this->casino().plan().read(json::read(plan));
         open();
         seconds(3);
         if (get<model::LoginModel>().userId.empty())

@@ -1,5 +1,6 @@
 #pragma once
 #include "data/Json.h"
+#include "device/Window.h"
 #include "display/Stage.h"
 #include "doors/Slots.h"
 #include "slots/SlotsBankModel.h"
@@ -10,6 +11,7 @@
 #include "slots/classic/Spins.h"
 #include "slots/machine/SlotsControls.h"
 #include "store/Shop.h"
+#include "support/Hand.h"
 #include "support/game/Application.h"
 
 // A guest of a high level at a machine that is built by hand, with the whole house around him.
@@ -17,6 +19,7 @@ struct AtTheme : Application {
     AtTheme(const std::string& name, device::Screen screen = {})
         : Application(nullptr, InProcess, {.screen = screen})
         , name(name)
+        , hand(get<device::Input>(), [this] { frames(1); })
     {
         open();
         seconds(3);
@@ -88,12 +91,22 @@ struct AtTheme : Application {
         waitUntilFree();
         EXPECT_EQ(chips(), guest().chips);
     }
+    void tap(display::DisplayObject* object)
+    {
+        ASSERT_TRUE(object);
+        display::Stage& stage = *object->stage();
+        const Rect box = object->bounds(&stage);
+        const double scale = get<device::Window>().pixels().width / stage.size().width;
+        hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
+        frames(2);
+    }
     static bool isSeen(const display::DisplayObject& object)
     {
         return object.visible() && object.alpha() > 0.9 && (!object.parent() || isSeen(*object.parent()));
     }
     void look(const std::string& what) { keepPicture((name + " " + what).c_str()); }
     const std::string name;
+    Hand hand;
 };
 
 inline const std::pair<const char*, device::Screen> themeScreens[]

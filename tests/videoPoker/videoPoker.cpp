@@ -226,7 +226,7 @@ TEST(VideoPoker, IsPlayedByLamplight)
         game.seconds(6);
         EXPECT_FALSE(game.button()->isEnabled());
         game.keepPicture((std::string(name) + " big win").c_str());
-        auto* frame = game.find<view::VideoTemplatePayoutFrameView>(view::Layer::POPUP);
+        auto* frame = game.find<view::SlotsTemplatePayoutFrameView>(view::Layer::POPUP);
         ASSERT_TRUE(frame);
         auto* goOn = frame->getButton("okFeedCloseButton");
         game.tap(goOn && goOn->visible() ? goOn : frame->getButton("dismissButton"));

@@ -1,3 +1,4 @@
+#include "device/Script.h"
 #include "device/Spinner.h"
 #include "device/Window.h"
 #include "display/Stage.h"
@@ -18,12 +19,19 @@ using view::Layer;
 
 // A child with the tablet: it taps whatever can be tapped, in all games of the house.
 struct Child : Application {
-    explicit Child(unsigned seed)
+    Child(unsigned seed, bool isFromNetwork)
         : Application(nullptr, InProcess, {.games = {"map:4001", "blackjack", "videopoker", "poker", "bingo", "keno"}})
         , random(seed)
         , hand(get<device::Input>(), [this] { frames(1); })
     {
         open();
+        if (isFromNetwork) { // somebody with friends there, to whom many dialogs offer to tell something
+            waitFor([&] { return injector.has<model::LoginModel>(); });
+            get<model::LoginModel>().continuesWithNetwork = true;
+            get<device::Script>().once("social.login", Value::map({{"answer", "success"}, {"person", "700100"}}));
+            seconds(15);
+            return;
+        }
         seconds(3);
         logIn(*this);
         seconds(10);
@@ -166,10 +174,10 @@ struct Child : Application {
 TEST(House, LetsNobodyGetLost)
 {
     const char *one = getenv("SEED"), *many = getenv("SEEDS");
-    const int first = one ? atoi(one) : 1, last = one ? first : many ? atoi(many) : 2;
+    const int first = one ? atoi(one) : 1, last = one ? first : many ? atoi(many) : 3;
     const char* doors[] = {"slotsButton", "blackjackButton", "videoPokerButton", "pokerButton", "bingoButton", "kenoButton"};
     for (int seed = first; seed <= last; ++seed) {
-        Child game(static_cast<unsigned>(seed));
+        Child game(static_cast<unsigned>(seed), seed % 3 == 0);
         const bool isOnATrain = seed % 2 == 0;
         for (int round = 0; round < 8; ++round) {
             if (!game.comesToRest()) {

@@ -59,8 +59,6 @@ void MobileLoginViewMediator2::registerListeners()
     addButtonListeners("loginAccountButton", &M::loginExisting);
     addButtonListeners("forgotPasswordButton", &M::forgotPassword);
     addButtonListeners("choosePictureButton", &M::choosePicture);
-    listen(_fromLibrary, &M::openLibrary);
-    listen(_fromCamera, &M::openCamera);
     addButtonListeners("optInEmailButton", &M::optInPressed);
     if (auto* email = getTextInput("email"))
         listen(*email, display::EventType::Change, &M::emailChanged);
@@ -356,14 +354,12 @@ void MobileLoginViewMediator2::choosePicture()
         return;
     }
     using util::i18n::Translation;
-    auto question = make<dataModel::MessagePopupContent>();
-    question->title = Translation::get("UI", "mobileLogin_updatePictureSelection");
-    question->message = Translation::get("UI", "mobileLogin_updatePictureMessage");
-    question->button = "{UI.mobileLogin_selectCameraRoll}";
-    question->cancelButton = "{UI.mobileLogin_selectCamera}";
-    question->buttonSignal = &_fromLibrary;
-    question->closeSignal = &_fromCamera;
-    _showPopup->dispatch(*question);
+    _showPopup->ask({.title = Translation::get("UI", "mobileLogin_updatePictureSelection"),
+        .message = Translation::get("UI", "mobileLogin_updatePictureMessage"),
+        .yes = "{UI.mobileLogin_selectCameraRoll}",
+        .no = "{UI.mobileLogin_selectCamera}",
+        .whenYes = bind(&MobileLoginViewMediator2::openLibrary),
+        .whenNo = bind(&MobileLoginViewMediator2::openCamera)});
 }
 
 void MobileLoginViewMediator2::openLibrary()

@@ -101,7 +101,6 @@ class MobileLoginViewMediator2 : public ViewMediatorOf<view::MobileLoginView2> {
     bool _isBusy = false;
     Call _closing;
     Inject<signals::ActivityIndicatorSignal> _activityIndicator;
-    BaseSignal _fromLibrary{"cameraRollSignal"}, _fromCamera{"cameraSignal"};
 
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<BaseSignal> _creationToken{"CreationTokenResponse"}, _accountActive{"ZAZAccountActiveSignal"},

@@ -43,12 +43,9 @@ void ProcessLoginCommand::execute()
 void ProcessLoginCommand::tellLoss() const
 {
     using util::i18n::Translation;
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = Translation::get("UI", "storageLost_1");
-    notice->message = Translation::get("UI", "storageLost_2");
-    notice->button = "{UI.generic_ok}";
-    notice->persist = true; // while the lobby loads
-    _showPopup->dispatch(*notice);
+    _showPopup->tell({.title = Translation::get("UI", "storageLost_1"),
+        .message = Translation::get("UI", "storageLost_2"),
+        .persist = true}); // while the lobby loads
 }
 
 void ProcessLoginCommand::count() const

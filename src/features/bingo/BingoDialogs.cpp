@@ -188,15 +188,12 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
         pulse();
     }
 
-    // However much of it he has seen. Experience was added when he gained it.
+    // However much of it he has seen.
     void onCloseClick() override
     {
-        if (!std::exchange(_isPaid, true)) {
-            countAll();
-            for (const char* currency : {"CHIPS", "BINGO_BEANS"}) {
-                if (const double total = _totals[familyOf(currency)]; total > 0)
-                    _player->addCurrency(currency, total);
-            }
+        if (!std::exchange(_isPaid, true) && _room->id == view().gameId) {
+            _room->hidesPrizes = false;
+            _players->forceUpdatePlayerData();
         }
         if (view().spec->tutorial && !_isTutorialShown) {
             _isTutorialShown = true;
@@ -230,7 +227,7 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
     Inject<model::BingoRoomModel> _room;
     Inject<model::Collected> _collected;
     Inject<model::IGameSpecs> _specs;
-    Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::IPlayerService> _players;
     Inject<BaseSignal> _leaveTable{"LeaveTableCommandSignal"};
 };
 

@@ -64,6 +64,7 @@ public:
     bool powerupReady = false;
     bool explosionReady = false; // nobody has seen it yet
     bool showEndOfRound = false; // he has played, and not seen what it has brought
+    bool hidesPrizes = false; // of his cards, until he has seen the results
     int32_t idleRounds = 0; // in a row that he has let pass
     int32_t lastMiniGameWin = 0;
     std::string lastMiniGameCurrency;

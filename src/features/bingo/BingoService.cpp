@@ -28,14 +28,31 @@ void BingoService::postConstruct()
 {
     BasePlayerService::postConstruct();
     listen(_mcp->onChangeStateSignal, &BingoService::stateChanged);
+    listen(_players->onReady(), [this] { hidePrizes(); });
 }
 
 // Money
 
-void BingoService::add(const Price& price, double sign)
+void BingoService::spend(const Price& price)
 {
-    if (price.amount > 0)
-        _playerModel->addCurrency(price.currency, sign * price.amount);
+    _playerModel->spend(price.currency, price.amount);
+}
+
+// The server pays at once. A record that comes before the results doesn't tell them.
+void BingoService::hidePrizes()
+{
+    const bool isHiding = _room->hidesPrizes && _room->playerState;
+    if (!std::exchange(_isHiding, isHiding) && !isHiding)
+        return; // another game may hold something back
+    double chips = 0, beans = 0;
+    if (isHiding) {
+        for (const auto& [kind, amount] : _room->playerState->roundResults) {
+            chips += kind.ends_with("CHIPS") ? amount : 0;
+            beans += kind.ends_with("BINGO_BEANS") ? amount : 0;
+        }
+    }
+    _playerModel->chips.holdBack(chips);
+    _playerModel->bingoBeans.holdBack(beans);
 }
 
 void BingoService::refused(const std::string& what, const Response& answer) const
@@ -48,17 +65,17 @@ void BingoService::ask(const char* path, Fields fields, const Price& price, Hand
 {
     if (halt)
         return;
-    add(price, -1);
-    post(path, std::move(fields), [this, price, answered, refused, visit = _visit](const A& answer) {
+    post(path, std::move(fields), [this, isPaid = price.amount > 0, answered, refused, visit = _visit](const A& answer) {
         const bool isRefused = answer.status == Response::FAIL_STATUS;
-        if (isRefused)
-            add(price, 1);
+        if (isPaid || isRefused)
+            _players->forceUpdatePlayerData(); // no answer says what is left
         if (visit != _visit)
             return;
         (this->*answered)(answer);
         if (isRefused && refused)
             refused();
     });
+    spend(price);
 }
 
 // To a hall and away from it
@@ -153,10 +170,17 @@ void BingoService::enter(const BingoRoomData& game)
     _poll->startPolling();
 }
 
+const char* BingoService::questionBeforeLeaving() const
+{
+    return _room->cards.empty() ? nullptr : "leave_bingo_table_confirm_message";
+}
+
 bool BingoService::leave()
 {
     ++_visit;
     _hasLeft = true;
+    _room->hidesPrizes = false;
+    hidePrizes();
     _entry.cancel();
     _poll->stopPolling();
     _console->logDebug("REQUEST_LEAVE Response");
@@ -187,12 +211,14 @@ void BingoService::cardsBought(const BuyCardsResponse& answer)
         return;
     }
     const BingoRoomModel::Spec* spec = _room->locationSpec();
-    if (spec && numPending > 0)
-        add({spec->currency(), spec->cardCost * numPending}, -1);
+    if (spec && numPending > 0) {
+        spend({spec->currency(), spec->cardCost * numPending});
+        _players->forceUpdatePlayerData();
+    }
     _room->setCards(answer.playerState->cards);
     _room->currentPowerup = answer.playerState->currentPowerup;
     _room->playerState = answer.playerState;
-    _room->showEndOfRound = true;
+    _room->showEndOfRound = _room->hidesPrizes = true;
     _room->idleRounds = 0;
     if (spec && spec->tutorial)
         _buyComplete->dispatch(true);
@@ -219,7 +245,7 @@ void BingoService::daubed(const DaubResponse& answer)
         if (answer.xpAmount > 0)
             _playerModel->setXp(_playerModel->xp() + uint32_t(answer.xpAmount));
         if (answer.chipsAmount > 0)
-            add({"CHIPS", double(answer.chipsAmount)}, 1);
+            _players->forceUpdatePlayerData();
         if (answer.bingoed)
             _refreshCards->dispatch();
     }
@@ -278,6 +304,7 @@ void BingoService::upsellBought(const BuyUpsellCardResponse& answer)
         card->daubMap = _room->card(answer.cardNumber)->daubMap;
         _room->cards[size_t(answer.cardNumber) - 1] = card;
         _buyUpsell->dispatch();
+        _players->forceUpdatePlayerData(); // only the server knows what it has cost
     }
 }
 
@@ -329,20 +356,20 @@ void BingoService::buyPowerup(int32_t package, const Price& price)
 {
     if (halt)
         return;
-    add(price, -1);
-    post("bingo/buypowerup", {{"gameId", 0}, {"powerUpGroup", package}}, [this, price](const BuyPowerupResponse& answer) {
-        if (answer.status == Response::FAIL_STATUS)
-            add(price, 1);
-        else
+    post("bingo/buypowerup", {{"gameId", 0}, {"powerUpGroup", package}}, [this](const BuyPowerupResponse& answer) {
+        if (answer.status != Response::FAIL_STATUS)
             _playerModel->inventory = answer.inventory;
+        _players->forceUpdatePlayerData();
         _powerupBought->dispatch();
     });
+    spend(price);
 }
 
 void BingoService::betMiniGame(const Price& price)
 {
     ask<BingoMiniGameResponse>(
-        "bingo/minigame", {{"gameId", _room->id}, {"specId", _room->specId()}}, price, &BingoService::reelsTurned);
+        "bingo/minigame", {{"gameId", _room->id}, {"specId", _room->specId()}}, {}, &BingoService::reelsTurned);
+    spend(price); // the reels tell what is left
 }
 
 void BingoService::reelsTurned(const BingoMiniGameResponse& answer)

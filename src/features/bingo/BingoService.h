@@ -20,7 +20,7 @@ namespace service {
 
 class BingoPollService;
 
-// What the player sees as spent before the server has agreed. He gets it back when it doesn't.
+// What the player sees as spent before the server has agreed.
 struct Price {
     std::string currency;
     double amount = 0;
@@ -63,6 +63,7 @@ public:
     void setupGame(int32_t specId) override;
     void match(int32_t specId) override;
     bool leave() override; // the server needn't know
+    const char* questionBeforeLeaving() const override;
 
     void buyCards(int32_t count, const Price&) override;
     void daub(int32_t cardNumber, int32_t number) override;
@@ -79,9 +80,10 @@ protected:
 
 private:
     template <class A> using Handler = void (BingoService::*)(const A&);
-    // At the price, which a refusal gives back. What belongs to a hall that the player has left changes nothing.
+    // What belongs to a hall that the player has left changes nothing.
     template <class A> void ask(const char* path, Fields, const Price&, Handler<A> answered, Callback<> refused = {});
-    void add(const Price&, double sign);
+    void spend(const Price&);
+    void hidePrizes();
     void refused(const std::string& what, const dataModel::Response&) const;
 
     void matched(const dataModel::bingo::BingoRoomResponse&);
@@ -99,6 +101,7 @@ private:
     Call _entry; // the screen that will come up
     Weak<view::BingoTemplateView> _view;
     int _visit = 0;
+    bool _isHiding = false; // prizes that the record has already
     bool _hasLeft = false; // a hall, and not heard yet what his cards have won there
 
     Inject<IPlayerService> _players;

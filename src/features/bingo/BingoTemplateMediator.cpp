@@ -11,7 +11,7 @@
 #include "doors/Collections.h"
 #include "doors/Tracking.h"
 #include "games/ActionModel.h"
-#include "games/GameMessages.h"
+#include "games/LeaveQuestion.h"
 #include "games/MasterControlProgram.h"
 #include "kit/List.h"
 #include "kit/TextInput.h"
@@ -39,7 +39,7 @@ void BingoTemplateMediator::onMediatorRegister()
     if (auto* entered = _mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_BINGO_SERVER_LEAVE))
         listen(*entered, &BingoTemplateMediator::left);
     if (auto* entered = _mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_BINGO_PLAYER_LEAVE))
-        listen(*entered, &BingoTemplateMediator::askToLeave);
+        listen(*entered, [this] { _leaveQuestion->ask(); });
     listen(*_stopActions, [this] { _actions->clearActionQueue(); });
 }
 
@@ -161,6 +161,7 @@ void BingoTemplateMediator::show(std::string_view control, bool isShown) const
 void BingoTemplateMediator::clientStateChanged(const std::string& old, const std::string& now)
 {
     constexpr int mostIdleRounds = 2;
+    _celebrations->keep(_stage, now == BingoRoomModel::CLIENT_STATE_IN_PLAY);
     if (_room->idleRounds > mostIdleRounds && !std::exchange(_isLeaving, true))
         _leaveTable->dispatch(); // somebody else may want the place
     const bool isTutorial = spec() && spec()->tutorial;
@@ -307,19 +308,6 @@ void BingoTemplateMediator::bingoCalled()
 }
 
 // Away
-
-void BingoTemplateMediator::askToLeave()
-{
-    log(Level::INFO, "[Click] Leave");
-    if (_room->cards.empty() || _isLeaving) {
-        later(0, [this] { _leaveTable->dispatch(); });
-        return;
-    }
-    const auto question = games::leaveQuestion("leave_bingo_table_confirm_message");
-    listen(*question->buttonSignal, [this] { _leaveTable->dispatch(); });
-    listen(*question->closeSignal, [this] { _mcp->setState(MasterControlProgram::STATE_BINGO_GAME); });
-    _showPopup->dispatch(*question);
-}
 
 void BingoTemplateMediator::left()
 {

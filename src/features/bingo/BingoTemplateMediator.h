@@ -1,10 +1,14 @@
 #pragma once
 #include "bingo/HallBoard.h"
 #include "bingo/HallExtras.h"
+#include "doors/Celebrations.h"
 #include "view/BaseViewMediator.h"
 
 class Injector;
 
+namespace games {
+class LeaveQuestion;
+}
 namespace model {
 class ActionModel;
 class Collected;
@@ -53,7 +57,6 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     void bingoCalled();
 
     // Away
-    void askToLeave();
     void left();
     void remove();
 
@@ -69,8 +72,11 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     bool _isOrderSent = false; // of the cards that were ordered before
     bool _isLeaving = false;
     std::string _trackedTheme; // until he leaves
+    view::Stage _stage; // while something is played
 
+    Inject<view::ICelebrations> _celebrations;
     Inject<Injector> _injector;
+    Inject<games::LeaveQuestion> _leaveQuestion;
     Inject<model::ActionModel> _actions;
     Inject<model::BingoRoomModel> _room;
     Inject<model::Collected> _collected;
@@ -85,7 +91,6 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     InjectOptional<service::IKontagentService> _kontagent;
     InjectOptional<service::IMoPubService> _interstitials;
     InjectOptional<service::IStatsController> _stats;
-    Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::DisplayInsufficientFundsSignal> _insufficientFunds;
     Inject<view::PopupManager> _popups;
     Inject<BaseSignal> _stopActions{"StopProcessingActions"}, _loadingShown{"LoadingViewLoadedSignal"},

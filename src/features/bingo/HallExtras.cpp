@@ -2,6 +2,7 @@
 #include "animations/AnimationUtil.h"
 #include "base/Random.h"
 #include "bingo/PowerupStock.h"
+#include "doors/Accounts.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
@@ -173,7 +174,7 @@ void HallExtras::stopReels()
     setContextValue("miniWin", win);
     view().setContextText("winOption", _room->lastMiniGameCurrency);
     if (win > 0)
-        _player->addCurrency(_room->lastMiniGameCurrency, win);
+        _players->forceUpdatePlayerData();
     const auto symbol = [this] { return int(random().whole(0, symbols - 1)); };
     const int a = symbol();
     int b = symbol();

@@ -33,6 +33,7 @@ private:
     HallCards& _cards;
     bool _isCooling = false; // the meter; its button comes back slowly
     Inject<model::ExperimentModel> _experiments;
+    Inject<service::IPlayerService> _players;
     Inject<BaseSignal> _miniGame{"BingoMiniGameSignal"}, _powerupBought{"BingoPowerupSignal"};
 };
 

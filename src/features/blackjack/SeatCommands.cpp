@@ -18,8 +18,7 @@ protected:
             return sit();
         stay();
         _stopActions->dispatch();
-        _mcp->setState(_mcp->isCurrentStateMap() ? MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE
-                                                 : MasterControlProgram::STATE_SLOTS_SERVER_LEAVE);
+        _mcp->setState(_mcp->serverLeaveState());
         listenOnce(*_loadingShown, [this, sit] {
             sit();
             finish();

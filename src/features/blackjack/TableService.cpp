@@ -460,6 +460,20 @@ void TableService::tableShown()
 
 // Away
 
+// A hand that can still win, or rounds of a tournament that he can still play.
+const char* TableService::questionBeforeLeaving() const
+{
+    dataModel::SeatData* seat = _table->ownSeat();
+    if (!seat)
+        return nullptr;
+    const dataModel::HandData* hand = seat->getHand(0);
+    const bool isBetOut = hand && hand->hasBet() && !hand->has21() && !hand->isBusted();
+    if (!_table->isInTournament())
+        return isBetOut ? "leave_table_confirm_message" : nullptr;
+    const bool playsOn = _table->tournamentRoundsRemaining > 0 && _playerModel->tableBalance() > _table->tableSpec()->minBet;
+    return isBetOut || playsOn ? "leave_table_confirm_tournament_message" : nullptr;
+}
+
 void TableService::left(const Value& answer)
 {
     _console->logDebug("REQUEST_LEAVE Response");

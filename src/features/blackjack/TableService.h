@@ -45,6 +45,7 @@ public:
     void tournamentRematch() override;
     void sitAtSeat(int32_t seat); // another one, at the same table
     bool leave() override; // before all that waits
+    const char* questionBeforeLeaving() const override;
     void sendToLobby(); // without asking: the visit is over
 
     // What the player does, with the hand whose turn it is.

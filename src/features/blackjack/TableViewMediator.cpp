@@ -14,7 +14,7 @@
 #include "core/ConsoleModel.h"
 #include "doors/Chat.h"
 #include "games/ActionModel.h"
-#include "games/GameMessages.h"
+#include "games/LeaveQuestion.h"
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "server/VersionModel.h"
@@ -56,7 +56,7 @@ void TableViewMediator::postConstruct()
         return *_mcp->getStateEnteredSignalByName(state);
     };
     listen(entered(MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE), &TableViewMediator::hideTable); // even while it loads
-    listen(entered(MasterControlProgram::STATE_BLACKJACK_PLAYER_LEAVE), &TableViewMediator::leaveTable);
+    listen(entered(MasterControlProgram::STATE_BLACKJACK_PLAYER_LEAVE), [this] { _leaveQuestion->ask(); });
 }
 
 void TableViewMediator::onAddedToStage()
@@ -139,53 +139,6 @@ void TableViewMediator::onKeyUp(const display::KeyEvent& key)
 }
 
 // Leaving
-
-void TableViewMediator::leaveTable()
-{
-    _console->logMessage("[Click] Leave");
-    if (!_player->forceLeaveTable && hasSomethingToLose())
-        askToLeave();
-    else
-        leaveAtOnce();
-}
-
-bool TableViewMediator::hasSomethingToLose() const
-{
-    dataModel::SeatData* seat = _table->ownSeat();
-    if (!seat)
-        return false;
-    const dataModel::HandData* hand = seat->getHand(0);
-    if (hand && hand->hasBet() && !hand->has21() && !hand->isBusted())
-        return true;
-    const int32_t rounds = _table->tournamentRoundsRemaining;
-    if (!_table->isInTournament() || !(_player->tableBalance() > view().spec().minBet) || rounds <= 0)
-        return false;
-    _console->logWarning("isInTournament = true _tableModel.state = " + _table->state()
-        + " tournamentRoundsRemaining = " + std::to_string(rounds));
-    return true;
-}
-
-void TableViewMediator::askToLeave()
-{
-    const auto question = games::leaveQuestion(
-        _table->isInTournament() ? "leave_table_confirm_tournament_message" : "leave_table_confirm_message");
-    listen(*question->buttonSignal, &TableViewMediator::leaveAtOnce);
-    listen(*question->closeSignal, &TableViewMediator::stay);
-    _showPopup->dispatch(*question);
-}
-
-void TableViewMediator::leaveAtOnce()
-{
-    _player->forceLeaveTable = false;
-    _leaveTable->dispatch();
-}
-
-void TableViewMediator::stay()
-{
-    _mcp->setState(_table->isInTournament() ? MasterControlProgram::STATE_BLACKJACK_TOURNAMENT
-            : _table->isTutorialTable()     ? MasterControlProgram::STATE_BLACKJACK_TUTORIAL
-                                            : MasterControlProgram::STATE_BLACKJACK_GAME);
-}
 
 // The server has let the player go. The table stays until something covers it.
 void TableViewMediator::hideTable()

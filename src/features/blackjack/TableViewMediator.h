@@ -6,6 +6,9 @@
 
 class Injector;
 
+namespace games {
+class LeaveQuestion;
+}
 namespace model {
 class ActionModel;
 class ConsoleModel;
@@ -83,11 +86,6 @@ private:
     void resetTable();
     void buildTable();
 
-    void leaveTable(); // if the player really wants to
-    bool hasSomethingToLose() const;
-    void askToLeave();
-    void leaveAtOnce();
-    void stay();
     void hideTable();
 
     Ref<processes::MiniProcessManager> _motions;
@@ -104,6 +102,7 @@ private:
     Call _actionTicks;
 
     Inject<Injector> _injector;
+    Inject<games::LeaveQuestion> _leaveQuestion;
     Inject<model::ActionModel> _actions;
     Inject<model::ConsoleModel> _console;
     Inject<model::IMasterControlProgram> _mcp;
@@ -115,10 +114,9 @@ private:
     Inject<service::TableService> _service;
     Inject<sounds::SoundManager> _sounds;
     InjectOptional<model::IChatModel> _chat;
-    Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<BaseSignal> _nextAction{"ProcessNextActionSignal"}, _startActions{"StartProcessingActions"},
         _stopActions{"StopProcessingActions"}, _resetTable{"ResetTableCommandSignal"}, _interactive{"GameInteractiveSignal"},
-        _leaveTable{"LeaveTableCommandSignal"}, _loadingShown{"LoadingViewLoadedSignal"};
+        _loadingShown{"LoadingViewLoadedSignal"};
 };
 
 }

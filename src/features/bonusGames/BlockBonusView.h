@@ -29,7 +29,6 @@ private:
     void layoutComplete() override;
     void onIntroEnd() override;
     void onStartGame() override { }
-    void playForPlayer() override { } // the game waits for him, even for days
     void onKeyUp(const display::KeyEvent&) override;
     void onTouch(const display::TouchEvent&);
 

@@ -48,7 +48,7 @@ void SlotsTemplateBonusGameView::removeFromStage()
 
 std::string SlotsTemplateBonusGameView::amountText(double chips)
 {
-    return util::LocUtil::numberToCurrency(std::round(chips), false, false);
+    return isSet(chips) ? util::LocUtil::numberToCurrency(std::round(chips), false, false) : ""; // some prizes have none
 }
 
 void SlotsTemplateBonusGameView::playSound(std::string_view id) const
@@ -96,12 +96,6 @@ using animations::AnimationUtil;
 using display::EventType;
 using display::TouchPhase;
 
-namespace {
-
-constexpr double pickPatience = 20, pickPace = 1.5; // seconds until the first step is taken for the player, and each one after it
-
-}
-
 void SlotsTemplateBonusGameMediator::onMediatorRegister()
 {
     _service->startAutoKeepAlive();
@@ -146,14 +140,12 @@ void SlotsTemplateBonusGameMediator::showContinuePage()
         if (event.touch(_continuePage.get(), TouchPhase::Began))
             goOn();
     });
-    awaitPlayer();
 }
 
 void SlotsTemplateBonusGameMediator::goOn()
 {
     if (!std::exchange(_isWaitingForTap, false))
         return;
-    _waiting.cancel();
     if (_continuePage)
         _continuePage->setVisible(false);
     game().playSound("bonusStartButton");
@@ -161,16 +153,10 @@ void SlotsTemplateBonusGameMediator::goOn()
         if (_introEnd)
             _introEnd->setVisible(false);
         onIntroEnd();
-        game().play("startGameAnimation", bind(&SlotsTemplateBonusGameMediator::startGame));
+        game().play("startGameAnimation", bind([this] { onStartGame(); }));
     }));
     if (_introStart && _introEnd)
         _introStart->setVisible(false);
-}
-
-void SlotsTemplateBonusGameMediator::startGame()
-{
-    awaitPlayer();
-    onStartGame();
 }
 
 void SlotsTemplateBonusGameMediator::playOn(display::DisplayObject& item, const char* animation)
@@ -191,31 +177,10 @@ void SlotsTemplateBonusGameMediator::hover(display::DisplayObject* item)
     _hovered = item;
 }
 
-void SlotsTemplateBonusGameMediator::awaitPlayer()
-{
-    _waiting.cancel();
-    if (_isOver)
-        return;
-    _waiting = later(_isAway ? pickPace : pickPatience, [this] {
-        _isAway = true;
-        if (_isWaitingForTap)
-            return goOn();
-        awaitPlayer();
-        playForPlayer();
-    });
-}
-
-void SlotsTemplateBonusGameMediator::playerActed()
-{
-    _isAway = false;
-    awaitPlayer();
-}
-
 void SlotsTemplateBonusGameMediator::showOutro()
 {
     if (std::exchange(_isOver, true))
         return;
-    _waiting.cancel();
     showPicture("gameOutro", bind([this] { game().finish(); }));
 }
 

@@ -59,7 +59,7 @@ private:
 namespace mediator {
 
 // Leads through a game: a picture, a page that waits for a tap, another picture, the play itself, and its end. The layout has
-// what it wants of these. A player who has gone away doesn't keep the machine waiting: after a while each step is taken for him.
+// what it wants of these. It waits for the player, however long he is away.
 class SlotsTemplateBonusGameMediator : public BaseViewMediator {
 protected:
     view::SlotsTemplateBonusGameView& game() const { return static_cast<view::SlotsTemplateBonusGameView&>(view()); }
@@ -70,26 +70,20 @@ protected:
 
     virtual void onIntroEnd() { } // the board is about to show
     virtual void onStartGame() = 0;
-    virtual void playForPlayer() = 0; // one step
     void showOutro(); // the game is over
 
     static std::string amountText(double chips) { return view::SlotsTemplateBonusGameView::amountText(chips); }
     static void playOn(display::DisplayObject&, const char* animation); // beside what runs on it, if it has that one
     void hover(display::DisplayObject*); // the pointer is over this thing, or over none
 
-    void awaitPlayer(); // from now on, anew
-    void playerActed(); // he is there
-
 private:
     Ref<display::DisplayObject> showPicture(const char* style, Callback<> complete);
     void showContinuePage();
     void goOn();
-    void startGame();
 
     Ref<display::DisplayObject> _introStart, _introEnd, _continuePage;
     Weak<display::DisplayObject> _hovered;
-    bool _isWaitingForTap = false, _isAway = false, _isOver = false;
-    Call _waiting;
+    bool _isWaitingForTap = false, _isOver = false;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;
 };

@@ -19,8 +19,17 @@ void SlotsTemplateMultilevelPickBonusAndLoseGameMediator::onPickItemClick(Item& 
     item.setTouchable(false);
     setContextValue("currentStage", _stageIndex);
     _types[index] = nextPick().type;
-    AnimationUtil::animate(&item, applyHere(nextPick(), index), bind([this, index] { revealed(index); }));
+    animate(item, applyHere(nextPick(), index), [this, index] { revealed(index); });
     finishTap();
+}
+
+void SlotsTemplateMultilevelPickBonusAndLoseGameMediator::animate(Item& item, const char* animation, std::function<void()> over)
+{
+    _moving.insert(&item);
+    AnimationUtil::animate(&item, animation, bind([this, &item, over = std::move(over)] {
+        _moving.erase(&item);
+        over();
+    }));
 }
 
 const char* SlotsTemplateMultilevelPickBonusAndLoseGameMediator::applyHere(const Prize& prize, int index)
@@ -51,7 +60,7 @@ const char* SlotsTemplateMultilevelPickBonusAndLoseGameMediator::applyHere(const
 std::vector<display::DisplayObject*> SlotsTemplateMultilevelPickBonusAndLoseGameMediator::shuffled(bool isOpen) const
 {
     std::vector<Item*> items = board();
-    std::erase_if(items, [isOpen](Item* item) { return item->touchable() != isOpen; });
+    std::erase_if(items, [this, isOpen](Item* item) { return item->touchable() != isOpen || _moving.contains(item); });
     util::VectorUtil::shuffle(items, random());
     return items;
 }
@@ -74,38 +83,41 @@ void SlotsTemplateMultilevelPickBonusAndLoseGameMediator::removePick()
     item.setTouchable(false);
     const std::vector<Item*> items = board();
     writeValue(int(std::ranges::find(items, &item) - items.begin()), ""); // it may have been open before
-    ++_numRemoving;
-    AnimationUtil::animate(&item, "remove", bind([this] {
-        --_numRemoving;
+    animate(item, "remove", [this] {
         showNextStageTotal();
         endStageWhenOver();
-    }));
+    });
     playOn(item, "gameOverReveal");
 }
 
 void SlotsTemplateMultilevelPickBonusAndLoseGameMediator::addPicks()
 {
-    if (_picksGained >= 1 && _picksGained <= 4)
-        playResetAnimations(shuffled(false), 2 * _picksGained - 1);
+    if (_picksGained < 1 || _picksGained > 4)
+        return;
+    ++_numReturning;
+    putBack(2 * _picksGained - 1);
 }
 
-void SlotsTemplateMultilevelPickBonusAndLoseGameMediator::playResetAnimations(std::vector<Item*> closed, int count)
+// One after the other.
+void SlotsTemplateMultilevelPickBonusAndLoseGameMediator::putBack(int count)
 {
-    _isPuttingBack = false;
-    if (closed.empty())
-        return endStageWhenOver();
-    Item* item = closed.back();
-    closed.pop_back();
-    item->setTouchable(true);
-    playOn(*item, "reset");
-    if (--count > 0 && !shuffled(false).empty()) {
-        _isPuttingBack = true;
-        later(resetTime, [this, closed, count] { playResetAnimations(closed, count); });
-        later(2 * resetTime, [item] { playOn(*item, "endSingleReset"); });
-    } else {
-        later(resetTime, [item] { playOn(*item, "endReset"); });
-        endStageWhenOver();
+    const std::vector<Item*> closed = shuffled(false);
+    if (!closed.empty()) {
+        Item* item = closed.back();
+        item->setTouchable(true);
+        playOn(*item, "reset");
+        const bool isLast = --count == 0 || closed.size() == 1;
+        later(isLast ? resetTime : 2 * resetTime, [item, isLast] {
+            if (item->touchable()) // else the player has it already
+                playOn(*item, isLast ? "endReset" : "endSingleReset");
+        });
     }
+    if (count > 0 && (closed.size() > 1 || !_moving.empty())) {
+        later(resetTime, [this, count] { putBack(count); });
+        return;
+    }
+    --_numReturning;
+    endStageWhenOver();
 }
 
 void SlotsTemplateMultilevelPickBonusAndLoseGameMediator::openBoard()
@@ -119,7 +131,7 @@ void SlotsTemplateMultilevelPickBonusAndLoseGameMediator::openBoard()
 // The board decides. It ends as well when the prizes do.
 void SlotsTemplateMultilevelPickBonusAndLoseGameMediator::endStageWhenOver()
 {
-    const bool isSettled = _stagePickAnimationsComplete >= _pickIndex && !_numRemoving && !_isPuttingBack;
+    const bool isSettled = _stagePickAnimationsComplete >= _pickIndex && _moving.empty() && !_numReturning;
     if (isSettled && (!isBoardOpen() || !hasPicksLeft()))
         closeStage();
 }

@@ -1,5 +1,7 @@
 #pragma once
 #include "bonusGames/SlotsTemplateMultilevelPickBonusGameView.h"
+#include <functional>
+#include <set>
 
 namespace view {
 
@@ -25,14 +27,15 @@ private:
     void revealed(int index);
     void removePick();
     void addPicks();
-    void playResetAnimations(std::vector<Item*> closed, int count);
-    std::vector<Item*> shuffled(bool isOpen) const;
+    void putBack(int count);
+    std::vector<Item*> shuffled(bool isOpen) const; // those that rest
+    void animate(Item&, const char* animation, std::function<void()> over);
     void endStageWhenOver();
 
     std::map<int, std::string> _types; // of the prizes that are coming to light, by item
     int _picksGained = 0; // by the last prize that gave any
-    int _numRemoving = 0;
-    bool _isPuttingBack = false;
+    std::set<const Item*> _moving; // that still open or go: another animation would end them without a word
+    int _numReturning = 0; // rows of things that come back
 };
 
 }

@@ -196,16 +196,7 @@ void SlotsTemplateMultilevelPickBonusGameMediator::onTouch(const display::TouchE
     hover(event.touch(&item, TouchPhase::Hover) ? &item : nullptr);
     if (!event.touch(&item, TouchPhase::Ended) || !item.touchable())
         return;
-    playerActed();
     onPickItemClick(item, index);
-}
-
-void SlotsTemplateMultilevelPickBonusGameMediator::playForPlayer()
-{
-    const std::vector<Item*> items = board();
-    const auto open = std::ranges::find_if(items, [](Item* item) { return item->touchable(); });
-    if (hasPicksLeft() && open != items.end())
-        onPickItemClick(**open, int(open - items.begin()));
 }
 
 // A tap

@@ -81,7 +81,6 @@ protected:
 private:
     void onIntroEnd() override;
     void onStartGame() override;
-    void playForPlayer() override;
     void onTouch(const display::TouchEvent&, Item&, int index);
     void multiply(double factor);
     void addPicks(double count);

@@ -35,19 +35,11 @@ void SlotsTemplateSimplePickBonusGameMediator::onStartGame()
         listen(*item, display::EventType::Touch, [this, item, i](const display::TouchEvent& event) {
             if (!event.touch(item, display::TouchPhase::Ended))
                 return;
-            playerActed();
             pick(i);
         });
         AnimationUtil::animate(item, "idle");
     }
     setTouchable(true);
-}
-
-void SlotsTemplateSimplePickBonusGameMediator::playForPlayer()
-{
-    const auto closed = std::ranges::find(_isOpen, false);
-    if (closed != _isOpen.end())
-        pick(int(closed - _isOpen.begin()));
 }
 
 void SlotsTemplateSimplePickBonusGameMediator::setTouchable(bool canPick)

@@ -19,7 +19,6 @@ class SlotsTemplateSimplePickBonusGameMediator : public SlotsTemplateBonusGameMe
 private:
     void onIntroEnd() override;
     void onStartGame() override;
-    void playForPlayer() override;
     void pick(int item);
     void reveal();
     void showPayout(const dataModel::bonus::PickGamePrize&);

@@ -68,17 +68,8 @@ void SlotsTemplateWaveStageBonusGameMediator::onStartGame()
             hover(event.touch(item, display::TouchPhase::Hover) ? item : nullptr);
             if (!event.touch(item, display::TouchPhase::Ended) || !item->touchable())
                 return;
-            playerActed();
             tap(i);
         });
-    }
-}
-
-void SlotsTemplateWaveStageBonusGameMediator::playForPlayer()
-{
-    for (int i = 0; i < getControlGroupLength("pickItem"); ++i) {
-        if (getControlFromGroup("pickItem", i)->touchable())
-            return tap(i);
     }
 }
 

@@ -28,7 +28,6 @@ private:
     void layoutComplete() override;
     void onIntroEnd() override;
     void onStartGame() override;
-    void playForPlayer() override;
 
     const dataModel::bonus::WaveStageOutcome& outcome() const;
     bool hasRoundsLeft() const { return _pickIndex < outcome().rounds.size(); }

@@ -34,20 +34,34 @@ struct Look {
 };
 constexpr Look looks[] = { // by type of win
     {"BIG WIN", backgrounds[0], "big_win_displayed"}, {"BIG BONUS", backgrounds[1], "big_win_displayed_bonus_game"},
-    {"FREE SPINS", backgrounds[2], "big_win_displayed_free_spins_total"},
-    {"BIG WIN", backgrounds[2], "big_win_displayed_blackjack_win"}};
+    {"FREE SPINS", backgrounds[2], "big_win_displayed_free_spins_total"}, {"BIG WIN", backgrounds[2], nullptr}};
 
 }
 
-SlotsTemplatePayoutFrameView::SlotsTemplatePayoutFrameView(const SlotMachineSpec* machine)
-    : BaseView(machine && !machine->payoutFrameLayout().empty() ? machine->payoutFrameLayout() : usualLayout)
-    , _spec(machine)
+SlotsTemplatePayoutFrameView::SlotsTemplatePayoutFrameView(Game game)
+    : BaseView(game.layout.empty() ? usualLayout : game.layout)
+    , _game(std::move(game))
     , _coins(make<CoinSpray>(*this))
 {
     _showActivity = false;
-    if (machine)
-        setContextValues(machine->plainFields());
-    setContextText("theme", machine ? machine->theme() : "TemplatePayoutFrame");
+    if (!_game.fields.isNone())
+        setContextValues(_game.fields);
+    setContextText("theme", _game.theme);
+}
+
+SlotsTemplatePayoutFrameView::SlotsTemplatePayoutFrameView()
+    : SlotsTemplatePayoutFrameView(Game())
+{
+}
+
+SlotsTemplatePayoutFrameView::SlotsTemplatePayoutFrameView(const SlotMachineSpec& machine)
+    : SlotsTemplatePayoutFrameView(Game{.id = machine.id,
+        .name = machine.getThemeName(),
+        .theme = machine.theme(),
+        .layout = machine.payoutFrameLayout(),
+        .fields = machine.plainFields(),
+        .machine = &machine})
+{
 }
 
 void SlotsTemplatePayoutFrameView::addedToStage()
@@ -100,6 +114,14 @@ void SlotsTemplatePayoutFrameView::layoutComplete()
         showPayoutFrame();
 }
 
+// The game goes on all the same.
+void SlotsTemplatePayoutFrameView::layoutFailed()
+{
+    if (std::exchange(_isWaiting, false))
+        finished->dispatch();
+    BaseView::layoutFailed();
+}
+
 void SlotsTemplatePayoutFrameView::showPayoutFrame()
 {
     if (!std::exchange(_isShown, true))
@@ -137,7 +159,8 @@ void SlotsTemplatePayoutFrameView::showPayoutFrame()
 void SlotsTemplatePayoutFrameView::showBigWin()
 {
     if (_stats)
-        _stats->event({"Viral", "Feed", looks[_win.type].counter, std::to_string(_spec ? _spec->id : 0)}, toUint32(_win.amount));
+        _stats->event({"Viral", "Feed", _game.machine ? looks[_win.type].counter : _game.counter, std::to_string(_game.id)},
+            toUint32(_win.amount));
     _sharing->askFor(getTextInput("postFeedGroup_messageTextInput", true));
     play("showPayoutFrameWithFeedPost");
     if (_win.picture)
@@ -402,10 +425,9 @@ void SlotsTemplatePayoutFrameMediator::savePicture()
 
 int32_t SlotsTemplatePayoutFrameMediator::feedId() const
 {
-    constexpr int32_t withoutMachine = 197;
-    const auto* machine = view().slotMachineSpec();
+    const auto& machine = view().game().machine;
     if (!machine)
-        return withoutMachine;
+        return view().game().feedId;
     switch (view().win().type) {
     case view::SlotsTemplatePayoutFrameView::Bonus:
         return machine->bigWinBonusGameFeedId;
@@ -420,8 +442,8 @@ Value SlotsTemplatePayoutFrameMediator::story() const
 {
     using namespace dataModel::slots::match;
     const auto& win = view().win();
-    const auto* machine = view().slotMachineSpec();
-    Value story = Value::map({{"amount", win.amount}, {"machinename", machine ? machine->getThemeName() : "Blackjack"}});
+    const auto& machine = view().game().machine;
+    Value story = Value::map({{"amount", win.amount}, {"machinename", view().game().name}});
     const bool isBonus = win.type == view::SlotsTemplatePayoutFrameView::Bonus;
     if (machine && (isBonus || win.type == view::SlotsTemplatePayoutFrameView::FreeSpins)) {
         const auto* feature

@@ -31,7 +31,19 @@ class SlotsTemplatePayoutFrameView : public BaseView {
 public:
     using SlotMachineSpec = dataModel::spec::SlotMachineSpec;
     using GiftOffer = dataModel::social::GiftOffer;
-    explicit SlotsTemplatePayoutFrameView(const SlotMachineSpec* = nullptr); // none: a table of blackjack
+    // Whose wins it celebrates.
+    struct Game {
+        int32_t id = 0;
+        std::string name = "Blackjack", theme = "TemplatePayoutFrame"; // for the stories, and for the layout
+        std::string layout = {}; // none: the usual one
+        Value fields = {}; // that the layout may read
+        int32_t feedId = 197; // of the story about a big win
+        const char* counter = "big_win_displayed_blackjack_win";
+        Ref<const SlotMachineSpec> machine = {}; // with stories of its own for each type of win
+    };
+    SlotsTemplatePayoutFrameView(); // a table of blackjack
+    explicit SlotsTemplatePayoutFrameView(Game);
+    explicit SlotsTemplatePayoutFrameView(const SlotMachineSpec&);
 
     enum WinType { SingleSpin, Bonus, FreeSpins, Blackjack };
     struct Win {
@@ -49,7 +61,7 @@ public:
     CoinSpray& coins() const { return *_coins; }
 
     // For the mediator.
-    const SlotMachineSpec* slotMachineSpec() const { return _spec.get(); }
+    const Game& game() const { return _game; }
     const Win& win() const { return _win; }
     void hidePayoutFrame();
     void showFeedGroup(bool isShown = true); // or the gift
@@ -57,6 +69,7 @@ public:
 private:
     void addedToStage() override;
     void layoutComplete() override;
+    void layoutFailed() override;
     void removeFromStage() override;
     void showPayoutFrame();
     void showBigWin();
@@ -69,7 +82,7 @@ private:
     void show(const char* control, bool isShown = true);
     void play(const std::string& animation, Callback<> complete = {});
 
-    const Ref<const SlotMachineSpec> _spec;
+    const Game _game;
     Win _win;
     bool _isWaiting = false, _isShown = false;
     std::string _backgroundAnimation;

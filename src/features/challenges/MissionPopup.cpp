@@ -1,5 +1,6 @@
 #include "challenges/Challenges.h"
 #include "challenges/DailyChallenge.h"
+#include "doors/Celebrations.h"
 #include "doors/Rewards.h"
 #include "kit/ListSource.h"
 #include "records/IGameSpecs.h"
@@ -103,6 +104,7 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
         show("background", true);
         show("backgroundFrame", true);
         dialog->play("intro", true, bind([this] { leave(outroAfterIntro); }));
+        listen(_celebrations->makeWay, [this] { leave(0); });
         return true;
     }
     void collect()
@@ -114,7 +116,8 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
     }
     void leave(double delay)
     {
-        later(delay, [this] {
+        _leaving.cancel();
+        _leaving = later(delay, [this] {
             if (auto* dialog = this->dialog())
                 dialog->play("outro", true, bind([this] { remove(); }));
         });
@@ -122,7 +125,9 @@ class MissionPopupMediator : public mediator::ViewMediatorOf<MissionPopupView> {
     void remove() { view().removeFromParent(true); }
 
     bool _isMaster = false;
+    Call _leaving;
     DailyChallenge::Day _day;
+    Inject<view::ICelebrations> _celebrations;
     Inject<DailyChallenge> _challenge;
     Inject<model::IGameSpecs> _specs;
 };

@@ -1,6 +1,7 @@
 #include "Kernel.h"
 #include "club/VipStatusMeterView.h"
 #include "display/Touch.h"
+#include "doors/Celebrations.h"
 #include "doors/Friends.h"
 #include "doors/Offers.h"
 #include "player/CTRLimiterModel.h"
@@ -116,13 +117,9 @@ class PlayersClub : public mediator::BaseDialog2ViewMediator {
     {
         const auto kind = _specs->getSpec<dataModel::spec::ViralRequestSpec>(util::ViralUtil::CHIP_GIFT_REQUEST_ID);
         const auto friends = _friends && kind ? _friends->getFriendListForRequest(*kind) : model::IMFSModel::Friends();
-        if (_login->snSupportsFriends() && friends.empty()) {
-            auto notice = make<dataModel::MessagePopupContent>();
-            notice->title = Translation::get("UI", "bustOutDialogViewLayout_11");
-            notice->message = Translation::get("UI", "BustOutDialogViewMediator_4");
-            notice->button = Translation::get("UI", "generic_ok");
-            return _showPopup->dispatch(*notice);
-        }
+        if (_login->snSupportsFriends() && friends.empty())
+            return (void)_showPopup->tell({.title = Translation::get("UI", "bustOutDialogViewLayout_11"),
+                .message = Translation::get("UI", "BustOutDialogViewMediator_4")});
         auto request = make<dataModel::MFSRequestData>();
         request->requestSpecId = util::ViralUtil::CHIP_GIFT_REQUEST_ID;
         _chooseFriends->dispatch(*request, friends);
@@ -220,10 +217,10 @@ class ClubLevelUp : public mediator::BaseDialog2ViewMediator {
     void onCloseClick() override
     {
         if (std::exchange(_shares, false)) {
-            dataModel::PublishFeedData news;
-            news.appData = _index + 1;
-            news.feedSpecId = 2000 + news.appData;
-            _publish->dispatch(news);
+            const auto news = make<dataModel::PublishFeedData>();
+            news->appData = _index + 1;
+            news->feedSpecId = 2000 + news->appData;
+            _publish->dispatch(*news);
         }
         closeDialog();
     }
@@ -241,11 +238,17 @@ public:
     void execute()
     {
         constexpr uint32_t beginner = 50; // experience
-        if (_player->xp() > beginner)
+        if (_player->xp() <= beginner)
+            return;
+        stay();
+        _celebrations->ask(view::ICelebrations::Level, bind([this] {
             _popups->open("PlayersClubLevelUpDialogView");
+            finish();
+        }));
     }
 
 private:
+    Inject<view::ICelebrations> _celebrations;
     Inject<model::PlayerModel> _player;
     Inject<view::PopupManager> _popups;
 };

@@ -29,11 +29,10 @@ namespace {
 // itself; who opens it to look around closes it, or goes on to the album.
 class CollectionsBar : public view::BaseView {
 public:
-    CollectionsBar(Ref<const Collected::Spec> set, int32_t found, Callback<> closed)
+    CollectionsBar(Ref<const Collected::Spec> set, int32_t found)
         : BaseView("collectionsBarLayout.json")
         , _set(std::move(set))
         , _found(found)
-        , _closed(std::move(closed))
     {
         _showActivity = false;
         _viewContext.set("isOpen", found == 0);
@@ -73,16 +72,10 @@ private:
             });
         }
     }
-    void removeFromStage() override
-    {
-        if (_closed) // also when it could not be shown
-            std::exchange(_closed, {})();
-    }
     void end() { removeFromParent(true); }
 
     const Ref<const Collected::Spec> _set;
     const int32_t _found; // 0: nothing
-    Callback<> _closed;
     Inject<Collected> _collected;
     Inject<view::PopupManager> _popups;
 };
@@ -105,7 +98,7 @@ void CollectionsAtMachine::setUp()
     showProgress();
     listen(*_obtained, [this] { showProgress(); });
     if (auto* button = view().getButton("collectionsTouch", true))
-        listen(*button, display::EventType::Triggered, [this] { openTray(0, {}); });
+        listen(*button, display::EventType::Triggered, [this] { openTray(0); });
     if (const auto* seat = _bank->playerAt(_player->seatNumber()))
         foresee(seat->foreshadowCollectible.get());
     listen(*_answered, [this](const Answer& answer) {
@@ -138,11 +131,11 @@ void CollectionsAtMachine::showProgress()
     view().setContextText("collectionProgress", _collected->progress(*_set));
 }
 
-void CollectionsAtMachine::openTray(int32_t found, Callback<> closed)
+void CollectionsAtMachine::openTray(int32_t found)
 {
     if (_commonSounds)
         _commonSounds->playSoundFromList(found ? "collectionSymbolPops" : "UI_Global_Slots_PageChange");
-    _layers->layerAddChild(view::Layer::POPUP, make<CollectionsBar>(_set, found, std::move(closed)));
+    _layers->layerAddChild(view::Layer::POPUP, make<CollectionsBar>(_set, found));
 }
 
 // What may come
@@ -193,7 +186,10 @@ bool CollectionsAtMachine::showsBeforeWin()
     if (spec().useStoryCollection && _story)
         tellStory();
     else
-        machine().waitFor("show_collection_tray", [this](const Callback<>& over) { openTray(_found, over); });
+        machine().waitFor("show_collection_tray", [this](const Callback<>& over) {
+            openTray(_found);
+            over(); // the player sees it while he plays on
+        });
     return true;
 }
 

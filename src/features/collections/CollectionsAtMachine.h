@@ -30,7 +30,7 @@ private:
     void disposing() override;
     bool isUnlocked() const;
     void showProgress();
-    void openTray(int32_t found, Callback<> closed);
+    void openTray(int32_t found);
 
     void foresee(const dataModel::GrantableGeneric*);
     void showForeseen();

@@ -55,12 +55,9 @@ class EnvSelectViewMediator : public mediator::BaseDialog2ViewMediator {
         BaseDialog2ViewMediator::onCloseClick();
         if (isChanged) {
             _logout->dispatch();
-            auto notice = make<dataModel::MessagePopupContent>();
-            notice->title = util::i18n::Translation::get("UI", "environment_changed");
-            notice->message = util::i18n::Translation::get("UI", "environment_restart");
-            notice->button = "{UI.generic_ok}";
-            notice->persist = true;
-            _showPopup->dispatch(*notice);
+            _showPopup->tell({.title = util::i18n::Translation::get("UI", "environment_changed"),
+                .message = util::i18n::Translation::get("UI", "environment_restart"),
+                .persist = true});
         }
     }
 

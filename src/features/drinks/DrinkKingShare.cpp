@@ -54,14 +54,14 @@ class DrinkKingShareViewMediator : public mediator::DialogMediatorOf<DrinkKingSh
         if (!_limiter->allowOGPublish())
             return;
         const auto& drink = *view().drinkSpec;
-        dataModel::PublishFeedData news;
-        news.feedSpecId = kingFeed;
-        news.appData = toInt32(view().winnings);
-        news.customData = Value::map({{"amount", view().winnings}, {"machinename", drink.name.get()}});
-        news.imageUrl = drink.feedIcon.empty() ? drink.iconName : drink.feedIcon;
+        const auto news = make<dataModel::PublishFeedData>();
+        news->feedSpecId = kingFeed;
+        news->appData = toInt32(view().winnings);
+        news->customData = Value::map({{"amount", view().winnings}, {"machinename", drink.name.get()}});
+        news->imageUrl = drink.feedIcon.empty() ? drink.iconName : drink.feedIcon;
         if (const auto* input = getTextInput("messageTextInput"))
-            news.message = input->text();
-        _publish->dispatch(news);
+            news->message = input->text();
+        _publish->dispatch(*news);
         onCloseClick();
     }
 

@@ -75,6 +75,7 @@ private:
                 _buyChips->dispatch();
         });
         return {.viewLayoutUrl = "toasterImpulseBuy.json",
+            .rank = view::ICelebrations::Offer,
             .ttl = GenericToasterData::LONG_TTL,
             .alignment = "bottom",
             .icons = {{"itemTexture", drink.iconName}},

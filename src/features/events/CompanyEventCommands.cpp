@@ -83,6 +83,7 @@ void DrinkKingEventPlayerEventCommand::execute(const events::DrinkKingEvent& eve
         return;
     }
     GenericToasterData toaster{.viewLayoutUrl = newsLayout,
+        .news = "king " + std::to_string(event.specId),
         .ttl = GenericToasterData::LONG_TTL,
         .labels = {{.controlId = "titleLabel", .translation = Translation("{UI.drink_king_toaster_title}")},
             {.controlId = "descriptionLabel",

@@ -234,7 +234,7 @@ public:
     void execute(const events::ThirdPartyIncentiveGrant&);
 
 private:
-    Inject<model::PlayerModel> _player;
+    Inject<service::IPlayerService> _players;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
 };
 

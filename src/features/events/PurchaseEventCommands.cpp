@@ -20,19 +20,6 @@ namespace command::event {
 
 using util::i18n::Translation;
 
-namespace {
-
-Ref<dataModel::MessagePopupContent> notice(std::string title, std::string message)
-{
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = std::move(title);
-    notice->message = std::move(message);
-    notice->button = "{UI.generic_ok}";
-    return notice;
-}
-
-}
-
 void BustOutPlayerEventCommand::execute(const events::BustOutBonus& event)
 {
     for (const auto& bonus : event.packageBonuses) {
@@ -53,10 +40,8 @@ void CrossPromoClaimEventCommand::execute(const events::CrossPromoClaimEvent& ev
     const auto* incentive = variant && *variant ? (*variant)->incentives.find(event.action) : nullptr;
     if (!incentive || !*incentive || (*incentive)->rewardMessage.isEmpty() || !isSet((*incentive)->rewardAmount))
         return;
-    const auto content
-        = notice(Translation::get("UI", "xpromo_reward_title"), (*incentive)->rewardMessage.get({(*incentive)->rewardAmount}));
-    content->closeButton = true;
-    _showPopup->dispatch(*content);
+    _showPopup->tell({.title = Translation::get("UI", "xpromo_reward_title"),
+        .message = (*incentive)->rewardMessage.get({(*incentive)->rewardAmount})});
 }
 
 void OneProductSalePlayerEventCommand::execute(const events::OneProductSale& event)
@@ -102,8 +87,8 @@ void PurchaseCompletePlayerEventCommand::execute(const events::PurchaseComplete&
 void PurchaseCompletePlayerEventCommand::thankForGift(const std::string& currency, double amount)
 {
     const std::string name = currency == enums::CurrencyType::ZOL_TS ? Translation::get("UI", "zolts_text") : currency;
-    _showPopup->dispatch(*notice(
-        Translation::get("UI", "success"), Translation::get("Social", "currency_package_in_game_gift_send", {amount, name})));
+    _showPopup->tell({.title = Translation::get("UI", "success"),
+        .message = Translation::get("Social", "currency_package_in_game_gift_send", {amount, name})});
 }
 
 bool PurchaseCompletePlayerEventCommand::showSubscription(int32_t packageSpecId)
@@ -126,8 +111,9 @@ void ThirdPartyIncentiveGrantCommand::execute(const events::ThirdPartyIncentiveG
         return;
     const char* message
         = event.currency == enums::GrantType::ZOLTS ? "{UI.incentive_grant_message_zolts}" : "{UI.incentive_grant_message_chips}";
-    _player->addCurrency(event.currency, event.amount);
-    _showPopup->dispatch(*notice(Translation("{UI.incentive_grant_title}").get(), Translation(message).get({event.amount})));
+    _players->forceUpdatePlayerData();
+    _showPopup->tell(
+        {.title = Translation::get("UI", "incentive_grant_title"), .message = Translation(message).get({event.amount})});
 }
 
 }

@@ -28,6 +28,7 @@ void HaaaaySocialEventCommand::execute(const dataModel::event::socialEvents::Haa
     if (!event.sender)
         return;
     _toasters->queueToaster({.viewLayoutUrl = "friendOnlineToasterLayout.json",
+        .news = "online " + event.sender->userId,
         .icons = {{"friendImage", event.sender->imageUrl}},
         .labels = {{.controlId = "messageLabel",
             .translation = Translation("{UI.friendOnlineToaster}"),
@@ -52,6 +53,7 @@ void MoversListChangeSocialEventCommand::execute(const dataModel::event::socialE
         : event.game == enums::GameType::SLOTS                  ? "{UI.leaderboardToaster_friend_slots}"
                                                                 : "{UI.leaderboardToaster_friend}";
     _toasters->queueToaster({.viewLayoutUrl = "moversUpdateToasterLayout.json",
+        .news = "place " + event.sender->userId + event.game,
         .icons = {{"leaderboardImage", event.sender->imageUrl}},
         .labels = {{.controlId = "descriptionLabel",
             .translation = Translation(text),

@@ -97,7 +97,7 @@ class CustomBuyDialog : public mediator::GiftDialogOf<CustomBuyDialogView> {
                 _gifts->send(*gift);
             }
             if (!gift->purchaseCurrency.empty()) // at once; the answer says what is left
-                _slotsPlayer->addCurrency(gift->purchaseCurrency, -gift->purchaseAmount);
+                _slotsPlayer->spend(gift->purchaseCurrency, gift->purchaseAmount);
         }
         if (isPurchase())
             return onCloseClick();

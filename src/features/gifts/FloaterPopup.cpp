@@ -173,17 +173,22 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
         listenOnce(shown->removeFromStageSignal, [this] { show(true); });
         _popups->addPopup(viewer, {.queueable = false});
     }
+    // What he chooses from goes and comes with it. Nothing is sent meanwhile.
     void show(bool isShown)
     {
-        view().setVisible(isShown);
-        view().setTouchable(isShown);
-        holdTimer(!isShown);
+        for (view::BaseView* each : {static_cast<view::BaseView*>(&view()), static_cast<view::BaseView*>(_picker.get())}) {
+            if (each) {
+                each->setVisible(isShown);
+                each->setTouchable(isShown);
+            }
+        }
+        holdTimer(!isShown || _picker);
     }
-    // Shops lie below.
+    // Shops lie below, and one may lead to the next.
     void stepAside()
     {
         show(false);
-        listenOnce(*_popupClosed, [this] { show(true); });
+        listenOnce(*_popupClosed, [this] { later(0, [this] { _popups->isModalShown() ? stepAside() : show(true); }); });
     }
 
     void showReward()
@@ -257,12 +262,17 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
         if (_data->giftOffer->gifter)
             _answer.recipientId = _data->giftOffer->gifter->userId;
         auto picker = make<view::GiftSelectorView>(_answer);
+        _picker = picker.get();
         holdTimer(true);
+        listenOnce(picker->removeFromStageSignal, [this] {
+            _picker = nullptr;
+            holdTimer(!view().visible());
+        });
         listenOnce(picker->giftSelectedSignal, [this](const SendGiftData& chosen) {
             _isCustom = true;
             const auto gift = chosen.giftId() > 0 ? _gifts->find(chosen.giftId()) : nullptr;
             if (!gift)
-                return holdTimer(false);
+                return;
             _answer = chosen;
             stopTimer(); // what costs something goes out by hand
             showGift(*gift);
@@ -324,6 +334,7 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
     Translation _description{"{Social.custom_gift_received}"};
     bool _hasAccepted = false;
     bool _isCustom = false; // with words, or another gift
+    Weak<view::GiftSelectorView> _picker; // while the player looks for another gift
     ui::controls::VAVIvade* _timer = nullptr; // none: it has burnt down
     std::optional<double> _heldAt; // its speed
     Inject<Injector> _injector;

@@ -50,7 +50,9 @@ protected:
         });
         addButtonListeners("selectAllToggleButton", [this] {
             playSound("UI_Global_Click_Default");
-            tickAll(!getButton("selectAllToggleButton")->isSelected());
+            const bool isTicked = !getButton("selectAllToggleButton")->isSelected();
+            tickOthers(isTicked);
+            tickAll(isTicked);
         });
     }
     void show(Friends friends, size_t most, const Friends& areTicked = {})
@@ -85,6 +87,7 @@ protected:
             send->setEnabled(!chosen().empty());
     }
     virtual Friends chosen() const { return shownAndTicked(); }
+    virtual void tickOthers(bool /*isTicked*/) { } // those who are not in sight
     Friends shownAndTicked() const
     {
         Friends friends;
@@ -194,6 +197,7 @@ class SendAndReceive : public FriendList {
         if (auto* button = getButton("sendButton"))
             button->setLabel(tab == sending ? data().sendButtonLabel : data().askButtonLabel);
         _elsewhere.clear();
+        _found.clear();
         show(all, MAX_FRIENDS_SHOWING);
     }
     Friends eligible() const
@@ -243,6 +247,7 @@ class SendAndReceive : public FriendList {
         }
         _elsewhere = ticked;
         std::erase_if(found, [this](const auto& each) { return holds(_served[_tab], *each); });
+        _found = text.empty() ? Friends() : found;
         found.resize(std::min(found.size(), MAX_FRIENDS_SHOWING));
         std::erase_if(_elsewhere, [&](const auto& each) { return holds(found, *each); });
         show(found, MAX_FRIENDS_SHOWING, ticked);
@@ -251,6 +256,11 @@ class SendAndReceive : public FriendList {
     {
         const std::string name = player.fullName();
         return player.lastName.empty() ? name.substr(name.rfind(' ') + 1) : player.lastName;
+    }
+    void tickOthers(bool isTicked) override
+    {
+        _elsewhere = isTicked ? _found : Friends();
+        std::erase_if(_elsewhere, [this](const auto& each) { return holds(shown(), *each); });
     }
     Friends chosen() const override // also those whom an earlier search has found
     {
@@ -275,6 +285,7 @@ class SendAndReceive : public FriendList {
         Friends left = eligible();
         std::erase_if(left, [&](const auto& each) { return holds(served, *each); });
         _elsewhere.clear();
+        _found.clear();
         setContextValue("isEmpty", left.empty());
         show(left, MAX_FRIENDS_SHOWING);
         tickAll(true);
@@ -283,6 +294,7 @@ class SendAndReceive : public FriendList {
 
     std::string _tab;
     Friends _elsewhere; // ticked, and not in sight
+    Friends _found; // by the search, also those for whom there is no row
     std::map<std::string, Friends> _served; // by tab
     Inject<model::IGameSpecs> _specs;
     Inject<model::PlayerModel> _player;

@@ -1,15 +1,14 @@
 #include "hud/Balances.h"
 #include "base/Log.h"
+#include "doors/Celebrations.h"
 #include "doors/MakeView.h"
 #include "doors/Offers.h"
 #include "doors/Profiles.h"
 #include "doors/Store.h"
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "popups/GenericToasterModel.h"
 #include "records/IGameSpecs.h"
 #include "records/LevelSpec.h"
-#include "reflect/PropertyRef.h"
 #include "texts/LocUtil.h"
 #include "texts/Translation.h"
 #include "ui/controls/OdometerLabel.h"
@@ -48,7 +47,7 @@ void Balances::registerListeners()
     listen(_player->tournamentChips.changed, [this](double chips) { updateChips(chips); });
     listen(_player->zolts.changed, &Balances::updateZolts);
     listen(_player->bingoBeans.changed, &Balances::updateBingoBeans);
-    listen(_player->onLevelChanged, &Balances::levelChanged);
+    listen(_player->onLevelChanged, &Balances::celebrateLevel);
 
     whenTriggered("buyChipsButton", [this] { buyChips(); });
     whenTriggered("buyZoltsButton", [this] { buyZolts(); });
@@ -112,25 +111,19 @@ void Balances::updateXp(uint32_t xp)
     setContextValue("levelProgress", span > 0 ? (xp - floor) / span : 0);
 }
 
-void Balances::levelChanged(int32_t level)
+// Once the game rests. A tournament doesn't, and on the way out nobody looks.
+void Balances::celebrateLevel()
 {
-    dataModel::GenericToasterData toaster{.viewLayoutUrl = "levelUpToasterLayout.json"};
-    toaster.labels.push_back(
-        {.controlId = "levelUpLabel", .translation = Translation("{UI.achievementDialogViewLayout_1}"), .params = {level}});
-    toaster.labels.push_back({.controlId = "levelLabel", .text = std::to_string(level)});
-    toaster.labels.push_back(
-        {.controlId = "unlockLabel", .translation = Translation("{UI.levelUpCheer}")}); // unless there is news
-    for (const auto& table : _specs->getSpecs("TableSpec")) {
-        auto read = [&](const char* name) { return PropertyRef(table->exactClass(), name).get(*table); };
-        if (read("isTournament").truth() || read("minLevel").toNumber() != level)
-            continue;
-        const Translation unlocked("{UI.levelUpDialogViewLayout_2}");
-        const std::vector<Value> data{read("minBet"), read("theme")};
-        log(Level::DEBUG, "Unlock Toaster - Level: " + std::to_string(level) + " Text: " + unlocked.get(data));
-        toaster.labels.back() = {.controlId = "unlockLabel", .translation = unlocked, .params = data};
-        break;
-    }
-    _toasters->queueToaster(std::move(toaster));
+    if (std::exchange(_isLevelDue, true))
+        return;
+    _celebrations->ask(view::ICelebrations::Level, bind([this] {
+        _isLevelDue = false;
+        const bool isBusy = _mcp->isCurrentStateTournament() || _mcp->currentState().ends_with("_leave");
+        if (isBusy)
+            listenOnce(_mcp->onChangeStateSignal, &Balances::celebrateLevel);
+        else
+            open("LevelUpDialogView");
+    }));
 }
 
 void Balances::buyChips()

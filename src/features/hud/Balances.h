@@ -5,7 +5,6 @@ namespace dataModel::spec {
 struct LevelSpec;
 }
 namespace model {
-class GenericToasterModel;
 class IGameSpecs;
 class IMasterControlProgram;
 class ZAZSlotsPlayerModel;
@@ -17,6 +16,7 @@ namespace ui::controls {
 class OdometerLabel;
 }
 namespace view {
+class ICelebrations;
 class IInterstitialManager;
 }
 
@@ -37,18 +37,19 @@ public:
 
 private:
     ui::controls::OdometerLabel* chipsCounter() const;
-    void levelChanged(int32_t level);
+    void celebrateLevel();
     void buyChips();
     void buyZolts();
     void shop(const char* tab);
 
     Ref<const dataModel::spec::LevelSpec> _levelSpec;
     double _lastChipAmount = 0;
+    bool _isLevelDue = false; // its celebration waits
 
     Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<view::ICelebrations> _celebrations;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;
-    Inject<model::GenericToasterModel> _toasters;
     InjectOptional<service::IStatsService> _stats;
     InjectOptional<view::IInterstitialManager> _interstitials;
 };

@@ -50,6 +50,7 @@ void Drinks::layoutComplete()
 {
     if (const auto* meter = getControlFromGroup("sipsRemainingMeterGroup", 0, true))
         _meterWidth = meter->width();
+    addRemoveDrinks(_player->seatNumber()); // what he has left from the last time
 }
 
 // Whose
@@ -167,8 +168,6 @@ void Drinks::triggerDrink(int32_t seat, const dataModel::StatefulInventoryRefere
         celebrate(position);
         if (kind == "XP")
             continue;
-        if (!_mcp->isCurrentStatePoker())
-            _player->chips.set(_player->chips + amount);
         const double* sum = totals ? totals->find("CHIPS") : nullptr;
         for (int slot = position; slot < numSlots(); slot += MAX_DRINKS) {
             if (auto* win = getFromGroup<LocLabel>("drinkWinText", slot, true))

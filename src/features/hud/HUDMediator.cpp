@@ -150,30 +150,17 @@ void HUDMediator::resetPlayerChips()
 
 void HUDMediator::skipTutorialDialog()
 {
-    auto question = make<dataModel::MessagePopupContent>();
-    question->title = util::i18n::Translation::get("UI", "skipTutorialDialogViewLayout_1");
-    question->message = util::i18n::Translation::get("UI", "skipTutorialDialogViewLayout_2");
-    question->button = "{UI.generic_yes}";
-    question->cancelButton = "{UI.generic_no}";
-    question->buttonSignal = &_okSignal;
-    question->closeSignal = &_cancelSignal;
-    listenOnce(_okSignal, &HUDMediator::doSkip);
-    listenOnce(_cancelSignal, &HUDMediator::onCancel);
-    _showPopup->dispatch(*question);
+    _showPopup->ask({.title = util::i18n::Translation::get("UI", "skipTutorialDialogViewLayout_1"),
+        .message = util::i18n::Translation::get("UI", "skipTutorialDialogViewLayout_2"),
+        .whenYes = bind(&HUDMediator::doSkip),
+        .whenNo = bind([this] { _mcp->setState(MasterControlProgram::STATE_BLACKJACK_TUTORIAL); })});
 }
 
 void HUDMediator::doSkip()
 {
-    ignore(_cancelSignal);
     _player->playedTutorials.push_back(model::ZAZSlotsPlayerModel::blackjackTutorial);
     _player->forceLeaveTable = true;
     _mcp->setState(MasterControlProgram::STATE_BLACKJACK_PLAYER_LEAVE);
-}
-
-void HUDMediator::onCancel()
-{
-    ignore(_okSignal);
-    _mcp->setState(MasterControlProgram::STATE_BLACKJACK_TUTORIAL);
 }
 
 void HUDMediator::setShown(const std::string& controlId, bool isShown)

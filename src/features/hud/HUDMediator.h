@@ -50,7 +50,6 @@ class HUDMediator : public ViewMediatorOf<view::HUD> {
     void resetPlayerChips();
     void skipTutorialDialog();
     void doSkip();
-    void onCancel();
     void setShown(const std::string& controlId, bool isShown);
     void copyDiagnostics();
     void updateXp();
@@ -61,7 +60,6 @@ class HUDMediator : public ViewMediatorOf<view::HUD> {
     int32_t _knownInbox = 0; // at the last way back to a lobby
     Ref<hud::Notices> _notices;
     Ref<hud::Panels> _panels;
-    BaseSignal _okSignal{"HUDMediator_okSignal"}, _cancelSignal{"HUDMediator_cancelSignal"};
 
     Inject<Injector> _injector;
     Inject<std::vector<std::string>> _games{"availableGames"};

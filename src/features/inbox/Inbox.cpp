@@ -43,6 +43,7 @@ void Inbox::postConstruct()
 {
     listen(*_requestAccepted, &Inbox::requestAccepted);
     listen(*_rewardClaimed, &Inbox::rewardClaimed);
+    listen(*_changed, &Inbox::dropTurnedWheels);
     listen(_login->onLogout, &Inbox::forget);
     listen(_login->onPlayerReplaced, &Inbox::forget);
 }
@@ -112,6 +113,10 @@ void Inbox::seen(const Item& item)
 void Inbox::addRequests(std::vector<Value>& items)
 {
     auto requests = _viral->requests();
+    const auto isIn = [](const auto& list, const auto& request) {
+        return std::ranges::find(list, request.get(), &Ref<const Request>::get) != list.end();
+    };
+    std::erase_if(_tooMuch, [&](const auto& marked) { return !isIn(requests, marked); });
     std::ranges::stable_sort(requests, {}, [](const auto& each) { return each->created_time; });
     int32_t numChipGifts = _player->freeChipsClaimedToday;
     std::map<std::string, Ref<Item>> kinds;
@@ -121,18 +126,28 @@ void Inbox::addRequests(std::vector<Value>& items)
             : grant->_t == "us" || grant->_t == "ss" ? "spins"
             : grant->_t == "dr" || grant->_t == "te" ? grant->_t
                                                      : "";
-        if (request->type == InboxLooks::SEND_FREE_CHIPS && !_tooMuch.contains(request->id)
+        if (request->type == InboxLooks::SEND_FREE_CHIPS && !isIn(_tooMuch, request)
             && ++numChipGifts > InboxLooks::MAX_FREE_CHIPS_CLAIMS)
-            _tooMuch.insert(request->id);
+            _tooMuch.push_back(request);
         Ref<Item> item = kind.empty() ? nullptr : kinds[kind];
         if (!item) {
             item = make<Item>();
-            item->isTooMuch = _tooMuch.contains(request->id);
+            item->isTooMuch = isIn(_tooMuch, request);
             items.push_back(item);
             if (!kind.empty())
                 kinds[kind] = item;
         }
         item->requests.push_back(request);
+    }
+}
+
+void Inbox::dropTurnedWheels()
+{
+    for (const Value& each : std::vector(rows->items())) {
+        const Ref<const Item> item = each.as<const Item>();
+        const auto* wheel = dynamic_cast<const PrizeWheelPendingReward*>(item->reward.get());
+        if (wheel && !_player->hasPendingReward(*wheel))
+            rows->remove(item);
     }
 }
 
@@ -221,9 +236,11 @@ void Inbox::takeAll()
 // A prize wheel, a chest or a gift of the players club is opened in a dialog of its own, which accepts it too.
 bool Inbox::openElsewhere(const PendingReward& reward)
 {
-    if (const auto* wheel = dynamic_cast<const PrizeWheelPendingReward*>(&reward))
-        _popups->open<view::MakeRewardView>("DailySpinView", {}, *wheel);
-    else if (dynamic_cast<const MysteryBoxPendingReward*>(&reward)) {
+    if (const auto* wheel = dynamic_cast<const PrizeWheelPendingReward*>(&reward)) {
+        _popups->open<view::MakeRewardView>("DailySpinView", {.queueable = false}, *wheel); // and back here
+        return true;
+    }
+    if (dynamic_cast<const MysteryBoxPendingReward*>(&reward)) {
         if (_profiles && _player->identity())
             _profiles->getPlayerProfile(_player->identity()->userId, true, "mysteryChests");
     } else if (const auto* gift = dynamic_cast<const PlayerSubscriptionPendingReward*>(&reward))
@@ -339,14 +356,8 @@ void Inbox::rewardClaimed(const AcceptPendingRewardResult& result)
 {
     if (!_isOpen || result.result != AcceptPendingRewardResult::SUCCESS)
         return;
-    for (const auto& [kind, amount] : result.grants.entries()) {
-        const double count = amount.numberOr(0);
-        if (kind == "vipPoints")
-            _player->vipPoints += toInt32(count);
-        else if (kind == "chips") // his record comes when the dialog has closed
-            _player->addCurrency(enums::CurrencyType::CHIPS, count);
-        receive(std::string(kind), count);
-    }
+    for (const auto& [kind, amount] : result.grants.entries())
+        receive(std::string(kind), amount.numberOr(0));
 }
 
 void Inbox::receive(const std::string& kind, double amount)

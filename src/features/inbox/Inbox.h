@@ -5,7 +5,6 @@
 #include "records/PlayerIdentity.h"
 #include "wiring/Scoped.h"
 #include <map>
-#include <set>
 
 namespace dataModel {
 struct AcceptRequestResult;
@@ -72,6 +71,7 @@ private:
     void claim(const PendingReward&);
     void share(const PendingReward&);
     bool openElsewhere(const PendingReward&);
+    void dropTurnedWheels();
 
     void sendSoon();
     void send();
@@ -85,7 +85,8 @@ private:
     std::vector<Ref<const PendingReward>> _claims;
     std::map<std::pair<int32_t, int32_t>, Friends> _gifts; // by the kinds of request and product
     std::map<std::string, double> _received;
-    std::set<std::string> _tooMuch; // requests; the day's record may come later than the next look into the inbox
+    // Since the requests were loaded: the player's record, which counts them, may come later than his next look into the inbox.
+    std::vector<Ref<const Request>> _tooMuch;
     Call _sending, _refreshing;
 
     Inject<model::IGameSpecs> _specs;

@@ -118,6 +118,7 @@ void KenoMediator::playSound(const std::string& name)
 void KenoMediator::enable(bool isEnabled)
 {
     _isEnabled = isEnabled;
+    _celebrations->keep(_stage, !isEnabled);
     for (const char* id : {"wagerButton", "quickPickButton", "clearButton", "playButton"}) {
         if (auto* button = getButton(id))
             button->setEnabled(isEnabled);
@@ -319,8 +320,7 @@ void KenoMediator::finish()
 
 void KenoMediator::book(const dataModel::KenoDrawResponse& draw)
 {
-    if (isSet(draw.newBalance))
-        _player->setTableBalance(draw.newBalance);
+    _player->tableChips().holdBack(0);
     _player->setXp(draw.endingXp);
     if (draw.xp > 0)
         _xp->dispatch(std::to_string(draw.xp) + " XP");

@@ -1,4 +1,5 @@
 #pragma once
+#include "doors/Celebrations.h"
 #include "keno/KenoBoard.h"
 #include "keno/KenoService.h"
 #include "keno/KenoView.h"
@@ -57,7 +58,9 @@ class KenoMediator : public ViewMediatorOf<view::KenoView> {
     std::vector<int32_t> _quickPicks;
     Ref<const dataModel::KenoDrawResponse> _draw; // that lies on the board
     bool _isEnabled = false, _isAsking = false;
+    view::Stage _stage; // while something is played
 
+    Inject<view::ICelebrations> _celebrations;
     Inject<model::ConsoleModel> _console;
     Inject<model::IDrinksModel> _drinks;
     Inject<model::IMasterControlProgram> _mcp;

@@ -8,11 +8,19 @@ void KenoService::draw(int32_t specId, int32_t wager, const std::vector<int32_t>
     for (const int32_t pick : picks)
         numbers += (numbers.empty() ? "" : ",") + std::to_string(pick);
     post("keno/draw", {{"specId", specId}, {"picks", numbers}, {"wager", wager}}, &KenoService::drawn);
+    _playerModel->tableChips().spend(wager);
 }
 
-// The next frame has the news, when the request is done with.
+// The next frame has the news, when the request is done with. Whoever shows them holds back what they have brought; the balance
+// of the answer lacks what drinks have paid.
 void KenoService::drawn(const dataModel::KenoDrawResponse& answer)
 {
+    if (answer.status == dataModel::Response::FAIL_STATUS)
+        _players->forceUpdatePlayerData(); // he has his bet still
+    else if (isSet(answer.newBalance)) {
+        const double drinks = dataModel::chipsFrom(answer.drinkData);
+        _playerModel->tableChips().set(answer.newBalance + drinks, _drawn->hasListeners() ? answer.prizeAmount + drinks : 0);
+    }
     later(0, [this, answer = Ref<const dataModel::KenoDrawResponse>(&answer)] {
         if (answer->status == dataModel::Response::FAIL_STATUS)
             _failed->dispatch(answer->message);

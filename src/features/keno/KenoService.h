@@ -1,6 +1,7 @@
 #pragma once
+#include "doors/Accounts.h"
 #include "keno/KenoData.h"
-#include "server/BaseService.h"
+#include "player/BasePlayerService.h"
 
 namespace service {
 
@@ -14,13 +15,15 @@ public:
 struct KenoDrawn : Signal<const dataModel::KenoDrawResponse&> { };
 struct KenoFailed : Signal<const std::string&> { }; // the server's words, if it has any
 
-class KenoService : public BaseService, public IKenoService {
+class KenoService : public BasePlayerService, public IKenoService {
 public:
+    KenoService() { repeatsRequests = true; } // nobody pays for two draws when an answer gets lost
     void draw(int32_t specId, int32_t wager, const std::vector<int32_t>& picks) override;
 
 private:
     void drawn(const dataModel::KenoDrawResponse&);
 
+    Inject<IPlayerService> _players;
     Inject<KenoDrawn> _drawn{"KenoDrawResponse"};
     Inject<KenoFailed> _failed{"KenoFailureResponse"};
 };

@@ -19,15 +19,6 @@ namespace {
 
 constexpr double patience = 10; // seconds for the server to let the player go
 
-const char* serverLeaveStateOf(const std::string& gameType)
-{
-    return gameType == GameType::BLACKJACK ? MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE
-        : gameType == GameType::SLOTS      ? MasterControlProgram::STATE_SLOTS_SERVER_LEAVE
-        : gameType == GameType::MAPSLOTS   ? MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE
-        : gameType == GameType::POKER      ? MasterControlProgram::STATE_POKER_SERVER_LEAVE
-                                           : MasterControlProgram::STATE_BINGO_SERVER_LEAVE;
-}
-
 }
 
 bool GameExit::leaveThen(Callback<> next)
@@ -45,13 +36,13 @@ bool GameExit::leaveThen(Callback<> next)
                                               : MasterControlProgram::STATE_VIDEOPOKER_PLAYER_LEAVE);
         return false;
     }
-    _left = _mcp->getStateByName(serverLeaveStateOf(type));
+    _left = _mcp->getStateByName(_mcp->serverLeaveState());
     if (!_left)
         return false;
     if (next)
         _next = std::move(next);
     listenOnce(_left->entered, &GameExit::gameLeft);
-    auto* game = _injector->find<service::ILeavableGame>(type == GameType::MAPSLOTS ? GameType::SLOTS : type);
+    auto* game = _injector->find<service::ILeavableGame>(type);
     _patience.cancel();
     _patience = later(patience, &GameExit::enterLeft);
     if (game && game->leave())

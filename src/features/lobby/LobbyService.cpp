@@ -50,12 +50,9 @@ void LobbyService::themeUnlocked(const Value& answer, const dataModel::Response&
         return;
     }
     log(Level::ERROR, "LobbyService::handleLoadComplete - Unlock theme response: " + response.message);
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = util::i18n::Translation::get("UI", "unlockThemeFailTitle");
-    notice->message = util::i18n::Translation::get("UI", "unlockThemeFailMessage");
-    notice->button = "{UI.generic_ok}";
-    notice->closeButton = notice->useKes = true;
-    _showPopup->dispatch(*notice);
+    _showPopup->tell({.title = util::i18n::Translation::get("UI", "unlockThemeFailTitle"),
+        .message = util::i18n::Translation::get("UI", "unlockThemeFailMessage"),
+        .useKes = true});
 }
 
 }

@@ -16,6 +16,7 @@
 #include "records/GameSettings.h"
 #include "records/GameType.h"
 #include "records/IGameSpecs.h"
+#include "records/MessagePopupContent.h"
 #include "sounds/SoundManager.h"
 #include "time/Tween.h"
 #include "view/PopupManager.h"
@@ -52,6 +53,7 @@ void LobbyMapSlotsViewMediator::registerListeners()
         listen(*getControlFromGroup("mapButton", i), display::EventType::Triggered, [this, i] { onSlotsItemClick(i); });
     _company = _injector->make<MapCompany>(view(), *_scroll);
     _journey = _injector->make<MapJourney>(view(), *_scroll);
+    listen(_company->torchesTouched, &LobbyMapSlotsViewMediator::tellWhatIsMissing);
 }
 
 void LobbyMapSlotsViewMediator::layoutComplete()
@@ -158,7 +160,7 @@ void LobbyMapSlotsViewMediator::onSlotsItemClick(int32_t index)
         return;
     const int32_t machineSpecId = _spec->machineSpecIds[size_t(index)];
     if (!_journey->isOpen(machineSpecId))
-        return;
+        return tellWhatIsMissing(index);
     _isEntering = true;
     if (_sounds)
         _sounds->playSound("sounds/Map/enter_" + std::to_string(machineSpecId) + ".mp3");
@@ -167,6 +169,19 @@ void LobbyMapSlotsViewMediator::onSlotsItemClick(int32_t index)
     if (auto* map = getControl("mapContainer"))
         Tween::to(*map, enterTime, {{"scaleX", enterScale}, {"scaleY", enterScale}}, {.ease = ease::linear});
     later(enterTime, [this, index] { enterSlot(index); });
+}
+
+// Torches are sold to whom they help.
+void LobbyMapSlotsViewMediator::tellWhatIsMissing(int32_t machine)
+{
+    if (!_spec || _isEntering || size_t(machine) >= _spec->machineSpecIds.size()
+        || _journey->isComingSoon(_spec->machineSpecIds[size_t(machine)]))
+        return;
+    const MapJourney::Missing missing = _journey->missingFor(size_t(machine));
+    if (missing.torches > 0)
+        _company->askForTorches();
+    else if (!missing.finds.empty())
+        _showPopup->tell({.title = util::i18n::Translation::get("UI", "map_harbour_closed"), .message = missing.finds});
 }
 
 void LobbyMapSlotsViewMediator::enterSlot(int32_t index)

@@ -17,6 +17,9 @@ class ICrossPromoService;
 namespace processes {
 class ProcessManager;
 }
+namespace signals {
+struct DisplayMessagePopupSignal;
+}
 namespace view {
 class IInterstitialManager;
 class PopupManager;
@@ -48,6 +51,7 @@ private:
     void setupList();
 
     void onSlotsItemClick(int32_t index);
+    void tellWhatIsMissing(int32_t machine);
     void enterSlot(int32_t index);
 
     void enableTournaments();
@@ -83,6 +87,7 @@ private:
     InjectOptional<sounds::SoundManager> _sounds;
     InjectOptional<service::ICrossPromoService> _campaigns;
     InjectOptional<view::IInterstitialManager> _interstitials;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<signals::command::PlaySlotsCommandSignal> _playSlots{"PlaySlotsCommandSignal"};
     Inject<BaseSignal> _showLoading{"ShowLoadingViewSignal"}, _hideLoading{"HideLoadingViewSignal"},
         _loadingViewLoaded{"LoadingViewLoadedSignal"}, _gameInteractive{"GameInteractiveSignal"}, _hideLobby{"HideLobbySignal"},

@@ -35,7 +35,7 @@ void MapCompany::postConstruct()
     onTouch(_view.getControl("inviteButton", true), [this] { launchInvite(); });
     onTouch(_view.getControl("sendGiftsButton", true), [this] { showSendReceiveView("send"); });
     for (int i = 0; i < _view.getControlGroupLength("torchHolderGroup"); ++i)
-        onTouch(_view.getControlFromGroup("torchHolderGroup", i), [this] { askForTorches(); });
+        onTouch(_view.getControlFromGroup("torchHolderGroup", i), [this, i] { torchesTouched.dispatch(i); });
 }
 
 template <class F> void MapCompany::onTouch(display::DisplayObject* control, F function)

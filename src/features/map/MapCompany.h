@@ -29,6 +29,8 @@ class MapCompany : public Scoped {
 public:
     MapCompany(view::LobbyMapSlotsView&, const MapScroll&);
     void setUp(const dataModel::spec::SlotsMapSpec&); // with everybody who is there
+    Signal<int> torchesTouched; // before that harbour
+    void askForTorches(); // who has no friends here buys them
 
 private:
     void postConstruct() override;
@@ -37,7 +39,6 @@ private:
     void play(int32_t item, const char* animation) const;
     template <class F> void onTouch(display::DisplayObject*, F function); // not while the map moves
     void launchInvite();
-    void askForTorches(); // who has no friends here buys them
     void showSendReceiveView(const char* tab);
 
     static constexpr int32_t none = -1;

@@ -88,6 +88,24 @@ bool MapJourney::hasCompleteCollection(int32_t machineSpecId) const
     return machine.hasCollection && (machine.isComplete || machine.collected >= wholeCollection);
 }
 
+MapJourney::Missing MapJourney::missingFor(size_t machine) const
+{
+    const auto& machines = _spec->machineSpecIds;
+    Missing missing;
+    if (machine >= machines.size())
+        return missing;
+    missing.torches = std::max(0, torchesNeeded(machines[machine]) - torches());
+    for (size_t before = 0; before < machine && missing.finds.empty(); ++before) {
+        const auto collection = _specs->getSpec<CompleteCollectionSpec>(machines[before]);
+        const auto there = _machines->getStartupDataSlotsSpec(machines[before]);
+        if (!collection || !there || hasCompleteCollection(machines[before]))
+            continue;
+        missing.finds = util::i18n::Translation::get("UI", "map_finds_missing",
+            {this->machine(machines[before]).collected, int32_t(collection->collection.size()), there->name.get()});
+    }
+    return missing;
+}
+
 // Progress
 
 MapProgress::Map MapJourney::currentMap() const

@@ -39,6 +39,13 @@ public:
     bool isComingSoon(int32_t machineSpecId) const;
     bool isOpen(int32_t machineSpecId) const; // the player may go in
 
+    // What the player still needs for it, beside what comes to all.
+    struct Missing {
+        int32_t torches = 0;
+        std::string finds; // "3 of 12 found", at the first machine whose collection isn't complete; empty: all are there
+    };
+    Missing missingFor(size_t machine) const;
+
     // True when that belongs to the map, and not to a machine.
     bool collectibleAwarded(int32_t collectibleSpecId);
     void mapTicketReceived(); // the harbour that waited for it opens

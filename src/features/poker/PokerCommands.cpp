@@ -125,7 +125,7 @@ private:
         }
         stay();
         _view = make<view::PokerTableView>(*_spec, _player->settings && _player->settings->highVisDeck);
-        listenOnce(_view->pokerTableViewChildLoadedSignal, [this] {
+        listenOnce(_view->talk.pokerTableViewChildLoadedSignal, [this] {
             _console->logDebug("[POKER] tableViewLoaded()");
             if (_how.spectate)
                 join();

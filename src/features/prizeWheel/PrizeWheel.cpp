@@ -349,6 +349,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
 // Asks for the wheel of the day.
 class PrizeWheelService : public service::BaseService {
 public:
+    PrizeWheelService() { repeatsRequests = true; } // a prize whose answer got lost is shown all the same
     void dailyPrizeWheelRequest() { post("common/vipPrizeWheel", &PrizeWheelService::answered); }
 
 private:

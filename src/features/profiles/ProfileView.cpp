@@ -182,12 +182,8 @@ void ProfileView::fillButtons()
 
 void ProfileView::explain(const char* what)
 {
-    auto notice = make<dataModel::MessagePopupContent>();
-    notice->title = ui(std::string("tooltip_") + what + "_Title");
-    notice->message = ui(std::string("tooltip_") + what + "_Desc");
-    notice->button = "{UI.generic_ok}";
-    notice->closeButton = true;
-    _showPopup->dispatch(*notice);
+    _showPopup->tell(
+        {.title = ui(std::string("tooltip_") + what + "_Title"), .message = ui(std::string("tooltip_") + what + "_Desc")});
 }
 
 void ProfileView::showFollowed(bool isFollowed)

@@ -54,6 +54,7 @@ private:
 
 class StartIncentiveService : public BaseService {
 public:
+    StartIncentiveService() { repeatsRequests = true; }
     void startIncentive(const std::string& incentiveCode);
     int32_t getStatus() const { return _status; } // of the last one
 

@@ -116,13 +116,9 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
 
     void askToBuy()
     {
-        auto question = make<dataModel::MessagePopupContent>();
-        question->title = ui("mystery_confirm_title");
-        question->message = ui("mystery_confirm_text", {util::LocUtil::numberWithGrouping(_totalCost)});
-        question->button = "{UI.generic_yes}";
-        question->cancelButton = "{UI.generic_no}";
-        listen(*question->buttonSignal, [this] { buy(); }); // its own: this dialog may go before it
-        _showPopup->dispatch(*question);
+        _showPopup->ask({.title = ui("mystery_confirm_title"),
+            .message = ui("mystery_confirm_text", {util::LocUtil::numberWithGrouping(_totalCost)}),
+            .whenYes = bind([this] { buy(); })});
     }
     void buy()
     {
@@ -217,13 +213,10 @@ class MysteryChestDialog : public mediator::DialogMediatorOf<MysteryChestDialogV
         feed->feedSpecId = dataModel::PublishFeedData::WANT_KEYS;
         feed->customData = Value::map({{"kesid", _player->playerId}});
         _publish->dispatch(*feed);
-        auto thanks = make<dataModel::MessagePopupContent>();
-        thanks->title = ui("mystery_chest_facebook_share_title");
-        thanks->message = ui("mystery_chest_facebook_share_message");
-        thanks->button = "{UI.generic_ok}";
         auto& showPopup = *_showPopup; // outlives the dialog, which goes first
         onCloseClick();
-        showPopup.dispatch(*thanks);
+        showPopup.tell(
+            {.title = ui("mystery_chest_facebook_share_title"), .message = ui("mystery_chest_facebook_share_message")});
     }
 
     Inject<model::ZAZSlotsPlayerModel> _player;

@@ -55,7 +55,8 @@ void QuestNews::showCompleted(const Quest* quest, const QuestUpdate& update)
 
 void QuestNews::toast(const Quest& quest, const QuestUpdate& update)
 {
-    dataModel::GenericToasterData toaster{.viewLayoutUrl = "questCompleteToasterLayout.json"};
+    dataModel::GenericToasterData toaster{
+        .viewLayoutUrl = "questCompleteToasterLayout.json", .rank = view::ICelebrations::Mission};
     if (quest.feedShare) {
         toaster.ttl = dataModel::GenericToasterData::LONG_TTL;
         toaster.buttons = {{.controlId = "claimOnlyButton", .callback = bind([this, update = Ref(&update)] { claim(*update); })}};

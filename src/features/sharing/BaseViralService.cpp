@@ -94,7 +94,7 @@ void BaseViralService::rewardsAccepted(const Value& answer)
         _result->dispatch(*result);
     }
     if (hasGained)
-        _players->updatePlayerDataWhenReady();
+        _players->forceUpdatePlayerData();
 }
 
 }

@@ -7,7 +7,6 @@
 #include "data/Json.h"
 #include "doors/Profiles.h"
 #include "doors/SocialNetwork.h"
-#include "records/CurrencyType.h"
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
 #include "records/ViralSpecs.h"
@@ -114,10 +113,15 @@ void FacebookViralService::acceptRequests(const Requests& requests)
 
 void FacebookViralService::requestsAccepted(const Value& answer)
 {
+    bool hasGained = false;
     for (const Value& each : answer["acceptList"].items()) {
-        if (const auto result = hub->serializer.fromObject<AcceptRequestResult>(each))
+        if (const auto result = hub->serializer.fromObject<AcceptRequestResult>(each)) {
             requestAccepted(*result);
+            hasGained |= result->result == AcceptRequestResult::SUCCESS;
+        }
     }
+    if (hasGained)
+        _players->forceUpdatePlayerData();
     _requestsLoaded->dispatch();
 }
 
@@ -126,11 +130,8 @@ void FacebookViralService::requestAccepted(const AcceptRequestResult& result)
     using spec::ViralRequestSpec;
     const bool isSuccess = result.result == AcceptRequestResult::SUCCESS;
     const auto kind = _specs->getSpec<ViralRequestSpec>(result.specId);
-    if (kind && kind->requestType != ViralRequestSpec::SEND_KEY && kind->requestType != ViralRequestSpec::REQUEST_KEY) {
-        if (isSuccess)
-            _playerModel->addCurrency(enums::CurrencyType::CHIPS, result.appData);
+    if (kind && kind->requestType != ViralRequestSpec::SEND_KEY && kind->requestType != ViralRequestSpec::REQUEST_KEY)
         _accepted->dispatch(result);
-    }
     if (result.request)
         remove(result.request->id);
     if (isSuccess)
@@ -193,14 +194,11 @@ void FacebookViralService::storyRewarded(const Value& answer)
     const std::string currency = answer["rewardType"].textOr("");
     const double amount = answer["rewardAmount"].numberOr(0);
     if (isSuccess)
-        _playerModel->addCurrency(currency, amount);
-    auto notice = make<MessagePopupContent>();
-    notice->title = Translation::get("Virals", isSuccess ? "ogClaimTitleCongratulations" : "ogClaimTitleSorry");
-    notice->message = isSuccess ? Translation::get(bundle, key, {amount, util::StringUtil::lowerCase(currency)})
-                                : Translation::get(bundle, key);
-    notice->button = "{UI.generic_ok}";
-    notice->closeButton = notice->persist = true;
-    _showPopup->dispatch(*notice);
+        _players->forceUpdatePlayerData();
+    _showPopup->tell({.title = Translation::get("Virals", isSuccess ? "ogClaimTitleCongratulations" : "ogClaimTitleSorry"),
+        .message = isSuccess ? Translation::get(bundle, key, {amount, util::StringUtil::lowerCase(currency)})
+                             : Translation::get(bundle, key),
+        .persist = true});
 }
 
 }

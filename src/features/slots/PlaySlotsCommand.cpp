@@ -131,6 +131,8 @@ void PlaySlotsCommand::fetched()
 {
     if (!_machine || !_hasLayouts || !_hasHashes || _isReloaded)
         return;
+    if (!_machine->numReels())
+        return giveUp("it has no reels");
     if (_skipsSplash)
         return showView();
     auto splash = make<view::SlotsSplashView>(*_machine, _splashLayout);
@@ -142,9 +144,7 @@ void PlaySlotsCommand::showView()
 {
     if (_player->tableId() > 0) { // at another machine still, which goes now
         _stopActions->dispatch();
-        const bool isOnMap = _mcp->currentState().find("map") != std::string::npos;
-        _mcp->setState(isOnMap ? model::MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE
-                               : model::MasterControlProgram::STATE_SLOTS_SERVER_LEAVE);
+        _mcp->setState(_mcp->serverLeaveState());
     }
     const std::string type = _machine->isTemplateSlotsSpec() ? _machine->mainClass() : "view.slots." + _theme + "View";
     auto* makeView = _injector->find<view::MakeSlotMachineView>(type);

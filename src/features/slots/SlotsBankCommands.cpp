@@ -25,11 +25,11 @@ void SlotsLeaveActionCommand::play(const dataModel::action::SlotsLeaveAction& ac
 // The server has ended the player's visit.
 bool SlotsLeaveActionCommand::sendAway()
 {
-    const std::string state = _mcp->currentState();
-    const bool isOnMap = state == MasterControlProgram::STATE_MAP_SLOTS_GAME;
-    if (!isOnMap && state != MasterControlProgram::STATE_SLOTS_GAME && state != MasterControlProgram::STATE_SLOTS_TOURNAMENT)
+    const char* const machines[] = {MasterControlProgram::STATE_MAP_SLOTS_GAME, MasterControlProgram::STATE_SLOTS_GAME,
+        MasterControlProgram::STATE_SLOTS_TOURNAMENT};
+    if (std::ranges::find(machines, _mcp->currentState()) == std::end(machines))
         return false;
-    _mcp->setState(isOnMap ? MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE : MasterControlProgram::STATE_SLOTS_SERVER_LEAVE);
+    _mcp->setState(_mcp->serverLeaveState());
     listenOnce(*_loadingShown, [this] {
         _displayLobby->dispatch();
         finish();

@@ -242,10 +242,14 @@ void ZAZSlotsService::left(const Value& answer)
     _bank->stopSlotsBankUpdate(); // it would hear that he has no seat, and take him to the lobby once more
     finish(answer);
     later(0, [this] {
-        const bool isOnMap = _mcp->currentState().find("map") != std::string::npos;
-        _mcp->setState(isOnMap ? model::MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE
-                               : model::MasterControlProgram::STATE_SLOTS_SERVER_LEAVE);
+        if (_mcp->isCurrentStateSlots())
+            _mcp->setState(_mcp->serverLeaveState());
     });
+}
+
+const char* ZAZSlotsService::questionBeforeLeaving() const
+{
+    return _playerModel->tournamentStarted ? "leave_table_confirm_tournament_message" : nullptr;
 }
 
 // Spins
@@ -263,7 +267,7 @@ void ZAZSlotsService::bet(double lineBet, const Paylines& paylines, double bankI
     }
     if (!spin(Value::map(
                   {{"wager", lineBet}, {"lines", json::write(lines)}, {"specId", _bank->specId()}, {"responseEncoding", AMF}}),
-            bankId))
+            bankId, lineBet * double(paylines.size())))
         return;
     _playerModel->counters["Slots.spin"] += 1;
     if (_adjust)
@@ -280,14 +284,17 @@ void ZAZSlotsService::socialSpin(double bankId)
     spin(Value::map({{"social", true}}), bankId);
 }
 
-bool ZAZSlotsService::spin(Value fields, double bankId)
+bool ZAZSlotsService::spin(Value fields, double bankId, double price)
 {
     if (_version->pendingReset())
         return false;
     fields.set("bankId", bankId);
     fields.set("requestId", epochNow());
-    if (ask(SPIN, std::move(fields), &ZAZSlotsService::spun))
+    if (ask(SPIN, std::move(fields), &ZAZSlotsService::spun)) {
         watchSpin();
+        if (price > 0)
+            _playerModel->tableChips().spend(price);
+    }
     _lastKeepAlive = epochNow();
     return true;
 }
@@ -328,14 +335,14 @@ void ZAZSlotsService::spun(const Value& answer, const Response& response)
     finish(answer);
 }
 
-// What the spin has won is not shown before its reels stand.
+// What the spin has won is not shown before its reels stand, nor what drinks have paid, which the balances of the answer lack.
 void ZAZSlotsService::apply(const SlotsBetResponse& spin)
 {
-    const double won = spin.payout + spin.getTotalDrinkPayout();
+    const double drinks = spin.getTotalDrinkPayout(), won = spin.payout + drinks;
     if (isSet(spin.endingChips) && isSet(won))
-        _playerModel->tableChips().set(spin.endingChips, won);
+        _playerModel->tableChips().set(spin.endingChips + drinks, won);
     if (isSet(spin.finalChips) && isSet(won) && !_bank->isInTournament())
-        _playerModel->chips.set(spin.finalChips, won);
+        _playerModel->chips.set(spin.finalChips + drinks, won);
     if (isSet(spin.endingXp) && spin.endingXp != 0)
         _playerModel->setXp(toUint32(spin.endingXp - spin.xp));
 

@@ -54,6 +54,7 @@ public:
     void sitAtTokenTournament(int32_t specId) override;
     void tournamentRematch() override;
     bool leave() override; // asked for during a spin, it goes out behind it
+    const char* questionBeforeLeaving() const override;
 
     void bet(double lineBet, const Paylines&, double bankId) override;
     void freeSpin(double bankId) override;
@@ -73,7 +74,7 @@ private:
     template <class F> bool ask(const char* path, Value fields, F answered, Terms = {});
     Terms patient(Terms = {}); // behind a poll that was due or not, the next request may take as long as one
     void sitAtTournament(int32_t specId, const char* tournamentClass, int32_t entryId);
-    bool spin(Value fields, double bankId); // false: the game is about to be reloaded
+    bool spin(Value fields, double bankId, double price = 0); // false: the game is about to be reloaded
     void watchSpin();
 
     void seated(const Value& answer, const Response&);

@@ -10,6 +10,7 @@
 #include "slots/ZAZSlotsService.h"
 #include "slots/company/ChatCorner.h"
 #include "slots/company/GiftOffers.h"
+#include "slots/company/Intermissions.h"
 #include "slots/company/Seats.h"
 #include "slots/machine/JackpotBanner.h"
 #include "slots/machine/MachinePart.h"
@@ -26,12 +27,13 @@ void installSlots(Kernel& k)
 
     k.injector.singleton<ZAZSlotsService>();
     k.injector.bind<ISlotsService, ZAZSlotsService>();
-    k.injector.bind<ILeavableGame, ZAZSlotsService>(enums::GameType::SLOTS);
     k.injector.singleton<model::SlotsBankModel>();
     k.injector.bind<model::ISlotsBankModel, model::SlotsBankModel>();
     k.injector.bind<model::ITournamentGame, model::SlotsBankModel>(enums::GameType::SLOTS);
-    for (const std::string& game : {enums::GameType::SLOTS, enums::GameType::MAPSLOTS})
+    for (const std::string& game : {enums::GameType::SLOTS, enums::GameType::MAPSLOTS}) {
+        k.injector.bind<ILeavableGame, ZAZSlotsService>(game);
         k.injector.bind<model::BaseGameModel, model::SlotsBankModel>(game);
+    }
     k.injector.singleton<signals::BetableSlotsBetResponseSignal>();
     k.injector.singleton<signals::SlotsBetFailure>();
 
@@ -51,6 +53,7 @@ void installSlots(Kernel& k)
     mediator::addMachinePart<mediator::Seats>(k.injector);
     mediator::addMachinePart<mediator::ChatCorner>(k.injector);
     mediator::addMachinePart<mediator::GiftOffers>(k.injector);
+    mediator::addMachinePart<mediator::Intermissions>(k.injector);
     mediator::addMachinePart<mediator::JackpotBanner>(k.injector);
     k.classes.add<ui::controls::BangupOdometerLabel, ui::controls::BangupSoundGroup>();
     installAutoSpins(k);

@@ -128,9 +128,9 @@ class BustOutSale : public mediator::BaseDialog2ViewMediator {
         _isClosing = true;
         if (_limiter->allowFeedPublish() && !_memory->hasBegged && _login->snSupportsFriends()) {
             _memory->hasBegged = true;
-            dataModel::PublishFeedData plea;
-            plea.feedSpecId = plea.BEG_FOR_CHIPS_FEED;
-            _publish->dispatch(plea);
+            const auto plea = make<dataModel::PublishFeedData>();
+            plea->feedSpecId = plea->BEG_FOR_CHIPS_FEED;
+            _publish->dispatch(*plea);
         }
         if (!_hasChosen && _injector->has<view::MakeOfferwallView>("OfferwallView"))
             _popups->open<view::MakeOfferwallView>("OfferwallView", {.queueable = false}, "CHIPS");

@@ -320,7 +320,7 @@ class TournamentBuyInDialogViewMediator : public mediator::DialogMediatorOf<Tour
         const auto& entry = *entries[_entry];
         if (_player->zolts < entry.buyIn)
             return refuse(enums::CurrencyType::ZOL_TS);
-        _player->zolts.set(_player->zolts - entry.buyIn);
+        _player->spend(enums::CurrencyType::ZOL_TS, entry.buyIn);
         enter([&] {
             if (!isTable())
                 _sitPremium->dispatch(seat(entry.id));

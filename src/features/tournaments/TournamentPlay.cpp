@@ -3,10 +3,9 @@
 #include "core/ConsoleModel.h"
 #include "core/IStatsController.h"
 #include "core/TimeUtil.h"
-#include "games/GameMessages.h"
-#include "games/MasterControlProgram.h"
 #include "kit/Label.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/MessagePopupContent.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/machine/WinDisplay.h"
 #include "time/Tween.h"
@@ -36,6 +35,7 @@ TournamentPlay::TournamentPlay(SlotMachineMediator& machine)
 
 void TournamentPlay::setUp()
 {
+    _player->tournamentStarted = false;
     if (!spec().tournament)
         return;
     machine().disableBetSpinControls();
@@ -55,6 +55,10 @@ void TournamentPlay::setUp()
     listen(*_started, &TournamentPlay::started);
     listen(*_remaining, &TournamentPlay::timeRemaining);
     listen(*_ended, &TournamentPlay::ended);
+    listen(*_leaveTable, [this] {
+        _player->tournamentStarted = false;
+        timeRemaining(0);
+    });
     listen(*_firstPlace, [this] { view().wins().kill(); });
     listen(_player->tournamentChips.changed, &TournamentPlay::showOwnSeat);
 }
@@ -71,7 +75,7 @@ void TournamentPlay::disposing()
 
 bool TournamentPlay::allowsBet()
 {
-    return !spec().tournament || (_isStarted && (!_timeLeft || *_timeLeft >= lastSpin));
+    return !spec().tournament || (_player->tournamentStarted && (!_timeLeft || *_timeLeft >= lastSpin));
 }
 
 // Before
@@ -101,7 +105,7 @@ void TournamentPlay::countDown(double milliseconds)
 
 void TournamentPlay::started()
 {
-    _isStarted = true;
+    _player->tournamentStarted = true;
     _timeLeft.reset();
     if (_wasCounted || _popups->isOpen("TournamentCountdownDialogView"))
         machine().enableBetSpinControls();
@@ -165,7 +169,7 @@ void TournamentPlay::timeRemaining(double milliseconds)
 
 void TournamentPlay::ended()
 {
-    _isStarted = _player->tournamentStarted = false;
+    _player->tournamentStarted = false;
     machine().disableBetSpinControls();
     _bank->getFreeSpins(spec().id).spins = 0;
     sounds().stopMusic();
@@ -221,34 +225,6 @@ void TournamentPlay::showOwnSeat()
         label->setData({_player->tableBalance()});
     if (view().getControlFromGroup("socialBarPlayerCard", _player->seatNumber(), true))
         view().layout().skinControl("socialBarPlayerCard", "HUD/Row_Selected", "textures", _player->seatNumber());
-}
-
-// Leaving
-
-bool TournamentPlay::letsPlayerGo()
-{
-    if (!spec().tournament)
-        return true;
-    if (_isStarted && !_player->forceLeaveTable) {
-        askBeforeLeaving();
-        return false;
-    }
-    _player->forceLeaveTable = false;
-    _isStarted = false;
-    timeRemaining(0);
-    return true;
-}
-
-void TournamentPlay::askBeforeLeaving()
-{
-    const auto question = games::leaveQuestion("leave_table_confirm_tournament_message");
-    listen(*question->buttonSignal, [this] {
-        _player->forceLeaveTable = true;
-        if (letsPlayerGo())
-            machine().leaveTable();
-    });
-    listen(*question->closeSignal, [this] { _mcp->setState(model::MasterControlProgram::STATE_SLOTS_TOURNAMENT); });
-    _showPopup->dispatch(*question);
 }
 
 void TournamentPlay::playCommonSound(const char* sound) const

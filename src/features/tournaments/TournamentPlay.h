@@ -21,7 +21,6 @@ public:
     explicit TournamentPlay(SlotMachineMediator&);
     void setUp() override;
     bool allowsBet() override;
-    bool letsPlayerGo() override;
 
 private:
     void disposing() override;
@@ -35,10 +34,8 @@ private:
     void rankSeats(); // shows who is where now
     void showPlace(int seat, int32_t place);
     void showOwnSeat();
-    void askBeforeLeaving();
     void playCommonSound(const char* sound) const;
 
-    bool _isStarted = false;
     bool _wasCounted = false; // the player has seen the countdown, or comes back
     bool _hasCountdown = false; // its dialog opens once
     std::optional<double> _timeLeft; // milliseconds, as the clock has told last
@@ -49,7 +46,6 @@ private:
     Inject<model::TournamentManager> _manager;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::ConsoleModel> _console;
-    Inject<model::IMasterControlProgram> _mcp;
     Inject<view::PopupManager> _popups;
     InjectOptional<service::IStatsController> _stats;
     InjectOptional<sounds::ISoundManager> _commonSounds;

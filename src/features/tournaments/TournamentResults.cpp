@@ -274,18 +274,18 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         const bool hasPlace = _own->place >= 1;
         constexpr int tableStories = 52, machineStories = 55; // one for each place
         const int first = isTable ? tableStories : isMachine ? machineStories : 0;
-        dataModel::PublishFeedData story;
-        story.feedSpecId = first && hasPlace ? first + _own->place - 1 : 0;
-        story.appData = toInt32(won(*_own));
-        story.explicitlyShared = _isShared;
-        story.customData = Value::map(
+        const auto story = make<dataModel::PublishFeedData>();
+        story->feedSpecId = first && hasPlace ? first + _own->place - 1 : 0;
+        story->appData = toInt32(won(*_own));
+        story->explicitlyShared = _isShared;
+        story->customData = Value::map(
             {{"amount", LocUtil::numberToCurrency(won(*_own))}, {"place", hasPlace ? places[_own->place - 1] : "a Top"}});
         if (isTable || isMachine)
-            story.customData.set("tournamentname",
+            story->customData.set("tournamentname",
                 util::i18n::Translation::get("Virals", isTable ? "tournamentFriendlyName_bj" : "tournamentFriendlyName_slots"));
         if (!_own->signedData.empty())
-            story.customData.set("signeddata", _own->signedData);
-        _publish->dispatch(story);
+            story->customData.set("signeddata", _own->signedData);
+        _publish->dispatch(*story);
     }
 
     // The next one, or the way out
@@ -302,16 +302,30 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
             return;
         if (!std::exchange(_isCounting, true)) {
             text->setTranslation(util::i18n::Translation("{UI.bjTournamentRematch_2}"));
-            const bool isTable = _mcp->getCurrentGameType() == GameType::BLACKJACK;
-            const dataModel::CurrentBJTournamentTheme* next
-                = isTable ? _player->currentBJTournamentTheme.get() : _player->currentSlotsTournamentTheme.get();
-            if (next && isSet(next->buyIn))
-                setContextText("rematchPrice", util::i18n::Translation::get("UI", "tournament_rematch_price", {next->buyIn}));
             setContextValue("hasRematch", true);
             measureInfo();
         }
         text->setData({util::TimeUtil::clockFormat(milliseconds)});
+        showPrice();
     }
+
+    // His chips may still be on their way.
+    void showPrice()
+    {
+        const bool isTable = _mcp->getCurrentGameType() == GameType::BLACKJACK;
+        const dataModel::CurrentBJTournamentTheme* next
+            = isTable ? _player->currentBJTournamentTheme.get() : _player->currentSlotsTournamentTheme.get();
+        if (!next || !isSet(next->buyIn))
+            return;
+        _isTooDear = _player->chips < next->buyIn;
+        setContextText("rematchPrice",
+            util::i18n::Translation::get(
+                "UI", _isTooDear ? "tournament_rematch_too_dear" : "tournament_rematch_price", {next->buyIn}));
+        if (auto* playAgain = getButton("closeButton", true))
+            playAgain->setEnabled(!_isTooDear);
+    }
+
+    void onCloseClick() override { _isTooDear ? leave() : closeDialog(); }
 
     void leave()
     {
@@ -358,6 +372,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
     Call _events; // what waited for the end of the tournament
     bool _isShared = false; // because the player wants it
     bool _isCounting = false, _isLeaving = false;
+    bool _isTooDear = false; // the next tournament
 
     Inject<model::AnnouncerModel> _announcer;
     Inject<model::CTRLimiterModel> _limiter;

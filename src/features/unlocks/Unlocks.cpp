@@ -137,11 +137,7 @@ private:
         _machine = machine;
         if (_mcp->isCurrentStateLobby())
             return goOn();
-        const char* left = _mcp->isCurrentStateBlackjack() ? MasterControlProgram::STATE_BLACKJACK_SERVER_LEAVE
-            : _mcp->isCurrentStateMap()                    ? MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE
-            : _mcp->isCurrentStateSlots()                  ? MasterControlProgram::STATE_SLOTS_SERVER_LEAVE
-                                                           : "";
-        auto* entered = _mcp->getStateEnteredSignalByName(left);
+        auto* entered = _mcp->getStateEnteredSignalByName(_mcp->serverLeaveState());
         if (!entered)
             return finish();
         listenOnce(*entered, &CheckUnlockedCommand::goOn);

@@ -74,7 +74,6 @@ void installVideoPoker(Kernel& k)
     k.injector.bind<service::IVideoPokerService, service::VideoPokerService>();
     k.commands.map<PlayVideoPokerCommandSignal, command::lobby::PlayAloneCommand<view::VideoPokerView>>();
     k.mediators.map<view::VideoPokerView, mediator::VideoPokerMediator>();
-    k.mediators.map<view::VideoTemplatePayoutFrameView, mediator::VideoTemplatePayoutFrameMediator>();
     k.injector.value(view::MakeView([] { return make<VideoPokerLobbyView>(); }), "VideoPokerLobbyView");
     k.mediators.map<VideoPokerLobbyView, VideoPokerLobbyViewMediator>();
 }

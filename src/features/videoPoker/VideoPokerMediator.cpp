@@ -152,7 +152,7 @@ void VideoPokerMediator::layoutComplete()
     _drinks->onDrinkAdd.dispatch(_player->seatNumber());
     for (const auto& drink : _player->activeDrinks)
         _knownDrinks.push_back(drink->clone());
-    _frame = make<Frame>(view().spec());
+    _frame = makeFrame();
     _layers->layerAddChild(view::Layer::POPUP, _frame);
     startJackpot();
     _hideLoading->dispatch();
@@ -246,6 +246,7 @@ void VideoPokerMediator::showBet()
 void VideoPokerMediator::enter(State state)
 {
     _state = state;
+    _celebrations->keep(_stage, state != State::Deal);
     setContextValue("isChoosing", state == State::Draw);
     auto* button = getButton("dealButton");
     if (!button)
@@ -290,8 +291,6 @@ void VideoPokerMediator::dealt(const dataModel::DealResponse& answer)
     if (_state != State::Wait) // it was for a machine that the player has left
         return;
     updateDrinks(answer.drinkData);
-    if (isSet(answer.balance))
-        _player->setTableBalance(answer.balance);
     followJackpot(answer.themeState.get());
     showCards(answer.hand);
     turn("flipAllCardsFaceUp", bind([this] { enter(State::Draw); }));
@@ -342,7 +341,7 @@ void VideoPokerMediator::draw()
 void VideoPokerMediator::drawn(const dataModel::DrawResponse& answer)
 {
     if (_state != State::Wait)
-        return;
+        return _player->tableChips().holdBack(0);
     followJackpot(answer.themeState.get());
     if (_keepsAll)
         return finish(answer);
@@ -370,8 +369,7 @@ void VideoPokerMediator::finish(const dataModel::DrawResponse& answer)
     if (answer.xp > 0)
         _xp->dispatch(std::to_string(answer.xp) + " XP");
     updateDrinks(answer.drinkData);
-    if (isSet(answer.newBalance))
-        _player->setTableBalance(answer.newBalance);
+    _player->tableChips().holdBack(0);
     if (prize >= 1 && answer.bigWin)
         celebrate(answer);
     else
@@ -381,6 +379,17 @@ void VideoPokerMediator::finish(const dataModel::DrawResponse& answer)
         _ads->videoPokerHandSignal.dispatch(prize + jackpot);
 }
 
+Ref<VideoPokerMediator::Frame> VideoPokerMediator::makeFrame() const
+{
+    constexpr int32_t usualFeed = 199;
+    const auto& machine = spec();
+    return make<Frame>(Frame::Game{.id = machine.id,
+        .name = machine.getThemeName(),
+        .layout = machine.payoutFrameLayout,
+        .feedId = machine.bigWinFeedId > 0 ? machine.bigWinFeedId : usualFeed,
+        .counter = "big_win_displayed_video_poker"});
+}
+
 void VideoPokerMediator::celebrate(const dataModel::DrawResponse& answer)
 {
     const bool isReady = _frame && _frame->isLoaded();
@@ -388,10 +397,13 @@ void VideoPokerMediator::celebrate(const dataModel::DrawResponse& answer)
         if (_frame)
             _frame->removeFromParent(true);
         log(Level::DEBUG, "The frame for " + std::to_string(answer.prizeAmount) + " chips has not come yet: another one is made");
-        _frame = make<Frame>(view().spec());
+        _frame = makeFrame();
     }
     listenOnce(*_frameFinished, &VideoPokerMediator::endHand);
-    _frame->initPayoutFrameAndPlay(answer.prizeAmount, answer.giftOpportunity, answer.ogRewardSignedData);
+    _frame->initPayoutFrameAndPlay({.amount = std::trunc(answer.prizeAmount),
+        .isBig = true,
+        .giftOffer = answer.giftOpportunity,
+        .ogRewardSignedData = answer.ogRewardSignedData});
     if (!isReady)
         _layers->layerAddChild(view::Layer::POPUP, _frame);
 }

@@ -1,8 +1,9 @@
 #pragma once
+#include "celebrations/SlotsTemplatePayoutFrameView.h"
+#include "doors/Celebrations.h"
 #include "videoPoker/VideoPokerBets.h"
 #include "videoPoker/VideoPokerService.h"
 #include "videoPoker/VideoPokerView.h"
-#include "videoPoker/VideoTemplatePayoutFrameView.h"
 
 namespace model {
 class ConsoleModel;
@@ -28,7 +29,7 @@ namespace mediator {
 class VideoPokerMediator : public ViewMediatorOf<view::VideoPokerView> {
     using Codes = dataModel::CardCodes;
     using Drinks = Dictionary<std::string, Ref<const dataModel::DrinksData>>;
-    using Frame = view::VideoTemplatePayoutFrameView;
+    using Frame = view::SlotsTemplatePayoutFrameView;
     enum class State { Deal, Wait, Draw }; // what the big button does
 
     void viewLoaded() override;
@@ -54,6 +55,7 @@ class VideoPokerMediator : public ViewMediatorOf<view::VideoPokerView> {
     void draw();
     void drawn(const dataModel::DrawResponse&);
     void finish(const dataModel::DrawResponse&);
+    Ref<Frame> makeFrame() const;
     void celebrate(const dataModel::DrawResponse&);
     void endHand();
     void failed(const std::string& message);
@@ -87,7 +89,9 @@ class VideoPokerMediator : public ViewMediatorOf<view::VideoPokerView> {
         double lastFrame = 0;
         Date lastWin{0};
     } _jackpot;
+    view::Stage _stage; // while something is played
 
+    Inject<view::ICelebrations> _celebrations;
     Inject<model::ConsoleModel> _console;
     Inject<model::DelayedEventsModel> _delayedEvents;
     Inject<model::IDrinksModel> _drinks;

@@ -1,5 +1,6 @@
 #pragma once
-#include "server/BaseService.h"
+#include "doors/Accounts.h"
+#include "player/BasePlayerService.h"
 #include "videoPoker/VideoPokerData.h"
 
 namespace service {
@@ -17,16 +18,18 @@ struct VideoPokerDealt : Signal<const dataModel::DealResponse&> { }; // "VideoPo
 struct VideoPokerDrawn : Signal<const dataModel::DrawResponse&> { }; // "VideoPokerDrawResponse"
 struct VideoPokerFailed : Signal<const std::string&> { }; // "VideoPokerFailureResponse": the server's words, if it has any
 
-class VideoPokerService : public BaseService, public IVideoPokerService {
+class VideoPokerService : public BasePlayerService, public IVideoPokerService {
 public:
+    VideoPokerService() { repeatsRequests = true; } // nobody pays for two hands when an answer gets lost
     void deal(int32_t specId, int32_t lineBet, int32_t lines) override;
     void draw(int32_t specId, const std::vector<int32_t>& discard, bool anticipation) override;
 
 private:
-    void dealt(const dataModel::DealResponse& answer) { tell(*_dealt, answer); }
-    void drawn(const dataModel::DrawResponse& answer) { tell(*_drawn, answer); }
+    void dealt(const dataModel::DealResponse& answer);
+    void drawn(const dataModel::DrawResponse& answer);
     template <class S, class R> void tell(S&, const R& answer);
 
+    Inject<IPlayerService> _players;
     Inject<VideoPokerDealt> _dealt{"VideoPokerDealResponse"};
     Inject<VideoPokerDrawn> _drawn{"VideoPokerDrawResponse"};
     Inject<VideoPokerFailed> _failed{"VideoPokerFailureResponse"};

@@ -205,6 +205,9 @@ bool takeObject(const Type& type, void* member, const Value& value, Typing& typi
 bool takeElement(const Type& list, void* element, const Value& value, Typing& typing, const Place& place)
 {
     const Type& type = *list.element;
+    const bool isObject = type.kind == Type::Object || type.kind == Type::Record || (type.kind == Type::Built && type.objects);
+    if (isObject && value.isNone())
+        return false;
     if (type.take(type, element, value, typing, place))
         return true;
     if (type.kind == Type::Number && !value.isNone())

@@ -102,7 +102,7 @@ using animations::AnimationUtil;
 namespace {
 
 constexpr const char* lantern = "Wild";
-constexpr double untilNextGrows = 3; // seconds
+constexpr double untilNextGrows = 3, untilFirst = 0.1; // seconds; by then other symbols have come to the front
 
 }
 
@@ -154,7 +154,7 @@ void RazeRirezavorMediator::onReelsStopped(Callback<> settled)
         settled();
     });
     for (size_t i = 0; i < _wildSymbols.size(); ++i) {
-        view().machineClock().clock().after(untilNextGrows * double(i),
+        view().machineClock().clock().after(untilFirst + untilNextGrows * double(i),
             bind([this, wild = _wildSymbols[_wildSymbols.size() - 1 - i], expanded] { onStartExpand(*wild, expanded); }));
     }
 }

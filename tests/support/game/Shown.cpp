@@ -25,7 +25,7 @@ Shown::Shown()
     viewLayout::ViewLayout::useDevice(util::DEVICE_PROFILE_N10, *display, {1280, 800});
     _start.emplace(*this,
         std::initializer_list<Install*>{installGames, installServer, installLanguages, installResources, installView, installUi,
-            installPopups, installAccounts, installEvents, installLobby});
+            installPopups, installCelebrations, installAccounts, installEvents, installLobby});
     services->makeTextRenderer = [] { return make<ui::controls::text::ZAZTextFieldTextRenderer>(); };
     for (const char* layer :
         {view::Layer::GAME, view::Layer::HUD, view::Layer::OVERLAY, view::Layer::POPUP, view::Layer::FLOATER})

@@ -43,6 +43,9 @@ void TableEffects::setUp()
     listen(_model->onStateChange, [this](const std::string& state) {
         if (state == TableData::IDLE_STATE)
             stopTimer();
+        const char* const round[]
+            = {TableData::BET_STATE, TableData::DEAL_STATE, TableData::INSURANCE_STATE, TableData::PLAY_STATE};
+        _celebrations->keep(_stage, std::ranges::find(round, state) != std::end(round));
     });
 }
 

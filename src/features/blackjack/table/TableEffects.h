@@ -1,5 +1,6 @@
 #pragma once
 #include "blackjack/table/TablePart.h"
+#include "doors/Celebrations.h"
 
 namespace ui::controls {
 class ZAZParticleSystem;
@@ -41,6 +42,9 @@ private:
     Weak<display::DisplayObject> _tableMessage;
     std::array<Weak<display::DisplayObject>, MAX_SEATS> _messages;
     std::array<Ref<ui::controls::ZAZParticleSystem>, MAX_SEATS> _fires;
+    view::Stage _stage; // while a round is played
+
+    Inject<view::ICelebrations> _celebrations;
 };
 
 }

@@ -13,7 +13,7 @@
 
 namespace mediator {
 
-using view::PokerTableView;
+using view::TableTalk;
 using view::tableAmount;
 namespace bets = util::PokerBets;
 using namespace constants::poker::PokerEnums;
@@ -24,10 +24,10 @@ constexpr double secondsToChoose = 5; // which cards he shows
 
 constexpr struct {
     const char* button;
-    bool PokerTableView::*choice;
+    bool TableTalk::*choice;
 } cardButtons[]
-    = {{"showBothCardsButton", &PokerTableView::_showBothTriggered}, {"showLeftCardButton", &PokerTableView::_showLeftTriggered},
-        {"showRightCardButton", &PokerTableView::_showRightTriggered}, {"muckCardsButton", &PokerTableView::_muckBothTriggered}};
+    = {{"showBothCardsButton", &TableTalk::_showBothTriggered}, {"showLeftCardButton", &TableTalk::_showLeftTriggered},
+        {"showRightCardButton", &TableTalk::_showRightTriggered}, {"muckCardsButton", &TableTalk::_muckBothTriggered}};
 
 }
 
@@ -36,7 +36,7 @@ ActionControlsMediator::~ActionControlsMediator() = default;
 
 void ActionControlsMediator::registerListeners()
 {
-    PokerTableView& table = view().table;
+    view::PokerTableView& table = view().table;
     _preActions = _injector->make<PreActionButtons>(view());
     _preActions->setUp();
     _raisePanel = _injector->make<RaisePanel>(view());
@@ -53,19 +53,19 @@ void ActionControlsMediator::registerListeners()
     for (const auto& each : cardButtons)
         addButtonListeners(each.button, [this, &each] { chooseCards(each.choice); });
 
-    listen(table.actionControlsUpdateSignal, &ActionControlsMediator::setState);
-    listen(table.foldControlsUpdateSignal, [this] { enableBuyInButton(true); });
-    listen(table.standUpSignal, [this] { setState(ACTSTATE_IDLE); });
-    listen(table.seatsUpdatedSignal, [this] { enableBuyInButton(); });
-    listen(table.balanceUpdatedSignal, [this] { enableBuyInButton(); });
-    listen(table.gameStatusUpdateSignal, [this] { enableBuyInButton(); });
+    listen(table.talk.actionControlsUpdateSignal, &ActionControlsMediator::setState);
+    listen(table.talk.foldControlsUpdateSignal, [this] { enableBuyInButton(true); });
+    listen(table.talk.standUpSignal, [this] { setState(ACTSTATE_IDLE); });
+    listen(table.talk.seatsUpdatedSignal, [this] { enableBuyInButton(); });
+    listen(table.talk.balanceUpdatedSignal, [this] { enableBuyInButton(); });
+    listen(table.talk.gameStatusUpdateSignal, [this] { enableBuyInButton(); });
     listen(_service->onPokerRefusedSignal, &ActionControlsMediator::refused);
     setState(ACTSTATE_IDLE);
 }
 
 void ActionControlsMediator::layoutComplete()
 {
-    view().table.pokerTableViewChildLoadedSignal.dispatch();
+    view().table.talk.pokerTableViewChildLoadedSignal.dispatch();
 }
 
 void ActionControlsMediator::onRemoveFromStage()
@@ -120,6 +120,7 @@ void ActionControlsMediator::setState(int state)
         return;
     }
     _state = state;
+    _celebrations->keep(_stage, state != ACTSTATE_IDLE);
     if (const auto* panel = getControl("actionPanel"))
         view().table.setContextValue("isActing", panel->visible());
 }
@@ -198,7 +199,7 @@ void ActionControlsMediator::bet(double total)
 {
     _raisePanel->close();
     disableActionButtons();
-    view().table.onBetSignal.dispatch(std::trunc(total));
+    view().table.talk.onBetSignal.dispatch(std::trunc(total));
 }
 
 void ActionControlsMediator::call()
@@ -217,7 +218,7 @@ void ActionControlsMediator::fold()
     _raisePanel->close();
     disableActionButtons();
     enableBuyInButton(true);
-    view().table.onFoldSignal.dispatch();
+    view().table.talk.onFoldSignal.dispatch();
 }
 
 void ActionControlsMediator::raise()
@@ -244,7 +245,7 @@ void ActionControlsMediator::confirmRaise()
 void ActionControlsMediator::refused(const std::string& path)
 {
     const bool isDecision = path == "poker/bet" || path == "poker/fold";
-    if (isDecision && _state == ACTSTATE_ACTION && own() && view().table.currentTurnSeat == own()->seatNumber)
+    if (isDecision && _state == ACTSTATE_ACTION && own() && view().table.talk.currentTurnSeat == own()->seatNumber)
         later(0, &ActionControlsMediator::startTurn); // the answer is not through yet
 }
 
@@ -274,7 +275,7 @@ void ActionControlsMediator::buyIn()
 
 bool ActionControlsMediator::hasChosenCards() const
 {
-    return std::ranges::any_of(cardButtons, [this](const auto& each) { return view().table.*each.choice; });
+    return std::ranges::any_of(cardButtons, [this](const auto& each) { return view().table.talk.*each.choice; });
 }
 
 void ActionControlsMediator::enableShowMuckButtons(bool isShown)
@@ -299,13 +300,13 @@ void ActionControlsMediator::startShowdown()
 {
     view().table.startPlayerTimer(secondsToChoose);
     _choiceEnds = later(secondsToChoose, [this] { enableShowMuckButtons(false); });
-    view().table.preShowMuckSignal.dispatch();
+    view().table.talk.preShowMuckSignal.dispatch();
 }
 
-void ActionControlsMediator::chooseCards(bool PokerTableView::*choice)
+void ActionControlsMediator::chooseCards(bool TableTalk::*choice)
 {
-    view().table.*choice = true;
-    view().table.preShowMuckSignal.dispatch();
+    view().table.talk.*choice = true;
+    view().table.talk.preShowMuckSignal.dispatch();
     enableShowMuckButtons(false);
 }
 

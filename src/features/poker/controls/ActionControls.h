@@ -1,4 +1,5 @@
 #pragma once
+#include "doors/Celebrations.h"
 #include "poker/controls/PokerBets.h"
 #include "poker/controls/TablePanel.h"
 
@@ -55,13 +56,15 @@ private:
     void enableBuyInButton(bool didFold = false);
     void buyIn();
     void enableShowMuckButtons(bool isShown);
-    void chooseCards(bool view::PokerTableView::*choice);
+    void chooseCards(bool view::TableTalk::*choice);
     bool hasChosenCards() const;
 
     int _state = 0;
     Call _choiceEnds;
     Ref<PreActionButtons> _preActions;
     Ref<RaisePanel> _raisePanel;
+    view::Stage _stage; // while something is played
+    Inject<view::ICelebrations> _celebrations;
     Inject<Injector> _injector;
     Inject<model::ConsoleModel> _console;
     Inject<model::PokerTableModel> _model;

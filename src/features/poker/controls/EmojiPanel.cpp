@@ -68,13 +68,13 @@ void EmojiPanel::postConstruct()
     press("buyPackButton", &EmojiPanel::buyPackage);
     if (auto* profile = find<ZAZButton>("profileButton")) {
         listen(*profile, EventType::Triggered, [this] {
-            _table.showProfileSignal.dispatch(_seat.seatNumber());
+            _table.talk.showProfileSignal.dispatch(_seat.seatNumber());
             close();
         });
     }
     if (auto* gift = find<ZAZButton>("giftButton")) {
         listen(*gift, EventType::Triggered, [this] {
-            _table.sendGiftSignal.dispatch(_seat.seatNumber());
+            _table.talk.sendGiftSignal.dispatch(_seat.seatNumber());
             close();
         });
     }
@@ -189,7 +189,7 @@ void EmojiPanel::onEmojiClick(int32_t id)
     _secondsLeft = EMOJI_COOLDOWN;
     _cooling = every(1, &EmojiPanel::cool);
     setCooling(true);
-    _table.sendEmojiButtonSignal.dispatch(_seat.seatNumber(), spec->iconURL, id);
+    _table.talk.sendEmojiButtonSignal.dispatch(_seat.seatNumber(), spec->iconURL, id);
 }
 
 void EmojiPanel::setCooling(bool isCooling)
@@ -263,14 +263,14 @@ void EmojiPanel::buyPackage()
     if (price > _player->zolts)
         return _insufficientFunds->dispatch("ZOL_TS");
     _paid = price;
-    _player->addCurrency("ZOL_TS", -price);
+    _player->spend("ZOL_TS", price);
     _service->unlockEmojiPackage(_seat.seatNumber(), toInt32(price), package->id);
 }
 
 void EmojiPanel::refused(const std::string& path)
 {
     if (path == "poker/unlockEmojiPackage")
-        _player->addCurrency("ZOL_TS", std::exchange(_paid, 0));
+        _paid = 0;
 }
 
 }

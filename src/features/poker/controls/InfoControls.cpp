@@ -43,16 +43,16 @@ constexpr std::pair<uint32_t, const char*> statuses[] = {{GAMESTATUS_DEALING, "g
 void InfoControlsMediator::registerListeners()
 {
     view::PokerTableView& table = view().table;
-    listen(table.onTimerUpdatedSignal, &InfoControlsMediator::startTimer);
-    listen(table.handStrengthUpdatedSignal, &InfoControlsMediator::showStrength);
-    listen(table.showHandStrengthSignal, &InfoControlsMediator::showStrengthMeter);
-    listen(table.playerActionUpdatedSignal, &InfoControlsMediator::showAction);
-    listen(table.gameStatusUpdateSignal, &InfoControlsMediator::showStatus);
-    listen(table.balanceUpdatedSignal, [this](double balance) {
+    listen(table.talk.onTimerUpdatedSignal, &InfoControlsMediator::startTimer);
+    listen(table.talk.handStrengthUpdatedSignal, &InfoControlsMediator::showStrength);
+    listen(table.talk.showHandStrengthSignal, &InfoControlsMediator::showStrengthMeter);
+    listen(table.talk.playerActionUpdatedSignal, &InfoControlsMediator::showAction);
+    listen(table.talk.gameStatusUpdateSignal, &InfoControlsMediator::showStatus);
+    listen(table.talk.balanceUpdatedSignal, [this](double balance) {
         if (auto* label = getLocLabel("playerBalanceAmount", true))
             label->setPlainText(view::tableAmount(balance));
     });
-    listen(table.updateSpectatePlaySignal, [this](bool isOpen) {
+    listen(table.talk.updateSpectatePlaySignal, [this](bool isOpen) {
         if (auto* button = getButton("spectatePlayButton"))
             button->setEnabled(isOpen);
     });
@@ -80,7 +80,7 @@ void InfoControlsMediator::registerListeners()
 
 void InfoControlsMediator::layoutComplete()
 {
-    view().table.pokerTableViewChildLoadedSignal.dispatch();
+    view().table.talk.pokerTableViewChildLoadedSignal.dispatch();
 }
 
 void InfoControlsMediator::onRemoveFromStage()
@@ -94,7 +94,7 @@ void InfoControlsMediator::onRemoveFromStage()
 void InfoControlsMediator::takeChair()
 {
     getButton("spectatePlayButton")->setEnabled(false);
-    view().table.spectatePlayButtonSignal.dispatch();
+    view().table.talk.spectatePlayButtonSignal.dispatch();
 }
 
 // Bars

@@ -13,8 +13,8 @@ constexpr view::PopupSettings atOnce{.queueable = false};
 void Neighbours::postConstruct()
 {
     Scoped::postConstruct();
-    listen(_table.showProfileSignal, &Neighbours::showProfile);
-    listen(_table.sendGiftSignal, &Neighbours::chooseGift);
+    listen(_table.talk.showProfileSignal, &Neighbours::showProfile);
+    listen(_table.talk.sendGiftSignal, &Neighbours::chooseGift);
 }
 
 void Neighbours::showProfile(int seat)

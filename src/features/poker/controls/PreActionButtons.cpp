@@ -14,12 +14,12 @@ namespace {
 constexpr struct {
     const char* name;
     uint32_t action;
-    Signal<> view::PokerTableView::*chosen;
-} buttons[] = {{"preCheckButton", ACT_CHECK, &view::PokerTableView::preCheckButtonSignal},
-    {"preCheckFoldButton", ACT_CHECKFOLD, &view::PokerTableView::preCheckFoldButtonSignal},
-    {"preFoldButton", ACT_FOLD, &view::PokerTableView::preFoldButtonSignal},
-    {"preCallButton", ACT_CALL, &view::PokerTableView::preCallButtonSignal},
-    {"preCallAnyButton", ACT_CALLANY, &view::PokerTableView::preCallAnyButtonSignal}};
+    Signal<> view::TableTalk::*chosen;
+} buttons[] = {{"preCheckButton", ACT_CHECK, &view::TableTalk::preCheckButtonSignal},
+    {"preCheckFoldButton", ACT_CHECKFOLD, &view::TableTalk::preCheckFoldButtonSignal},
+    {"preFoldButton", ACT_FOLD, &view::TableTalk::preFoldButtonSignal},
+    {"preCallButton", ACT_CALL, &view::TableTalk::preCallButtonSignal},
+    {"preCallAnyButton", ACT_CALLANY, &view::TableTalk::preCallAnyButtonSignal}};
 
 }
 
@@ -34,10 +34,11 @@ void PreActionButtons::setUp()
         _group->add(*button);
         // It changes its selection after this.
         listen(*button, display::EventType::Triggered, [this, button, &each] {
-            (button->isSelected() ? _view.table.resetPreActionSignal : _view.table.*each.chosen).dispatch();
+            (button->isSelected() ? _view.table.talk.resetPreActionSignal : _view.table.talk.*each.chosen).dispatch();
         });
     }
-    listen(_view.table.preActionControlsUpdateSignal, [this](uint32_t, int enabled, int selected) { update(enabled, selected); });
+    listen(_view.table.talk.preActionControlsUpdateSignal,
+        [this](uint32_t, int enabled, int selected) { update(enabled, selected); });
     update(0, 0);
 }
 

@@ -41,19 +41,19 @@ void TableControlsMediator::registerListeners()
     _blindClock->setUp();
     _neighbours = _injector->make<Neighbours>(table);
 
-    listen(table.seatsUpdatedSignal, &TableControlsMediator::updateSeats);
-    listen(table.sitButtonSignal, &TableControlsMediator::sit);
-    listen(table.imBackButtonSignal, &TableControlsMediator::comeBack);
+    listen(table.talk.seatsUpdatedSignal, &TableControlsMediator::updateSeats);
+    listen(table.talk.sitButtonSignal, &TableControlsMediator::sit);
+    listen(table.talk.imBackButtonSignal, &TableControlsMediator::comeBack);
     listen(_model->localPlayerIdleUpdateSignal, &TableControlsMediator::updateIdle);
     listen(*_mcp->getStateEnteredSignalByName(model::MasterControlProgram::STATE_POKER_PLAYER_LEAVE), [this] { leave(); });
     listen(*_leaveRequested, &TableControlsMediator::leave);
     listen(_service->onPokerStandUpServiceSignal, [this] { stoodUp(); });
     listen(_service->onPokerRefusedSignal, [this](const std::string& path) {
         if (path == "poker/leave" && std::exchange(_player->standUpAndLeave, false))
-            view().table.leaveSignal.dispatch(); // he isn't held here
+            view().table.talk.leaveSignal.dispatch(); // he isn't held here
     });
 
-    addButtonListeners("imBack", [&table] { table.imBackButtonSignal.dispatch(); });
+    addButtonListeners("imBack", [&table] { table.talk.imBackButtonSignal.dispatch(); });
     addButtonListeners("tableMenuBtn", &TableControlsMediator::pressMenuButton);
     addButtonListeners("closeButton", &TableControlsMediator::closeMenu);
     if (auto* overlay = getControl("blurImage")) {
@@ -122,7 +122,7 @@ void TableControlsMediator::comeBack()
 {
     setImBackShown(false);
     _service->back();
-    view().table.actionControlsUpdateSignal.dispatch(ACTSTATE_RETURNED);
+    view().table.talk.actionControlsUpdateSignal.dispatch(ACTSTATE_RETURNED);
 }
 
 void TableControlsMediator::updateIdle(int idleCount)
@@ -130,8 +130,8 @@ void TableControlsMediator::updateIdle(int idleCount)
     constexpr int absentAfter = 10; // turns without him
     setImBackShown(idleCount > 0);
     if (idleCount <= 0)
-        view().table.idleHandsCount = 0;
-    if (_player->seatNumber() <= 0 || view().table.currentTurnSeat != _player->seatNumber())
+        view().table.talk.idleHandsCount = 0;
+    if (_player->seatNumber() <= 0 || view().table.talk.currentTurnSeat != _player->seatNumber())
         return;
     const auto& spec = *view().table.tableSpec;
     const int milliseconds = idleCount > absentAfter ? spec.absentTurnTimeout
@@ -188,7 +188,7 @@ void TableControlsMediator::closeMenu()
 void TableControlsMediator::standUp()
 {
     if (own())
-        view().table.standUpSignal.dispatch();
+        view().table.talk.standUpSignal.dispatch();
     else
         _console->logError(
             "[POKER] TableControlsMediator.onStandUpButtonSignal() called but we couldn't find the player at this table!");
@@ -206,16 +206,16 @@ void TableControlsMediator::sitOut()
 void TableControlsMediator::leave()
 {
     if (!own() || _player->forceLeaveTable)
-        return view().table.leaveSignal.dispatch();
+        return view().table.talk.leaveSignal.dispatch();
     _player->standUpAndLeave = true;
-    view().table.standUpSignal.dispatch();
+    view().table.talk.standUpSignal.dispatch();
 }
 
 void TableControlsMediator::stoodUp()
 {
     constexpr double pause = 0.5; // so that the table is between two hands
     if (std::exchange(_player->standUpAndLeave, false))
-        view().table.leaveSignal.dispatch();
+        view().table.talk.leaveSignal.dispatch();
     else
         later(pause, &TableControlsMediator::watchAgain);
 }
@@ -225,7 +225,7 @@ void TableControlsMediator::watchAgain()
     if (const auto* player = own()) {
         _model->removePlayer(*player);
         updateSeats();
-        view().table.restartActionsSignal.dispatch();
+        view().table.talk.restartActionsSignal.dispatch();
     }
     if (_model->id > 0)
         _service->join({.specId = _model->specId, .gameId = int64_t(_model->id)});

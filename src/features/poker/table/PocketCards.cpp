@@ -71,7 +71,7 @@ void PocketCards::playPicture(const char* movement)
 void PocketCards::tellStrength(bool isShown) const
 {
     if (_isLocal)
-        _table.showHandStrengthSignal.dispatch(isShown);
+        _table.talk.showHandStrengthSignal.dispatch(isShown);
 }
 
 void PocketCards::setState(int asked)
@@ -115,7 +115,7 @@ void PocketCards::setState(int asked)
         } else if (before & peekable) {
             play("peek");
             tellStrength(true);
-            _table.pocketCardsPeekSignal.dispatch();
+            _table.talk.pocketCardsPeekSignal.dispatch();
         }
         break;
     case POCKETCARDS_PEEKED:
@@ -169,7 +169,7 @@ void PocketCards::showAgain()
 
 void PocketCards::revealed()
 {
-    _table.showMuckSignal.dispatch();
+    _table.talk.showMuckSignal.dispatch();
 }
 
 void PocketCards::cleanedUp()
@@ -252,7 +252,7 @@ void PocketCards::touched(const display::TouchEvent& event)
 void PocketCards::look()
 {
     setState(POCKETCARDS_PEEK);
-    _table.pocketCardsPeekSignal.dispatch();
+    _table.talk.pocketCardsPeekSignal.dispatch();
 }
 
 void PocketCards::stopLooking()

@@ -81,7 +81,7 @@ void PokerBetting::processSitAction(const poker::PokerSit& action)
     _model->addPlayer(player);
     _table.seats().addSeat(*player);
     view().hideSeatCards(action.seatNumber);
-    view().seatsUpdatedSignal.dispatch();
+    view().talk.seatsUpdatedSignal.dispatch();
     if (id == _player->playerId) {
         _player->setSeatNumber(action.seatNumber);
         _table.visit().attemptToSit();
@@ -103,14 +103,14 @@ void PokerBetting::processStandUpAction(const poker::StandUp& action)
         _player->chipStack.set(0);
         _player->leaveTable();
         _player->setSeatNumber(0);
-        view().idleHandsCount = 0;
+        view().talk.idleHandsCount = 0;
         _table.visit().showAsSpectator();
     }
     if (player) {
         _console->logDebug("[POKER] Player '" + player->firstName() + "' is standing up from seatNumber: " + seat);
         _model->removePlayer(*player);
     }
-    view().seatsUpdatedSignal.dispatch();
+    view().talk.seatsUpdatedSignal.dispatch();
 }
 
 void PokerBetting::processFundAction(const poker::Fund& action)
@@ -194,7 +194,7 @@ void PokerBetting::raise(const poker::Raise& action)
         } else if (choice.chosen() == ACT_CHECK)
             choice.forgetCheck();
         else if (player->balance() == 0)
-            view().actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE);
+            view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE);
     }
     _table.preActions().updatePreActButtons();
 }
@@ -287,15 +287,15 @@ void PokerBetting::processFoldAction(const poker::Fold& action)
     view().setSeatFold(action.seatNumber, isLocal);
     --_model->playersInHand;
     if (isLocal) {
-        if (view().idleHandsCount >= 2 && !isTournament()) { // a third one may have ended without a fold
+        if (view().talk.idleHandsCount >= 2 && !isTournament()) { // a third one may have ended without a fold
             _table.visit().onStandUpSignal();
-            view().idleHandsCount = 0;
+            view().talk.idleHandsCount = 0;
         }
-        view().foldControlsUpdateSignal.dispatch();
+        view().talk.foldControlsUpdateSignal.dispatch();
     }
     _model->removeSeat(action.seatNumber);
     if (isLocal)
-        view().updateSpectatePlaySignal.dispatch(true);
+        view().talk.updateSpectatePlaySignal.dispatch(true);
 }
 
 // Turns
@@ -316,7 +316,7 @@ void PokerBetting::processPlayerTurnAction(const poker::PlayerTurnAction& action
     choice.takePrivateData();
     _console->logDebug(
         "[POKER] processPlayerTurnAction(...): pre-act: " + std::to_string(choice.chosen()) + " action:" + action.text());
-    view().currentTurnSeat = action.seatNumber;
+    view().talk.currentTurnSeat = action.seatNumber;
     const Player* player = playerAt(action.seatNumber, action);
     if (!player)
         return;
@@ -340,13 +340,13 @@ void PokerBetting::takeOwnTurn(const Player& player)
     switch (choice.chosen()) {
     case ACT_NONE:
         view().startPlayerTimer(turnSeconds(player));
-        view().actionControlsUpdateSignal.dispatch(ACTSTATE_ACTION);
+        view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_ACTION);
         break;
     case ACT_CHECK:
     case ACT_CALL:
     case ACT_CALLANY:
         _table.visit().onBetSignal(std::trunc(std::min(_model->currentBet, player.bet + player.balance())));
-        view().actionControlsUpdateSignal.dispatch(ACTSTATE_ACTION);
+        view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_ACTION);
         break;
     case ACT_CHECKFOLD:
         if (player.bet >= _model->currentBet) {
@@ -354,12 +354,12 @@ void PokerBetting::takeOwnTurn(const Player& player)
             break;
         }
         _table.visit().onFoldSignal();
-        view().actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE);
+        view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE);
         break;
     case ACT_FOLD:
         _table.visit().onFoldSignal();
         view().endTimer();
-        view().actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE);
+        view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE);
         break;
     default:
         break;

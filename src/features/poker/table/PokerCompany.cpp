@@ -31,7 +31,7 @@ void PokerCompany::setUp()
     plays(&PokerCompany::processTriggerPokerDrinkAction);
     plays(&PokerCompany::processDeactivatePokerDrinkAction);
     plays(&PokerCompany::processSetActivePokerDrinksAction);
-    listen(view().showSNGWaitingInfoSignal, [this] { showSNGIntro(); });
+    listen(view().talk.showSNGWaitingInfoSignal, [this] { showSNGIntro(); });
     _notice = make<PeekHolder>(view(), view().getControl("peekHolder0", true));
 }
 
@@ -47,7 +47,7 @@ void PokerCompany::startTournament(const poker::TournamentStarts&)
 {
     _console->logDebug("[POKER] Tournament has started");
     view().setContextText("spectatingMessage", util::i18n::Translation::get("Poker", "spectate_message_closed_tourny"));
-    view().updateSpectatePlaySignal.dispatch(false);
+    view().talk.updateSpectatePlaySignal.dispatch(false);
     view().hideWaitingNote();
     _table.playback().hasTournamentStarted = true;
 }
@@ -58,7 +58,7 @@ void PokerCompany::processTournamentStanding(const poker::TournamentStanding& ac
     if (!action.player || action.player->userId != _player->playerId)
         return;
     view().setContextText("spectatingMessage", util::i18n::Translation::get("Poker", "spectate_message_closed_tourny_out"));
-    view().updateSpectatePlaySignal.dispatch(false);
+    view().talk.updateSpectatePlaySignal.dispatch(false);
     view().setContextValue("playerStatus", "spectating");
     showSNGResults({{action.place, action.player}});
 }

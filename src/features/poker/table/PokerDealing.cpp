@@ -53,7 +53,7 @@ void PokerDealing::setUp()
     plays(&PokerDealing::dealtOut, Playing::AtOnce, GAMESTATUS_NONE);
     plays(&PokerDealing::declareWinners, Playing::AtOnce, GAMESTATUS_NONE);
     plays(&PokerDealing::proceed);
-    listen(view().showMuckSignal, &PokerDealing::revealEnded);
+    listen(view().talk.showMuckSignal, &PokerDealing::revealEnded);
 }
 
 // Dealing
@@ -62,8 +62,9 @@ void PokerDealing::processRoundStarts(const poker::RoundStarts& action)
 {
     _showMuckCount = 0;
     auto& table = view();
-    table._showBothTriggered = table._showLeftTriggered = table._showRightTriggered = table._muckBothTriggered = false;
-    table.playerTimerVisible = false;
+    table.talk._showBothTriggered = table.talk._showLeftTriggered = table.talk._showRightTriggered = table.talk._muckBothTriggered
+        = false;
+    table.talk.playerTimerVisible = false;
     _model->clearPots();
     _model->removeAllSeats();
     for (const int32_t number : action.seatsIn) {
@@ -84,9 +85,9 @@ void PokerDealing::processRoundStarts(const poker::RoundStarts& action)
     if (const Player* player = own()) {
         _console->logDebug("[POKER] round start balance: $" + view::tableAmount(player->balance()));
         if (player->idleCount > 0)
-            ++table.idleHandsCount;
+            ++table.talk.idleHandsCount;
     }
-    table.currentTurnSeat = -1;
+    table.talk.currentTurnSeat = -1;
 }
 
 void PokerDealing::shuffle(const poker::Shuffle&)
@@ -122,7 +123,7 @@ void PokerDealing::processDealToPlayer(int32_t seat, const poker::Cards& cards)
 {
     if (!_model->seats().contains(seat))
         return; // he has folded before his cards were there
-    if (isOwn(seat) && view().currentTurnSeat != seat)
+    if (isOwn(seat) && view().talk.currentTurnSeat != seat)
         _table.preActions().enablePreActButtons();
     view().dealToPlayer(seat, cards);
 }
@@ -148,12 +149,12 @@ void PokerDealing::peek(const poker::Peek& action)
 void PokerDealing::askToReveal(const poker::PlayerRevealAction& action)
 {
     const Player* player = own();
-    if (view().playerRevealed || !player || player->idleCount != 0)
+    if (view().talk.playerRevealed || !player || player->idleCount != 0)
         return;
     if (player->seatNumber == action.seatNumber)
-        view().actionControlsUpdateSignal.dispatch(ACTSTATE_SHOWDOWN_LOCAL);
+        view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_SHOWDOWN_LOCAL);
     else if (_model->getSeatForPlayerId(player->userId))
-        view().actionControlsUpdateSignal.dispatch(ACTSTATE_SHOWDOWN);
+        view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_SHOWDOWN);
 }
 
 // The seat's cards tell when they lie there; should they fail to, the hand goes on without them.
@@ -186,7 +187,7 @@ void PokerDealing::processReveal(const poker::Reveal& action)
     if (!playerAt(action.seatNumber, action))
         return;
     if (isOwn(action.seatNumber))
-        view().actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE);
+        view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE);
     view().revealCards(action.seatNumber, action.holeCards, stringToEnum(action.cardToReveal));
 }
 
@@ -206,7 +207,7 @@ void PokerDealing::processPotResultAction(const poker::PotResult& action)
     view().clearSeatActions();
     view().clearSeatBets();
     view().clearSeatHighlights();
-    view().actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE);
+    view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE);
     for (const auto& [seat, chips] : action.payouts) {
         Player* player = _model->getPlayerAtSeat(seat);
         if (!player)

@@ -7,12 +7,12 @@ using namespace constants::poker::PokerEnums;
 
 void PokerPreActions::setUp()
 {
-    const std::pair<Signal<>*, uint32_t> buttons[] = {{&view().resetPreActionSignal, ACT_NONE},
-        {&view().preFoldButtonSignal, ACT_FOLD}, {&view().preCheckButtonSignal, ACT_CHECK},
-        {&view().preCheckFoldButtonSignal, ACT_CHECKFOLD}, {&view().preCallAnyButtonSignal, ACT_CALLANY}};
+    const std::pair<Signal<>*, uint32_t> buttons[] = {{&view().talk.resetPreActionSignal, ACT_NONE},
+        {&view().talk.preFoldButtonSignal, ACT_FOLD}, {&view().talk.preCheckButtonSignal, ACT_CHECK},
+        {&view().talk.preCheckFoldButtonSignal, ACT_CHECKFOLD}, {&view().talk.preCallAnyButtonSignal, ACT_CALLANY}};
     for (const auto& [signal, action] : buttons)
         listen(*signal, [this, action = action] { choose(action); });
-    listen(view().preCallButtonSignal, &PokerPreActions::chooseCall);
+    listen(view().talk.preCallButtonSignal, &PokerPreActions::chooseCall);
 }
 
 void PokerPreActions::choose(uint32_t action)
@@ -58,12 +58,12 @@ void PokerPreActions::updatePreActButtons()
         if (_chosen == ACT_CALL && _model->currentBet - player->bet > _callAmount)
             choose(ACT_NONE);
     }
-    view().preActionControlsUpdateSignal.dispatch(_chosen, int(offered), _chosen == ACT_NONE ? 0 : -1);
+    view().talk.preActionControlsUpdateSignal.dispatch(_chosen, int(offered), _chosen == ACT_NONE ? 0 : -1);
 }
 
 void PokerPreActions::enablePreActButtons()
 {
-    view().actionControlsUpdateSignal.dispatch(ACTSTATE_PREACTION);
+    view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_PREACTION);
     updatePreActButtons();
 }
 
@@ -98,12 +98,13 @@ void PokerPreActions::updatePlayerHandStrength()
         _console->logDebug("  hand strength category: " + category);
     }
     const double chance = isSet(_privateData->winPercentage) ? _privateData->winPercentage : 0;
-    view().handStrengthUpdatedSignal.dispatch(int(std::lround(chance * 100)), hand ? inTitleCase(hand->describeHandTerse()) : "");
+    view().talk.handStrengthUpdatedSignal.dispatch(
+        int(std::lround(chance * 100)), hand ? inTitleCase(hand->describeHandTerse()) : "");
 }
 
 void PokerPreActions::clearPlayerHandStrength()
 {
-    view().handStrengthUpdatedSignal.dispatch(-1, "");
+    view().talk.handStrengthUpdatedSignal.dispatch(-1, "");
 }
 
 }

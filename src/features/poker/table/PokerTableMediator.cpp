@@ -70,7 +70,7 @@ void PokerTableMediator::registerListeners()
     listen(*_mcp->getStateEnteredSignalByName(MasterControlProgram::STATE_POKER_SERVER_LEAVE),
         [this] { later(0, &PokerTableMediator::hideTable); }); // when all have heard of it: the lobby is the next place
     listen(_chat->onNewChatMessage, [this](const dataModel::ExtendedChatData& line) { view().addChatBubble(line); });
-    listen(view().restartActionsSignal, &PokerTableMediator::onRestartActions);
+    listen(view().talk.restartActionsSignal, &PokerTableMediator::onRestartActions);
 }
 
 void PokerTableMediator::layoutComplete()
@@ -88,7 +88,7 @@ void PokerTableMediator::layoutComplete()
 void PokerTableMediator::addControlsUI()
 {
     _dealing->updatePlayerXP();
-    view().idleHandsCount = 0;
+    view().talk.idleHandsCount = 0;
     mount("TableControlsView", view().getControl<display::Container>("tableControlsViewParent", true));
     view().setContextValue("emojiCost", PokerVisit::EMOJI_COST);
     _visit->showPurse();
@@ -96,7 +96,7 @@ void PokerTableMediator::addControlsUI()
     for (const auto& [panel, place] :
         {std::pair("InfoControlsView", "infoControlsParent"), {"ActionControlsView", "actionControlsParent"}}) {
         if (!mount(panel, view().getControl<display::Container>(place, true)))
-            later(0, [this] { view().pokerTableViewChildLoadedSignal.dispatch(); });
+            later(0, [this] { view().talk.pokerTableViewChildLoadedSignal.dispatch(); });
     }
     auto* menu = view().getControl<display::Container>("miniMenu", true);
     mount("ExtraInfoView",
@@ -186,7 +186,7 @@ void PokerTableMediator::onPlayerTurnTeardown()
     if (own && own->balance() != 0 && !own->needsToPostBlind)
         _preActions->enablePreActButtons();
     else
-        view().actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE);
+        view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE);
     if (own)
         view().endTimer(own->idleCount > 0);
 }
@@ -254,7 +254,7 @@ void PokerTableMediator::drawTable(const TableData& table)
             continue;
         }
         view().setContextValue("playerStatus", "sitting");
-        view().updateSpectatePlaySignal.dispatch(false);
+        view().talk.updateSpectatePlaySignal.dispatch(false);
         const auto& known = _service->getLastPrivateData();
         if (known && known->holeCards && !known->holeCards->cards.empty())
             cards[player->seatNumber] = known->holeCards->cards;
@@ -270,7 +270,7 @@ void PokerTableMediator::drawTable(const TableData& table)
             break;
         }
     }
-    view().seatsUpdatedSignal.dispatch();
+    view().talk.seatsUpdatedSignal.dispatch();
     view().dealToPlayers(cards);
     view().clearSeatBets();
     int numBets = 0;

@@ -61,7 +61,7 @@ void PokerTableView::layoutComplete()
     if (auto* picture = getControl(logo, true))
         picture->setVisible(true);
     if (auto* button = getButton("reopenSNGInfo", true))
-        listen(*button, display::EventType::Triggered, [this] { showSNGWaitingInfoSignal.dispatch(); });
+        listen(*button, display::EventType::Triggered, [this] { talk.showSNGWaitingInfoSignal.dispatch(); });
     if (_isPreview)
         preview();
 }
@@ -200,7 +200,7 @@ void PokerTableView::removeSeatView(int seat, bool isLocal)
         view->dispose();
     }
     if (isLocal)
-        playerActionUpdatedSignal.dispatch(-1, 0);
+        talk.playerActionUpdatedSignal.dispatch(-1, 0);
 }
 
 void PokerTableView::setSeatName(int seat, const std::string& name)
@@ -218,7 +218,7 @@ void PokerTableView::setSeatProfilePic(int seat, Ref<display::Texture> texture)
 void PokerTableView::setSeatBalance(int seat, double balance, bool isLocal)
 {
     if (isLocal)
-        balanceUpdatedSignal.dispatch(balance);
+        talk.balanceUpdatedSignal.dispatch(balance);
     SeatView* view = seatView(seat);
     if (!view)
         return;
@@ -232,7 +232,7 @@ void PokerTableView::setSeatBalance(int seat, double balance, bool isLocal)
 void PokerTableView::setSeatAction(int seat, bool isLocal, int action, double chips)
 {
     if (isLocal)
-        playerActionUpdatedSignal.dispatch(action, chips);
+        talk.playerActionUpdatedSignal.dispatch(action, chips);
     if (SeatView* view = seatView(seat))
         view->setAction(action);
 }
@@ -242,7 +242,7 @@ void PokerTableView::setSeatFold(int seat, bool isLocal)
     setSeatAction(seat, isLocal, SEATACT_FOLD);
     if (!isLocal)
         return hideSeatCards(seat, true);
-    actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE);
+    talk.actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE);
     const auto* own = _model->getPlayer(_player->playerId);
     endTimer(own && own->idleCount > 0);
 }
@@ -291,14 +291,14 @@ void PokerTableView::hideAllTimers()
 void PokerTableView::startPlayerTimer(double seconds)
 {
     if (seconds == 5)
-        playerTimerVisible = true;
+        talk.playerTimerVisible = true;
     setContextValue("poker", true);
-    onTimerUpdatedSignal.dispatch(seconds);
+    talk.onTimerUpdatedSignal.dispatch(seconds);
 }
 
 void PokerTableView::endTimer(bool isIdle)
 {
-    onTimerUpdatedSignal.dispatch(isIdle ? 0 : -1);
+    talk.onTimerUpdatedSignal.dispatch(isIdle ? 0 : -1);
 }
 
 // Cards of the seats
@@ -323,7 +323,7 @@ void PokerTableView::revealCards(int seat, const Cards& cards, int showCardsType
 {
     if (SeatView* view = seatView(seat))
         view->cards().reveal(cards, showCardsType);
-    playerRevealed |= isOwn(seat);
+    talk.playerRevealed |= isOwn(seat);
 }
 
 void PokerTableView::peekedCards(int seat)
@@ -428,7 +428,7 @@ void PokerTableView::showBuyInDialog(int seat)
 
 void PokerTableView::updateGameStatus(uint32_t status)
 {
-    gameStatusUpdateSignal.dispatch(status);
+    talk.gameStatusUpdateSignal.dispatch(status);
 }
 
 void PokerTableView::addGameMessage(const std::string& message)
@@ -503,7 +503,7 @@ const PokerTableView::Cards& PokerTableView::boardCards() const
 
 void PokerTableView::shuffle(Callback<> done)
 {
-    playerRevealed = false;
+    talk.playerRevealed = false;
     _board->shuffle(std::move(done));
 }
 

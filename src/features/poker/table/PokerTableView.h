@@ -1,8 +1,8 @@
 #pragma once
-#include "core/CountedSignal.h"
 #include "poker/PokerData.h"
 #include "poker/PokerEnums.h"
 #include "poker/PokerSpecs.h"
+#include "poker/table/TableTalk.h"
 #include "view/BaseView.h"
 #include <map>
 
@@ -34,7 +34,7 @@ class PopupManager;
 class SeatView;
 
 // The hold'em table as one sees it from the chair. It decides nothing: the table's mediator tells it what has happened, and the
-// player's panels tell the mediator through its signals what he wants. Seats have the server's numbers, from 1; the one in the
+// player's panels tell the mediator what he wants. Seats have the server's numbers, from 1; the one in the
 // centre is the player's own and lies nearest, the others follow clockwise.
 class PokerTableView : public BaseView {
 public:
@@ -112,40 +112,7 @@ public:
     ui::controls::ZAZSprite3D* container3D() const;
     bool projectionOffsetInitialized() const { return _isProjectionReady; } // so places on the felt have places on the screen
 
-    // Kept here for the mediator and the panels.
-    bool playerRevealed = false; // the player's cards, in this hand
-    bool playerTimerVisible = true;
-    int idleHandsCount = 0; // that he has let pass
-    int currentTurnSeat = -1; // in this hand
-    bool _showBothTriggered = false, _showLeftTriggered = false, _showRightTriggered = false,
-         _muckBothTriggered = false; // chosen before he was asked
-
-    // From the panels and seats.
-    Signal<> standUpSignal, leaveSignal, imBackButtonSignal;
-    Signal<int> sitButtonSignal; // seat
-    signals::CountedSignal pokerTableViewChildLoadedSignal{2}; // betting and info controls are there
-    Signal<> pocketCardsPeekSignal, preShowMuckSignal, showMuckSignal;
-    Signal<> resetPreActionSignal, preFoldButtonSignal, preCheckButtonSignal, preCheckFoldButtonSignal, preCallButtonSignal,
-        preCallAnyButtonSignal;
-    Signal<double> onBetSignal; // all that he then has bet in this round
-    Signal<> onFoldSignal;
-    Signal<int> showProfileSignal, sendGiftSignal, stackPeekButtonSignal; // seat
-    Signal<int, const std::string&, int> sendEmojiButtonSignal; // seat, texture, emoji
-    Signal<> showSNGWaitingInfoSignal, restartActionsSignal;
-    Signal<> spectatePlayButtonSignal;
-    Signal<bool> showHandStrengthSignal;
-
-    // To them.
-    Signal<> seatsUpdatedSignal, foldControlsUpdateSignal;
-    Signal<int> actionControlsUpdateSignal; // one of PokerEnums::ACTSTATE_
-    Signal<uint32_t, int, int> preActionControlsUpdateSignal; // chosen, enabled and selected ones; -1: as they are
-    Signal<int, const std::string&> handStrengthUpdatedSignal; // percent and words; -1: none
-    Signal<double> balanceUpdatedSignal;
-    Signal<int, double> playerActionUpdatedSignal; // one of PokerEnums::SEATACT_ and chips; -1: he has stood up
-    Signal<double> onTimerUpdatedSignal; // seconds; 0: he has let it run out, -1: it is over
-    Signal<uint32_t> gameStatusUpdateSignal;
-    Signal<int> showCardsSignal; // one of PokerEnums::POCKETCARDS_REVEAL_
-    Signal<bool> updateSpectatePlaySignal; // whether he may sit down
+    TableTalk talk; // of the mediator, the panels and the seats
 
 private:
     void postConstruct() override;

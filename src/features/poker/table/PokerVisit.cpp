@@ -1,4 +1,5 @@
 #include "poker/table/PokerVisit.h"
+#include "doors/Accounts.h"
 #include "doors/Drinks.h"
 #include "doors/Offers.h"
 #include "games/MasterControlProgram.h"
@@ -25,21 +26,22 @@ using util::i18n::Translation;
 
 void PokerVisit::setUp()
 {
-    listen(view().preShowMuckSignal, &PokerVisit::onPreShowMuckSignal);
-    listen(view().stackPeekButtonSignal, &PokerVisit::onStackPeekSignal);
-    listen(view().sendEmojiButtonSignal, &PokerVisit::onSendEmojiSignal);
-    listen(view().pocketCardsPeekSignal, &PokerVisit::onPocketCardsPeekSignal);
-    listen(view().standUpSignal, &PokerVisit::onStandUpSignal);
-    listen(view().leaveSignal, &PokerVisit::onLeaveSignal);
-    listen(view().onBetSignal, &PokerVisit::onBetSignal);
-    listen(view().onFoldSignal, &PokerVisit::onFoldSignal);
-    listen(view().showCardsSignal, &PokerVisit::onShowCardsSignal);
-    listen(view().spectatePlayButtonSignal, &PokerVisit::onSpectatePlayClicked);
+    listen(view().talk.preShowMuckSignal, &PokerVisit::onPreShowMuckSignal);
+    listen(view().talk.stackPeekButtonSignal, &PokerVisit::onStackPeekSignal);
+    listen(view().talk.sendEmojiButtonSignal, &PokerVisit::onSendEmojiSignal);
+    listen(view().talk.pocketCardsPeekSignal, &PokerVisit::onPocketCardsPeekSignal);
+    listen(view().talk.standUpSignal, &PokerVisit::onStandUpSignal);
+    listen(view().talk.leaveSignal, &PokerVisit::onLeaveSignal);
+    listen(view().talk.onBetSignal, &PokerVisit::onBetSignal);
+    listen(view().talk.onFoldSignal, &PokerVisit::onFoldSignal);
+    listen(view().talk.showCardsSignal, &PokerVisit::onShowCardsSignal);
+    listen(view().talk.spectatePlayButtonSignal, &PokerVisit::onSpectatePlayClicked);
     listen(_service->onPokerFundServiceSignal, &PokerVisit::onFundResponse);
     listen(_service->onPokerSitServiceSignal, [this] { attemptToSit(); });
     listen(_service->onPokerStandUpServiceSignal, &PokerVisit::onStandUpResponse);
     listen(_service->onPokerSitFailSignal, &PokerVisit::onSitFailResponse);
     listen(_service->onPokerRefusedSignal, &PokerVisit::refused);
+    listen(_player->chips.changed, [this] { showPurse(); });
 }
 
 void PokerVisit::showPurse() const
@@ -55,7 +57,7 @@ void PokerVisit::attemptToSit()
     if (!player)
         return;
     doSit(*player);
-    view().seatsUpdatedSignal.dispatch();
+    view().talk.seatsUpdatedSignal.dispatch();
     if (!isTournament())
         return view().updateGameStatus(GAMESTATUS_WAITINGNXTRND);
     const std::string& state = _model->state();
@@ -91,7 +93,7 @@ void PokerVisit::doSit(const Player& player)
     }
     view().setCenterSeat(seat);
     view().setContextValue("playerStatus", "sitting");
-    view().updateSpectatePlaySignal.dispatch(false);
+    view().talk.updateSpectatePlaySignal.dispatch(false);
     if (_player->fundAmount > 0) {
         _player->chipStack.set(player.balance());
         if (player.balance() <= 0)
@@ -153,7 +155,7 @@ void PokerVisit::setSpectatingMessage()
     const bool isOpen = wanted > int(_model->players().size()) && !_table.playback().hasTournamentStarted;
     const std::string key = std::string("spectate_message_") + (isOpen ? "join_" : "closed_") + (cup ? "tourny" : "table");
     view().setContextText("spectatingMessage", Translation::get("Poker", key));
-    view().updateSpectatePlaySignal.dispatch(isOpen);
+    view().talk.updateSpectatePlaySignal.dispatch(isOpen);
 }
 
 void PokerVisit::arrive()
@@ -184,19 +186,19 @@ int32_t PokerVisit::findFreeSeat() const
 void PokerVisit::onSpectatePlayClicked()
 {
     if (isTournament()) {
-        view().restartActionsSignal.dispatch();
+        view().talk.restartActionsSignal.dispatch();
         const int64_t id = int64_t(_model->id);
         return _lobby->sitAtTournamentTable({.specId = _model->specId, .gameId = id > 0 ? id : -1});
     }
     if (own())
         return attemptToSit();
     if (const int32_t seat = findFreeSeat()) {
-        view().sitButtonSignal.dispatch(seat);
-        view().updateSpectatePlaySignal.dispatch(true); // he may rather watch, and think better of it later
+        view().talk.sitButtonSignal.dispatch(seat);
+        view().talk.updateSpectatePlaySignal.dispatch(true); // he may rather watch, and think better of it later
         return;
     }
     setSpectatingMessage();
-    view().updateSpectatePlaySignal.dispatch(true);
+    view().talk.updateSpectatePlaySignal.dispatch(true);
 }
 
 // Playing
@@ -226,16 +228,16 @@ void PokerVisit::onPocketCardsPeekSignal()
 // Chosen before he was asked.
 void PokerVisit::onPreShowMuckSignal()
 {
-    if (!view().playerTimerVisible)
+    if (!view().talk.playerTimerVisible)
         return;
-    const int choice = view()._showBothTriggered ? POCKETCARDS_REVEAL_BOTH
-        : view()._showLeftTriggered              ? POCKETCARDS_REVEAL_LEFT
-        : view()._showRightTriggered             ? POCKETCARDS_REVEAL_RIGHT
-        : view()._muckBothTriggered              ? POCKETCARDS_REVEAL_NONE
-                                                 : 0;
+    const int choice = view().talk._showBothTriggered ? POCKETCARDS_REVEAL_BOTH
+        : view().talk._showLeftTriggered              ? POCKETCARDS_REVEAL_LEFT
+        : view().talk._showRightTriggered             ? POCKETCARDS_REVEAL_RIGHT
+        : view().talk._muckBothTriggered              ? POCKETCARDS_REVEAL_NONE
+                                                      : 0;
     if (choice == 0)
         return;
-    view().showCardsSignal.dispatch(choice);
+    view().talk.showCardsSignal.dispatch(choice);
     view().endTimer();
 }
 
@@ -270,9 +272,8 @@ void PokerVisit::onSendEmojiSignal(int32_t seat, const std::string& texture, int
             _offers->showSpecificInterstitial("buyChips");
         return;
     }
-    _player->addCurrency("CHIPS", -EMOJI_COST); // until the server says how much he has
+    _player->spend("CHIPS", EMOJI_COST);
     _service->sendEmoji(seat, texture, EMOJI_COST, emojiId);
-    showPurse();
     const view::SeatView* from = view().seatView(player->seatNumber);
     if (seat == player->seatNumber)
         _table.company().showStatusEmoji(texture);
@@ -282,10 +283,8 @@ void PokerVisit::onSendEmojiSignal(int32_t seat, const std::string& texture, int
 
 void PokerVisit::refused(const std::string& path)
 {
-    if (path != "poker/sendEmoji")
-        return;
-    _player->addCurrency("CHIPS", EMOJI_COST);
-    showPurse();
+    if (path == "poker/sendEmoji" || path == "poker/unlockEmojiPackage")
+        _players->forceUpdatePlayerData(); // he has the price still
 }
 
 // Leaving
@@ -304,12 +303,12 @@ void PokerVisit::onStandUpResponse(int32_t seat)
     if (seat != 0)
         _table.seats().removeSeat(seat, true);
     view().toOrthographic();
-    view().actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE);
+    view().talk.actionControlsUpdateSignal.dispatch(ACTSTATE_IDLE);
     _player->chipStack.set(0);
     _player->leaveTable();
     _player->setSeatNumber(0);
-    view().idleHandsCount = 0;
-    view().seatsUpdatedSignal.dispatch();
+    view().talk.idleHandsCount = 0;
+    view().talk.seatsUpdatedSignal.dispatch();
     showAsSpectator();
 }
 

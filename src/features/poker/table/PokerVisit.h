@@ -9,6 +9,7 @@ class IMasterControlProgram;
 class PokerLobbyModel;
 }
 namespace service {
+class IPlayerService;
 struct JoinTableData;
 }
 namespace signals {
@@ -61,6 +62,7 @@ private:
     InjectOptional<model::IDrinksModel> _drinks;
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::PokerLobbyModel> _lobby;
+    Inject<service::IPlayerService> _players;
     Inject<service::PokerService> _service;
     Inject<signals::DisplayMessagePopupSignal> _showPopup;
     InjectOptional<view::IInterstitialManager> _offers;

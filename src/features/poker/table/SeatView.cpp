@@ -254,7 +254,7 @@ void SeatView::peekAtChips(const display::TouchEvent& event)
         return;
     _showsBalance = true;
     AnimationUtil::animate(inFlat("playerBalanceAnim"), "reveal", bind([this] { _showsBalance = false; }));
-    _table.stackPeekButtonSignal.dispatch(_seat);
+    _table.talk.stackPeekButtonSignal.dispatch(_seat);
 }
 
 // Bets

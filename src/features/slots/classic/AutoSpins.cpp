@@ -89,6 +89,11 @@ bool AutoSpins::play(WhatFollows::Step step)
         machine().goOn(); // the player has stopped them meanwhile
         return true;
     }
+    if (!std::ranges::all_of(machine().parts(), &MachinePart::letsNextSpinFollow)) {
+        constexpr double aMoment = 0.5; // seconds
+        later(aMoment, [this, step] { machine().play(step); });
+        return true;
+    }
     if (isSocialSpin)
         showSocialSpinControls();
     machine().spins().mainAction(isSocialSpin ? Spins::SocialSpin : Spins::Autoplay);

@@ -137,8 +137,11 @@ void BetPanel::onChangeLineBet()
     view().layout().context.broadcast("changeLineBet");
 }
 
+// Free spins and those of neighbours are played with their own.
 void BetPanel::changeLines(int by)
 {
+    if (machine().freeSpins().isInSeries() || machine().autoSpins().isSocial())
+        return;
     _lines = std::clamp(_lines + by, 1, std::max(1, int(spec().paylines().size())));
     changed();
     view().wins().highlightLines(_lines);
@@ -147,7 +150,7 @@ void BetPanel::changeLines(int by)
 void BetPanel::onPlusLines()
 {
     view().playSound("linesIncreaseClick");
-    changeLines(1);
+    changeLines(machine().moreLines(_lines, int(spec().paylines().size())) - _lines);
 }
 
 // At some levels a machine takes other bets.

@@ -8,6 +8,7 @@ BonusScreen::BonusScreen(std::string theme, std::string layout)
     , _theme(std::move(theme))
 {
     _addIndividualSounds = false;
+    _viewContext.set("theme", _theme); // as in the machine's own layout
 }
 
 void BonusScreen::postConstruct()

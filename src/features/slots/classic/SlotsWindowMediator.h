@@ -58,6 +58,7 @@ public:
     virtual void displayBigWinMessage(const Answer&); // words over the reels, for long lines
     virtual void playCoinSpray(double amount, double totalBet); // for a spin that is worth it
     virtual Ref<view::BaseDialog2View> makePaytable();
+    virtual int moreLines(int lines, int most) const { return std::min(lines + 1, most); } // with one press
     virtual bool isPaytableOverReels() const { return true; } // else it is a dialog over the whole screen
 
     virtual void freeSpinTransitionInComplete(); // the player is asked to start the series

@@ -1,40 +1,9 @@
 #include "slots/family/FamilySlotsView.h"
-#include "slots/classic/ClassicWinDisplay.h"
 #include "slots/classic/PayoutFrame.h"
+#include "slots/family/FamilyWinDisplay.h"
 #include "wiring/Injector.h"
 
 namespace view {
-
-namespace {
-
-// Line by line from the beginning, with one sound for each.
-class FamilyWinDisplay : public ClassicWinDisplay {
-public:
-    explicit FamilyWinDisplay(SlotMachineView& view)
-        : ClassicWinDisplay(view)
-    {
-        _flashPaylineDelay = 0;
-    }
-
-private:
-    void onPaylineAnimationStart(const Turn& turn, bool isFirstTime) override
-    {
-        _view.playSound("scoreFlash");
-        drawTurn(turn);
-        _view.controls().setLineWinAmount(turn.payout);
-        animateWinningSymbols(turn, isFirstTime);
-    }
-    void playHighlightSound(const Turn& turn, bool isFirstTime) override
-    {
-        for (const Cell& cell : turn.cells) {
-            const util::BaseSymbol* symbol = isFirstTime ? symbolAt(cell) : nullptr;
-            if (symbol && symbol->spec && !symbol->spec->wild && !symbol->spec->highlightSound.empty())
-                return _view.playSound(symbol->spec->highlightSound);
-        }
-    }
-};
-
-}
 
 class FamilyPayoutFrame : public PayoutFrame {
 public:

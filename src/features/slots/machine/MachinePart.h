@@ -18,13 +18,13 @@ public:
     virtual void introEnds(bool /*wasSeen*/) { } // or the player has cut it short
     virtual void turnsTo(SpinKind) { } // what is played from now on; a series of free spins begins before its first one
     virtual bool allowsBet() { return true; } // the player wants to spin
+    virtual bool letsNextSpinFollow() { return true; } // of automatic spins; false: it waits, and is asked for again
     virtual void spinBegins(SpinKind) { }
     // Between the reels' stop and what the spin has won, not in free spins. True when the part has something to show first, and
     // lets the machine wait for it: see SlotMachineMediator::waitFor(). The win follows.
     virtual bool showsBeforeWin() { return false; }
     virtual void greatWinShows(bool /*isShown*/) { } // over the machine
     virtual void rests() { } // nobody spins, and all has been shown
-    virtual bool letsPlayerGo() { return true; } // false: the part asks him first, and calls leaveTable() when he is sure
 
 protected:
     using Answer = SlotMachineMediator::Answer;

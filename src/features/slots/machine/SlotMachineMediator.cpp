@@ -4,6 +4,7 @@
 #include "display/Touch.h"
 #include "doors/Slots.h"
 #include "games/ActionModel.h"
+#include "games/LeaveQuestion.h"
 #include "games/MasterControlProgram.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -42,10 +43,9 @@ bool SlotMachineMediator::hasFreeSpins() const
     return _bank->getFreeSpins(spec().id).spins > 0;
 }
 
-// Until now the balance has lacked it. What a drink pays still waits for its own moment.
 void SlotMachineMediator::bookWin()
 {
-    _player->tableChips().holdBack(answer ? answer->getTotalDrinkPayout() : 0);
+    _player->tableChips().holdBack(0);
 }
 
 // Coming
@@ -78,7 +78,7 @@ void SlotMachineMediator::setUp()
     for (const char* name : {MasterControlProgram::STATE_SLOTS_SERVER_LEAVE, MasterControlProgram::STATE_MAP_SLOTS_SERVER_LEAVE})
         listen(*_mcp->getStateEnteredSignalByName(name), &SlotMachineMediator::hideTable);
     for (const char* name : {MasterControlProgram::STATE_SLOTS_PLAYER_LEAVE, MasterControlProgram::STATE_MAP_SLOTS_PLAYER_LEAVE})
-        listen(*_mcp->getStateEnteredSignalByName(name), &SlotMachineMediator::playerLeaves);
+        listen(*_mcp->getStateEnteredSignalByName(name), [this] { _leaveQuestion->ask(); });
     listen(*_startActions, &SlotMachineMediator::startProcessingActions);
     listen(*_stopActions, &SlotMachineMediator::stopProcessingActions);
     _themeEntered->dispatch(view().themeName());
@@ -150,19 +150,6 @@ void SlotMachineMediator::stopProcessingActions()
 }
 
 // Leaving
-
-void SlotMachineMediator::playerLeaves()
-{
-    log(Level::INFO, "[Click] Leave");
-    if (std::ranges::all_of(parts(), &MachinePart::letsPlayerGo))
-        leaveTable();
-}
-
-void SlotMachineMediator::leaveTable()
-{
-    _player->tournamentStarted = false;
-    _leaveTable->dispatch();
-}
 
 void SlotMachineMediator::hideTable()
 {

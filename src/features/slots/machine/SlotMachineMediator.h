@@ -3,6 +3,9 @@
 #include "view/BaseViewMediator.h"
 #include <span>
 
+namespace games {
+class LeaveQuestion;
+}
 namespace model {
 class ActionModel;
 class ConsoleModel;
@@ -34,7 +37,7 @@ public:
     const dataModel::spec::SlotMachineSpec& spec() const { return view().spec(); }
     bool hasFreeSpins() const;
     Ref<const Answer> answer; // of the last spin; none while the next one waits for its own
-    void bookWin(); // the player has seen it: from now on his balance shows it too
+    void bookWin(); // the player has seen it, and what his drinks have paid: from now on his balance shows it too
 
     // What parts may ask for.
     virtual void stopAutoSpins() = 0; // a spin that is under way comes to its end
@@ -43,7 +46,6 @@ public:
     // The game waits while a part shows something, until that calls `over`. Machines with states have one of this name for it.
     virtual void waitFor(const char* name, const std::function<void(Callback<> over)>& show) = 0;
     virtual void comeToRest() = 0; // when the player has seen all; see MachinePart::rests()
-    void leaveTable(); // without asking
     void startProcessingActions(); // what happens to others at the bank
     void pauseProcessingActions();
 
@@ -83,7 +85,6 @@ protected:
 
 private:
     void setUp();
-    void playerLeaves();
     void hideTable();
     void removeView();
     void stopProcessingActions();
@@ -94,6 +95,7 @@ private:
     bool _isSetUp = false;
 
     Inject<MachineParts> _otherParts;
+    Inject<games::LeaveQuestion> _leaveQuestion;
     Inject<model::ActionModel> _actions;
     Inject<model::ConsoleModel> _console;
     Inject<model::IMasterControlProgram> _mcp;
@@ -103,8 +105,8 @@ private:
     Inject<view::ViewLayerManager> _layers;
     InjectOptional<service::IStatsController> _stats;
     Inject<BaseSignal> _themeEntered{"SlotsThemeEnteredSignal"}, _hideLoading{"HideLoadingViewSignal"},
-        _loadingShown{"LoadingViewLoadedSignal"}, _leaveTable{"LeaveTableCommandSignal"}, _nextAction{"ProcessNextActionSignal"},
-        _startActions{"StartProcessingActions"}, _stopActions{"StopProcessingActions"};
+        _loadingShown{"LoadingViewLoadedSignal"}, _nextAction{"ProcessNextActionSignal"}, _startActions{"StartProcessingActions"},
+        _stopActions{"StopProcessingActions"};
 };
 
 }

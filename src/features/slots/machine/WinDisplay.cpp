@@ -62,7 +62,7 @@ Ref<Animation> WinDisplay::flash(const char* animation) const
 
 Ref<Animation> WinDisplay::createPaylineHighlight(Turn turn)
 {
-    Ref<Animation> running = flash("flashPayline");
+    Ref<Animation> running = flashOf(turn);
     if (!running)
         running = Tween::number(0, 1, 1.5, {});
     running->onStart = bind([this, turn = std::move(turn)] { show(turn); });
@@ -140,6 +140,8 @@ void WinDisplay::highlightOutcomes(const Answer& answer, Callback<> complete)
     }
     if (answer.bonusPayout() <= 0 && answer.spinPayout() > 0)
         turns->delay = _flashPaylineDelay;
+    if (complete && _pauseBehind > 0)
+        turns->hold(_pauseBehind);
     start(answer, std::move(turns), std::move(complete));
 }
 

@@ -29,7 +29,7 @@ public:
     virtual void highlightAllOutcomes(const Answer&, Callback<> complete = {}); // at once
     virtual void highlightOutcomes(const Answer&, Callback<> complete = {}); // one after the other
     void highlightBonusOrFreeSpinLine(const Answer&, Feature, Callback<> complete); // only what starts that
-    void highlightLines(int count); // the first ones that are played
+    virtual void highlightLines(int count); // the first ones that are played
     void dimAll(); // nothing has won
     bool isHighlightingPaylines() const { return _drawn >= 0; }
 
@@ -54,22 +54,24 @@ protected:
     virtual Cells cellsOf(const Outcome&, const Answer&) const;
     // What runs while a win has its turn. With others beside it, they go into one timeline.
     virtual Ref<Animation> createPaylineHighlight(Turn);
+    virtual Ref<Animation> flashOf(const Turn&) { return flash("flashPayline"); }
     virtual void onPaylineAnimationStart(const Turn&, bool isFirstTime); // in this display; not when it is drawn already
     virtual void animateWinningSymbols(const Turn&, bool isFirstTime); // and their sounds
     virtual void playHighlightSound(const Turn&, bool isFirstTime);
     virtual void ended() { } // by kill()
 
+    Ref<Animation> flash(const char* animation) const; // of all lines
     util::BaseSymbol* symbolAt(Cell) const;
     void drawTurn(const Turn&); // lines, boxes and sparkles
     bool isQuiet() const { return _isQuiet; }
 
     SlotMachineView& _view;
     double _flashPaylineDelay = 1; // seconds of highlightOutcomes() in which the sum is read first
+    double _pauseBehind = 0; // seconds, for those who wait for its end
     double _lineAlpha; // of lines without boxes
 
 private:
     static std::vector<Turn> inOrder(const Answer&);
-    Ref<Animation> flash(const char* animation) const;
     void begin();
     void start(const Answer&, Ref<Timeline>, Callback<> complete); // with the sum of the spin
     void track(Ref<Timeline>, Callback<> complete);

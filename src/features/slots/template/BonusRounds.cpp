@@ -1,5 +1,6 @@
 #include "slots/template/BonusRounds.h"
 #include "animations/AnimationUtil.h"
+#include "doors/Accounts.h"
 #include "doors/BonusGames.h"
 #include "doors/Slots.h"
 #include "machines/SlotsBetResponse.h"
@@ -134,7 +135,7 @@ void BonusRounds::enterSummary()
     const double bonus = _result.has("score") ? _result["score"].toNumber() : answer ? answer->bonusPayout() : 0;
     _machine.bookWin();
     if (_result.has("score")) // the server learned it after its answer to the spin
-        _player->tableChips().add(bonus);
+        _playerService->forceUpdatePlayerData();
     view().controls().setWinAmount((answer ? answer->spinPayout() : 0) + bonus);
     if (spec().dynamicMusic)
         sounds().playThemeMusic(sounds::MiniSoundManager::THEME_MUSIC_BASE);
@@ -163,6 +164,11 @@ void BonusRounds::enterOutro()
 }
 
 // The mystery
+
+bool BonusRounds::takeMystery(const Answer& answer)
+{
+    return answer.hasMysteryBonus() && !std::exchange(_hasHadMystery, true);
+}
 
 void BonusRounds::enterMystery()
 {

@@ -4,6 +4,9 @@
 #include "time/MainLoop.h"
 #include <map>
 
+namespace service {
+class IPlayerService;
+}
 namespace view {
 class IBonusGames;
 }
@@ -20,7 +23,8 @@ public:
     bool start(const Answer&); // from a state that shows wins; false when there is none to start
     bool resumeSavedGame(); // that the player has left in its middle
 
-    bool takeMystery() { return !std::exchange(_hasHadMystery, true); } // once for each spin
+    bool takeMystery(const Answer&); // true once for each spin that has one
+    bool hasHadMystery() const { return _hasHadMystery; }
     void forgetMystery() { _hasHadMystery = false; }
 
     void refreshSpinResponseVariables(); // what the machine shows of its memory
@@ -50,6 +54,7 @@ private:
     Inject<view::IBonusGames> _games;
     Inject<view::ViewLayerManager> _layers;
     Inject<model::ZAZSlotsPlayerModel> _player;
+    Inject<service::IPlayerService> _playerService;
     Inject<service::ISlotsService> _service;
     Inject<BaseSignal> _hideHud{"HideHudContentSignal"}, _showHud{"ShowHudContentSignal"};
 };

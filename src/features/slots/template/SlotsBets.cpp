@@ -28,6 +28,10 @@ SlotsBets::SlotsBets(SlotsTemplateMediator& machine)
     , _bet(machine.spec())
 {
     onEnter("continue_auto_spins", &SlotsBets::continueAutoSpins);
+    onEnter("idle", [this] {
+        if (_isAutoSpinning) // something else came before the first of them
+            _machine.changeStateAfter(untilAutoSpins, "continue_auto_spins");
+    });
     onEnter("show_paytable", &SlotsBets::showPaytable);
     onLeave("show_paytable", [this] { view().controls().showReelBlocker(false); });
 }
@@ -218,6 +222,10 @@ void SlotsBets::continueAutoSpins()
     if (!_isAutoSpinning) {
         killAutoSpin();
         return _machine.changeStateAfter(0, "idle");
+    }
+    if (!std::ranges::all_of(_machine.parts(), &MachinePart::letsNextSpinFollow)) {
+        constexpr double aMoment = 0.5; // seconds
+        return (void)laterHere(aMoment, [this] { continueAutoSpins(); });
     }
     if (_autoSpinsLeft > 0)
         view().setContextValue("autoSpinsLeft", _autoSpinsLeft--);

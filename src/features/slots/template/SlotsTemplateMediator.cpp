@@ -197,13 +197,13 @@ void SlotsTemplateMediator::onRemoveFromStage()
 
 void SlotsTemplateMediator::onKeyUp(const display::KeyEvent& key)
 {
-    if (!hearsKeys())
+    if (!hearsKeys() || _popups->isModalShown())
         return;
     switch (key.code) {
     case ' ':
         if (const auto* button = getButton("spinButton"); spec().tournament && button && !button->isEnabled())
             return;
-        return _popups->isModalShown() ? void() : spinRequested.dispatch();
+        return spinRequested.dispatch();
     case 106:
         return _bets->setMaxBet();
     case 107:

@@ -127,17 +127,12 @@ void SocialSpins::send()
         _service->socialSpin(_player->tableId());
 }
 
-// A mystery asks a second time; the spin counts once.
 void SocialSpins::decide(double celebrationDelay)
 {
     const Ref<const Answer> answer = _machine.answer;
     if (!answer)
         return _machine.goBack();
-    const bool isNew = std::exchange(_counted, answer) != answer;
-    if (isNew && !std::isnan(answer->endingXp))
-        _player->setXp(toUint32(answer->endingXp));
-    if (isNew && answer->xp > 0)
-        _xp->dispatch(std::to_string(answer->xp) + " XP");
+    _machine.spins().learn(*answer);
     _machine.bonuses().refreshSpinResponseVariables();
 
     if (answer->payout <= 0 && !_machine.hasFreeSpins() && !BonusRounds::bonusOutcome(*answer)) {
@@ -150,16 +145,15 @@ void SocialSpins::decide(double celebrationDelay)
             _machine.goBack();
         return;
     }
-    if (isNew)
-        view().setContextValue(
-            "socialSpinsWinAmount", view().getContextValue("socialSpinsWinAmount").numberOr(0) + answer->spinPayout());
+    if (_machine.bonuses().takeMystery(*answer))
+        return _machine.changeStateAfter(celebrationDelay, "mystery_bonus");
+    view().setContextValue(
+        "socialSpinsWinAmount", view().getContextValue("socialSpinsWinAmount").numberOr(0) + answer->spinPayout());
     if (answer->bonusPayout() <= 0)
         _machine.bookWin();
 
     const char* next = "social_spins_show_paylines";
-    if (answer->hasMysteryBonus() && _machine.bonuses().takeMystery()) {
-        next = "mystery_bonus";
-    } else if (answer->freeSpinsAwarded > 0 || (answer->freeSpinsRemaining > 0 && _machine.hasFreeSpins())) {
+    if (answer->freeSpinsAwarded > 0 || (answer->freeSpinsRemaining > 0 && _machine.hasFreeSpins())) {
         next = "waiting_for_free_spins";
         if (answer->freeSpinsAwarded > 0)
             _bank->shareSocialSpinsSignal.dispatch();

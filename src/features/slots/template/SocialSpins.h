@@ -28,14 +28,13 @@ private:
     void sendCoins();
     void sendCoin(const std::string& id, display::DisplayObject* coin);
 
-    Ref<const Answer> _counted; // whose win the run's total has already
     std::map<display::DisplayObject*, Point> _homes; // of the coins
 
     Inject<model::SlotsBankModel> _bank;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;
     Inject<sounds::ISoundManager> _commonSounds;
-    Inject<BaseSignal> _refresh{"RefreshSocialSpins"}, _stopActions{"StopProcessingActions"}, _xp{"BAMSignal"};
+    Inject<BaseSignal> _refresh{"RefreshSocialSpins"}, _stopActions{"StopProcessingActions"};
 };
 
 }

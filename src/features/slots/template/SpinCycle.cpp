@@ -173,7 +173,6 @@ void SpinCycle::startBetSpin()
 {
     view().controls().show(SlotsControls::Main);
     start({SpinKind::Bet, [this] { sendBet(); }, [this](double celebrationDelay) { decideBetSpin(celebrationDelay); }});
-    view().controls().setTotalChips(_player->tableBalance() - _machine.bets().totalBet(), true);
     if (_stopsAtOnce)
         _machine.changeStateAfter(0, "quick_stop_requested");
 }
@@ -227,7 +226,7 @@ void SpinCycle::take(const Answer& answer)
 void SpinCycle::fail(const std::string& message)
 {
     log(Level::ERROR, "The spin failed: " + message);
-    view().controls().setTotalChips(_player->tableBalance(), true);
+    _playerService->forceUpdatePlayerData(); // he has his bet still
     _hideLoading->dispatch();
     _showPopup->tell({.title = Translation::get("UI", "BaseService_11"),
         .message = Translation::get("UI", "BaseService_12", {message}),
@@ -322,22 +321,21 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
     const Ref<const Answer> answer = _machine.answer;
     if (!answer)
         return _machine.goBack();
-    if (!std::isnan(answer->endingXp))
-        _player->setXp(toUint32(answer->endingXp));
-    if (answer->xp > 0)
-        _xp->dispatch(std::to_string(answer->xp) + " XP");
+    learn(*answer);
     _machine.bonuses().refreshSpinResponseVariables();
 
-    const bool startsBonus = BonusRounds::bonusOutcome(*answer);
+    const bool startsBonus = BonusRounds::bonusOutcome(*answer), hasJackpot = Applause::hasJackpotWin(*answer);
     if (answer->payout <= 0 && !_machine.hasFreeSpins() && !startsBonus)
         return loseSpin();
+    if (!hasJackpot && _machine.bonuses().takeMystery(*answer)) // nobody learns what is in it before the player has picked
+        return _machine.changeStateAfter(celebrationDelay, "mystery_bonus");
     if (answer->bonusPayout() <= 0) {
         _machine.bookWin();
         view().controls().setWinAmount(answer->payout);
     }
 
     const char* next = "show_paylines";
-    if (Applause::hasJackpotWin(*answer)) {
+    if (hasJackpot) {
         _machine.wins().jackpotWaits = true;
         if (answer->freeSpinsAwarded < 0)
             next = "jackpot_win";
@@ -348,9 +346,7 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
     } else {
         _won->dispatch();
         view().controls().playWinVoiceDialog("winScoreDialog", winDialogOdds);
-        if (answer->hasMysteryBonus() && _machine.bonuses().takeMystery())
-            next = "mystery_bonus";
-        else if (answer->freeSpinsAwarded > 0 || (answer->freeSpinsRemaining > 0 && _machine.hasFreeSpins()))
+        if (answer->freeSpinsAwarded > 0 || (answer->freeSpinsRemaining > 0 && _machine.hasFreeSpins()))
             next = "waiting_for_free_spins";
         if (answer->freeSpinsAwarded > 0)
             _bank->shareSocialSpinsSignal.dispatch();
@@ -359,11 +355,22 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
     processDelayedEvents();
 }
 
+// Once, also when a mystery comes in between.
+void SpinCycle::learn(const Answer& answer)
+{
+    if (_machine.bonuses().hasHadMystery())
+        return;
+    if (!std::isnan(answer.endingXp))
+        _player->setXp(toUint32(answer.endingXp));
+    if (answer.xp > 0)
+        _xp->dispatch(std::to_string(answer.xp) + " XP");
+}
+
 void SpinCycle::loseSpin()
 {
     view().playSound("allReelsStoppedSound");
     _machine.wins().endStreak();
-    view().controls().setTotalChips(_player->tableBalance());
+    _machine.bookWin();
     _machine.goBack();
     later(bustOutAfterLoss, [this] { _machine.bets().checkBustOut(); });
     if (const auto& gift = _machine.answer->giftOpportunity)
@@ -387,7 +394,12 @@ void SpinCycle::enterShowPaylines()
 {
     offerSpin();
     view().controls().show(SlotsControls::Main);
-    _machine.wins().celebrate(true, [this] { _machine.wins().highlightBetSpin(); });
+    _machine.wins().celebrate(true, [this] {
+        if (_machine.hasFreeSpins()) // won together with the jackpot
+            _machine.changeStateAfter(0, "free_spins_intro");
+        else
+            _machine.wins().highlightBetSpin();
+    });
     _machine.bets().checkBustOutSoon();
     processDelayedEvents();
 }

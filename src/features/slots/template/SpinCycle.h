@@ -36,6 +36,7 @@ public:
     bool isInterrupted() const { return _interrupted.has_value(); } // by what is shown before the win
     bool resume(); // on coming to a state of spins: false when there is no spin to go on with
     void decide(double celebrationDelay); // also after a mystery, a second time
+    void learn(const Answer&); // what the player has gained in experience
     void stopWhenAsked(); // the player can't wait
     void stopSpinSound();
     void handleSpinContinue(); // a payout frame is over

@@ -38,7 +38,7 @@ void WinCelebrations::postConstruct()
 
 void WinCelebrations::setUp()
 {
-    _frame = make<Frame>(&spec());
+    _frame = make<Frame>(spec());
     _layers->layerAddChild(view::Layer::POPUP, _frame);
 }
 
@@ -161,30 +161,26 @@ void WinCelebrations::showPayoutFrame(Frame::Win win, Callback<> complete)
 
 // The jackpot
 
-void WinCelebrations::showWaitingJackpot()
+void WinCelebrations::showWaitingJackpot(const Callback<>& goOn)
 {
     if (!std::exchange(jackpotWaits, false) || !_machine.answer || _popups->isPopupShown<view::JackpotDialogView>())
-        return;
+        return goOn();
     const Answer& answer = *_machine.answer;
     auto dialog = make<view::JackpotDialogView>(answer.payout, spec().theme(), answer.ogRewardSignedData);
     _machine.bets().disableBetSpinControls();
     view().controls().hide(view::SlotsControls::Main);
-    listenOnce(dialog->removeFromStageSignal, [this] {
+    listenOnce(dialog->removeFromStageSignal, [this, goOn] {
         _machine.bets().enableBetSpinControls();
-        if (_machine.hasFreeSpins())
-            _machine.changeStateAfter(0, "free_spins_intro");
-        else if (_machine.state().name() == "jackpot_win")
-            _machine.goBack();
-        else
+        if (_machine.state().name() != "free_spins_show_paylines")
             view().controls().show(view::SlotsControls::Main);
+        goOn();
     });
     _popups->addPopup(dialog);
 }
 
 void WinCelebrations::enterJackpotWin()
 {
-    highlightBetSpin();
-    showWaitingJackpot();
+    showWaitingJackpot(whileHere([this] { _machine.spins().handleSpinContinue(); }));
 }
 
 }

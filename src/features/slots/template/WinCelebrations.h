@@ -19,13 +19,12 @@ public:
     bool hasBigWinFreeSpins(const Answer&) const;
     bool hasBigWinBonusGame(const Answer&, double amount) const;
 
-    // On coming to a state that shows what was won. A bonus game goes before the lines, which `highlight` shows.
+    // On coming to a state that shows what was won. A bonus game and the jackpot go before the lines, which `highlight` shows
+    // before the play goes on.
     template <class F> void celebrate(bool hasCoins, F highlight)
     {
-        if (begin(hasCoins))
-            return;
-        highlight();
-        showWaitingJackpot();
+        if (!begin(hasCoins))
+            showWaitingJackpot(whileHere(std::move(highlight)));
     }
     void highlightBetSpin();
     void endStreak() { _applause->lost(); }
@@ -44,7 +43,7 @@ private:
     bool begin(bool hasCoins);
     bool isBig(double wager, int lines, double amount, int32_t threshold) const;
     void playHorn(double wager, double amount, int32_t threshold) const;
-    void showWaitingJackpot();
+    void showWaitingJackpot(const Callback<>& goOn); // at once when none waits
     std::shared_ptr<const display::Bitmap> takePicture() const;
     void enterBigWin();
     void enterJackpotWin();

@@ -1,0 +1,9 @@
+#pragma once
+
+class Kernel;
+
+namespace view {
+
+void offerLevelUp(Kernel&); // "LevelUpDialogView"
+
+}

@@ -1,0 +1,61 @@
+#include "slots/family/FamilyWinDisplay.h"
+#include "animations/AnimationUtil.h"
+#include "reels/BaseSymbol.h"
+#include "slots/machine/SlotMachineView.h"
+#include "slots/machine/SlotsControls.h"
+
+namespace view {
+
+using animations::AnimationUtil;
+
+void FamilyWinDisplay::onPaylineAnimationStart(const Turn& turn, bool isFirstTime)
+{
+    _view.playSound("scoreFlash");
+    drawTurn(turn);
+    _view.controls().setLineWinAmount(turn.payout);
+    animateWinningSymbols(turn, isFirstTime);
+}
+
+void FamilyWinDisplay::animateWinningSymbols(const Turn& turn, bool isFirstTime)
+{
+    constexpr const char* style = "highlightWild";
+    ClassicWinDisplay::animateWinningSymbols(turn, isFirstTime);
+    if (!_view.layout().hasStyle(style))
+        return;
+    const util::ReelEngine& reels = _view.reelEngine();
+    size_t shown = 0;
+    for (const Cell& cell : turn.cells) {
+        const util::BaseSymbol* symbol = symbolAt(cell);
+        if (!symbol || !symbol->spec || !symbol->spec->wild)
+            continue;
+        if (shown == _wildHighlights.size())
+            _wildHighlights.push_back(_view.instantiateStyle(style, &_view.clip(), /*useCache=*/false, /*autoReturn=*/false));
+        display::DisplayObject& frame = *_wildHighlights[shown++];
+        frame.setX(cell.reel * (reels.symbolWidth + reels.hGap));
+        frame.setY(cell.row * (reels.symbolHeight + reels.vGap));
+        frame.setVisible(true);
+        _view.clip().addChild(Ref(&frame)); // on top
+        AnimationUtil::animate(&frame, "highlight");
+    }
+}
+
+// Wilds leave it to those that they stand for.
+void FamilyWinDisplay::playHighlightSound(const Turn& turn, bool isFirstTime)
+{
+    for (const Cell& cell : turn.cells) {
+        const util::BaseSymbol* symbol = isFirstTime ? symbolAt(cell) : nullptr;
+        if (symbol && symbol->spec && !symbol->spec->wild && !symbol->spec->highlightSound.empty())
+            return _view.playSound(symbol->spec->highlightSound);
+    }
+}
+
+void FamilyWinDisplay::clearPaylineHighlights()
+{
+    ClassicWinDisplay::clearPaylineHighlights();
+    for (const auto& frame : _wildHighlights) {
+        frame->setVisible(false);
+        AnimationUtil::stop(frame.get());
+    }
+}
+
+}

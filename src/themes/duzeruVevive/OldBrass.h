@@ -1,0 +1,41 @@
+#pragma once
+#include "slots/family/FamilySlotsMediator.h"
+
+namespace view {
+
+// The three-reeler in the harbour tavern. Its lines are brass rods that light up, and the player chooses how many he plays.
+class DuzeruVeviveView : public FamilySlotsView {
+public:
+    static constexpr const char *BIG_WIN_MESSAGE = "bigWinMessage", *HUGE_WIN_MESSAGE = "hugeWinMessage",
+                                *JACKPOT_MESSAGE = "jackpotMessage";
+    DuzeruVeviveView(const SlotMachineSpec&, bool skipSplash);
+    void playPaylineFireBurst(int line) const;
+    void playWinMessage(const char* which);
+
+    // With a prompt, as machines outside of the family.
+    void playFreeSpinTransitionInAnimation() override { SlotsWindow::playFreeSpinTransitionInAnimation(); }
+    void playFreeSpinTransitionOutAnimation() override { SlotsWindow::playFreeSpinTransitionOutAnimation(); }
+
+private:
+    Ref<WinDisplay> makeWinDisplay() override;
+    Ref<SlotsControls> makeControls() override;
+    void playSpinSound() override;
+};
+
+}
+
+namespace mediator {
+
+class DuzeruVeviveMediator : public FamilySlotsMediator {
+public:
+    view::DuzeruVeviveView& view() const { return static_cast<view::DuzeruVeviveView&>(FamilySlotsMediator::view()); }
+    int moreLines(int lines, int most) const override { return lines < most ? lines + 1 : 1; }
+    void playReelStopSound(int reel) override { view().playSound("reelStopSound" + std::to_string(reel)); }
+    void displayBigWinMessage(const Answer&) override;
+
+    void freeSpinTransitionInComplete() override { SlotsWindowMediator::freeSpinTransitionInComplete(); }
+    void onFreeSpinsButtonClicked() override { SlotsWindowMediator::onFreeSpinsButtonClicked(); }
+    void freeSpinTransitionOutComplete() override { SlotsWindowMediator::freeSpinTransitionOutComplete(); }
+};
+
+}

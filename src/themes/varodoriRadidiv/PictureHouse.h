@@ -1,0 +1,70 @@
+#pragma once
+#include "reels/ReelSignals.h"
+#include "slots/family/FamilySlotsMediator.h"
+
+namespace util {
+class MatineeDrumReel;
+}
+
+namespace view {
+
+// Four film figures as high as the screen. The projector may turn all of them wild; in free spins one of them is, and light stays
+// wherever it has stood.
+class VarodoriRadidivView : public FamilySlotsView {
+public:
+    VarodoriRadidivView(const SlotMachineSpec&, bool skipSplash);
+    void playFreeSpinTransitionInAnimation() override;
+    void playFreeSpinTransitionOutAnimation() override;
+    void chooseWild(const std::string& pick); // "Major3Wild"; none: all are themselves again
+    const char* currentFreeSpinWildStyle() const { return _wildStyle; }
+    // A light over a figure, until its style is called back.
+    Ref<display::DisplayObject> addOverlay(const char* style, display::Container& place, Point at);
+
+private:
+    Ref<WinDisplay> makeWinDisplay() override;
+    Ref<ReelSparkles> makeSparkles() override;
+    void freeSpinTransitionInAnimationComplete() override;
+    void payoutFrameHides() override;
+    util::MatineeDrumReel* drums() const;
+    void resetFreeSpinWilds();
+
+    const char* _wildStyle = nullptr;
+};
+
+}
+
+namespace mediator {
+
+class VarodoriRadidivMediator : public FamilySlotsMediator {
+public:
+    view::VarodoriRadidivView& view() const { return static_cast<view::VarodoriRadidivView&>(FamilySlotsMediator::view()); }
+    void spin() override;
+    void onBetResponse(const Answer&) override;
+    void onReelsStopped(Callback<> settled) override;
+    void freeSpinTransitionInComplete() override;
+    void onFreeSpinsButtonClicked() override { } // he has to choose
+    void playCoinSpray(double amount, double totalBet) override { showWinCelebration(view(), amount, totalBet); }
+
+private:
+    struct Landed {
+        int reel;
+        Point at;
+    };
+    void begin() override;
+    bool flashesAllFirst() const override { return false; }
+    void onSymbolStopped(util::BaseSymbol&);
+    void onPickTouch(const display::TouchEvent&);
+    void pick(const std::string& name);
+    void startPicked();
+    void addFreeSpinWildSymbols();
+    void addBonusSpinWilds(int reel);
+
+    bool _isBonusSpin = false; // the projector turns
+    std::vector<Landed> _figures; // in such a spin
+    std::vector<Point> _wilds, _lit; // in free spins: that have landed, and where light stays
+    bool _hasPicked = false;
+
+    Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};
+};
+
+}

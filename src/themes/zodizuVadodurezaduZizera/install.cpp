@@ -1,0 +1,12 @@
+#include "Kernel.h"
+#include "slots/classic/installTheme.h"
+#include "zodizuVadodurezaduZizera/BunBoat.h"
+
+namespace features {
+
+void installZodizuVadodurezaduZizera(Kernel& k)
+{
+    installTheme<view::ZodizuVadodurezaduZizeraView, mediator::ZodizuVadodurezaduZizeraMediator>(k, "ZodizuVadodurezaduZizera");
+}
+
+}

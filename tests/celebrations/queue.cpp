@@ -1,0 +1,183 @@
+#include "celebrations/SlotsTemplatePayoutFrameView.h"
+#include "data/Json.h"
+#include "doors/Accounts.h"
+#include "doors/Celebrations.h"
+#include "popups/GenericToaster.h"
+#include "popups/GenericToasterModel.h"
+#include "slots/AutoSpinSelectorView.h"
+#include "store/Shop.h"
+
+namespace {
+
+using view::ICelebrations;
+using Lines = std::vector<std::string>;
+
+struct Machine : Shop {
+    explicit Machine(const char* plan = "{}", device::Screen screen = {})
+        : Shop(nullptr, nullptr, plan, {.screen = screen})
+    {
+        sitDown();
+        player().sawHelp("floater");
+    }
+    template <class V> V* onPopupLayer()
+    {
+        auto& layer = get<view::ViewLayerManager>().layer(view::Layer::POPUP);
+        for (int i = 0; i < layer.numChildren(); ++i) {
+            if (auto* view = dynamic_cast<V*>(layer.childAt(i)))
+                return view;
+        }
+        return nullptr;
+    }
+    view::GenericToaster* toaster(const char* group = "toasterGroupTop")
+    {
+        auto* toasters = onPopupLayer<view::GenericToasterView>();
+        auto* place = toasters ? toasters->getLayoutGroup(group) : nullptr;
+        return place && place->numChildren() ? dynamic_cast<view::GenericToaster*>(place->childAt(0)) : nullptr;
+    }
+    // What the player looks at.
+    std::string shown()
+    {
+        std::string all;
+        auto* frame = onPopupLayer<view::SlotsTemplatePayoutFrameView>();
+        if (frame && frame->isLoaded() && frame->getControl("frame")->visible())
+            all += "win ";
+        if (dialog("LevelUpDialogView"))
+            all += "level ";
+        if (dialog("MissionPendingReward"))
+            all += "mission ";
+        if (toaster())
+            all += "thanks ";
+        return all;
+    }
+    // The guest has nearly done what his first mission asks for.
+    void prepareMission()
+    {
+        const Value& mission = guest().missions.begin()->second;
+        guest().counters[packedShelf().spec("MissionSpec", mission["spec"].toNumber())["counter"].toText()]
+            += mission["needed"].toNumber();
+    }
+    void nearlyRise()
+    {
+        for (const int level = guest().level(); guest().level() == level;)
+            ++guest().xp;
+        --guest().xp;
+    }
+};
+
+}
+
+// All in one spin.
+TEST(Celebrations, ComeOneAfterTheOther)
+{
+    Machine game(R"({"tags": ["exp.daily_challenges.on"]})");
+    game.prepareMission();
+    game.nearlyRise();
+    game.casino().plan().read(json::read(R"({"news": [{"after": 0, "event": {"_type": "DirectMessage",
+        "sender": {"person": "901"}, "message": "Thank you!"}}]})"));
+    game.spin(json::read(R"({"symbols": "5xWhale"})"));
+    Lines order;
+    for (int i = 0; i < 600 && order.size() < 4; ++i) {
+        game.frames(1, 0.1);
+        const std::string now = game.shown();
+        if (now.empty() || (!order.empty() && order.back() == now))
+            continue;
+        order.push_back(now);
+        game.seconds(1.5);
+        game.keepPicture(("one after the other " + std::to_string(order.size()) + " " + now).c_str());
+        if (now == "win ")
+            game.tap(game.onPopupLayer<view::SlotsTemplatePayoutFrameView>()->getButton("okFeedCloseButton"));
+        else if (auto* level = game.dialog("LevelUpDialogView")) {
+            EXPECT_TRUE(level->getButton("wheelButton")->visible());
+            game.tap(level->getButton("laterButton"));
+        }
+    }
+    EXPECT_EQ(order, (Lines{"win ", "level ", "mission ", "thanks "}));
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+}
+
+// The wheel of a new level opens from its celebration.
+TEST(Celebrations, ALevelBringsItsWheel)
+{
+    Machine game;
+    game.nearlyRise();
+    game.spin(json::read(R"({"lose": true})"));
+    auto* level = game.waitForDialog("LevelUpDialogView", 20);
+    ASSERT_TRUE(level);
+    game.seconds(1);
+    game.tap(level->getButton("wheelButton"));
+    auto* wheel = game.waitForDialog("DailySpinView");
+    ASSERT_TRUE(wheel);
+    const double before = game.chipsAtHouse();
+    game.tap(wheel->getButton("spinButton"));
+    game.seconds(12);
+    game.tap(wheel->getButton("continueButton"));
+    game.seconds(4);
+    EXPECT_GT(game.chipsAtHouse(), before);
+    EXPECT_EQ(game.chips(), game.chipsAtHouse());
+    EXPECT_EQ(game.state(), "idle") << "where he came from";
+}
+
+// Automatic spins wait for great things. Small ones wait for the last spin.
+TEST(Celebrations, NeverHideReelsThatTurn)
+{
+    Machine game;
+    game.nearlyRise();
+    for (int i = 0; i < 3; ++i)
+        game.casino().plan().spin(house::Wish::lose());
+    game.get<signals::StartAutoSpinSignal>("StartAutoSpinSignal").dispatch(3);
+    ASSERT_TRUE(game.waitFor([&] { return game.state() == "bet_spin"; }));
+    game.get<model::GenericToasterModel>().queueToaster(
+        {.viewLayoutUrl = "labelToasterLayout.json", .labels = {{.controlId = "label", .text = "Ahoy!"}}});
+    Lines order;
+    for (int i = 0; i < 600 && (order.empty() || order.back() != "thanks "); ++i) {
+        game.frames(1, 0.1);
+        const std::string now = game.state() == "bet_spin" ? "spin " + game.shown() : game.shown();
+        if (now.empty() || (!order.empty() && order.back() == now))
+            continue;
+        order.push_back(now);
+        if (auto* level = game.dialog("LevelUpDialogView")) {
+            game.seconds(3);
+            game.tap(level->getButton("laterButton"));
+        }
+    }
+    EXPECT_EQ(order, (Lines{"spin ", "level ", "spin ", "thanks "}));
+
+    // Who spins on sends it away.
+    game.seconds(0.7);
+    ASSERT_TRUE(game.toaster());
+    game.spin(json::read(R"({"lose": true})"));
+    game.seconds(0.7);
+    EXPECT_FALSE(game.toaster());
+}
+
+// After sixty spins a drink is offered, where no finger is that spins on.
+TEST(Celebrations, SellNothingByAccident)
+{
+    for (const device::Screen& screen : {device::Screen{1280, 800, 160}, device::Screen{1136, 640, 326}}) {
+        Machine game("{}", screen);
+        while (game.guest().level() < 6)
+            game.guest().xp += 10;
+        game.get<service::IPlayerService>().forceUpdatePlayerData();
+        if (auto* level = game.waitForDialog("LevelUpDialogView"))
+            game.tap(level->getButton("okButton"));
+        game.seconds(1);
+        game.player().slotsSpinCount = 59;
+        game.spin(json::read(R"({"lose": true})"));
+        ASSERT_TRUE(game.waitFor([&] { return game.toaster("toasterGroupBottom"); }, 20));
+        game.seconds(1);
+        game.keepPicture(screen.width > 1200 ? "drink offered" : "drink offered, phone");
+        const auto* stage = game.machine()->stage();
+        const Rect offer = game.toaster("toasterGroupBottom")->bounds(stage);
+        for (const char* name : {"spinButton", "betButton", "autoSpinButton", "helpPaysButton"}) {
+            const Rect button = game.machine()->getButton(name)->bounds(stage);
+            EXPECT_TRUE(offer.x + offer.width <= button.x || button.x + button.width <= offer.x
+                || offer.y + offer.height <= button.y || button.y + button.height <= offer.y)
+                << name;
+        }
+        for (int tap = 0; tap < 40; ++tap) {
+            game.touch(game.machine()->getButton("spinButton"));
+            game.frames(6);
+        }
+        EXPECT_TRUE(game.guest().drinks.glasses.empty());
+    }
+}

@@ -1,0 +1,60 @@
+#include "dazeveri/TwoDivers.h"
+#include "display/Image.h"
+#include "themes/AtTheme.h"
+
+namespace {
+
+struct AtDivers : AtTheme {
+    using AtTheme::AtTheme;
+    void dive(const char* portrait)
+    {
+        get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4118);
+        ASSERT_TRUE(waitFor([&] { return window() && isSeen(*window()->getControl(portrait)); }, 60));
+        seconds(3);
+        look("who dives");
+        spins().mainAction(); // nobody yet
+        seconds(1);
+        EXPECT_TRUE(spins().areReelsAtRest());
+        tap(window()->getControl(portrait));
+        ASSERT_TRUE(waitFor([&] { return mediator().gate().isOpen(); }, 10));
+        seconds(3);
+        look("seated");
+    }
+    int shown(const char* group)
+    {
+        int count = 0;
+        for (int i = 0; i < window()->getControlGroupLength(group); ++i)
+            count += window()->getControlFromGroup(group, i)->visible();
+        return count;
+    }
+};
+
+}
+
+// Each pendant gives its gem, and each pearl of the free spins finds its place on the string.
+TEST(TwoDivers, CollectGemsAndPearls)
+{
+    const char *portraits[]{"characterSelectPrincess", "characterSelectMerman"}, *heroes[]{"princess", "merman"};
+    for (int i = 0; const auto& [device, screen] : themeScreens) {
+        SCOPED_TRACE(device);
+        const std::string hero = heroes[i];
+        AtDivers game("divers " + std::string(device), screen);
+        game.dive(portraits[i++]);
+        game.spinToEnd(R"({"show": "PendantWild", "times": 2})");
+        game.seconds(1.9);
+        game.look("gems fly");
+        game.seconds(1);
+        EXPECT_EQ(game.shown((hero + "PendantGem").c_str()), 2);
+        game.look("gems");
+        game.waitUntilFree();
+        EXPECT_EQ(game.chips(), game.guest().chips);
+        game.spin(R"({"lose": true})");
+        game.seconds(0.3);
+        EXPECT_EQ(game.shown((hero + "PendantGem").c_str()), 0);
+        game.look("turning");
+        game.waitUntilFree();
+
+        game.spinToEnd(R"({"freeSpins": true})");
+        game.playFreeSpins();
+    }
+}
