@@ -1,3 +1,4 @@
+#include "games/MasterControlProgram.h"
 #include "themes/AtTheme.h"
 #include "twentyOne/BJSlotsPaytableView.h"
 #include "twentyOne/BJSlotsView.h"
@@ -23,7 +24,7 @@ constexpr const char *blackjacks
     "As", "4c", "2d", "3d"]})",
     *bust = R"({"cards": ["8h", "Td", "9c", "8s", "5d", "Qs", "7d", "Kh", "4s", "5c", "8d", "5s", "9d", "7s", "3c",
     "6s", "Tc", "9h"]})",
-    *moons = R"({"cards": ["Th", "Td", "8c", "Zh", "9s", "8d", "7d", "6h", "4s", "5c", "8d", "5s", "9d", "7s", "3c",
+    *moons = R"({"cards": ["Th", "Td", "8c", "Zs", "9s", "8d", "7d", "6h", "4s", "5c", "8d", "5s", "9d", "7s", "3c",
     "9c", "9d"]})",
     *manyCards = R"({"cards": ["Th", "Td", "8c", "Ah", "9s", "8d", "7d", "6h", "4s", "5c", "8d", "5s", "9d", "7s", "3c",
     "2c", "3d", "3h", "3s", "4c", "9d"]})";
@@ -170,4 +171,28 @@ TEST(TwentyOne, AutoSpinsAddUpWithTheHouse)
         EXPECT_EQ(game.chips(), game.guest().chips);
         game.look("after");
     }
+}
+
+TEST(TwentyOne, ThePlayerLeavesInTheDealersTurn)
+{
+    AtCards game("leaving");
+    game.get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
+    game.sitDown(4112);
+    game.table().setShoeCardsRemaining(156);
+    EXPECT_EQ(game.text("deckShoeInfoLabel2"), "50% left");
+    game.table().takeFromShoe(160);
+    EXPECT_EQ(game.text("deckShoeInfoLabel2"), "0% left");
+    game.spinToEnd(blackjacks);
+    EXPECT_FALSE(game.table().dealer().isDone());
+    game.get<model::IMasterControlProgram>().executeAction("back");
+    ASSERT_TRUE(game.waitFor([&] { return !game.window(); }, 20));
+    game.seconds(5);
+    EXPECT_EQ(game.chips(), game.guest().chips);
+    game.sitDown(4112);
+    game.spinToEnd(R"({"lose": true})");
+    ASSERT_TRUE(game.waitFor([&] { return game.table().dealer().isDone(); }, 5));
+    game.seconds(0.5);
+    game.look("lost");
+    game.waitUntilFree();
+    EXPECT_EQ(game.chips(), game.guest().chips);
 }

@@ -2,10 +2,10 @@
 #include "display/Touch.h"
 #include "kit/ListSource.h"
 #include "slots/SlotsPaytableView.h"
-#include "viewLayout/LayoutGroup.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZList.h"
+#include "viewLayout/LayoutGroup.h"
 
 namespace view {
 

@@ -184,6 +184,8 @@ void BJSlotsView::clearHandValues()
 
 void BJSlotsView::spin()
 {
+    for (Call& call : std::exchange(_suspense, {}))
+        call.cancel();
     _heldBlackjacks.clear();
     _blackjacks = 0;
     SlotsWindow::spin();
@@ -214,7 +216,7 @@ void BJSlotsView::onSymbolStopped(util::BaseSymbol& card)
             continue;
         const Ref<util::BaseSymbol> shown = &card;
         if (card.spec->name.starts_with('A'))
-            spinClock().clock().after(suspense, bind([this, shown] { celebrate(shown); }));
+            _suspense.push_back(machineClock().clock().after(suspense, bind([this, shown] { celebrate(shown); })));
         else
             celebrate(shown);
     }

@@ -61,6 +61,7 @@ private:
     int _shoeCards = 0;
     Ref<const Answer> _spin; // on which the reels stop
     std::vector<Ref<util::BaseSymbol>> _heldBlackjacks; // the second card of each
+    std::vector<Call> _suspense; // before those that an ace makes
     int _blackjacks = 0; // celebrated in this spin
 
     Inject<BaseSignal> _reelStopped{"SlotsReelStopped"};

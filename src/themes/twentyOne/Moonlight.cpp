@@ -2,9 +2,9 @@
 #include "animations/AnimationUtil.h"
 #include "machines/SlotsBetResponse.h"
 #include "time/Timeline.h"
-#include "viewLayout/LayoutGroup.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZParticleSystem.h"
+#include "viewLayout/LayoutGroup.h"
 
 namespace view {
 
