@@ -2,7 +2,6 @@
 #include "data/Json.h"
 #include "device/Input.h"
 #include "device/Window.h"
-#include "device/Window.h"
 #include "display/Stage.h"
 #include "doors/Slots.h"
 #include "slots/SlotsBankModel.h"
@@ -13,7 +12,6 @@
 #include "slots/classic/Spins.h"
 #include "slots/machine/SlotsControls.h"
 #include "store/Shop.h"
-#include "support/Hand.h"
 #include "support/Hand.h"
 #include "support/game/Application.h"
 #include "view/PopupManager.h"
@@ -51,10 +49,7 @@ struct AtTheme : Application {
         }
         return nullptr;
     }
-    mediator::SlotsWindowMediator& mediator()
-    {
-        return dynamic_cast<mediator::SlotsWindowMediator&>(*mediators.find(*window()));
-    }
+    mediator::SlotsWindowMediator& mediator() { return dynamic_cast<mediator::SlotsWindowMediator&>(*mediators.find(*window())); }
     mediator::Spins& spins() { return mediator().spins(); }
 
     void spin(const char* wish)
@@ -110,7 +105,7 @@ struct AtTheme : Application {
         seconds(1.5);
         look("free spins won");
         if (window()->getControlGroupLength("freeSpinMonsterPick") > 2)
-            tap(*window()->getControlFromGroup("freeSpinMonsterPick", 2));
+            tap(window()->getControlFromGroup("freeSpinMonsterPick", 2));
         else
             mediator().onFreeSpinsButtonClicked();
         seconds(6);
@@ -130,13 +125,6 @@ struct AtTheme : Application {
         hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
         frames(2);
     }
-    void tap(display::DisplayObject& object)
-    {
-        const display::Stage& stage = *object.stage();
-        const Rect box = object.bounds(object.stage());
-        Hand hand(get<device::Input>(), [this] { frames(1); });
-        hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * (get<device::Window>().pixels().width / stage.size().width));
-    }
     static bool isSeen(const display::DisplayObject& object)
     {
         return object.visible() && object.alpha() > 0.9 && (!object.parent() || isSeen(*object.parent()));
@@ -146,5 +134,4 @@ struct AtTheme : Application {
     Hand hand;
 };
 
-inline const std::pair<const char*, device::Screen> themeScreens[]
-    = {{"tablet", {1280, 800, 160}}, {"phone", {1136, 640, 326}}};
+inline const std::pair<const char*, device::Screen> themeScreens[] = {{"tablet", {1280, 800, 160}}, {"phone", {1136, 640, 326}}};

@@ -3,7 +3,7 @@
 #include "games/ILeavableGame.h"
 #include "games/MasterControlProgram.h"
 #include "lobby/LobbyUtil.h"
-#include "player/PlayerModel.h"
+#include "player/ZAZSlotsPlayerModel.h"
 #include "records/GameType.h"
 #include "server/LoginModel.h"
 #include "server/ServiceHub.h"
@@ -92,6 +92,7 @@ void ForceReturnToLobbyCommand::execute()
         if (auto* layer = dynamic_cast<display::Container*>(_contextView->childAt(i)))
             layer->removeChildren(0, -1, true);
     }
+    _player->leaveTable(); // what a game held back for him is his now
     _mcp->reset();
     _services->startAllServices();
     if (_login->userId.empty()) { // the message that leads here may outlive a session

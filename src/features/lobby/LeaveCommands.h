@@ -12,7 +12,7 @@ class Container;
 namespace model {
 class IMasterControlProgram;
 class LoginModel;
-class PlayerModel;
+class ZAZSlotsPlayerModel;
 }
 namespace service {
 class ServiceHub;
@@ -71,7 +71,7 @@ private:
     Inject<model::IMasterControlProgram> _mcp;
     Inject<std::vector<std::string>> _games{"availableGames"};
     Inject<model::LoginModel> _login;
-    Inject<model::PlayerModel> _player;
+    Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<BaseSignal> _initializeLobby{"InitializeLobbySignal"}, _loadPlayer{"LoadPlayerSignal"},
         _playerLoaded{"PlayerDataLoadedSignal"}, _showLoading{"ShowLoadingViewSignal"},
         _displayLogin{"DisplayMobileLoginViewSignal"};
