@@ -107,3 +107,8 @@ TEST(FamilyBonus, WakesTheSleepwalkers)
 {
     playAll("lane", 4117, "doors", "crate", {R"({"lane": "OVERRUN"})", R"({"lane": "VICTORY"})"});
 }
+
+TEST(FamilyBonus, OpensFilmTins)
+{
+    playAll("tins", 4114, nullptr, "TombstoneImage", {R"({"tins": [300, "PICKS", "ADDITION"]})"});
+}
