@@ -2,6 +2,7 @@
 #include "base/Value.h"
 #include "machines/SlotMachineSpec.h"
 #include "machines/SlotsOutcome.h"
+#include "records/IDataModel.h"
 #include "records/SlotsPlayer.h"
 
 // What the server tells machines that are built by hand, each in its own words.
@@ -62,7 +63,7 @@ struct ToppingPosition : Record {
 };
 
 // The layout's data on all toppings, by their numbers.
-struct BurgerBuilderData : Record {
+struct BurgerBuilderData : Record, IDataModel {
     std::vector<Ref<const ToppingPayouts>> toppingPayouts;
     std::vector<Ref<const ToppingPosition>> toppingPositions;
     static void describe(Describe<BurgerBuilderData>&);

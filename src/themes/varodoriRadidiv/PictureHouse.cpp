@@ -4,9 +4,11 @@
 #include "doors/Slots.h"
 #include "machines/SlotsBetResponse.h"
 #include "reels/BaseSymbol.h"
+#include "slots/classic/BonusSession.h"
 #include "slots/classic/FreeSpins.h"
 #include "slots/family/FamilyWinDisplay.h"
 #include "ui/controls/ZAZParticleSystem.h"
+#include "varodoriRadidiv/Archive.h"
 #include "varodoriRadidiv/MatineeDrumReel.h"
 #include "wiring/Injector.h"
 
@@ -315,6 +317,29 @@ void VarodoriRadidivMediator::startPicked()
         chosen->setVisible(false);
     }
     freeSpins().start();
+}
+
+// The archive
+
+void VarodoriRadidivMediator::displayBonusGame()
+{
+    constexpr double untilCurtain = 2.5; // seconds until it hides the machine
+    auto plan = view::TinsPlan::read(*bonus().outcome(), answer ? answer->bonusPayout() : 0);
+    if (!plan)
+        return FamilySlotsMediator::displayBonusGame();
+    auto archive = make<view::VarodoriRadidivBonusGameView>(std::move(*plan), bonus().totalBet(), spec());
+    listenOnce(archive->layoutCompleteSignal, [this] { later(untilCurtain, [this] { bonus().hideMachine(); }); });
+    _knowsPrize = false;
+    listenOnce(archive->prizeShows, [this] {
+        _knowsPrize = true;
+        bookWin();
+    });
+    bonus().show(archive, BonusSession::StaysInView);
+}
+
+void VarodoriRadidivMediator::displayBonusGameEndTransition()
+{
+    bonus().showBonusGameResults(_knowsPrize ? BonusSession::IsKnown : BonusSession::IsTold);
 }
 
 }

@@ -44,6 +44,8 @@ public:
     void freeSpinTransitionInComplete() override;
     void onFreeSpinsButtonClicked() override { } // he has to choose
     void playCoinSpray(double amount, double totalBet) override { showWinCelebration(view(), amount, totalBet); }
+    void displayBonusGame() override;
+    void displayBonusGameEndTransition() override;
 
 private:
     struct Landed {
@@ -63,6 +65,7 @@ private:
     std::vector<Landed> _figures; // in such a spin
     std::vector<Point> _wilds, _lit; // in free spins: that have landed, and where light stays
     bool _hasPicked = false;
+    bool _knowsPrize = false; // of the archive
 
     Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};
 };

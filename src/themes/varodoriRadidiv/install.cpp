@@ -1,5 +1,6 @@
 #include "Kernel.h"
 #include "slots/classic/installTheme.h"
+#include "varodoriRadidiv/Archive.h"
 #include "varodoriRadidiv/MatineeDrumReel.h"
 #include "varodoriRadidiv/PictureHouse.h"
 
@@ -9,6 +10,7 @@ void installVarodoriRadidiv(Kernel& k)
 {
     k.classes.add<util::MatineeDrumReel>();
     installTheme<view::VarodoriRadidivView, mediator::VarodoriRadidivMediator>(k, "VarodoriRadidiv");
+    k.mediators.map<view::VarodoriRadidivBonusGameView, mediator::VarodoriRadidivBonusGameMediator>();
 }
 
 }

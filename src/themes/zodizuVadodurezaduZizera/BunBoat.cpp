@@ -1,8 +1,10 @@
 #include "zodizuVadodurezaduZizera/BunBoat.h"
 #include "animations/AnimationUtil.h"
 #include "reels/BaseSymbol.h"
+#include "slots/classic/BonusSession.h"
 #include "texts/LocUtil.h"
 #include "wiring/Injector.h"
+#include "zodizuVadodurezaduZizera/Kitchen.h"
 
 namespace view {
 
@@ -93,6 +95,21 @@ void ZodizuVadodurezaduZizeraView::removeFreeSpinSplash()
 {
     if (auto splash = std::exchange(_freespinSplash, nullptr))
         AnimationUtil::animate(splash.get(), "freeSpinIntroClick", bind([splash] { splash->removeFromParent(true); }));
+}
+
+}
+
+namespace mediator {
+
+// The boat shows until the kitchen has come up before it.
+void ZodizuVadodurezaduZizeraMediator::displayBonusGame()
+{
+    auto plan = view::BunPlan::read(*bonus().outcome());
+    if (!plan)
+        return FamilySlotsMediator::displayBonusGame();
+    auto kitchen = make<view::ZodizuVadodurezaduZizeraBonusGameView>(std::move(*plan), bonus().totalBet());
+    listenOnce(kitchen->introComplete, [this] { bonus().hideMachine(); });
+    bonus().show(kitchen, BonusSession::StaysInView);
 }
 
 }

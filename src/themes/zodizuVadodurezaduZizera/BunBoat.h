@@ -29,6 +29,7 @@ public:
         return static_cast<view::ZodizuVadodurezaduZizeraView&>(FamilySlotsMediator::view());
     }
     void playCoinSpray(double amount, double totalBet) override { showWinCelebration(view(), amount, totalBet); }
+    void displayBonusGame() override;
 
 private:
     bool flashesAllFirst() const override { return false; }

@@ -4,9 +4,11 @@
 #include "machines/HandBuiltMachines.h"
 #include "machines/SlotsBetResponse.h"
 #include "reels/BaseSymbol.h"
+#include "slots/classic/BonusSession.h"
 #include "texts/LocUtil.h"
 #include "ui/controls/ZAZParticleSystem.h"
 #include "wiring/Injector.h"
+#include "zoruvuVodaruvo/Lane.h"
 #include "zoruvuVodaruvo/ZombieDrumReel.h"
 
 namespace view {
@@ -266,6 +268,16 @@ void ZoruvuVodaruvoMediator::splashTouched()
 {
     if (auto* splash = view().freespinSplash())
         splash->removeFromParent();
+}
+
+// The lane
+
+void ZoruvuVodaruvoMediator::displayBonusGame()
+{
+    auto plan = view::LanePlan::read(*bonus().outcome());
+    if (!plan)
+        return FamilySlotsMediator::displayBonusGame();
+    bonus().show(make<view::ZoruvuVodaruvoBonusGameView>(std::move(*plan), bonus().totalBet()));
 }
 
 }

@@ -39,6 +39,7 @@ public:
     void onReelsStopped(Callback<> settled) override;
     void freeSpinTransitionInComplete() override;
     void playCoinSpray(double amount, double totalBet) override { showWinCelebration(view(), amount, totalBet); }
+    void displayBonusGame() override;
 
 private:
     struct Sleeper {

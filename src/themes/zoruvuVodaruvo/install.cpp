@@ -1,5 +1,6 @@
 #include "Kernel.h"
 #include "slots/classic/installTheme.h"
+#include "zoruvuVodaruvo/Lane.h"
 #include "zoruvuVodaruvo/Sleepwalkers.h"
 #include "zoruvuVodaruvo/ZombieDrumReel.h"
 
@@ -9,6 +10,7 @@ void installZoruvuVodaruvo(Kernel& k)
 {
     k.classes.add<util::ZombieDrumReel>();
     installTheme<view::ZoruvuVodaruvoView, mediator::ZoruvuVodaruvoMediator>(k, "ZoruvuVodaruvo");
+    k.mediators.map<view::ZoruvuVodaruvoBonusGameView, mediator::ZoruvuVodaruvoBonusGameMediator>();
 }
 
 }

@@ -120,7 +120,7 @@ void BonusSession::close()
         _service->stopAutoKeepAlive();
 }
 
-void BonusSession::showBonusGameResults()
+void BonusSession::showBonusGameResults(Prize prize)
 {
     if (!_isOpen)
         return;
@@ -132,10 +132,14 @@ void BonusSession::showBonusGameResults()
     const double bonus = answer ? answer->bonusPayout() : 0;
     sounds().playSoundFromCollection("bonusWinSounds", "game");
     view().controls().setWinAmount(bonus + (answer ? answer->spinPayout() : 0));
-    machine().wins().showPayout(bonus, view::PayoutFrame::BonusGame, totalBet(), bind([this] {
+    const Callback<> goOn = bind([this] {
         _hold.release();
         machine().goOn();
-    }));
+    });
+    if (prize == IsKnown)
+        goOn();
+    else
+        machine().wins().showPayout(bonus, view::PayoutFrame::BonusGame, totalBet(), goOn);
 }
 
 // The money is on the player's account since the spin.

@@ -35,7 +35,8 @@ public:
     enum Machine { StaysInView, Hides };
     void show(Ref<view::BonusScreen>, Machine = Hides); // behind it, as soon as that is whole
     void hideMachine();
-    void showBonusGameResults(); // the game is over, or can't be shown
+    enum Prize { IsTold, IsKnown }; // the game itself has told what it pays
+    void showBonusGameResults(Prize = IsTold); // the game is over, or can't be shown
 
 private:
     void disposing() override;

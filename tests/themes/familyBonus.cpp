@@ -1,0 +1,114 @@
+#include "device/Window.h"
+#include "slots/family/BonusBoard.h"
+#include "themes/AtTheme.h"
+
+namespace {
+
+// A guest in one of the family's bonus games. He touches what there is to touch until the machine is back.
+struct AtBoard : AtTheme {
+    using AtTheme::AtTheme;
+    Hand hand{get<device::Input>(), [this] { frames(1); }};
+    view::BonusBoard* board()
+    {
+        display::Container& layer = get<view::ViewLayerManager>().layer(view::Layer::GAME);
+        for (int i = 0; i < layer.numChildren(); ++i) {
+            if (auto* view = dynamic_cast<view::BonusBoard*>(layer.childAt(i)); view && view->isLoaded())
+                return view;
+        }
+        return nullptr;
+    }
+    bool isOver() { return window() && !mediator().bonus().isOpen(); }
+    void touch(display::DisplayObject* object)
+    {
+        ASSERT_TRUE(object);
+        display::Stage& stage = *object->stage();
+        const Rect box = object->bounds(&stage);
+        const double scale = get<device::Window>().pixels().width / stage.size().width;
+        hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
+    }
+    void playOn(const char* start, const char* group)
+    {
+        waitFor([&] { return board() || isOver(); }, 60);
+        seconds(2);
+        look("splash");
+        if (start && board())
+            touch(board()->getControl(start));
+        seconds(3.5);
+        look("board");
+        int picks = 0;
+        for (int waited = 0; !isOver() && waited < 150; ++waited) {
+            const int count = board() ? board()->getControlGroupLength(group) : 0;
+            for (int i = 0; i < count; ++i) {
+                auto* item = board()->getControlFromGroup(group, (i + picks * 7) % count);
+                if (!isSeen(*item) || !item->touchable())
+                    continue;
+                touch(item);
+                ++picks;
+                break;
+            }
+            for (const char* id : {"continueButton", "okFeedCloseButton", "dismissButton"}) { // below a great prize
+                if (auto* button = board() ? board()->getButton(id, true) : nullptr; button && isSeen(*button))
+                    touch(button);
+            }
+            seconds(1);
+            if (waited % 6 == 2)
+                look("board " + std::to_string(waited));
+        }
+        EXPECT_TRUE(isOver());
+    }
+    void play(const char* wish, const char* start, const char* group)
+    {
+        spin(wish);
+        ASSERT_TRUE(waitFor([&] { return board(); }, 60));
+        EXPECT_LT(chips(), guest().chips) << "what he will win is not shown yet";
+        playOn(start, group);
+        seconds(1);
+        look("prize");
+        waitUntilFree();
+        EXPECT_EQ(chips(), guest().chips);
+        EXPECT_TRUE(waitFor([&] { return !board(); }, 5));
+        spinToEnd(R"({"lose": true})");
+        waitUntilFree();
+        EXPECT_EQ(chips(), guest().chips);
+    }
+};
+
+// To its end as the house has wished it, and once more without its pictures: he gets the same.
+void playAll(const char* name, int machine, const char* start, const char* group, std::initializer_list<const char*> wishes)
+{
+    int round = 0;
+    for (const char* wish : wishes) {
+        SCOPED_TRACE(wish);
+        ++round;
+        AtBoard game(name + std::to_string(round), themeScreens[round % 2 ? 0 : 1].second);
+        game.sitDown(machine);
+        game.play(wish, start, group);
+    }
+    SCOPED_TRACE("without pictures");
+    AtBoard game(std::string(name) + " bare");
+    game.sitDown(machine);
+    game.spin(R"({"bonus": true})");
+    game.casino().plan().mishap({.path = "content/*", .times = -1});
+    ASSERT_TRUE(game.waitFor([&] { return game.mediator().bonus().isOpen(); }, 30));
+    game.playOn(start, group);
+    game.waitUntilFree();
+    EXPECT_EQ(game.chips(), game.guest().chips);
+    game.takeFaults(); // of missing pictures
+}
+
+}
+
+TEST(FamilyBonus, StacksBuns)
+{
+    playAll("kitchen", 4116, "bonusGameSplashHitArea", "pick", {R"({"bun": 2})", R"({"bun": "plain"})"});
+}
+
+TEST(FamilyBonus, WakesTheSleepwalkers)
+{
+    playAll("lane", 4117, "doors", "crate", {R"({"lane": "OVERRUN"})", R"({"lane": "VICTORY"})"});
+}
+
+TEST(FamilyBonus, OpensFilmTins)
+{
+    playAll("tins", 4114, nullptr, "TombstoneImage", {R"({"tins": [300, "PICKS", "ADDITION"]})"});
+}
