@@ -27,7 +27,7 @@ struct AtTheme : Application {
         seconds(3);
         logIn(*this);
         seconds(4);
-        constexpr double experience = 2'000'000;
+        constexpr double experience = 500'000;
         guest().xp = experience;
         get<model::ZAZSlotsPlayerModel>().setXp(uint32_t(experience));
     }
