@@ -41,7 +41,10 @@ struct Bar : Shop {
         spin(Value::map({{"lose", true}}));
         frames(5);
         ASSERT_TRUE(waitFor([&] { return state() == "idle"; }, 20)) << state();
-        seconds(0.3);
+        if (auto* level = waitForDialog("LevelUpDialogView", 1)) { // no bet before it has been seen
+            tap(level->getButton("laterButton"));
+            seconds(1);
+        }
     }
 };
 
