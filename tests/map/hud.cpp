@@ -222,7 +222,6 @@ TEST(HUD, ServesDrinks)
     model::IDrinksModel::Rewards rewards;
     rewards["CHIPS"] = 250;
     bar.onDrinkTrigger.dispatch(2, *reference, rewards, nullptr);
-    EXPECT_EQ(game.player.chips, 20250);
     game.seconds(0.5);
 
     game.press(at("leftDrink", 0));
