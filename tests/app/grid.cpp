@@ -36,6 +36,14 @@ struct Casino : Application {
         hand.tap(Point{box.x + box.width / 2, box.y + box.height / 2} * scale);
         frames(2);
     }
+    void goBack()
+    {
+        get<view::PopupManager>().clearAllPopups(true); // who is new to bingo is welcomed
+        auto* hud = dynamic_cast<view::BaseView*>(get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, "HUD"));
+        ASSERT_TRUE(hud);
+        tap(hud->getControl("backBtn", true));
+        seconds(6);
+    }
     std::string state() { return get<model::IMasterControlProgram>().currentState(); }
     view::BaseView* lobby() // that shows in the frame of all lobbies
     {
@@ -179,29 +187,29 @@ TEST(Chooser, LeadsToTheGamesOnOffer)
     }
 }
 
+namespace {
+
+// What the house offers to everybody.
+const std::vector<std::string> wholeHouse{"map:4001", "slots", "blackjack", "videopoker", "poker", "bingo", "keno"};
+
+}
+
 // From the coast, where everybody begins, to all other games of the house.
 TEST(House, OpensAllItsDoors)
 {
     for (const auto& [name, screen] :
         {std::pair("tablet", device::Screen{1280, 800, 160}), std::pair("phone", device::Screen{1136, 640, 326})}) {
-        Casino game(name, {"map:4001", "blackjack", "videopoker", "poker", "bingo", "keno"}, screen);
+        Casino game(name, wholeHouse, screen);
         game.seconds(6);
         ASSERT_EQ(game.state(), MasterControlProgram::STATE_MAP_SLOTS_LOBBY);
         game.look("house 0 coast");
-        auto goBack = [&] {
-            game.get<view::PopupManager>().clearAllPopups(true); // who is new to bingo is welcomed
-            auto* hud
-                = dynamic_cast<view::BaseView*>(game.get<view::ViewLayerManager>().layerGetChildByName(view::Layer::HUD, "HUD"));
-            ASSERT_TRUE(hud);
-            game.tap(hud->getControl("backBtn", true));
-            game.seconds(6);
-        };
         const std::pair<const char*, const char*> doors[] = {{"blackjackButton", MasterControlProgram::STATE_BLACKJACK_LOBBY},
             {"videoPokerButton", MasterControlProgram::STATE_VIDEOPOKER_LOBBY},
             {"pokerButton", MasterControlProgram::STATE_POKER_LOBBY}, {"bingoButton", MasterControlProgram::STATE_BINGO_LOBBY},
-            {"kenoButton", MasterControlProgram::STATE_KENO_LOBBY}, {"slotsButton", MasterControlProgram::STATE_MAP_SLOTS_LOBBY}};
+            {"kenoButton", MasterControlProgram::STATE_KENO_LOBBY}, {"slotsButton", MasterControlProgram::STATE_SLOTS_LOBBY},
+            {"mapButton", MasterControlProgram::STATE_MAP_SLOTS_LOBBY}};
         for (const auto& [door, lobby] : doors) {
-            goBack();
+            game.goBack();
             ASSERT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY) << "before " << door;
             game.expectWholeStreet();
             game.look("house 1 doors");
@@ -211,4 +219,38 @@ TEST(House, OpensAllItsDoors)
             game.look(std::string("house 2 ") + door);
         }
     }
+}
+
+// A machine lets the player go where he came from: to the grid, or to the coast.
+TEST(House, LeadsBackFromItsMachines)
+{
+    Casino game("machines", wholeHouse);
+    game.seconds(6);
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_MAP_SLOTS_LOBBY);
+    display::Container& views = game.get<view::ViewLayerManager>().layer(view::Layer::GAME);
+    auto* coast = dynamic_cast<view::BaseView*>(views.childAt(views.numChildren() - 1));
+    ASSERT_TRUE(coast);
+    game.tap(coast->getControlFromGroup("mapButton", 0));
+    game.seconds(15);
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_MAP_SLOTS_GAME);
+    game.goBack();
+    game.seconds(6);
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_MAP_SLOTS_LOBBY);
+
+    game.goBack();
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
+    game.tap(game.lobby()->getControl("slotsButton"));
+    game.seconds(3);
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_SLOTS_LOBBY);
+    game.tap(game.tile(1));
+    game.seconds(15);
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_SLOTS_GAME);
+    game.goBack();
+    game.seconds(6);
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_SLOTS_LOBBY);
+    game.goBack();
+    ASSERT_EQ(game.state(), MasterControlProgram::STATE_TOP_LOBBY);
+    game.tap(game.lobby()->getControl("blackjackButton"));
+    game.seconds(3);
+    EXPECT_EQ(game.state(), MasterControlProgram::STATE_BLACKJACK_LOBBY);
 }

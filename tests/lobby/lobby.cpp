@@ -59,6 +59,31 @@ TEST(Lobbies, WelcomeNewPlayersByTheirExperiments)
     }
 }
 
+// Slot machines stand on the map or in the grid, and so does whoever has played there.
+TEST(Lobbies, RememberWhereTheLastMachineStands)
+{
+    Shown shown;
+    auto startup = make<dataModel::StartupData>();
+    startup->slotSpecs = dataModel::SpecList(
+        Value::list({Value::map({{"id", 4101}, {"mapSlot", true}}), Value::map({{"id", 4111}, {"mapSlot", false}})}));
+    shown.get<model::GameSpecs>().setStartupData(startup);
+    shown.get<model::ExperimentModel>().setTags({"exp.returning_player_lobby.lastGamePlayed"});
+    auto& player = shown.get<model::ZAZSlotsPlayerModel>();
+    player.setXp(7);
+    player.lastGame = make<dataModel::GameReference>();
+    const struct {
+        Games games;
+        uint32_t machine;
+        const char* lobby;
+    } cases[] = {{{"map:4001", "slots"}, 4101, "map_slots_lobby"}, {{"map:4001", "slots"}, 4111, "slots_lobby"},
+        {{"slots", "poker"}, 4101, "slots_lobby"}, {{"map:4001", "poker"}, 4111, "top_lobby"}};
+    for (const auto& [games, machine, lobby] : cases) {
+        shown.injector.value(games, "availableGames");
+        player.lastGame->gameSpecId = machine;
+        EXPECT_EQ(shown.injector.make<command::lobby::GameLauncher>()->firstLobby(), lobby) << machine;
+    }
+}
+
 // However often a lobby is asked for while it waits for the tournaments, there is one.
 TEST(Lobbies, WaitForTheTournaments)
 {

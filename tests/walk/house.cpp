@@ -20,7 +20,7 @@ using view::Layer;
 // A child with the tablet: it taps whatever can be tapped, in all games of the house.
 struct Child : Application {
     Child(unsigned seed, bool isFromNetwork)
-        : Application(nullptr, InProcess, {.games = {"map:4001", "blackjack", "videopoker", "poker", "bingo", "keno"}})
+        : Application(nullptr, InProcess, {.games = {"map:4001", "slots", "blackjack", "videopoker", "poker", "bingo", "keno"}})
         , random(seed)
         , hand(get<device::Input>(), [this] { frames(1); })
     {

@@ -87,7 +87,8 @@ std::string DisplayLobbyCommand::chooseLobby() const
         return lobby;
     const std::string left = _visits->hasEntered ? LobbyUtil::getLobbyState(_mcp->getCurrentGameType()) : _launcher->firstLobby();
     const bool isClosed = left == MasterControlProgram::STATE_SLOTS_LOBBY && !_launcher->isOffered(enums::GameType::SLOTS);
-    return isClosed ? MasterControlProgram::STATE_TOP_LOBBY : left; // whoever comes from the map
+    const bool isAtDoors = _visits->hasEntered && _mcp->getCurrentGameType() == enums::GameType::ALL; // as from the map
+    return isClosed || isAtDoors ? MasterControlProgram::STATE_TOP_LOBBY : left;
 }
 
 void DisplayLobbyCommand::createLobby()

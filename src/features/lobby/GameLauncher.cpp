@@ -136,14 +136,18 @@ std::string GameLauncher::lastGamesLobby() const
     if (!last)
         return MasterControlProgram::STATE_TOP_LOBBY;
     const int32_t id = int32_t(last->gameSpecId);
-    auto isA = [&](const std::string& gameType) {
-        if (gameType == GameType::SLOTS) {
-            const dataModel::StartupData* startup = _specs->startupData();
-            return _specs->getSpec("SlotMachineSpec", id)
-                || (startup && std::ranges::any_of(startup->slotSpecs.as<SlotMachineSpec>(), [&](const auto& machine) {
-                       return machine->id == id;
-                   }));
+    Ref<const SlotMachineSpec> machine = _specs->getSpec<SlotMachineSpec>(id);
+    if (const dataModel::StartupData* startup = _specs->startupData(); startup && !machine) {
+        for (const auto& each : startup->slotSpecs.as<SlotMachineSpec>()) {
+            if (each->id == id)
+                machine = each;
         }
+    }
+    if (machine && machine->mapSlot && LobbyUtil::getMapSpecId(*_games) >= 0)
+        return MasterControlProgram::STATE_MAP_SLOTS_LOBBY;
+    auto isA = [&](const std::string& gameType) {
+        if (gameType == GameType::SLOTS)
+            return bool(machine);
         const std::vector<const char*> types = gameType == GameType::BLACKJACK ? std::vector{"TableSpec"}
             : gameType == GameType::POKER      ? std::vector{"PokerTableSpec", "PokerTournamentTableSpec"}
             : gameType == GameType::VIDEOPOKER ? std::vector{"VideoPokerSpec"}

@@ -17,13 +17,14 @@ namespace {
 
 using enums::GameType;
 
-// The games to choose from.
+// The games to choose from, and the map on which slot machines stand.
 const struct Door {
     const char *button, *figure;
     const std::string& game;
-} doors[] = {{"slotsButton", "slotsSpine", GameType::SLOTS}, {"blackjackButton", "blackjackSpine", GameType::BLACKJACK},
-    {"videoPokerButton", "videoPokerSpine", GameType::VIDEOPOKER}, {"pokerButton", "pokerSpine", GameType::POKER},
-    {"bingoButton", "bingoSpine", GameType::BINGO}, {"kenoButton", "kenoSpine", GameType::KENO}};
+} doors[] = {{"mapButton", "mapSpine", GameType::MAPSLOTS}, {"slotsButton", "slotsSpine", GameType::SLOTS},
+    {"blackjackButton", "blackjackSpine", GameType::BLACKJACK}, {"videoPokerButton", "videoPokerSpine", GameType::VIDEOPOKER},
+    {"pokerButton", "pokerSpine", GameType::POKER}, {"bingoButton", "bingoSpine", GameType::BINGO},
+    {"kenoButton", "kenoSpine", GameType::KENO}};
 
 class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainView> {
     void onAddedToStage() override { view().setAlpha(0); }
@@ -58,17 +59,17 @@ class LobbyMainViewMediator : public mediator::ViewMediatorOf<view::LobbyMainVie
             _mcp->setState(util::LobbyUtil::getLobbyState(game));
     }
 
-    // Some builds offer the slot machines on a map alone.
+    // Some builds offer the slot machines on a map alone: there both doors lead.
     bool isOnMap(const std::string& game) const
     {
-        return game == GameType::SLOTS && !util::LobbyUtil::isOffered(*_games, *_experiments, game)
-            && util::LobbyUtil::getMapSpecId(*_games) > 0;
+        return game == GameType::MAPSLOTS
+            || (game == GameType::SLOTS && !util::LobbyUtil::isOffered(*_games, *_experiments, game));
     }
 
     bool isOpen(const Door& door) const
     {
         if (isOnMap(door.game))
-            return _displayMap->hasListeners();
+            return util::LobbyUtil::getMapSpecId(*_games) > 0 && _displayMap->hasListeners();
         const std::string state = util::LobbyUtil::getLobbyState(door.game);
         return util::LobbyUtil::isOffered(*_games, *_experiments, door.game)
             && _injector->has<view::MakeView>(mediator::LobbyViewMediator::lobbyOf(state)); // else nobody would come back

@@ -37,8 +37,10 @@ constexpr double enterTime = 2, enterScale = 1.4; // seconds
 
 void LobbyMapSlotsViewMediator::registerListeners()
 {
-    if (auto* entered = _mcp->getStateEnteredSignalByName(model::MasterControlProgram::STATE_SLOTS_LOBBY))
-        listen(*entered, &LobbyMapSlotsViewMediator::changeLobby);
+    for (const char* lobby : {model::MasterControlProgram::STATE_TOP_LOBBY, model::MasterControlProgram::STATE_SLOTS_LOBBY}) {
+        if (auto* entered = _mcp->getStateEnteredSignalByName(lobby))
+            listen(*entered, &LobbyMapSlotsViewMediator::changeLobby);
+    }
     listen(*_hideLobby, &LobbyMapSlotsViewMediator::hideLobby);
     listen(*_obtainedCollectible, [this](int32_t specId) {
         if (_spec && !_isEntering && !_journey->collectibleAwarded(specId))
