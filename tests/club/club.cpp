@@ -31,6 +31,7 @@ TEST(Club, PointsLeadToTheNextTier)
     EXPECT_TRUE(game.waitFor([&] { return meter->checkClose(); }, 10));
 
     popups.clearAllPopups(true);
+    game.closeTour(); // nothing else comes meanwhile
     game.guest().addPoints(50);
     EXPECT_EQ(game.guest().tier, 2);
     reload();

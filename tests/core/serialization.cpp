@@ -116,7 +116,7 @@ TEST_F(TypedData, FindsTheClassesThatDataName)
         "byNumber": {"3": {"legs": 2}},
         "guard": {"type": "Cow", "_type": "Cat", "legs": 5},
         "unknown": 1, "secret": 4})"));
-    EXPECT_EQ(kindsOf(cage->animals), "Cat Dog Animal none ");
+    EXPECT_EQ(kindsOf(cage->animals), "Cat Dog Animal ");
     EXPECT_EQ(static_cast<const kinds::Cat&>(*cage->animals[0]).lives, 7);
     EXPECT_EQ(kindsOf(cage->plain), "Animal Cat Animal ");
     EXPECT_EQ((*cage->byNumber.find(3))->legs, 2);

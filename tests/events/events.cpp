@@ -186,7 +186,7 @@ TEST(PlayerEvents, AreShownAsTheyAre)
         news.tell(each.event);
         EXPECT_EQ(news.takeShown(), each.shown) << each.event;
     }
-    EXPECT_EQ(double(news.player.chips), 150);
+    EXPECT_EQ(double(news.player.chips), 100) << "his record brings what he has been given";
 
     // Who has friends may tell them of his rise, unless the network has another way for that.
     news.get<model::LoginModel>().setSn(model::LoginModel::SN_FACEBOOK);

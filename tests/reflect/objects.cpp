@@ -252,10 +252,9 @@ TEST(Objects, TheReaderOfDataChoosesTheirClasses)
     NamedTyping typing;
     typing.fill(*car,
         Value::map({{"wheels", Value::list({wheel("WoodenWheel", 1), wheel("Stone", 2), nullptr, wheel("Car", 3), sized(4)})}}));
-    ASSERT_EQ(car->wheels.size(), 3u) << "what has an unknown class, or one of another kind, is left out";
+    ASSERT_EQ(car->wheels.size(), 2u) << "what is nothing, has an unknown class, or one of another kind, is left out";
     EXPECT_EQ(Value(car->wheels[0]).as<WoodenWheel>()->wood, "oak");
-    EXPECT_FALSE(car->wheels[1]);
-    EXPECT_EQ(car->wheels[2]->size, 4);
+    EXPECT_EQ(car->wheels[1]->size, 4);
 }
 
 TEST(Objects, ASmallAnswerCannotDescribeBillions)

@@ -98,7 +98,8 @@ TEST_F(Content, TheApplicationKnowsItself)
 {
     EXPECT_EQ(get<device::DeviceInfo>().application.domain, "vesperoll.example");
     const Value config = json::read(shipped("config.json").text());
-    EXPECT_EQ(config["common"]["availableGames"], Value::list({"map:4001", "blackjack", "videopoker", "poker", "bingo", "keno"}));
+    EXPECT_EQ(config["common"]["availableGames"],
+        Value::list({"map:4001", "slots", "blackjack", "videopoker", "poker", "bingo", "keno"}));
     EXPECT_EQ(config["common"]["googlePlayLicenseKey"].text().size(), 392u) << "of an RSA key";
 }
 

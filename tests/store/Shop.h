@@ -4,6 +4,7 @@
 #include "display/Stage.h"
 #include "map/LobbyMapSlotsView.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "popups/BaseHelpView.h"
 #include "server/LoginModel.h"
 #include "slots/template/SlotsTemplateView.h"
 #include "support/game/Application.h"
@@ -37,6 +38,15 @@ struct Shop : Application {
     {
         waitFor([&] { return dialog(name); }, seconds);
         return dialog(name);
+    }
+    void closeTour() // of the map
+    {
+        auto* map = screen<view::LobbyMapSlotsView>();
+        for (int i = map ? map->numChildren() : 0; i-- > 0;) {
+            if (auto* tour = dynamic_cast<view::BaseHelpView*>(map->childAt(i)))
+                tour->removeFromParent(true);
+        }
+        seconds(1);
     }
     static void tap(display::DisplayObject* button) { button->dispatch(display::EventType::Triggered); }
     void touch(display::DisplayObject* object) // with a finger, in its middle

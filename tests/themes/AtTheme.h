@@ -106,6 +106,8 @@ struct AtTheme : Application {
         look("free spins won");
         if (window()->getControlGroupLength("freeSpinMonsterPick") > 2)
             tap(window()->getControlFromGroup("freeSpinMonsterPick", 2));
+        else if (auto* splash = window()->getControl("freeSpinSplash", true))
+            tap(splash);
         else
             mediator().onFreeSpinsButtonClicked();
         seconds(6);

@@ -101,8 +101,6 @@ void SlotsTemplatePayoutFrameView::initPayoutFrameAndPlay(Win win)
         return;
     }
     _win = std::move(win);
-    if (!_sharing->isOffered())
-        _win.picture = nullptr;
     _isWaiting = !isLoaded();
     if (!_isWaiting)
         showPayoutFrame();
@@ -124,6 +122,8 @@ void SlotsTemplatePayoutFrameView::layoutFailed()
 
 void SlotsTemplatePayoutFrameView::showPayoutFrame()
 {
+    if (!_sharing->isOffered())
+        _win.picture = nullptr;
     if (!std::exchange(_isShown, true))
         _slots->startAutoKeepAlive();
     const Look& look = looks[_win.type];

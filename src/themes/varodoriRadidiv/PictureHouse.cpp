@@ -272,7 +272,7 @@ void VarodoriRadidivMediator::freeSpinTransitionInComplete()
     const int figures = view().getControlGroupLength("freeSpinMonsterPick");
     for (int figure = 0; figure < figures; ++figure) {
         auto* control = view().getControlFromGroup("freeSpinMonsterPick", figure);
-        control->setTouchable(true);
+        openToTouches(*control);
         listen(*control, display::EventType::Touch, &VarodoriRadidivMediator::onPickTouch);
     }
     if (figures == 0)

@@ -41,10 +41,19 @@ void FamilySlotsMediator::freeSpinTransitionInComplete()
     freeSpins().transitionInComplete(/*showsPrompt=*/false);
     series().totalWinnings += scatterPayout();
     view().controls().forceSetFreeSpinWinAmount(series().totalWinnings);
-    if (auto* splash = freeSpinSplash())
+    if (auto* splash = freeSpinSplash()) {
+        openToTouches(*splash);
         listen(*splash, display::EventType::Touch, &FamilySlotsMediator::onSplashTouch);
-    else
+    } else
         onFreeSpinsButtonClicked(); // nothing to touch
+}
+
+void FamilySlotsMediator::openToTouches(display::DisplayObject& object)
+{
+    object.setTouchable(true);
+    auto* container = dynamic_cast<display::Container*>(&object);
+    for (int i = 0; container && i < container->numChildren(); ++i)
+        openToTouches(*container->childAt(i));
 }
 
 void FamilySlotsMediator::onSplashTouch(const display::TouchEvent& event)

@@ -17,6 +17,7 @@ protected:
     virtual bool flashesAllFirst() const { return true; } // before a win that nobody waits for goes round line by line
     virtual display::DisplayObject* freeSpinSplash() const { return view().getControl("freeSpinSplash", true); }
     virtual void splashTouched() { } // the first free spin follows
+    static void openToTouches(display::DisplayObject&); // pictures of a layout are not by themselves
     double scatterPayout() const; // of what has brought the free spins
     dataModel::slots::FreeSpins& series() const;
 
