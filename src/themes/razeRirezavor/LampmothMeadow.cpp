@@ -147,28 +147,20 @@ void RazeRirezavorMediator::onReelsStopped(Callback<> settled)
     if (_wildSymbols.empty())
         return settled();
     _wildExpandCount = 0;
-    const Callback<> expanded = bind([this, settled = std::move(settled)] {
-        if (++_wildExpandCount < _wildSymbols.size())
-            return;
-        view().localSoundManager()->stopSoundBySoundId("wildAmbient");
-        settled();
-    });
+    _settled = std::move(settled);
     for (size_t i = 0; i < _wildSymbols.size(); ++i) {
         view().machineClock().clock().after(untilFirst + untilNextGrows * double(i),
-            bind([this, wild = _wildSymbols[_wildSymbols.size() - 1 - i], expanded] { onStartExpand(*wild, expanded); }));
+            bind([this, wild = _wildSymbols[_wildSymbols.size() - 1 - i]] { onStartExpand(*wild); }));
     }
 }
 
-void RazeRirezavorMediator::onStartExpand(util::BaseSymbol& wild, Callback<> expanded)
+void RazeRirezavorMediator::onStartExpand(util::BaseSymbol& wild)
 {
     if (display::Container* reel = wild.parent())
         reel->setChildIndex(wild, reel->numChildren() - 1);
     view().playSound("expandWild");
     AnimationUtil::animate(&wild, wild.rowIndex < 2 ? "expandDown" : "expandUp",
-        bind([this, wild = Ref<util::BaseSymbol>(&wild), expanded = std::move(expanded)] {
-            onExpandComplete(*wild);
-            expanded();
-        }));
+        bind([this, wild = Ref<util::BaseSymbol>(&wild)] { onExpandComplete(*wild); }));
 }
 
 void RazeRirezavorMediator::onExpandComplete(const util::BaseSymbol& wild)
@@ -178,6 +170,11 @@ void RazeRirezavorMediator::onExpandComplete(const util::BaseSymbol& wild)
         for (int row : {wild.rowIndex, other})
             cover({reel, row});
     }
+    if (++_wildExpandCount < _wildSymbols.size())
+        return;
+    view().localSoundManager()->stopSoundBySoundId("wildAmbient");
+    if (const Callback<> settled = std::exchange(_settled, {}))
+        settled();
 }
 
 void RazeRirezavorMediator::cover(view::Cell cell)

@@ -35,13 +35,14 @@ private:
     void begin() override;
     void splashTouched() override;
     void onSymbolStopped(util::BaseSymbol&);
-    void onStartExpand(util::BaseSymbol&, Callback<> expanded);
+    void onStartExpand(util::BaseSymbol&);
     void onExpandComplete(const util::BaseSymbol&);
     void cover(view::Cell);
     void removeExpandedWilds();
 
     std::vector<Ref<util::BaseSymbol>> _wildSymbols; // of this spin, as they have landed
     size_t _wildExpandCount = 0;
+    Callback<> _settled; // waits for all of them; a symbol that grows again tells whoever asked it first
     std::vector<Ref<display::DisplayObject>> _expandedWilds; // used again with each spin
     std::map<view::Cell, display::DisplayObject*> _wildLocation; // those of this spin
 
