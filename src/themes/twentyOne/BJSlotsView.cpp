@@ -158,8 +158,11 @@ void BJSlotsView::setHandValue(size_t line, int value)
     auto* text = dynamic_cast<ui::controls::LocLabel*>(besideHand(valueText, line));
     if (!text)
         return;
-    text->setPlainText(value > twentyOne ? "BUST" : std::to_string(value));
-    if (value > twentyOne)
+    constexpr double faded = 0.55;
+    const bool isOut = value > twentyOne;
+    text->setPlainText(isOut ? "BUST" : std::to_string(value));
+    text->setAlpha(isOut ? faded : 1);
+    if (isOut)
         playSound("paylineBust");
 }
 
@@ -168,8 +171,10 @@ void BJSlotsView::clearHandValues()
     _dealer->clearOutcome();
     setDealerHandValue(0);
     for (int i = 0; i < getControlGroupLength(valueText); ++i) {
-        if (auto* text = getLocLabelFromGroup(valueText, i))
+        if (auto* text = getLocLabelFromGroup(valueText, i)) {
             text->setPlainText("0");
+            text->setAlpha(1);
+        }
         if (auto* light = getControlFromGroup(valueLight, i)) {
             light->setVisible(false);
             light->parent()->setScaleX(1);
