@@ -86,9 +86,10 @@ BJSlotsView::BJSlotsView(const SlotMachineSpec& machine, std::string layout, boo
 void BJSlotsView::registerResources(resources::ResourceBundle& bundle)
 {
     const std::string folder = "images2/BlackjackSlots/" + themeName() + "/";
+    const resources::LoadOptions needed{.deferrable = false};
     for (const char* name : {"Cards", "UI", "PhoneUI"})
-        bundle.addTextureAtlas(name, folder + name + ".jxr");
-    bundle.addTextureAtlas("PayoutFrame", folder + "Slots_" + themeName() + "_PayoutFrame.jxr");
+        bundle.addTextureAtlas(name, folder + name + ".jxr", needed);
+    bundle.addTextureAtlas("PayoutFrame", folder + "Slots_" + themeName() + "_PayoutFrame.jxr", needed);
     loadThemeSounds();
 }
 
