@@ -195,6 +195,12 @@ Ref<BaseSymbol> ReelEngine::makeSymbolDisplayObject(const std::string& name, int
     return symbol ? _pool->makeSymbol(*symbol, reel, usePaytableImage) : nullptr;
 }
 
+Ref<BaseSymbol> ReelEngine::getSymbolDisplayObject(const std::string& name, int reel)
+{
+    const Symbol* symbol = symbolNamed(name);
+    return symbol ? _pool->take(*symbol, reel) : nullptr;
+}
+
 // Moments
 
 void ReelEngine::play(const std::string& sound, double volume)
