@@ -236,7 +236,6 @@ void ReelEngine::onSymbolStopped(BaseSymbol& symbol, int reel, int row)
 
 void ReelEngine::onSymbolMatched(BaseSymbol& symbol)
 {
-    _symbolMatched->dispatch(symbol);
     if (symbol.spec->animFlags & Symbol::ANIMFLAG_MATCHED)
         animateSymbol(symbol, "match");
     play(symbol.spec->matchedSound);

@@ -155,7 +155,6 @@ private:
     Inject<processes::ProcessManager> _processes;
     Inject<BaseSignal> _reelsStarted{"SlotsReelsStarted"}, _reelStopped{"SlotsReelStopped"}, _reelsStopped{"SlotsReelsStopped"};
     Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};
-    Inject<signals::SlotsSymbolMatchedSignal> _symbolMatched{"SlotsSymbolMatched"};
 };
 
 }
