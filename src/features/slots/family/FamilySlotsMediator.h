@@ -12,6 +12,8 @@ public:
     void freeSpinTransitionInComplete() override;
     void onFreeSpinsButtonClicked() override;
     void freeSpinTransitionOutComplete() override;
+    bool isPaytableOverReels() const override;
+    Ref<view::BaseDialog2View> makePaytable() override; // its own, where the theme has one
 
 protected:
     virtual bool flashesAllFirst() const { return true; } // before a win that nobody waits for goes round line by line
