@@ -20,6 +20,7 @@ using dataModel::spec::SlotMachineSpec;
 namespace {
 
 constexpr int32_t usualThreshold = 20;
+constexpr double quietTune = 0.2; // its volume while the frame is open
 
 }
 
@@ -151,7 +152,7 @@ void WinCelebrations::showPayoutFrame(Frame::Win win, Callback<> complete)
         return (void)laterHere(0, complete);
     view().controls().pauseWinAmount(true);
     if (spec().dynamicMusic)
-        sounds().fadeOutMusic();
+        sounds().fadeOutMusic(1, quietTune);
     listenOnceHere(*_frame->finished, [this, complete] {
         view().controls().pauseWinAmount(false);
         complete();
