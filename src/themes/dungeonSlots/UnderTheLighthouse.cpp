@@ -37,7 +37,7 @@ void DungeonSlotsView::layoutComplete()
 DungeonMap DungeonSlotsView::makeMap()
 {
     DungeonMap map;
-    map.buildMap(dungeonSpec(), *_random);
+    map.buildMap(dungeonSpec(), random());
     return map;
 }
 

@@ -18,7 +18,6 @@ public:
 private:
     void layoutComplete() override;
     Ref<SlotsControls> makeControls() override;
-    Inject<Random> _random;
 };
 
 }

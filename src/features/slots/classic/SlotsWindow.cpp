@@ -114,7 +114,8 @@ void SlotsWindow::freeSpinTransitionOutAnimationComplete()
     reelEngine().setReelSet(NORMAL_REEL_SET);
     useReels(NORMAL_REEL_SET);
     freeSpinTransitionOutCompleteSignal.dispatch();
-    localSoundManager()->stopMusic();
+    if (localSoundManager())
+        localSoundManager()->stopMusic();
 }
 
 // Bonus games
