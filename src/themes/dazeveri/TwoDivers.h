@@ -99,6 +99,7 @@ public:
 
 private:
     void begin() override;
+    void prepareChoice(int& locator);
     void onKeyUp(const display::KeyEvent&) override;
     void onTouchPortrait(const display::TouchEvent&);
     void choose(view::DazeveriView::Hero);
