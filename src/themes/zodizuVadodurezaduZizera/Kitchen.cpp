@@ -200,7 +200,7 @@ void ZodizuVadodurezaduZizeraBonusGameMediator::layoutComplete()
         });
     }
     if (!_faces || _covers.size() < plan.finds.size()) // it can't be played to its end
-        return void(later(0, [this] { view().finish(); }));
+        return void(later(0, [this] { view().removeFromParent(true); })); // the machine tells the prize
     startBlinking();
     listenOnce(view().introComplete, [this] {
         auto* splash = getControl("bonusGameSplashHitArea", true);

@@ -37,7 +37,7 @@ public:
     void hide(Group) override;
     void setFreeSpinsRemaining(double) override;
     void setSocialSpinsRemaining(double value) override { setFreeSpinsRemaining(value); }
-    void beginSeries(); // of free spins, or of neighbours'
+    void beginSeries(); // of free spins
     virtual void countSpin(); // that is part of one
 
     void showMessage(int line, const char* text, double amount = unset);
@@ -52,6 +52,7 @@ protected:
     double _digitTime = 0.01; // seconds
 
 private:
+    void showPlayed(Group) const;
     using Counters = std::vector<ui::controls::OdometerLabel*>;
     void count(const Counters&, double value, double seconds) const;
     static void force(const Counters&, double value);
@@ -62,7 +63,17 @@ private:
 
     Counters _totalChips;
     sounds::BaseSoundManager::Name _bangup;
-    int _spins = 0; // of the series
+    int _played[3] = {}; // spins of the series, by its group; neighbours' ones go on after free spins
+    Group _hidden = Main; // the last one
+};
+
+// Machines whose bets stand there in full.
+class PlainFamilyControls : public FamilyControls {
+public:
+    using FamilyControls::FamilyControls;
+
+protected:
+    std::string betText(double) const override;
 };
 
 }

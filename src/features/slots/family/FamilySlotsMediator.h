@@ -14,6 +14,8 @@ public:
     void freeSpinTransitionOutComplete() override;
     bool isPaytableOverReels() const override;
     Ref<view::BaseDialog2View> makePaytable() override; // its own, where the theme has one
+    void displayBonusGameStartTransition() override;
+    void displayBonusGameEndTransition() override; // the game has told what it pays: a frame comes for great prizes only
 
 protected:
     virtual bool flashesAllFirst() const { return true; } // before a win that nobody waits for goes round line by line

@@ -24,6 +24,7 @@ protected:
         StagedSparkles::Stage freeSpinLights = {}, bonusLights = {};
         int spinSounds = 7; // that take turns
         bool stopsSpinSound = true; // before the next one
+        bool titlesWithPictures = false; // over what free spins have brought
     };
     FamilySlotsView(const SlotMachineSpec&, std::string layout, bool skipSplash, Traits);
     void registerResources(resources::ResourceBundle&) override;
@@ -33,6 +34,7 @@ protected:
     Ref<ReelSparkles> makeSparkles() override;
 
     virtual void playSpinSound();
+    virtual void playFreeSpinSounds(); // as they begin
     virtual void payoutFrameHides() { }
     void playTheme(const std::string& music); // from either list
     const Traits _traits;

@@ -5,6 +5,7 @@
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
 #include "slots/machine/SlotsControls.h"
+#include "slots/machine/SpinExtras.h"
 #include "slots/machine/WinDisplay.h"
 #include "slots/template/BonusRounds.h"
 #include "slots/template/SlotsBets.h"
@@ -141,7 +142,7 @@ void WinCelebrations::enterBigWin()
     _machine.bets().disableBetSpinControls();
     _machine.bets().showSpinText();
     _machine.bets().checkBustOutSoon();
-    _machine.spins().processDelayedEvents();
+    _machine.extras().processDelayedEvents();
 }
 
 void WinCelebrations::showPayoutFrame(Frame::Win win, Callback<> complete)
