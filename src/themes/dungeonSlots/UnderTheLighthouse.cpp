@@ -1,29 +1,12 @@
 #include "dungeonSlots/UnderTheLighthouse.h"
-#include "slots/machine/SlotsControls.h"
-#include "slots/machine/WinDisplay.h"
-#include "wiring/Injector.h"
 
 namespace view {
 
 using dataModel::spec::DungeonMap;
 
-namespace {
-
-struct CellarControls : SlotsControls { // one is there at once
-    using SlotsControls::SlotsControls;
-    void doIntro(Callback<> complete) override { complete(); }
-};
-
-}
-
 DungeonSlotsView::DungeonSlotsView(const Cellars& cellars, bool skipSplash)
     : SlotsWindow(cellars, "slots/dungeonSlotsLayout.json", skipSplash)
 {
-}
-
-Ref<SlotsControls> DungeonSlotsView::makeControls()
-{
-    return _injector->make<CellarControls>(*this);
 }
 
 void DungeonSlotsView::layoutComplete()
@@ -31,7 +14,8 @@ void DungeonSlotsView::layoutComplete()
     if (!layout().getDataModel<util::DungeonReels>("reelEngine"))
         return layoutFailed();
     SlotsWindow::layoutComplete();
-    dungeonReels().setDungeon(makeMap());
+    if (!removed())
+        dungeonReels().setDungeon(makeMap());
 }
 
 DungeonMap DungeonSlotsView::makeMap()

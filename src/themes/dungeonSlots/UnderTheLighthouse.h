@@ -17,7 +17,6 @@ public:
 
 private:
     void layoutComplete() override;
-    Ref<SlotsControls> makeControls() override;
 };
 
 }
@@ -30,6 +29,9 @@ public:
     bool isPlayedForChips() const override { return false; }
     void spin() override { view().setDungeon(view().makeMap()); }
     void stop(bool quickly) override;
+
+private:
+    void doIntro() override { endIntro(false); } // one is there at once
 };
 
 }

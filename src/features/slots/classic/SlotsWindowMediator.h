@@ -83,6 +83,7 @@ protected:
     void addParts() override;
     void registerButtons() override { } // each part has its own
     void begin() override;
+    virtual void doIntro(); // ends with endIntro()
     void onKeyUp(const display::KeyEvent&) override;
 
 private:
