@@ -18,6 +18,7 @@ public:
     int madeForReel = 0; // -1: for none
     // Flies past on a fast reel: drawn with a wake above it, since a sharp picture in a new place each frame flickers.
     void setFlying(bool);
+    bool isFlying() const { return _isFlying; }
     void paint(display::Painter&) override;
     static void describe(Describe<BaseSymbol>&);
 

@@ -25,13 +25,16 @@ AztecsBonusFlipGameView::AztecsBonusFlipGameView(const SlotsOutcome& outcome)
     : BonusScreen("Aztecs", "slots/Aztecs/aztecsBonusFlipGameLayout.json")
     , outcome(&outcome)
 {
+    layout().collectTexturesDeferrable = false; // nobody turns a stone that can't be seen
 }
 
 void AztecsBonusFlipGameView::registerResources(resources::ResourceBundle& bundle)
 {
-    bundle.addTextureAtlas("PayoutFrame", "images2/SlotThemes/Aztecs/Slots_Aztecs_PayoutFrame.jxr");
-    bundle.addTextureAtlas("UI", "images2/SlotThemes/Aztecs/Slots_Aztecs_UI.jxr");
-    bundle.addTextureAtlas("BonusItem", "images2/SlotThemes/Aztecs/BonusGame/Slots_Aztecs_BonusItem.jxr", {.deferrable = false});
+    const std::string folder = "images2/SlotThemes/Aztecs/";
+    const resources::LoadOptions needed{.deferrable = false};
+    bundle.addTextureAtlas("PayoutFrame", folder + "Slots_Aztecs_PayoutFrame.jxr", needed);
+    bundle.addTextureAtlas("UI", folder + "Slots_Aztecs_UI.jxr", needed);
+    bundle.addTextureAtlas("BonusItem", folder + "BonusGame/Slots_Aztecs_BonusItem.jxr", needed);
 }
 
 void AztecsBonusFlipGameView::layoutComplete()

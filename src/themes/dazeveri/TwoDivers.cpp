@@ -55,6 +55,13 @@ DazeveriView::DazeveriView(const SlotMachineSpec& machine, bool skipSplash)
 {
 }
 
+void DazeveriView::registerResources(resources::ResourceBundle& bundle)
+{
+    SlotsWindow::registerResources(bundle);
+    bundle.addTextureAtlas(
+        "CharacterSelect", "images2/SlotThemes/Dazeveri/Slots_Dazeveri_CharacterSelect.jxr", {.deferrable = false});
+}
+
 Ref<SlotsControls> DazeveriView::makeControls()
 {
     return _injector->make<DiversControls>(*this);

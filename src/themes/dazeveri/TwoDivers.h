@@ -41,6 +41,7 @@ private:
         double seconds, secondsPerPoint;
     };
 
+    void registerResources(resources::ResourceBundle&) override;
     Ref<SlotsControls> makeControls() override;
     void removeFromStage() override;
 

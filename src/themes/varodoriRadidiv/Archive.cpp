@@ -215,7 +215,7 @@ void VarodoriRadidivBonusGameMediator::layoutComplete()
         });
     }
     if (_tins.size() < view().plan().picks.size() || !getControl("board")) // it can't be played to its end
-        return void(later(0, [this] { view().finish(); }));
+        return void(later(0, [this] { view().removeFromParent(true); })); // the machine tells the prize
 
     const auto onButton = [this](const char* id, auto pressed) {
         if (auto* button = getButton(id, true))
@@ -346,6 +346,7 @@ void VarodoriRadidivBonusGameMediator::share(bool isWanted)
 // The machine comes back behind the curtain.
 void VarodoriRadidivBonusGameMediator::leave()
 {
+    constexpr double untilGone = 3; // seconds
     if (std::exchange(_isLeaving, true))
         return;
     view().closeCurtain(bind([this] {
@@ -353,7 +354,7 @@ void VarodoriRadidivBonusGameMediator::leave()
         for (const char* id : {"BonusGame", "payoutFrameUnderlay", "payoutFrameAnimation"})
             view().show(id, false);
         view().giveBack();
-        view().openCurtain(bind([this] { view().removeFromParent(true); }));
+        view().openCurtain(bind([this] { later(untilGone, [this] { view().removeFromParent(true); }); }));
     }));
 }
 

@@ -4,9 +4,12 @@
 #include "doors/Slots.h"
 #include "machines/SlotsBetResponse.h"
 #include "reels/BaseSymbol.h"
+#include "slots/classic/AutoSpins.h"
 #include "slots/classic/BonusSession.h"
 #include "slots/classic/FreeSpins.h"
+#include "slots/family/FamilyPayoutFrame.h"
 #include "slots/family/FamilyWinDisplay.h"
+#include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZParticleSystem.h"
 #include "varodoriRadidiv/Archive.h"
 #include "varodoriRadidiv/MatineeDrumReel.h"
@@ -50,6 +53,15 @@ private:
         if (auto* part = container ? BaseView::findChildByNameR("anticipationAnimation", *container) : nullptr)
             part->setY(part->y() + heights[std::clamp(cell.row, 0, 3)]);
     }
+    void takeAway(const Ref<display::DisplayObject>& light) override
+    {
+        const Callback<> gone = bind([light] { light->removeFromParent(true); });
+        if (auto fading
+            = _view.layout().animation.playAnimation("anticipationFadeOut", animations::Targets(*light), gone, _view.layout()))
+            _view.machineClock().tweens.addUntracked(fading);
+        else
+            gone();
+    }
 };
 
 // Figures that win come to life.
@@ -86,11 +98,54 @@ private:
     }
 };
 
+// The machine goes on when the curtain has been open for a while.
+class CinemaPayoutFrame : public FamilyPayoutFrame {
+public:
+    explicit CinemaPayoutFrame(VarodoriRadidivView& house)
+        : FamilyPayoutFrame(house)
+        , _house(house)
+    {
+    }
+
+private:
+    void hide(Callback<> gone) override
+    {
+        constexpr double behindCurtain = 2; // seconds
+        coins().stop();
+        FamilyPayoutFrame::hide(
+            bind([this, gone = std::move(gone)] { _house.openCurtain(bind([this, gone] { later(behindCurtain, gone); })); }));
+    }
+    VarodoriRadidivView& _house;
+};
+
 }
 
 VarodoriRadidivView::VarodoriRadidivView(const SlotMachineSpec& machine, bool skipSplash)
-    : FamilySlotsView(machine, "slots/VarodoriRadidiv/varodoriRadidivLayout.json", skipSplash, {})
+    : FamilySlotsView(machine, "slots/VarodoriRadidiv/varodoriRadidivLayout.json", skipSplash, {.titlesWithPictures = true})
 {
+}
+
+void VarodoriRadidivView::layoutComplete()
+{
+    FamilySlotsView::layoutComplete();
+    if (auto* lights = getControl<ui::controls::ZAZParticleSystem>("glowingEyes", true))
+        lights->start();
+}
+
+Ref<SlotsControls> VarodoriRadidivView::makeControls()
+{
+    return _injector->make<PlainFamilyControls>(*this);
+}
+
+Ref<PayoutFrame> VarodoriRadidivView::makePayoutFrame()
+{
+    return _injector->make<CinemaPayoutFrame>(*this);
+}
+
+void VarodoriRadidivView::playSpinSound()
+{
+    if (!controls().isShown(SlotsControls::FreeSpins))
+        playSound("spinSounds");
 }
 
 Ref<WinDisplay> VarodoriRadidivView::makeWinDisplay()
@@ -160,9 +215,10 @@ void VarodoriRadidivView::resetFreeSpinWilds()
         returnAllStyleInstances(_wildStyle);
 }
 
-void VarodoriRadidivView::payoutFrameHides()
+void VarodoriRadidivView::openCurtain(const Callback<>& complete)
 {
-    play("hideFreeSpinCurtain", "hideFreeSpinCurtain");
+    if (!play("hideFreeSpinCurtain", "hideFreeSpinCurtain", complete) && complete)
+        complete();
 }
 
 }
@@ -182,6 +238,15 @@ void VarodoriRadidivMediator::begin()
 {
     FamilySlotsMediator::begin();
     listen(*_symbolStopped, &VarodoriRadidivMediator::onSymbolStopped);
+    if (auto* button = view().getButton("freeSpinPlayButton", true))
+        listen(*button, display::EventType::Triggered, &VarodoriRadidivMediator::onFreeSpinPlayButton);
+}
+
+// He has seen enough of what a spin has won.
+void VarodoriRadidivMediator::onFreeSpinPlayButton()
+{
+    if ((freeSpins().isInSeries() && !freeSpins().awaitsStart()) || autoSpins().isSocial())
+        view().wins().kill();
 }
 
 void VarodoriRadidivMediator::spin()
@@ -268,7 +333,7 @@ void VarodoriRadidivMediator::addFreeSpinWildSymbols()
 void VarodoriRadidivMediator::freeSpinTransitionInComplete()
 {
     _hasPicked = false;
-    FamilySlotsMediator::freeSpinTransitionInComplete();
+    freeSpins().transitionInComplete(/*showsPrompt=*/false);
     const int figures = view().getControlGroupLength("freeSpinMonsterPick");
     for (int figure = 0; figure < figures; ++figure) {
         auto* control = view().getControlFromGroup("freeSpinMonsterPick", figure);
@@ -317,6 +382,13 @@ void VarodoriRadidivMediator::startPicked()
         chosen->setVisible(false);
     }
     freeSpins().start();
+}
+
+void VarodoriRadidivMediator::freeSpinTransitionOutComplete()
+{
+    if (!(series().totalWinnings > 0)) // no frame opens it
+        view().openCurtain();
+    FamilySlotsMediator::freeSpinTransitionOutComplete();
 }
 
 // The archive
