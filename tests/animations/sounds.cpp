@@ -115,6 +115,23 @@ TEST(Music, FadesBetweenItsLevels)
     EXPECT_EQ(levels(), (std::vector<double>{0, 0, 0, 0}));
 }
 
+// A list may set more than its sounds.
+TEST(Music, IsPlayedAsItsListSays)
+{
+    Studio game;
+    game.addFile("sounds/theme0.wav", 600, 0.5);
+    const Ref<MiniSoundManager> view = game.root().createMiniSoundManager("IntroView");
+    Value lists = musicList();
+    lists.set("musicRepeat", false);
+    lists.set("musicVolume", 0.5);
+    view->applySoundList(lists);
+    view->playMusicFromList("themeMusic0");
+    game.hear(0.3);
+    EXPECT_NEAR(game.level(600), 0.5, 0.01);
+    game.hear(0.7);
+    EXPECT_EQ(game.level(600), 0) << "once";
+}
+
 // However players change their mind while it loads, and whoever asks for it again.
 TEST(Music, PlaysOnceWhenItHasCome)
 {

@@ -232,6 +232,8 @@ void VAVIvade::describe(Describe<VAVIvade>& c)
     c.operation("playTimedAnimation",
         [](T& figure, const std::string& name, double seconds) { figure.playTimedAnimation(name, seconds); });
     c.operation<&T::setSkin>();
+    c.operation<&T::init>();
+    c.operation<&T::setTint>("tint");
     c.operation<&T::stop>();
 }
 
