@@ -126,6 +126,10 @@ public:
             for (Value child : children.items())
                 scan(child);
         }
+        if (Value button = entry["buttonProperties"]; button.kind() == Value::Kind::Map) { // of a picker list
+            scan(button);
+            entry.set("buttonProperties", button);
+        }
     }
 
 private:
