@@ -65,6 +65,7 @@ private:
     void onPickTouch(const display::TouchEvent&);
     void pick(const std::string& name);
     void startPicked();
+    void rememberLight();
     void addFreeSpinWildSymbols();
     void addBonusSpinWilds(int reel);
 
