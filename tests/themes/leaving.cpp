@@ -37,6 +37,14 @@ struct Restless : AtTheme {
         ASSERT_TRUE(waitFor([&] { return window() && spins().areReelsAtRest(); }, 60));
         seconds(3);
     }
+    int litCells() // at The Midnight Picture House
+    {
+        display::Container& place = *window()->clip().parent();
+        int lit = 0;
+        for (int i = 0; i < place.numChildren(); ++i)
+            lit += place.childAt(i)->name() == "varodoriRadidivFreeSpinWild";
+        return lit;
+    }
     void goOnPlaying()
     {
         spinToEnd(R"({"lose": true})");
@@ -55,14 +63,21 @@ TEST(Leaving, TakesNothingFromThePlayer)
         Restless game("restless " + std::to_string(machine));
         game.sitDown(machine);
         game.spinToEnd(R"({"freeSpins": true})");
+        house::SlotPlayer::Series& series = game.guest().slots.freeSpins[machine];
+        if (machine == 4114)
+            game.casino().plan().read(json::read(R"({"spins": [{"show": "Major1Wildb", "times": 1}]})"));
         game.startSeries();
-        ASSERT_TRUE(game.waitFor([&] { return game.guest().slots.freeSpins[machine].spins < 5; }, 120));
+        ASSERT_TRUE(game.waitFor([&] { return series.spins < 5; }, 120));
         game.seconds(1);
         game.comeBack(machine);
-        const int left = game.guest().slots.freeSpins[machine].spins;
-        EXPECT_GT(left, 0);
+        EXPECT_GT(series.spins, 0);
+        game.casino().plan().read(json::read(R"({"spins": [{"lose": true}]})"));
         game.startSeries();
-        game.seconds(4);
+        if (machine == 4114) {
+            EXPECT_TRUE(game.waitFor([&] { return game.litCells() > 0; }, 10));
+            EXPECT_EQ(game.litCells(), std::popcount(unsigned(series.marks.wilds))) << "that count as wild";
+        }
+        game.seconds(1);
         game.look("again");
         ASSERT_TRUE(game.waitFor([&] { return !game.mediator().freeSpins().isInSeries(); }, 200));
         game.waitUntilFree();

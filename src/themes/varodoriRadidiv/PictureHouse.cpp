@@ -1,7 +1,9 @@
 #include "varodoriRadidiv/PictureHouse.h"
 #include "animations/AnimationUtil.h"
 #include "display/Touch.h"
+#include "doors/Accounts.h"
 #include "doors/Slots.h"
+#include "machines/HandBuiltMachines.h"
 #include "machines/SlotsBetResponse.h"
 #include "reels/BaseSymbol.h"
 #include "slots/classic/AutoSpins.h"
@@ -121,7 +123,8 @@ private:
 }
 
 VarodoriRadidivView::VarodoriRadidivView(const SlotMachineSpec& machine, bool skipSplash)
-    : FamilySlotsView(machine, "slots/VarodoriRadidiv/varodoriRadidivLayout.json", skipSplash, {.titlesWithPictures = true})
+    : FamilySlotsView(
+        machine, "slots/VarodoriRadidiv/varodoriRadidivLayout.json", skipSplash, {.cutsLights = true, .titlesWithPictures = true})
 {
 }
 
@@ -277,8 +280,22 @@ void VarodoriRadidivMediator::onSymbolStopped(util::BaseSymbol& symbol)
         _wilds.push_back({symbol.x(), symbol.y()});
 }
 
+// A series that goes on after a break has lit cells already.
+void VarodoriRadidivMediator::rememberLight()
+{
+    const auto* house = answer ? dynamic_cast<const dataModel::slots::VorevClientState*>(answer->machineState.get()) : nullptr;
+    if (!house || !_lit.empty())
+        return;
+    for (const auto& [row, names] : house->stuckSymbols) {
+        for (const auto& [reel, name] : names)
+            _wilds.push_back(view().reelEngine().centreOf(reel, row));
+    }
+}
+
 void VarodoriRadidivMediator::onReelsStopped(Callback<> settled)
 {
+    if (freeSpins().isInSeries())
+        rememberLight();
     if (_isBonusSpin) {
         constexpr int lastReel = 4;
         view().playSound("ghostAppear");
@@ -308,7 +325,8 @@ void VarodoriRadidivMediator::addBonusSpinWilds(int reel)
             continue;
         if (std::exchange(isFirst, false))
             view().playSound("fsWildStack");
-        view().addOverlay(turned, *place, figure.at);
+        if (const auto light = view().addOverlay(turned, *place, figure.at))
+            light->setName(turned);
     }
     if (reel > 0)
         view().machineClock().clock().after(betweenReels, bind([this, reel] { addBonusSpinWilds(reel - 1); }));
@@ -320,11 +338,13 @@ void VarodoriRadidivMediator::addFreeSpinWildSymbols()
     display::Container* place = view().clip().parent();
     const double lowest = view().clip().height() - least * view().reelEngine().symbolHeight;
     for (const Point& at : _wilds) {
-        const bool isLit = std::ranges::any_of(_lit, [&](const Point& lit) { return lit.x == at.x && lit.y == at.y; });
+        const bool isLit = std::ranges::any_of(
+            _lit, [&](const Point& lit) { return std::abs(lit.x - at.x) < 1 && std::abs(lit.y - at.y) < 1; });
         if (!place || !(at.y > 0 && at.y < lowest) || isLit || !view().currentFreeSpinWildStyle())
             continue;
         _lit.push_back(at);
-        view().addOverlay(view().currentFreeSpinWildStyle(), *place, at);
+        if (const auto light = view().addOverlay(view().currentFreeSpinWildStyle(), *place, at))
+            light->setName("varodoriRadidivFreeSpinWild");
     }
 }
 
@@ -405,6 +425,7 @@ void VarodoriRadidivMediator::displayBonusGame()
     listenOnce(archive->prizeShows, [this] {
         _knowsPrize = true;
         bookWin();
+        _playerService->updatePlayerDataWhenReady();
     });
     bonus().show(archive, BonusSession::StaysInView);
 }
