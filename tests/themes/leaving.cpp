@@ -1,5 +1,5 @@
 #include "games/MasterControlProgram.h"
-#include "slots/family/BonusBoard.h"
+#include "slots/classic/BonusScreen.h"
 #include "themes/AtTheme.h"
 
 namespace {
@@ -10,7 +10,7 @@ struct Restless : AtTheme {
     {
         display::Container& layer = get<view::ViewLayerManager>().layer(view::Layer::GAME);
         for (int i = 0; i < layer.numChildren(); ++i) {
-            if (auto* board = dynamic_cast<view::BonusBoard*>(layer.childAt(i)); board && board->isLoaded())
+            if (auto* board = dynamic_cast<view::BonusScreen*>(layer.childAt(i)); board && board->isLoaded())
                 return true;
         }
         return false;
@@ -58,7 +58,7 @@ struct Restless : AtTheme {
 // Who leaves before his free spins or his bonus game are over loses nothing: the spins wait for him, the prize he has already.
 TEST(Leaving, TakesNothingFromThePlayer)
 {
-    for (const int machine : {4114, 4117}) {
+    for (const int machine : {4114, 4116, 4117, 4120}) {
         SCOPED_TRACE(machine);
         Restless game("restless " + std::to_string(machine));
         game.sitDown(machine);

@@ -103,8 +103,10 @@ void ZodizuVadodurezaduZizeraBonusGameView::addTopping(int layer)
 
 void ZodizuVadodurezaduZizeraBonusGameView::showCaption(const char* name, double y)
 {
-    if (auto* caption = getControl(name, true))
+    if (auto* caption = getControl(name, true)) {
         caption->setY(std::max(0., y));
+        caption->setVisible(true);
+    }
 }
 
 void ZodizuVadodurezaduZizeraBonusGameView::land(double drop, double pause)

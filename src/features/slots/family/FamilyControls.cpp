@@ -206,7 +206,7 @@ void FamilyControls::show(Group which)
     if (which == Main && _hidden == SocialSpins)
         _played[SocialSpins] = 0;
     if (which == SocialSpins)
-        showPlayed(which);
+        showPlayed(which, _played[which]);
     showBar(which, true);
 }
 
@@ -228,12 +228,12 @@ void FamilyControls::setFreeSpinsRemaining(double value)
 void FamilyControls::beginSeries()
 {
     _played[FreeSpins] = 0;
-    showPlayed(FreeSpins);
+    showPlayed(FreeSpins, 0);
 }
 
-void FamilyControls::showPlayed(Group series) const
+void FamilyControls::showPlayed(Group, int spins)
 {
-    setText("freeSpinsTotalSpins", std::to_string(_played[series]));
+    setText("freeSpinsTotalSpins", std::to_string(spins));
 }
 
 void FamilyControls::countSpin()
@@ -241,8 +241,7 @@ void FamilyControls::countSpin()
     if (!isShown(FreeSpins) && !isShown(SocialSpins))
         return;
     const Group series = isShown(FreeSpins) ? FreeSpins : SocialSpins;
-    ++_played[series];
-    showPlayed(series);
+    showPlayed(series, ++_played[series]);
     if (series == FreeSpins)
         showMessage(2, BONUS_REELS);
 }

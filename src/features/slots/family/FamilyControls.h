@@ -49,20 +49,20 @@ protected:
     virtual double playBangupSound(double win, bool isHeard = true); // how long it is counted
     virtual std::string betText(double) const;
     virtual void showBar(Group, bool isShown);
+    virtual void showPlayed(Group series, int spins);
+    void setText(const char* label, const std::string&) const;
     double _digitTime = 0.01; // seconds
+    sounds::BaseSoundManager::Name _bangup; // that is heard
 
 private:
-    void showPlayed(Group) const;
     using Counters = std::vector<ui::controls::OdometerLabel*>;
     void count(const Counters&, double value, double seconds) const;
     static void force(const Counters&, double value);
     static double shown(const Counters&); // or soon
     void bangupEnded();
     void stopCoins() const;
-    void setText(const char* label, const std::string&) const;
 
     Counters _totalChips;
-    sounds::BaseSoundManager::Name _bangup;
     int _played[3] = {}; // spins of the series, by its group; neighbours' ones go on after free spins
     Group _hidden = Main; // the last one
 };

@@ -60,10 +60,17 @@ void FamilySlotsView::playSpinSound()
 {
     if (controls().isShown(SlotsControls::FreeSpins) || !localSoundManager())
         return;
-    if (_spinSound && _traits.stopsSpinSound)
-        localSoundManager()->stopSoundBySoundId(*_spinSound);
+    if (_traits.stopsSpinSound)
+        stopSpinSound();
     _spinSound = localSoundManager()->playSoundFromList("reelSpin" + std::to_string(_spinSoundCount), "game");
     _spinSoundCount = (_spinSoundCount + 1) % _traits.spinSounds;
+}
+
+void FamilySlotsView::stopSpinSound()
+{
+    if (_spinSound && localSoundManager())
+        localSoundManager()->stopSoundBySoundId(*_spinSound);
+    _spinSound.reset();
 }
 
 void FamilySlotsView::playTheme(const std::string& music)

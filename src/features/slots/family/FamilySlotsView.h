@@ -13,6 +13,7 @@ class FamilySlotsView : public SlotsWindow {
 public:
     FamilyControls& controls() const { return static_cast<FamilyControls&>(SlotsWindow::controls()); }
     void spin() override;
+    void stopSpinSound();
     void playFreeSpinTransitionInAnimation() override;
     void playFreeSpinTransitionOutAnimation() override;
     Ref<PayoutFrame> makePayoutFrame() override;
