@@ -145,6 +145,12 @@ TEST(Bingo, IsPlayedFromThePierToTheResults)
     game.closeHelp();
     game.seconds(4);
     game.keepPicture("lobby");
+    game.tap(game.lobby()->getControl("sendGiftsButton"));
+    game.seconds(1);
+    auto& popups = game.get<view::PopupManager>();
+    ASSERT_TRUE(popups.isModalShown()) << "the way to friends";
+    game.keepPicture("lobby friends");
+    popups.clearAllPopups(true);
     game.enter(ferryHall);
     game.keepPicture("hall buy");
     game.casino().plan().wish("bingo", 6);
@@ -321,12 +327,14 @@ TEST(Bingo, TakesNothingForWhatDoesNotCome)
     const auto isAgreed
         = [&] { return game.player().chips == game.guest().chips && game.player().bingoBeans == game.guest().bingo.beans; };
 
-    // Refused cards: the beans come back, and he may choose again.
-    plan.mishap({.path = "bingo/buycards", .kind = house::Mishap::Fail});
-    game.buy(5);
-    game.seconds(1);
-    EXPECT_EQ(game.player().bingoBeans, 60);
-    EXPECT_TRUE(game.hall()->getControl("buyCards")->visible());
+    // Refused cards, or an answer without any: the beans come back, and he may choose again.
+    for (const auto kind : {house::Mishap::Fail, house::Mishap::Bare}) {
+        plan.mishap({.path = "bingo/buycards", .kind = kind});
+        game.buy(5);
+        game.seconds(1);
+        EXPECT_EQ(game.player().bingoBeans, 60);
+        EXPECT_TRUE(game.hall()->getControl("buyCards")->visible());
+    }
 
     // An answer that gets lost: they are paid once.
     plan.mishap({.path = "bingo/buycards", .kind = house::Mishap::HangUp});

@@ -9,12 +9,13 @@ void installAdBreaks(Injector&);
 
 namespace {
 
-// The first film loads while the player looks around.
-class LoadVideoCommand : public Command {
+// The first film loads while the player looks around, and from then on his ways to and from all games count for the breaks.
+class BeginAdsCommand : public Command {
 public:
     void execute() { }
 
 private:
+    Inject<service::IAdService> _ads;
     Inject<service::IV4VCService> _videos;
 };
 
@@ -43,7 +44,7 @@ void installAds(Kernel& k)
         k.injector.bind<IOfferWallService, WebTrialpayService>();
     else
         offer<IOfferWallService, NativeTrialpayService>(k.injector, k.injector.has<std::string>("trialpayCoinsTouchpointName"));
-    k.commands.map<BaseSignal, LoadVideoCommand>("GameInteractiveSignal");
+    k.commands.map<BaseSignal, BeginAdsCommand>("GameInteractiveSignal");
     installAdBreaks(k.injector);
 }
 

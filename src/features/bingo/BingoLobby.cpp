@@ -8,7 +8,7 @@
 #include "games/MasterControlProgram.h"
 #include "help/BaseHelp2View.h"
 #include "help/ShowHelpView.h"
-#include "map/MapScroll.h"
+#include "map/WaysToFriends.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/IGameSpecs.h"
 #include "resources/ResourceManager.h"
@@ -24,6 +24,7 @@
 #include "view/BaseViewMediator.h"
 #include "view/PopupManager.h"
 #include "view/ViewLayerManager.h"
+#include "wiring/Injector.h"
 
 namespace {
 
@@ -55,6 +56,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
     void registerListeners() override
     {
         _scroll = make<mediator::MapScroll>(layout());
+        _friends = _injector->make<mediator::WaysToFriends>(view(), *_scroll);
         for (int i = 0; i < getControlGroupLength("mapButton"); ++i)
             listen(*getControlFromGroup("mapButton", i), display::EventType::Triggered, [this, i] { tapped(i); });
         addButtonListeners("helpButton", [this] { showTour(); });
@@ -88,6 +90,8 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
         play(getControl("mainContainer", true), "exitLobby");
         if (_sounds)
             _sounds->stopMusic();
+        if (_friends)
+            std::exchange(_friends, nullptr)->dispose();
         if (auto scroll = std::exchange(_scroll, nullptr)) {
             scroll->killScroll();
             scroll->dispose();
@@ -328,11 +332,13 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
     std::vector<Ref<const BingoLocationSpec>> _halls;
     service::IBingoService::Counts _counts;
     Ref<mediator::MapScroll> _scroll;
+    Ref<mediator::WaysToFriends> _friends;
     int _selected = -1, _numPictures = 0;
     Fact _fact = Collections;
     bool _isEntering = false;
     std::vector<resources::ResourceRef<TextureResource>> _pictures;
 
+    Inject<Injector> _injector;
     Inject<model::Collected> _collected;
     Inject<model::IGameSpecs> _specs;
     Inject<model::IMasterControlProgram> _mcp;

@@ -60,13 +60,25 @@ void BingoService::refused(const std::string& what, const Response& answer) cons
     log(Level::ERROR, what + answer.message);
 }
 
+// What was asked for isn't there, whatever the answer is called.
+template <class A> static bool isRefusal(const A& answer)
+{
+    if (answer.status == Response::FAIL_STATUS)
+        return true;
+    if constexpr (std::same_as<A, BuyCardsResponse>)
+        return !answer.playerState || answer.playerState->cards.empty();
+    else if constexpr (requires { answer.playerState; } && !std::same_as<A, BingoMiniGameResponse>)
+        return !answer.playerState;
+    return false;
+}
+
 template <class A>
 void BingoService::ask(const char* path, Fields fields, const Price& price, Handler<A> answered, Callback<> refused)
 {
     if (halt)
         return;
     post(path, std::move(fields), [this, isPaid = price.amount > 0, answered, refused, visit = _visit](const A& answer) {
-        const bool isRefused = answer.status == Response::FAIL_STATUS;
+        const bool isRefused = isRefusal(answer);
         if (isPaid || isRefused)
             _players->forceUpdatePlayerData(); // no answer says what is left
         if (visit != _visit)
@@ -204,7 +216,7 @@ void BingoService::buyCards(int32_t count, const Price& price)
 void BingoService::cardsBought(const BuyCardsResponse& answer)
 {
     const int32_t numPending = std::exchange(_room->pendingCardPurchaseCount, 0);
-    if (answer.status == Response::FAIL_STATUS || !answer.playerState) {
+    if (isRefusal(answer)) {
         refused("Buy cards failed. Client thought state was: " + _room->state()
                 + " for game ID: " + std::to_string(int(_room->id)) + " ",
             answer);
@@ -235,7 +247,7 @@ void BingoService::daub(int32_t cardNumber, int32_t number)
 
 void BingoService::daubed(const DaubResponse& answer)
 {
-    if (answer.status == Response::FAIL_STATUS || !answer.playerState)
+    if (isRefusal(answer))
         refused("Daubbing card failed: ", answer);
     else {
         _room->playerState = answer.playerState;
@@ -260,7 +272,7 @@ void BingoService::buyCatchUp(const Price& price)
 
 void BingoService::caughtUp(const CatchUpResponse& answer)
 {
-    if (answer.status != Response::FAIL_STATUS)
+    if (!isRefusal(answer))
         daubed(answer);
 }
 
@@ -272,7 +284,7 @@ void BingoService::bingo(int32_t cardNumber)
 
 void BingoService::judged(const BingoResponse& answer)
 {
-    if (answer.status == Response::FAIL_STATUS || !answer.playerState)
+    if (isRefusal(answer))
         return refused("Bingo-ing card failed: ", answer);
     for (const auto& card : answer.playerState->cards) {
         if (card && card->cardNumber == answer.cardNumber && _room->card(answer.cardNumber)) {
@@ -295,7 +307,7 @@ void BingoService::buyUpsellCard(int32_t cardNumber)
 
 void BingoService::upsellBought(const BuyUpsellCardResponse& answer)
 {
-    if (answer.status == Response::FAIL_STATUS || !answer.playerState)
+    if (isRefusal(answer))
         return refused("Buying Upsell Card Failed: ", answer);
     _room->playerState = answer.playerState;
     for (const auto& card : answer.playerState->cards) {
@@ -329,7 +341,7 @@ void BingoService::powerup()
 
 void BingoService::powerupUsed(const ConsumePowerupResponse& answer)
 {
-    if (answer.status == Response::FAIL_STATUS || !answer.playerState)
+    if (isRefusal(answer))
         return refused("Consume Powerup Response Failed: ", answer);
     const bool isDynamite = _room->currentPowerup && _room->currentPowerup->specId == model::dynamite;
     _room->playerState = answer.playerState;

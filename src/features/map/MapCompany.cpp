@@ -1,51 +1,28 @@
 #include "map/MapCompany.h"
-#include "display/Touch.h"
 #include "doors/Map.h"
-#include "doors/Offers.h"
-#include "map/MapScroll.h"
 #include "map/SlotsMapSpec.h"
 #include "player/PlayerModel.h"
 #include "records/FriendRequests.h"
-#include "records/IGameSpecs.h"
-#include "records/ViralSpecs.h"
-#include "server/LoginModel.h"
 #include "ui/controls/AnimatedDisplayObjectContainer.h"
 #include "ui/controls/ProfilePic.h"
 #include "view/PopupManager.h"
-#include "wiring/Injector.h"
 
 namespace mediator {
 
-namespace {
-
-constexpr int32_t torchRequest = 24;
-
-}
-
 MapCompany::MapCompany(view::LobbyMapSlotsView& view, const MapScroll& scroll)
-    : _view(view)
+    : WaysToFriends(view, scroll)
+    , _view(view)
     , _scroll(scroll)
 {
 }
 
 void MapCompany::postConstruct()
 {
+    WaysToFriends::postConstruct();
     for (int32_t i = 0; i < _view.getControlGroupLength("socialButton"); ++i)
         listen(*_view.getControlFromGroup("socialButton", i), display::EventType::Triggered, [this, i] { onSocialItemClick(i); });
-    onTouch(_view.getControl("inviteButton", true), [this] { launchInvite(); });
-    onTouch(_view.getControl("sendGiftsButton", true), [this] { showSendReceiveView("send"); });
     for (int i = 0; i < _view.getControlGroupLength("torchHolderGroup"); ++i)
         onTouch(_view.getControlFromGroup("torchHolderGroup", i), [this, i] { torchesTouched.dispatch(i); });
-}
-
-template <class F> void MapCompany::onTouch(display::DisplayObject* control, F function)
-{
-    if (!control)
-        return;
-    listen(*control, display::EventType::Touch, [this, control, function](const display::TouchEvent& event) {
-        if (event.touch(control, display::TouchPhase::Ended) && !_scroll.isMoving())
-            function();
-    });
 }
 
 // Who is where
@@ -108,17 +85,9 @@ void MapCompany::play(int32_t item, const char* animation) const
 
 // To friends
 
-void MapCompany::launchInvite()
-{
-    if (!_login->snSupportsFriends())
-        _popups->open("FacebookRequiredDialogView", {.queueable = false});
-    else if (_interstitials)
-        _interstitials->showSpecificInterstitial("inviteFriends", true);
-}
-
 void MapCompany::askForTorches()
 {
-    if (_spec && (!_login->snSupportsFriends() || !_injector->has<view::MakeSendAndReceiveView>("SendAndReceiveContainerView")))
+    if (_spec && !canAsk())
         _popups->open<view::MakeMapTicketPurchaseView>("MapTicketPurchaseView", {.queueable = false}, _spec->mapTicketSpecId);
     else
         showSendReceiveView("receive");
@@ -126,21 +95,15 @@ void MapCompany::askForTorches()
 
 void MapCompany::showSendReceiveView(const char* tab)
 {
-    if (!_login->snSupportsFriends())
-        return _popups->open("FacebookRequiredDialogView", {.queueable = false});
-    auto request = make<dataModel::MFSRequestData>();
-    request->requestSpecId = torchRequest;
+    constexpr int32_t torchRequest = 24;
     auto dialog = make<dataModel::SendAndReceiveContainerData>();
     dialog->layoutName = "lobbyMapSlotsSendAndReceiveContainerLayout.json";
     dialog->viral = dialog->requestViral = "requestMapTicket";
     dialog->requestViralId = torchRequest;
-    dialog->mrd = request;
-    if (const auto kind = _specs->getSpec<dataModel::spec::ViralRequestSpec>(torchRequest); kind && _selector)
-        dialog->friends = _selector->getFriendListForRequest(*kind);
     dialog->startingTab = tab;
     dialog->mapTicketSpecId = _spec ? _spec->mapTicketSpecId : -1;
     dialog->askButtonLabel = "{UI.torches_request}";
-    _popups->open<view::MakeSendAndReceiveView>("SendAndReceiveContainerView", {}, *dialog);
+    open(dialog);
 }
 
 }

@@ -1,0 +1,61 @@
+#pragma once
+#include "display/Touch.h"
+#include "doors/Friends.h"
+#include "map/MapScroll.h"
+#include "view/BaseView.h"
+
+namespace dataModel {
+struct SendAndReceiveContainerData;
+}
+namespace model {
+class IGameSpecs;
+class LoginModel;
+}
+namespace view {
+class IInterstitialManager;
+class PopupManager;
+}
+
+namespace mediator {
+
+// The buttons of a map that lead to friends: to invite some, and to give them something.
+class WaysToFriends : public Scoped {
+public:
+    WaysToFriends(view::BaseView& map, const MapScroll& scroll)
+        : _map(map)
+        , _scroll(scroll)
+    {
+    }
+
+protected:
+    void postConstruct() override;
+    virtual void giveGifts();
+    bool canAsk() const; // the player's network knows friends, and the game a dialog for them
+    void open(const Ref<dataModel::SendAndReceiveContainerData>&);
+
+    // Not while the map moves.
+    template <class F> void onTouch(display::DisplayObject* control, F function)
+    {
+        if (!control)
+            return;
+        listen(*control, display::EventType::Touch, [this, control, function](const display::TouchEvent& event) {
+            if (event.touch(control, display::TouchPhase::Ended) && !_scroll.isMoving())
+                function();
+        });
+    }
+
+private:
+    void invite();
+
+    view::BaseView& _map;
+    const MapScroll& _scroll;
+
+    Inject<Injector> _injector;
+    Inject<model::IGameSpecs> _specs;
+    Inject<model::LoginModel> _login;
+    Inject<view::PopupManager> _popups;
+    InjectOptional<model::IMFSModel> _selector;
+    InjectOptional<view::IInterstitialManager> _interstitials;
+};
+
+}
