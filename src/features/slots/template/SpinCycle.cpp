@@ -3,6 +3,7 @@
 #include "core/IStatsController.h"
 #include "doors/Accounts.h"
 #include "doors/Slots.h"
+#include "games/SlotsUtil.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/MessagePopupContent.h"
@@ -130,6 +131,11 @@ void SpinCycle::refuse(const std::string& reason)
             _giftShop->dispatch();
         else if (reason == REASON_RGS_LIMIT_EXCEEDED)
             _machine.bets().showBetLimit();
+    } else if (reason == REASON_NOT_ENOUGH_CHIPS) {
+        const auto bets = util::SlotsUtil::getValidLineBetsByLevel(_player->level(), spec());
+        const bool isOut = bets.empty() || _player->tableBalance() < bets[0] * double(spec().paylines().size());
+        _showPopup->tell({.title = Translation::get("UI", isOut ? "tournament_out_title" : "tournament_bet_title"),
+            .message = Translation::get("UI", isOut ? "tournament_out_text" : "tournament_bet_text")});
     }
     if (wasAutomatic) {
         _machine.bets().killAutoSpin();
