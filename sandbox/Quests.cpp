@@ -72,7 +72,7 @@ Value stateOf(const Guest& guest, const Value& quest, const Value& state)
 
 void eachQuest(const Shelf& shelf, const std::function<void(int id, const Value& quest)>& act)
 {
-    for (const auto& [type, first] : {std::pair{"Quest", 1}, {"MysteryBoxQuest", 21}}) {
+    for (const auto& [type, first] : {std::pair{"Quest", 1}, {"MysteryBoxQuest", 21}, {"Quest", 31}}) {
         for (int id = first; !shelf.spec(type, id).isNone(); ++id)
             act(id, shelf.spec(type, id));
     }

@@ -112,7 +112,7 @@ Value stateOf(const SlotBook& book, const Marks& marks)
 {
     if (book.quirks.pearl >= 0)
         return pearlState(marks);
-    if (!book.quirks.holds || !book.isSticky)
+    if (!book.quirks.holds)
         return {};
     Value rows = Value::map();
     for (int row = 0; row < book.rows; ++row) {

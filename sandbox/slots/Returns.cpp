@@ -143,8 +143,10 @@ std::string returnsShown(const Shelf& shelf, int64_t spins, uint64_t seed)
             parts.more += parts.total() / SlotPlayer::giftOdds;
         parts.more += machine["progressiveInitialAmount"].numberOr(0) / Jackpot::chipsForEach(machine)
             + machine["progressiveContributionRatio"].numberOr(0);
-        const std::string name
-            = machine["themeName"].textOr(machine["theme"].text()) + (machine["highLimit"].truth() ? " (high)" : "");
+        const std::string name = machine["themeName"].textOr(machine["theme"].text())
+            + (machine["highLimit"].truth()         ? " (high)"
+                    : machine["tournament"].truth() ? " (race)"
+                                                    : "");
         const Endurance lasting = enduranceOf(book, spins / 2, random);
         char line[250];
         std::snprintf(line, sizeof line,

@@ -179,7 +179,7 @@ BaseSoundManager::Name BaseSoundManager::start(const std::string& url, std::stri
     auto sound = make<Sound>();
     sound->name = name;
     sound->category = category;
-    sound->volumeSetting = volume;
+    sound->volumeSetting = hasJustBegun(url) ? 0 : volume; // twice at once is only too loud
     sound->fadeOutTime = fadeOutTime;
     sound->setVolume(_soundVolume);
     if (onComplete)
@@ -190,6 +190,16 @@ BaseSoundManager::Name BaseSoundManager::start(const std::string& url, std::stri
         drop(failed);
     }));
     return std::string(name);
+}
+
+bool BaseSoundManager::hasJustBegun(const std::string& url)
+{
+    if (std::ranges::find(_justBegun, url) != _justBegun.end())
+        return true;
+    if (_justBegun.empty())
+        later(0, [this] { _justBegun.clear(); });
+    _justBegun.push_back(url);
+    return false;
 }
 
 void BaseSoundManager::open(Sound& sound, const std::string& url, Sound::Heard ready, Sound::Heard failed)

@@ -104,6 +104,7 @@ private:
     Name playListed(std::string_view soundId, std::string_view category, double volume, Callback<> onComplete, int loops);
     Name start(const std::string& url, std::string_view name, std::string_view category, double volume, Callback<> onComplete,
         double fadeOutTime, int loops);
+    bool hasJustBegun(const std::string& url); // in this frame
     void begin(Sound&, int loops);
     void drop(Sound&);
     void open(Sound&, const std::string& url, Sound::Heard ready, Sound::Heard failed);
@@ -121,6 +122,7 @@ private:
     resources::ResourceRef<resources::resourceTypes::BaseResource> _listResource;
     std::vector<Ref<SoundBundle>> _bundles;
 
+    std::vector<std::string> _justBegun; // the files of this frame's effects
     Sounds _effects; // in order of their starts
     std::set<std::string, std::less<>> _muted; // categories
     double _soundVolume = 1;

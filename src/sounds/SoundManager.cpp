@@ -77,6 +77,7 @@ void SoundManager::killMiniSoundManager(MiniSoundManager& manager)
     const Ref<MiniSoundManager> killed = &manager;
     std::erase_if(_managers, [&](const Known& each) { return each.manager == killed; });
     killed->_isKilled = true;
+    killed->BaseSoundManager::stopMusic(); // fades out, if its list says so
     killed->stopAllSounds();
 }
 

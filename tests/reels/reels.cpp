@@ -64,6 +64,28 @@ TEST(Reels, NoSymbolEverJumps)
     }
 }
 
+TEST(DrumReels, LoseTheirWakeWhereverTheyGoNext)
+{
+    Reels game("HarbourLights");
+    const auto flying = [&] {
+        int count = 0;
+        for (int i = 0; i < game.clip->numChildren(); ++i) {
+            auto* symbol = dynamic_cast<const BaseSymbol*>(game.clip->childAt(i));
+            count += symbol && symbol->visible() && symbol->isFlying();
+        }
+        return count;
+    };
+    game.reels->spin();
+    game.seconds(3);
+    EXPECT_GT(flying(), 10);
+    game.reels->stop({*game.answer("Rope Crab Rope Crab Rope/Whale Moon Whale Moon Whale/Anchor Ship Anchor Ship Moon")});
+    game.seconds(6);
+    for (const int night : {1, 0, 1}) {
+        game.reels->setReelSet(night);
+        EXPECT_EQ(flying(), 0) << night;
+    }
+}
+
 TEST(DrumReels, DrawSymbolsAsOthers)
 {
     Reels game("HarbourLights");

@@ -181,7 +181,7 @@ private:
 TEST_F(Machine, HasASeatWithTheBetsOfThePlayersLevel)
 {
     const Value seat = game.ask("slots/sit?specId=4101");
-    EXPECT_EQ(seat["validLineBets"], Value::list({2, 5, 10, 25, 50}));
+    EXPECT_EQ(seat["validLineBets"], Value::list({1, 5, 10, 15, 20}));
     EXPECT_EQ(seat["defaultLineBet"], 10);
     EXPECT_EQ(seat["game"]["specId"], 4101);
     EXPECT_EQ(seat["game"]["players"]["1001"]["playerId"], "1001");
@@ -264,7 +264,7 @@ TEST_F(Machine, RefusesWhatIsNotPossible)
     EXPECT_EQ(guest().chips, chips);
     guest().chips = 99;
     EXPECT_EQ(spin(bet())["status"], "FAIL");
-    EXPECT_EQ(spin(bet(2))["status"], "OK");
+    EXPECT_EQ(spin(bet(1))["status"], "OK");
 }
 
 TEST_F(Machine, GrantsWishes)

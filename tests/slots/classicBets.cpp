@@ -1,5 +1,6 @@
 #include "AtClassic.h"
 #include "device/Input.h"
+#include "doors/Celebrations.h"
 #include "doors/ResponsibleGaming.h"
 #include "games/MasterControlProgram.h"
 #include "records/PlayerSettingsData.h"
@@ -100,6 +101,29 @@ TEST(ClassicBets, EachPressDoesWhatItPromises)
     game.seconds(5);
     EXPECT_EQ(game.player().counters["Slots.spin"], spinsBefore + 3);
     EXPECT_EQ(game.chips(), game.chipsAtHouse());
+}
+
+// A new level comes first, and the spin that he has asked for follows.
+TEST(ClassicBets, AreNotForgottenOverANewLevel)
+{
+    Keys game;
+    game.sitDown();
+    game.spin(R"({"lose": true})");
+    Scope scope;
+    view::Stage stage;
+    game.get<view::ICelebrations>().ask(
+        view::ICelebrations::Level, scope.bind([&](view::Stage turn) { stage = std::move(turn); }));
+    ASSERT_TRUE(game.waitFor([&] { return !game.turns(); }, 10));
+    game.seconds(0.1);
+    game.press(space);
+    ASSERT_TRUE(game.waitFor([&] { return bool(stage); }, 2)) << "it comes at once";
+    game.seconds(3);
+    EXPECT_FALSE(game.turns());
+    stage = nullptr;
+    EXPECT_TRUE(game.waitFor([&] { return game.turns(); }, 1));
+    ASSERT_TRUE(game.waitForRest());
+    game.seconds(3);
+    EXPECT_FALSE(game.turns()) << "one press is one spin";
 }
 
 TEST(ClassicBets, AreRefusedWithAWayOut)

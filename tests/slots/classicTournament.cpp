@@ -1,43 +1,78 @@
-#include "AtClassic.h"
+#include "display/Stage.h"
+#include "machines/SlotMachineSpec.h"
 #include "slots/classic/Celebrations.h"
+#include "slots/classic/PayoutFrame.h"
+#include "slots/classic/Spins.h"
 #include "tournaments/AtTournament.h"
+#include "tournaments/SitAtTournament.h"
 
-// A contest at a machine that is built by hand: nobody spins before its start and in its last moments.
-TEST(ClassicTournament, IsPlayedFromTheCountdownToTheBoard)
+// A race at Six Sails, with all that a machine shows of it: nobody spins before its start and in its last moments.
+static void race(const std::string& name, device::Screen screen)
 {
-    AtTournament game;
-    game.injector.value(
-        view::MakeSlotMachineView([](const dataModel::spec::SlotMachineSpec& machine, bool skipSplash) -> Ref<view::BaseView> {
-            return make<BetweenKinds>(machine, skipSplash);
-        }),
-        view::SlotsTemplateView::NAME);
-    game.mediators.map<BetweenKinds, mediator::SlotsWindowMediator>();
-    game.press(game.buyIn(), "buyButton");
-    ASSERT_TRUE(game.waitFor([&] { return game.find<BetweenKinds>() && game.guest().slots.contest; }, 60));
-    BetweenKinds& machine = *game.find<BetweenKinds>();
+    AtTournament game(screen);
+    const auto look = [&](const char* what) { game.keepPicture(("race " + name + " " + what).c_str()); };
+    constexpr int raceAtSixSails = 4403;
+    game.get<model::IMasterControlProgram>().setState(model::MasterControlProgram::STATE_SLOTS_TOURNAMENT);
+    game.get<signals::command::SitAtTournamentSlotsCommandSignal>().dispatch({.specId = raceAtSixSails});
+    ASSERT_TRUE(game.waitFor([&] { return game.find<view::SlotsWindow>() && game.guest().slots.contest; }, 60));
+    view::SlotsWindow& machine = *game.find<view::SlotsWindow>();
     auto& mediator = dynamic_cast<mediator::SlotsWindowMediator&>(*game.mediators.find(machine));
-    auto* button = machine.getButton("spinButton");
+    auto* button = machine.getButton(name == "phone" ? "phoneSpinButton" : "spinButton");
     const auto spins = [&] {
         button->dispatch(display::EventType::Triggered);
         return game.waitFor([&] { return !mediator.spins().areReelsAtRest(); }, 2);
     };
+    const auto isShown = [&](const char* id) { return machine.getControl(id)->visible(); };
     game.seconds(3);
+    look("1 waiting");
     EXPECT_FALSE(button->isEnabled());
     EXPECT_FALSE(spins());
+    EXPECT_TRUE(isShown("tournamentTimer"));
+    EXPECT_FALSE(machine.getControlFromGroup("socialSpinsButtonGroup", 0)->visible());
 
     ASSERT_TRUE(game.waitFor([&] { return button->isEnabled(); }, 90));
+    game.seconds(0.8);
+    look("2 go");
     const double chips = game.guest().chips;
     EXPECT_EQ(game.player().tableBalance(), 10'000);
     game.casino().plan().spin(house::Wish::symbols("5x" + game.guest().slots.contest->book().entries[2].name.toText()));
     EXPECT_TRUE(spins());
     ASSERT_TRUE(game.waitFor([&] { return game.player().tableBalance() > 10'000; }, 20));
     game.seconds(1);
-    game.keepPicture("classic tournament");
     EXPECT_FALSE(mediator.wins().frame().isShown()) << "the clock runs";
     EXPECT_EQ(game.player().tableBalance(), game.guest().slots.contest->chips());
     EXPECT_EQ(game.guest().chips, chips) << "the player's own chips are not touched";
+    EXPECT_FALSE(isShown("tournamentTimer")) << "its place is taken by the time until the end";
+    game.seconds(8);
+    look("3 places");
+    std::map<double, int32_t> column; // from the top
+    const auto& bank = game.get<model::SlotsBankModel>();
+    for (const auto& player : bank.players()) {
+        if (player)
+            column[machine.getControlFromGroup("socialPlayerGroup", player->seatNumber)->y()]
+                = *bank.currentPlaces.find(player->userId);
+    }
+    ASSERT_EQ(column.size(), 5u) << "each in a place of his own";
+    for (int32_t place = 0; const auto& [y, shown] : column)
+        EXPECT_EQ(shown, ++place);
 
-    ASSERT_TRUE(game.waitFor([&] { return machine.getContextValue("tournamentTimer") == Value("0:02"); }, 300));
+    ASSERT_TRUE(game.waitFor([&] { return isShown("tournamentCountdownGroup"); }, 300));
+    game.seconds(3);
+    look("4 last seconds");
+    ASSERT_TRUE(game.waitFor([&] { return machine.getContextValue("tournamentTimer") == Value("0:02"); }, 20));
     EXPECT_FALSE(spins());
     EXPECT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 30));
+    game.seconds(2);
+    look("5 results");
+    EXPECT_FALSE(isShown("tournamentCountdownGroup"));
+}
+
+TEST(ClassicTournament, IsPlayedOnAPhone)
+{
+    race("phone", {1136, 640, 326});
+}
+
+TEST(ClassicTournament, IsPlayedOnATablet)
+{
+    race("tablet", {1280, 800, 160});
 }

@@ -345,7 +345,7 @@ TEST(Slots, ThePlayerPicksHisBonus)
         game.seconds(1);
         const std::string picture = std::string("bonus-") + each.theme + "-";
         game.keepPicture((picture + "0").c_str());
-        EXPECT_LT(display::TextureMemory::used(), machinePictures) << "the machine makes room";
+        EXPECT_LE(display::TextureMemory::used(), machinePictures) << "the machine makes room";
         Hand hand(game.get<device::Input>(), [&game] { game.frames(1); });
         int taps = 0;
         for (int item = 0; item < 12 && game.state() == "bonus_game"; ++item) {

@@ -26,3 +26,24 @@ TEST(LampmothMeadow, LanternsGrowAndFlowersBringNights)
         game.playFreeSpins();
     }
 }
+
+// Who can't wait lets all of them grow at once; the press is no spin.
+TEST(LampmothMeadow, LanternsHurry)
+{
+    AtTheme game("meadow hurried");
+    game.sitDown(4111);
+    const auto untilSettled = [&](bool hurries) {
+        game.spinToEnd(R"({"show": "Wild", "times": 2})");
+        const double begin = game.now();
+        game.seconds(0.3);
+        if (hurries)
+            game.spins().mainAction();
+        game.waitFor([&] { return game.chips() == game.guest().chips; }, 20);
+        const double seconds = game.now() - begin;
+        EXPECT_TRUE(game.spins().areReelsAtRest());
+        game.waitUntilFree();
+        return seconds;
+    };
+    EXPECT_GT(untilSettled(false), 4);
+    EXPECT_LT(untilSettled(true), 2.5);
+}

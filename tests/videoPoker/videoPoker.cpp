@@ -157,7 +157,10 @@ TEST(VideoPokerRules, JudgeEachHand)
     for (const auto& [machine, hand, name] : hands) {
         const Value& spec = packedShelf().spec("VideoPokerSpec", machine);
         const int row = house::videopoker::judge(spec, cards(hand));
-        EXPECT_EQ(row ? spec["paytable"][size_t(row - 1)]["desc"].toText() : "", name) << hand << " at " << machine;
+        const std::string desc = row ? spec["paytable"][size_t(row - 1)]["desc"].toText() : "", bundle = "{VideoPoker.";
+        const std::string said
+            = row ? packedShelf().text("VideoPoker", desc.substr(bundle.size(), desc.size() - bundle.size() - 1), "en") : "";
+        EXPECT_EQ(said, name) << hand << " at " << machine;
     }
     const Value& jacks = packedShelf().spec("VideoPokerSpec", 2000);
     EXPECT_EQ(house::videopoker::anticipateAt(jacks, cards("9h Ah 6h Kc 2h"), {0, 3}), 4) << "one heart is missing";

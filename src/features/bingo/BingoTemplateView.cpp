@@ -3,6 +3,7 @@
 #include "records/IGameSpecs.h"
 #include "resources/ResourceManager.h"
 #include "resources/resourceTypes/SoundResource.h"
+#include "texts/Translation.h"
 #include "time/Tween.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/VAVIvade.h"
@@ -16,6 +17,15 @@ using resources::resourceTypes::SoundBundleResource;
 namespace {
 
 constexpr const char *intro = "intro", *dial = "dial";
+
+// "Ferry Hall" in the player's language.
+std::string titleOf(std::string hall)
+{
+    std::string key = hall;
+    std::ranges::transform(
+        key, key.begin(), [](char c) { return c == ' ' ? '_' : char(std::tolower(static_cast<unsigned char>(c))); });
+    return util::i18n::Translation::forceGet("Bingo", key).value_or(std::move(hall));
+}
 
 }
 
@@ -35,7 +45,7 @@ void BingoTemplateView::postConstruct()
     if (_spec) {
         _themeName = _spec->themeName();
         _viewContext = _spec->plainFields();
-        _viewContext.set("themeTitle", _spec->theme);
+        _viewContext.set("themeTitle", titleOf(_spec->theme));
     }
     _viewContext.set("theme", _themeName);
     _viewContext.set("controlsName", "phoneControls");

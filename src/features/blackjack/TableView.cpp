@@ -1,9 +1,8 @@
 #include "blackjack/TableView.h"
 #include "core/DeviceProfile.h"
-#include "core/TimeUtil.h"
-#include "display/Filters.h"
 #include "ui/controls/OdometerLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/showTimeLeft.h"
 
 namespace view {
 
@@ -39,10 +38,6 @@ TableView::TableView(const dataModel::spec::TableSpec& spec, bool highVisDeck)
 
 void TableView::layoutComplete()
 {
-    if (auto* clock = getControl<ui::controls::OdometerLabel>("tournamentTimer", true)) {
-        clock->setFilter(make<display::DropShadowFilter>(10));
-        clock->formatFunction = [](double milliseconds) { return util::TimeUtil::clockFormat(milliseconds, false); };
-    }
     for (int i = 0; i < getControlGroupLength("changeSeatButton"); ++i) {
         const auto* button = getButtonFromGroup("changeSeatButton", i);
         if (button && button->skin(kit::ButtonSkin::Default))
@@ -63,18 +58,8 @@ void TableView::layoutComplete()
 
 void TableView::setTournamentTime(double milliseconds)
 {
-    auto* clock = getControl<ui::controls::OdometerLabel>("tournamentTimer", true);
-    if (!clock)
-        return;
-    if (milliseconds <= 0.99) {
-        clock->setVisible(false);
-    } else if (!clock->visible()) {
-        clock->forceValue(milliseconds);
-        clock->setVisible(true);
-    } else {
-        clock->configureStep(1, 0.1);
-        clock->setTargetValue(milliseconds);
-    }
+    if (auto* clock = getControl<ui::controls::OdometerLabel>("tournamentTimer", true))
+        ui::controls::showTimeLeft(*clock, milliseconds);
 }
 
 }

@@ -64,7 +64,7 @@ void LobbyMapSlotsViewMediator::layoutComplete()
     setupList();
     _gameInteractive->dispatch();
     if (_sounds)
-        _sounds->playMusic("sounds/Map/Lobby_Music.mp3", 0.5);
+        _sounds->playMusic("sounds/Map/Lobby_Music.mp3", 0.5, 0.5);
     log(Level::MESSAGE, "CURRENT LOBBY MAP SPEC ID: " + std::to_string(view().mapSpecId()));
     _scroll->updateVisibility();
     if (_campaigns) {

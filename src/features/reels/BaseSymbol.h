@@ -16,7 +16,14 @@ public:
     int rowIndex = 0; // in the window when it was last drawn
     int symbolSetIndex = 0; // whose art it wears
     int madeForReel = 0; // -1: for none
+    // Flies past on a fast reel: drawn with a wake above it, since a sharp picture in a new place each frame flickers.
+    void setFlying(bool);
+    bool isFlying() const { return _isFlying; }
+    void paint(display::Painter&) override;
     static void describe(Describe<BaseSymbol>&);
+
+private:
+    bool _isFlying = false;
 };
 
 }

@@ -290,6 +290,7 @@ void DropReel::allLanded()
     onReelsStopped();
     for (const auto& symbol : Symbols(_added)) {
         if (!isKept(*symbol) && hasWon(*symbol)) {
+            _symbolMatched->dispatch(*symbol);
             onSymbolMatched(*symbol);
             letGo(*symbol);
         } else if (symbol->sticky() && symbol->stopState != DropSymbol::SYMBOL_STATE_STUCK) {

@@ -64,6 +64,7 @@ private:
     Symbols _old; // falling out
     bool _isLanding = false;
     Inject<BaseSignal> _reelStopped{"SlotsReelStopped"};
+    Inject<signals::SlotsSymbolMatchedSignal> _symbolMatched{"SlotsSymbolMatched"};
 };
 
 }

@@ -14,6 +14,7 @@ namespace {
 constexpr double betweenQuickStops = 0.02; // seconds
 constexpr int untilMatched = 3; // frames
 constexpr int enough = 3; // symbols that start something
+constexpr double fast = 8; // rows a second
 constexpr ReelRenderData::State stopped = ReelRenderData::STOPPED;
 
 }
@@ -287,6 +288,10 @@ void DrumReel::advanceTime(double seconds)
         const bool rests = data.advance(seconds, {acceleration, deceleration});
         if (rests || !slide(reel))
             draw(reel);
+        for (BaseSymbol* symbol : drums()[size_t(reel)].slots) {
+            if (symbol)
+                symbol->setFlying(data.speed() > fast);
+        }
         if (rests)
             rest(reel);
     }

@@ -195,6 +195,12 @@ Ref<BaseSymbol> ReelEngine::makeSymbolDisplayObject(const std::string& name, int
     return symbol ? _pool->makeSymbol(*symbol, reel, usePaytableImage) : nullptr;
 }
 
+Ref<BaseSymbol> ReelEngine::getSymbolDisplayObject(const std::string& name, int reel)
+{
+    const Symbol* symbol = symbolNamed(name);
+    return symbol ? _pool->take(*symbol, reel) : nullptr;
+}
+
 // Moments
 
 void ReelEngine::play(const std::string& sound, double volume)
@@ -230,7 +236,6 @@ void ReelEngine::onSymbolStopped(BaseSymbol& symbol, int reel, int row)
 
 void ReelEngine::onSymbolMatched(BaseSymbol& symbol)
 {
-    _symbolMatched->dispatch(symbol);
     if (symbol.spec->animFlags & Symbol::ANIMFLAG_MATCHED)
         animateSymbol(symbol, "match");
     play(symbol.spec->matchedSound);

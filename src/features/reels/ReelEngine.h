@@ -80,6 +80,8 @@ public:
     virtual BaseSymbol* getVisibleSymbolDisplayObject(int reel, int row) const = 0;
     virtual void replaceVisibleSymbolDisplayObject(Ref<BaseSymbol>) { }
     Ref<BaseSymbol> makeSymbolDisplayObject(const std::string& symbol, int reel = -1, bool usePaytableImage = false);
+    Ref<BaseSymbol> getSymbolDisplayObject(
+        const std::string& symbol, int reel = -1); // one that isn't needed at the moment, else new
     Point centreOf(int reel, int row) const;
 
     void animateSymbol(BaseSymbol&, const std::string& animation = {});
@@ -153,7 +155,6 @@ private:
     Inject<processes::ProcessManager> _processes;
     Inject<BaseSignal> _reelsStarted{"SlotsReelsStarted"}, _reelStopped{"SlotsReelStopped"}, _reelsStopped{"SlotsReelsStopped"};
     Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};
-    Inject<signals::SlotsSymbolMatchedSignal> _symbolMatched{"SlotsSymbolMatched"};
 };
 
 }

@@ -97,6 +97,7 @@ void SymbolPool::give(Ref<BaseSymbol> symbol)
     if (!symbol)
         return;
     symbol->removeFromParent();
+    symbol->setFlying(false); // the next reel may stand
     if (symbol->spec->spinImage.empty())
         _free[keyOf(*symbol->spec, symbol->symbolSetIndex, symbol->madeForReel)].push_back(std::move(symbol));
     else

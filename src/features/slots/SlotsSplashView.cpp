@@ -54,6 +54,7 @@ void SlotsSplashViewMediator::layoutComplete()
 {
     _slots->keepAlive();
     _hideLoading->dispatch();
+    view().playAnimation("splashIn");
     _ticks = every(1, &SlotsSplashViewMediator::tick);
     _progressLabel = getLocLabel("progressLabel", true);
     listen(_progress->progressTrackerSignal, &SlotsSplashViewMediator::showProgress);

@@ -11,7 +11,9 @@
 #include "time/Tween.h"
 #include "tournaments/TournamentManager.h"
 #include "ui/controls/LocLabel.h"
+#include "ui/controls/OdometerLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/showTimeLeft.h"
 #include "view/PopupManager.h"
 #include "viewLayout/LayoutGroup.h"
 
@@ -95,6 +97,8 @@ void TournamentPlay::countDown(double milliseconds)
     if (seconds > entrance && !std::exchange(_hasCountdown, true))
         _popups->open("TournamentCountdownDialogView", {.modal = false});
     view().setContextText("tournamentTimer", util::TimeUtil::clockFormat(milliseconds, false));
+    if (auto* clock = view().getControl<ui::controls::OdometerLabel>("tournamentTimer", true))
+        ui::controls::showTimeLeft(*clock, milliseconds);
     if (seconds >= 1 && seconds <= firstBeep)
         playCommonSound("tournamentCountdown05-01");
     if (seconds <= 1)
@@ -107,6 +111,7 @@ void TournamentPlay::started()
 {
     _player->tournamentStarted = true;
     _timeLeft.reset();
+    view().setContextValue("isTournamentRunning", true);
     if (_wasCounted || _popups->isOpen("TournamentCountdownDialogView"))
         machine().enableBetSpinControls();
     else
@@ -145,6 +150,9 @@ void TournamentPlay::timeRemaining(double milliseconds)
     const int seconds = int(milliseconds / 1000);
     const std::string left = util::TimeUtil::clockFormat(milliseconds, false);
     view().setContextText("tournamentTimer", left);
+    view().setContextValue("isTournamentRunning", milliseconds > 0);
+    if (auto* clock = view().getControl<ui::controls::OdometerLabel>("tournamentTimer", true))
+        clock->setVisible(false);
     if (auto* progress = view().getControl<kit::Label>("tournamentProgress", true))
         progress->setText(left);
     if (seconds > lastSeconds)
@@ -154,7 +162,7 @@ void TournamentPlay::timeRemaining(double milliseconds)
         rankSeats();
         _bank->lastUpdate = 0; // the results are there
     }
-    if (auto* seats = view().getControl("socialBarPlayers", true))
+    if (auto* seats = view().getControl(view().seatNames().bar, true))
         seats->setVisible(isOver);
     if (auto* countdown = view().getControl("tournamentCountdownGroup", true))
         countdown->setVisible(!isOver);
@@ -195,7 +203,7 @@ void TournamentPlay::rankSeats()
     }
     std::ranges::stable_sort(order, {}, &Place::place);
 
-    const auto* bar = view().getLayoutGroup("socialBarPlayers", true);
+    const auto* bar = view().getLayoutGroup(view().seatNames().bar, true);
     const double gap = bar ? bar->gap() : 0;
     for (size_t at = 0; at < order.size(); ++at) {
         auto* group = view().getControlFromGroup(view().seatNames().player, order[at].seat, true);

@@ -14,7 +14,7 @@ struct VideoPokerPaytableEntry : Record {
     int32_t id = 0;
     Value hand; // for the server
     std::vector<int32_t> pay; // on one line, on two ...
-    std::string desc;
+    std::string desc; // a text, or where one is: "{VideoPoker.hand_flush}"
     static void describe(Describe<VideoPokerPaytableEntry>&);
 };
 

@@ -77,7 +77,7 @@ void VideoPokerMediator::viewLoaded()
     for (int row = 0; size_t(row) < spec().paytable.size(); ++row) {
         const auto& entry = spec().paytable[size_t(row)];
         if (auto* rule = getLocLabelFromGroup("rule", row))
-            rule->setPlainText(entry ? entry->desc : "");
+            rule->setPlainText(entry ? Translation(entry->desc).get() : "");
         for (size_t column = 0; entry && column < std::min(std::size(payouts), entry->pay.size()); ++column) {
             if (auto* pay = getLocLabelFromGroup(payouts[column], row))
                 pay->setPlainText(util::LocUtil::numberToCurrency(entry->pay[column], false, false));
@@ -413,7 +413,7 @@ void VideoPokerMediator::endHand()
     enter(State::Deal);
     releaseAll();
     if (auto* prompt = getLabel("promptText", true))
-        prompt->setText(_winningRow >= 0 ? spec().paytable[size_t(_winningRow)]->desc
+        prompt->setText(_winningRow >= 0 ? Translation(spec().paytable[size_t(_winningRow)]->desc).get()
                                          : std::string(Translation::get("UI", "videoPokerPlayAgainPrompt")));
     setShown("promptTextGroup", true);
 }

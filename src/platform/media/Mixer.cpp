@@ -9,8 +9,10 @@ namespace {
 
 constexpr double longestWhole = 10; // seconds of a clip that is decoded in one piece
 
+using Takes = std::vector<std::shared_ptr<const Samples>>;
+
 struct DecodedClip {
-    std::shared_ptr<const Samples> samples; // none: it must be decoded while it plays
+    Takes takes; // none: it must be decoded while it plays
     bool isBroken;
 };
 
@@ -39,12 +41,40 @@ std::shared_ptr<const Samples> readAll(const Bytes& bytes)
     return samples;
 }
 
+std::shared_ptr<const Samples> atSpeed(double speed, const Samples& samples)
+{
+    auto result = std::make_shared<Samples>();
+    const auto count = size_t(double(samples.count() - 1) / speed);
+    result->stereo.reserve(count * 2);
+    for (size_t i = 0; i < count; ++i) {
+        const double place = double(i) * speed;
+        const size_t before = size_t(place) * 2;
+        for (const size_t side : {0, 1}) {
+            const double from = samples.stereo[before + side], to = samples.stereo[before + 2 + side];
+            result->stereo.push_back(int16_t(from + (to - from) * (place - std::floor(place))));
+        }
+    }
+    return result;
+}
+
+// The same click again and again would sound like a machine gun: the shortest sounds have a slower and a faster take.
+Takes takesOf(std::shared_ptr<const Samples> samples)
+{
+    constexpr double shortest = 0.6, difference = 0.02; // seconds; of the speed
+    Takes takes{samples};
+    if (samples && samples->count() > 1 && double(samples->count()) < shortest * samplesPerSecond) {
+        takes.push_back(atSpeed(1 - difference, *samples));
+        takes.push_back(atSpeed(1 + difference, *samples));
+    }
+    return samples ? takes : Takes();
+}
+
 DecodedClip decodeWhole(const Bytes& bytes)
 {
     try {
-        return {readAll(bytes), false};
+        return {takesOf(readAll(bytes)), false};
     } catch (const DataError&) {
-        return {nullptr, true};
+        return {{}, true};
     }
 }
 
@@ -124,7 +154,7 @@ Ref<Voice> Mixer::play(Ref<SoundClip> clip, double startMilliseconds, int loops,
     auto voice = make<Voice>(clip, track);
     voice->setGain(gain);
     _voices.push_back(voice);
-    if (!clip->_samples && !clip->_isLong)
+    if (clip->_takes.empty() && !clip->_isLong)
         decode(*clip);
     begin(*voice);
     return voice;
@@ -137,11 +167,11 @@ void Mixer::decode(SoundClip& clip)
         return;
     auto finish = [kept = Ref(&clip)](const DecodedClip& decoded) {
         kept->_isDecoding = false;
-        kept->_samples = decoded.samples;
+        kept->_takes = decoded.takes;
         kept->_failed = decoded.isBroken;
-        kept->_isLong = !decoded.samples;
-        if (decoded.samples)
-            kept->_seconds = double(decoded.samples->count()) / samplesPerSecond;
+        kept->_isLong = decoded.takes.empty();
+        if (!decoded.takes.empty())
+            kept->_seconds = double(decoded.takes.front()->count()) / samplesPerSecond;
     };
     if (_isStepped)
         return finish(decodeWhole(clip._bytes));
@@ -152,13 +182,13 @@ void Mixer::decode(SoundClip& clip)
 // Gives a voice to the device's thread as soon as there is something to hear.
 void Mixer::begin(Voice& voice)
 {
-    const SoundClip& clip = *voice._clip;
+    SoundClip& clip = *voice._clip;
     Track& track = *voice._track;
     if (clip._isDecoding || clip._failed)
         return;
-    if (clip._samples) {
-        track.samples = clip._samples;
-        track.at = int64_t(std::min(track.start * samplesPerSecond, double(clip._samples->count())));
+    if (!clip._takes.empty()) {
+        track.samples = clip._takes[track.passes > 1 ? 0 : clip._plays++ % clip._takes.size()];
+        track.at = int64_t(std::min(track.start * samplesPerSecond, double(track.samples->count())));
     } else if (!track.stream) {
         track.stream = std::make_shared<SampleStream>(clip._bytes, track.start, track.passes);
         feed(track);

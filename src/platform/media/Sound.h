@@ -40,7 +40,8 @@ private:
     bool _failed = false;
     bool _isLong = false;
     bool _isDecoding = false;
-    std::shared_ptr<const Samples> _samples; // of a short one
+    std::vector<std::shared_ptr<const Samples>> _takes; // of a short one: heard in turn
+    size_t _plays = 0;
 };
 
 // A clip that is playing. It goes on when its handle is let go.

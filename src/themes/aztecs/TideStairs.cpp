@@ -210,6 +210,8 @@ using dataModel::bonus::PickBonusGameOutcome;
 using dataModel::bonus::PickGamePrize;
 using dataModel::slots::VorevClientState;
 
+constexpr const char* turning = "wheelSlowlySpinning"; // one of the sounds that all rooms share
+
 // The machine
 
 void AztecsMediator::begin()
@@ -224,6 +226,12 @@ void AztecsMediator::begin()
     view().startScenery();
     view().startHawkAnimations();
     view().playMusic("introMusic");
+}
+
+void AztecsMediator::onRemoveFromStage()
+{
+    _sounds->stopSoundBySoundId(turning);
+    SlotsWindowMediator::onRemoveFromStage();
 }
 
 void AztecsMediator::spin()
@@ -347,7 +355,7 @@ void AztecsMediator::spinWheel()
     if (!spinner)
         return wheelStops(wedge);
     view().shake(light, quick);
-    view().playSound("wheelSlowlySpinning");
+    _sounds->playSoundFromList(turning, "game");
     spinner->setRotation(std::remainder(spinner->rotation(), SINGLE_SPIN * degree)); // it always turns the same way
     view().machineClock().tweens.add("spinner",
         Tween::to(*spinner, (turns + 1) * SECONDS_PER_SPIN + double(wedge) / WedgePlan::NUMBER_OF_WEDGES,
@@ -359,6 +367,7 @@ void AztecsMediator::wheelStops(int wedge)
 {
     if (wedge == WedgePlan::GOTO_WHEEL_POS + 1)
         --wedge;
+    _sounds->stopSoundBySoundId(turning);
     view().playSound("bonusPick02");
     auto* clip = view().getWedgeAnim(wedge);
     if (!clip || clip->numFrames() == 0) // without its pictures
@@ -392,6 +401,7 @@ void AztecsMediator::wedgeShown()
         return;
     if (_stage->picks[0]->type == PickGamePrize::GOTO)
         return bonus().begin();
+    playUsualMusic();
     later(untilPaid, [this] {
         view().lowerPrizeWheel();
         payOut();
@@ -409,12 +419,17 @@ void AztecsMediator::displayBonusGame()
 void AztecsMediator::displayBonusGameEndTransition()
 {
     payOut();
+    playUsualMusic();
 }
 
 void AztecsMediator::payOut()
 {
     _stage = nullptr;
     bonus().showBonusGameResults();
+}
+
+void AztecsMediator::playUsualMusic()
+{
     view().playMusic(freeSpins().isInSeries() ? "freeSpinsMusic" : "mainMusic");
     _isMusicOff = false;
 }

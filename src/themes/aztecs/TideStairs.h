@@ -72,16 +72,19 @@ public:
 
 private:
     void begin() override;
+    void onRemoveFromStage() override;
     void label(const dataModel::bonus::PickGamePrize&, int wedge, double bet) const;
     void spinWheel();
     void wheelStops(int wedge);
     void showWedge(int wedge);
     void wedgeShown();
     void payOut();
+    void playUsualMusic();
 
     Ref<const dataModel::bonus::PickStageOutcome> _stage; // what the wheel shows
     bool _isMusicOff = true; // the machine's own, which comes with the next spin
     Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};
+    Inject<sounds::SoundManager> _sounds; // of all rooms
 };
 
 }

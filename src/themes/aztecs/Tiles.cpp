@@ -25,13 +25,16 @@ AztecsBonusFlipGameView::AztecsBonusFlipGameView(const SlotsOutcome& outcome)
     : BonusScreen("Aztecs", "slots/Aztecs/aztecsBonusFlipGameLayout.json")
     , outcome(&outcome)
 {
+    layout().collectTexturesDeferrable = false; // nobody turns a stone that can't be seen
 }
 
 void AztecsBonusFlipGameView::registerResources(resources::ResourceBundle& bundle)
 {
-    bundle.addTextureAtlas("PayoutFrame", "images2/SlotThemes/Aztecs/Slots_Aztecs_PayoutFrame.jxr");
-    bundle.addTextureAtlas("UI", "images2/SlotThemes/Aztecs/Slots_Aztecs_UI.jxr");
-    bundle.addTextureAtlas("BonusItem", "images2/SlotThemes/Aztecs/BonusGame/Slots_Aztecs_BonusItem.jxr", {.deferrable = false});
+    const std::string folder = "images2/SlotThemes/Aztecs/";
+    const resources::LoadOptions needed{.deferrable = false};
+    bundle.addTextureAtlas("PayoutFrame", folder + "Slots_Aztecs_PayoutFrame.jxr", needed);
+    bundle.addTextureAtlas("UI", folder + "Slots_Aztecs_UI.jxr", needed);
+    bundle.addTextureAtlas("BonusItem", folder + "BonusGame/Slots_Aztecs_BonusItem.jxr", needed);
 }
 
 void AztecsBonusFlipGameView::layoutComplete()
@@ -205,7 +208,7 @@ void AztecsBonusFlipGameMediator::flip(display::DisplayObject& tile)
 {
     constexpr double seconds = 0.5;
     _allowPicks = false;
-    _turned.insert(&tile);
+    _turned[&tile] = _deal->tiles[_currentPick];
     view().localSoundManager()->playSoundFromList("stoneFlip", "game");
     const double width = tile.scaleX();
     localProcessManager().tweens.addUntracked(Tween::to(tile, seconds, {{"scaleX", 0}},
@@ -215,13 +218,15 @@ void AztecsBonusFlipGameMediator::flip(display::DisplayObject& tile)
 void AztecsBonusFlipGameMediator::show(display::DisplayObject& tile, double width)
 {
     constexpr double seconds = 0.075;
-    const std::string animal = _deal->tiles[_currentPick]->animal;
+    const std::string animal = _turned[&tile]->animal;
     if (auto* image = dynamic_cast<ui::controls::ZAZImage*>(&tile))
         image->setTexture(layout().getTexture("BonusItem/" + animal));
-    if (auto* marker = getControlFromGroup(lowerCase(animal) + "Highlight", _pickCounts[animal]++, true)) {
+    const int lit = _pickCounts[animal]++;
+    if (auto* marker = getControlFromGroup(lowerCase(animal) + "Highlight", lit, true)) {
         marker->setAlpha(1);
         view().sparkleTile(*marker);
     }
+    view().localSoundManager()->playSoundFromList("stoneMatch" + std::to_string(lit + 1), "game"); // a higher note for each
     localProcessManager().tweens.addUntracked(Tween::fromTo(tile, seconds, {{"scaleX", 0}}, {{"scaleX", width}},
         {.ease = ease::quintIn, .onComplete = bind([this, &tile](Animation&) { flipped(tile); })}));
 }
@@ -246,6 +251,11 @@ void AztecsBonusFlipGameMediator::end()
             amount->setVisible(true);
         for (int i = 0; i < getControlGroupLength(row); ++i)
             getControlFromGroup(row, i)->setAlpha(dim);
+    }
+    view().localSoundManager()->playSoundFromList("stonesWon", "game");
+    for (const auto& [tile, match] : _turned) {
+        if (match == &TileDeal::validMatches[_winningMatchIndex])
+            view().sparkleTile(*tile);
     }
     later(untilOutro, [this] { view().playOutro(); });
 }

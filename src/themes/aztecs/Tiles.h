@@ -3,7 +3,7 @@
 #include "slots/classic/BonusScreen.h"
 #include "ui/ScreenShaker.h"
 #include "view/BaseViewMediator.h"
-#include <set>
+#include <map>
 
 namespace view {
 
@@ -64,7 +64,7 @@ private:
     std::optional<TileDeal> _deal; // none when there is nothing to play for
     size_t _currentPick = 0; // tiles that lie open
     bool _allowPicks = false;
-    std::set<const display::DisplayObject*> _turned;
+    std::map<const display::DisplayObject*, const TileDeal::Match*> _turned; // and what they show
     std::map<std::string, int> _pickCounts; // markers that are lit
 
     Inject<BaseSignal> _endTransition{"DisplayBonusGameEndTransitionSignal"};

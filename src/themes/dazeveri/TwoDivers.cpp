@@ -1,5 +1,6 @@
 #include "dazeveri/TwoDivers.h"
 #include "animations/AnimationUtil.h"
+#include "base/Log.h"
 #include "base/Random.h"
 #include "display/Filters.h"
 #include "display/Touch.h"
@@ -52,6 +53,13 @@ private:
 DazeveriView::DazeveriView(const SlotMachineSpec& machine, bool skipSplash)
     : SlotsWindow(machine, "slots/Dazeveri/kingdomOfDazeveriLayout.json", skipSplash)
 {
+}
+
+void DazeveriView::registerResources(resources::ResourceBundle& bundle)
+{
+    SlotsWindow::registerResources(bundle);
+    bundle.addTextureAtlas(
+        "CharacterSelect", "images2/SlotThemes/Dazeveri/Slots_Dazeveri_CharacterSelect.jxr", {.deferrable = false});
 }
 
 Ref<SlotsControls> DazeveriView::makeControls()
@@ -401,18 +409,35 @@ using display::EventType;
 using display::TouchPhase;
 using view::DazeveriView;
 
+// Should something of the machine be broken, the log says how far it came.
 void DazeveriMediator::begin()
 {
-    constexpr double sea = 1.2;
     SlotsWindowMediator::begin();
     listen(*_symbolStopped, [this](util::BaseSymbol& symbol) { view().onSymbolStopped(symbol); });
+    int locator = 1;
+    try {
+        prepareChoice(locator);
+    } catch (...) {
+        log(Level::DEBUG, "DazeveriMediator locator = " + std::to_string(locator));
+        throw;
+    }
+}
+
+void DazeveriMediator::prepareChoice(int& locator)
+{
+    constexpr double sea = 1.2;
+    auto* background = view().getControl("characterSelectBackground", true);
+    locator = 2;
     if (!hasFreeSpins())
         view().forgetStoredPearls();
-    if (auto* background = view().getControl("characterSelectBackground", true)) {
+    locator = 4;
+    if (background) {
         background->setScaleX(background->scaleX() * sea);
         background->setScaleY(background->scaleY() * sea);
     }
+    locator = 5;
     if (spec().tournament) {
+        locator = 6;
         const std::time_t now = std::time_t(epochNow() / 1000);
         return view().choose(now % 2 == 0 ? DazeveriView::HERO_PRINCESS : DazeveriView::HERO_MERMAN);
     }

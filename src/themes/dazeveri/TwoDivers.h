@@ -41,6 +41,7 @@ private:
         double seconds, secondsPerPoint;
     };
 
+    void registerResources(resources::ResourceBundle&) override;
     Ref<SlotsControls> makeControls() override;
     void removeFromStage() override;
 
@@ -99,6 +100,7 @@ public:
 
 private:
     void begin() override;
+    void prepareChoice(int& locator);
     void onKeyUp(const display::KeyEvent&) override;
     void onTouchPortrait(const display::TouchEvent&);
     void choose(view::DazeveriView::Hero);

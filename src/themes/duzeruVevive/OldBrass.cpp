@@ -3,7 +3,7 @@
 #include "machines/SlotsBetResponse.h"
 #include "slots/classic/BetPanel.h"
 #include "slots/family/FamilyWinDisplay.h"
-#include "texts/LocUtil.h"
+#include "ui/controls/OdometerLabel.h"
 #include "wiring/Injector.h"
 
 namespace view {
@@ -26,6 +26,9 @@ public:
     {
         const int before = std::exchange(_played, int(lines));
         FamilyControls::setBet(lineBet, lines);
+        const std::string total = numberText(std::trunc(lineBet * lines * _tavern.spec().betMultiplier));
+        setText("betAmount", total); // in full
+        setText("freeSpinBetAmount", total);
         if (_played == before)
             return;
         if (_played < before) {
@@ -58,9 +61,16 @@ private:
         constexpr const char* sound = "duzeruVeviveBangup";
         if (isHeard && _tavern.localSoundManager()) {
             _tavern.localSoundManager()->stopSoundBySoundId(sound);
-            _tavern.playSound(sound);
+            _bangup = _tavern.localSoundManager()->playSoundFromList(sound, "game");
         }
         return FamilyControls::playBangupSound(win, false) * share;
+    }
+    // Lines are chosen for paid spins. Of free ones the bar tells how many are left, of neighbours' also how many were played.
+    void showBar(Group which, bool isShown) override
+    {
+        FamilyControls::showBar(which, isShown);
+        if (auto* control = _tavern.getControl(which == Main ? "BetOneButton" : "spinsPlayed", true))
+            control->setVisible(isShown && which != FreeSpins);
     }
     void showPayline(int line, bool isPlayed) const
     {
@@ -70,7 +80,8 @@ private:
                 part->setAlpha(alpha);
             }
         };
-        set("paylineNumbers", line, true, isPlayed ? 1 : dim);
+        for (const char* side : {"paylineNumbers", "paylineNumbersRight"})
+            set(side, line, true, isPlayed ? 1 : dim);
         set("paylines", line, isPlayed, 1);
         for (int dot : {2 * line, 2 * line + 1})
             set("paylineDotSelected", dot, isPlayed, 1);
@@ -176,9 +187,18 @@ namespace mediator {
 
 using view::DuzeruVeviveView;
 
+void DuzeruVeviveMediator::onReelsStopped(Callback<> settled)
+{
+    view().stopSpinSound();
+    settled();
+}
+
 // In total bets.
 void DuzeruVeviveMediator::displayBigWinMessage(const Answer& result)
 {
+    auto* counter = view().getControl<ui::controls::OdometerLabel>("winAmount", true);
+    if (counter && isSet(counter->targetValue())) // the jingle ends with it
+        listenOnce(counter->onTargetReached, [this] { view().controls().stopBangupSound(); });
     constexpr double big = 16, huge = 40, jackpot = 10000;
     const double totalBet = bets().totalBet(), times = totalBet > 0 ? result.spinPayout() / totalBet : 0;
     if (times < big)

@@ -31,6 +31,7 @@ public:
     view::DuzeruVeviveView& view() const { return static_cast<view::DuzeruVeviveView&>(FamilySlotsMediator::view()); }
     int moreLines(int lines, int most) const override { return lines < most ? lines + 1 : 1; }
     void playReelStopSound(int reel) override { view().playSound("reelStopSound" + std::to_string(reel)); }
+    void onReelsStopped(Callback<> settled) override;
     void displayBigWinMessage(const Answer&) override;
 
     void freeSpinTransitionInComplete() override { SlotsWindowMediator::freeSpinTransitionInComplete(); }

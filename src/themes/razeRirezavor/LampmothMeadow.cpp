@@ -73,6 +73,10 @@ void RazeRirezavorView::showNight(int reel, bool isShown)
 void RazeRirezavorView::playFreeSpinTransitionInAnimation()
 {
     FamilySlotsView::playFreeSpinTransitionInAnimation();
+    for (int reel = 0; reel < reels; ++reel) {
+        if (auto* day = getControlFromGroup("reelBackground", reel, true))
+            day->setVisible(false);
+    }
     if (auto* text = getControl("freeSpinSplashAnimatedText", true)) {
         text->setVisible(true);
         AnimationUtil::animate(text, "default");
@@ -148,10 +152,24 @@ void RazeRirezavorMediator::onReelsStopped(Callback<> settled)
         return settled();
     _wildExpandCount = 0;
     _settled = std::move(settled);
-    for (size_t i = 0; i < _wildSymbols.size(); ++i) {
-        view().machineClock().clock().after(untilFirst + untilNextGrows * double(i),
-            bind([this, wild = _wildSymbols[_wildSymbols.size() - 1 - i]] { onStartExpand(*wild); }));
+    _turns.clear();
+    for (size_t i = 0; i < _wildSymbols.size(); ++i)
+        _turns.push_back(view().machineClock().clock().after(
+            untilFirst + untilNextGrows * double(i), bind([this, i] { onStartExpand(*fromLast(i)); })));
+}
+
+// Those that wait for their turn grow now.
+bool RazeRirezavorMediator::hurry()
+{
+    bool isHurried = false;
+    for (size_t i = 0; i < _turns.size(); ++i) {
+        if (!_turns[i].isPending())
+            continue;
+        _turns[i].cancel();
+        onStartExpand(*fromLast(i));
+        isHurried = true;
     }
+    return isHurried;
 }
 
 void RazeRirezavorMediator::onStartExpand(util::BaseSymbol& wild)

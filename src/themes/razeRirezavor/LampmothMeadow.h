@@ -30,6 +30,7 @@ public:
     view::RazeRirezavorView& view() const { return static_cast<view::RazeRirezavorView&>(FamilySlotsMediator::view()); }
     void spin() override;
     void onReelsStopped(Callback<> settled) override;
+    bool hurry() override;
 
 private:
     void begin() override;
@@ -40,7 +41,10 @@ private:
     void cover(view::Cell);
     void removeExpandedWilds();
 
+    const Ref<util::BaseSymbol>& fromLast(size_t i) const { return _wildSymbols[_wildSymbols.size() - 1 - i]; }
+
     std::vector<Ref<util::BaseSymbol>> _wildSymbols; // of this spin, as they have landed
+    std::vector<Call> _turns; // of theirs to grow
     size_t _wildExpandCount = 0;
     Callback<> _settled; // waits for all of them; a symbol that grows again tells whoever asked it first
     std::vector<Ref<display::DisplayObject>> _expandedWilds; // used again with each spin

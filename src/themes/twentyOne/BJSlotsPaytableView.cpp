@@ -14,13 +14,15 @@ BJSlotsPaytableView::BJSlotsPaytableView(const dataModel::spec::BJSlotMachineSpe
     , _machine(&machine)
 {
     setContextText("theme", machine.theme());
+    this->layout().collectTexturesDeferrable = false;
 }
 
 void BJSlotsPaytableView::registerResources(resources::ResourceBundle& bundle)
 {
-    const std::string& theme = _machine->theme();
-    bundle.addTextureAtlas("Paytable", "images2/BlackjackSlots/" + theme + "/Slots_" + theme + "_Paytable.jxr"); // its colours
-    bundle.addTextureAtlas("UI", "images2/BlackjackSlots/" + theme + "/UI.jxr");
+    const std::string folder = "images2/BlackjackSlots/" + _machine->theme() + "/";
+    const resources::LoadOptions needed{.deferrable = false};
+    bundle.addTextureAtlas("Paytable", folder + "Slots_" + _machine->theme() + "_Paytable.jxr", needed); // its colours
+    bundle.addTextureAtlas("UI", folder + "UI.jxr", needed);
 }
 
 }

@@ -86,9 +86,10 @@ BJSlotsView::BJSlotsView(const SlotMachineSpec& machine, std::string layout, boo
 void BJSlotsView::registerResources(resources::ResourceBundle& bundle)
 {
     const std::string folder = "images2/BlackjackSlots/" + themeName() + "/";
+    const resources::LoadOptions needed{.deferrable = false};
     for (const char* name : {"Cards", "UI", "PhoneUI"})
-        bundle.addTextureAtlas(name, folder + name + ".jxr");
-    bundle.addTextureAtlas("PayoutFrame", folder + "Slots_" + themeName() + "_PayoutFrame.jxr");
+        bundle.addTextureAtlas(name, folder + name + ".jxr", needed);
+    bundle.addTextureAtlas("PayoutFrame", folder + "Slots_" + themeName() + "_PayoutFrame.jxr", needed);
     loadThemeSounds();
 }
 
@@ -158,8 +159,11 @@ void BJSlotsView::setHandValue(size_t line, int value)
     auto* text = dynamic_cast<ui::controls::LocLabel*>(besideHand(valueText, line));
     if (!text)
         return;
-    text->setPlainText(value > twentyOne ? "BUST" : std::to_string(value));
-    if (value > twentyOne)
+    constexpr double faded = 0.55;
+    const bool isOut = value > twentyOne;
+    text->setPlainText(isOut ? "BUST" : std::to_string(value));
+    text->setAlpha(isOut ? faded : 1);
+    if (isOut)
         playSound("paylineBust");
 }
 
@@ -168,8 +172,10 @@ void BJSlotsView::clearHandValues()
     _dealer->clearOutcome();
     setDealerHandValue(0);
     for (int i = 0; i < getControlGroupLength(valueText); ++i) {
-        if (auto* text = getLocLabelFromGroup(valueText, i))
+        if (auto* text = getLocLabelFromGroup(valueText, i)) {
             text->setPlainText("0");
+            text->setAlpha(1);
+        }
         if (auto* light = getControlFromGroup(valueLight, i)) {
             light->setVisible(false);
             light->parent()->setScaleX(1);

@@ -113,9 +113,10 @@ void VarodoriRadidivBonusGameView::open(display::DisplayObject& tin, const TinsP
         const auto amount = add("winAmountText", *tin.parent());
         if (auto* label = dynamic_cast<ui::controls::LocLabel*>(amount.get()))
             label->setPlainText(numberText(prize.amount));
-        const auto count = bind([this, prize, complete] {
-            _won = std::trunc(_won + prize.amount * _bet / parts * _multiplier);
+        const auto count = bind([this, &tin, prize, complete] {
+            const double before = std::exchange(_won, std::trunc(_won + prize.amount * _bet / parts * _multiplier));
             setWinAmount(_won, 0.01);
+            showWonChips(tin, _won - before);
             complete();
         });
         if (amount)
@@ -137,6 +138,16 @@ void VarodoriRadidivBonusGameView::open(display::DisplayObject& tin, const TinsP
         fly(tin, ghost, bind([this, prize] { _picksLeft += std::trunc(prize.amount); }), complete);
     } else
         clock().after(0, complete);
+}
+
+// What its number is worth.
+void VarodoriRadidivBonusGameView::showWonChips(const display::DisplayObject& tin, double chips)
+{
+    const auto text = addAt("wonChipsText", tin);
+    if (auto* label = dynamic_cast<ui::controls::LocLabel*>(text.get())) {
+        label->setPlainText("+" + util::LocUtil::numberWithGrouping(chips));
+        playOn(*text, "wonChipsRise", bind([text] { text->removeFromParent(true); }));
+    }
 }
 
 // A figure steps out of the tin, and its light flies to the counter that it changes.
@@ -215,7 +226,7 @@ void VarodoriRadidivBonusGameMediator::layoutComplete()
         });
     }
     if (_tins.size() < view().plan().picks.size() || !getControl("board")) // it can't be played to its end
-        return void(later(0, [this] { view().finish(); }));
+        return void(later(0, [this] { view().removeFromParent(true); })); // the machine tells the prize
 
     const auto onButton = [this](const char* id, auto pressed) {
         if (auto* button = getButton(id, true))
@@ -346,6 +357,7 @@ void VarodoriRadidivBonusGameMediator::share(bool isWanted)
 // The machine comes back behind the curtain.
 void VarodoriRadidivBonusGameMediator::leave()
 {
+    constexpr double untilGone = 3; // seconds
     if (std::exchange(_isLeaving, true))
         return;
     view().closeCurtain(bind([this] {
@@ -353,7 +365,7 @@ void VarodoriRadidivBonusGameMediator::leave()
         for (const char* id : {"BonusGame", "payoutFrameUnderlay", "payoutFrameAnimation"})
             view().show(id, false);
         view().giveBack();
-        view().openCurtain(bind([this] { view().removeFromParent(true); }));
+        view().openCurtain(bind([this] { later(untilGone, [this] { view().removeFromParent(true); }); }));
     }));
 }
 

@@ -52,6 +52,7 @@ private:
     };
     void fly(display::DisplayObject& tin, const Ghost&, const Callback<>& shown, const Callback<>& complete);
     Ref<display::DisplayObject> addAt(const char* style, const display::DisplayObject& tin, double burst = 0);
+    void showWonChips(const display::DisplayObject& tin, double chips);
     void showCounters();
 
     const TinsPlan _plan;

@@ -2,11 +2,15 @@
 #include "animations/AnimationUtil.h"
 #include "display/Touch.h"
 #include "doors/Slots.h"
+#include "machines/HandBuiltMachines.h"
 #include "machines/SlotsBetResponse.h"
 #include "reels/BaseSymbol.h"
+#include "slots/classic/AutoSpins.h"
 #include "slots/classic/BonusSession.h"
 #include "slots/classic/FreeSpins.h"
+#include "slots/family/FamilyPayoutFrame.h"
 #include "slots/family/FamilyWinDisplay.h"
+#include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZParticleSystem.h"
 #include "varodoriRadidiv/Archive.h"
 #include "varodoriRadidiv/MatineeDrumReel.h"
@@ -50,6 +54,15 @@ private:
         if (auto* part = container ? BaseView::findChildByNameR("anticipationAnimation", *container) : nullptr)
             part->setY(part->y() + heights[std::clamp(cell.row, 0, 3)]);
     }
+    void takeAway(const Ref<display::DisplayObject>& light) override
+    {
+        const Callback<> gone = bind([light] { light->removeFromParent(true); });
+        if (auto fading
+            = _view.layout().animation.playAnimation("anticipationFadeOut", animations::Targets(*light), gone, _view.layout()))
+            _view.machineClock().tweens.addUntracked(fading);
+        else
+            gone();
+    }
 };
 
 // Figures that win come to life.
@@ -86,11 +99,54 @@ private:
     }
 };
 
+// The machine goes on when the curtain has been open for a while.
+class CinemaPayoutFrame : public FamilyPayoutFrame {
+public:
+    explicit CinemaPayoutFrame(VarodoriRadidivView& house)
+        : FamilyPayoutFrame(house)
+        , _house(house)
+    {
+    }
+
+private:
+    void hide(Callback<> gone) override
+    {
+        constexpr double behindCurtain = 2; // seconds
+        coins().stop();
+        FamilyPayoutFrame::hide(
+            bind([this, gone = std::move(gone)] { _house.openCurtain(bind([this, gone] { later(behindCurtain, gone); })); }));
+    }
+    VarodoriRadidivView& _house;
+};
+
 }
 
 VarodoriRadidivView::VarodoriRadidivView(const SlotMachineSpec& machine, bool skipSplash)
-    : FamilySlotsView(machine, "slots/VarodoriRadidiv/varodoriRadidivLayout.json", skipSplash, {})
+    : FamilySlotsView(machine, "slots/VarodoriRadidiv/varodoriRadidivLayout.json", skipSplash, {.titlesWithPictures = true})
 {
+}
+
+void VarodoriRadidivView::layoutComplete()
+{
+    FamilySlotsView::layoutComplete();
+    if (auto* lights = getControl<ui::controls::ZAZParticleSystem>("glowingEyes", true))
+        lights->start();
+}
+
+Ref<SlotsControls> VarodoriRadidivView::makeControls()
+{
+    return _injector->make<PlainFamilyControls>(*this);
+}
+
+Ref<PayoutFrame> VarodoriRadidivView::makePayoutFrame()
+{
+    return _injector->make<CinemaPayoutFrame>(*this);
+}
+
+void VarodoriRadidivView::playSpinSound()
+{
+    if (!controls().isShown(SlotsControls::FreeSpins))
+        playSound("spinSounds");
 }
 
 Ref<WinDisplay> VarodoriRadidivView::makeWinDisplay()
@@ -160,9 +216,10 @@ void VarodoriRadidivView::resetFreeSpinWilds()
         returnAllStyleInstances(_wildStyle);
 }
 
-void VarodoriRadidivView::payoutFrameHides()
+void VarodoriRadidivView::openCurtain(const Callback<>& complete)
 {
-    play("hideFreeSpinCurtain", "hideFreeSpinCurtain");
+    if (!play("hideFreeSpinCurtain", "hideFreeSpinCurtain", complete) && complete)
+        complete();
 }
 
 }
@@ -182,6 +239,15 @@ void VarodoriRadidivMediator::begin()
 {
     FamilySlotsMediator::begin();
     listen(*_symbolStopped, &VarodoriRadidivMediator::onSymbolStopped);
+    if (auto* button = view().getButton("freeSpinPlayButton", true))
+        listen(*button, display::EventType::Triggered, &VarodoriRadidivMediator::onFreeSpinPlayButton);
+}
+
+// He has seen enough of what a spin has won.
+void VarodoriRadidivMediator::onFreeSpinPlayButton()
+{
+    if ((freeSpins().isInSeries() && !freeSpins().awaitsStart()) || autoSpins().isSocial())
+        view().wins().kill();
 }
 
 void VarodoriRadidivMediator::spin()
@@ -212,8 +278,22 @@ void VarodoriRadidivMediator::onSymbolStopped(util::BaseSymbol& symbol)
         _wilds.push_back({symbol.x(), symbol.y()});
 }
 
+// A series that goes on after a break has lit cells already.
+void VarodoriRadidivMediator::rememberLight()
+{
+    const auto* house = answer ? dynamic_cast<const dataModel::slots::VorevClientState*>(answer->machineState.get()) : nullptr;
+    if (!house || !_lit.empty())
+        return;
+    for (const auto& [row, names] : house->stuckSymbols) {
+        for (const auto& [reel, name] : names)
+            _wilds.push_back(view().reelEngine().centreOf(reel, row));
+    }
+}
+
 void VarodoriRadidivMediator::onReelsStopped(Callback<> settled)
 {
+    if (freeSpins().isInSeries())
+        rememberLight();
     if (_isBonusSpin) {
         constexpr int lastReel = 4;
         view().playSound("ghostAppear");
@@ -243,7 +323,8 @@ void VarodoriRadidivMediator::addBonusSpinWilds(int reel)
             continue;
         if (std::exchange(isFirst, false))
             view().playSound("fsWildStack");
-        view().addOverlay(turned, *place, figure.at);
+        if (const auto light = view().addOverlay(turned, *place, figure.at))
+            light->setName(turned);
     }
     if (reel > 0)
         view().machineClock().clock().after(betweenReels, bind([this, reel] { addBonusSpinWilds(reel - 1); }));
@@ -255,11 +336,13 @@ void VarodoriRadidivMediator::addFreeSpinWildSymbols()
     display::Container* place = view().clip().parent();
     const double lowest = view().clip().height() - least * view().reelEngine().symbolHeight;
     for (const Point& at : _wilds) {
-        const bool isLit = std::ranges::any_of(_lit, [&](const Point& lit) { return lit.x == at.x && lit.y == at.y; });
+        const bool isLit = std::ranges::any_of(
+            _lit, [&](const Point& lit) { return std::abs(lit.x - at.x) < 1 && std::abs(lit.y - at.y) < 1; });
         if (!place || !(at.y > 0 && at.y < lowest) || isLit || !view().currentFreeSpinWildStyle())
             continue;
         _lit.push_back(at);
-        view().addOverlay(view().currentFreeSpinWildStyle(), *place, at);
+        if (const auto light = view().addOverlay(view().currentFreeSpinWildStyle(), *place, at))
+            light->setName("varodoriRadidivFreeSpinWild");
     }
 }
 
@@ -268,7 +351,7 @@ void VarodoriRadidivMediator::addFreeSpinWildSymbols()
 void VarodoriRadidivMediator::freeSpinTransitionInComplete()
 {
     _hasPicked = false;
-    FamilySlotsMediator::freeSpinTransitionInComplete();
+    freeSpins().transitionInComplete(/*showsPrompt=*/false);
     const int figures = view().getControlGroupLength("freeSpinMonsterPick");
     for (int figure = 0; figure < figures; ++figure) {
         auto* control = view().getControlFromGroup("freeSpinMonsterPick", figure);
@@ -317,6 +400,13 @@ void VarodoriRadidivMediator::startPicked()
         chosen->setVisible(false);
     }
     freeSpins().start();
+}
+
+void VarodoriRadidivMediator::freeSpinTransitionOutComplete()
+{
+    if (!(series().totalWinnings > 0)) // no frame opens it
+        view().openCurtain();
+    FamilySlotsMediator::freeSpinTransitionOutComplete();
 }
 
 // The archive

@@ -15,16 +15,21 @@ public:
     VarodoriRadidivView(const SlotMachineSpec&, bool skipSplash);
     void playFreeSpinTransitionInAnimation() override;
     void playFreeSpinTransitionOutAnimation() override;
+    void openCurtain(const Callback<>& complete = {}); // that has fallen behind free spins
+    Ref<PayoutFrame> makePayoutFrame() override;
     void chooseWild(const std::string& pick); // "Major3Wild"; none: all are themselves again
     const char* currentFreeSpinWildStyle() const { return _wildStyle; }
     // A light over a figure, until its style is called back.
     Ref<display::DisplayObject> addOverlay(const char* style, display::Container& place, Point at);
 
 private:
+    void layoutComplete() override;
     Ref<WinDisplay> makeWinDisplay() override;
+    Ref<SlotsControls> makeControls() override;
     Ref<ReelSparkles> makeSparkles() override;
+    void playSpinSound() override;
+    void playFreeSpinSounds() override { playTheme("FSMusic"); }
     void freeSpinTransitionInAnimationComplete() override;
-    void payoutFrameHides() override;
     util::MatineeDrumReel* drums() const;
     void resetFreeSpinWilds();
 
@@ -43,6 +48,7 @@ public:
     void onReelsStopped(Callback<> settled) override;
     void freeSpinTransitionInComplete() override;
     void onFreeSpinsButtonClicked() override { } // he has to choose
+    void freeSpinTransitionOutComplete() override;
     void playCoinSpray(double amount, double totalBet) override { showWinCelebration(view(), amount, totalBet); }
     void displayBonusGame() override;
     void displayBonusGameEndTransition() override;
@@ -55,9 +61,11 @@ private:
     void begin() override;
     bool flashesAllFirst() const override { return false; }
     void onSymbolStopped(util::BaseSymbol&);
+    void onFreeSpinPlayButton();
     void onPickTouch(const display::TouchEvent&);
     void pick(const std::string& name);
     void startPicked();
+    void rememberLight();
     void addFreeSpinWildSymbols();
     void addBonusSpinWilds(int reel);
 

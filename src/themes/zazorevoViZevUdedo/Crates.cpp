@@ -32,6 +32,7 @@ ZazorevoViZevUdedoBonusGameView::ZazorevoViZevUdedoBonusGameView(const SlotsOutc
     : BonusScreen("ZazorevoViZevUdedo", "slots/ZazorevoViZevUdedo/zazorevoViZevUdedoBonusGameLayout.json")
     , _outcome(&outcome)
 {
+    _showActivity = false; // the ship is on its way meanwhile
 }
 
 // The drops are no reason to keep the player from his crates.
@@ -198,7 +199,7 @@ void ZazorevoViZevUdedoBonusGameMediator::onTouch(Crate& crate)
     if (crate.isOpen || _pickCount >= _picks.size())
         return;
     crate.isOpen = true;
-    crate.item->setVisible(false);
+    showOpen(crate);
     crate.item->setTouchable(false);
     if (const auto& sounds = view().localSoundManager())
         sounds->playSoundFromCollection("bonusPickSounds", "game");
@@ -215,7 +216,16 @@ void ZazorevoViZevUdedoBonusGameMediator::onTouch(Crate& crate)
         return;
     for (const Crate& each : _crates)
         each.item->setTouchable(false);
+    if (auto* prompt = getControl("selectItems", true))
+        prompt->setVisible(false);
     later(untilOthers, [this] { showOthers(); });
+}
+
+void ZazorevoViZevUdedoBonusGameMediator::showOpen(const Crate& crate)
+{
+    crate.item->setVisible(false);
+    if (auto* open = getControlFromGroup("openCrate", crate.place, true))
+        open->setVisible(true);
 }
 
 void ZazorevoViZevUdedoBonusGameMediator::showPrize(const display::DisplayObject& where, double amount)
@@ -243,7 +253,7 @@ void ZazorevoViZevUdedoBonusGameMediator::showOthers()
     for (Crate& crate : _crates) {
         if (crate.isOpen || next >= _otherChoices.size())
             continue;
-        crate.item->setVisible(false);
+        showOpen(crate);
         const PickGamePrize& prize = *_otherChoices[next++];
         auto* label = getFromGroup<ui::controls::LocLabel>("bonusItemLabel", crate.place, true);
         if (!label)

@@ -50,6 +50,7 @@ private:
     void placeCrates();
     void onTouchHover(const display::TouchEvent&, const Crate&);
     void onTouch(Crate&);
+    void showOpen(const Crate&);
     void showPrize(const display::DisplayObject& where, double amount);
     void showOthers();
     void showEndTransition();

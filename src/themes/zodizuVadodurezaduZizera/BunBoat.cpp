@@ -1,7 +1,9 @@
 #include "zodizuVadodurezaduZizera/BunBoat.h"
 #include "animations/AnimationUtil.h"
+#include "kit/Label.h"
 #include "reels/BaseSymbol.h"
 #include "slots/classic/BonusSession.h"
+#include "slots/family/FamilyPayoutFrame.h"
 #include "texts/LocUtil.h"
 #include "wiring/Injector.h"
 #include "zodizuVadodurezaduZizera/Kitchen.h"
@@ -12,15 +14,87 @@ using animations::AnimationUtil;
 
 namespace {
 
+// Free spins go on with the bet that was made; neighbours' spins have none, but counters of their own.
 class GalleyControls : public FamilyControls {
 public:
     explicit GalleyControls(SlotMachineView& view)
         : FamilyControls(view)
     {
     }
+    void show(Group which) override
+    {
+        if (!isShown(which) && which == FreeSpins)
+            setFreeSpinBetControlsToCurrent();
+        if (!isShown(which) && which == SocialSpins) {
+            setFreeSpinBetControlsToBlank();
+            setSocialSpinBar(true);
+        }
+        FamilyControls::show(which);
+    }
+    void hide(Group which) override
+    {
+        if (isShown(which) && which == SocialSpins) {
+            setSocialSpinBar(false);
+            setFreeSpinBetControlsToCurrent();
+        }
+        FamilyControls::hide(which);
+    }
+    void setSocialSpinsRemaining(double value) override { setText("socialSpinsRemaining", numberText(std::trunc(value))); }
 
 private:
     std::string betText(double amount) const override { return util::LocUtil::numberToCurrency(amount, true, false, 4, 1); }
+    void showPlayed(Group series, int spins) override
+    {
+        if (series == SocialSpins)
+            setText("socialSpinsUsed", std::to_string(spins));
+        else
+            FamilyControls::showPlayed(series, spins);
+    }
+    void setFreeSpinBetControlsToCurrent() const
+    {
+        for (const auto& [from, to] : {std::pair("betPerLine", "freeSpinsBetPerLine"), {"betAmount", "freeSpinBetAmount"}}) {
+            if (const auto* label = _view.getLabel(from, true))
+                setText(to, label->text());
+        }
+    }
+    void setFreeSpinBetControlsToBlank() const
+    {
+        setText("freeSpinsBetPerLine", "");
+        setText("freeSpinBetAmount", "");
+    }
+    void setSocialSpinBar(bool isShown) const
+    {
+        for (const char* id : {"socialSpinsUsedBG", "socialSpinsUsed", "socialSpinsUsedText", "socialSpinsRemainingBG",
+                 "socialSpinsRemaining", "socialSpinsRemainingText"}) {
+            if (auto* control = _view.getControl(id, true))
+                control->setVisible(isShown);
+        }
+        for (const char* id : {"freeSpinsBetPerLineButton", "freeSpinsPlayButton"}) {
+            if (auto* control = _view.getControl(id, true))
+                control->setVisible(!isShown);
+        }
+    }
+};
+
+// A great sum of free spins has a sky of its own behind it.
+class GalleyPayoutFrame : public FamilyPayoutFrame {
+public:
+    using FamilyPayoutFrame::FamilyPayoutFrame;
+
+private:
+    void hide(Callback<> gone) override
+    {
+        setVisible("freeSpinBackground", false);
+        FamilyPayoutFrame::hide(std::move(gone));
+    }
+    void tell(const Win& win) override
+    {
+        PayoutFrame::tell(win);
+        const bool hasSky = win.isBig && win.kind == FreeSpins;
+        setVisible("payoutTitleTextfields", !hasSky);
+        setVisible("payoutTitleImages", hasSky);
+        setVisible("freeSpinBackground", hasSky);
+    }
 };
 
 // The middle row decides: what stands there is heard as its drum stops.
@@ -39,6 +113,8 @@ public:
 private:
     void onFakeAnticipation(int reel, const util::AnticipationCells& freeSpins, const util::AnticipationCells& bonus) override
     {
+        if (reel == 8 && _view.localSoundManager()) // the last one
+            _view.localSoundManager()->stopSoundBySoundId("anticipationSlowMotion");
         if (lands(reel, freeSpins))
             _view.playSound("freespinSymbolShow" + std::to_string(++_freeSpins));
         if (util::BaseSymbol* bun = lands(reel, bonus)) {
@@ -72,6 +148,11 @@ Ref<SlotsControls> ZodizuVadodurezaduZizeraView::makeControls()
     return _injector->make<GalleyControls>(*this);
 }
 
+Ref<PayoutFrame> ZodizuVadodurezaduZizeraView::makePayoutFrame()
+{
+    return _injector->make<GalleyPayoutFrame>(*this);
+}
+
 Ref<ReelSparkles> ZodizuVadodurezaduZizeraView::makeSparkles()
 {
     return _injector->make<GalleySparkles>(*this);
@@ -87,6 +168,7 @@ void ZodizuVadodurezaduZizeraView::playFreeSpinTransitionInAnimation()
 
 void ZodizuVadodurezaduZizeraView::showFreespinSplashScreen()
 {
+    playTheme("FSMusic");
     if (auto* place = getControl<display::Container>("freespinSplashContainer"); place && layout().hasStyle("freespinIntro"))
         _freespinSplash = instantiateStyle("freespinIntro", place, /*useCache=*/false, /*autoReturn=*/false);
 }

@@ -8,12 +8,14 @@ class ZodizuVadodurezaduZizeraView : public FamilySlotsView {
 public:
     ZodizuVadodurezaduZizeraView(const SlotMachineSpec&, bool skipSplash);
     void playFreeSpinTransitionInAnimation() override;
+    Ref<PayoutFrame> makePayoutFrame() override;
     display::DisplayObject* freespinSplash() const { return _freespinSplash.get(); }
     void removeFreeSpinSplash(); // the player has touched it
 
 private:
     Ref<SlotsControls> makeControls() override;
     Ref<ReelSparkles> makeSparkles() override;
+    void playFreeSpinSounds() override { playSound("fsTransition"); } // the music comes with the splash
     void showFreespinSplashScreen();
     Ref<display::DisplayObject> _freespinSplash;
 };

@@ -103,8 +103,10 @@ void ZodizuVadodurezaduZizeraBonusGameView::addTopping(int layer)
 
 void ZodizuVadodurezaduZizeraBonusGameView::showCaption(const char* name, double y)
 {
-    if (auto* caption = getControl(name, true))
+    if (auto* caption = getControl(name, true)) {
         caption->setY(std::max(0., y));
+        caption->setVisible(true);
+    }
 }
 
 void ZodizuVadodurezaduZizeraBonusGameView::land(double drop, double pause)
@@ -200,7 +202,7 @@ void ZodizuVadodurezaduZizeraBonusGameMediator::layoutComplete()
         });
     }
     if (!_faces || _covers.size() < plan.finds.size()) // it can't be played to its end
-        return void(later(0, [this] { view().finish(); }));
+        return void(later(0, [this] { view().removeFromParent(true); })); // the machine tells the prize
     startBlinking();
     listenOnce(view().introComplete, [this] {
         auto* splash = getControl("bonusGameSplashHitArea", true);

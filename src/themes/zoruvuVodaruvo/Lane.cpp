@@ -278,7 +278,7 @@ void ZoruvuVodaruvoBonusGameMediator::layoutComplete()
         }
     }
     if (_crates.size() < view().plan().rounds.size() || !getControl("zombies")) // it can't be played to its end
-        return void(later(0, [this] { view().finish(); }));
+        return void(later(0, [this] { view().removeFromParent(true); })); // the machine tells the prize
     auto* doors = getControl("doors", true);
     if (!doors)
         return start();

@@ -27,11 +27,13 @@ bool isLost(int reel, int lit)
     return (reel == 3 && lit == 1) || (reel == 4 && lit <= 2);
 }
 
+constexpr StagedSparkles::Stage clocks{"freespin_anticipation", "freespinSymbolShow", isDue, isLost},
+    beds{"greenbacteria", "bonusSymbolShow", isDue, isLost};
+
 class MistSparkles : public StagedSparkles {
 public:
     explicit MistSparkles(ZoruvuVodaruvoView& town)
-        : StagedSparkles(town, {"freespin_anticipation", "freespinSymbolShow", isDue, isLost},
-            {"greenbacteria", "bonusSymbolShow", isDue, isLost})
+        : StagedSparkles(town, clocks, beds)
         , _town(town)
     {
     }
@@ -45,6 +47,11 @@ private:
         _town.scatterReels[size_t(cell.col)] = true;
         _town.reelEngine().animateSymbol(*symbol, "pop");
     }
+    void lost(const Stage& stage) override
+    {
+        if (stage.style == clocks.style)
+            _town.reelEngine().stopAllAnimationSymbols();
+    }
     ZoruvuVodaruvoView& _town;
 };
 
@@ -52,8 +59,16 @@ private:
 
 ZoruvuVodaruvoView::ZoruvuVodaruvoView(const SlotMachineSpec& machine, bool skipSplash)
     : FamilySlotsView(machine, "slots/ZoruvuVodaruvo/zoruvuVodaruvoLayout.json", skipSplash,
-        {.atlases = {"UI", "PhoneUI", "Symbols", "AnimSymbols"}, .spinSounds = 12, .stopsSpinSound = false})
+        {.atlases = {"UI", "PhoneUI", "Symbols", "AnimSymbols"},
+            .spinSounds = 12,
+            .stopsSpinSound = false,
+            .titlesWithPictures = true})
 {
+}
+
+Ref<SlotsControls> ZoruvuVodaruvoView::makeControls()
+{
+    return _injector->make<PlainFamilyControls>(*this);
 }
 
 Ref<ReelSparkles> ZoruvuVodaruvoView::makeSparkles()
@@ -116,13 +131,14 @@ void ZoruvuVodaruvoView::hideInfectedSpin()
     controls().showHotdog();
 }
 
-// The reels wait for the mist, however hurried the player is.
+// The reels wait for the mist, and from the beginning for whoever hurries them.
 void ZoruvuVodaruvoView::stopWindow(const Answer& answer, bool quickStop)
 {
     constexpr double mistTime = 5; // seconds
     if (!_infectedSpin)
         return FamilySlotsView::stopWindow(answer, quickStop);
-    if (_delayStopWindow.isPending())
+    _delayStopWindow.cancel();
+    if (reelEngine().reelState() == util::ReelEngine::REEL_STATE_STOPPED)
         return;
     _delayStopWindow = machineClock().clock().after(
         mistTime, bind([this, result = Ref<const Answer>(&answer)] { FamilySlotsView::stopWindow(*result, false); }));
@@ -139,6 +155,7 @@ void ZoruvuVodaruvoView::playFreeSpinTransitionInAnimation()
 
 void ZoruvuVodaruvoView::showFreespinSplashScreen()
 {
+    playTheme("FSMusic");
     auto* place = getControl<display::Container>("freespinSplashContainer");
     if (!place || !layout().hasStyle("freespinIntro"))
         return;
@@ -214,7 +231,9 @@ void ZoruvuVodaruvoMediator::replace(const Sleeper& sleeper, bool isAwake)
 {
     constexpr int offTheReels = -1; // where they sleep
     util::ReelEngine& reels = view().reelEngine();
-    const Ref<util::BaseSymbol> shown = reels.makeSymbolDisplayObject(sleeper.symbol->name, isAwake ? sleeper.reel : offTheReels);
+    const Ref<util::BaseSymbol> shown = isAwake
+        ? reels.getSymbolDisplayObject(ZombieDrumReel::humanOf(*sleeper.symbol), sleeper.reel)
+        : reels.getSymbolDisplayObject(sleeper.symbol->name, offTheReels);
     if (!shown)
         return;
     shown->reelIndex = sleeper.reel;

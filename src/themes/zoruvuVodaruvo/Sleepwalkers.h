@@ -18,6 +18,8 @@ public:
 
 private:
     Ref<ReelSparkles> makeSparkles() override;
+    Ref<SlotsControls> makeControls() override;
+    void playFreeSpinSounds() override { playSound("fsTransition"); } // the music comes with the splash
     void hideInfectedSpin();
     void showInfectedHotdog();
     void showFreespinSplashScreen();

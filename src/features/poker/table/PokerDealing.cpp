@@ -203,7 +203,7 @@ void PokerDealing::processMuck(const poker::Muck& action)
 
 void PokerDealing::processPotResultAction(const poker::PotResult& action)
 {
-    constexpr double toCheer = 2.5; // seconds
+    constexpr double toCheer = 2.5, toRead = 0.5; // seconds
     view().clearSeatActions();
     view().clearSeatBets();
     view().clearSeatHighlights();
@@ -217,6 +217,7 @@ void PokerDealing::processPotResultAction(const poker::PotResult& action)
         if (player == own())
             view().playAnimation(_table.narrator().wonAtShowdown ? "gameMessage_WinBig" : "gameMessage_Win");
     }
+    later(toRead, [this, pot = action.potNumber, payouts = action.payouts] { view().payPot(pot, payouts); });
     later(toCheer, [done = _table.playback().completion()] { done(); });
 }
 

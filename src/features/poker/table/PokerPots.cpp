@@ -161,6 +161,22 @@ void PokerPots::update(int number, double total)
     }
 }
 
+void PokerPots::pay(int number, const Dictionary<int32_t, double>& payouts)
+{
+    DisplayObject* pot = potAt(number);
+    if (!pot || !pot->visible())
+        return;
+    for (const auto& [seat, chips] : payouts) {
+        SeatView* winner = _table.seatView(seat);
+        if (!winner || chips <= 0)
+            continue;
+        winner->setBet(chips);
+        buildChipStack(chips, winner->betChips(), winner->betChipsMarker());
+        winner->takeFrom(*pot);
+    }
+    pot->setVisible(false);
+}
+
 void PokerPots::clear()
 {
     if (Container* pots = this->pots())

@@ -20,6 +20,7 @@ public:
 
     int count() const;
     void update(int pot, double total);
+    void pay(int pot, const Dictionary<int32_t, double>& payouts); // by seat: its chips slide to them
     void clear();
 
 private:

@@ -486,6 +486,11 @@ void PokerTableView::updatePot(int pot, double total)
     _pots->update(pot, total);
 }
 
+void PokerTableView::payPot(int pot, const Dictionary<int32_t, double>& payouts)
+{
+    _pots->pay(pot, payouts);
+}
+
 void PokerTableView::clearPots()
 {
     _pots->clear();

@@ -97,6 +97,7 @@ public:
     void clearSeatBets();
     void collectBets(int pot, double total);
     void updatePot(int pot, double total);
+    void payPot(int pot, const Dictionary<int32_t, double>& payouts); // by seat
     void clearPots();
     int numPots() const;
     const Cards& boardCards() const;

@@ -276,17 +276,45 @@ void SeatView::setBet(double bet)
         whole->setVisible(bet > 0);
 }
 
-void SeatView::collectBets(const DisplayObject* pot, double seconds)
+void SeatView::hideBetAmount()
 {
     for (const char* part : {"playerBetLabel", "betInsetDisplay"}) {
         if (auto* control = inSpace(part))
             control->setVisible(false);
     }
+}
+
+void SeatView::collectBets(const DisplayObject* pot, double seconds)
+{
+    hideBetAmount();
     if (!pot || !_betChips || !_betMarker || !_betMarker->parent())
         return;
     const Point start{_betMarker->x(), _betMarker->y()}, end = _betMarker->parent()->fromStage(pot->toStage({}));
     _table.processManager().tweens.addUntracked(AnimationUtil::arcTo(
         *_betChips, seconds, start, end, {}, {.curvePercent = 0, .curvePercentVariance = 0, .easeType = ease::quadIn}));
+}
+
+// One stack behind the other.
+void SeatView::takeFrom(const DisplayObject& pot)
+{
+    constexpr double slide = 0.6, apart = 0.04, rest = 0.5, fade = 0.3;
+    hideBetAmount();
+    auto* row
+        = _betChips && _betChips->numChildren() > 0 ? dynamic_cast<ui::controls::LayoutGroup*>(_betChips->childAt(0)) : nullptr;
+    if (!row)
+        return;
+    row->validate();
+    const Point way = row->fromStage(pot.toStage({}));
+    auto& tweens = _table.processManager().tweens;
+    for (int i = 0; i < row->numChildren(); ++i) {
+        DisplayObject& stack = *row->childAt(i);
+        const Point place{stack.x(), stack.y()};
+        stack.setX(place.x + way.x);
+        stack.setY(place.y + way.y);
+        tweens.addUntracked(
+            Tween::to(stack, slide, {{"x", place.x}, {"y", place.y}}, {.delay = i * apart, .ease = ease::quadInOut}));
+    }
+    tweens.addUntracked(Tween::to(*row, fade, {{"alpha", 0.}}, {.delay = slide + rest}));
 }
 
 // Company

@@ -46,6 +46,7 @@ public:
 
     void setBet(double);
     void collectBets(const display::DisplayObject* pot, double seconds); // his chips fly there
+    void takeFrom(const display::DisplayObject& pot); // the chips of his bet come from there, and he puts them away
     display::Container* betChips() const { return _betChips.get(); }
     display::DisplayObject* betChipsMarker() const { return _betMarker.get(); }
     display::Container* chipStack() const { return _chipStack.get(); } // what he has behind
@@ -67,6 +68,7 @@ private:
     template <class T = display::DisplayObject> T* inSpace(std::string_view name) const;
     void put(display::DisplayObject*, const char* group) const;
     void showTitle(Color ofText, bool isName, bool isAllIn);
+    void hideBetAmount();
     void peekAtChips(const display::TouchEvent&);
 
     PokerTableView& _table;

@@ -15,7 +15,6 @@
 #include "slots/machine/WinDisplay.h"
 #include "time/Timeline.h"
 #include "ui/controls/ZAZButton.h"
-#include "ui/controls/ZAZParticleSystem.h"
 #include "view/PopupManager.h"
 
 namespace mediator {
@@ -25,15 +24,15 @@ using view::SlotsControls;
 
 BetPanel::BetPanel(SlotsWindowMediator& machine)
     : ClassicPart(machine)
-    , _bet(machine.spec())
+    , _bet(machine.view())
 {
 }
 
 void BetPanel::setUp()
 {
-    _lines = int(spec().paylines().size());
+    _bet.setLines(_bet.allLines());
     _bet.chooseDefault();
-    showBet();
+    _bet.show();
 
     onButtons(
         {"spinButton", "phoneSpinButton", "playButton"}, [this] { onSpinButton(); }, "spinButtonRollover");
@@ -57,7 +56,7 @@ void BetPanel::setUp()
                 *reels, fingers, Gestures::Up | Gestures::Down, bind([this, fingers] { onSwipe(fingers); }));
         }
     }
-    listen(_player->onLevelChanged, &BetPanel::levelChanged);
+    listen(_player->onLevelChanged, [this](int level) { _bet.takeLevel(level); });
     view().controls().setTotalChips(_player->tableBalance(), true);
     listen(_player->tableChips().changed, [this](double chips) {
         if (isSet(chips))
@@ -98,12 +97,6 @@ void BetPanel::enable(bool isEnabled)
 
 // What he plays for
 
-std::vector<std::vector<int32_t>> BetPanel::paylines() const
-{
-    const auto& all = spec().paylines();
-    return {all.begin(), all.begin() + std::min<ptrdiff_t>(_lines, ptrdiff_t(all.size()))};
-}
-
 bool BetPanel::canAffordSpin() const
 {
     return _player->tableBalance() >= totalBet();
@@ -112,17 +105,12 @@ bool BetPanel::canAffordSpin() const
 bool BetPanel::isOverLimit() const
 {
     const int32_t limit = _player->settings && _player->settings->rg ? _player->settings->rg->initialBetLimit : 0;
-    return !spec().tournament && limit > 0 && double(lineBet()) * _lines > limit;
-}
-
-void BetPanel::showBet()
-{
-    view().controls().setBet(lineBet(), _lines);
+    return !spec().tournament && limit > 0 && double(lineBet()) * lines() > limit;
 }
 
 void BetPanel::changed()
 {
-    showBet();
+    _bet.show();
     view().wins().kill();
     _service->keepAlive();
 }
@@ -131,10 +119,7 @@ void BetPanel::onChangeLineBet()
 {
     _bet.chooseNext();
     view().playSound(_bet.isHighest() ? "maxBet" : "bet");
-    showBet();
-    if (auto* sparks = view().getControl<ui::controls::ZAZParticleSystem>("levelUpBetPerLineSparks", true))
-        sparks->stop(true);
-    view().layout().context.broadcast("changeLineBet");
+    _bet.tellChange();
 }
 
 // Free spins and those of neighbours are played with their own.
@@ -142,26 +127,15 @@ void BetPanel::changeLines(int by)
 {
     if (machine().freeSpins().isInSeries() || machine().autoSpins().isSocial())
         return;
-    _lines = std::clamp(_lines + by, 1, std::max(1, int(spec().paylines().size())));
+    _bet.setLines(lines() + by);
     changed();
-    view().wins().highlightLines(_lines);
+    view().wins().highlightLines(lines());
 }
 
 void BetPanel::onPlusLines()
 {
     view().playSound("linesIncreaseClick");
-    changeLines(machine().moreLines(_lines, int(spec().paylines().size())) - _lines);
-}
-
-// At some levels a machine takes other bets.
-void BetPanel::levelChanged(int level)
-{
-    if (!_bet.takeLevel(level))
-        return;
-    showBet();
-    if (auto* sparks = view().getControl<ui::controls::ZAZParticleSystem>("levelUpBetPerLineSparks", true))
-        sparks->start();
-    view().layout().context.broadcast("levelChanged");
+    changeLines(machine().moreLines(lines(), _bet.allLines()) - lines());
 }
 
 // Spinning
@@ -176,7 +150,7 @@ void BetPanel::onMaxSpinButton()
 {
     machine().stopAutoSpins();
     _bet.raise();
-    _lines = int(spec().paylines().size());
+    _bet.setLines(_bet.allLines());
     changed();
     Spins& spins = machine().spins();
     spins.clickSound = "maxSpinButtonClick";
@@ -276,10 +250,10 @@ void BetPanel::onTooBigButton()
     killTooBigButton();
     while (!canAffordSpin() && _bet.index() > 0)
         _bet.lower();
-    while (!canAffordSpin() && _lines > 1)
-        --_lines;
+    while (!canAffordSpin() && lines() > 1)
+        _bet.setLines(lines() - 1);
     changed();
-    view().wins().highlightLines(_lines);
+    view().wins().highlightLines(lines());
 }
 
 // What it pays

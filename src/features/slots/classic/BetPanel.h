@@ -21,10 +21,10 @@ public:
     void winShows(const Answer&, const WhatFollows&) override { enableSkipping(true); }
 
     int32_t lineBet() const { return _bet.value(); }
-    int lines() const { return _lines; }
-    double totalBet() const { return double(lineBet()) * _lines * spec().betMultiplier; }
-    double leastBet() const { return double(_bet.all().front()) * _lines; }
-    std::vector<std::vector<int32_t>> paylines() const; // those that are played
+    int lines() const { return _bet.lines(); }
+    double totalBet() const { return double(lineBet()) * lines() * spec().betMultiplier; }
+    double leastBet() const { return _bet.least(); }
+    std::vector<std::vector<int32_t>> paylines() const { return _bet.paylines(); }
 
     bool canAffordSpin() const; // with the chips that are played for
     bool isOverLimit() const; // which the player has set himself
@@ -44,16 +44,13 @@ private:
     bool hearsSpinKeys() const;
     void onPaytableButton();
 
-    void showBet();
     void changed();
     void onChangeLineBet();
     void changeLines(int by);
     void onPlusLines();
-    void levelChanged(int level);
     void onTooBigButton();
 
     LineBets _bet;
-    int _lines = 0;
     bool _isEnabled = true;
     SpinGate::Hold _reading; // of the paytable
 

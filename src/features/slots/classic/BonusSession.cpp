@@ -130,13 +130,15 @@ void BonusSession::showBonusGameResults(Prize prize)
     machine().bookWin();
     const Ref<const Answer> answer = machine().answer;
     const double bonus = answer ? answer->bonusPayout() : 0;
-    sounds().playSoundFromCollection("bonusWinSounds", "game");
-    view().controls().setWinAmount(bonus + (answer ? answer->spinPayout() : 0));
+    if (prize != IsKnown) {
+        sounds().playSoundFromCollection("bonusWinSounds", "game");
+        view().controls().setWinAmount(bonus + (answer ? answer->spinPayout() : 0));
+    }
     const Callback<> goOn = bind([this] {
         _hold.release();
         machine().goOn();
     });
-    if (prize == IsKnown)
+    if (prize != IsTold)
         goOn();
     else
         machine().wins().showPayout(bonus, view::PayoutFrame::BonusGame, totalBet(), goOn);

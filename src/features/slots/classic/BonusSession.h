@@ -35,7 +35,7 @@ public:
     enum Machine { StaysInView, Hides };
     void show(Ref<view::BonusScreen>, Machine = Hides); // behind it, as soon as that is whole
     void hideMachine();
-    enum Prize { IsTold, IsKnown }; // the game itself has told what it pays
+    enum Prize { IsTold, IsCounted, IsKnown }; // in a frame; by the meters alone; by the game itself, and not again
     void showBonusGameResults(Prize = IsTold); // the game is over, or can't be shown
 
 private:

@@ -70,6 +70,11 @@ int32_t Celebrations::threshold(PayoutFrame::Kind kind) const
     return scaled ? scaled : kind == PayoutFrame::BonusGame ? usualBonusGame : usual;
 }
 
+bool Celebrations::isBig(double amount, PayoutFrame::Kind kind, double totalBet) const
+{
+    return Applause::isBig(amount, totalBet, threshold(kind));
+}
+
 // What a spin has won
 
 void Celebrations::spinEnds(const Answer& answer)
@@ -81,7 +86,7 @@ void Celebrations::spinEnds(const Answer& answer)
         return;
     _hasJackpotWin = Applause::hasJackpotWin(answer);
     _hasBigWin = !_hasJackpotWin && machine().spins().kind() == SpinKind::Bet
-        && Applause::isBig(answer.spinPayout(), totalBet(answer), threshold(PayoutFrame::SingleSpin));
+        && isBig(answer.spinPayout(), PayoutFrame::SingleSpin, totalBet(answer));
 }
 
 void Celebrations::tellWhatWaits(AfterSpin& now) const
@@ -183,9 +188,8 @@ void Celebrations::showGreatWin(PayoutFrame::Win win, double totalBet, Callback<
 void Celebrations::showPayout(double amount, PayoutFrame::Kind kind, double totalBet, Callback<> complete)
 {
     const Ref<const Answer> answer = machine().answer;
-    const bool isBig = Applause::isBig(amount, totalBet, threshold(kind));
-    PayoutFrame::Win win{amount, kind, isBig, answer ? answer->ogRewardSignedData : ""};
-    if (isBig) {
+    PayoutFrame::Win win{amount, kind, isBig(amount, kind, totalBet), answer ? answer->ogRewardSignedData : ""};
+    if (win.isBig) {
         if (kind == PayoutFrame::FreeSpins)
             view().playSound(Applause::horn(amount, totalBet, threshold(kind)));
         return showGreatWin(std::move(win), totalBet, std::move(complete));

@@ -27,6 +27,7 @@ public:
     double totalBet(const Answer&) const; // that the spin was played for
 
     view::PayoutFrame& frame() const { return *_frame; }
+    bool isBig(double amount, view::PayoutFrame::Kind, double totalBet) const; // for this machine
     // Over the machine, with coins; over with the next frame when nothing was won.
     void showPayout(double amount, view::PayoutFrame::Kind, double totalBet, Callback<> complete);
     void displayBigWinMessage(const Answer&); // words for long lines

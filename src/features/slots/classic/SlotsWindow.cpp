@@ -80,8 +80,9 @@ void SlotsWindow::stopWindow(const Answer& answer, bool quickStop)
 
 const SlotMachineView::SeatNames& SlotsWindow::seatNames() const
 {
-    static constexpr SeatNames names{"socialPlayerGroup", "socialPlayerName", "socialPlayerProfileImage", "socialPlayerBalance",
-        "socialPlayerInvite", "socialWinImageContainer", {"", "UI/BigWin", "UI/Win", "UI/Scatter", "UI/Bonus"}};
+    static constexpr SeatNames names{"socialSpinsPlayerLayoutGroup", "socialPlayerGroup", "socialPlayerName",
+        "socialPlayerProfileImage", "socialPlayerBalance", "socialPlayerInvite", "socialWinImageContainer",
+        {"", "UI/BigWin", "UI/Win", "UI/Scatter", "UI/Bonus"}};
     return names;
 }
 
@@ -106,6 +107,8 @@ void SlotsWindow::freeSpinTransitionInAnimationComplete()
 {
     reelEngine().setReelSet(FREE_SPINS_REEL_SET);
     useReels(FREE_SPINS_REEL_SET);
+    if (hasControl("numLinesNumber"))
+        play("showFreeSpinLines", "showFreeSpinLines");
     freeSpinTransitionInCompleteSignal.dispatch();
 }
 
@@ -113,6 +116,8 @@ void SlotsWindow::freeSpinTransitionOutAnimationComplete()
 {
     reelEngine().setReelSet(NORMAL_REEL_SET);
     useReels(NORMAL_REEL_SET);
+    if (hasControl("numLinesNumber"))
+        play("hideFreeSpinLines", "hideFreeSpinLines");
     freeSpinTransitionOutCompleteSignal.dispatch();
     localSoundManager()->stopMusic();
 }

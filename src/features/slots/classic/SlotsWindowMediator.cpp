@@ -44,15 +44,23 @@ void SlotsWindowMediator::begin()
     controls.hideFreeSpinPrompt();
     controls.hide(SlotsControls::FreeSpins);
     controls.hide(SlotsControls::SocialSpins);
-    if (const std::string music = spec().musicPath(); !music.empty()) {
-        constexpr double volume = 0.5;
-        view().localSoundManager()->playMusic(music, volume);
+    playMusic();
+    if (spec().tournament) {
+        listen(*_tournamentStarted, [this] { view().localSoundManager()->playMusicFromList("tournamentMusic"); });
+        listen(*_tournamentEnded, &SlotsWindowMediator::playMusic);
     }
     listen(_bank->doIntroSignal, [this] {
         _isIntroShown = true;
         view().playSound("introSound");
         view().controls().doIntro(bind([this] { endIntro(true); }));
     });
+}
+
+void SlotsWindowMediator::playMusic()
+{
+    constexpr double volume = 0.5;
+    if (const std::string music = spec().musicPath(); !music.empty())
+        view().localSoundManager()->playMusic(music, volume);
 }
 
 void SlotsWindowMediator::endIntro(bool wasSeen)
@@ -90,8 +98,7 @@ void SlotsWindowMediator::onReelStopped(int reel)
 
 void SlotsWindowMediator::playReelStopSound(int reel)
 {
-    if (!view().localSoundManager()->playSoundFromList("reelStopSound" + std::to_string(reel + 1), "game"))
-        view().playSound("reelStopSound");
+    view().playReelStopSound(reel);
 }
 
 bool SlotsWindowMediator::hasPayout() const
@@ -252,6 +259,11 @@ void SlotsWindowMediator::displayBonusGameEndTransition()
 }
 
 // Controls
+
+void SlotsWindowMediator::pressSpin()
+{
+    _spins->mainAction();
+}
 
 void SlotsWindowMediator::stopAutoSpins()
 {

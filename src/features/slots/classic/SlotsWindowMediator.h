@@ -71,6 +71,7 @@ public:
     virtual void displayBonusGameEndTransition();
 
     // For all parts.
+    void pressSpin() override;
     void stopAutoSpins() override;
     void enableBetSpinControls() override;
     void disableBetSpinControls() override;
@@ -84,6 +85,7 @@ protected:
     void onKeyUp(const display::KeyEvent&) override;
 
 private:
+    void playMusic(); // the machine's own
     AfterSpin whatWaits(AfterSpin::Since) const;
     void take(const WhatFollows&);
     template <class P> Ref<P> addOwn();
@@ -103,6 +105,7 @@ private:
     Call _next; // step, after a pause
 
     Inject<model::SlotsBankModel> _bank;
+    Inject<BaseSignal> _tournamentStarted{"TournamentStartedSignal"}, _tournamentEnded{"TournamentEndedSignal"};
 };
 
 }

@@ -2,20 +2,16 @@
 #include "base/Log.h"
 #include "core/ConsoleModel.h"
 #include "core/ErrorManager.h"
-#include "core/IStatsController.h"
-#include "doors/Accounts.h"
 #include "doors/ResponsibleGaming.h"
 #include "doors/Slots.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "records/MessagePopupContent.h"
-#include "server/DelayedEventsModel.h"
 #include "server/VersionModel.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/classic/AutoSpins.h"
 #include "slots/classic/BetPanel.h"
 #include "slots/machine/SlotsControls.h"
-#include "view/PopupManager.h"
+#include "slots/machine/SpinExtras.h"
 
 namespace mediator {
 
@@ -25,7 +21,7 @@ using util::i18n::Translation;
 namespace {
 
 constexpr const char *SPIN_TEXT = "{UI.slots_spin}", *STOP_TEXT = "{UI.slots_spin_stop}";
-constexpr double longSpin = 30, bustOutAfterLoss = 0.5, bustOutAfterWin = 3; // seconds
+constexpr double longSpin = 30; // seconds
 
 }
 
@@ -39,8 +35,6 @@ void Spins::setUp()
     showText();
     listen(*_answered, &Spins::take);
     listen(*_failed, &Spins::fail);
-    listen(*_bustOut, [this] { _isBustOut = true; });
-    listen(_playerService->onReady(), [this] { _isRecordRenewed = true; });
     listen(*_reelStopped, [this](int reel) {
         if (!_stopsQuickly)
             machine().onReelStopped(reel);
@@ -53,8 +47,7 @@ void Spins::setUp()
 
 bool Spins::mainAction(Action action)
 {
-    if (_spinsAfterSit++ == 0 && _stats)
-        _stats->event({"Load", "funnel", "first_spin_after_sit", view().themeName()});
+    machine().extras().countFirst();
     machine().endIntro(false);
     if (!areReelsAtRest()) {
         machine().bets().killTooBigButton();
@@ -103,9 +96,7 @@ bool Spins::mayStart()
     if (nextKind() == SpinKind::Bet && !bets.canAffordSpin()) {
         if (spec().tournament)
             bets.startTooBigButton();
-        else if (_isBustOut)
-            checkBustOut();
-        else
+        else if (!machine().extras().checkBustOut())
             _giftShop->dispatch();
         return false;
     }
@@ -128,10 +119,8 @@ void Spins::forget()
 void Spins::gateOpens()
 {
     const auto dropped = std::exchange(_dropped, std::nullopt);
-    if (!std::exchange(_isCounted, true) && !spec().tournament) {
-        ++_player->slotsSpinCount;
-        _impulseBuy->dispatch();
-    }
+    if (!std::exchange(_isCounted, true))
+        machine().extras().countForOffers();
     const auto pressed = std::exchange(_pressed, std::nullopt);
     showText();
     if (pressed && now() - *pressed <= MIN_TIME_BETWEEN_SPINS && mayStart()) // later he doesn't expect it any more
@@ -205,7 +194,6 @@ void Spins::send()
 void Spins::take(const Answer& answer)
 {
     machine().answer = &answer;
-    _isRecordRenewed = false;
     startDebugSpinTimer();
     _endOfPause = later(MIN_TIME_BETWEEN_SPINS, [this] { _pause.release(); });
     machine().onBetResponse(answer);
@@ -214,14 +202,7 @@ void Spins::take(const Answer& answer)
 void Spins::fail(const std::string& message)
 {
     _debugSpinTimer.cancel();
-    log(Level::ERROR, "Player chips: " + std::to_string(_player->tableBalance()) + " Fail: " + message);
-    _playerService->forceUpdatePlayerData(); // he has his bet still
-    _hideLoading->dispatch();
-    _showPopup->tell({.title = Translation::get("UI", "BaseService_11"),
-        .message = Translation::get("UI", "BaseService_12", {message}),
-        .button = "{UI.hudViewLayout_6}",
-        .useKes = true,
-        .next = _leaveTable.get()});
+    machine().extras().fail(message);
 }
 
 void Spins::startDebugSpinTimer()
@@ -272,48 +253,23 @@ void Spins::settle(bool isQuick)
 {
     SpinGate::Hold turning = std::move(_turning); // the next one may begin in here
     if (const Ref<const Answer> answer = machine().answer)
-        learn(*answer);
+        machine().extras().learn(*answer);
     if (!machine().hasPayout()) {
         view().playSound("allReelsStoppedSound");
-        later(bustOutAfterLoss, [this] { checkBustOut(); });
+        later(SpinExtras::bustOutAfterLoss, [this] { machine().extras().checkBustOut(); });
     }
     machine().settle(isQuick ? 0 : machine().winCelebrationDelay());
-    processDelayedEvents();
+    machine().extras().processDelayedEvents();
     turning.release();
     showText();
 }
 
-void Spins::learn(const Answer& answer)
-{
-    if (isSet(answer.endingXp))
-        _player->setXp(toUint32(answer.endingXp));
-    if (answer.xp > 0)
-        _xp->dispatch(std::to_string(answer.xp) + " XP");
-}
-
-void Spins::processDelayedEvents()
-{
-    _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONREELSSTOP);
-    if (!spec().tournament)
-        _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONNONTOURNAMENTREELSSTOP);
-    if (std::exchange(_isRecordRenewed, false)) // it held already what these events have just added
-        _playerService->updatePlayerDataWhenReady();
-}
-
 void Spins::winShows(const Answer&, const WhatFollows&)
 {
-    if (!_isBustOut)
+    if (!machine().extras().isBustOut())
         return;
     machine().stopAutoSpins();
-    later(bustOutAfterWin, [this] { checkBustOut(); });
-}
-
-void Spins::checkBustOut()
-{
-    if (!_isBustOut || spec().tournament || _popups->isOpen("NewBustOutDialogView"))
-        return;
-    _isBustOut = false;
-    _popups->open("NewBustOutDialogView");
+    later(SpinExtras::bustOutAfterWin, [this] { machine().extras().checkBustOut(); });
 }
 
 }

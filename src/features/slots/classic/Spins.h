@@ -3,25 +3,16 @@
 #include "sounds/SoundManager.h"
 
 namespace model {
-class DelayedEventsModel;
 class SlotsBankModel;
 class VersionModel;
 }
-namespace service {
-class IPlayerService;
-class IStatsController;
-}
 namespace signals {
 struct BetableSlotsBetResponseSignal;
-struct DisplayMessagePopupSignal;
 struct ResponsibleGamingDisplaySignal;
 struct SlotsBetFailure;
 }
 namespace util {
 class ErrorManager;
-}
-namespace view {
-class PopupManager;
 }
 
 namespace mediator {
@@ -58,38 +49,27 @@ private:
     void tryStop(bool quickly);
     void reelsStopped();
     void settle(bool isQuick);
-    void learn(const Answer&);
-    void processDelayedEvents();
-    void checkBustOut();
 
     SpinKind _kind = SpinKind::Bet;
     SpinGate::Hold _turning, _pause; // the latter since the server wants some time between two spins
     std::optional<Action> _dropped; // comes again when the gate opens
     std::optional<double> _pressed; // when, before the gate was open: it counts, and the reels start as soon as they may
-    bool _stopsQuickly = false, _isBustOut = false;
-    bool _isRecordRenewed = false; // the player's, since the answer to this spin
+    bool _stopsQuickly = false;
     bool _isCounted = true; // the last spin, for offers that come now and then
-    int _spinsAfterSit = 0;
     Call _tryStop, _endOfPause, _debugSpinTimer;
     sounds::BaseSoundManager::Name _reelSoundId;
 
-    Inject<model::DelayedEventsModel> _delayedEvents;
     Inject<model::SlotsBankModel> _bank;
     Inject<model::VersionModel> _version;
     Inject<model::ZAZSlotsPlayerModel> _player;
-    Inject<service::IPlayerService> _playerService;
     Inject<service::ISlotsService> _service;
-    InjectOptional<service::IStatsController> _stats;
     Inject<util::ErrorManager> _errors;
     Inject<model::ConsoleModel> _console;
-    Inject<view::PopupManager> _popups;
     Inject<signals::BetableSlotsBetResponseSignal> _answered;
     Inject<signals::SlotsBetFailure> _failed;
-    Inject<signals::DisplayMessagePopupSignal> _showPopup;
     InjectOptional<signals::ResponsibleGamingDisplaySignal> _betLimit;
-    Inject<BaseSignal> _reelStopped{"SlotsReelStopped"}, _reelsStopped{"SlotsReelsStopped"}, _bustOut{"ShowSlotsBustOutSignal"},
-        _giftShop{"DisplayGiftShopDialogViewSignal"}, _xp{"BAMSignal"}, _hideLoading{"HideLoadingViewSignal"},
-        _leaveTable{"LeaveTableCommandSignal"}, _impulseBuy{"UpdateImpulseBuyCommandSignal"};
+    Inject<BaseSignal> _reelStopped{"SlotsReelStopped"}, _reelsStopped{"SlotsReelsStopped"},
+        _giftShop{"DisplayGiftShopDialogViewSignal"};
 };
 
 }

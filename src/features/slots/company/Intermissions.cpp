@@ -33,17 +33,31 @@ void Intermissions::rests()
     _reels = nullptr;
 }
 
-// A level or a mission that has waited for this spin's end comes before the next one.
+// A level or a mission that has waited for this spin's end comes before the next one, and the spin that the player has asked for
+// follows it.
 bool Intermissions::allowsBet()
 {
+    constexpr double patience = 20; // seconds; later he doesn't expect it any more
     _reels = nullptr;
-    return !_celebrations->isGreatDue();
+    _pressed.cancel();
+    if (!_celebrations->isGreatDue())
+        return true;
+    _pressed = every(0, [this, since = now()] {
+        const bool isLate = now() - since > patience;
+        if (!isLate && (_celebrations->isGreatDue() || _celebrations->isGreatShown()))
+            return;
+        _pressed.cancel();
+        if (!isLate)
+            machine().pressSpin();
+    });
+    return false;
 }
 
 bool Intermissions::letsNextSpinFollow()
 {
     _celebrations->stayBusy();
-    return allowsBet() && !_celebrations->isGreatShown();
+    _reels = nullptr;
+    return !_celebrations->isGreatDue() && !_celebrations->isGreatShown();
 }
 
 }

@@ -16,7 +16,7 @@ public:
 
 private:
     view::Stage _reels; // as long as they are looked at
-    Call _settling;
+    Call _settling, _pressed;
     Inject<view::ICelebrations> _celebrations;
     Inject<BaseSignal> _reelsStopped{"SlotsReelsStopped"};
 };

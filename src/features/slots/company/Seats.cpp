@@ -96,7 +96,7 @@ void Seats::show(int seat, bool isShown)
         return;
     const bool isOwn = _bank->playerAt(seat) && _bank->playerAt(seat)->playerId == _player->playerId;
     group->setVisible(isShown && (spec().tournament || !isOwn)); // the player knows how he is
-    if (auto* bar = view().getLayoutGroup("socialBarPlayers", true))
+    if (auto* bar = view().getLayoutGroup(view().seatNames().bar, true))
         bar->invalidate();
 }
 

@@ -35,7 +35,7 @@ const Bangup& bangupFor(double totalBets)
 FamilyControls::FamilyControls(SlotMachineView& view)
     : SlotsControls(view)
 {
-    for (const char* id : {"totalChips", "freeSpinTotalChips"}) {
+    for (const char* id : {"totalChips", "phoneTotalChips", "freeSpinTotalChips"}) {
         if (auto* label = view.getControl<OdometerLabel>(id, true))
             _totalChips.push_back(label);
     }
@@ -164,6 +164,11 @@ std::string FamilyControls::betText(double amount) const
     return LocUtil::numberToCurrency(amount, true, false, 3, 1);
 }
 
+std::string PlainFamilyControls::betText(double amount) const
+{
+    return digits(amount);
+}
+
 void FamilyControls::setText(const char* id, const std::string& text) const
 {
     if (auto* label = _view.getLabel(id, true))
@@ -198,34 +203,46 @@ void FamilyControls::show(Group which)
 {
     if (std::exchange(_groups[which].isShown, true))
         return;
+    if (which == Main && _hidden == SocialSpins)
+        _played[SocialSpins] = 0;
     if (which == SocialSpins)
-        beginSeries();
+        showPlayed(which, _played[which]);
     showBar(which, true);
 }
 
 void FamilyControls::hide(Group which)
 {
-    if (std::exchange(_groups[which].isShown, false))
-        showBar(which, false);
+    if (!std::exchange(_groups[which].isShown, false))
+        return;
+    _hidden = which;
+    showBar(which, false);
 }
 
 void FamilyControls::setFreeSpinsRemaining(double value)
 {
     setText("freeSpinsRemaining", digits(value));
+    if (!isShown(FreeSpins))
+        setText("freeSpinsStartAmount", digits(value));
 }
 
 void FamilyControls::beginSeries()
 {
-    _spins = 0;
-    setText("freeSpinsTotalSpins", "0");
+    _played[FreeSpins] = 0;
+    showPlayed(FreeSpins, 0);
+}
+
+void FamilyControls::showPlayed(Group, int spins)
+{
+    setText("freeSpinsTotalSpins", std::to_string(spins));
 }
 
 void FamilyControls::countSpin()
 {
     if (!isShown(FreeSpins) && !isShown(SocialSpins))
         return;
-    setText("freeSpinsTotalSpins", std::to_string(++_spins));
-    if (isShown(FreeSpins))
+    const Group series = isShown(FreeSpins) ? FreeSpins : SocialSpins;
+    showPlayed(series, ++_played[series]);
+    if (series == FreeSpins)
         showMessage(2, BONUS_REELS);
 }
 

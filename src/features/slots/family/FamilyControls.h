@@ -37,7 +37,7 @@ public:
     void hide(Group) override;
     void setFreeSpinsRemaining(double) override;
     void setSocialSpinsRemaining(double value) override { setFreeSpinsRemaining(value); }
-    void beginSeries(); // of free spins, or of neighbours'
+    void beginSeries(); // of free spins
     virtual void countSpin(); // that is part of one
 
     void showMessage(int line, const char* text, double amount = unset);
@@ -49,7 +49,10 @@ protected:
     virtual double playBangupSound(double win, bool isHeard = true); // how long it is counted
     virtual std::string betText(double) const;
     virtual void showBar(Group, bool isShown);
+    virtual void showPlayed(Group series, int spins);
+    void setText(const char* label, const std::string&) const;
     double _digitTime = 0.01; // seconds
+    sounds::BaseSoundManager::Name _bangup; // that is heard
 
 private:
     using Counters = std::vector<ui::controls::OdometerLabel*>;
@@ -58,11 +61,19 @@ private:
     static double shown(const Counters&); // or soon
     void bangupEnded();
     void stopCoins() const;
-    void setText(const char* label, const std::string&) const;
 
     Counters _totalChips;
-    sounds::BaseSoundManager::Name _bangup;
-    int _spins = 0; // of the series
+    int _played[3] = {}; // spins of the series, by its group; neighbours' ones go on after free spins
+    Group _hidden = Main; // the last one
+};
+
+// Machines whose bets stand there in full.
+class PlainFamilyControls : public FamilyControls {
+public:
+    using FamilyControls::FamilyControls;
+
+protected:
+    std::string betText(double) const override;
 };
 
 }

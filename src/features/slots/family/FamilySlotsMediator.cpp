@@ -4,6 +4,8 @@
 #include "machines/SlotsBetResponse.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/classic/AutoSpins.h"
+#include "slots/classic/BonusSession.h"
+#include "slots/classic/Celebrations.h"
 #include "slots/classic/FreeSpins.h"
 #include "slots/machine/WinDisplay.h"
 #include "ui/controls/ZAZParticleSystem.h"
@@ -78,6 +80,26 @@ void FamilySlotsMediator::freeSpinTransitionOutComplete()
     view().controls().showMessage(1, FamilyControls::BONUS_PAYOUT, series().totalWinnings);
     view().controls().showMessage(2, FamilyControls::TOTAL_PAYOUT, series().totalWinnings);
     SlotsWindowMediator::freeSpinTransitionOutComplete();
+}
+
+// Bonus games
+
+void FamilySlotsMediator::displayBonusGameStartTransition()
+{
+    view().controls().stopBangupSound();
+    SlotsWindowMediator::displayBonusGameStartTransition();
+}
+
+void FamilySlotsMediator::displayBonusGameEndTransition()
+{
+    const double prize = answer ? answer->bonusPayout() : 0, all = answer ? prize + answer->spinPayout() : 0;
+    const double totalBet = bonus().totalBet();
+    const bool isBig = wins().isBig(prize, view::PayoutFrame::BonusGame, totalBet);
+    view().controls().showMessage(1, FamilyControls::BONUS_PAYOUT, all);
+    view().controls().showMessage(2, FamilyControls::TOTAL_PAYOUT, all);
+    if (!isBig)
+        playCoinSpray(all, totalBet);
+    bonus().showBonusGameResults(isBig ? BonusSession::IsTold : BonusSession::IsCounted);
 }
 
 bool showWinCelebration(view::FamilySlotsView& machine, double amount, double totalBet)

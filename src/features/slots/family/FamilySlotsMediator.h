@@ -12,6 +12,8 @@ public:
     void freeSpinTransitionInComplete() override;
     void onFreeSpinsButtonClicked() override;
     void freeSpinTransitionOutComplete() override;
+    void displayBonusGameStartTransition() override;
+    void displayBonusGameEndTransition() override; // the game has told what it pays: a frame comes for great prizes only
 
 protected:
     virtual bool flashesAllFirst() const { return true; } // before a win that nobody waits for goes round line by line

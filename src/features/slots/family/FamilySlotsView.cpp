@@ -1,30 +1,9 @@
 #include "slots/family/FamilySlotsView.h"
-#include "slots/classic/PayoutFrame.h"
+#include "slots/family/FamilyPayoutFrame.h"
 #include "slots/family/FamilyWinDisplay.h"
 #include "wiring/Injector.h"
 
 namespace view {
-
-class FamilyPayoutFrame : public PayoutFrame {
-public:
-    using PayoutFrame::PayoutFrame;
-
-private:
-    void hide(Callback<> gone) override
-    {
-        PayoutFrame::hide(std::move(gone));
-        static_cast<FamilySlotsView&>(_view).payoutFrameHides();
-    }
-    void tell(const Win& win) override
-    {
-        PayoutFrame::tell(win);
-        if (win.isBig && win.kind != FreeSpins)
-            return;
-        setText("payoutCongratsText", "TOTAL BONUS");
-        setText("payoutYouWonText", "WON");
-    }
-    std::string payoutAmountFormatter(double amount) const override { return numberText(std::trunc(amount)); }
-};
 
 FamilySlotsView::FamilySlotsView(const SlotMachineSpec& machine, std::string layout, bool skipSplash, Traits traits)
     : SlotsWindow(machine, std::move(layout), skipSplash)
@@ -79,10 +58,17 @@ void FamilySlotsView::playSpinSound()
 {
     if (controls().isShown(SlotsControls::FreeSpins) || !localSoundManager())
         return;
-    if (_spinSound && _traits.stopsSpinSound)
-        localSoundManager()->stopSoundBySoundId(*_spinSound);
+    if (_traits.stopsSpinSound)
+        stopSpinSound();
     _spinSound = localSoundManager()->playSoundFromList("reelSpin" + std::to_string(_spinSoundCount), "game");
     _spinSoundCount = (_spinSoundCount + 1) % _traits.spinSounds;
+}
+
+void FamilySlotsView::stopSpinSound()
+{
+    if (_spinSound && localSoundManager())
+        localSoundManager()->stopSoundBySoundId(*_spinSound);
+    _spinSound.reset();
 }
 
 void FamilySlotsView::playTheme(const std::string& music)
@@ -101,12 +87,17 @@ void FamilySlotsView::playTheme(const std::string& music)
 void FamilySlotsView::playFreeSpinTransitionInAnimation()
 {
     controls().stopBangupSound();
-    playSound("fsTransition");
     const Callback<> complete = bind([this] { freeSpinTransitionInAnimationComplete(); });
     if (!play("freeSpinTransitionIn", "freespinIntro", complete))
         machineClock().clock().after(0, complete);
     controls().beginSeries();
     controls().show(SlotsControls::FreeSpins);
+    playFreeSpinSounds();
+}
+
+void FamilySlotsView::playFreeSpinSounds()
+{
+    playSound("fsTransition");
     playTheme("FSMusic");
 }
 

@@ -13,6 +13,7 @@ class FamilySlotsView : public SlotsWindow {
 public:
     FamilyControls& controls() const { return static_cast<FamilyControls&>(SlotsWindow::controls()); }
     void spin() override;
+    void stopSpinSound();
     void playFreeSpinTransitionInAnimation() override;
     void playFreeSpinTransitionOutAnimation() override;
     Ref<PayoutFrame> makePayoutFrame() override;
@@ -24,6 +25,7 @@ protected:
         StagedSparkles::Stage freeSpinLights = {}, bonusLights = {};
         int spinSounds = 7; // that take turns
         bool stopsSpinSound = true; // before the next one
+        bool titlesWithPictures = false; // over what free spins have brought
     };
     FamilySlotsView(const SlotMachineSpec&, std::string layout, bool skipSplash, Traits);
     void registerResources(resources::ResourceBundle&) override;
@@ -33,6 +35,7 @@ protected:
     Ref<ReelSparkles> makeSparkles() override;
 
     virtual void playSpinSound();
+    virtual void playFreeSpinSounds(); // as they begin
     virtual void payoutFrameHides() { }
     void playTheme(const std::string& music); // from either list
     const Traits _traits;

@@ -8,6 +8,12 @@ namespace view {
 
 using animations::AnimationUtil;
 
+namespace {
+
+constexpr const char* wildHighlight = "highlightWild";
+
+}
+
 void FamilyWinDisplay::onPaylineAnimationStart(const Turn& turn, bool isFirstTime)
 {
     _view.playSound("scoreFlash");
@@ -18,9 +24,8 @@ void FamilyWinDisplay::onPaylineAnimationStart(const Turn& turn, bool isFirstTim
 
 void FamilyWinDisplay::animateWinningSymbols(const Turn& turn, bool isFirstTime)
 {
-    constexpr const char* style = "highlightWild";
     ClassicWinDisplay::animateWinningSymbols(turn, isFirstTime);
-    if (!_view.layout().hasStyle(style))
+    if (!_view.layout().hasStyle(wildHighlight))
         return;
     const util::ReelEngine& reels = _view.reelEngine();
     size_t shown = 0;
@@ -29,7 +34,8 @@ void FamilyWinDisplay::animateWinningSymbols(const Turn& turn, bool isFirstTime)
         if (!symbol || !symbol->spec || !symbol->spec->wild)
             continue;
         if (shown == _wildHighlights.size())
-            _wildHighlights.push_back(_view.instantiateStyle(style, &_view.clip(), /*useCache=*/false, /*autoReturn=*/false));
+            _wildHighlights.push_back(
+                _view.instantiateStyle(wildHighlight, &_view.clip(), /*useCache=*/false, /*autoReturn=*/false));
         display::DisplayObject& frame = *_wildHighlights[shown++];
         frame.setX(cell.reel * (reels.symbolWidth + reels.hGap));
         frame.setY(cell.row * (reels.symbolHeight + reels.vGap));
@@ -39,7 +45,7 @@ void FamilyWinDisplay::animateWinningSymbols(const Turn& turn, bool isFirstTime)
     }
 }
 
-// Wilds leave it to those that they stand for.
+// Wilds leave it to those that they stand for. Where they shine, they are heard when they win alone.
 void FamilyWinDisplay::playHighlightSound(const Turn& turn, bool isFirstTime)
 {
     for (const Cell& cell : turn.cells) {
@@ -47,6 +53,13 @@ void FamilyWinDisplay::playHighlightSound(const Turn& turn, bool isFirstTime)
         if (symbol && symbol->spec && !symbol->spec->wild && !symbol->spec->highlightSound.empty())
             return _view.playSound(symbol->spec->highlightSound);
     }
+    const util::BaseSymbol* last = isFirstTime && !turn.cells.empty() ? symbolAt(turn.cells.back()) : nullptr;
+    if (last && last->spec && !last->spec->highlightSound.empty() && _view.layout().hasStyle(wildHighlight)
+        && std::ranges::all_of(turn.cells, [this](const Cell& cell) {
+               const util::BaseSymbol* symbol = symbolAt(cell);
+               return symbol && symbol->spec && symbol->spec->wild;
+           }))
+        _view.playSound(last->spec->highlightSound);
 }
 
 void FamilyWinDisplay::clearPaylineHighlights()

@@ -44,16 +44,23 @@ void StagedSparkles::follow(Lights& lights, int reel, const util::AnticipationCe
         animations::AnimationUtil::animate(light.get());
         lit(*light, *here);
     }
-    if (lights.isLost(reel, lights.count))
-        clear(lights);
+    if (!lights.isLost(reel, lights.count))
+        return;
+    clear(lights);
+    lost(lights);
 }
 
 void StagedSparkles::clear(Lights& lights)
 {
     lights.count = 0;
     for (const auto& light : std::exchange(lights.shown, {}))
-        animations::AnimationUtil::animate(light.get(), "close", bind([light] { light->removeFromParent(true); }));
+        takeAway(light);
     unlit();
+}
+
+void StagedSparkles::takeAway(const Ref<display::DisplayObject>& light)
+{
+    animations::AnimationUtil::animate(light.get(), "close", bind([light] { light->removeFromParent(true); }));
 }
 
 void StagedSparkles::clear()

@@ -24,6 +24,8 @@ protected:
     // What a theme adds: the cell that is lit, and that none is any more.
     virtual void lit(display::DisplayObject& /*light*/, const util::AnticipationInfo&) { }
     virtual void unlit() { }
+    virtual void lost(const Stage&) { } // too few of a kind have come
+    virtual void takeAway(const Ref<display::DisplayObject>& light);
 
 private:
     struct Lights : Stage {

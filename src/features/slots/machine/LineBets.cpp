@@ -1,9 +1,21 @@
 #include "slots/machine/LineBets.h"
 #include "games/SlotsUtil.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "slots/machine/SlotMachineView.h"
+#include "slots/machine/SlotsControls.h"
+#include "ui/controls/ZAZParticleSystem.h"
 #include <algorithm>
 
 namespace mediator {
+
+namespace {
+
+ui::controls::ZAZParticleSystem* sparksOf(const view::SlotMachineView& machine)
+{
+    return machine.getControl<ui::controls::ZAZParticleSystem>("levelUpBetPerLineSparks", true);
+}
+
+}
 
 const std::vector<int32_t>& LineBets::all() const
 {
@@ -27,14 +39,46 @@ void LineBets::chooseDefault()
     choose(size_t(found - all().begin()));
 }
 
-bool LineBets::takeLevel(int level)
+void LineBets::takeLevel(int level)
 {
-    if (!util::SlotsUtil::hasNewValidLineBets(level, _machine))
-        return false;
+    if (!util::SlotsUtil::hasNewValidLineBets(level, _machine.spec()))
+        return;
     _player->defaultLineBet = value();
-    _player->validLineBets = util::SlotsUtil::getValidLineBetsByLevel(level, _machine);
+    _player->validLineBets = util::SlotsUtil::getValidLineBetsByLevel(level, _machine.spec());
     chooseDefault();
-    return true;
+    show();
+    if (auto* sparks = sparksOf(_machine))
+        sparks->start();
+    _machine.layout().context.broadcast("levelChanged");
+}
+
+int LineBets::allLines() const
+{
+    return int(_machine.spec().paylines().size());
+}
+
+void LineBets::setLines(int lines)
+{
+    _lines = std::clamp(lines, std::min(1, allLines()), allLines());
+}
+
+std::vector<std::vector<int32_t>> LineBets::paylines() const
+{
+    const auto& all = _machine.spec().paylines();
+    return {all.begin(), all.begin() + std::min<ptrdiff_t>(_lines, ptrdiff_t(all.size()))};
+}
+
+void LineBets::show() const
+{
+    _machine.controls().setBet(value(), _lines);
+}
+
+void LineBets::tellChange() const
+{
+    show();
+    if (auto* sparks = sparksOf(_machine))
+        sparks->stop(true);
+    _machine.layout().context.broadcast("changeLineBet");
 }
 
 }

@@ -3,19 +3,19 @@
 #include <cstdint>
 #include <vector>
 
-namespace dataModel::spec {
-struct SlotMachineSpec;
-}
 namespace model {
 class ZAZSlotsPlayerModel;
+}
+namespace view {
+class SlotMachineView;
 }
 
 namespace mediator {
 
-// What the player puts on each line: one of the bets that his machine takes from him, which depend on his level.
+// What the player puts on each of his lines: one of the bets that the machine takes from him, which depend on his level.
 class LineBets {
 public:
-    explicit LineBets(const dataModel::spec::SlotMachineSpec& machine)
+    explicit LineBets(view::SlotMachineView& machine)
         : _machine(machine)
     {
     }
@@ -30,11 +30,21 @@ public:
     void raise() { choose(index() + 1); }
     void chooseNext() { choose(isHighest() ? 0 : index() + 1); } // from the last to the first
     void chooseHighest() { choose(all().size() - 1); }
-    bool takeLevel(int level); // false: it brings no other bets
+    void takeLevel(int level); // some bring other bets, which are shown
+
+    int allLines() const; // none where nobody bets
+    int lines() const { return _lines; }
+    void setLines(int);
+    std::vector<std::vector<int32_t>> paylines() const; // those that are played
+    double least() const { return double(all().front()) * _lines; }
+
+    void show() const; // on the machine's meters
+    void tellChange() const; // the player has chosen another bet
 
 private:
-    const dataModel::spec::SlotMachineSpec& _machine;
+    view::SlotMachineView& _machine;
     size_t _index = 0;
+    int _lines = 0;
     Inject<model::ZAZSlotsPlayerModel> _player;
 };
 

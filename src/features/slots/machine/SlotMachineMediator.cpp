@@ -12,7 +12,7 @@
 #include "server/VersionModel.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/SlotsSplashView.h"
-#include "slots/machine/MachinePart.h"
+#include "slots/machine/SpinExtras.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/ViewLayerManager.h"
 
@@ -33,6 +33,7 @@ void SlotMachineMediator::postConstruct()
 {
     BaseViewMediator::postConstruct();
     _service->setResponseClass(classOf<Answer>());
+    _extras = add<SpinExtras>(*this);
     addParts();
     for (const auto& make : _otherParts->makers)
         _parts.push_back(make(*_injector, *this));

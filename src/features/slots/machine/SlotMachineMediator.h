@@ -24,6 +24,7 @@ class ViewLayerManager;
 namespace mediator {
 
 class MachinePart;
+class SpinExtras;
 struct MachineParts;
 
 // A visit to a slot machine of any kind, from the player's coming to his leaving. Its kind says how it is played; its parts do
@@ -39,7 +40,10 @@ public:
     Ref<const Answer> answer; // of the last spin; none while the next one waits for its own
     void bookWin(); // the player has seen it, and what his drinks have paid: from now on his balance shows it too
 
+    SpinExtras& extras() const { return *_extras; }
+
     // What parts may ask for.
+    virtual void pressSpin() = 0; // as the player does
     virtual void stopAutoSpins() = 0; // a spin that is under way comes to its end
     virtual void enableBetSpinControls() = 0;
     virtual void disableBetSpinControls() = 0;
@@ -90,6 +94,7 @@ private:
     void stopProcessingActions();
 
     std::vector<Ref<MachinePart>> _parts;
+    Ref<SpinExtras> _extras;
     const display::DisplayObject* _hovered = nullptr; // only to compare
     Call _keepAlive, _loadSamples, _actionTicks;
     bool _isSetUp = false;

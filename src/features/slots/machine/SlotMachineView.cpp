@@ -170,6 +170,12 @@ bool SlotMachineView::play(const char* id, std::string_view animation, Callback<
     return bool(running);
 }
 
+void SlotMachineView::playReelStopSound(int reel) const
+{
+    if (!localSoundManager()->playSoundFromList("reelStopSound" + std::to_string(reel + 1), "game"))
+        playSound("reelStopSound");
+}
+
 void SlotMachineView::playSound(std::string_view id) const
 {
     if (localSoundManager())

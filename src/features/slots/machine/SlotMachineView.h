@@ -41,9 +41,9 @@ public:
     ui::controls::LayoutGroup& window() const { return *_window; }
     virtual display::DisplayObject* reelControl(std::string_view id, bool dontWarn = false) const; // of the set that turns
 
-    // What the layout calls the places of the players. Each is a group with a member for every seat.
+    // What the layout calls the places of the players. Each is a group with a member for every seat, but for the bar of them all.
     struct SeatNames {
-        const char *player, *name, *picture, *balance, *invitation, *result;
+        const char *bar, *player, *name, *picture, *balance, *invitation, *result;
         const char* resultPictures[5]; // by SpinAction's results; the first is drawn by the reels
     };
     virtual const SeatNames& seatNames() const = 0;
@@ -54,6 +54,7 @@ public:
     // called.
     bool play(const char* id, std::string_view animation, Callback<> complete = {});
     void playSound(std::string_view id) const;
+    void playReelStopSound(int reel) const; // from 0 on
 
 protected:
     SlotMachineView(const SlotMachineSpec&, std::string layout, bool skipSplash);

@@ -190,6 +190,8 @@ void WinDisplay::kill(Telling telling)
 void WinDisplay::clearPaylineHighlights()
 {
     _drawn = -1;
+    for (Call& symbol : std::exchange(_wave, {}))
+        symbol.cancel();
     _art.clear();
     for (const auto& box : _boxes)
         box->setVisible(false);
@@ -372,10 +374,14 @@ void WinDisplay::dimAll()
 
 void WinDisplay::animateWinningSymbols(const Turn& turn, bool isFirstTime)
 {
+    constexpr double apart = 0.06; // seconds from reel to reel: a wave from the left
     for (const Cell& cell : turn.cells) {
-        util::BaseSymbol* symbol = symbolAt(cell);
+        const util::BaseSymbol* symbol = symbolAt(cell);
         if (symbol && symbol->spec && symbol->spec->animFlags & Symbol::ANIMFLAG_HIGHLIGHT)
-            _view.reelEngine().animateSymbol(*symbol, "highlight");
+            _wave.push_back(_view.machineClock().clock().after(apart * (cell.reel - turn.cells.front().reel), bind([this, cell] {
+                if (util::BaseSymbol* shown = symbolAt(cell))
+                    _view.reelEngine().animateSymbol(*shown, "highlight");
+            })));
     }
     if (!_isQuiet && _view.localSoundManager())
         playHighlightSound(turn, isFirstTime);

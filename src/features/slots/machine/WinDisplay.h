@@ -89,6 +89,7 @@ private:
     PaylineArt _art;
     std::vector<Ref<display::DisplayObject>> _boxes; // of machines that have them as pictures
     display::Container* _paylines = nullptr;
+    std::vector<Call> _wave; // of symbols that begin to move
     int _drawn = -1; // the place of the win that is shown
     std::set<int> _shownBefore; // in this display
     std::optional<std::set<std::string>> _playedSounds; // in this display; none before the first one

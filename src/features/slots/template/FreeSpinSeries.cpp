@@ -7,6 +7,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/machine/SlotsControls.h"
+#include "slots/machine/SpinExtras.h"
 #include "slots/machine/WinDisplay.h"
 #include "slots/template/BonusRounds.h"
 #include "slots/template/SlotsBets.h"
@@ -199,7 +200,7 @@ void FreeSpinSeries::enterShowPaylines()
                 laterHere(0, [this] { end(); });
         }));
     });
-    _machine.spins().processDelayedEvents();
+    _machine.extras().processDelayedEvents();
 }
 
 // And back

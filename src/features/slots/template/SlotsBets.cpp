@@ -9,9 +9,9 @@
 #include "slots/AutoSpinSelectorView.h"
 #include "slots/SlotsPaytableView.h"
 #include "slots/machine/SlotsControls.h"
+#include "slots/machine/SpinExtras.h"
 #include "slots/machine/WinDisplay.h"
 #include "ui/controls/ZAZButton.h"
-#include "ui/controls/ZAZParticleSystem.h"
 #include "view/PopupManager.h"
 
 namespace mediator {
@@ -25,7 +25,7 @@ constexpr double untilAutoSpins = 0.25; // seconds
 
 SlotsBets::SlotsBets(SlotsTemplateMediator& machine)
     : TemplatePart(machine)
-    , _bet(machine.spec())
+    , _bet(machine.view())
 {
     onEnter("continue_auto_spins", &SlotsBets::continueAutoSpins);
     onEnter("idle", [this] {
@@ -38,16 +38,15 @@ SlotsBets::SlotsBets(SlotsTemplateMediator& machine)
 
 void SlotsBets::setUp()
 {
-    _lines = int(spec().paylines().size());
+    _bet.setLines(_bet.allLines());
     chooseFirstBet();
-    showBet();
+    _bet.show();
     view().setContextText("spinButtonText", SPIN_TEXT);
-    listen(*_bustOut, [this] { _isBustOut = true; });
     listen((spec().tournament ? _player->tournamentChips : _player->chips).changed, [this](double chips) {
         if (isSet(chips))
             view().controls().setTotalChips(chips);
     });
-    listen(_player->onLevelChanged, [this](int level) { levelChanged(level); });
+    listen(_player->onLevelChanged, [this](int level) { _bet.takeLevel(level); });
 }
 
 // Bets
@@ -56,44 +55,25 @@ void SlotsBets::setUp()
 void SlotsBets::chooseFirstBet()
 {
     _bet.chooseDefault();
-    if (!spec().tournament || _lines <= 0)
+    if (!spec().tournament || lines() <= 0)
         return;
     for (const auto& [tag, total] :
         {std::pair("exp.tournament_initialbet.25k", 25'000), {"exp.tournament_initialbet.10k", 10'000}}) {
         if (!_experiments->has(tag))
             continue;
         const auto& bets = _bet.all();
-        const auto found = total % _lines ? bets.end() : std::ranges::find(bets, total / _lines);
+        const auto found = total % lines() ? bets.end() : std::ranges::find(bets, total / lines());
         if (found != bets.end())
             _bet.choose(size_t(found - bets.begin()));
         return;
     }
 }
 
-double SlotsBets::leastBet() const
-{
-    return double(_bet.all().front()) * _lines;
-}
-
-std::vector<std::vector<int32_t>> SlotsBets::paylines() const
-{
-    const auto& all = spec().paylines();
-    return {all.begin(), all.begin() + std::min<ptrdiff_t>(_lines, ptrdiff_t(all.size()))};
-}
-
-void SlotsBets::showBet()
-{
-    view().controls().setBet(lineBet(), _lines);
-}
-
 void SlotsBets::tellBet()
 {
-    showBet();
+    _bet.tellChange();
     view().playSound(_bet.isHighest() ? "maxBet" : "bet");
     view().playSound("incrBet" + std::to_string(_bet.index()));
-    if (auto* sparks = view().getControl<ui::controls::ZAZParticleSystem>("levelUpBetPerLineSparks", true))
-        sparks->stop(true);
-    view().layout().context.broadcast("changeLineBet");
 }
 
 void SlotsBets::changeLineBet()
@@ -117,21 +97,10 @@ void SlotsBets::lowerBet()
 void SlotsBets::setMaxBet()
 {
     _bet.chooseHighest();
-    showBet();
+    _bet.show();
     view().wins().kill();
     view().playSound("maxBet");
     _service->keepAlive();
-}
-
-// At some levels a machine takes other bets.
-void SlotsBets::levelChanged(int level)
-{
-    if (!_bet.takeLevel(level))
-        return;
-    showBet();
-    if (auto* sparks = view().getControl<ui::controls::ZAZParticleSystem>("levelUpBetPerLineSparks", true))
-        sparks->start();
-    view().layout().context.broadcast("levelChanged");
 }
 
 // Buttons
@@ -139,10 +108,7 @@ void SlotsBets::levelChanged(int level)
 void SlotsBets::enableSpin()
 {
     showSpinText();
-    if (!spec().tournament) {
-        ++_player->slotsSpinCount;
-        _impulseBuy->dispatch();
-    }
+    _machine.extras().countForOffers();
     showGameControls();
 }
 
@@ -266,21 +232,19 @@ void SlotsBets::showBetLimit()
 
 void SlotsBets::checkBustOutSoon()
 {
-    constexpr double afterWin = 3; // seconds
-    if (_isBustOut)
-        later(afterWin, &SlotsBets::checkBustOut);
+    if (_machine.extras().isBustOut())
+        later(SpinExtras::bustOutAfterWin, [this] { checkBustOut(); });
 }
 
-void SlotsBets::checkBustOut()
+bool SlotsBets::checkBustOut()
 {
     const Ref<const Answer> answer = _machine.answer;
-    if (!_isBustOut || !answer)
-        return;
-    _isBustOut = false;
-    if (!_popups->isOpen("NewBustOutDialogView") && _player->tableBalance() < answer->lineBet * answer->linesPlayed()) {
-        _popups->open("NewBustOutDialogView");
-        killAutoSpin();
-    }
+    if (answer && _player->tableBalance() >= answer->lineBet * answer->linesPlayed())
+        _machine.extras().forgetBustOut(); // he has got some since
+    if (!_machine.extras().checkBustOut())
+        return false;
+    killAutoSpin();
+    return true;
 }
 
 }

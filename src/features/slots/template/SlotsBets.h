@@ -20,10 +20,10 @@ public:
     void setUp() override;
 
     double lineBet() const { return _bet.value(); }
-    int lines() const { return _lines; }
-    double totalBet() const { return lineBet() * _lines; }
-    double leastBet() const;
-    std::vector<std::vector<int32_t>> paylines() const; // those that are played
+    int lines() const { return _bet.lines(); }
+    double totalBet() const { return lineBet() * lines(); }
+    double leastBet() const { return _bet.least(); }
+    std::vector<std::vector<int32_t>> paylines() const { return _bet.paylines(); }
 
     void changeLineBet(); // to the next one, and from the last to the first
     void raiseBet();
@@ -45,25 +45,21 @@ public:
     void killAutoSpin(); // a spin that is under way comes to its end
     void stopAutoSpinByHand();
 
-    bool isBustOut() const { return _isBustOut; }
-    void checkBustOut();
+    bool checkBustOut(); // true when he is told now
     void checkBustOutSoon(); // when the player has seen what he won
     void showBetLimit();
 
 private:
     void chooseFirstBet();
-    void showBet();
     void tellBet();
-    void levelChanged(int level);
     void startAutoSpins(int count);
     void continueAutoSpins();
     void showPaytable();
 
     LineBets _bet;
-    int _lines = 0;
     int _autoSpinsLeft = 0; // less than 0: until the player stops them
     const Ref<AutoSpinPicker> _picker = make<AutoSpinPicker>();
-    bool _isAutoSpinning = false, _areGameControlsShown = true, _isBustOut = false;
+    bool _isAutoSpinning = false, _areGameControlsShown = true;
 
     Inject<model::ExperimentModel> _experiments;
     Inject<model::ZAZSlotsPlayerModel> _player;
@@ -72,7 +68,6 @@ private:
     Inject<view::PopupManager> _popups;
     InjectOptional<signals::ResponsibleGamingDisplaySignal> _betLimit;
     Inject<signals::StartAutoSpinSignal> _startAutoSpins{"StartAutoSpinSignal"};
-    Inject<BaseSignal> _bustOut{"ShowSlotsBustOutSignal"}, _impulseBuy{"UpdateImpulseBuyCommandSignal"};
 };
 
 }

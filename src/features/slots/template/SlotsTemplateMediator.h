@@ -44,6 +44,7 @@ public:
     BonusRounds& bonuses() const { return *_bonuses; }
 
     // For all parts.
+    void pressSpin() override { spinRequested.dispatch(); }
     void stopAutoSpins() override;
     void enableBetSpinControls() override;
     void disableBetSpinControls() override;

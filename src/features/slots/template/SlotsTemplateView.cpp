@@ -117,7 +117,7 @@ display::DisplayObject* SlotsTemplateView::reelControl(std::string_view id, bool
 
 const SlotMachineView::SeatNames& SlotsTemplateView::seatNames() const
 {
-    static constexpr SeatNames names{"socialBarPlayer", "socialBarPlayerName", "socialBarPlayerProfileImage",
+    static constexpr SeatNames names{"socialBarPlayers", "socialBarPlayer", "socialBarPlayerName", "socialBarPlayerProfileImage",
         "socialBarPlayerBalance", "socialBarPlayerInvite", "socialBarWinImageContainer",
         {"", "UI2/Win", "UI2/BigWin", "UI2/Scatter", "UI2/Bonus"}};
     return names;
@@ -216,8 +216,6 @@ void SlotsTemplateView::switchReels(ReelSet set, const std::string& animation, C
 
 void SlotsTemplateView::playFreeSpinTransitionInAnimation()
 {
-    if (auto* lines = getLabel("numLinesNumber", true))
-        lines->setText(std::to_string(_spec->paylines().size()));
     switchReels(FREE_SPINS_REEL_SET, _spec->freeSpinTransitionInAnimation, bind([this] {
         controls().showFreeSpinPrompt();
         if (hasControl("freeSpin_reels_numLinesContainer"))

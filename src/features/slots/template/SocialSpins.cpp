@@ -4,6 +4,7 @@
 #include "player/ZAZSlotsPlayerModel.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/machine/SlotsControls.h"
+#include "slots/machine/SpinExtras.h"
 #include "slots/machine/WinDisplay.h"
 #include "slots/template/BonusRounds.h"
 #include "slots/template/SlotsBets.h"
@@ -138,7 +139,7 @@ void SocialSpins::decide(double celebrationDelay)
     if (answer->payout <= 0 && !_machine.hasFreeSpins() && !BonusRounds::bonusOutcome(*answer)) {
         view().playSound("allReelsStoppedSound");
         _machine.wins().endStreak();
-        _machine.spins().processDelayedEvents();
+        _machine.extras().processDelayedEvents();
         if (count() > 0)
             _machine.changeStateAfter(view().reelEngine().msBetweenFreeSpins / 1000, "social_spins_spin");
         else
@@ -177,7 +178,7 @@ void SocialSpins::showPaylines()
         view().wins().highlightMBallStyle(
             *answer, whileHere([this] { _machine.changeStateAfter(0, count() > 0 ? "social_spins_spin" : "RETURN"); }));
     });
-    _machine.spins().processDelayedEvents();
+    _machine.extras().processDelayedEvents();
 }
 
 void SocialSpins::endRun()

@@ -1,16 +1,13 @@
 #include "slots/template/SpinCycle.h"
-#include "base/Log.h"
-#include "core/IStatsController.h"
 #include "doors/Accounts.h"
 #include "doors/Slots.h"
 #include "games/SlotsUtil.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
-#include "records/MessagePopupContent.h"
 #include "records/PlayerSettingsData.h"
-#include "server/DelayedEventsModel.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/machine/SlotsControls.h"
+#include "slots/machine/SpinExtras.h"
 #include "slots/machine/WinDisplay.h"
 #include "slots/template/BonusRounds.h"
 #include "slots/template/FreeSpinSeries.h"
@@ -20,13 +17,11 @@
 
 namespace mediator {
 
-using util::i18n::Translation;
 using view::SlotsControls;
 
 namespace {
 
 constexpr const char *REASON_NOT_ENOUGH_CHIPS = "not_enough_chips", *REASON_RGS_LIMIT_EXCEEDED = "rgs_limit_exceeded";
-constexpr double bustOutAfterLoss = 0.5, bustOutAfterRefusal = 500; // seconds
 constexpr int winDialogOdds = 5;
 
 }
@@ -124,12 +119,11 @@ void SpinCycle::refuse(const std::string& reason)
 {
     const bool wasAutomatic = _machine.state().name() == "continue_auto_spins";
     if (!spec().tournament) {
-        processDelayedEvents();
-        if (reason == REASON_NOT_ENOUGH_CHIPS && _machine.bets().isBustOut())
-            later(bustOutAfterRefusal, [this] { _machine.bets().checkBustOut(); });
-        else if (reason == REASON_NOT_ENOUGH_CHIPS)
-            _giftShop->dispatch();
-        else if (reason == REASON_RGS_LIMIT_EXCEEDED)
+        _machine.extras().processDelayedEvents();
+        if (reason == REASON_NOT_ENOUGH_CHIPS) {
+            if (!_machine.bets().checkBustOut())
+                _giftShop->dispatch();
+        } else if (reason == REASON_RGS_LIMIT_EXCEEDED)
             _machine.bets().showBetLimit();
     } else if (reason == REASON_NOT_ENOUGH_CHIPS) {
         const auto bets = util::SlotsUtil::getValidLineBetsByLevel(_player->level(), spec());
@@ -189,8 +183,7 @@ void SpinCycle::start(Spin spin)
     _machine.answer = nullptr;
     _machine.tell(&MachinePart::spinBegins, _spin.kind);
     follow();
-    if (_spinsAfterSit++ == 0 && _stats)
-        _stats->event({"Load", "funnel", "first_spin_after_sit", view().themeName()});
+    _machine.extras().countFirst();
     _spin.send();
     _machine.wins().stopCoinSpray();
     view().spin();
@@ -210,10 +203,9 @@ void SpinCycle::follow()
 {
     Scope& visit = _machine.state().visit();
     _answered->add(visit.bind(*this, &SpinCycle::take));
-    _failed->add(visit.bind(*this, &SpinCycle::fail));
-    _reelStopped->add(visit.bind(*this, &SpinCycle::playReelStopSound));
+    _failed->add(visit.bind([this](const std::string& message) { _machine.extras().fail(message); }));
+    _reelStopped->add(visit.bind([this](int reel) { view().playReelStopSound(reel); }));
     _reelsStopped->add(visit.bind(*this, &SpinCycle::reelsStopped));
-    _playerService->onReady().add(visit.bind([this] { _isRecordRenewed = true; }));
 }
 
 void SpinCycle::sendBet()
@@ -226,19 +218,6 @@ void SpinCycle::take(const Answer& answer)
 {
     _machine.answer = &answer;
     _lastAnswer = now();
-    _isRecordRenewed = false;
-}
-
-void SpinCycle::fail(const std::string& message)
-{
-    log(Level::ERROR, "The spin failed: " + message);
-    _playerService->forceUpdatePlayerData(); // he has his bet still
-    _hideLoading->dispatch();
-    _showPopup->tell({.title = Translation::get("UI", "BaseService_11"),
-        .message = Translation::get("UI", "BaseService_12", {message}),
-        .button = "{UI.hudViewLayout_6}",
-        .useKes = true,
-        .next = _leaveTable.get()});
 }
 
 // Stopping
@@ -261,7 +240,7 @@ void SpinCycle::reelsStopped()
     if (_machine.state().name() == "quick_stop_requested") {
         sounds().muteSound("game");
         sounds().unmuteSound("game");
-        playReelStopSound(0);
+        view().playReelStopSound(0);
         celebrationDelay = 0;
     }
     if (_spin.kind != SpinKind::Free) {
@@ -310,12 +289,6 @@ void SpinCycle::enterQuickStop()
     tryStop(true);
 }
 
-void SpinCycle::playReelStopSound(int reel)
-{
-    if (!sounds().playSoundFromList("reelStopSound" + std::to_string(reel + 1), "game"))
-        view().playSound("reelStopSound");
-}
-
 void SpinCycle::stopSpinSound()
 {
     if (_spinSound)
@@ -358,18 +331,14 @@ void SpinCycle::decideBetSpin(double celebrationDelay)
             _bank->shareSocialSpinsSignal.dispatch();
     }
     _machine.changeStateAfter(celebrationDelay, next);
-    processDelayedEvents();
+    _machine.extras().processDelayedEvents();
 }
 
 // Once, also when a mystery comes in between.
 void SpinCycle::learn(const Answer& answer)
 {
-    if (_machine.bonuses().hasHadMystery())
-        return;
-    if (!std::isnan(answer.endingXp))
-        _player->setXp(toUint32(answer.endingXp));
-    if (answer.xp > 0)
-        _xp->dispatch(std::to_string(answer.xp) + " XP");
+    if (!_machine.bonuses().hasHadMystery())
+        _machine.extras().learn(answer);
 }
 
 void SpinCycle::loseSpin()
@@ -378,20 +347,11 @@ void SpinCycle::loseSpin()
     _machine.wins().endStreak();
     _machine.bookWin();
     _machine.goBack();
-    later(bustOutAfterLoss, [this] { _machine.bets().checkBustOut(); });
+    later(SpinExtras::bustOutAfterLoss, [this] { _machine.bets().checkBustOut(); });
     if (const auto& gift = _machine.answer->giftOpportunity)
         _playerService->sendGift(dataModel::social::SendGiftData(gift->id));
     _lost->dispatch();
-    processDelayedEvents();
-}
-
-void SpinCycle::processDelayedEvents()
-{
-    _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONREELSSTOP);
-    if (!spec().tournament)
-        _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONNONTOURNAMENTREELSSTOP);
-    if (std::exchange(_isRecordRenewed, false)) // it held already what these events have just added
-        _playerService->updatePlayerDataWhenReady();
+    _machine.extras().processDelayedEvents();
 }
 
 // Winning
@@ -407,7 +367,7 @@ void SpinCycle::enterShowPaylines()
             _machine.wins().highlightBetSpin();
     });
     _machine.bets().checkBustOutSoon();
-    processDelayedEvents();
+    _machine.extras().processDelayedEvents();
 }
 
 void SpinCycle::handleSpinContinue()

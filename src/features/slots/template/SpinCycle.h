@@ -1,11 +1,7 @@
 #pragma once
 #include "slots/template/TemplatePart.h"
 
-namespace model {
-class DelayedEventsModel;
-}
 namespace signals {
-struct DisplayMessagePopupSignal;
 struct SlotsBetFailure;
 }
 
@@ -40,7 +36,6 @@ public:
     void stopWhenAsked(); // the player can't wait
     void stopSpinSound();
     void handleSpinContinue(); // a payout frame is over
-    void processDelayedEvents(); // what waited for the reels to stand
 
     template <class F> void whenSpinAsked(F function) { listenHere(_machine.spinRequested, std::move(function)); }
 
@@ -58,14 +53,12 @@ private:
     void sendBet();
     void follow(); // in the present state
     void take(const Answer&);
-    void fail(const std::string& message);
     void reelsStopped();
     void decideBetSpin(double celebrationDelay);
 
     void stopNow();
     void tryStop(bool quickly);
     void enterQuickStop();
-    void playReelStopSound(int reel);
     void loseSpin();
     void enterShowPaylines();
 
@@ -73,24 +66,18 @@ private:
     std::optional<double> _interrupted; // how long its celebration waits afterwards
     Call _tryStop;
     sounds::BaseSoundManager::Name _spinSound;
-    int _spinsAfterSit = 0;
     bool _isIntroSeen = false, _isTurning = false, _stopsAtOnce = false;
-    bool _isRecordRenewed = false; // the player's, since the answer to this spin
     double _lastAnswer = -MIN_TIME_BETWEEN_SPINS; // seconds of the game's clock
 
     Inject<model::SlotsBankModel> _bank;
     Inject<model::ZAZSlotsPlayerModel> _player;
-    Inject<model::DelayedEventsModel> _delayedEvents;
     Inject<service::IPlayerService> _playerService;
     Inject<service::ISlotsService> _service;
-    InjectOptional<service::IStatsController> _stats;
     Inject<signals::BetableSlotsBetResponseSignal> _answered;
     Inject<signals::SlotsBetFailure> _failed;
-    Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<BaseSignal> _reelStopped{"SlotsReelStopped"}, _reelsStopped{"SlotsReelsStopped"}, _betSpin{"SlotsBetSpinSignal"},
-        _won{"SlotsBetSpinWinSignal"}, _wonBig{"SlotsBetSpinBigWinSignal"}, _lost{"SlotsBetSpinLossSignal"}, _xp{"BAMSignal"},
-        _giftShop{"DisplayGiftShopDialogViewSignal"}, _hideLoading{"HideLoadingViewSignal"},
-        _leaveTable{"LeaveTableCommandSignal"};
+        _won{"SlotsBetSpinWinSignal"}, _wonBig{"SlotsBetSpinBigWinSignal"}, _lost{"SlotsBetSpinLossSignal"},
+        _giftShop{"DisplayGiftShopDialogViewSignal"};
 };
 
 }

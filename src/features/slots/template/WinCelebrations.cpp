@@ -5,6 +5,7 @@
 #include "records/IGameSpecs.h"
 #include "server/ExperimentModel.h"
 #include "slots/machine/SlotsControls.h"
+#include "slots/machine/SpinExtras.h"
 #include "slots/machine/WinDisplay.h"
 #include "slots/template/BonusRounds.h"
 #include "slots/template/SlotsBets.h"
@@ -20,6 +21,7 @@ using dataModel::spec::SlotMachineSpec;
 namespace {
 
 constexpr int32_t usualThreshold = 20;
+constexpr double quietTune = 0.2; // its volume while the frame is open
 
 }
 
@@ -140,7 +142,7 @@ void WinCelebrations::enterBigWin()
     _machine.bets().disableBetSpinControls();
     _machine.bets().showSpinText();
     _machine.bets().checkBustOutSoon();
-    _machine.spins().processDelayedEvents();
+    _machine.extras().processDelayedEvents();
 }
 
 void WinCelebrations::showPayoutFrame(Frame::Win win, Callback<> complete)
@@ -151,7 +153,7 @@ void WinCelebrations::showPayoutFrame(Frame::Win win, Callback<> complete)
         return (void)laterHere(0, complete);
     view().controls().pauseWinAmount(true);
     if (spec().dynamicMusic)
-        sounds().fadeOutMusic();
+        sounds().fadeOutMusic(1, quietTune);
     listenOnceHere(*_frame->finished, [this, complete] {
         view().controls().pauseWinAmount(false);
         complete();

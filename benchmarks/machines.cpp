@@ -1,0 +1,168 @@
+#include "display/TextureMemory.h"
+#include "doors/Slots.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "slots/SlotsSplashView.h"
+#include "slots/classic/Celebrations.h"
+#include "slots/classic/Spins.h"
+#include "support/game/Application.h"
+#include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZParticleSystem.h"
+#include "view/ViewLayerManager.h"
+#include <benchmark/benchmark.h>
+#include <chrono>
+#include <malloc.h>
+
+// The ten machines that are built by hand. Whoever taps one spins at most a second later, a frame leaves 14 of its 16 ms to the
+// drawing, and machines take their memory with them.
+namespace {
+
+constexpr int first = 4111, last = 4120, sixSails = 4120;
+
+struct Game : Application {
+    explicit Game(Line line = InProcess)
+        : Application(nullptr, line)
+    {
+        open();
+        seconds(2);
+        logIn(*this);
+        seconds(line == Sockets ? 3 : 5);
+        casino().guest(get<model::ZAZSlotsPlayerModel>().playerId)->xp = 500'000; // all are open to him
+    }
+    template <class T> T* find(std::string_view layer)
+    {
+        display::Container& on = get<view::ViewLayerManager>().layer(layer);
+        for (int i = 0; i < on.numChildren(); ++i) {
+            if (auto* view = dynamic_cast<T*>(on.childAt(i)))
+                return view;
+        }
+        return nullptr;
+    }
+    view::SlotsWindow* machine() { return find<view::SlotsWindow>(view::Layer::GAME); }
+    mediator::SlotsWindowMediator& mediator()
+    {
+        return dynamic_cast<mediator::SlotsWindowMediator&>(*mediators.find(*machine()));
+    }
+    bool isSeated() { return machine() && machine()->isLoaded() && get<model::ZAZSlotsPlayerModel>().tableId() > 0; }
+    bool canSpin() // no splash takes the tap
+    {
+        const auto* splash = find<view::SlotsSplashView>(view::Layer::OVERLAY);
+        return isSeated() && (!splash || !splash->touchable());
+    }
+    void tapMachine(int id) { get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(id); }
+    void sitDown(int id = sixSails)
+    {
+        tapMachine(id);
+        waitFor([this] { return canSpin(); }, 60);
+        seconds(2);
+    }
+    void leave()
+    {
+        signal("ForceReturnToLobbySignal").dispatch();
+        seconds(5);
+    }
+    void spin(house::Wish wish)
+    {
+        casino().plan().spin(std::move(wish));
+        mediator().spins().mainAction();
+    }
+    bool isAtRest() { return mediator().spins().areReelsAtRest() && mediator().gate().isOpen(); }
+};
+
+double trueTime()
+{
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+// In true time, the network included. "ready" are the seconds after which nothing but the splash keeps the player waiting.
+void tapToSpin(benchmark::State& state)
+{
+    Game game(Game::Sockets);
+    const int id = int(state.range(0));
+    double ready = 0;
+    for (auto _ : state) {
+        const double start = trueTime();
+        game.tapMachine(id);
+        game.waitFor([&] { return game.isSeated(); }, 60);
+        ready = trueTime() - start;
+        game.waitFor([&] { return game.canSpin(); }, 60);
+        state.SetIterationTime(trueTime() - start);
+    }
+    state.counters["ready"] = ready;
+}
+BENCHMARK(tapToSpin)->DenseRange(first, last)->Unit(benchmark::kMillisecond)->Iterations(1)->UseManualTime();
+
+// The baseline of the next two.
+void frameAtRest(benchmark::State& state)
+{
+    Game game;
+    game.sitDown();
+    for (auto _ : state)
+        game.frames(1);
+}
+BENCHMARK(frameAtRest)->Unit(benchmark::kMillisecond)->Iterations(600);
+
+void setParticlesGoing(Game& game)
+{
+    for (const char* id : {"effectHolder", "coinSprayEmitter", "coinSprayPlusEmitter"}) {
+        if (auto* particles = game.machine()->getControl<ui::controls::ZAZParticleSystem>(id, true))
+            particles->start();
+    }
+}
+
+void frameWithTurningReels(benchmark::State& state)
+{
+    Game game;
+    game.sitDown(int(state.range(0)));
+    for (auto _ : state) {
+        if (game.mediator().spins().areReelsAtRest()) {
+            state.PauseTiming();
+            game.waitFor([&] { return game.isAtRest(); }, 60);
+            game.spin(house::Wish::lose());
+            setParticlesGoing(game);
+            game.frames(3);
+            state.ResumeTiming();
+        }
+        game.frames(1);
+    }
+}
+BENCHMARK(frameWithTurningReels)->DenseRange(first, last)->Unit(benchmark::kMillisecond)->Iterations(300);
+
+void frameOfAWin(benchmark::State& state)
+{
+    Game game;
+    game.sitDown();
+    game.spin(house::Wish::symbols("5xCaptain"));
+    game.waitFor([&] { return game.mediator().wins().frame().isShown(); }, 30);
+    setParticlesGoing(game);
+    for (auto _ : state)
+        game.frames(1);
+}
+BENCHMARK(frameOfAWin)->Unit(benchmark::kMillisecond)->Iterations(300);
+
+// All ten by turns, twice. "grown" are the megabytes that the second round has cost.
+void memoryOfAnEvening(benchmark::State& state)
+{
+    const auto megabytes = [] {
+        const struct mallinfo2 heap = mallinfo2();
+        return (double(heap.uordblks) + double(heap.hblkhd) + double(display::TextureMemory::used())) / (1 << 20);
+    };
+    Game game;
+    double before = 0;
+    for (auto _ : state) {
+        before = megabytes();
+        for (int id = first; id <= last; ++id) {
+            game.sitDown(id);
+            game.spin(house::Wish::lose());
+            game.seconds(3);
+            game.leave();
+            if (std::getenv("VERBOSE"))
+                std::fprintf(stderr, "%d %.1f MB\n", id, megabytes());
+        }
+    }
+    state.counters["grown"] = megabytes() - before;
+}
+BENCHMARK(memoryOfAnEvening)->Unit(benchmark::kSecond)->Iterations(2);
+
+}
+
+BENCHMARK_MAIN();

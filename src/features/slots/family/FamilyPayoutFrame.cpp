@@ -1,0 +1,23 @@
+#include "slots/family/FamilyPayoutFrame.h"
+
+namespace view {
+
+void FamilyPayoutFrame::hide(Callback<> gone)
+{
+    PayoutFrame::hide(std::move(gone));
+    _machine.payoutFrameHides();
+}
+
+void FamilyPayoutFrame::tell(const Win& win)
+{
+    PayoutFrame::tell(win);
+    const bool isSum = !win.isBig || win.kind == FreeSpins, hasPictures = isSum && _machine._traits.titlesWithPictures;
+    setVisible("payoutTitleTextfields", !hasPictures);
+    setVisible("payoutTitleImages", hasPictures);
+    if (!isSum)
+        return;
+    setText("payoutCongratsText", "TOTAL BONUS");
+    setText("payoutYouWonText", "WON");
+}
+
+}

@@ -1,0 +1,81 @@
+#include "slots/machine/SpinExtras.h"
+#include "base/Log.h"
+#include "core/IStatsController.h"
+#include "doors/Accounts.h"
+#include "doors/Slots.h"
+#include "machines/SlotsBetResponse.h"
+#include "player/ZAZSlotsPlayerModel.h"
+#include "records/MessagePopupContent.h"
+#include "server/DelayedEventsModel.h"
+#include "view/PopupManager.h"
+
+namespace mediator {
+
+using util::i18n::Translation;
+
+SpinExtras::SpinExtras(SlotMachineMediator& machine)
+    : MachinePart(machine)
+{
+}
+
+void SpinExtras::setUp()
+{
+    listen(*_bustOut, [this] { _isBustOut = true; });
+    listen(*_answered, [this] { _isRecordRenewed = false; });
+    listen(_playerService->onReady(), [this] { _isRecordRenewed = true; });
+}
+
+void SpinExtras::countFirst()
+{
+    if (!std::exchange(_hasSpun, true) && _stats)
+        _stats->event({"Load", "funnel", "first_spin_after_sit", view().themeName()});
+}
+
+void SpinExtras::fail(const std::string& message)
+{
+    log(Level::ERROR, "Player chips: " + std::to_string(_player->tableBalance()) + " Fail: " + message);
+    _playerService->forceUpdatePlayerData(); // he has his bet still
+    _hideLoading->dispatch();
+    _showPopup->tell({.title = Translation::get("UI", "BaseService_11"),
+        .message = Translation::get("UI", "BaseService_12", {message}),
+        .button = "{UI.hudViewLayout_6}",
+        .useKes = true,
+        .next = _leaveTable.get()});
+}
+
+void SpinExtras::learn(const Answer& answer)
+{
+    if (isSet(answer.endingXp))
+        _player->setXp(toUint32(answer.endingXp));
+    if (answer.xp > 0)
+        _xp->dispatch(std::to_string(answer.xp) + " XP");
+}
+
+void SpinExtras::processDelayedEvents()
+{
+    _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONREELSSTOP);
+    if (!spec().tournament)
+        _delayedEvents->processDelayedEvents(dataModel::event::FLAG_ONNONTOURNAMENTREELSSTOP);
+    if (std::exchange(_isRecordRenewed, false)) // it held already what these events have just added
+        _playerService->updatePlayerDataWhenReady();
+}
+
+void SpinExtras::countForOffers()
+{
+    if (spec().tournament)
+        return;
+    ++_player->slotsSpinCount;
+    _impulseBuy->dispatch();
+}
+
+bool SpinExtras::checkBustOut()
+{
+    constexpr const char* dialog = "NewBustOutDialogView";
+    if (!_isBustOut || spec().tournament || _popups->isOpen(dialog))
+        return false;
+    _isBustOut = false;
+    _popups->open(dialog);
+    return true;
+}
+
+}
