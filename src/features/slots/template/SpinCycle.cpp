@@ -1,7 +1,6 @@
 #include "slots/template/SpinCycle.h"
 #include "doors/Accounts.h"
 #include "doors/Slots.h"
-#include "games/SlotsUtil.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "records/PlayerSettingsData.h"
@@ -125,12 +124,8 @@ void SpinCycle::refuse(const std::string& reason)
                 _giftShop->dispatch();
         } else if (reason == REASON_RGS_LIMIT_EXCEEDED)
             _machine.bets().showBetLimit();
-    } else if (reason == REASON_NOT_ENOUGH_CHIPS) {
-        const auto bets = util::SlotsUtil::getValidLineBetsByLevel(_player->level(), spec());
-        const bool isOut = bets.empty() || _player->tableBalance() < bets[0] * double(spec().paylines().size());
-        _showPopup->tell({.title = Translation::get("UI", isOut ? "tournament_out_title" : "tournament_bet_title"),
-            .message = Translation::get("UI", isOut ? "tournament_out_text" : "tournament_bet_text")});
-    }
+    } else if (reason == REASON_NOT_ENOUGH_CHIPS)
+        _machine.bets().tellWhatIsLeft();
     if (wasAutomatic) {
         _machine.bets().killAutoSpin();
         _machine.changeStateAfter(0, "idle");
