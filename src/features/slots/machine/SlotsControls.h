@@ -75,7 +75,7 @@ protected:
 
 private:
     static void count(const Odometers&, double);
-    void moveBanner(const char* animation);
+    void moveBanner(bool isShown);
     void move(const char* animation);
 
     Labels _totalWinAmount, _lineWinAmount;
