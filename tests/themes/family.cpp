@@ -1,3 +1,4 @@
+#include "slots/family/FamilyControls.h"
 #include "themes/AtTheme.h"
 
 // What each machine of the family has for itself shows, and costs nobody a chip.
@@ -7,9 +8,9 @@ TEST(Family, PlaysEachOfItsMachines)
         int id;
         const char *name, *special;
     };
-    for (const Machine& machine : {Machine{4115, "brass", R"({"symbols": "3xAnchor3"})"},
-             Machine{4116, "bun boat", R"({"show": "Wild", "times": 2})"}, Machine{4117, "sleepwalkers", R"({"special": true})"},
-             Machine{4114, "pictures", R"({"special": true})"}}) {
+    for (const Machine& machine :
+        {Machine{4115, "brass", R"({"symbols": "3xAnchor3"})"}, Machine{4116, "bun boat", R"({"show": "Wild", "times": 2})"},
+            Machine{4117, "sleepwalkers", R"({"special": true})"}, Machine{4114, "pictures", R"({"special": true})"}}) {
         SCOPED_TRACE(machine.name);
         AtTheme game(machine.name, themeScreens[machine.id % 2].second);
         game.sitDown(machine.id);
@@ -25,4 +26,36 @@ TEST(Family, PlaysEachOfItsMachines)
         game.spinToEnd(R"({"freeSpins": true})");
         game.playFreeSpins();
     }
+}
+
+// Each step ends with its own bound, and the last one never does.
+TEST(Family, CountsLongerWhatIsWorthMore)
+{
+    struct Case {
+        double totalBets;
+        const char* sounds;
+        double seconds;
+    };
+    for (const Case& each : {Case{0, "MinPrize", 0.2}, Case{0.3, "MinPrize", 0.2}, Case{0.31, "Bangup00", 0.666},
+             Case{55.55, "Bangup14", 40.087}, Case{9000, "Bangup15", 44.972}}) {
+        SCOPED_TRACE(each.totalBets);
+        EXPECT_STREQ(view::bangupFor(each.totalBets).sounds, each.sounds);
+        EXPECT_EQ(view::bangupFor(each.totalBets).seconds, each.seconds);
+    }
+}
+
+// Whoever hurries the reels while the mist comes in waits for all of it once more.
+TEST(Family, MistIsNotHurried)
+{
+    AtTheme game("mist");
+    game.sitDown(4117);
+    game.spin(R"({"special": true})");
+    game.seconds(4);
+    game.spins().mainAction();
+    game.seconds(4);
+    EXPECT_FALSE(game.spins().areReelsAtRest());
+    EXPECT_TRUE(game.waitFor([&] { return game.spins().areReelsAtRest(); }, 5));
+    EXPECT_FALSE(game.mediator().gate().isOpen()) << "the town still falls asleep";
+    game.waitUntilFree();
+    EXPECT_EQ(game.chips(), game.guest().chips);
 }

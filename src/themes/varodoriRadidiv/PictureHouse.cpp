@@ -1,6 +1,7 @@
 #include "varodoriRadidiv/PictureHouse.h"
 #include "animations/AnimationUtil.h"
 #include "display/Touch.h"
+#include "doors/Accounts.h"
 #include "doors/Slots.h"
 #include "machines/HandBuiltMachines.h"
 #include "machines/SlotsBetResponse.h"
@@ -122,7 +123,8 @@ private:
 }
 
 VarodoriRadidivView::VarodoriRadidivView(const SlotMachineSpec& machine, bool skipSplash)
-    : FamilySlotsView(machine, "slots/VarodoriRadidiv/varodoriRadidivLayout.json", skipSplash, {.titlesWithPictures = true})
+    : FamilySlotsView(
+        machine, "slots/VarodoriRadidiv/varodoriRadidivLayout.json", skipSplash, {.cutsLights = true, .titlesWithPictures = true})
 {
 }
 
@@ -423,6 +425,7 @@ void VarodoriRadidivMediator::displayBonusGame()
     listenOnce(archive->prizeShows, [this] {
         _knowsPrize = true;
         bookWin();
+        _playerService->updatePlayerDataWhenReady();
     });
     bonus().show(archive, BonusSession::StaysInView);
 }

@@ -2,6 +2,9 @@
 #include "reels/ReelSignals.h"
 #include "slots/family/FamilySlotsMediator.h"
 
+namespace service {
+class IPlayerService;
+}
 namespace util {
 class MatineeDrumReel;
 }
@@ -75,6 +78,7 @@ private:
     bool _hasPicked = false;
     bool _knowsPrize = false; // of the archive
 
+    Inject<service::IPlayerService> _playerService;
     Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};
 };
 

@@ -62,6 +62,7 @@ ZoruvuVodaruvoView::ZoruvuVodaruvoView(const SlotMachineSpec& machine, bool skip
         {.atlases = {"UI", "PhoneUI", "Symbols", "AnimSymbols"},
             .spinSounds = 12,
             .stopsSpinSound = false,
+            .cutsLights = true,
             .titlesWithPictures = true})
 {
 }

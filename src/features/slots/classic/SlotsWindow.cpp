@@ -120,7 +120,8 @@ void SlotsWindow::freeSpinTransitionOutAnimationComplete()
     if (hasControl("numLinesNumber"))
         play("hideFreeSpinLines", "hideFreeSpinLines");
     freeSpinTransitionOutCompleteSignal.dispatch();
-    localSoundManager()->stopMusic();
+    if (localSoundManager())
+        localSoundManager()->stopMusic();
 }
 
 // Bonus games

@@ -21,6 +21,8 @@ void FamilySlotsView::registerResources(resources::ResourceBundle& bundle)
 void FamilySlotsView::layoutComplete()
 {
     SlotsWindow::layoutComplete();
+    if (auto* lights = _traits.cutsLights ? getControl<display::Container>("anticipation") : nullptr)
+        lights->setClipRect(Rect{0, 0, lights->width(), lights->height()});
     controls().showHotdog();
 }
 
@@ -56,7 +58,7 @@ void FamilySlotsView::spin()
 
 void FamilySlotsView::playSpinSound()
 {
-    if (controls().isShown(SlotsControls::FreeSpins) || !localSoundManager())
+    if ((controls().isShown(SlotsControls::FreeSpins) && !_traits.isHeardInFreeSpins) || !localSoundManager())
         return;
     if (_traits.stopsSpinSound)
         stopSpinSound();
