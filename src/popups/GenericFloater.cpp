@@ -88,7 +88,7 @@ void GenericFloater::showHelp()
         listenOnce(_popups->onHideModalPopup, [this] { later(0, &GenericFloater::showHelp); }); // unless the next dialog comes up
         return;
     }
-    auto overlay = make<BaseHelpView>("baseHelpLayout.json", std::vector{HelpPage("floaterStar", star)}, layout());
+    auto overlay = make<BaseHelpView>("baseHelpLayout.json", std::vector{HelpPage("floaterStar_wish", star)}, layout());
     overlay->showButtons = false;
     _help = overlay;
     parent()->addChild(overlay);
@@ -208,18 +208,19 @@ std::optional<double> GenericFloater::bounty() const
     return std::nullopt;
 }
 
+// No record has the chips of a tournament, but the answer to each bet tells them all. So they count from the moment at which the
+// house is asked for them: added behind the flight they might be in such an answer already.
 void GenericFloater::payBounty(double amount)
 {
+    _player->tournamentChips.spend(-amount);
     if (_viral && _data->pendingReward)
         _viral->claimTournamentBounty(*_data->pendingReward);
     else if (_viral && _data->isBeg())
         _viral->claimTournamentBountyGiftOffer(_data->giftOffer->id);
 
-    const auto paid = bind([this, amount] {
+    const auto paid = bind([this] {
         if (auto* sparks = trail())
             sparks->stop();
-        _player->tournamentChips.set(
-            _player->tournamentChips + amount); // no record has them, and the next bet's answer tells all
         leave();
     });
     auto* label = getLocLabel("bountyChipsLabel", true);

@@ -1,5 +1,6 @@
 #include "AtClassic.h"
 #include "games/MasterControlProgram.h"
+#include "slots/machine/SlotsControls.h"
 #include "slots/machine/WinDisplay.h"
 
 using mediator::AfterSpin;
@@ -56,4 +57,29 @@ TEST(ClassicMachine, HasThePartsOfAllMachines)
 
     game.get<model::IMasterControlProgram>().executeAction("back");
     EXPECT_TRUE(game.waitFor([&] { return game.screen<view::LobbyMapSlotsView>() && !game.screen<BetweenKinds>(); }, 30));
+}
+
+TEST(ClassicMachine, TellsWhenItsPanelsHaveMoved)
+{
+    AtClassic<> game;
+    game.sitDown();
+    view::SlotsControls& controls = game.machine()->controls();
+    std::string told;
+    Scope scope;
+    const std::pair<Signal<>&, const char*> signals[] = {{controls.hideControlsCompleteSignal, "main gone "},
+        {controls.showControlsCompleteSignal, "main here "}, {controls.showFreeSpinControlsCompleteSignal, "free spins here "},
+        {controls.hideFreeSpinControlsCompleteSignal, "free spins gone "}};
+    for (const auto& [signal, what] : signals)
+        signal.add(scope.bind([&told, what = what] { told += what; }));
+    controls.hide(view::SlotsControls::Main);
+    controls.hide(view::SlotsControls::Main);
+    controls.show(view::SlotsControls::FreeSpins);
+    EXPECT_EQ(told, "");
+    game.seconds(1);
+    EXPECT_TRUE(told == "main gone free spins here " || told == "free spins here main gone ") << told;
+    told.clear();
+    controls.hide(view::SlotsControls::FreeSpins);
+    controls.show(view::SlotsControls::FreeSpins); // at once again: it was never gone
+    game.seconds(1);
+    EXPECT_EQ(told, "free spins here ");
 }

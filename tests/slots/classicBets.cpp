@@ -150,3 +150,23 @@ TEST(ClassicBets, AreRefusedWithAWayOut)
     EXPECT_EQ(game.takeHeard().size(), 1u) << "the shop";
     EXPECT_EQ(game.chips(), chips);
 }
+
+// When the house knows that the chips are gone, the next press is answered with its offer, at machines of both kinds.
+template <class Game> static void pressWithoutChips()
+{
+    Game game;
+    game.tap(game.template screen<view::LobbyMapSlotsView>()->getControlFromGroup("mapButton", 0));
+    ASSERT_TRUE(game.waitFor([&] { return game.player().tableId() > 0; }, 60));
+    game.seconds(8);
+    game.player().validLineBets = {int32_t(game.chips())};
+    game.signal("ShowSlotsBustOutSignal").dispatch();
+    for (const bool isDown : {true, false})
+        game.template get<device::Input>().keys.dispatch({.isDown = isDown, .code = space});
+    EXPECT_TRUE(game.waitFor([&] { return game.template get<view::PopupManager>().isOpen("NewBustOutDialogView"); }, 1));
+}
+
+TEST(ClassicBets, LeadToAnOfferWhenTheChipsAreGone)
+{
+    pressWithoutChips<AtClassic<>>();
+    pressWithoutChips<Shop>();
+}

@@ -216,3 +216,24 @@ TEST(Mishaps, CostNobodyAChip)
     game.takeReported();
     game.takeFaults();
 }
+
+// The house hears of a spin only when it is sent again, and has told meanwhile what the player had without it.
+TEST(Mishaps, LeaveNoWrongBalanceBehindALateSpin)
+{
+    OnATrain game(1);
+    game.machine = 4120;
+    game.enter();
+    ASSERT_TRUE(game.comeBack());
+    const double before = game.chips();
+    game.casino().plan().spin(house::Wish::lose());
+    game.casino().plan().mishap({.path = "slots/dospin"});
+    game.spins().mainAction();
+    game.seconds(1);
+    game.get<service::IPlayerService>().forceUpdatePlayerData();
+    game.seconds(0.5);
+    ASSERT_EQ(game.guest().chips, before) << "the first time was in vain";
+    ASSERT_TRUE(game.comeBack());
+    EXPECT_LT(game.guest().chips, before);
+    EXPECT_EQ(game.chips(), game.guest().chips);
+    game.takeFaults();
+}

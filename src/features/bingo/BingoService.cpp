@@ -254,10 +254,11 @@ void BingoService::daubed(const DaubResponse& answer)
         _room->powerupReady = answer.playerState->powerupReady;
         _room->setCards(answer.playerState->cards);
         _daubbed->dispatch();
-        if (answer.xpAmount > 0)
-            _playerModel->setXp(_playerModel->xp() + uint32_t(answer.xpAmount));
+        constexpr double untilPause = 1; // seconds without a mark
         if (answer.chipsAmount > 0)
             _players->forceUpdatePlayerData();
+        else if (answer.xpAmount > 0) // another record may hold it already
+            _learning = later(untilPause, [this] { _players->forceUpdatePlayerData(); });
         if (answer.bingoed)
             _refreshCards->dispatch();
     }

@@ -99,6 +99,7 @@ private:
     void stateChanged();
 
     Call _entry; // the screen that will come up
+    Call _learning; // what the last marks have taught: the record tells
     Weak<view::BingoTemplateView> _view;
     int _visit = 0;
     bool _isHiding = false; // prizes that the record has already

@@ -170,6 +170,18 @@ JackpotRule jackpotRuleOf(const dataModel::spec::SlotMachineSpec& machine)
     return {rule.symbols.empty() ? "" : rule.symbols[0], rule.counts[wins ? place : 0]};
 }
 
+std::string totalBetsOf(const PaytableEntry& entry)
+{
+    std::string all;
+    for (size_t i = entry.payouts.size(); i-- > 0;) {
+        for (double money : entry.payouts[i]->getMoneyPayouts())
+            all += (all.empty() ? "" : " · ") + numberText(money);
+    }
+    if (all.empty() || entry.payoutWagerType != "TOTAL_BET")
+        return "";
+    return Translation::get("Slots", "total_bet") + " × " + all;
+}
+
 void growUnderPointer(display::DisplayObject& button, const display::TouchEvent& event)
 {
     const auto* control = dynamic_cast<const kit::Control*>(&button);
@@ -237,7 +249,8 @@ Value SlotsPaytableViewMediator::bonuses() const
         auto shown = [&](size_t place) { return symbol(names[place < names.size() ? place : 0]); };
         rows.add(Value::map({{"symbolImage1", shown(0)}, {"symbolImage2", shown(1)}, {"symbolImage3", shown(2)},
             {"title", Translation::get("Slots", entry->contains<FreeSpinPayout>() ? "free_spins" : "bonus_game")},
-            {"description", entry->when->displayDescription.get()}, {"color", color("Paytable/FontColor2")}}));
+            {"description", entry->when->displayDescription.get()}, {"pays", view::totalBetsOf(*entry)},
+            {"color", color("Paytable/FontColor2")}}));
     }
     return rows;
 }

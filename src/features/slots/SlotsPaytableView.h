@@ -40,6 +40,9 @@ struct JackpotRule {
 };
 JackpotRule jackpotRuleOf(const dataModel::spec::SlotMachineSpec&);
 
+// What it pays beside all else, from the least of its symbols on: "Total bet × 2 · 10 · 50". Empty without money.
+std::string totalBetsOf(const dataModel::spec::PaytableEntry&);
+
 // A button that turns pages, at each of its touches. Fingers don't hover: on a touch screen it stays as it is.
 void growUnderPointer(display::DisplayObject& button, const display::TouchEvent&);
 

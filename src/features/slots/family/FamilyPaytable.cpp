@@ -211,6 +211,9 @@ void FamilyPaytableViewMediator::layoutComplete()
     turnPage(0);
     const Theme& theme = *themeOf(view().slotMachineSpec());
     theme.fill(Pages(view()));
+    const auto* scatters = view().slotMachineSpec().getPaytableEntryByMatch<dataModel::slots::match::ScatterMatch>();
+    if (auto* label = getLocLabel("scatterPays", true); label && scatters)
+        label->setPlainText(view::totalBetsOf(*scatters));
     addPaylines();
     if (theme.tellsJackpot && view().slotMachineSpec().hasJackpot())
         updateJackpotList();
