@@ -30,6 +30,8 @@ using spec::ViralRequestSpec;
 namespace {
 
 constexpr const char* torch = "MapTicketSpec";
+constexpr std::pair<const char*, const char*> grants[] = {{"ss", "SOCIAL_SPIN"}, {"sb", "SOCIAL_BET"}, {"dr", "DRINK"},
+    {"te", "TOURNAMENT_ENTRY"}, {"rs", "REWARD_SPEC"}}; // as the log calls them
 
 const GrantableGeneric* firstGrant(const ViralRequestData& request)
 {
@@ -352,17 +354,19 @@ void Inbox::requestAccepted(const AcceptRequestResult& result)
     if (result.result != AcceptRequestResult::SUCCESS || !result.request)
         return;
     const GrantableGeneric* grant = result.request->type == ViralRequestSpec::SEND_REWARD ? firstGrant(*result.request) : nullptr;
+    for (const auto& [code, name] : grants) {
+        if (grant && grant->_t == code)
+            log(Level::DEBUG, std::string(name) + " viral accepted");
+    }
     if (grant && grant->_t == "ss" && _bank) {
         constexpr int32_t mostSpins = 100; // nobody has signed the friend's word for it
         const int32_t spins = std::clamp(grant->quantity, 0, mostSpins);
         _bank->incrementSocialSpinCount(toInt32(grant->specId), spins);
         _refreshLobby->dispatch();
-        log(Level::DEBUG, "SOCIAL_SPIN viral accepted");
         receive("spins", spins);
     } else if (grant && grant->_t == "rs") {
         _player->inventory.addSpec(torch, 1);
         _torchArrived->dispatch();
-        log(Level::DEBUG, "REWARD_SPEC viral accepted");
         receive("torches", 1);
     }
     receive("accepted", result.appData); // chips; the balance has them already
