@@ -266,7 +266,12 @@ TEST(BlackjackHands, MayBeNervous)
             if (chance(100))
                 game.get<service::IDrinkStoreService>().buyDrink(501, "CHIPS");
         }
-        ASSERT_TRUE(game.waitFor([&] { return game.isOffered("minBetButton") && game.table().state() == "BET"; }, 90))
+        const auto mayBet = [&] {
+            if (auto& popups = game.get<view::PopupManager>(); popups.isModalShown())
+                popups.clearAllPopups(true); // an invitation, which the table waits for
+            return game.isOffered("minBetButton") && game.table().state() == "BET";
+        };
+        ASSERT_TRUE(game.waitFor(mayBet, 90))
             << seed << ": " << game.table().state() << " in " << game.state();
         const auto& seated = *game.table().getSeat(game.player().seatNumber());
         EXPECT_TRUE(

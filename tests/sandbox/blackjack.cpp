@@ -271,9 +271,9 @@ TEST_F(Room, TeachesTheGameInFiveRounds)
         answer = ask("bj/readyForNextRound");
         EXPECT_EQ(table["round"], round);
         EXPECT_TRUE(wasTold("WaitingForBets"));
-        ask("bj/bet", {{"amount", "50"}});
+        answer = ask("bj/bet", {{"amount", "50"}});
         if (table["state"] == "INSURANCE")
-            ask("bj/insurance", {{"accept", "false"}});
+            answer = ask("bj/insurance", {{"accept", "false"}});
         for (int plays = 0; table["state"] == "PLAY" && plays < 10; ++plays) {
             const Value& last = table["actions"][table["actions"].size() - 1];
             const std::string_view advice = last["strategyRecommends"].text();
@@ -281,15 +281,15 @@ TEST_F(Room, TeachesTheGameInFiveRounds)
                 : advice == "SPLIT"            ? "bj/split"
                 : advice == "DOUBLE_DOWN"      ? "bj/doubledown"
                                                : "bj/stand";
-            ask(path, {{"hand", table["activeHandNumber"].toText()}});
+            answer = ask(path, {{"hand", table["activeHandNumber"].toText()}});
         }
         EXPECT_TRUE(wasTold("EndOfRoundAction"));
         const double after = chips();
         EXPECT_GT(after, before);
         before = after;
     }
-    answer = ask("bj/readyForNextRound");
-    EXPECT_EQ(answer["playerEvents"][0]["id"], "5201") << "the way to the Lamp Room";
+    EXPECT_EQ(answer["playerEvents"][0]["id"], "5201") << "the way to the Lamp Room, when the last round is over";
+    ask("bj/readyForNextRound");
     const Value player = game.ask("common/playerData")["player"];
     EXPECT_EQ(player["playedTutorials"][0], 9999);
     EXPECT_EQ(player["quests"]["5201"]["state"], "UNLOCKED");
