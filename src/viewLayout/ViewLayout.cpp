@@ -136,20 +136,23 @@ void ViewLayout::readAnimations()
 
 void ViewLayout::declareTextures(LayoutBundle& bundle)
 {
-    auto guarded = [&](const std::string& what, auto function) {
+    constexpr const char* keys[] = {"textureId", "textureAtlasId", "fontId"}; // by kind
+    auto guarded = [&](const std::string& what, TextureReference::Kind kind, auto function) {
         try {
             function();
         } catch (const std::exception& error) {
             log(Level::ERROR, std::string("LayoutUtil::collectTextureReferences()") + error.what());
             report(util::namedError("Error collecting texture reference",
-                       Value::map({{"layout", viewFilename}, {"id", what}, {"error", error.what()}})),
+                       Value::map({{"layout", viewFilename}, {"prop", keys[kind]}, {"id", what}, {"error", error.what()}})),
                 viewFilename);
         }
     };
     for (const TextureReference& reference : _prepared->textures) {
         const std::string id = context.substitute(reference.text);
         if (!util::LayoutUtil::hasContextKey(id))
-            guarded(id, [&] { bundle.add({reference.kind, id, reference.useTextureScale}, collectTexturesDeferrable); });
+            guarded(id, reference.kind, [&] {
+                bundle.add({reference.kind, id, reference.useTextureScale}, collectTexturesDeferrable);
+            });
     }
     for (const auto& [key, entry] : _prepared->assets.entries()) {
         const std::string name{std::string_view(key)};
@@ -566,6 +569,10 @@ void ViewLayout::describe(Describe<ViewLayout>& c)
     });
     c.operation("broadcastContextValue", [](T& layout, Text name) { layout.context.broadcast(name); });
     c.operation<&T::evaluate>();
+    c.operation("lookup", [](T& layout, Text name) { return layout.context.lookup(validator::Name(name)); });
+    c.operation("initializeContext", [](T& layout) { layout.context.clear(); });
+    c.operation("hasControlBindings", [](T& layout) { return layout.context.hasControlBindings(); });
+    c.operation("removeAllBindings", [](T& layout) { layout.context.removeAllBindings(); });
     c.operation("updateControlBindings", [](T& layout) { layout.context.updateControlBindings(); });
 
     c.operation<&T::hasControl>();

@@ -7,6 +7,8 @@
 #include "sounds/SoundManager.h"
 #include "support/SoundFile.h"
 #include "support/game/Shown.h"
+#include "view/BaseView.h"
+#include "viewLayout/ILayoutDataModel.h"
 
 using sounds::MiniSoundManager;
 using sounds::Sound;
@@ -308,6 +310,38 @@ TEST(Timelines, SoundThroughTheirView)
     EXPECT_EQ(game.level(600), 0);
     game.hear(0.3);
     EXPECT_NEAR(game.level(600), 1, 0.01);
+}
+
+TEST(Timelines, TurnTheSoundsOfTheirViewDown)
+{
+    struct Beach : view::BaseView {
+        Beach()
+            : BaseView("beach.json")
+        {
+        }
+    };
+    Studio game;
+    game.injector.value("casino", "product");
+    game.injector.value(std::vector<std::string>{"slots"}, "availableGames");
+    features::installView(game);
+    game.addFile("sounds/sea.wav", 600, 2);
+    game.injector.get<model::ILayoutDataModel>().addLayoutData("beach.json", json::read(R"({
+        "controls": [{"id": "sand", "_type": "display.Quad", "width": 9, "height": 9}],
+        "sound": {"soundList": {"sea": {"url": "sounds/sea.wav"}}},
+        "animations": {
+            "arrive": {"_type": "Timeline", "tweens": [{"function": "playLoopSound", "target": "view", "params": ["sea", 1]}]},
+            "rest": {"_type": "Timeline", "tweens": [{"function": "setVolumeOnSound", "target": "view", "params": ["sea", 0.5]}]},
+            "leave": {"_type": "Timeline", "tweens": [{"function": "fadeoutSound", "target": "view", "params": ["sea", 1]}]}
+        }})"));
+    auto beach = make<Beach>();
+    game.stage().addChild(beach);
+    game.hear(0.5);
+    for (const auto& [animation, seconds, level] :
+        {std::tuple{"arrive", 0.5, 1.}, {"rest", 0.5, 0.5}, {"leave", 0.5, 0.14}, {"nothing more", 1., 0.}}) {
+        beach->playAnimation(animation);
+        game.hear(seconds);
+        EXPECT_NEAR(game.level(600), level, 0.05) << animation;
+    }
 }
 
 // What ships with the game.

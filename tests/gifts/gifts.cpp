@@ -216,7 +216,7 @@ TEST(Gifts, AnswerAPlea)
     auto plea = [&](int id) {
         game.casino().plan().read(json::read(R"({"news": [{"after": 0, "event": {"_type": "BegEvent", "beggar": {"id": )"
             + std::to_string(id)
-            + R"(, "specId": 1, "gifter": {"person": "905"}, "rewards": [{"_type": "com.vuviruzuvoruz.slots.ChipsGrant", "amount": 250}]}}}]})"));
+            + R"(, "specId": 1, "gifter": {"person": "905"}, "customMessage": "For your lamp", "rewards": [{"_type": "com.vuviruzuvoruz.slots.ChipsGrant", "amount": 250}]}}}]})"));
         game.get<service::IPlayerService>().forceUpdatePlayerData();
         game.waitFor([&] { return game.star(); }, 250);
         game.seconds(1);
@@ -262,7 +262,8 @@ TEST(Gifts, AnswerAPlea)
     ASSERT_TRUE(plea(32));
     game.seconds(14);
     EXPECT_FALSE(game.top(view::Layer::FLOATER, "FloaterPopupDialogView"));
-    EXPECT_EQ(game.guest().giftsSent.size(), 2u);
+    ASSERT_EQ(game.guest().giftsSent.size(), 2u);
+    EXPECT_EQ(game.guest().giftsSent[1]["customMessage"], Value("For your lamp")) << "the words that came with the plea";
     EXPECT_EQ(game.chipsAtHouse(), before - 500) << "what he has asked for is free";
 }
 

@@ -4,6 +4,7 @@
 #include "hud/ConcurrentsView.h"
 #include "hud/ProfileListItemRenderer.h"
 #include "kit/ListSource.h"
+#include "languages/ShippedTexts.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "server/EncryptedStorage.h"
 #include "texts/I18NManager.h"
@@ -178,4 +179,13 @@ TEST(Languages, AreChosenWithOneTouch)
         }
         EXPECT_FALSE(game.popups->isOpen("LocaleSelectionDialogView"));
     }
+
+    // A build for one language speaks that one, whatever was chosen.
+    game.seconds(1); // the last texts have come
+    game.injector.value("false", "localize");
+    game.injector.make<service::ShippedTexts>()->speak();
+    EXPECT_EQ(texts.getLocale().name(), util::i18n::Locale("en-us").name());
+    game.popups->open("SettingsView");
+    game.seconds(1);
+    EXPECT_FALSE(game.popups->find("SettingsView")->getButton("language")->isEnabled());
 }

@@ -241,7 +241,8 @@ Value BaseResource::readJson(const Bytes& text) const
         line = error.line();
     }
     throw DataError("JSON Resource Syntax Error",
-        Value::map({{"service", printedName()}, {"url", shown(_urls.back())}, {"error_message", why}, {"line", line},
+        Value::map({{"service", printedName()}, {"url", shown(_urls.back())}, {"request", shown(_urls.back())},
+            {"bytes_loaded", text.size()}, {"error_message", why}, {"line", line},
             {"data", mendUtf8(text.text().substr(0, mostReported))}, {"data_null", text.size() == 0 ? "true" : "false"},
             {"data_length", text.size()}}));
 }
