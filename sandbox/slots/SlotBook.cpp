@@ -146,6 +146,8 @@ void SlotBook::readEntry(const Value& from)
     const std::string_view type = rule["_type"].text();
     if (type == "BlackjackMatch")
         return; // which the rules of the cards know
+    if (rule["counts"].size() == 0)
+        return; // only told, in the paytable
     Entry entry{.kind = type == "LineMatch" ? Entry::OnLine
             : type == "LineMultiMatch"      ? Entry::MixedOnLine
                                             : Entry::Anywhere,

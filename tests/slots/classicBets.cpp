@@ -59,9 +59,8 @@ TEST(ClassicBets, AreChosenByKeysAndLevels)
     while (bets.lineBet() != 20)
         game.press(plus);
     game.player().onLevelChanged.dispatch(16);
-    EXPECT_EQ(game.player().validLineBets, *byLevel.find(10)) << "it passes over level 15";
-    game.player().onLevelChanged.dispatch(15);
-    EXPECT_EQ(game.player().validLineBets, *byLevel.find(15));
+    EXPECT_EQ(game.player().validLineBets, *byLevel.find(15))
+        << "the house takes no others, though he has jumped over that level";
     EXPECT_EQ(bets.lineBet(), 25);
 }
 

@@ -39,6 +39,8 @@ bool GameExit::leaveThen(Callback<> next)
     _left = _mcp->getStateByName(_mcp->serverLeaveState());
     if (!_left)
         return false;
+    _isRaceOver = _mcp->currentState() == MasterControlProgram::STATE_SLOTS_TOURNAMENT
+        || _mcp->previousState() == MasterControlProgram::STATE_SLOTS_TOURNAMENT;
     if (next)
         _next = std::move(next);
     listenOnce(_left->entered, &GameExit::gameLeft);
@@ -75,8 +77,9 @@ void GameExit::loadingShown()
 {
     if (const Callback<> next = std::exchange(_next, {}); next && _left)
         return next();
-    if (_left && _mcp->getCurrentGameType() == GameType::MAPSLOTS)
-        _displayMapLobby->dispatch(util::LobbyUtil::getMapSpecId(*_games));
+    const int32_t map = util::LobbyUtil::getMapSpecId(*_games);
+    if (_left && (_mcp->getCurrentGameType() == GameType::MAPSLOTS || (_isRaceOver && map >= 0)))
+        _displayMapLobby->dispatch(map);
     else if (_left)
         _displayLobby->dispatch();
 }

@@ -42,6 +42,7 @@ private:
     Weak<util::statemachine::ZAZState> _left;
     Call _patience; // with the server, while it is asked
     Callback<> _next;
+    bool _isRaceOver = false; // at the slot machines, whose way back leads to the coast
 
     Inject<Injector> _injector;
     Inject<model::IMasterControlProgram> _mcp;

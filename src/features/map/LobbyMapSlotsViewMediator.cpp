@@ -51,8 +51,17 @@ void LobbyMapSlotsViewMediator::registerListeners()
             _journey->mapTicketReceived();
     });
     _scroll = make<MapScroll>(layout());
-    for (int32_t i = 0; i < getControlGroupLength("mapButton"); ++i)
-        listen(*getControlFromGroup("mapButton", i), display::EventType::Triggered, [this, i] { onSlotsItemClick(i); });
+    for (int32_t i = 0; i < getControlGroupLength("mapButton"); ++i) {
+        auto* button = getControlFromGroup("mapButton", i);
+        listen(*button, display::EventType::Triggered, [this, i] { onSlotsItemClick(i); });
+        // A dark harbour says what it waits for. Its button leaves the finger to the map.
+        listen(*button->parent(), display::EventType::Touch, [this, i, button](const display::TouchEvent& event) {
+            const auto* control = dynamic_cast<const kit::Control*>(button);
+            const display::Touch* touch = event.touch(button->parent(), display::TouchPhase::Ended);
+            if (touch && control && !control->isEnabled() && button->bounds(button).contains(touch->position(button)))
+                onSlotsItemClick(i);
+        });
+    }
     _company = _injector->make<MapCompany>(view(), *_scroll);
     _journey = _injector->make<MapJourney>(view(), *_scroll);
     listen(_company->torchesTouched, &LobbyMapSlotsViewMediator::tellWhatIsMissing);

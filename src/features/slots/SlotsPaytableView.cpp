@@ -231,7 +231,7 @@ class SlotsPaytableViewMediator : public mediator::DialogMediatorOf<view::SlotsP
     int _page = 0;
 };
 
-// The combinations that start something. Not every game that they may lead to is known here.
+// The combinations that start something, and what is only told. Not every game that they may lead to is known here.
 Value SlotsPaytableViewMediator::bonuses() const
 {
     auto isKnownOtherwise = [](const PaytableEntry& entry) {
@@ -246,9 +246,13 @@ Value SlotsPaytableViewMediator::bonuses() const
             || isKnownOtherwise(*entry))
             continue;
         const auto& names = entry->when->symbols;
-        auto shown = [&](size_t place) { return symbol(names[place < names.size() ? place : 0]); };
-        rows.add(Value::map({{"symbolImage1", shown(0)}, {"symbolImage2", shown(1)}, {"symbolImage3", shown(2)},
-            {"title", Translation::get("Slots", entry->contains<FreeSpinPayout>() ? "free_spins" : "bonus_game")},
+        const bool isOnlyTold = entry->when->counts.empty();
+        auto shown
+            = [&](size_t place) { return isOnlyTold && place != 1 ? nullptr : symbol(names[place < names.size() ? place : 0]); };
+        const std::string title = isOnlyTold
+            ? entry->when->displayName.get()
+            : Translation::get("Slots", entry->contains<FreeSpinPayout>() ? "free_spins" : "bonus_game");
+        rows.add(Value::map({{"symbolImage1", shown(0)}, {"symbolImage2", shown(1)}, {"symbolImage3", shown(2)}, {"title", title},
             {"description", entry->when->displayDescription.get()}, {"pays", view::totalBetsOf(*entry)},
             {"color", color("Paytable/FontColor2")}}));
     }

@@ -422,6 +422,12 @@ void AztecsMediator::displayBonusGameEndTransition()
     playUsualMusic();
 }
 
+void AztecsMediator::onBonusGameBroken()
+{
+    _stage = nullptr;
+    playUsualMusic();
+}
+
 void AztecsMediator::payOut()
 {
     _stage = nullptr;

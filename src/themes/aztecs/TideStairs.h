@@ -69,6 +69,7 @@ public:
     void displayBonusGameStartTransition() override;
     void displayBonusGame() override;
     void displayBonusGameEndTransition() override;
+    void onBonusGameBroken() override;
 
 private:
     void begin() override;

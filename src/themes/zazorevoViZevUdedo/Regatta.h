@@ -28,6 +28,7 @@ class ZazorevoViZevUdedoMediator : public SlotsWindowMediator {
     void displayBonusGameStartTransition() override;
     void displayBonusGame() override;
     void displayBonusGameEndTransition() override;
+    void onBonusGameBroken() override { view().localSoundManager()->stopMusic(); }
 
     bool _isMusicOff = true; // the machine's own, which comes with the next spin
 };

@@ -95,6 +95,7 @@ void BonusSession::breakOff()
     log(Level::ERROR, "The bonus game of " + view().themeName() + " can't be shown; it is paid without");
     _visit.clear();
     _remove->dispatch();
+    machine().onBonusGameBroken();
     showBonusGameResults();
 }
 

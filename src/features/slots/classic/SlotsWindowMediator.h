@@ -70,6 +70,7 @@ public:
     virtual void displayBonusGameStartTransition();
     virtual void displayBonusGame();
     virtual void displayBonusGameEndTransition();
+    virtual void onBonusGameBroken() { } // it can't be shown, and is paid without
 
     // For all parts.
     void pressSpin() override;

@@ -11,6 +11,7 @@ Intermissions::Intermissions(SlotMachineMediator& machine)
 void Intermissions::setUp()
 {
     constexpr double winTime = 4; // seconds in which a win has been seen
+    _celebrations->keep(_reels, machine().hasFreeSpins()); // of his last visit, which begin by themselves
     listen(*_reelsStopped, [this] {
         if (!_reels)
             return;

@@ -37,11 +37,15 @@ void LineBets::chooseDefault()
 {
     const auto found = std::ranges::find_if(all(), [this](int32_t bet) { return bet >= _player->defaultLineBet; });
     choose(size_t(found - all().begin()));
+    _level = _player->level();
 }
 
 void LineBets::takeLevel(int level)
 {
-    if (!util::SlotsUtil::hasNewValidLineBets(level, _machine.spec()))
+    bool hasNew = false; // also when he has jumped over some levels
+    while (_level < level)
+        hasNew |= util::SlotsUtil::hasNewValidLineBets(++_level, _machine.spec());
+    if (!hasNew)
         return;
     _player->defaultLineBet = value();
     _player->validLineBets = util::SlotsUtil::getValidLineBetsByLevel(level, _machine.spec());

@@ -44,7 +44,7 @@ public:
 private:
     view::SlotMachineView& _machine;
     size_t _index = 0;
-    int _lines = 0;
+    int _lines = 0, _level = 0;
     Inject<model::ZAZSlotsPlayerModel> _player;
 };
 
