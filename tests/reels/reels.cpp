@@ -106,6 +106,26 @@ TEST(DrumReels, DrawSymbolsAsOthers)
     EXPECT_EQ(spin(), "Rope Crab Rope Crab Rope/Whale Moon Whale Moon Whale/Anchor Ship Anchor Ship Moon");
 }
 
+TEST(DrumReels, KeepTheArtThatIsMadeForAReel)
+{
+    Reels game("HarbourLights");
+    for (const auto& symbol : game.spec->symbols)
+        const_cast<dataModel::spec::Symbol&>(*symbol).legacy = {{"a", "b", "c", "d", "e"}};
+    const char* windows[] = {"Rope Crab Rope Crab Rope/Whale Moon Whale Moon Whale/Anchor Ship Anchor Ship Moon",
+        "Crab Rope Crab Rope Crab/Moon Whale Moon Whale Moon/Ship Anchor Ship Anchor Ship"};
+    for (const char* window : windows) {
+        const auto answer = game.answer(window);
+        game.reels->spin();
+        game.seconds(1);
+        game.reels->stop({*answer});
+        game.seconds(6);
+        for (int reel = 0; reel < 5; ++reel) {
+            for (int row = 0; row < 3; ++row)
+                EXPECT_EQ(game.reels->getVisibleSymbolDisplayObject(reel, row)->madeForReel, reel) << window << row;
+        }
+    }
+}
+
 TEST(DropReels, LandFromTheLeftAndFromBelow)
 {
     Reels game("ClockworkGarden");
@@ -147,6 +167,13 @@ TEST(DropReels, LandFromTheLeftAndFromBelow)
     EXPECT_EQ(game.landed.size(), 15u);
     EXPECT_EQ(places(*game.clip).size(), 15u) << "none is left over";
     EXPECT_EQ(game.seen(), window);
+
+    // One tap too many.
+    game.seconds(0.5);
+    game.landed.clear();
+    game.reels->stop({*answer, true});
+    game.seconds(0.5);
+    EXPECT_TRUE(game.landed.empty());
 }
 
 TEST(DropReels, WaitWhereSomethingMayCome)

@@ -110,6 +110,22 @@ TEST(Store, GivesAPackageToAFriend)
     EXPECT_EQ(game.chips(), chipsAtStart);
 }
 
+TEST(Store, OpensAlthoughAShopWaits)
+{
+    Shop game;
+    auto& popups = game.get<view::PopupManager>();
+    popups.open("PlayersClubDialogView");
+    ASSERT_TRUE(game.waitForDialog("PlayersClubDialogView"));
+    game.keepPicture("club");
+    game.signal("DisplayGiftShopFreeChipsDialogViewSignal").dispatch();
+    game.seconds(1);
+    EXPECT_FALSE(game.dialog("GiftShopDialogView"));
+    openShop(game);
+    game.tap(game.dialog("GiftShopDialogView")->getButton("drinksInactiveTab"));
+    game.seconds(2);
+    game.keepPicture("shop-drinks");
+}
+
 TEST(Store, HasASlimShelfToo)
 {
     Shop game;

@@ -26,6 +26,7 @@ TEST(Store, APlayerBuysChipsAndSeesThem)
     auto* panel = shop->getControl<view::BaseView>("currencyTabContent");
     ASSERT_TRUE(panel);
     auto* button = panel->getButtonFromGroup("buyButton", 1);
+    EXPECT_EQ(game.get<device::Billing>().offers["12"], "“A heap of chips” (USD\u00a04.99)");
     game.get<device::Script>().once("billing.purchase", Value::map({{"answer", "failed"}, {"text", ""}}));
     button->dispatch(display::EventType::Triggered);
     game.seconds(1);

@@ -91,7 +91,8 @@ void SlotsTemplateSimplePickBonusGameMediator::reveal()
         return game().play("lose", end);
     }
     game().playSound("bonusSuccess");
-    _total += prize.amount() * game().bet();
+    if (isSet(prize.amount())) // some bring no chips
+        _total += prize.amount() * game().bet();
     tellTotal();
     showPayout(prize);
     animateClosed("fadeIn");
@@ -111,7 +112,7 @@ void SlotsTemplateSimplePickBonusGameMediator::showPayout(const PickGamePrize& p
     AnimationUtil::moveTo(*message, *getControlFromGroup(pickItems, _picked), false);
     const double amount = prize.amount() * game().bet();
     if (auto* translated = getLocLabel("pickPayoutMessageText", true))
-        translated->setData({amount});
+        isSet(amount) ? translated->setData({amount}) : translated->setPlainText("");
     else if (auto* label = getLabel("pickPayoutMessageText", true))
         label->setText(amountText(amount));
     AnimationUtil::animate(message, "display");

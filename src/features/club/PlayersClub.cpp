@@ -8,6 +8,7 @@
 #include "player/PlayerModel.h"
 #include "records/FriendRequests.h"
 #include "records/GameSettings.h"
+#include "records/HouseSuit.h"
 #include "records/IGameSpecs.h"
 #include "records/MessagePopupContent.h"
 #include "records/PublishFeedData.h"
@@ -70,6 +71,9 @@ class PlayersClub : public mediator::BaseDialog2ViewMediator {
         if (auto* picture = getControl<ui::controls::ZAZImage>("profilePic"); picture && !_player->imageUrl().empty())
             picture->setImageUrl(_player->imageUrl());
         setContextText("playerName", _player->name());
+        const std::string& house = _player->houseSuit; // not all servers tell it twice
+        if (const auto* suit = dataModel::HouseSuit::find(house.empty() ? _player->identity()->getHouseSuit() : house))
+            layout().skinControl("suitIcon", "MysteryChestPopup/Houseof" + std::string(suit->house));
         setContextText("tierName", nameOf(*_own));
         const auto next = VIPUtil::getNextVIPSpecByPoints(_tiers, _player->vipPoints);
         const int32_t span = next->pointsRequired - _own->pointsRequired;

@@ -10,6 +10,17 @@
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZTiledList.h"
+#include <unicode/unistr.h>
+
+namespace {
+
+std::string inCapitals(const std::string& text)
+{
+    std::string capitals;
+    return icu::UnicodeString::fromUTF8(text).toUpper().toUTF8String(capitals);
+}
+
+}
 
 namespace ui::listItemRenderer {
 
@@ -18,10 +29,19 @@ using dataModel::spec::DrinkSpec;
 namespace {
 
 struct Currency {
-    const char *code, *button;
+    const char *code, *button, *frame;
 };
-constexpr Currency currencies[] = {{"CHIPS", "buyWithChipsButton"}, {"ZOL_TS", "buyWithZoltsButton"},
-    {"ZOLTS", "buyWithZoltsButton"}, {"VICTORY_TOKENS", "buyWithVictoryTokensButton"}};
+constexpr Currency currencies[] = {{"CHIPS", "buyWithChipsButton", "Common/Frame_Icon_LtRed"},
+    {"ZOL_TS", "buyWithZoltsButton", "Common/Frame_Icon_LtCyan"}, {"ZOLTS", "buyWithZoltsButton", "Common/Frame_Icon_LtCyan"},
+    {"VICTORY_TOKENS", "buyWithVictoryTokensButton", "Common/Frame_Icon_LtYellow"}};
+
+const char* frameOf(const DrinkSpec& drink)
+{
+    if (drink.preferredCurrency == "CHIPS" && drink.expectedChipPayout() == 0)
+        return "Common/Frame_Icon_Silver";
+    const auto* currency = std::ranges::find(currencies, drink.preferredCurrency, &Currency::code);
+    return currency == std::end(currencies) ? "Common/Frame_Icon_LtRed" : currency->frame;
+}
 
 }
 
@@ -54,7 +74,7 @@ void DrinkListItemRenderer::drawDataChange(const Value& data, resources::Resourc
         return;
     if (auto* picture = getZAZImage("drinkImage"))
         picture->setImageUrl(drink->iconName);
-    for (const auto& [id, text] : {std::pair{"drinkTitle", drink->name.get()}, {"rewards", drink->description()}}) {
+    for (const auto& [id, text] : {std::pair{"drinkTitle", inCapitals(drink->name.get())}, {"rewards", drink->description()}}) {
         if (auto* label = getLocLabel(id))
             label->setPlainText(text);
     }
@@ -63,8 +83,10 @@ void DrinkListItemRenderer::drawDataChange(const Value& data, resources::Resourc
     if (auto* flag = getControl("flagGroup", true)) {
         flag->setVisible(!drink->flagText.isEmpty());
         if (auto* label = getLocLabel("flagTextLabel"); label && flag->visible())
-            label->setPlainText(drink->flagText.get());
+            label->setPlainText(inCapitals(drink->flagText.get()));
     }
+    if (getControl("frame", true))
+        layout().skinControl("frame", frameOf(*drink));
     const auto king = _drinks->getDrinkKingByDrinkSpec(*drink);
     if (auto* label = getLocLabel("kingInfo", true)) {
         label->setVisible(bool(king));
@@ -139,11 +161,11 @@ void DrinkCharmInventoryView::show()
         if (auto* flag = getControlFromGroup("flagGroup", slot, true))
             flag->setVisible(hasFlag);
         if (auto* text = getLocLabelFromGroup("flagTextLabel", slot, true); text && hasFlag)
-            text->setPlainText(spec->flagText.get());
+            text->setPlainText(inCapitals(spec->flagText.get()));
         if (!spec)
             continue;
         if (auto* name = getLocLabelFromGroup("drinkName", slot))
-            name->setPlainText(spec->name.get());
+            name->setPlainText(inCapitals(spec->name.get()));
         if (auto* uses = getLocLabelFromGroup("usesLeft", slot))
             uses->setData({drink->remainingActionCount});
     }

@@ -53,12 +53,14 @@ void GiftDialog::showPlayer(Ref<const dataModel::PlayerIdentity> player)
 
 void GiftDialog::showGift(const std::string& picture)
 {
-    _giftPicture = picture;
+    // Gifts name the heaps of the shop by another sheet.
+    constexpr std::string_view sheet = "Common/", heap = "Common/BuyPage";
+    _giftPicture = picture.starts_with(heap) ? "Shop/" + picture.substr(sheet.size()) : picture;
     auto* image = getZAZImage("giftPic");
     if (!image || picture.empty())
         return;
     if (model::Gifts::isTexture(picture))
-        layout().skinControl("giftPic", picture);
+        layout().skinControl("giftPic", _giftPicture);
     else
         image->setImageUrl(picture, bind([image] { image->setVisible(true); }));
 }

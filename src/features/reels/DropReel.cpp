@@ -232,6 +232,10 @@ void DropReel::hideReels()
 
 void DropReel::stop(const ReelStop& stop)
 {
+    // A second tap may come when the last drop has just landed.
+    const bool hasLanded = !_isLanding && reelState() != REEL_STATE_SPINNING && _result.get() == &stop.spin;
+    if (stop.isQuick && hasLanded && _window == stop.window())
+        return;
     take(stop);
     _window = stop.window();
     become(REEL_STATE_STOPPING);

@@ -547,11 +547,11 @@ void DrumReel::hideSymbolsOnReel(int reel, double seconds)
         return;
     Drum& drum = drums()[size_t(reel)];
     drum.top.reset();
-    for (int row = 0; row < rows(reel); ++row) {
+    for (int row = -1; row < rows(reel); ++row) {
         BaseSymbol*& slot = drum.slots[size_t(row + 1)];
-        Ref<BaseSymbol> symbol = std::exchange(slot, nullptr);
-        if (!symbol)
+        if (!slot || slot->rowIndex + slot->spec->height <= 0) // of those above the window, only what reaches into it
             continue;
+        const Ref<BaseSymbol> symbol = std::exchange(slot, nullptr);
         drum.shown[size_t(symbol->symbolIndex)] = nullptr;
         auto hidden = [this, symbol] {
             _pool->give(symbol);

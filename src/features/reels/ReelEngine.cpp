@@ -392,7 +392,8 @@ void ReelEngine::placeStyle(const SEInstantiateStyleAction& action, const Spot& 
     if (!style)
         return;
     if (spot.reel >= 0 && spot.row >= 0) {
-        const Point centre = centreOf(spot.reel, spot.row);
+        const bool isInDrum = isGrid() && !parent; // which stands where its cell is
+        const Point centre = centreOf(isInDrum ? 0 : spot.reel, spot.row);
         style->setX(centre.x);
         style->setY(centre.y);
     }

@@ -71,7 +71,7 @@ Ref<BaseSymbol> SymbolPool::makeSymbol(const Symbol& symbol, int reel, bool useP
 
 SymbolPool::Key SymbolPool::keyOf(const Symbol& symbol, int set, int reel)
 {
-    const bool differs = !symbol.styles.empty() || !symbol.imageLists.empty() || reel < 0;
+    const bool differs = !symbol.styles.empty() || !symbol.imageLists.empty() || !symbol.legacy.empty() || reel < 0;
     return {&symbol, set, differs ? reel : 0};
 }
 

@@ -35,12 +35,24 @@ constexpr double shortestSale = 500; // milliseconds: less is over
 
 struct Currency {
     const char *code, *icons, *pictures, *measure; // pictures from 1, the largest heap, to 6
+    const char* giftPictures = "Common/BuyPageZolts_0"; // the same, as all that tell of gifts name them
 };
 constexpr Currency currencies[] = {
-    {"CHIPS", "chipIcon", "Shop/BuyPageCoins_0", "buy_dialog_no_chip_products"},
+    {"CHIPS", "chipIcon", "Shop/BuyPageCoins_0", "buy_dialog_no_chip_products", "Common/BuyPageCoins_0"},
     {"ZOL_TS", "zoltsIcon", "Shop/BuyPageZolts_0", "buy_dialog_no_zolts_products"},
     {"BINGO_BEANS", "bingoBeansIcon", "Shop/BuyPageCoins_0", "buy_dialog_no_bingobeans_products"},
 };
+
+// What the players club adds to each purchase.
+void showClubShare(ui::controls::LocLabel* label, const util::PackageUtil::Quote& amounts, const std::string& currency)
+{
+    if (!label)
+        return;
+    const int64_t share = amounts.base > 0 ? int64_t(amounts.vipBonus) * 100 / amounts.base : 0;
+    const bool isZolts = currency == enums::CurrencyType::ZOL_TS;
+    label->setData({share, isZolts ? "Zolts" : currency == enums::CurrencyType::CHIPS ? "Chips" : "Bingo Beans"});
+    label->setVisible(share > 0);
+}
 
 }
 
@@ -162,6 +174,7 @@ void CurrencyBuyView::showProduct(int row, const dataModel::ProductInfo& product
             control->setVisible(isShown);
         }
     };
+    showClubShare(getLocLabel("bonusAmountInfoLabel", true), amounts, product.itemType);
     show("totalValueText", amounts.total, true);
     show("baseValueText", amounts.base, amounts.total != amounts.base); // else it says nothing new
     show("bonusValueText", amounts.vipBonus, amounts.vipBonus > 0);
@@ -225,7 +238,7 @@ void CurrencyBuyView::give(int row, const dataModel::ProductInfo& product)
     gift.setGift(SendGiftData::GIFT_TYPE_PURCHASE, uint32_t(product.specId));
     gift.productId = product.specId;
     if (currency != std::end(currencies))
-        gift.customImage = currency->pictures + std::to_string(pictureOf(row));
+        gift.customImage = currency->giftPictures + std::to_string(pictureOf(row));
     gift.isInGameGiftPurchase = true;
     gift.recipientId = _recipient->userId;
     auto send = [this, id = product.specId](const SendGiftData& written) {
@@ -349,11 +362,7 @@ void CurrencyBuyViewV2::showProduct(int row, const dataModel::ProductInfo& produ
         total->setData({amounts.total});
     if (auto* button = getButtonFromGroup("buyButton", row))
         button->setPlainText(product.price);
-    if (auto* bonus = getLocLabel("bonusAmountInfoLabel", true)) {
-        const int64_t share = amounts.base > 0 ? int64_t(amounts.vipBonus) * 100 / amounts.base : 0;
-        bonus->setData({share, isChips ? "Chips" : "Zolts"});
-        bonus->setVisible(share > 0);
-    }
+    showClubShare(getLocLabel("bonusAmountInfoLabel", true), amounts, product.itemType);
 }
 
 void CurrencyBuyViewV2::describe(Describe<CurrencyBuyViewV2>& c)

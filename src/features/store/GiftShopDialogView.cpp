@@ -55,6 +55,7 @@ void GiftShopDialogView::showTab(const std::string& tab)
     if (phase() < Built)
         return; // it begins with this one
     deactivateTabs();
+    setContextValue("isForMoney", currencyOf(tab) != nullptr);
     for (const char* state : {"Active", "Inactive"}) {
         if (auto* button = getControl(tab + state + "Tab", true))
             button->setVisible(*state == 'A');

@@ -74,6 +74,7 @@ void GooglePlayProductStoreService::storeReady()
         product->dealBanner = deal ? *deal : "";
         product->display = std::ranges::find(store->displayProductIds, id) != store->displayProductIds.end();
         _products[id] = product;
+        _billing->offers[std::to_string(id)] = "“" + package->name.get() + "” (" + product->price + ")";
     }
     _isReady = true;
     productsReadySignal.dispatch();

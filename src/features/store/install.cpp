@@ -35,7 +35,7 @@ public:
         auto* shown = dynamic_cast<GiftShopDialogView*>(_popups->find("GiftShopDialogView"));
         if (shown && !shown->playerIdentity)
             shown->showTab(tab);
-        else if (shown || !_popups->isOpen("GiftShopDialogView"))
+        else if (shown || !isQueued || !_popups->isOpen("GiftShopDialogView")) // one that waits is no answer to a tap
             _popups->open<view::MakeShopView>("GiftShopDialogView", {.queueable = isQueued}, tab, "");
     }
 

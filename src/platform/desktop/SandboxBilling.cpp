@@ -75,8 +75,9 @@ void SandboxBilling::purchase(const std::string& product, const std::string& typ
     } else {
         act.usual = outcome("purchased");
         auto failed = [](const char* text) { return Value::map({{"answer", "failed"}, {"text", text}}); };
+        const auto offer = offers.find(product);
         act.panel = {.title = "Store",
-            .text = "Buy product " + product + "? No money is taken.",
+            .text = "Buy " + (offer == offers.end() ? "product " + product : offer->second) + "? No money is taken.",
             .buttons = {"Buy", "Card refused", "Cancel"}};
         act.answers = {outcome("purchased"), failed("card refused"), failed("")};
     }

@@ -1,6 +1,7 @@
 #pragma once
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
+#include <map>
 #include <optional>
 #include <string>
 
@@ -19,6 +20,7 @@ public:
     virtual void start(const std::string& publicKey) = 0;
     Signal<> ready;
     Signal<std::string> unavailable;
+    std::map<std::string, std::string> offers; // what the game calls its products, with their prices: for a store without a list
 
     virtual void purchase(const std::string& product, const std::string& type = "inapp") = 0;
     Signal<std::string> purchased, purchaseFailed; // with the reason; empty: the player has changed his mind

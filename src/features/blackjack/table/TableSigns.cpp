@@ -162,11 +162,11 @@ void TableSigns::said(const dataModel::ChatData& line)
     if (_chat->isChatViewVisible() || line.isPlayer)
         return;
     view().setContextText("chatToasterText", line.message);
-    auto* picture = getZAZImage("chatToasterProfilePic", true);
-    if (picture && line.playerIconUrl.empty())
-        layout().skinControl("chatToasterProfilePic", "Common/GenericProfile");
-    else if (picture && picture->imageUrl() != line.playerIconUrl)
+    if (auto* picture = getZAZImage("chatToasterProfilePic", true)) {
         picture->setImageUrl(line.playerIconUrl);
+        if (line.playerIconUrl.empty())
+            layout().skinControl("chatToasterProfilePic", "Common/GenericProfile");
+    }
     view().setContextValue("newChatCount", ++_unread);
     _notice.cancel();
     _notice = view().clock().after(noticeTime, bind([this] {

@@ -51,8 +51,11 @@ void ChatCorner::said(const dataModel::ChatData& line)
         if (emoji->visible())
             view().layout().skinControl("chatToasterEmoji", "Emojis/" + line.emoji);
     }
-    if (auto* picture = view().getZAZImage("chatToasterProfilePic", true); picture && picture->imageUrl() != line.playerIconUrl)
+    if (auto* picture = view().getZAZImage("chatToasterProfilePic", true)) {
         picture->setImageUrl(line.playerIconUrl);
+        if (line.playerIconUrl.empty())
+            view().layout().skinControl("chatToasterProfilePic", "Common/GenericProfile");
+    }
     view().setContextValue("newChatCount", ++_unread);
     view().setContextValue("showsChatToaster", true);
     constexpr double readingTime = 6; // seconds; then the badge tells of it
