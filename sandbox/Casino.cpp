@@ -72,6 +72,8 @@ Jackpot* Casino::jackpot(int machine)
             neighbours.push_back(identity(person));
         }
         found = _jackpots.try_emplace(machine, spec, std::move(neighbours), now(), rules.seed + uint64_t(machine)).first;
+        if (const auto kept = _keptJackpots.extract(machine))
+            found->second.comeBack(kept.mapped());
     }
     found->second.playOn(now());
     return &found->second;

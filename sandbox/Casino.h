@@ -82,6 +82,7 @@ private:
     std::map<std::string, Guest*, std::less<>> _sessions;
     std::map<std::string, Numbered, std::less<>> _numbered; // by guest; without a name those who have not logged in
     std::map<int, Jackpot> _jackpots;
+    std::map<int, Value> _keptJackpots; // of the book, until somebody asks for them
     std::deque<Visit> _visits;
     std::vector<std::string> _faults;
     int _release = 0;

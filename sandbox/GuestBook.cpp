@@ -23,7 +23,10 @@ std::string GuestBook::text(const Casino& casino)
     }
     for (const auto& [name, picture] : casino.pictures)
         pictures.set(name, hash::base64(picture));
-    return json::write(Value::map({{"guests", guests}, {"pictures", pictures},
+    std::map<int, Value> jackpots = casino._keptJackpots;
+    for (const auto& [machine, pot] : casino._jackpots)
+        jackpots[machine] = pot.keep();
+    return json::write(Value::map({{"guests", guests}, {"pictures", pictures}, {"jackpots", written(jackpots)},
         {"creditedPurchases", written(casino.creditedPurchases)}, {"drinkKings", written(casino.drinkKings)}}));
 }
 
@@ -87,6 +90,7 @@ void GuestBook::read(Casino& casino, const std::string& path)
         casino.pictures[std::string(name)] = hash::unbase64(picture.textOr(""));
     take(book["creditedPurchases"], casino.creditedPurchases);
     take(book["drinkKings"], casino.drinkKings);
+    take(book["jackpots"], casino._keptJackpots);
 }
 
 }

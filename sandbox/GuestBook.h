@@ -6,8 +6,8 @@ namespace house {
 
 class Casino;
 
-// The guests between two openings of the house, in one file. Who sits at a machine has left it by then, and what lay on a table
-// is in his purses.
+// The guests and the pots between two openings of the house, in one file. Who sits at a machine has left it by then, and what lay
+// on a table is in his purses.
 class GuestBook {
 public:
     static std::string text(const Casino&);

@@ -26,7 +26,7 @@ void Kept::add(Member member)
         return;
     for (const Member& other : made->_members) {
         if (std::string_view(other.name) == member.name)
-            throw Error("two members of a guest are kept as " + std::string(member.name));
+            throw Error("two members of one are kept as " + std::string(member.name));
     }
     made->_members.push_back(member);
 }

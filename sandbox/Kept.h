@@ -7,9 +7,9 @@
 
 namespace house {
 
-// What stays of a guest when the house closes. A member says so itself, and nothing else has to know of it:
+// What stays of a guest, or of a pot, when the house closes. A member says so itself, and nothing else has to know of it:
 //     double zolts = kept("zolts", zolts, 50); // 50 at first
-// In the book of guests it has this name for good. The members of a guest's parts do the same.
+// In the book it has this name for good. The members of a guest's parts do the same.
 class Kept {
 public:
     Kept(const Kept&) = delete;
@@ -44,6 +44,10 @@ inline void take(const Value& from, bool& flag)
 inline void take(const Value& from, int& number)
 {
     number = int(from.numberOr(number));
+}
+inline void take(const Value& from, uint8_t& number)
+{
+    number = uint8_t(from.numberOr(number));
 }
 inline void take(const Value& from, uint32_t& number)
 {

@@ -64,13 +64,15 @@ Guest* findLogin(OpenTurn& turn)
         return nullptr;
     if (form.has("kesPw"))
         return !guest->password.empty() && opens(form.text("kesPw"), guest->password) ? guest : nullptr;
-    if (form.has("kesOtl") && !guest->loginToken.empty())
-        return lockedToken(form.text("kesOtl")) == guest->loginToken ? guest : nullptr;
-    if (form.has("email") || !guest->email.empty() || !guest->password.empty() || !guest->networkId.empty())
+    const bool hasToken = form.has("kesOtl") && !guest->loginToken.empty();
+    if (hasToken && lockedToken(form.text("kesOtl")) != guest->loginToken)
         return nullptr;
-    if (guest->device.empty())
+    const bool hasSecret = !guest->email.empty() || !guest->password.empty() || !guest->networkId.empty();
+    if (!hasToken && (form.has("email") || hasSecret))
+        return nullptr;
+    if (!hasSecret && guest->device.empty())
         guest->device = form.text("zazDevice");
-    return guest->device == form.text("zazDevice") ? guest : nullptr;
+    return hasToken || guest->device == form.text("zazDevice") ? guest : nullptr;
 }
 
 Guest* findFriend(OpenTurn& turn)

@@ -123,6 +123,8 @@ Answer sitDown(Turn& turn, SlotRoom& room, int machine, std::string_view friendI
     if (auto refusal = refusePlay(turn))
         return *refusal;
     contests::leave(turn.guest, turn.casino.now());
+    if (book->cards)
+        turn.guest.slots.shoes[machine].check(*book->cards);
     turn.guest.slots.machine = turn.guest.slots.lastMachine = machine;
     ++turn.guest.counters["seats"];
     turn.guest.slots.revision = 1;

@@ -71,6 +71,12 @@ CardRules::CardRules(const Value& machine, const std::vector<Value>& symbols)
     }
 }
 
+void Shoe::check(const CardRules& rules)
+{
+    if (!std::ranges::all_of(cards, [&](uint8_t card) { return std::ranges::find(rules.deck, card) != rules.deck.end(); }))
+        cards.clear();
+}
+
 uint8_t Shoe::take()
 {
     if (!wished.empty()) {

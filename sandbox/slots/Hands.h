@@ -20,9 +20,11 @@ struct CardRules {
 
 // A guest's own at each machine, kept between spins.
 struct Shoe {
+    void check(const CardRules&); // one of the book may hold cards that the machine has no more: then it is empty
     std::vector<uint8_t> cards; // the next one last
     std::vector<uint8_t> wished; // that come before them, the next one first
     uint8_t take(); // there are always enough for a spin
+    auto parts() { return std::tie(cards); }
 };
 
 struct Hand {

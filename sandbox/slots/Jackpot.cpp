@@ -16,6 +16,18 @@ Jackpot::Jackpot(const Value& machine, std::vector<Value> neighbours, double now
     const double before = 70 + 10 * double(machine["id"].toInt32() % 3); // the neighbours did not wait for the first guest
     beginAnew(now);
     _since -= before * minute;
+    areMade();
+}
+
+void Jackpot::comeBack(const Value& kept)
+{
+    bringBack(kept);
+    if (_since > _now) { // this machine's clock was ahead: nobody would win it for years
+        const double put = _put;
+        beginAnew(_now);
+        _put = put;
+    }
+    _wonAt = std::min(_wonAt, _now);
 }
 
 void Jackpot::beginAnew(double time)

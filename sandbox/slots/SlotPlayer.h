@@ -33,7 +33,7 @@ struct SlotPlayer {
     static constexpr double giftOdds = 60; // paid spins for each of them
     std::map<int, int> socialSpins = kept("socialSpins", socialSpins); // that neighbours have given
     std::map<int, Stake> lastBets = kept("lastBets", lastBets); // with which they are played
-    std::map<int, Shoe> shoes; // where cards are dealt; a new day brings new ones
+    std::map<int, Shoe> shoes = kept("shoes", shoes); // where cards are dealt
     std::map<int, int> coming = kept("comingFinds", coming); // collectibles that the next spin finds
     std::map<int, size_t> toured = kept("toured", toured); // first spins that were wished for a new guest
 

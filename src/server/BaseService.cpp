@@ -1,12 +1,15 @@
 #include "server/BaseService.h"
 #include "base/Error.h"
+#include "base/KernelParts.h"
 #include "base/Log.h"
 #include "core/ErrorManager.h"
 #include "data/Amf.h"
 #include "data/Json.h"
 #include "device/LifeCycle.h"
+#include "doors/Accounts.h"
 #include "server/ServerUrlBuilder.h"
 #include "server/ServiceHub.h"
+#include "wiring/Injector.h"
 #include <algorithm>
 #include <cmath>
 
@@ -23,6 +26,14 @@ constexpr const char* REPEATABLE_REQUEST_ID = "rrid";
 std::string quoted(const std::string& text)
 {
     return "\"" + text + "\"";
+}
+
+// The server has done a repeated request the first time or only now: nobody knows whether those that were sent meanwhile saw it
+// done, and what they say of the player's chips may lack it.
+void askForRecord()
+{
+    if (auto* players = KernelParts::current().injector.find<IPlayerService>())
+        players->forceUpdatePlayerData();
 }
 
 std::string* find(net::HttpRequest& request, std::string_view field)
@@ -205,6 +216,8 @@ void BaseService::read(Request& request, const net::HttpAnswer& answer)
         report(std::current_exception(), "the answer to " + path);
     }
     hub->order.answering.reset();
+    if (request.isAgain && request.order < hub->order.lastRequest && find(request.http, REPEATABLE_REQUEST_ID))
+        askForRecord();
     if (request.contextId == hub->contextId) // else a login has begun or ended meanwhile
         hub->checkContext(*this, path, *response);
 }

@@ -9,6 +9,7 @@
 TEST(Sessions, AreRenewedOneAtATime)
 {
     Shown game;
+    const DrawingPause pause = game.loop.pauseDrawing();
     game.start();
     auto& accounts = game.get<service::IQLVService>();
     logIn(game, "Marina");

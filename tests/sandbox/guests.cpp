@@ -22,8 +22,14 @@ TEST(GuestBook, LetsGuestsComeBack)
     marina.unlockedThemes = {4101, 4102};
     marina.feedsSent[7] = 1e12;
     marina.slots.toured[4101] = 3;
-    marina.slots.freeSpins[4101] = {.spins = 4, .stake = {.lines = 20, .lineBet = 5}, .lines = 20, .winnings = 750, .marks = {.pearls = 3}};
+    marina.slots.freeSpins[4101]
+        = {.spins = 4, .stake = {.lines = 20, .lineBet = 5}, .lines = 20, .winnings = 750, .marks = {.pearls = 3}};
+    marina.slots.shoes[4112].cards = {3, 1, 2};
     marina.spending.add(9.99, game.casino().now());
+    const int withPot = 4103;
+    ASSERT_TRUE(game.casino().jackpot(withPot));
+    game.casino().jackpot(withPot)->bet(50'000'000);
+    const double pot = game.casino().jackpot(withPot)->amount();
     game.casino().creditedPurchases = {"paid once"};
     game.casino().pictures["profile/1.jpg"] = Bytes(std::string("\xFF\xD8"));
     const Value before = marina.record();
@@ -42,7 +48,10 @@ TEST(GuestBook, LetsGuestsComeBack)
     const house::Guest& back = *game.casino().guest(account["kesId"].toText());
     EXPECT_EQ(back.slots.freeSpins.at(4101).spins, 4);
     EXPECT_EQ(back.slots.freeSpins.at(4101).stake.total(), 100);
+    EXPECT_EQ(back.slots.shoes.at(4112).cards, (std::vector<uint8_t>{3, 1, 2}));
     EXPECT_EQ(back.spending.today(game.casino().now()), 9.99);
+    EXPECT_NE(house::GuestBook::text(game.casino()).find("500000"), std::string::npos) << "a pot that nobody has asked for yet";
+    EXPECT_NEAR(game.casino().jackpot(withPot)->amount(), pot, 1);
     EXPECT_TRUE(game.casino().creditedPurchases.contains("paid once")) << "and not once more";
     EXPECT_EQ(game.casino().pictures.at("profile/1.jpg").size(), 2u);
     EXPECT_NE(logIn("darkness"), "OK");

@@ -204,6 +204,14 @@ TEST_P(House, OpensAnAccountOnlyToItsPlayer)
         game.session.clear();
         EXPECT_EQ(game.ask("user/login", each.login)["status"].text(), each.isIn ? "OK" : "FAIL") << net::formText(each.login);
     }
+
+    // One of earlier days has no device yet; whichever way it opens first, it is that device's.
+    game.casino().guest(ofDevice)->device.clear();
+    game.ask("user/login", {{"kesId", ofDevice}, {"zazDevice", "phone"}});
+    game.casino().guest(ofDevice)->device.clear();
+    const std::string token = game.ask("user/requestotl").toText();
+    EXPECT_EQ(game.ask("user/login", {{"kesId", ofDevice}, {"kesOtl", token}, {"zazDevice", "phone"}})["status"], "OK");
+    EXPECT_EQ(game.ask("user/login", {{"kesId", ofDevice}, {"zazDevice", "tablet"}})["status"], "FAIL");
 }
 
 // Whatever a client says of it: the house knows what it has given to whom.

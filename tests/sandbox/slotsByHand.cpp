@@ -335,7 +335,7 @@ TEST_F(ByHand, OneStrollsUnderTheLighthouse)
     EXPECT_EQ(game.ask("slots/dospin", {{"wager", "1"}, {"lines", "[]"}})["status"], "FAIL") << "nobody bets there";
     const auto cellars = serializer.fromNamed<dataModel::spec::DungeonSlotMachineSpec>(
         packedShelf().spec("DungeonSlotMachineSpec", 4121), "dataModel.spec");
-    ASSERT_EQ(cellars->tiles.size(), 4u);
+    ASSERT_EQ(cellars->tiles.size(), 5u);
     EXPECT_EQ(cellars->tiles[0]->squares()[2], std::vector<int32_t>(5, 0)) << "open on both sides";
     util::XORShift chance{1, 2, 3, 4};
     EXPECT_EQ(cellars->makeReels(chance)[0].size(), 5u);

@@ -2,7 +2,9 @@
 #include "device/Spinner.h"
 #include "device/Window.h"
 #include "display/Stage.h"
-#include "games/IMasterControlProgram.h"
+#include "doors/Accounts.h"
+#include "doors/Slots.h"
+#include "games/MasterControlProgram.h"
 #include "kit/Button.h"
 #include "lobby/LobbyView.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -28,7 +30,7 @@ struct Child : Application {
         if (isFromNetwork) { // somebody with friends there, to whom many dialogs offer to tell something
             waitFor([&] { return injector.has<model::LoginModel>(); });
             get<model::LoginModel>().continuesWithNetwork = true;
-            get<device::Script>().once("social.login", Value::map({{"answer", "success"}, {"person", "700100"}}));
+            get<device::Script>().always("social.login", Value::map({{"answer", "success"}, {"person", "700100"}}));
             seconds(15);
             return;
         }
@@ -108,11 +110,21 @@ struct Child : Application {
 
     void loseAnAnswer()
     {
-        constexpr house::Mishap::Kind kinds[]
-            = {house::Mishap::Silence, house::Mishap::HangUp, house::Mishap::Slow, house::Mishap::Html};
+        constexpr house::Mishap::Kind kinds[] = {house::Mishap::Silence, house::Mishap::HangUp, house::Mishap::Slow,
+            house::Mishap::Html, house::Mishap::Fail, house::Mishap::Status};
         const house::Mishap::Kind kind = kinds[pick(std::size(kinds))];
         path += "!" + std::to_string(kind) + " ";
         casino().plan().mishap({.path = "*", .kind = kind});
+    }
+
+    // He has played for weeks: the house knows it, and the game hears of it by the way.
+    void growUp()
+    {
+        if (house::Guest* guest = casino().guest(get<model::ZAZSlotsPlayerModel>().playerId); guest && guest->xp < 500'000) {
+            guest->xp = 500'000;
+            guest->chips += 300'000;
+            get<service::IPlayerService>().forceUpdatePlayerData();
+        }
     }
 
     // Somebody who can read takes it and goes back to the doors of the house.
@@ -124,9 +136,10 @@ struct Child : Application {
                 return true;
             press(0);
             const Buttons all = buttons();
-            for (const char* name : {"exitButton", "leave", "closeButton", "closeFullChatButton", "createAccountBackButton",
-                     "okButton", "declineButton", "cancelButton", "laterButton", "noButton", "leaveButton", "confirmButton",
-                     "acceptButton", "guestLoginButton", "goBackButton", "tableMenuBtn", "backBtn", "backButton", ""}) {
+            for (const char* name :
+                {"exitButton", "leave", "closeButton", "closeFullChatButton", "createAccountBackButton", "okButton",
+                    "declineButton", "cancelButton", "laterButton", "noButton", "leaveButton", "confirmButton", "acceptButton",
+                    "guestLoginButton", "mainFacebookButton", "goBackButton", "tableMenuBtn", "backBtn", "backButton", ""}) {
                 const auto found = std::ranges::find_if(all, [&](const auto& each) { return each.first == name || !*name; });
                 if (found == all.end())
                     continue;
@@ -175,7 +188,9 @@ TEST(House, LetsNobodyGetLost)
 {
     const char *one = getenv("SEED"), *many = getenv("SEEDS");
     const int first = one ? atoi(one) : 1, last = one ? first : many ? atoi(many) : 3;
-    const char* doors[] = {"slotsButton", "blackjackButton", "videoPokerButton", "pokerButton", "bingoButton", "kenoButton"};
+    const char* doors[] = {"mapButton", "slotsButton", "blackjackButton", "videoPokerButton", "pokerButton", "bingoButton",
+        "kenoButton", "slotsButton"};
+    constexpr int firstByHand = 4111, numByHand = 10; // machines
     for (int seed = first; seed <= last; ++seed) {
         Child game(static_cast<unsigned>(seed), seed % 3 == 0);
         const bool isOnATrain = seed % 2 == 0;
@@ -186,6 +201,8 @@ TEST(House, LetsNobodyGetLost)
                 break;
             }
             game.path.clear();
+            if (round == 3)
+                game.growUp();
             auto* frame = dynamic_cast<view::LobbyView*>(
                 game.get<view::ViewLayerManager>().layerGetChildByName(Layer::GAME, view::LobbyView::NAME));
             auto* lobby = frame ? dynamic_cast<view::BaseView*>(frame->getLayer(view::LobbyView::LOBBY)->childAt(0)) : nullptr;
@@ -194,9 +211,21 @@ TEST(House, LetsNobodyGetLost)
                 game.tap(*control);
             game.path += std::string(door) + ": ";
             game.seconds(6);
+            using model::MasterControlProgram;
+            if (game.state() == MasterControlProgram::STATE_SLOTS_LOBBY && game.pick(5)) { // as a tile there does
+                const int machine = firstByHand + game.pick(numByHand);
+                game.path += std::to_string(machine) + ": ";
+                game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
+                game.get<model::IMasterControlProgram>().setState(MasterControlProgram::STATE_SLOTS_GAME);
+                game.seconds(20);
+            }
             for (int i = 0; i < 40; ++i) {
                 if (isOnATrain && game.pick(8) == 0)
                     game.loseAnAnswer();
+                if (game.pick(10) == 0) { // whatever he does, another record of him arrives
+                    game.path += "= ";
+                    game.get<service::IPlayerService>().forceUpdatePlayerData();
+                }
                 game.tapSomething();
             }
             game.casino().plan().clearMishaps();

@@ -43,6 +43,7 @@ protected:
     virtual void positionSymbols(DropSymbol::State, bool isQuick = false); // adds those that are not there yet
     void positionSymbol(DropSymbol&, int reel, int row, DropSymbol::State, bool isQuick);
     int calcSubSymbolIndex(const Symbol&, int reel, int row) const;
+    virtual void giveBack(const Ref<DropSymbol>&); // it is not seen any more
     Symbols _added; // of this result, and those that stay from earlier ones
 
 private:
@@ -50,7 +51,6 @@ private:
     double delayOf(const DropSymbol&) const;
     void fallOut(DropSymbol&);
     void giveBack(Symbols&);
-    void giveBack(const Ref<DropSymbol>&);
 
     void land(DropSymbol&);
     void allLanded();

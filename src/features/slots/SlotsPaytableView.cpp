@@ -154,6 +154,22 @@ Ref<BaseDialog2View> makeSlotPaytable(
     return make<SlotsPaytableView>(machine, reels, reelArea.bounds(reelArea.stage()));
 }
 
+JackpotRule jackpotRuleOf(const dataModel::spec::SlotMachineSpec& machine)
+{
+    const auto entry
+        = std::ranges::find(machine.paytable, PaytableEntry::PROGRESSIVE_WIN, [](const auto& each) { return each->name; });
+    if (entry == machine.paytable.end() || !(*entry)->when || (*entry)->when->counts.empty())
+        return {};
+    const auto& rule = *(*entry)->when;
+    const auto& payouts = (*entry)->payouts;
+    const auto several
+        = std::ranges::find_if(payouts, [](const auto& each) { return dynamic_cast<const MultiPayout*>(each.get()); });
+    const size_t place = size_t(several - payouts.begin());
+    const bool wins = several != payouts.end() && place < rule.counts.size()
+        && static_cast<const MultiPayout&>(**several).contains<ProgressiveJackpotPayout>();
+    return {rule.symbols.empty() ? "" : rule.symbols[0], rule.counts[wins ? place : 0]};
+}
+
 void growUnderPointer(display::DisplayObject& button, const display::TouchEvent& event)
 {
     const auto* control = dynamic_cast<const kit::Control*>(&button);
@@ -279,26 +295,12 @@ Value SlotsPaytableViewMediator::symbols() const
 void SlotsPaytableViewMediator::showJackpot()
 {
     const auto& machine = view().slotMachineSpec();
-    const auto entry
-        = std::ranges::find(machine.paytable, PaytableEntry::PROGRESSIVE_WIN, [](const auto& each) { return each->name; });
-    std::string symbol;
-    int32_t count = 0;
-    if (entry != machine.paytable.end() && (*entry)->when && !(*entry)->when->counts.empty()) {
-        const auto& rule = *(*entry)->when;
-        const auto& payouts = (*entry)->payouts;
-        const auto several
-            = std::ranges::find_if(payouts, [](const auto& each) { return dynamic_cast<const MultiPayout*>(each.get()); });
-        const size_t place = size_t(several - payouts.begin());
-        const bool wins = several != payouts.end() && place < rule.counts.size()
-            && static_cast<const MultiPayout&>(**several).contains<ProgressiveJackpotPayout>();
-        count = rule.counts[wins ? place : 0];
-        symbol = rule.symbols.empty() ? "" : rule.symbols[0];
-    }
-    show(this->symbol(symbol).get(), getLayoutGroup("jackpotSymbolImage"));
+    const view::JackpotRule jackpot = view::jackpotRuleOf(machine);
+    show(symbol(jackpot.symbol).get(), getLayoutGroup("jackpotSymbolImage"));
     if (auto* label = getLocLabel("qualifyingBet"))
         label->setData({std::trunc(machine.progressiveMinimumBet)});
     if (auto* label = getLocLabel("winningSymbolCount"))
-        label->setData({count});
+        label->setData({jackpot.count});
 }
 
 // Pages

@@ -33,6 +33,13 @@ private:
 Ref<BaseDialog2View> makeSlotPaytable(
     const dataModel::spec::SlotMachineSpec&, util::ReelEngine&, const display::DisplayObject& reelArea);
 
+// So many of a symbol win the jackpot.
+struct JackpotRule {
+    std::string symbol;
+    int32_t count = 0;
+};
+JackpotRule jackpotRuleOf(const dataModel::spec::SlotMachineSpec&);
+
 // A button that turns pages, at each of its touches. Fingers don't hover: on a touch screen it stays as it is.
 void growUnderPointer(display::DisplayObject& button, const display::TouchEvent&);
 

@@ -3,6 +3,7 @@
 #include "core/ProgressTrackerModel.h"
 #include "doors/Slots.h"
 #include "games/MasterControlProgram.h"
+#include "machines/BlackjackSlots.h"
 #include "server/LoginModel.h"
 #include "slots/SlotsBankModel.h"
 #include "texts/Translation.h"
@@ -80,11 +81,19 @@ void SlotsSplashViewMediator::showProgress(double done, double all)
     setContextText("loadingProgress", util::i18n::Translation::get("UI", "LoadingProgress", {percent}));
 }
 
+// What the machine is known for.
 void SlotsSplashViewMediator::fillLabels()
 {
-    if (auto* label = getControl<AnimatedLabel>("freeSpinPayout", true)) {
-        const int spins = view().slotMachineSpec().getFreeSpinPayout();
-        label->setText(std::to_string(spins) + (spins > 1 ? " FREE SPINS" : " FREE SPIN"));
+    const auto show = [this](const char* id, int number, const char* what) {
+        if (auto* label = getControl<AnimatedLabel>(id, true))
+            label->setText(std::to_string(number) + what);
+    };
+    const auto& machine = view().slotMachineSpec();
+    const int spins = machine.getFreeSpinPayout();
+    show("freeSpinPayout", spins, spins > 1 ? " FREE SPINS" : " FREE SPIN");
+    if (auto* cards = dynamic_cast<const dataModel::spec::BJSlotMachineSpec*>(&machine)) {
+        show("blackjackPayout", int(cards->getPayoutMultiplier(cards->PAYOUT_BLACKJACK)), "X BONUS");
+        show("freeSpinBlackjackPayout", int(cards->getPayoutMultiplier(cards->PAYOUT_BLACKJACK, "FREE")), "X BLACKJACK");
     }
 }
 

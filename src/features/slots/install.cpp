@@ -12,6 +12,7 @@
 #include "slots/company/GiftOffers.h"
 #include "slots/company/Intermissions.h"
 #include "slots/company/Seats.h"
+#include "slots/family/FamilyPaytable.h"
 #include "slots/machine/JackpotBanner.h"
 #include "slots/machine/MachinePart.h"
 #include "slots/template/SlotsTemplateMediator.h"
@@ -58,6 +59,7 @@ void installSlots(Kernel& k)
     k.classes.add<ui::controls::BangupOdometerLabel, ui::controls::BangupSoundGroup>();
     installAutoSpins(k);
     installPaytables(k);
+    k.mediators.map<view::FamilyPaytableView, mediator::FamilyPaytableViewMediator>();
 
     k.mediators.map<view::SlotsSplashView, mediator::SlotsSplashViewMediator>();
     k.commands.map<signals::command::PlaySlotsCommandSignal, command::PlaySlotsCommand>("PlaySlotsCommandSignal");

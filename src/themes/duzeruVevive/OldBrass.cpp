@@ -142,8 +142,8 @@ private:
 }
 
 DuzeruVeviveView::DuzeruVeviveView(const SlotMachineSpec& machine, bool skipSplash)
-    : FamilySlotsView(
-        machine, "slots/DuzeruVevive/duzeruVeviveLayout.json", skipSplash, {.atlases = {"Payline", "Wins"}, .spinSounds = 6})
+    : FamilySlotsView(machine, "slots/DuzeruVevive/duzeruVeviveLayout.json", skipSplash,
+        {.atlases = {"Payline", "Wins"}, .spinSounds = 6, .isHeardInFreeSpins = true})
 {
 }
 

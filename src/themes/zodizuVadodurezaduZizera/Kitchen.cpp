@@ -35,8 +35,9 @@ ZodizuVadodurezaduZizeraBonusGameView::ZodizuVadodurezaduZizeraBonusGameView(Bun
 
 void ZodizuVadodurezaduZizeraBonusGameView::registerResources(resources::ResourceBundle& bundle)
 {
-    bundle.addTextureAtlas(
-        "BonusGame", "images2/SlotThemes/ZodizuVadodurezaduZizera/Slots_ZodizuVadodurezaduZizera_BonusGame.jxr");
+    const std::string sheets = "images2/SlotThemes/ZodizuVadodurezaduZizera/Slots_ZodizuVadodurezaduZizera_";
+    for (const char* name : {"BonusGame", "BonusGameBurst", "BonusGamePicks", "BonusIntros", "UI"})
+        bundle.addTextureAtlas(name, sheets + name + ".jxr");
 }
 
 void ZodizuVadodurezaduZizeraBonusGameView::layoutComplete()

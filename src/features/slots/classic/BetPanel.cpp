@@ -48,6 +48,8 @@ void BetPanel::setUp()
     onButtons(
         {"tooBigButton"}, [this] { onTooBigButton(); }, "spinButtonRollover");
     killTooBigButton();
+    if (view().getButton("autoplayButton", true))
+        machine().soundOnHover("autoplayButton", "buttonRollover");
 
     for (const char* name : {"container", "gameContainer"}) {
         auto* reels = view().getControl(name, true);
@@ -73,7 +75,7 @@ template <class F> void BetPanel::onButtons(std::initializer_list<const char*> n
         if (!button)
             continue;
         listen(*button, display::EventType::Triggered, triggered);
-        if (hoverSound)
+        if (hoverSound && !std::string_view(name).starts_with("phone")) // a finger comes only to press
             machine().soundOnHover(name, hoverSound);
     }
 }

@@ -119,7 +119,8 @@ void SlotsWindow::freeSpinTransitionOutAnimationComplete()
     if (hasControl("numLinesNumber"))
         play("hideFreeSpinLines", "hideFreeSpinLines");
     freeSpinTransitionOutCompleteSignal.dispatch();
-    localSoundManager()->stopMusic();
+    if (localSoundManager())
+        localSoundManager()->stopMusic();
 }
 
 // Bonus games

@@ -51,9 +51,14 @@ void SlotsWindowMediator::begin()
     }
     listen(_bank->doIntroSignal, [this] {
         _isIntroShown = true;
-        view().playSound("introSound");
-        view().controls().doIntro(bind([this] { endIntro(true); }));
+        doIntro();
     });
+}
+
+void SlotsWindowMediator::doIntro()
+{
+    view().playSound("introSound");
+    view().controls().doIntro(bind([this] { endIntro(true); }));
 }
 
 void SlotsWindowMediator::playMusic()

@@ -44,6 +44,7 @@ public:
     using SlotMachineMediator::soundOnHover;
 
     // What themes live on, in the order of a spin. They add to these, or put their own in their place.
+    virtual bool isPlayedForChips() const { return true; } // else spins ask nobody, and win nothing
     virtual void spin(); // the reels begin to turn
     virtual bool canPlaySpinSound() const { return true; }
     virtual void onBetResponse(const Answer&) { }
@@ -82,6 +83,7 @@ protected:
     void addParts() override;
     void registerButtons() override { } // each part has its own
     void begin() override;
+    virtual void doIntro(); // ends with endIntro()
     void onKeyUp(const display::KeyEvent&) override;
 
 private:

@@ -155,6 +155,8 @@ void Spins::start()
     }
     machine().interrupt();
     _turning = machine().gate().hold("the reels turn");
+    if (!machine().isPlayedForChips())
+        return machine().spin();
     _pause = machine().gate().hold("the server wants a pause");
     _endOfPause.cancel();
     _kind = nextKind();
@@ -224,6 +226,8 @@ void Spins::startDebugSpinTimer()
 void Spins::tryStop(bool quickly)
 {
     _tryStop.cancel();
+    if (!machine().isPlayedForChips())
+        return machine().stop(quickly);
     if (!machine().answer) {
         _tryStop = view().machineClock().clock().after(QUICKSTOP_RETRY_TIME, bind([this, quickly] { tryStop(quickly); }));
         return;

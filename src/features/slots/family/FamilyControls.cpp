@@ -192,7 +192,7 @@ void FamilyControls::setBet(double lineBet, double lines)
 
 void FamilyControls::showBar(Group which, bool isShown)
 {
-    const std::initializer_list<const char*> main = {"playbarContainer", "phoneControls"}, series = {"freeSpinPlaybarContainer"};
+    const std::initializer_list<const char*> main = {"playbarContainer", "phoneControls", "effectHolder"}, series = {"freeSpinPlaybarContainer"};
     for (const char* id : which == Main ? main : series) {
         if (auto* bar = _view.getControl(id, true))
             bar->setVisible(isShown);

@@ -7,6 +7,7 @@
 #include "slots/classic/BonusSession.h"
 #include "slots/classic/Celebrations.h"
 #include "slots/classic/FreeSpins.h"
+#include "slots/family/FamilyPaytable.h"
 #include "slots/machine/WinDisplay.h"
 #include "ui/controls/ZAZParticleSystem.h"
 
@@ -80,6 +81,18 @@ void FamilySlotsMediator::freeSpinTransitionOutComplete()
     view().controls().showMessage(1, FamilyControls::BONUS_PAYOUT, series().totalWinnings);
     view().controls().showMessage(2, FamilyControls::TOTAL_PAYOUT, series().totalWinnings);
     SlotsWindowMediator::freeSpinTransitionOutComplete();
+}
+
+bool FamilySlotsMediator::isPaytableOverReels() const
+{
+    return !view::FamilyPaytableView::isThereFor(spec());
+}
+
+Ref<view::BaseDialog2View> FamilySlotsMediator::makePaytable()
+{
+    if (isPaytableOverReels())
+        return SlotsWindowMediator::makePaytable();
+    return make<view::FamilyPaytableView>(spec(), view().reelEngine());
 }
 
 // Bonus games

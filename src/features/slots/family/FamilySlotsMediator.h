@@ -12,6 +12,8 @@ public:
     void freeSpinTransitionInComplete() override;
     void onFreeSpinsButtonClicked() override;
     void freeSpinTransitionOutComplete() override;
+    bool isPaytableOverReels() const override;
+    Ref<view::BaseDialog2View> makePaytable() override; // its own, where the theme has one
     void displayBonusGameStartTransition() override;
     void displayBonusGameEndTransition() override; // the game has told what it pays: a frame comes for great prizes only
 

@@ -58,7 +58,7 @@ void FamilySlotsView::spin()
 
 void FamilySlotsView::playSpinSound()
 {
-    if (controls().isShown(SlotsControls::FreeSpins) || !localSoundManager())
+    if ((controls().isShown(SlotsControls::FreeSpins) && !_traits.isHeardInFreeSpins) || !localSoundManager())
         return;
     if (_traits.stopsSpinSound)
         stopSpinSound();

@@ -26,6 +26,7 @@ protected:
         int spinSounds = 7; // that take turns
         bool stopsSpinSound = true; // before the next one
         bool cutsLights = false; // at the edges of the reels
+        bool isHeardInFreeSpins = false;
         bool titlesWithPictures = false; // over what free spins have brought
     };
     FamilySlotsView(const SlotMachineSpec&, std::string layout, bool skipSplash, Traits);

@@ -51,7 +51,7 @@ void Applause::setOnFire(bool isOnFire)
         return;
     if (!isOnFire)
         return flames->stop();
-    if (const auto* button = view().getButton("spinButton")) {
+    if (const auto* button = view().getButton("spinButton", true)) {
         flames->emitterXVariance = button->width() / 3;
         flames->startSize = button->width();
     }

@@ -24,7 +24,7 @@ class ReelSparkles : public Scoped {
 public:
     explicit ReelSparkles(SlotMachineView&);
 
-    void sparkle(Cell, const char* style = "symbolSparkle");
+    virtual void sparkle(Cell, const char* style = "symbolSparkle");
     virtual void clear();
     virtual void hideAnticipation(); // on all reels
     void forgetMatches() { _bonus.matches = _freeSpins.matches = 0; } // a new spin has begun

@@ -129,6 +129,7 @@ void SlotMachineMediator::soundOnHover(std::string_view name, const char* sound)
 
 void SlotMachineMediator::startProcessingActions()
 {
+    _console->logMessage("Start processing slots bank actions.");
     _bank->startSlotsBankUpdate();
     _actionTicks.cancel();
     _actionTicks = every(0, [this] { _nextAction->dispatch(); });
@@ -136,6 +137,7 @@ void SlotMachineMediator::startProcessingActions()
 
 void SlotMachineMediator::pauseProcessingActions()
 {
+    _console->logMessage("Stop processing slots bank actions.");
     _bank->stopSlotsBankUpdate();
     if (_actions->hasNextAction() && _actions->lastActionRevision > 0)
         _bank->revision = std::min(_bank->revision, _actions->lastActionRevision); // what nobody has seen comes again
@@ -161,6 +163,7 @@ void SlotMachineMediator::hideTable()
 void SlotMachineMediator::removeView()
 {
     view().localSoundManager()->stopMusic();
+    _player->enteringChatText = false; // the frame of a win may have asked him
     _player->leaveTable();
     const Ref<model::SlotsBankModel> bank = _bank.get();
     _layers->layerRemoveChild(view::Layer::GAME, view(), true);

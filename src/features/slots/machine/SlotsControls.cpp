@@ -213,7 +213,7 @@ void SlotsControls::show(Group which)
     if (which == SocialSpins)
         _view.setContextValue("socialSpinsWinAmount", 0);
     _view.machineClock().tweens.complete(group.hiding);
-    move(group.showing);
+    move(group.showing, group.shown);
     if (which == FreeSpins)
         moveBanner("hideControls");
 }
@@ -224,19 +224,20 @@ void SlotsControls::hide(Group which)
     if (!std::exchange(group.isShown, false))
         return;
     _view.machineClock().tweens.complete(group.showing);
-    move(group.hiding);
+    move(group.hiding, group.hidden);
     if (which == FreeSpins)
         moveBanner("showJackpotControls");
 }
 
 // An animation that names nobody is for the main ones.
-void SlotsControls::move(const char* animation)
+void SlotsControls::move(const char* animation, Signal<>* complete)
 {
     const animations::Targets targets(
         [view = Weak<SlotMachineView>(&_view), main = Weak<display::DisplayObject>(_main)](const std::string& name) -> Object* {
             return name.empty() ? main.get() : view ? view->getControl(name) : nullptr;
         });
-    if (auto running = _view.layout().animation.playAnimation(animation, targets, {}, _view.layout()))
+    const Callback<> moved = complete ? bind([complete] { complete->dispatch(); }) : Callback<>();
+    if (auto running = _view.layout().animation.playAnimation(animation, targets, moved, _view.layout()))
         _view.machineClock().tweens.add(animation, running);
 }
 
@@ -249,14 +250,14 @@ void SlotsControls::moveBanner(const char* animation)
 void SlotsControls::showFreeSpinPrompt()
 {
     _view.machineClock().tweens.complete("hideFreeSpinPrompt");
-    _view.play("showFreeSpinPrompt", "showFreeSpinPrompt");
+    _view.play("showFreeSpinPrompt", "showFreeSpinPrompt", bind([this] { showFreeSpinPromptCompleteSignal.dispatch(); }));
     moveBanner("hideJackpotControls");
 }
 
 void SlotsControls::hideFreeSpinPrompt()
 {
     _view.machineClock().tweens.complete("showFreeSpinPrompt");
-    _view.play("hideFreeSpinPrompt", "hideFreeSpinPrompt");
+    _view.play("hideFreeSpinPrompt", "hideFreeSpinPrompt", bind([this] { hideFreeSpinPromptCompleteSignal.dispatch(); }));
 }
 
 void SlotsControls::showReelBlocker(bool isShown)

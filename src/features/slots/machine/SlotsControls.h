@@ -3,6 +3,7 @@
 #include "texts/Translation.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
+#include "wiring/Signal.h"
 
 namespace model {
 class ZAZSlotsPlayerModel;
@@ -41,6 +42,9 @@ public:
     virtual void show(Group);
     virtual void hide(Group);
     bool isShown(Group which) const { return _groups[which].isShown; }
+    // They are there, or gone: the layout has moved them.
+    Signal<> showControlsCompleteSignal, hideControlsCompleteSignal, showFreeSpinControlsCompleteSignal,
+        hideFreeSpinControlsCompleteSignal, showFreeSpinPromptCompleteSignal, hideFreeSpinPromptCompleteSignal;
     void showFreeSpinPrompt();
     void hideFreeSpinPrompt();
     virtual void setFreeSpinsRemaining(double);
@@ -56,6 +60,7 @@ public:
 protected:
     struct GroupState {
         const char *showing, *hiding;
+        Signal<>*shown = nullptr, *hidden = nullptr;
         bool isShown = true;
     };
     template <class T> struct Twins : std::vector<T*> { // the same on a tablet and on a phone; layouts have one, both or none
@@ -67,7 +72,9 @@ protected:
 
     SlotMachineView& _view;
     display::DisplayObject* _main = nullptr; // those of this screen; some layouts have none by that name
-    GroupState _groups[3]{{"showControls", "hideControls"}, {"showFreeSpinControls", "hideFreeSpinControls"},
+    GroupState _groups[3]{{"showControls", "hideControls", &showControlsCompleteSignal, &hideControlsCompleteSignal},
+        {"showFreeSpinControls", "hideFreeSpinControls", &showFreeSpinControlsCompleteSignal,
+            &hideFreeSpinControlsCompleteSignal},
         {"showSocialSpinControls", "hideSocialSpinControls"}};
     Odometers _winAmount, _freeSpinsRemaining, _freeSpinWinAmount, _socialSpinsRemaining;
     double _lineBet = 0, _lines = 0;
@@ -76,7 +83,7 @@ protected:
 private:
     static void count(const Odometers&, double);
     void moveBanner(const char* animation);
-    void move(const char* animation);
+    void move(const char* animation, Signal<>* complete);
 
     Labels _totalWinAmount, _lineWinAmount;
     double _totalCredits = 0;

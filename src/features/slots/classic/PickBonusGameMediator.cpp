@@ -1,0 +1,281 @@
+#include "slots/classic/PickBonusGameMediator.h"
+#include "base/Log.h"
+#include "base/Random.h"
+#include "display/Touch.h"
+#include "doors/Slots.h"
+#include "texts/LocUtil.h"
+#include "time/Tween.h"
+#include "ui/controls/OdometerLabel.h"
+
+namespace mediator {
+
+using display::EventType;
+using display::TouchPhase;
+
+namespace {
+
+constexpr double untilOthers = 1.75, untilNextStage = 1, untilEnd = 1.75; // seconds
+
+void setText(display::DisplayObject* object, const std::string& text)
+{
+    if (auto* label = dynamic_cast<kit::Label*>(object))
+        label->setText(text);
+    else if (auto* letters = dynamic_cast<ui::controls::AnimatedLabel*>(object))
+        letters->setText(text);
+}
+
+}
+
+void PickBonusGameMediator::postConstruct()
+{
+    BaseViewMediator::postConstruct();
+    _miniProcessManager = _processes->createMiniProcessManager(classSimpleName(*this));
+}
+
+FrameClock& PickBonusGameMediator::clock()
+{
+    return _miniProcessManager ? _miniProcessManager->clock() : BaseViewMediator::clock();
+}
+
+void PickBonusGameMediator::onAddedToStage()
+{
+    const auto* screen = dynamic_cast<const view::PickBonusGameScreen*>(&view());
+    _bonusResults
+        = screen ? dynamic_cast<const dataModel::bonus::PickBonusGameOutcome*>(screen->outcome().bonusResult.get()) : nullptr;
+    if (!_bonusResults)
+        return log(Level::ERROR, view().name() + " has no picks to show");
+    _bet = isSet(_bonusResults->bet) ? _bonusResults->bet : 0;
+    takeStage();
+}
+
+void PickBonusGameMediator::takeStage()
+{
+    const auto& stages = _bonusResults->stages;
+    _stageOutcome = _currentStage < stages.size() ? stages[_currentStage] : nullptr;
+    _picks = _stageOutcome ? _stageOutcome->picks : dataModel::bonus::Prizes();
+}
+
+void PickBonusGameMediator::registerListeners()
+{
+    for (BaseSignal* signal : {_hide.get(), _remove.get()})
+        listen(*signal, [this] { view().removeFromParent(true); });
+}
+
+void PickBonusGameMediator::layoutComplete()
+{
+    _winAmountLabel = getControl<ui::controls::OdometerLabel>(_winAmountLabelName);
+    transitionToNextStage();
+    initializePicksForNextStage();
+}
+
+void PickBonusGameMediator::onRemoveFromStage()
+{
+    cleanupPickFromStage();
+    _miniProcessManager = nullptr;
+}
+
+// A board
+
+void PickBonusGameMediator::initializePicksForNextStage(bool setItemNames)
+{
+    _pickCount = 0;
+    if (_picks.empty()) // nobody could go on from here
+        return checkForNextPhase();
+    _indices.clear();
+    for (int place = 0; place < getControlGroupLength(_currentStageBonusItemGroup); ++place)
+        _indices.push_back(place);
+    for (size_t i = _indices.size(); i > 1; --i)
+        std::swap(_indices[i - 1], _indices[size_t(random().whole(0, int64_t(i) - 1))]);
+
+    const size_t count = _useAllBonusItems ? _indices.size() : std::min(_indices.size(), _stageOutcome->choices.size());
+    _picks.resize(std::min(_picks.size(), count));
+    if (_picks.empty())
+        return endGame();
+    for (size_t i = 0; i < count; ++i) {
+        DisplayObject* item = getControlFromGroup(_currentStageBonusItemGroup, _indices[i]);
+        _miniProcessManager->tweens.kill(item->name()); // it may fade still
+        if (setItemNames)
+            item->setName("bonusItem" + std::to_string(i));
+        item->setAlpha(1);
+        item->setVisible(true);
+        item->setTouchable(true);
+        listen(*item, EventType::Touch, [this, item](const display::TouchEvent& event) {
+            onTouchHover(event);
+            onTouch(event, *item);
+        });
+    }
+}
+
+void PickBonusGameMediator::cleanupPickFromStage()
+{
+    for (int i = 0; i < getControlGroupLength(_currentStageBonusItemGroup); ++i)
+        ignore(*getControlFromGroup(_currentStageBonusItemGroup, i), EventType::Touch);
+}
+
+int PickBonusGameMediator::findBonusIndex(const DisplayObject& item) const
+{
+    for (int i = 0; i < getControlGroupLength(_currentStageBonusItemGroup); ++i) {
+        if (getControlFromGroup(_currentStageBonusItemGroup, i) == &item)
+            return i;
+    }
+    return -1;
+}
+
+// A pick
+
+void PickBonusGameMediator::onTouch(const display::TouchEvent& event, DisplayObject& item)
+{
+    _lastPickedBonusItem = &item;
+    if (_pickCount >= _picks.size() || !event.touch(&item, TouchPhase::Ended))
+        return;
+    _service->keepAlive();
+    item.setTouchable(false);
+    const auto prize = _picks[_pickCount];
+    ++_pickCount;
+    ++_totalPicks;
+    pick(item, *prize);
+    if (_pickCount < _picks.size())
+        return;
+    for (int i = 0; i < getControlGroupLength(_currentStageBonusItemGroup); ++i)
+        getControlFromGroup(_currentStageBonusItemGroup, i)->setTouchable(false);
+    if (_doReveal)
+        later(untilOthers, [this] { showOthers(); });
+    else
+        checkForNextPhase();
+}
+
+void PickBonusGameMediator::pick(DisplayObject& item, const PickGamePrize& prize)
+{
+    if (prize.type == PickGamePrize::PAYOUT_MULTIPLIER) {
+        _payoutMuliplier += prize.amount();
+        updateWinAmountText();
+        doPickPayoutMultiplierVisuals(item, prize);
+        playSound(payoutMultiplierSound);
+    } else if (prize.type == PickGamePrize::BONUS_MULTIPLIER) {
+        _bonusMulitplier *= prize.amount();
+        updateWinAmountText();
+        doPickBounusMulitiplierVisuals(item, prize);
+        playSound(bonusMultiplierSound);
+    } else if (prize.type == PickGamePrize::PICKS) { // they are in the list already
+        doPickBonusPickVisuals(item, prize);
+        playSound(picksSound);
+    } else if (prize.type == PickGamePrize::SPINS) {
+        _spins += prize.amount();
+        doPickSpinVisuals(item, prize);
+        playSound(spinsSound);
+    } else if (prize.type == PickGamePrize::BUST) {
+        doPickBustVisuals(item, prize);
+        playSound(bustSound);
+    }
+}
+
+void PickBonusGameMediator::playSound(const std::string& id) const
+{
+    const auto& sounds = view().localSoundManager();
+    if (sounds && !sounds->playSoundFromList(id, "game"))
+        sounds->playSoundFromCollection(id, "game");
+}
+
+double PickBonusGameMediator::winnings() const
+{
+    return std::trunc(_bet * _payoutMuliplier * _bonusMulitplier);
+}
+
+void PickBonusGameMediator::updateWinAmountText()
+{
+    constexpr double seconds = 1, digit = 0.1;
+    if (!_winAmountLabel)
+        return;
+    _winAmountLabel->configureTime(seconds, digit);
+    _winAmountLabel->setTargetValue(winnings());
+}
+
+std::string PickBonusGameMediator::chips(const PickGamePrize& prize) const
+{
+    return util::LocUtil::numberToCurrency(prize.amount() * _bet, false, false);
+}
+
+void PickBonusGameMediator::doPickPayoutMultiplierVisuals(DisplayObject& item, const PickGamePrize& prize)
+{
+    showPick(item, chips(prize));
+}
+
+void PickBonusGameMediator::doPickBounusMulitiplierVisuals(DisplayObject& item, const PickGamePrize& prize)
+{
+    showPick(item, "X" + numberText(prize.amount()));
+}
+
+void PickBonusGameMediator::showPick(DisplayObject& item, const std::string& text)
+{
+    constexpr double textSeconds = 2, itemSeconds = 1, itemDelay = 0.5;
+    AnimationSet& tweens = _miniProcessManager->tweens;
+    if (DisplayObject* label = getControl(_pickAmountLabelName)) {
+        tweens.kill(_pickAmountLabelName);
+        setText(label, text);
+        label->setX(item.x());
+        label->setY(item.y());
+        label->setAlpha(1);
+        tweens.add(_pickAmountLabelName, Tween::to(*label, textSeconds, {{"alpha", 0}}));
+    }
+    tweens.kill(item.name());
+    tweens.add(item.name(),
+        Tween::to(item, itemSeconds, {{"alpha", 0}},
+            {.delay = itemDelay, .onComplete = bind([this, &item] { bonusItemPickAnimComplete(item); })}));
+}
+
+void PickBonusGameMediator::bonusItemPickAnimComplete(DisplayObject& item)
+{
+    item.setVisible(false);
+}
+
+// What the others held
+
+void PickBonusGameMediator::showOthers()
+{
+    const auto& choices = _stageOutcome->choices;
+    size_t next = choices.size(); // from the last one on: the picks stand first
+    for (size_t i = 0; i < std::min(choices.size(), _indices.size()); ++i) {
+        DisplayObject* item = getControlFromGroup(_currentStageBonusItemGroup, _indices[i]);
+        if (!item->visible() || item == _lastPickedBonusItem)
+            continue;
+        DisplayObject* label = getControlFromGroup(_currentStageBonusItemTextGroup, _indices[i]);
+        if (label)
+            label->setName("bonusItemLabel" + std::to_string(i));
+        doReveal(*item, label, *choices[--next]);
+    }
+    later(untilNextStage, [this] { checkForNextPhase(); });
+}
+
+void PickBonusGameMediator::doReveal(DisplayObject& item, DisplayObject* label, const PickGamePrize& prize)
+{
+    constexpr double seconds = 1, delay = 0.5, dimmed = 0.75;
+    item.setAlpha(dimmed);
+    if (!label)
+        return;
+    const std::string& type = prize.type;
+    if (type == PickGamePrize::PAYOUT_MULTIPLIER || type == PickGamePrize::PICKS || type == PickGamePrize::SPINS)
+        setText(label, chips(prize));
+    else if (type == PickGamePrize::BONUS_MULTIPLIER)
+        setText(label, "X" + numberText(prize.amount()));
+    label->setAlpha(1);
+    label->setVisible(true);
+    _miniProcessManager->tweens.add(label->name(), Tween::to(*label, seconds, {{"alpha", 0}}, {.delay = delay}));
+}
+
+void PickBonusGameMediator::checkForNextPhase()
+{
+    ++_currentStage;
+    if (!_bonusResults || _currentStage >= _bonusResults->stages.size())
+        return endGame();
+    takeStage();
+    cleanupPickFromStage();
+    transitionToNextStage();
+    initializePicksForNextStage();
+}
+
+void PickBonusGameMediator::endGame()
+{
+    later(untilEnd, [this] { showTotalWinnings(); });
+}
+
+}

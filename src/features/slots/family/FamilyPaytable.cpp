@@ -1,0 +1,260 @@
+#include "slots/family/FamilyPaytable.h"
+#include "reels/ReelEngine.h"
+#include "slots/SlotsPaytableView.h"
+#include "texts/LocUtil.h"
+#include "ui/controls/LocLabel.h"
+#include "ui/controls/ZAZButton.h"
+#include <set>
+
+using dataModel::spec::SlotMachineSpec;
+using util::LocUtil;
+using view::FamilyPaytableView;
+
+namespace {
+
+std::string grouped(double amount)
+{
+    return LocUtil::numberToCurrency(amount, false, false);
+}
+
+// Writes into the places of one dialog.
+class Pages {
+public:
+    explicit Pages(const FamilyPaytableView& view)
+        : machine(view.slotMachineSpec())
+        , _view(view)
+    {
+        for (const auto& entry : machine.paytable) {
+            for (const std::string& symbol :
+                entry->when && !entry->pay.empty() ? entry->when->symbols : std::vector<std::string>())
+                _pays[symbol] = entry->pay;
+        }
+    }
+    using Text = std::string (*)(double);
+    void addPayout(const char* group, const std::string& symbol, int start, size_t skip = 0, Text text = numberText) const
+    {
+        const auto pays = _pays.find(symbol);
+        for (size_t i = skip; pays != _pays.end() && i < pays->second.size(); ++i)
+            write(_view.getLocLabelFromGroup(group, start + int(i), true), text(pays->second[i]));
+    }
+    void addSymbol(const char* group, int place, const std::string& symbol, double scale = 1) const
+    {
+        auto* container = _view.getFromGroup<ui::controls::LayoutGroup>(group, place, true);
+        if (!container)
+            container = _view.getLayoutGroup(group, true);
+        const Ref<util::BaseSymbol> shown = _view.reelEngine().makeSymbolDisplayObject(symbol);
+        if (!container || !shown)
+            return;
+        shown->setPivotX(0);
+        shown->setPivotY(0);
+        shown->setScaleX(scale);
+        shown->setScaleY(scale);
+        container->addChild(shown);
+    }
+    void write(const std::string& id, double amount, Text text = numberText) const // into one label, or a group of them
+    {
+        const int labels = _view.getControlGroupLength(id);
+        for (int i = 0; i < labels; ++i)
+            write(_view.getLocLabelFromGroup(id, i), text(amount));
+        if (labels == 0)
+            write(_view.getLocLabel(id), text(amount));
+    }
+    const SlotMachineSpec& machine;
+
+private:
+    static void write(ui::controls::LocLabel* label, const std::string& text)
+    {
+        if (label)
+            label->setPlainText(text);
+    }
+    const FamilyPaytableView& _view;
+    std::map<std::string, std::vector<double>> _pays; // by symbol, the most of it first
+};
+
+constexpr const char* cards[] = {"Ace", "King", "Queen", "Jack", "Ten", "Nine"};
+
+void fillPictureHouse(const Pages& pages)
+{
+    int figure = 0, card = 0;
+    for (const char* name : {"Major2a", "Major4a", "Major1a", "Major3a"})
+        pages.addPayout("4PayoutLabel", name, 4 * figure++, 0, grouped);
+    for (const char* name : cards)
+        pages.addPayout("3PayoutLabel", name, 3 * card++, 0, grouped);
+}
+
+// Symbols that count together have one label. Three lamps pay for themselves and double that three times over; free spins pay
+// the larger sum.
+void fillOldBrass(const Pages& pages)
+{
+    constexpr double doubled = 2 * 2 * 2;
+    std::set<double> lamps;
+    for (const auto& entry : pages.machine.paytable) {
+        if (!entry->when)
+            continue;
+        std::string name;
+        for (const std::string& symbol : entry->when->symbols)
+            name += symbol;
+        if (name == "Wild2X" && !entry->pay.empty()) {
+            lamps.insert(std::trunc(entry->pay[0] * doubled));
+            continue;
+        }
+        const auto money = !entry->pay.empty() ? std::vector{entry->pay[0]}
+            : !entry->payouts.empty()          ? entry->payouts[0]->getMoneyPayouts()
+                                               : std::vector<double>();
+        if (!money.empty())
+            pages.write(name + "Value", money.back());
+    }
+    if (!lamps.empty())
+        pages.write("Wild2XSmallValue", *lamps.begin());
+    if (lamps.size() > 1)
+        pages.write("Wild2XLargeValue", *std::next(lamps.begin()), grouped);
+}
+
+void fillBunBoat(const Pages& pages)
+{
+    for (const auto& entry : pages.machine.paytable) {
+        for (std::string symbol : entry->when && !entry->pay.empty() ? entry->when->symbols : std::vector<std::string>()) {
+            std::ranges::transform(symbol, symbol.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
+            pages.write(symbol + "Value", entry->pay[0]);
+        }
+    }
+}
+
+void fillLampmothMeadow(const Pages& pages)
+{
+    int row = 0;
+    for (const char* name :
+        {"Butterfly1", "Butterfly2", "Butterfly3", "Caterpillar", "Ace", "King", "Queen", "Jack", "Ten", "Nine"}) {
+        pages.addSymbol("symbolContainer", row, name);
+        pages.addPayout("matchPayoutLabel", name, 3 * row++);
+    }
+}
+
+void fillSleepwalkers(const Pages& pages)
+{
+    pages.addSymbol("zombieWildMatch", 0, "Zombie");
+    pages.addSymbol("freeSpinMatch", 0, "Freespin");
+    pages.addSymbol("bonusMatch", 0, "ZombieEscapeBonus");
+    pages.addSymbol("zombieWildPayoutFrameSymbolContainer", 0, "Zombie");
+    pages.addPayout("matchPayoutLabel", "Zombie", 0, /*skip=*/1); // the layout says what five of them pay
+    int row = 1, figure = 0, card = 0;
+    for (const char* name : {"Scientist", "General", "MP", "Nurse"}) {
+        pages.addSymbol("characterPayoutFrameSymbolContainer", figure++, name);
+        pages.addPayout("matchPayoutLabel", name, 3 * row++);
+    }
+    for (const char* name : cards) {
+        pages.addSymbol("aussiePayoutFrameSymbolContainer", card++, name);
+        pages.addPayout("matchPayoutLabel", name, 3 * row++);
+    }
+}
+
+struct Theme {
+    const char *name, *layout;
+    std::vector<const char*> atlases;
+    void (*fill)(const Pages&);
+    bool tellsJackpot = false;
+};
+
+const Theme* themeOf(const SlotMachineSpec& machine)
+{
+    static const Theme themes[] = {
+        {"VarodoriRadidiv", "varodoriRadidiv", {"UI", "Help", "Symbols", "AnimSymbols2"}, fillPictureHouse, true},
+        {"DuzeruVevive", "duzeruVevive", {"Paytable", "Help", "UI"}, fillOldBrass},
+        {"ZodizuVadodurezaduZizera", "zodizuVadodurezaduZizera", {"UI", "Help", "Symbols"}, fillBunBoat},
+        {"RazeRirezavor", "razeRirezavor", {"Background", "UI", "Symbols", "AnimSymbols"}, fillLampmothMeadow},
+        {"ZoruvuVodaruvo", "zoruvuVodaruvo", {"UI", "Symbols", "AnimSymbols"}, fillSleepwalkers, true},
+    };
+    const auto* found = std::ranges::find(themes, machine.theme(), &Theme::name);
+    return found == std::end(themes) ? nullptr : found;
+}
+
+}
+
+namespace view {
+
+bool FamilyPaytableView::isThereFor(const Machine& machine)
+{
+    return themeOf(machine);
+}
+
+FamilyPaytableView::FamilyPaytableView(const Machine& machine, util::ReelEngine& reels)
+    : BaseDialog2View(
+        "slots/" + machine.theme() + "/" + (themeOf(machine) ? themeOf(machine)->layout : "") + "PaytableViewLayout.json")
+    , _machine(&machine)
+    , _reels(&reels)
+{
+    _waitsForPictures = true;
+    setContextValues(machine.plainFields());
+    setContextText("theme", machine.theme());
+}
+
+void FamilyPaytableView::registerResources(resources::ResourceBundle& bundle)
+{
+    const std::string& theme = _machine->theme();
+    for (const char* name : themeOf(*_machine)->atlases)
+        bundle.addTextureAtlas(name, "images2/SlotThemes/" + theme + "/Slots_" + theme + "_" + name + ".jxr");
+}
+
+}
+
+namespace mediator {
+
+void FamilyPaytableViewMediator::registerListeners()
+{
+    addButtonListeners("exitButton", [this] { view().removeFromParent(true); });
+    addButtonListeners("leftArrowButton", [this] { turnPage(-1); });
+    addButtonListeners("rightArrowButton", [this] { turnPage(1); });
+}
+
+void FamilyPaytableViewMediator::layoutComplete()
+{
+    turnPage(0);
+    const Theme& theme = *themeOf(view().slotMachineSpec());
+    theme.fill(Pages(view()));
+    addPaylines();
+    if (theme.tellsJackpot && view().slotMachineSpec().hasJackpot())
+        updateJackpotList();
+}
+
+void FamilyPaytableViewMediator::turnPage(int by)
+{
+    const int pages = getControlGroupLength("page");
+    if (pages == 0)
+        return;
+    getControlFromGroup("page", _page)->setVisible(false);
+    _page = (_page + by + pages) % pages;
+    getControlFromGroup("page", _page)->setVisible(true);
+}
+
+// Each line has a little window of its own, and all their cells are one group. Where each cell is a reel, lines mark theirs with
+// 0.
+void FamilyPaytableViewMediator::addPaylines()
+{
+    const SlotMachineSpec& machine = view().slotMachineSpec();
+    const bool isGrid = view().reelEngine().isGrid();
+    int first = 0, number = 0;
+    for (const auto& line : machine.paylines()) {
+        const int reels = int(line.size());
+        for (int reel = 0; reel < reels; ++reel) {
+            const int row = line[size_t(reel)];
+            auto* cell = row < 0 ? nullptr : getControlFromGroup("paylineSymbol", first + row * reels + reel, true);
+            if (cell)
+                cell->setVisible(true);
+        }
+        first += isGrid ? reels : reels * machine.windowHeight;
+        if (auto* label = getLocLabelFromGroup("paylineLabel", number++, true))
+            label->setData({number});
+    }
+}
+
+void FamilyPaytableViewMediator::updateJackpotList()
+{
+    const SlotMachineSpec& machine = view().slotMachineSpec();
+    const view::JackpotRule jackpot = view::jackpotRuleOf(machine);
+    constexpr double small = 0.4;
+    Pages(view()).addSymbol("jackpotImage", 0, jackpot.symbol, small);
+    setContextText("qualifyingBet", grouped(machine.progressiveMinimumBet));
+    setContextText("winningSymbolCount", std::to_string(jackpot.count) + " x");
+}
+
+}

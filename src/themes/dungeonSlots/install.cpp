@@ -1,0 +1,37 @@
+#include "Kernel.h"
+#include "base/Log.h"
+#include "dungeonSlots/UnderTheLighthouse.h"
+#include "records/IGameSpecs.h"
+#include "slots/PlaySlotsCommand.h"
+
+namespace {
+
+using dataModel::spec::DungeonSlotMachineSpec;
+
+Ref<const DungeonSlotMachineSpec> cellarsOf(const dataModel::spec::SlotMachineSpec& machine, model::IGameSpecs& specs)
+{
+    if (const auto cellars = specs.getSpec<DungeonSlotMachineSpec>(machine.id))
+        return cellars;
+    log(Level::ERROR, machine.theme() + " has no cellars");
+    auto none = make<DungeonSlotMachineSpec>();
+    none->setTheme(machine.theme());
+    none->setWindowWidth(1);
+    return none;
+}
+
+}
+
+namespace features {
+
+// The machine's record says how one comes there; what is there stands in another one with the same id.
+void installDungeonSlots(Kernel& k)
+{
+    k.classes.add<util::DungeonReels>();
+    auto makeView = [&injector = k.injector](const auto& machine, bool skipSplash) -> Ref<view::BaseView> {
+        return make<view::DungeonSlotsView>(*cellarsOf(machine, injector.get<model::IGameSpecs>()), skipSplash);
+    };
+    k.injector.value(view::MakeSlotMachineView(makeView), "view.slots.DungeonSlotsView");
+    k.mediators.map<view::DungeonSlotsView, mediator::DungeonSlotsMediator>();
+}
+
+}

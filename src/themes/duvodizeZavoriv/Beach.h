@@ -1,0 +1,46 @@
+#pragma once
+#include "duvodizeZavoriv/Gulls.h"
+#include "machines/SlotsOutcome.h"
+#include "slots/classic/BonusScreen.h"
+#include "slots/classic/SlotsWindow.h"
+
+namespace view {
+
+// A beach over which gulls and clouds of sand pass. The reels wear other art while they turn.
+class DuvodizeZavorivView : public SlotsWindow {
+public:
+    DuvodizeZavorivView(const SlotMachineSpec&, bool skipSplash);
+    void spin() override;
+
+private:
+    void layoutComplete() override;
+    void removeFromStage() override;
+    Ref<WinDisplay> makeWinDisplay() override;
+    void startSandStorm();
+
+    Ref<DuvodizeZavorivBuzzards> _buzzards;
+    Inject<BaseSignal> _reelStopped{"SlotsReelStopped"};
+};
+
+// Bottles on the sand.
+class DuvodizeZavorivBonusGameView : public BonusScreen {
+public:
+    explicit DuvodizeZavorivBonusGameView(const data::betable::SlotsOutcome&);
+    const Ref<const data::betable::SlotsOutcome> outcome;
+    display::DisplayObject* background() const { return _background; }
+    display::DisplayObject* bonusItemsContainer() const { return _bonusItemsContainer; }
+    const Ref<processes::MiniProcessManager>& localProcessManager() const { return _localProcessManager; }
+
+private:
+    void registerResources(resources::ResourceBundle&) override;
+    void addedToStage() override;
+    void layoutComplete() override;
+    void removeFromStage() override;
+
+    display::DisplayObject *_background = nullptr, *_bonusItemsContainer = nullptr;
+    Ref<processes::MiniProcessManager> _localProcessManager;
+    Ref<DuvodizeZavorivBuzzards> _buzzards;
+    Inject<processes::ProcessManager> _processes;
+};
+
+}

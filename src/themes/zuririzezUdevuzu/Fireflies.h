@@ -1,0 +1,50 @@
+#pragma once
+#include "machines/SlotsOutcome.h"
+#include "reels/ReelSignals.h"
+#include "slots/classic/BonusScreen.h"
+#include "slots/classic/SlotsWindow.h"
+
+namespace view {
+
+// A wood full of fireflies. In free spins wands sound where they land, and all symbols wear their other art.
+class ZuririzezUdevuzuView : public SlotsWindow {
+public:
+    ZuririzezUdevuzuView(const SlotMachineSpec&, bool skipSplash);
+
+private:
+    void registerResources(resources::ResourceBundle&) override;
+    std::string soundBundle() const override;
+    void layoutComplete() override;
+    Ref<ReelSparkles> makeSparkles() override;
+    void freeSpinTransitionInAnimationComplete() override;
+    void freeSpinTransitionOutAnimationComplete() override;
+    void onSymbolStopped(util::BaseSymbol&);
+
+    Inject<signals::SlotsSymbolStoppedSignal> _symbolStopped{"SlotsSymbolStopped"};
+};
+
+class ZuririzezUdevuzuBonusGameView : public BonusScreen {
+public:
+    explicit ZuririzezUdevuzuBonusGameView(const data::betable::SlotsOutcome&);
+    const Ref<const data::betable::SlotsOutcome> outcome;
+
+private:
+    void registerResources(resources::ResourceBundle&) override;
+};
+
+}
+
+namespace view::slots {
+
+// Tells of the bonus game before it begins.
+class ZuririzezUdevuzuBonusInfoView : public BaseView {
+public:
+    explicit ZuririzezUdevuzuBonusInfoView(const dataModel::spec::SlotMachineSpec&);
+    static void describe(Describe<ZuririzezUdevuzuBonusInfoView>&);
+
+private:
+    void registerResources(resources::ResourceBundle&) override;
+    const Ref<const dataModel::spec::SlotMachineSpec> _machine;
+};
+
+}
