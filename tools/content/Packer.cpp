@@ -100,8 +100,9 @@ private:
 
 class Packing {
 public:
-    Packing(std::string content, std::string made)
-        : _content(std::move(content))
+    Packing(std::string content, std::string made, const Progress& progress)
+        : _progress(progress)
+        , _content(std::move(content))
         , _made(std::move(made))
         , _ledger(_made + "/ledger.json")
     {
@@ -150,7 +151,7 @@ public:
             due.push_back(std::move(task));
             rows.push_back(&row);
         }
-        make(due, rows);
+        make(step, due, rows);
         for (const Ledger::Made* row : rows)
             announce(*row);
     }
@@ -216,12 +217,18 @@ private:
         }
     }
 
-    void make(const std::vector<Task>& tasks, const std::vector<Ledger::Made*>& rows)
+    void make(const Step& step, const std::vector<Task>& tasks, const std::vector<Ledger::Made*>& rows)
     {
         std::atomic<size_t> next = 0;
+        size_t done = 0;
         auto work = [&] {
-            for (size_t at; (at = next++) < tasks.size();)
+            for (size_t at; (at = next++) < tasks.size();) {
                 make(tasks[at], *rows[at], _made + "/.scratch" + std::to_string(at));
+                std::lock_guard lock(_mutex);
+                ++done;
+                if (_progress)
+                    _progress(step.name, done, tasks.size());
+            }
         };
         std::vector<std::thread> threads;
         for (size_t count = std::min<size_t>(tasks.size(), std::thread::hardware_concurrency()); threads.size() + 1 < count;)
@@ -250,6 +257,7 @@ private:
 
     void fail(std::string error) { outcome.errors.push_back(std::move(error)); }
 
+    const Progress& _progress;
     const fs::path _content;
     const std::string _made;
     Ledger _ledger;
@@ -261,13 +269,13 @@ private:
 
 }
 
-Outcome pack(const std::string& content, const std::string& made, std::span<const Step> steps)
+Outcome pack(const std::string& content, const std::string& made, std::span<const Step> steps, const Progress& progress)
 {
     if (!fs::is_directory(content))
         throw Error("there is no folder " + content);
     fs::create_directories(made);
     Lock lock(made + "/.lock");
-    Packing packing(fs::path(content).lexically_normal().string(), made);
+    Packing packing(fs::path(content).lexically_normal().string(), made, progress);
     for (const Step& step : steps)
         packing.run(step);
     packing.finish();

@@ -1,5 +1,6 @@
 #pragma once
 #include "Task.h"
+#include <functional>
 #include <span>
 
 namespace pack {
@@ -9,9 +10,10 @@ struct Outcome {
     int made = 0, kept = 0; // tasks
     std::vector<std::string> errors;
 };
-Outcome pack(const std::string& content, const std::string& made, std::span<const Step> steps);
+using Progress = std::function<void(std::string_view step, size_t done, size_t all)>; // from several threads, one at a time
+Outcome pack(const std::string& content, const std::string& made, std::span<const Step> steps, const Progress& = {});
 
 // With all steps of the game's own content.
-Outcome packContent(const std::string& content, const std::string& made);
+Outcome packContent(const std::string& content, const std::string& made, const Progress& = {});
 
 }
