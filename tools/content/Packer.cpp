@@ -2,6 +2,8 @@
 #include "data/Hash.h"
 #include "data/Json.h"
 #include <atomic>
+#include <chrono>
+#include <cstdio>
 #include <fcntl.h>
 #include <filesystem>
 #include <mutex>
@@ -29,6 +31,28 @@ public:
 
 private:
     const int _file;
+};
+
+// Pictures and tunes take minutes when there are none yet: a line now and then says how far they are.
+class Progress {
+public:
+    void tell(std::string_view step, size_t done, size_t all)
+    {
+        constexpr std::chrono::seconds pause(5);
+        const auto now = std::chrono::steady_clock::now();
+        if (now - _told < pause)
+            return;
+        _told = now;
+        const char* what = step == "sounds" ? "Playing music"
+            : step == "fonts"               ? "Drawing letters"
+            : step == "sheets"              ? "Drawing pictures"
+                                            : "Packing";
+        std::printf("%s: %zu of %zu\n", what, done, all);
+        std::fflush(stdout);
+    }
+
+private:
+    std::chrono::steady_clock::time_point _told = std::chrono::steady_clock::now();
 };
 
 // What was made from what, kept beside the made files.
@@ -100,9 +124,8 @@ private:
 
 class Packing {
 public:
-    Packing(std::string content, std::string made, const Progress& progress)
-        : _progress(progress)
-        , _content(std::move(content))
+    Packing(std::string content, std::string made)
+        : _content(std::move(content))
         , _made(std::move(made))
         , _ledger(_made + "/ledger.json")
     {
@@ -225,9 +248,7 @@ private:
             for (size_t at; (at = next++) < tasks.size();) {
                 make(tasks[at], *rows[at], _made + "/.scratch" + std::to_string(at));
                 std::lock_guard lock(_mutex);
-                ++done;
-                if (_progress)
-                    _progress(step.name, done, tasks.size());
+                _progress.tell(step.name, ++done, tasks.size());
             }
         };
         std::vector<std::thread> threads;
@@ -257,25 +278,25 @@ private:
 
     void fail(std::string error) { outcome.errors.push_back(std::move(error)); }
 
-    const Progress& _progress;
     const fs::path _content;
     const std::string _made;
     Ledger _ledger;
     Files _files;
     std::set<std::string> _seen; // tasks
     std::set<std::string> _owners; // made files
-    std::mutex _mutex; // of the outcome, while tasks run
+    std::mutex _mutex; // of the outcome and the progress, while tasks run
+    Progress _progress;
 };
 
 }
 
-Outcome pack(const std::string& content, const std::string& made, std::span<const Step> steps, const Progress& progress)
+Outcome pack(const std::string& content, const std::string& made, std::span<const Step> steps)
 {
     if (!fs::is_directory(content))
         throw Error("there is no folder " + content);
     fs::create_directories(made);
     Lock lock(made + "/.lock");
-    Packing packing(fs::path(content).lexically_normal().string(), made, progress);
+    Packing packing(fs::path(content).lexically_normal().string(), made);
     for (const Step& step : steps)
         packing.run(step);
     packing.finish();

@@ -1,6 +1,5 @@
 #pragma once
 #include "Task.h"
-#include <functional>
 #include <span>
 
 namespace pack {
@@ -10,10 +9,9 @@ struct Outcome {
     int made = 0, kept = 0; // tasks
     std::vector<std::string> errors;
 };
-using Progress = std::function<void(std::string_view step, size_t done, size_t all)>; // from several threads, one at a time
-Outcome pack(const std::string& content, const std::string& made, std::span<const Step> steps, const Progress& = {});
+Outcome pack(const std::string& content, const std::string& made, std::span<const Step> steps);
 
 // With all steps of the game's own content.
-Outcome packContent(const std::string& content, const std::string& made, const Progress& = {});
+Outcome packContent(const std::string& content, const std::string& made);
 
 }

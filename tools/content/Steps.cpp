@@ -1,8 +1,8 @@
 #include "Steps.h"
 #include "Packer.h"
 
-pack::Outcome pack::packContent(const std::string& content, const std::string& made, const Progress& progress)
+pack::Outcome pack::packContent(const std::string& content, const std::string& made)
 {
     const Step steps[] = {layouts, specs, texts, storeKey, copies, sounds, fonts, sheets, atlases, gathered, assets};
-    return pack(content, made, steps, progress);
+    return pack(content, made, steps);
 }
