@@ -199,9 +199,9 @@ void Casino::bringNews(Guest& guest) const
             continue;
         guest.newsHeard[at] = day;
         if (news.event.isNone())
-            guest.give(withPeople(numDaily ? news.daily[size_t(day) % numDaily] : news.reward, _shelf), now());
+            guest.give(toldIn(guest.locale, numDaily ? news.daily[size_t(day) % numDaily] : news.reward, _shelf), now());
         else {
-            const Value event = withPeople(news.event, _shelf);
+            const Value event = toldIn(guest.locale, news.event, _shelf);
             if (event.has("beggar"))
                 guest.offers[event["beggar"]["id"].toInt32()] = event["beggar"];
             guest.tell(event);

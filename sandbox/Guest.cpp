@@ -304,6 +304,18 @@ void Guest::count(double payout, bool isPaid, double now)
     counters["largest"] = std::max(counters["largest"], payout);
 }
 
+void Guest::countRound(bool isWon)
+{
+    ++counters["rounds"];
+    counters["roundsWon"] += isWon;
+}
+
+bool Guest::isMeant(const Value& task) const
+{
+    const bool hasSlots = onlyGame.empty() || onlyGame == "slots" || onlyGame.starts_with("map:");
+    return task["game"].isNone() || task["game"] == Value(hasSlots ? "slots" : "tables");
+}
+
 double Guest::gain(double now) const
 {
     constexpr double hour = 3'600'000; // milliseconds
@@ -378,6 +390,8 @@ Value Guest::record() const
             open.add(hall["id"]);
     }
     Value shownSettings = settings, seenHelp = settings["seenHelp"];
+    if (seenHelp.kind() != Value::Kind::List)
+        seenHelp = Value::list();
     constexpr const char* bingoHelp = "BingoFTUE"; // without it the client never asks for the balances after a round
     if (std::ranges::find(seenHelp.items(), Value(bingoHelp)) == seenHelp.items().end()) {
         seenHelp.add(bingoHelp);

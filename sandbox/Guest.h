@@ -113,6 +113,9 @@ public:
         = kept("subscriptionDays", subscriptionDays); // since when, and the last day that has paid; by package
 
     void count(double payout, bool isPaid, double now); // a spin
+    void countRound(bool isWon); // of any other game
+    std::string onlyGame = kept("onlyGame", onlyGame); // that his client offers; none: there are several
+    bool isMeant(const Value& task) const; // some quests and missions are for "slots", some for the "tables"
     double gain(double now) const; // at the machines, in this hour
     struct {
         double begun = kept("hour", begun), winnings = kept("wonBeforeIt", winnings); // and what he had won before it

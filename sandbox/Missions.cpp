@@ -27,13 +27,14 @@ Value stateOf(const Guest& guest, const Shelf& shelf, int id, const Value& missi
         {"progressFraction", Value::list({mission["done"], mission["needed"]})}});
 }
 
-// A day has the same missions for everybody, one for each of its places; only some are for beginners.
+// A day has the same missions for everybody at the machines, and others for everybody who only has tables: one for each of its
+// places. Only some are for beginners.
 void beginDay(Guest& guest, const Shelf& shelf, double today)
 {
     std::map<int, std::vector<int>> places;
     for (int id = masterMission + 1; !shelf.spec("MissionSpec", id).isNone(); ++id) {
         const Value& spec = shelf.spec("MissionSpec", id);
-        if (guest.level() <= spec["maxLevel"].numberOr(guest.level()))
+        if (guest.isMeant(spec) && guest.level() <= spec["maxLevel"].numberOr(guest.level()))
             places[spec["place"].toInt32()].push_back(id);
     }
     int id = guest.missions.empty() ? 0 : guest.missions.rbegin()->first; // none is ever used again

@@ -26,14 +26,16 @@ Value strangerAt(Value person, double now)
     return person;
 }
 
-Value withPeople(const Value& value, const Shelf& shelf)
+Value toldIn(std::string_view locale, const Value& value, const Shelf& shelf)
 {
     if (value.kind() == Value::Kind::List) {
         Value list = Value::list();
         for (const Value& each : value.items())
-            list.add(withPeople(each, shelf));
+            list.add(toldIn(locale, each, shelf));
         return list;
     }
+    if (value.kind() == Value::Kind::Text)
+        return shelf.said(value.text(), locale);
     if (value.kind() != Value::Kind::Map)
         return value;
     if (const Value& id = value["person"]; !id.isNone()) {
@@ -45,7 +47,7 @@ Value withPeople(const Value& value, const Shelf& shelf)
     }
     Value map = Value::map();
     for (const auto& [key, each] : value.entries())
-        map.set(key, withPeople(each, shelf));
+        map.set(key, toldIn(locale, each, shelf));
     return map;
 }
 

@@ -10,6 +10,7 @@ Value identity(const Value& person); // as the client takes a player's
 // What those who are no friends do now: they change their machine from hour to hour, and play more from day to day.
 Value strangerAt(Value person, double now);
 Value neighbour(const Shelf&, std::string_view userId); // a person, with what he is as a player; none for a stranger
-Value withPeople(const Value&, const Shelf&); // {"person": "901"} anywhere in it becomes the identity of that player
+// News as a player hears them: {"person": "901"} anywhere in them becomes the identity of that player, "{Virals.hello}" a text.
+Value toldIn(std::string_view locale, const Value&, const Shelf&);
 
 }

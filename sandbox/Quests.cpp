@@ -107,7 +107,7 @@ void judgeQuests(Guest& guest, const Shelf& shelf, double now)
                 {"state", conditionStates(guest, quest, state)}, {"questState", stateOf(guest, quest, state)}}));
         };
         if (known == guest.quests.end()) {
-            if (!allMet(guest, quest["unlock"]))
+            if (!guest.isMeant(quest) || !allMet(guest, quest["unlock"]))
                 return;
             Value initial = Value::map();
             for (const auto& [key, condition] : quest["complete"]["conditions"].entries()) {

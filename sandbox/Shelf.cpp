@@ -132,9 +132,20 @@ const Value& Shelf::spec(std::string_view type, double id) const
 
 std::string Shelf::text(std::string_view bundle, std::string_view key, std::string_view locale) const
 {
-    const std::string own = "texts/" + std::string(locale.substr(0, 2)) + ".json";
-    const Value said = find(own) ? json(own)[bundle][key] : Value();
-    return said.isNone() ? json("texts/en.json")[bundle][key].toText() : said.toText();
+    for (const std::string_view language : {locale, locale.substr(0, 2), std::string_view("en")}) {
+        const std::string path = "texts/" + std::string(language) + ".json";
+        if (const Value said = find(path) ? json(path)[bundle][key] : Value(); !said.isNone())
+            return said.toText();
+    }
+    return {};
+}
+
+std::string Shelf::said(std::string_view text, std::string_view locale) const
+{
+    const size_t dot = text.find('.');
+    if (!text.starts_with('{') || !text.ends_with('}') || dot == text.npos)
+        return std::string(text);
+    return this->text(text.substr(1, dot - 1), text.substr(dot + 1, text.size() - dot - 2), locale);
 }
 
 }

@@ -21,6 +21,7 @@ public:
     Value json(std::string_view path) const;
     std::string text(
         std::string_view bundle, std::string_view key, std::string_view locale) const; // in that language, if there is one
+    std::string said(std::string_view text, std::string_view locale) const; // "{Virals.13_name}" so; any other text as it is
     const std::string& storeKey() const { return _storeKey; } // which is never given out
     const Value& spec(std::string_view type, double id) const; // undefined when there is none
     std::vector<Value> specs(std::string_view type) const; // all of that type

@@ -200,8 +200,10 @@ void Room::win(Player& player, Card& card)
 {
     card.hasBingo = true;
     const int place = ++_numBingos;
-    if (player.guest)
+    if (player.guest) {
         player.earn("BINGO_BEANS", prize(_hall, place));
+        ++player.guest->counters["roundsWon"];
+    }
     tell("BingoCall", Value::map({{"playerId", player.who["userId"]}, {"cardNumber", &card - player.cards.data() + 1}}));
     if (!player.guest && _dice.uniform() < chattyOdds)
         _talk.say({player.who, player.seat}, "bingo", _time);

@@ -747,6 +747,7 @@ void Table::note(Place& place, double won, bool isBlackjack)
     constexpr int admired = 4; // wins in a row
     if (isBlackjack || _wins == admired)
         _replies.emplace_back(_journal.shown(_now) + between(1, 3) * second, "praise");
+    _guest.countRound(won > 0);
     std::map<std::string, double, std::less<>>& counters = _guest.counters;
     ++counters["hands"];
     counters["handsWon"] += won > 0;

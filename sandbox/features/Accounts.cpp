@@ -24,6 +24,14 @@ Guest* guestOf(Casino& casino, std::string_view id)
     return &back;
 }
 
+// "mara@harbour.example": enough to write to.
+bool isAddress(std::string_view text)
+{
+    const size_t at = text.find('@'), dot = text.rfind('.');
+    return at != text.npos && at > 0 && text.find('@', at + 1) == text.npos && dot != text.npos && dot > at + 1
+        && dot + 1 < text.size() && std::ranges::none_of(text, [](char letter) { return uint8_t(letter) <= ' '; });
+}
+
 Guest* findByEmail(Casino& casino, std::string_view email)
 {
     return email.empty() ? nullptr : casino.find([&](const Guest& guest) { return guest.email == email; });
@@ -34,6 +42,8 @@ Answer create(OpenTurn& turn, const std::string& token)
     const Fields& form = turn.request.form;
     if (token.empty() || form.text("createToken") != token)
         return turn.fail("This device has not asked for an account");
+    if (!form.text("email").empty() && !isAddress(form.text("email")))
+        return turn.fail("This is no e-mail address");
     if (findByEmail(turn.casino, form.text("email")))
         return turn.fail("There is an account with this e-mail address");
     // A device has one account without an address, and finds it again.
@@ -121,6 +131,7 @@ Answer login(OpenTurn& turn)
     Guest* guest = isSocial ? findFriend(turn) : findLogin(turn);
     if (!guest)
         return turn.fail("The e-mail address or the password is wrong");
+    guest->onlyGame = turn.request.form.text("onlyGame");
     turn.cookie = turn.casino.admit(*guest);
     turn.known = guest;
     Value answer = Value::map({{"userId", guest->id}, {"sessionStartTime", turn.casino.now()}, {"tags", tagsFor(turn, *guest)},

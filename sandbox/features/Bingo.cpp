@@ -244,6 +244,7 @@ Value buyCards(Turn& turn, BingoHouse::Visit& visit, Player& player)
         return turn.fail(refusal);
     if (isOrder) {
         ++turn.guest.counters["bingoRounds"];
+        turn.guest.countRound(false); // until one of his cards has a bingo
         const int first = led(turn.casino, turn.guest, "powerup", "bingoPowerups", 0).toInt32();
         if (const char* kind = kindOf(first); kind && turn.guest.count(kind, first) > 0) {
             player.powerup = first;

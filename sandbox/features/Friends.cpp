@@ -63,7 +63,7 @@ void post(const Casino& casino, Guest& to, int kind, const std::string& from, do
     const double due = std::floor(casino.now() + after);
     const std::string id = numberText(due) + std::to_string(to.letters.size() % 10) + "_" + to.networkId;
     to.letters.push_back(Value::map({{"id", id}, {"from", from}, {"due", due}, {"data", seal(casino, kind, from, product)},
-        {"message", casino.shelf().spec("ViralRequestSpec", kind)["requestMessage"]}}));
+        {"message", casino.shelf().said(casino.shelf().spec("ViralRequestSpec", kind)["requestMessage"].text(), to.locale)}}));
 }
 
 // The player's own requests
@@ -77,8 +77,9 @@ Answer buildRequest(Turn& turn)
     if (kind.isNone() || form.text("recipients").empty())
         return turn.fail("There is no such request");
     turn.guest.lastProduct = form.number("productSpecId");
-    return Value::map({{"specId", id}, {"to", form.list("recipients")}, {"message", kind["requestMessage"]},
-        {"actionPrompt", kind["requestDialogTitle"]},
+    const auto said = [&](const char* what) { return turn.casino.shelf().said(kind[what].text(), turn.guest.locale); };
+    return Value::map({{"specId", id}, {"to", form.list("recipients")}, {"message", said("requestMessage")},
+        {"actionPrompt", said("requestDialogTitle")},
         {"data", seal(turn.casino, id, turn.guest.networkId, turn.guest.lastProduct)}, {"action_type", "none"}});
 }
 
@@ -193,6 +194,8 @@ int unpack(Turn& turn, const Value& content)
             guest.slots.socialSpins[grant["specId"].toInt32()] += std::clamp(grant["quantity"].toInt32(), 1, 10);
         else if (grant["_t"] == Value("dr"))
             bar::serve(turn, grant["specId"].toInt32(), sender(turn, content["senderId"].toText()));
+        else if (grant["_t"] == Value("te"))
+            ++guest.entryTokens;
         else if (grant["_t"] == Value("rs"))
             guest.add("MapTicketSpec", 1);
     }

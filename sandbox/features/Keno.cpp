@@ -63,6 +63,7 @@ Answer drawKeno(Turn& turn)
     bar::clear(turn);
     const Value drinks = bar::sip(turn);
     ++guest.counters["kenoDraws"];
+    guest.countRound(prize > 0);
     guest.learn(experience, now);
     if (guest.chips < picks.size())
         guest.goBroke(now);

@@ -11,15 +11,10 @@ namespace house {
 
 namespace {
 
-// "{Virals.13_name}" in the player's language.
+// In the player's language, with his name.
 Value textOf(const Turn& turn, const Value& reference)
 {
-    const std::string_view text = reference.text();
-    const size_t dot = text.find('.');
-    if (!text.starts_with('{') || dot == text.npos)
-        return reference;
-    const Value texts = turn.casino.shelf().json(turn.guest.locale.starts_with("de") ? "texts/de.json" : "texts/en.json");
-    std::string said = texts[text.substr(1, dot - 1)][text.substr(dot + 1, text.size() - dot - 2)].toText();
+    std::string said = turn.casino.shelf().said(reference.text(), turn.guest.locale);
     if (const size_t name = said.find("{0}"); name != said.npos)
         said.replace(name, 3, turn.guest.name);
     return said;

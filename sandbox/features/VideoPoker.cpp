@@ -80,6 +80,7 @@ Value settle(Turn& turn, const Value& spec, const std::vector<int>& replaced)
     }
     const double experience = std::ceil(wager / 10);
     guest.chips += prize + jackpot;
+    guest.countRound(prize + jackpot > 0);
     bar::clear(turn);
     const Value drinks = bar::sip(turn); // here the new balance has what they have paid
     guest.learn(experience, turn.casino.now());

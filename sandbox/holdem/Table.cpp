@@ -388,6 +388,8 @@ void Table::comment(const std::vector<double>& before)
     for (size_t at = 0; at < _chairs.size(); ++at) {
         const Chair& chair = _chairs[at];
         const double won = (chair.stack - before[at]) / big;
+        if (chair.guest && !chair.isFree())
+            chair.guest->countRound(won > 0);
         if (chair.guest && won >= 15) {
             if (const Chair* loser = neighbour())
                 _clock.beside(1, [this, loser, seat = chair.seat] {

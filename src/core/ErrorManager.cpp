@@ -91,17 +91,16 @@ std::string ErrorManager::getConsoleTrace(const model::ConsoleModel& console, in
 
 void ErrorManager::reportClientError(const ClientError& error)
 {
-    log(Level::DEBUG, "Client error: " + error.name + " " + error.message);
-    if (reportURL.empty())
-        return;
     const int32_t hash = textHash(error.stackTrace);
     const int code = errorCode(error.name) ? errorCode(error.name) : errorCode(error.message);
-    if (error.forceLog || (hash != 0 && !_reported.contains(hash))) {
+    const bool isNew = error.forceLog || (hash != 0 && !_reported.contains(hash));
+    if (!reportURL.empty() && isNew) {
         _reported.insert(hash);
         send(error, hexadecimal(hash), code);
-    } else if (stats) {
+    } else if (!reportURL.empty() && stats) {
         stats->event({"Error", "client_trace", hexadecimal(hash)}, uint32_t(code));
     }
+    log(Level::DEBUG, "Client error: " + error.name + " " + error.message); // the report holds the lines before it
 }
 
 void ErrorManager::send(const ClientError& error, const std::string& traceCode, int code)

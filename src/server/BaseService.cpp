@@ -103,7 +103,7 @@ void BaseService::send(std::string method, std::string path, Fields fields, Answ
     }
     if (_request && _request->state != Request::Answering && !_request->terms.isQuiet && !_request->terms.mayFail
         && !_request->terms.isCarriedThrough && !_request->terms.mayBeReplaced)
-        report(std::make_exception_ptr(Error("Dropping " + _request->path + " for " + path)), exactClass().name());
+        log(Level::DEBUG, "Dropping " + _request->path + " for " + path);
     if (_request)
         _request->next.cancel();
 

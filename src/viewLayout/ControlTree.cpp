@@ -1,6 +1,7 @@
 #include "viewLayout/ControlTree.h"
 #include "base/Log.h"
 #include "base/Random.h"
+#include "core/LayoutUtil.h"
 #include "data/Limits.h"
 #include "kit/Label.h"
 #include "viewLayout/IView.h"
@@ -13,6 +14,13 @@ namespace viewLayout {
 namespace {
 
 constexpr size_t mostControls = 10'000; // of one layout
+
+// Whether a control shows what others have written: whoever is called "{score}" keeps his name.
+bool showsValues(const Value& setting)
+{
+    const std::string_view text = setting.text();
+    return text.starts_with("@(") || util::LayoutUtil::hasContextKey(text) || std::ranges::any_of(setting.items(), showsValues);
+}
 
 }
 
@@ -232,10 +240,13 @@ void ControlTree::fillAgain(ConfigurableControl& record)
         return;
     LayoutContext::Speaking speaking(context, &control);
     context.writeBraced(record.config.context);
-    _serializer.copyFields(record.config.fieldsOf(control.exactClass()), control);
+    const Value& fields = record.config.fieldsOf(control.exactClass());
+    _serializer.copyFields(fields, control);
 
+    // Translations name values too.
     auto* label = dynamic_cast<kit::Label*>(&control);
-    if (!label || label->text().find('{') == std::string::npos)
+    if (!label || label->text().find('{') == std::string::npos || showsValues(fields["text"]) || showsValues(fields["plainText"])
+        || showsValues(fields["data"]))
         return;
     const std::string text = context.substitute(label->text());
     if (text == label->text())

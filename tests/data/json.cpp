@@ -79,5 +79,13 @@ TEST(Json, TellsWhereATextIsBroken)
             EXPECT_EQ(error.position(), position) << text << " " << error.what();
         }
     }
+    const std::string repeated = "{\"a\": {\"b\": 1},\n \"b\": 2,\n \"a\": 3}";
+    EXPECT_EQ(json::read(repeated).size(), 2u);
+    try {
+        json::read(repeated, json::Repeated::Refused);
+        ADD_FAILURE() << repeated;
+    } catch (const JsonError& error) {
+        EXPECT_EQ(error.line(), 3) << error.what();
+    }
     EXPECT_EQ(json::read(std::string(256, '[') + std::string(256, ']')).size(), 1u);
 }

@@ -36,7 +36,7 @@ TEST(Keys, ComeFromFriendsWhoAreAsked)
     game.press(*keys, "askFriendsButton");
     auto* dialog = game.dialog("MFSDialogView");
     ASSERT_TRUE(dialog);
-    EXPECT_EQ(game.text(*dialog, "dialogTitleBitmap"), "GET KEYS");
+    EXPECT_EQ(game.text(*dialog, "dialogTitleBitmap"), "Get keys");
     EXPECT_EQ(dialog->getList("friendList")->dataProvider()->length(), 5) << "who was here last";
     game.keepPicture("selector keys");
     game.press(*dialog, "sendButton");

@@ -40,7 +40,7 @@ TEST(FriendSelector, SendsAGiftToWhomThePlayerChooses)
     auto* dialog = game.choose(util::ViralUtil::CHIP_GIFT_REQUEST_ID);
     ASSERT_TRUE(dialog);
     game.keepPicture("selector chips");
-    EXPECT_EQ(game.text(*dialog, "dialogTitleBitmap"), "SEND CHIPS");
+    EXPECT_EQ(game.text(*dialog, "dialogTitleBitmap"), "Send chips");
     EXPECT_EQ(game.shown(*dialog), "Mateo+ Ines+ Jonas+ Marlow+ Priya+ Saoirse+ Hanna+ Tobias+ ") << "by their last names";
 
     // All of them, nobody, and then two by their names.
@@ -123,7 +123,7 @@ TEST(FriendSelector, ShowsNamesAsTheyAre)
     game.press(*all, "inviteButton");
     dialog = game.dialog("MFSDialogView");
     ASSERT_TRUE(dialog);
-    EXPECT_EQ(game.text(*dialog, "dialogTitleBitmap"), "INVITE FRIENDS");
+    EXPECT_EQ(game.text(*dialog, "dialogTitleBitmap"), "Invite friends");
     EXPECT_EQ(game.shown(*dialog), "Noor+ Mira+ Casper+ Aurel+ ");
     game.keepPicture("selector invites");
     game.press(*dialog, "sendButton");

@@ -56,7 +56,7 @@ TEST(HelpMenu, LeadsToPagesThatKnowThePlayer)
         {"Ann", "12", false, "https://a.example/NAME", "https://a.example/NAME"},
     };
     Dialogs game;
-    game.injector.value(std::string("2.0"), "appVersion");
+    game.injector.value(std::string("2.0"), "appStoreVersion");
     auto settings = make<dataModel::spec::HelpMenuSettings>();
     settings->id = 1;
     for (const auto& each : cases)

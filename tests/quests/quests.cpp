@@ -173,6 +173,9 @@ TEST_F(QuestTest, SellsTheKeysOfAChestOnce)
     press(*complete, "okayButton");
     game.seconds(3);
     EXPECT_EQ(guest.chips, before - 4500 + 15000);
+    popups().open<view::MakeQuestView>("MysteryBoxQuestDialogView", {}, *box);
+    ASSERT_TRUE(keys = dialog("MysteryBoxQuestDialogView"));
+    EXPECT_FALSE(keys->getButton("buyButton")->visible()) << "no key is missing";
     EXPECT_EQ(player.chips, guest.chips);
 }
 

@@ -184,6 +184,8 @@ TEST_P(House, OpensAnAccountOnlyToItsPlayer)
         fields.push_back({"createToken", game.ask("user/requestcreate").toText()});
         return game.ask("user/create", std::move(fields))["kesId"].toText();
     };
+    for (const char* address : {"mara", "mara@", "@harbour.example", "mara@harbour", "ma ra@harbour.example", "a@b@c.example"})
+        EXPECT_EQ(create({{"email", address}, {"password", "lantern"}}), Value().toText()) << address;
     const std::string locked = create({{"email", "robin@vesperoll.example"}, {"password", "lantern"}}),
                       ofDevice = create({{"name", "Marina"}, {"zazDevice", "phone"}});
     const struct {
@@ -226,6 +228,14 @@ TEST_P(House, GivesNothingThatNobodyHasSent)
     game.ask("async/feed/12?code=1001");
     game.ask("async/anything");
     EXPECT_EQ(guest.chips, chips);
+
+    guest.networkId = "700100"; // a ticket from a friend
+    game.ask("common/requestSent", {{"requestSpecId", "22"}, {"recipients", guest.networkId}});
+    ASSERT_EQ(guest.letters.size(), 1u);
+    const double tickets = guest.entryTokens;
+    for (int time = 0; time < 2; ++time)
+        game.ask("common/acceptRequest", {{"requests", json::write(Value::list({guest.letters[0]}))}});
+    EXPECT_EQ(guest.entryTokens, tickets + 1);
 
     const Value contest = game.ask("slots/getSlotsTournamentTheme");
     game.ask("slots/sitAtTournament", {{"specId", contest["specId"].toText()}});

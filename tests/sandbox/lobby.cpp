@@ -62,6 +62,27 @@ TEST_F(Lobby, TheMapIsFullOfPeople)
     EXPECT_EQ(players["4101"]["0"][0]["firstName"], "Ines");
 }
 
+// Whoever has only one game is asked for nothing at others.
+TEST_F(Lobby, TasksAreAboutTheGamesOnOffer)
+{
+    house::Guest& guest = *game.casino().guest("1001");
+    for (const std::string only : {"", "slots", "poker"}) {
+        guest.onlyGame = only;
+        guest.hasQuests = guest.hasMissions = true;
+        guest.quests.clear();
+        guest.missionDay = -1;
+        player();
+        const bool isPoker = only == "poker";
+        EXPECT_EQ(guest.quests.contains(1), !isPoker) << only;
+        EXPECT_EQ(guest.quests.contains(41), isPoker) << only;
+        EXPECT_EQ(guest.missions.size(), 6u) << only;
+        for (const auto& [id, mission] : guest.missions) {
+            const std::string_view game = packedShelf().spec("MissionSpec", mission["spec"].toNumber())["game"].text();
+            EXPECT_TRUE(game.empty() || game == (isPoker ? "tables" : "slots")) << only << " " << mission["spec"].toText();
+        }
+    }
+}
+
 TEST_F(Lobby, SettingsAreKept)
 {
     game.ask("common/saveSettings", {{"settings", R"({"soundVolume": 0.2, "seenHelp": ["SlotsMap"]})"}});
@@ -69,6 +90,9 @@ TEST_F(Lobby, SettingsAreKept)
     EXPECT_TRUE(game.ask("common/saveSettings", {{"settings", "{"}}).isNone());
     EXPECT_EQ(game.takeFaults().size(), 1u);
     EXPECT_EQ(player()["settings"]["soundVolume"], 0.2);
+
+    game.ask("common/saveSettings", {{"settings", R"({"soundVolume": 0.3, "seenHelp": 7})"}});
+    EXPECT_EQ(player()["settings"]["soundVolume"], 0.3) << "he still gets in";
 
     const std::pair<const char*, const char*> languages[] = {{"de", "Hafenlichter"}, {"pt_PT", "Ajustes"}};
     game.ask("common/setlocale", {{"locale", "fr"}}); // his own, on another device

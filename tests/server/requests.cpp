@@ -1,3 +1,4 @@
+#include "base/Log.h"
 #include "data/Amf.h"
 #include "device/LifeCycle.h"
 #include "device/Script.h"
@@ -187,6 +188,11 @@ TEST_F(RequestTest, RenewedSessionsSendNothingTwice)
 
 TEST_F(RequestTest, NewRequestsTakeThePlaceOfTheOldOrWait)
 {
+    Texts dropped;
+    setLogSink([&](Level, std::string_view line) {
+        if (line.starts_with("Dropping"))
+            dropped.emplace_back(line);
+    });
     for (bool queues : {false, true}) {
         auto clerk = this->clerk(queues);
         answer({says(R"({"status":"OK"})", 1)});
@@ -196,7 +202,8 @@ TEST_F(RequestTest, NewRequestsTakeThePlaceOfTheOldOrWait)
         clerk->ask("third");
         kernel.seconds(5);
         EXPECT_EQ(clerk->heard, queues ? (Texts{"first OK", "second OK", "third OK"}) : Texts{"third OK"});
-        EXPECT_EQ(kernel.takeReported(), queues ? Texts{} : (Texts{"Dropping first for second", "Dropping second for third"}));
+        EXPECT_EQ(
+            std::exchange(dropped, {}), queues ? Texts{} : (Texts{"Dropping first for second", "Dropping second for third"}));
 
         // What waits goes on waiting until the services start again, or the player leaves.
         for (const bool leaves : {false, true}) {
@@ -210,9 +217,10 @@ TEST_F(RequestTest, NewRequestsTakeThePlaceOfTheOldOrWait)
             hub().startAllServices();
             kernel.seconds(5);
             EXPECT_EQ(std::ranges::count(clerk->heard, "second OK"), queues && !leaves) << leaves;
-            kernel.takeReported();
+            dropped.clear();
         }
     }
+    setLogSink({});
 }
 
 TEST_F(RequestTest, LateAnswersCountForThePlayerWhoAsked)

@@ -87,6 +87,19 @@ TEST(Layouts, BuildTheirControlsInOrder)
     EXPECT_FALSE(screen.layout.hasControl("gone"));
 }
 
+// A player may be called like a value of the layout.
+TEST(Layouts, ReadOnlyTheirOwnTextsForValues)
+{
+    Engine screen;
+    screen.layout.setContextValue("score", 77);
+    screen.layout.context.setUnread("name", "{score}");
+    screen.show(R"json({"controls": [
+        {"id": "a", "_type": "Label", "text": "{name}: {score}"},
+        {"id": "b", "_type": "Label", "text": "@(name)"}]})json");
+    EXPECT_EQ(screen.control<Label>("a").text(), "{score}: 77");
+    EXPECT_EQ(screen.control<Label>("b").text(), "{score}");
+}
+
 TEST(Layouts, WriteAgainWhatIsBound)
 {
     Engine screen;

@@ -2,6 +2,8 @@
 #include "data/Hash.h"
 #include "data/Json.h"
 #include <atomic>
+#include <chrono>
+#include <cstdio>
 #include <fcntl.h>
 #include <filesystem>
 #include <mutex>
@@ -29,6 +31,28 @@ public:
 
 private:
     const int _file;
+};
+
+// Pictures and tunes take minutes when there are none yet: a line now and then says how far they are.
+class Progress {
+public:
+    void tell(std::string_view step, size_t done, size_t all)
+    {
+        constexpr std::chrono::seconds pause(5);
+        const auto now = std::chrono::steady_clock::now();
+        if (now - _told < pause)
+            return;
+        _told = now;
+        const char* what = step == "sounds" ? "Playing music"
+            : step == "fonts"               ? "Drawing letters"
+            : step == "sheets"              ? "Drawing pictures"
+                                            : "Packing";
+        std::printf("%s: %zu of %zu\n", what, done, all);
+        std::fflush(stdout);
+    }
+
+private:
+    std::chrono::steady_clock::time_point _told = std::chrono::steady_clock::now();
 };
 
 // What was made from what, kept beside the made files.
@@ -150,7 +174,7 @@ public:
             due.push_back(std::move(task));
             rows.push_back(&row);
         }
-        make(due, rows);
+        make(step, due, rows);
         for (const Ledger::Made* row : rows)
             announce(*row);
     }
@@ -216,12 +240,16 @@ private:
         }
     }
 
-    void make(const std::vector<Task>& tasks, const std::vector<Ledger::Made*>& rows)
+    void make(const Step& step, const std::vector<Task>& tasks, const std::vector<Ledger::Made*>& rows)
     {
         std::atomic<size_t> next = 0;
+        size_t done = 0;
         auto work = [&] {
-            for (size_t at; (at = next++) < tasks.size();)
+            for (size_t at; (at = next++) < tasks.size();) {
                 make(tasks[at], *rows[at], _made + "/.scratch" + std::to_string(at));
+                std::lock_guard lock(_mutex);
+                _progress.tell(step.name, ++done, tasks.size());
+            }
         };
         std::vector<std::thread> threads;
         for (size_t count = std::min<size_t>(tasks.size(), std::thread::hardware_concurrency()); threads.size() + 1 < count;)
@@ -256,7 +284,8 @@ private:
     Files _files;
     std::set<std::string> _seen; // tasks
     std::set<std::string> _owners; // made files
-    std::mutex _mutex; // of the outcome, while tasks run
+    std::mutex _mutex; // of the outcome and the progress, while tasks run
+    Progress _progress;
 };
 
 }

@@ -18,7 +18,7 @@ namespace {
 Value readJson(std::string_view path, const Bytes& bytes)
 {
     try {
-        return json::read(bytes.text());
+        return json::read(bytes.text(), json::Repeated::Refused);
     } catch (const JsonError& error) {
         throw SourceError(std::string(path) + ":" + std::to_string(error.line()), error.message());
     }

@@ -210,6 +210,13 @@ void MobileLoginViewMediator2::showTutorial()
         page.controlClick = true; // whoever knows what to do just does it
     _helpView = make<view::BaseHelpView>("baseHelpLayout.json", std::move(pages), layout());
     _helpView->overHUD = true;
+    if (auto* keeper = getControl("keeper", true)) { // the otter who explains is the same
+        keeper->setVisible(false);
+        listenOnce(*_helpView, display::EventType::RemovedFromStage, [keeper = Weak(keeper)] {
+            if (keeper)
+                keeper->setVisible(true);
+        });
+    }
     view().addChild(_helpView);
 }
 

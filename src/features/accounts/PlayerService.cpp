@@ -268,16 +268,16 @@ void PlayerService::buyInventory(const std::string& inventory, int32_t specId, c
                 [this](const Value& answer) {
                     if (answer["status"].textOr("") != dataModel::Response::FAIL_STATUS)
                         return;
-                    showRefusal(answer["message"].textOr(""));
+                    showRefusal("PurchaseError_1", answer["message"].textOr(""));
                     forceUpdatePlayerData(); // what was counted in advance goes back
                 },
             .end = _mapTicketNextStage.get()});
 }
 
-void PlayerService::showRefusal(const std::string& message)
+void PlayerService::showRefusal(const char* title, const std::string& message)
 {
     using util::i18n::Translation;
-    _displayMessagePopup->tell({.title = Translation::get("UI", "PurchaseError_1"), .message = message});
+    _displayMessagePopup->tell({.title = Translation::get("UI", title), .message = message});
 }
 
 // Other players
@@ -293,7 +293,7 @@ void PlayerService::giftSent(const Value& answer)
     if (!response)
         return;
     if (response->status == dataModel::Response::FAIL_STATUS) {
-        showRefusal(response->message);
+        showRefusal("BaseService_11", response->message);
         forceUpdatePlayerData(); // what was counted in advance goes back
     }
     if (!response->currency.empty() && std::isfinite(response->newBalance))

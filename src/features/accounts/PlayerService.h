@@ -86,7 +86,7 @@ private:
     void playerDataArrived();
     bool isFresh() const; // the record: nobody needs to ask again
     void giftSent(const Value& answer);
-    void showRefusal(const std::string& message);
+    void showRefusal(const char* title, const std::string& message);
     double socialCount(const char* counter) const;
     void handle(const Value& answer, const Manner&);
     void localeChanged();

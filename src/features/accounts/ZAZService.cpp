@@ -181,6 +181,8 @@ void ZAZService::login(const std::string& email, const std::string& password)
         return;
     }
     addHandOff(fields, *_injector);
+    if (_games->size() == 1) // its tasks are about that game
+        fields.value.set("onlyGame", _games->front());
     replaceAttempt();
     hub->contextId.clear(); // the answer tells the next one
     post(LOGIN + source() + "&flashInfo=" + _device->capabilities, std::move(fields), &ZAZService::loggedIn, raw);

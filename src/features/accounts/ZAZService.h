@@ -57,6 +57,7 @@ private:
     Inject<model::IEncryptedStorage> _store;
     Inject<device::DeviceInfo> _device;
     Inject<device::NativeLog> _nativeLog;
+    InjectOptional<std::vector<std::string>> _games{"availableGames"};
     Inject<BaseSignal> _creationToken{"CreationTokenResponse"}, _loginToken{"LoginTokenResponse"},
         _accountActive{"ZAZAccountActiveSignal"}, _loginSuccess{"ZAZLoginSuccessSignal"}, _loginFailed{"ZAZLoginFailedSignal"},
         _noLogin{"ZAZNoLoginKesIdSignal"}, _displayLogin{"DisplayMobileLoginViewSignal"};

@@ -62,6 +62,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
         addButtonListeners("helpButton", [this] { showTour(); });
         listen(_service->lobbyUpdateSignal, [this](const service::IBingoService::Counts& counts) {
             _counts = counts;
+            _invented.clear();
             showPlayers();
         });
         listen(*_hideLobby, [this](bool withoutLoadingView) {
@@ -161,13 +162,15 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
         const auto set = _specs->getSpec<model::Collected::Spec>(_halls[size_t(index)]->collectionSpecId);
         return set ? std::to_string(_collected->numFound(*set)) + "/" + std::to_string(set->collection.size()) : "0/0";
     }
-    // Quiet halls look a little busier.
-    int32_t numPlayers(int index) const
+    // Quiet halls look a little busier, and all their boards say the same.
+    int32_t numPlayers(int index)
     {
         const int32_t* count = _counts.find(_halls[size_t(index)]->id);
-        return count && *count >= MIN_PLAYERS ? *count : int32_t(random().whole(MIN_PLAYERS, MIN_PLAYERS + 99));
+        if (count && *count >= MIN_PLAYERS)
+            return *count;
+        return _invented.try_emplace(index, int32_t(random().whole(MIN_PLAYERS, MIN_PLAYERS + 99))).first->second;
     }
-    void showPlayers() const
+    void showPlayers()
     {
         for (int i = 0; i < int(_halls.size()); ++i)
             setText("playerCount", i, LocUtil::numberToCurrency(numPlayers(i), false, false, 5, 1));
@@ -331,6 +334,7 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
 
     std::vector<Ref<const BingoLocationSpec>> _halls;
     service::IBingoService::Counts _counts;
+    std::map<int, int32_t> _invented; // players, by hall
     Ref<mediator::MapScroll> _scroll;
     Ref<mediator::WaysToFriends> _friends;
     int _selected = -1, _numPictures = 0;

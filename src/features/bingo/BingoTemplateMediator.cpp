@@ -344,14 +344,16 @@ void BingoTemplateMediator::registerChat()
         sendChat();
         input->setFocus();
     });
-    listen(_chat->onNewChatMessage, [this] {
-        auto* lines = getControl<kit::List>("chatList", true);
-        if (!lines || lines->verticalScrollPosition() < lines->maxVerticalScrollPosition() - 1)
-            return;
-        later(0.1, [lines = Weak(lines)] {
-            if (lines)
-                lines->setVerticalScrollPosition(lines->maxVerticalScrollPosition());
-        });
+    auto* lines = getControl<kit::List>("chatList", true);
+    if (!lines)
+        return;
+    constexpr double drawTime = 0.1; // seconds
+    listen(*lines, display::EventType::BeginInteraction, [this] { _followsChat = false; });
+    listen(*lines, display::EventType::ScrollComplete,
+        [this, lines] { _followsChat = lines->verticalScrollPosition() >= lines->maxVerticalScrollPosition() - 1; });
+    every(drawTime, [this, lines] {
+        if (_followsChat && lines->verticalScrollPosition() < lines->maxVerticalScrollPosition())
+            lines->setVerticalScrollPosition(lines->maxVerticalScrollPosition());
     });
 }
 

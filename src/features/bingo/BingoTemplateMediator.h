@@ -71,6 +71,7 @@ class BingoTemplateMediator : public ViewMediatorOf<view::BingoTemplateView> {
     Ref<HallExtras> _extras;
     bool _isOrderSent = false; // of the cards that were ordered before
     bool _isLeaving = false;
+    bool _followsChat = true; // whoever reads what was said before is not disturbed
     std::string _trackedTheme; // until he leaves
     view::Stage _stage; // while something is played
 

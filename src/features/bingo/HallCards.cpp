@@ -401,6 +401,8 @@ void HallCards::showOverlays()
             continue;
         shown->setVisible(true);
         if (card->bingoed) {
+            if (auto* button = place->button("bingoButton"))
+                button->setLabel("{Bingo.bingo}"); // he was right
             animations::AnimationUtil::animate(shown, "ring");
             playSound("wonBingo");
         }

@@ -5,6 +5,7 @@
 #include "kit/Range.h"
 #include "player/PlayerModel.h"
 #include "reflect/Describe.h"
+#include "texts/LocUtil.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
 #include "ui/controls/ZAZList.h"
@@ -112,7 +113,8 @@ private:
         if (auto* bar = getControl<kit::ProgressBar>("progressBarPercent"))
             bar->setValue(progress[1] > 0 ? std::clamp(double(progress[0]) / progress[1], 0., 1.) : 0);
         if (auto* label = getLocLabel("progress"))
-            label->setPlainText(numberText(progress[0]) + " / " + numberText(progress[1]));
+            label->setPlainText(
+                util::LocUtil::numberWithGrouping(progress[0]) + " / " + util::LocUtil::numberWithGrouping(progress[1]));
     }
     void show(const char* id, bool isShown)
     {

@@ -65,7 +65,7 @@ void DrinkStoreService::treated(const dataModel::spec::DrinkSpec& drink, const d
 {
     if (!response.isOk()) {
         using util::i18n::Translation;
-        _showPopup->tell({.title = Translation::get("UI", "PurchaseError_1"),
+        _showPopup->tell({.title = Translation::get("UI", "BaseService_11"),
             .message = response.message.empty() ? Translation::get("UI", "PurchaseError_2") : response.message});
         return;
     }

@@ -49,9 +49,10 @@ class GiftOfferDialog : public mediator::DialogMediatorOf<GiftOfferDialogView> {
             else
                 picture->setImageUrl(look.picture);
         }
+        const std::string name = look.name.empty() ? util::i18n::Translation::get("Social", "offer_any") : look.name;
         for (const char* title : {"buyTitle", "shareTitle"}) {
             if (auto* label = getLocLabel(title))
-                label->setData({look.name});
+                label->setData({name});
         }
         if (_terms->paidOffer)
             setUpPrice();

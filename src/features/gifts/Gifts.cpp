@@ -127,7 +127,9 @@ Gifts::Look Gifts::lookOf(const GrantableGeneric* grant) const
         return {socialText("currency_package_in_game_gift", {amount}), "Shop/BuyPageZolts_02"};
     if (type == G::TOURNAMENT_ENTRY_CLASS)
         return {socialText("rewardTitle_TournamentEntry", {amount}), "Common/TournamentCoin"};
-    return {socialText("rewardDesc_SocialSpins", {std::max(amount, 1.)}), "Common/SocialSpinsSymbolsStacked"};
+    if (type == G::SOCIAL_SPIN_CLASS)
+        return {socialText("rewardDesc_SocialSpins", {std::max(amount, 1.)}), "Common/SocialSpinsSymbolsStacked"};
+    return {{}, "Shop/BuyPageCoins_06"};
 }
 
 }

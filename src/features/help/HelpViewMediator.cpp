@@ -60,7 +60,7 @@ std::string HelpViewMediator::filled(std::string url) const
         {"%NAME%", player && !player->name().empty() ? player->name() : "guest"},
         {"%KESID%", player && !player->playerId.empty() ? player->playerId : "0"},
         {"%ISBUYER%", player && player->buyer ? "true" : "false"},
-        {"%VERSION%", *_appVersion},
+        {"%VERSION%", *_storeVersion},
     };
     for (const auto& [placeholder, value] : values) {
         if (const size_t at = url.find(placeholder); at != url.npos)

@@ -27,7 +27,7 @@ class HelpViewMediator : public BaseDialog2ViewMediator {
     Inject<model::IGameSpecs> _specs;
     Inject<view::PopupManager> _popups;
     Inject<signals::DisplayBrowserViewSignal> _showPage;
-    InjectOptional<std::string> _appVersion{"appVersion"};
+    InjectOptional<std::string> _appVersion{"appVersion"}, _storeVersion{"appStoreVersion"};
 };
 
 }

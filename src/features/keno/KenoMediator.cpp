@@ -102,6 +102,11 @@ void KenoMediator::layoutComplete()
     }
     if (auto* hint = getLocLabel("pickHint"))
         hint->setData({_board->spec().minPicks, _board->spec().maxPicks});
+    const int32_t first = _board->spec().matchFirstMultiplier, last = _board->spec().matchLastMultiplier;
+    if (auto* hint = getLocLabel("goldHint", true); hint && last > 1) {
+        hint->setTranslation(util::i18n::Translation(first > 1 ? "{UI.keno_gold_both}" : "{UI.keno_gold_last}"));
+        hint->setData({last});
+    }
     _board->chooseBets(_player->level());
     showBet();
     showPaytable();

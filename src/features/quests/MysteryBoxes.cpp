@@ -56,6 +56,7 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
         const auto& quest = *view().questData;
         getLocLabel("subtitleLabel")->setTranslation(quest.description);
         getLocLabel("subtitleLabel")->setData({"---"});
+        getButton("buyButton")->setVisible(false); // until a key is missing
         const HouseSuit* suit = HouseSuit::find(quest.houseSuit);
         if (suit) {
             getZAZImage("chestImage")->setImageUrl("images2/MysteryChest/" + std::string(suit->chestPicture) + ".webp");
@@ -94,7 +95,9 @@ class MysteryBoxQuestDialog : public mediator::DialogMediatorOf<MysteryBoxQuestD
                 _keyId = toInt32(things->itemId);
             if (const int missing = target - current; missing > 0 && price) {
                 _totalCost = missing * price->keyPrice;
-                getButton("buyButton")->setData({missing, util::LocUtil::numberWithGrouping(_totalCost)});
+                auto* buy = getButton("buyButton");
+                buy->setData({missing, util::LocUtil::numberWithGrouping(_totalCost)});
+                buy->setVisible(true);
             }
             break;
         }

@@ -7,6 +7,7 @@
 #include <charconv>
 #include <rapidjson/error/en.h>
 #include <rapidjson/reader.h>
+#include <set>
 
 namespace {
 
@@ -28,6 +29,10 @@ bool isLarge(std::string_view number)
 
 class Handler {
 public:
+    explicit Handler(json::Repeated keys)
+        : _refusesRepeated(keys == json::Repeated::Refused)
+    {
+    }
     bool Null() { return add(nullptr); }
     bool Bool(bool flag) { return add(flag); }
     bool Int(int) { return false; } // numbers come as texts: the reader's own are wrong for some, like 0e99
@@ -47,12 +52,26 @@ public:
         return add(number + 0.); // -0 is 0
     }
     bool String(const char* text, unsigned length, bool) { return add(std::string_view(text, length)); }
-    bool Key(const char* text, unsigned length, bool) { return add(std::string_view(text, length)); }
-    bool StartObject() { return ++_depth <= deepestNesting; }
+    bool Key(const char* text, unsigned length, bool)
+    {
+        if (_refusesRepeated && !_keys.back().emplace(text, length).second) {
+            _repeated.assign(text, length);
+            return false;
+        }
+        return add(std::string_view(text, length));
+    }
+    bool StartObject()
+    {
+        if (_refusesRepeated)
+            _keys.emplace_back();
+        return ++_depth <= deepestNesting;
+    }
     bool StartArray() { return ++_depth <= deepestNesting; }
     bool EndObject(unsigned count)
     {
         --_depth;
+        if (_refusesRepeated)
+            _keys.pop_back();
         _tree.makeMap(count);
         return true;
     }
@@ -63,7 +82,13 @@ public:
         return true;
     }
     Value take() { return _tree.take(); }
-    bool isTooLarge() const { return _isTooLarge; } // the number at which it has stopped
+    // Why it has stopped.
+    std::string fault() const
+    {
+        return _isTooLarge      ? rapidjson::GetParseError_En(rapidjson::kParseErrorNumberTooBig)
+            : _repeated.empty() ? "The values are nested too deeply."
+                                : "The key \"" + _repeated + "\" stands here again.";
+    }
 
 private:
     template <class T> bool add(T content)
@@ -75,6 +100,9 @@ private:
     TreeBuilder _tree;
     size_t _depth = 0;
     bool _isTooLarge = false;
+    const bool _refusesRepeated;
+    std::vector<std::set<std::string>> _keys; // of the maps around
+    std::string _repeated;
 };
 
 // Half a surrogate pair is no character; the reader would refuse the whole text or let it through broken.
@@ -98,10 +126,10 @@ void mendSurrogates(std::string& text)
     }
 }
 
-JsonError errorAt(std::string_view text, size_t offset, const char* message)
+JsonError errorAt(std::string_view text, size_t offset, std::string message)
 {
     std::string before = mendUtf8(text).substr(0, offset);
-    return {message, 1 + int(std::ranges::count(before, '\n')), int(utf16Length(before))};
+    return {std::move(message), 1 + int(std::ranges::count(before, '\n')), int(utf16Length(before))};
 }
 
 void writeText(std::string& out, std::string_view text)
@@ -200,7 +228,7 @@ JsonError::JsonError(std::string message, int line, int position)
 {
 }
 
-Value json::read(std::string_view text)
+Value json::read(std::string_view text, Repeated keys)
 {
     if (text.size() > largestInput)
         throw DataError("a JSON text is too large");
@@ -209,16 +237,14 @@ Value json::read(std::string_view text)
     std::string content = mendUtf8(text); // read in place
     mendSurrogates(content);
 
-    Handler handler;
+    Handler handler(keys);
     rapidjson::Reader reader;
     rapidjson::InsituStringStream stream(content.data());
     constexpr unsigned flags
         = rapidjson::kParseInsituFlag | rapidjson::kParseNumbersAsStringsFlag | rapidjson::kParseIterativeFlag;
     rapidjson::ParseResult result = reader.Parse<flags>(stream, handler);
     if (result.Code() == rapidjson::kParseErrorTermination)
-        throw errorAt(text, result.Offset(),
-            handler.isTooLarge() ? rapidjson::GetParseError_En(rapidjson::kParseErrorNumberTooBig)
-                                 : "The values are nested too deeply.");
+        throw errorAt(text, result.Offset(), handler.fault());
     if (result.IsError())
         throw errorAt(text, result.Offset(), rapidjson::GetParseError_En(result.Code()));
     if (stream.Tell() != content.size())

@@ -15,8 +15,11 @@ private:
 
 namespace json {
 
+// Of a key that stands twice in a map the later value counts; in what people write it is a slip.
+enum class Repeated { Taken, Refused };
+
 // Any value may stand at the top. Whole answers do not fail for half an emoji: what is no character becomes U+FFFD.
-Value read(std::string_view text);
+Value read(std::string_view text, Repeated keys = Repeated::Taken);
 
 // Keys in their order and dates as milliseconds. Undefined is left out of maps; what JSON cannot hold is null. With an indent
 // each entry gets its own line.

@@ -155,8 +155,7 @@ void showPanels(Kernel& kernel, display::Display& display, const StartOptions& o
     Injector& injector = kernel.injector;
     injector.value(drawPanels(display, injector), "panels");
     NativeLog& nativeLog = injector.get<NativeLog>();
-    nativeLog.isPrinted = true;
-    nativeLog.takesTraces = options.trace;
+    nativeLog.isPrinted = nativeLog.takesTraces = options.trace; // who plays has a quiet terminal
     Script& script = injector.get<Script>();
     if (!options.panels)
         script.usually("alert", Value::map({{"answer", 0}, {"after", 1}}));

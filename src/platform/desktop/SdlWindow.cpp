@@ -1,3 +1,4 @@
+#include "base/SilentErrors.h"
 #include "device/Window.h"
 #include "time/MainLoop.h"
 #include <SDL.h>
@@ -65,6 +66,12 @@ Size fitted(Size wanted)
     return {std::round(wanted.width * factor), std::round(wanted.height * factor)};
 }
 
+bool startVideo()
+{
+    const SilentErrors silence;
+    return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+}
+
 SdlWindow::SdlWindow(const WindowSettings& settings)
     : _isUnseen(settings.isOffscreen)
 {
@@ -73,7 +80,7 @@ SdlWindow::SdlWindow(const WindowSettings& settings)
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (settings.isOffscreen)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+    if (!startVideo())
         refuse("There is no display to open a window on");
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     if (!_isUnseen && (driver == "offscreen" || driver == "dummy")) {

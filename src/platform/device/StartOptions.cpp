@@ -14,7 +14,7 @@ const char* const StartOptions::usage = R"(Options:
   --script FILE           answers of store, ads, social network and the like
   --no-panels             let these answer by themselves
   --offscreen             play without a window
-  --trace                 tell every detail in the log
+  --trace                 print the log, in every detail
   --help                  show this
 )";
 

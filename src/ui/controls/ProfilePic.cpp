@@ -41,8 +41,12 @@ void ProfilePicBase::draw()
     if (!isInvalid(kit::Dirty::Data) || !isLoaded())
         return;
     setVisible(true);
-    if (ZAZImage* picture = getZAZImage(CONTROLID_PROFILEPIC))
-        picture->setImageUrl(_playerId ? _playerId->imageUrl : "");
+    if (ZAZImage* picture = getZAZImage(CONTROLID_PROFILEPIC)) {
+        const std::string url = _playerId ? _playerId->imageUrl : "";
+        picture->setImageUrl(url);
+        if (url.empty()) // another face may have been here before
+            layout().skinControl(CONTROLID_PROFILEPIC, "Common/GenericProfile");
+    }
     if (display::DisplayObject* banner = getControl(CONTROLID_NAMEGROUP, true))
         banner->setVisible(_playerId && _showsName);
     if (LocLabel* name = getLocLabel(CONTROLID_NAMELABEL, true)) // players choose their names: they are never translated

@@ -1,10 +1,12 @@
 #include "media/sdl/SdlAudioDevice.h"
+#include "base/SilentErrors.h"
 #include <SDL.h>
 
 namespace media {
 
 SdlAudioDevice::SdlAudioDevice()
 {
+    const SilentErrors silence;
     SDL_InitSubSystem(SDL_INIT_AUDIO);
     SDL_AddEventWatch(watch, this);
 }
@@ -30,6 +32,7 @@ bool SdlAudioDevice::open(Mixer& mixer)
     wanted.callback = [](void* mixer, uint8_t* block, int bytes) {
         static_cast<Mixer*>(mixer)->mix({reinterpret_cast<float*>(block), size_t(bytes) / sizeof(float)});
     };
+    const SilentErrors silence;
     _id = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     if (_id == 0)
         return false;
