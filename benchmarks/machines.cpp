@@ -11,6 +11,7 @@
 #include <benchmark/benchmark.h>
 #include <chrono>
 #include <malloc.h>
+#include <thread>
 
 // The ten machines that are built by hand. Whoever taps one spins at most a second later, a frame leaves 14 of its 16 ms to the
 // drawing, and machines take their memory with them.
@@ -22,6 +23,8 @@ struct Game : Application {
     explicit Game(Line line = InProcess)
         : Application(nullptr, line)
     {
+        if (line == Sockets)
+            loop.workers = 4; // as on the player's device
         open();
         seconds(2);
         logIn(*this);
@@ -68,26 +71,26 @@ struct Game : Application {
     bool isAtRest() { return mediator().spins().areReelsAtRest() && mediator().gate().isOpen(); }
 };
 
-double trueTime()
-{
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
-
 // In true time, the network included. "ready" are the seconds after which nothing but the splash keeps the player waiting.
 void tapToSpin(benchmark::State& state)
 {
     Game game(Game::Sockets);
     const int id = int(state.range(0));
-    double ready = 0;
+    const auto now = [] { return std::chrono::steady_clock::now(); };
     for (auto _ : state) {
-        const double start = trueTime();
+        const auto start = now();
+        auto waitFor = [&, last = start](auto isThere) mutable {
+            while (!isThere()) {
+                std::this_thread::sleep_for(std::chrono::milliseconds(4));
+                const auto before = std::exchange(last, now());
+                game.TestKernel::frames(1, std::chrono::duration<double>(last - before).count());
+            }
+            return std::chrono::duration<double>(last - start).count();
+        };
         game.tapMachine(id);
-        game.waitFor([&] { return game.isSeated(); }, 60);
-        ready = trueTime() - start;
-        game.waitFor([&] { return game.canSpin(); }, 60);
-        state.SetIterationTime(trueTime() - start);
+        state.counters["ready"] = waitFor([&] { return game.isSeated(); });
+        state.SetIterationTime(waitFor([&] { return game.canSpin(); }));
     }
-    state.counters["ready"] = ready;
 }
 BENCHMARK(tapToSpin)->DenseRange(first, last)->Unit(benchmark::kMillisecond)->Iterations(1)->UseManualTime();
 
@@ -162,7 +165,6 @@ void memoryOfAnEvening(benchmark::State& state)
     state.counters["grown"] = megabytes() - before;
 }
 BENCHMARK(memoryOfAnEvening)->Unit(benchmark::kSecond)->Iterations(2);
-
 }
 
 BENCHMARK_MAIN();

@@ -21,7 +21,7 @@ int main(int count, const char** arguments)
         auto services = make<kit::Services>(display->stage());
         addTestFonts(display::Fonts::current());
 
-        const Size stage{1100, 520}, pixels = window->pixels();
+        const Size stage{1100, 700}, pixels = window->pixels();
         const double scale = std::min(pixels.width / stage.width, pixels.height / stage.height);
         display->stage().setSize(stage);
         display->setViewport(

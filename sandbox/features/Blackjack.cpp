@@ -33,21 +33,6 @@ Value emptyTable(const Turn& turn)
             {"serverTime", turn.casino.now()}, {"seats", Value::list()}, {"actions", Value::list()}})}});
 }
 
-// Every request at a table first runs what is due there.
-Answer atTable(Turn& turn, const std::function<void(Table&)>& act)
-{
-    const std::shared_ptr<Table> table = turn.guest.cards.table;
-    if (!table || turn.request.form.number("tableId", table->id) != table->id)
-        return turn.request.form.has("tableId") ? Answer(emptyTable(turn)) : Answer(turn.fail("You don't sit at a table"));
-    table->run(turn.casino.now());
-    if (act)
-        act(*table);
-    table->countChips();
-    if (table->isClosed())
-        turn.guest.cards.table.reset();
-    return recordOf(turn, *table);
-}
-
 // The journeys from room to room: when each begins.
 struct Trip {
     int id, room, level;
@@ -63,6 +48,39 @@ void tellTrip(Guest& guest, int id, const char* state, double now, double chips 
     if (chips > 0)
         update.set("rewards", Value::map({{"chips", chips}}));
     guest.tell(std::move(update));
+}
+
+// When a round is over, and one at a time. The guest hears of it as soon as he has seen how his hand has ended.
+void inviteElsewhere(const Turn& turn, const Table& table)
+{
+    Guest& guest = turn.guest;
+    if (!table.isBetween() || table.rules.isTournament || !table.round() || guest.cards.isBroke)
+        return;
+    for (const Trip& trip : trips) {
+        if (guest.cards.trips.contains(trip.id))
+            continue;
+        const bool isHigher = turn.casino.shelf().spec("TableSpec", trip.room)["minBet"].toNumber() > table.rules.minBet;
+        const bool isDue = trip.level ? guest.level() >= trip.level && table.rules.id != lesson && isHigher
+                                      : table.rules.id == lesson && table.round() >= lessonRounds;
+        if (isDue)
+            return tellTrip(guest, trip.id, "UNLOCKED", turn.casino.now());
+    }
+}
+
+// Every request at a table first runs what is due there.
+Answer atTable(Turn& turn, const std::function<void(Table&)>& act)
+{
+    const std::shared_ptr<Table> table = turn.guest.cards.table;
+    if (!table || turn.request.form.number("tableId", table->id) != table->id)
+        return turn.request.form.has("tableId") ? Answer(emptyTable(turn)) : Answer(turn.fail("You don't sit at a table"));
+    table->run(turn.casino.now());
+    if (act)
+        act(*table);
+    inviteElsewhere(turn, *table);
+    table->countChips();
+    if (table->isClosed())
+        turn.guest.cards.table.reset();
+    return recordOf(turn, *table);
 }
 
 // Whoever has played a round where a journey has led him has arrived.
@@ -81,26 +99,16 @@ bool arrive(Guest& guest, double now)
     return false;
 }
 
-// What the guest hears between two rounds, when he has seen how the last one ended: who could give him chips if he has none
-// left, and where he may go next. One invitation at a time.
-void invite(Turn& turn, const Table& table)
+// What the guest hears between two rounds, when he has seen how the last one ended: that he has arrived, or who could give him
+// chips if he has none left.
+void settle(Turn& turn, const Table& table)
 {
     Guest& guest = turn.guest;
     if (!table.isBetween() || table.rules.isTournament)
         return;
     const bool isBroke = std::exchange(guest.cards.isBroke, false);
-    if (arrive(guest, turn.casino.now()))
-        return;
-    if (isBroke)
+    if (!arrive(guest, turn.casino.now()) && isBroke)
         guest.goBroke(turn.casino.now());
-    for (const Trip& trip : trips) {
-        if (guest.cards.trips.contains(trip.id))
-            continue;
-        const bool isDue = trip.level ? guest.level() >= trip.level && table.rules.id != lesson
-                                      : table.rules.id == lesson && table.round() >= lessonRounds;
-        if (isDue)
-            return tellTrip(guest, trip.id, "UNLOCKED", turn.casino.now());
-    }
 }
 
 // Seats
@@ -322,7 +330,7 @@ void serveBlackjack(Routes& routes)
         routes.post(path, news);
     routes.post("bj/readyForNextRound", [](Turn& turn) {
         return atTable(turn, [&](Table& table) {
-            invite(turn, table);
+            settle(turn, table);
             table.countChips();
             table.ready();
         });

@@ -215,6 +215,19 @@ void giveSpins(Turn& turn, int count)
             Value::map({{"_type", "SocialSpinsCollectionEvent"}, {"specId", player.machine}, {"socialSpinDonors", donors}}));
 }
 
+// Every third spin brings what all three were worth. The others are moments in which an advertisement may come; beginners see
+// none, and their star grows with each spin.
+double learn(Guest& guest, double worth)
+{
+    constexpr int spinsTogether = 3, firstLevel = 5;
+    SlotPlayer& player = guest.slots;
+    player.learned += worth;
+    if (guest.level() >= firstLevel && ++player.lessons < spinsTogether)
+        return 0;
+    player.lessons = 0;
+    return std::exchange(player.learned, 0);
+}
+
 Answer spin(Turn& turn, SlotRoom& room)
 {
     Guest& guest = turn.guest;
@@ -268,7 +281,7 @@ Answer spin(Turn& turn, SlotRoom& room)
     if (isPaid)
         bar::clear(turn);
     const Value drinks = isPaid ? bar::sip(turn) : Value::map();
-    const double experience = isPaid ? std::ceil(stake.total() / 10) : 0;
+    const double experience = isPaid ? learn(guest, std::ceil(stake.total() / 10)) : 0;
     guest.chips += spin.payout - (isPaid ? stake.total() : 0);
     if (isPaid)
         player.lastBets[player.machine] = stake;

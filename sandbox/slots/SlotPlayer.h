@@ -37,6 +37,8 @@ struct SlotPlayer {
     std::map<int, int> coming = kept("comingFinds", coming); // collectibles that the next spin finds
     std::map<int, size_t> toured = kept("toured", toured); // first spins that were wished for a new guest
 
+    double learned = kept("learned", learned); // by spins that haven't brought their experience yet
+    int lessons = 0; // so many
     int machine = 0, lastMachine = kept("lastMachine", lastMachine); // where he sits, and has sat last; 0: nowhere
     int revision = 0; // of what the client knows of it
     std::optional<Company> company; // while he sits there

@@ -49,12 +49,9 @@ void FramePlayer::advanceTime(double seconds)
     while (_isPlaying && seconds > 0 && isReady() && !_shown.isDisposed()) {
         const int before = _frames.frame();
         seconds = _frames.advance(seconds, _shown.hasListeners(EventType::Complete));
-        const std::vector<int> passed(_frames.entered().begin(), _frames.entered().end());
         const bool isOver = _frames.endReported();
         if (_frames.frame() != before)
             showFrame(_frames.frame());
-        for (const int frame : passed)
-            passedFrame(frame);
         if (isOver)
             _shown.dispatch(EventType::Complete);
     }

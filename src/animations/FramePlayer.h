@@ -38,7 +38,6 @@ protected:
     virtual bool isReady() const = 0; // it has its frames
     virtual void prepare() = 0; // as soon as it can have them
     virtual void showFrame(int frame) = 0;
-    virtual void passedFrame(int) { } // within this step
     void joinClock();
 
     FramePlayback _frames;

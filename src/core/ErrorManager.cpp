@@ -38,7 +38,8 @@ ClientError readError(std::exception_ptr error, std::string_view where)
     } catch (const Error& known) {
         Value details = known.details();
         details.set("where", place);
-        return {known.name(), known.message(), known.trace(), std::move(details)};
+        const std::string name = details["errorname"].textOr(known.name());
+        return {name, known.message(), known.trace(), std::move(details)};
     } catch (const std::exception& other) {
         return {"Error", other.what(), place};
     } catch (...) {

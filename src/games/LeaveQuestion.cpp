@@ -13,7 +13,10 @@ using util::i18n::Translation;
 void LeaveQuestion::postConstruct()
 {
     listen(_mcp->onChangeStateSignal, [this] {
-        if (!_mcp->currentState().ends_with("_player_leave") && _question)
+        if (_mcp->currentState().ends_with("_player_leave"))
+            return;
+        _watch.cancel();
+        if (_question)
             std::exchange(_question, nullptr)->withdrawn.dispatch(); // it is decided already
     });
     listen(*_tournamentEnded, [this] { // its results have a way out of their own
@@ -38,6 +41,10 @@ void LeaveQuestion::ask()
         .whenYes = bind([this] { _leaveTable->dispatch(); }),
         .whenNo = bind(&LeaveQuestion::stay),
         .closeButton = true});
+    _watch = every(0.5, [this, game] {
+        if (_question && !game->questionBeforeLeaving())
+            stay(); // nothing is at stake any more: he sees how it has ended
+    });
 }
 
 void LeaveQuestion::stay()

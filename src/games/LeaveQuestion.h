@@ -26,6 +26,7 @@ private:
     void stay();
 
     Ref<dataModel::MessagePopupContent> _question; // while it is open
+    Call _watch; // over what he would lose
 
     Inject<Injector> _injector;
     Inject<model::IMasterControlProgram> _mcp;

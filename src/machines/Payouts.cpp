@@ -62,8 +62,8 @@ void ProgressiveJackpotPayout::describe(Describe<ProgressiveJackpotPayout>& c)
 void Bonus::describe(Describe<Bonus>& c)
 {
     c.base<Payout>();
-    for (const char* game :
-        {"BlockBonus", "BurgerBuilderBonus", "WaveStageBonus", "ZombieEscapeBonus"}) // their results say the rest
+    for (const char* game : {"BlockBonus", "BurgerBuilderBonus", "CollectionBonusGame", "WaveStageBonus",
+             "ZombieEscapeBonus"}) // their results say the rest
         c.alias(game);
 }
 

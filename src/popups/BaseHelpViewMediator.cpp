@@ -56,6 +56,12 @@ void BaseHelpViewMediator::pointAt(const view::HelpPage& page, display::DisplayO
         const bool isBeside = place.x + group->width() <= frame.area.x || place.x >= frame.area.x + frame.area.width;
         if (isBeside && !view().overHUD)
             place.y = std::max(place.y, barHeight * stage.height); // the words stay readable
+        const double below = frame.area.y + frame.area.height;
+        const auto* bubble = getControl("whiteBackground", true);
+        const bool covers = !isBeside && place.y < below && place.y + group->height() > frame.area.y;
+        const double lowest = bubble ? stage.height - bubble->height() : 0;
+        if (covers && lowest > below - 2 * padding)
+            place.y = lowest; // there is no room for the whole otter, but for what he says
         turnBubble(place.x < frame.area.x);
         Tween::to(*group, 0.6, {{"x", place.x}, {"y", place.y}});
     }

@@ -88,7 +88,7 @@ void GenericFloater::showHelp()
         listenOnce(_popups->onHideModalPopup, [this] { later(0, &GenericFloater::showHelp); }); // unless the next dialog comes up
         return;
     }
-    auto overlay = make<BaseHelpView>("baseHelpLayout.json", std::vector{HelpPage("floaterStar", star)}, layout());
+    auto overlay = make<BaseHelpView>("baseHelpLayout.json", std::vector{HelpPage("floaterStar_wish", star)}, layout());
     overlay->showButtons = false;
     _help = overlay;
     parent()->addChild(overlay);

@@ -5,8 +5,11 @@
 #include "core/ProcessManager.h"
 #include "core/Serialization.h"
 #include "media/Sound.h"
+#include "reflect/Describe.h"
 #include "resources/ResourceBundle.h"
 #include "resources/resourceTypes/DataResource.h"
+#include "sounds/ListSettings.h"
+#include "sounds/SoundManager.h"
 #include "time/FrameClock.h"
 #include "wiring/Injector.h"
 #include <limits>
@@ -19,7 +22,7 @@ using resources::ResourceManager;
 using resources::resourceTypes::JSONResource;
 
 BaseSoundManager::BaseSoundManager()
-    : _lists(make<dataModel::SoundLists>())
+    : _lists(make<ListSettings>())
 {
 }
 
@@ -55,6 +58,25 @@ void BaseSoundManager::applySoundList(const Value& lists, Filter filter)
     util::Serialization serialization(util::Serialization::Lenient, &random());
     serialization.hooks.text = std::move(filter);
     serialization.copyFields(lists, *_lists);
+
+    auto& settings = static_cast<ListSettings&>(*_lists);
+    auto pass = [this](std::optional<double>& volume, void (BaseSoundManager::*set)(double)) {
+        if (const auto given = std::exchange(volume, {}))
+            (this->*set)(*given);
+    };
+    pass(settings.soundVolume, &BaseSoundManager::setSoundVolume);
+    pass(settings.masterVolume, &BaseSoundManager::setMasterVolume);
+    pass(settings.musicVolume, &BaseSoundManager::setMusicVolume);
+    pass(settings.musicTrackVolume, &BaseSoundManager::setMusicTrackVolume);
+    if (auto* ofView = dynamic_cast<MiniSoundManager*>(this); ofView && settings.silenced)
+        ofView->silenced = *std::exchange(settings.silenced, {});
+}
+
+void ListSettings::describe(Describe<ListSettings>& c)
+{
+    using T = ListSettings;
+    c.base<dataModel::SoundLists>();
+    c.fields<&T::musicRepeat, &T::soundVolume, &T::masterVolume, &T::musicVolume, &T::musicTrackVolume, &T::silenced>();
 }
 
 void BaseSoundManager::addSoundBundleResource(SoundBundle& bundle)

@@ -2,6 +2,7 @@
 #include "base/Random.h"
 #include "core/ProcessManager.h"
 #include "sounds/BaseSoundManager.h"
+#include "sounds/ListSettings.h"
 #include "time/FrameClock.h"
 
 namespace sounds {
@@ -13,6 +14,11 @@ constexpr int levels = 4;
 std::string themeMusic(int level)
 {
     return "themeMusic" + std::to_string(level);
+}
+
+int loops(const dataModel::SoundLists& lists)
+{
+    return ListSettings::of(lists).musicRepeat ? Sound::endless : 0;
 }
 
 }
@@ -36,7 +42,7 @@ void BaseSoundManager::playMusic(
     if (there != _tracks.end()) { // heard, paused or on its way
         const Ref<Sound> track = *there;
         if (!_isMusicMuted)
-            track->resume(Sound::endless, bind(&BaseSoundManager::musicEnded));
+            track->resume(loops(*_lists), bind(&BaseSoundManager::musicEnded));
         track->fadeInSound();
         return;
     }
@@ -48,7 +54,7 @@ void BaseSoundManager::playMusic(
     _tracks.push_back(track);
     open(*track, url, bind([this](Sound& ready) {
         if (!_isMusicMuted)
-            ready.play(0, Sound::endless, bind(&BaseSoundManager::musicEnded));
+            ready.play(0, loops(*_lists), bind(&BaseSoundManager::musicEnded));
     }),
         bind([this, url](Sound& failed) {
             logFailure("music: ", url);
@@ -67,7 +73,7 @@ void BaseSoundManager::playMusicFromList(std::string_view musicId, double volume
 
 void BaseSoundManager::musicEnded(Sound& track)
 {
-    if (!track.hasFailed()) {
+    if (ListSettings::of(*_lists).musicRepeat && !track.hasFailed()) {
         track.play(0, Sound::endless, bind(&BaseSoundManager::musicEnded));
         return;
     }
@@ -92,7 +98,7 @@ void BaseSoundManager::pauseMusic()
 void BaseSoundManager::unpauseMusic()
 {
     for (const Ref<Sound>& each : Sounds(_tracks))
-        each->resume(Sound::endless, bind(&BaseSoundManager::musicEnded));
+        each->resume(loops(*_lists), bind(&BaseSoundManager::musicEnded));
 }
 
 void BaseSoundManager::muteMusic()

@@ -46,6 +46,8 @@ public:
     void clearAll();
     bool isReady() const { return _isReady; }
 
+    bool localizes = true; // false: this build speaks English to everybody, and offers no other language
+
     // Every translated text comes out strange but readable, so that one sees which are not translated.
     bool usePseudoloc = false;
 

@@ -52,6 +52,19 @@ DisplayObject* findChild(std::string_view name, const display::Container& parent
     return nullptr;
 }
 
+// All effects of that name, each to its end.
+void fadeOut(sounds::BaseSoundManager& manager, std::string_view name, double seconds)
+{
+    const auto* listed = manager.lists().soundList.find(name);
+    if (!listed || !*listed)
+        return;
+    const sounds::Sound* last = nullptr;
+    for (sounds::Sound* sound; (sound = manager.getTrackBySoundId((*listed)->url)) && sound != last; last = sound) {
+        sound->fadeOutTime = seconds;
+        manager.stopSoundBySoundId(name);
+    }
+}
+
 }
 
 BaseView::BaseView(std::string viewLayoutUrl, display::Container* viewLayoutParent)
@@ -240,6 +253,7 @@ display::Container& BaseView::addLayer(std::string_view id)
     auto layer = make<display::Container>();
     layer->setName(std::string(id));
     addChild(layer);
+    listenOnce(*layer, EventType::RemovedFromStage, [name = std::string(id)] { log(Level::DEBUG, "Removed layer " + name); });
     return *layer;
 }
 
@@ -404,12 +418,23 @@ void BaseView::describe(Describe<BaseView>& c)
     using T = BaseView;
     c.base<ui::controls::LayoutGroup>();
     c.operation("playAnimation", [](T& view, std::string_view name) { view.playAnimation(name); });
-    c.operation("setContextValue", [](T& view, std::string_view name, const Value& value) { view.setContextValue(name, value); });
+    c.operation("setContextValue", [](T& view, std::string_view name, const Value& value, bool alwaysTell) {
+        view.setContextValue(name, value, alwaysTell);
+    });
+    c.operation<&T::setContextValues>();
+    c.operation("incrementContextValue", [](T& view, std::string_view name, std::optional<double> amount) {
+        view.incrementContextValue(name, amount.value_or(1));
+    });
     c.operation<&T::playMusic>();
     c.operation("playLoopSound", [](T& view, std::string_view id, const Value& volume) {
         view.playLoopSound(id, volume.isNone() ? 0.7 : volume.toNumber());
     });
     c.operation<&T::setVolume>();
+    c.operation<&T::setVolume>("setVolumeOnSound");
+    c.operation("fadeoutSound", [](T& view, std::string_view sound, double seconds) {
+        if (view._sounds)
+            fadeOut(*view._sounds, sound, seconds);
+    });
     c.operation<&T::instantiateStyleAsChild>();
     c.operation<&T::returnAllStyleInstances>();
     c.operation<&T::fadeOutAndDisposeChild>();

@@ -52,13 +52,13 @@ template <class C> template <class F> void LayoutHost<C>::attempt(F step)
         step();
     } catch (...) {
         report(std::current_exception(), _viewLayoutUrl);
-        giveUp("makes no controls");
+        giveUp("The layout " + _viewLayoutUrl + " makes no controls");
     }
 }
 
 template <class C> void LayoutHost<C>::giveUp(const std::string& why)
 {
-    log(Level::ERROR, "The layout " + _viewLayoutUrl + " " + why);
+    log(Level::ERROR, why);
     layoutFailed();
 }
 
@@ -66,14 +66,14 @@ template <class C> void LayoutHost<C>::loadLayout()
 {
     const Value data = _layouts->getLayoutData(_viewLayoutUrl);
     if (data.isNone() || !_layout->loadViewLayoutFromJson(data, _art.get(), *_layouts)) {
-        giveUp("has no data");
+        giveUp("Layout data not ready in view " + _viewLayoutUrl);
         return;
     }
     layoutRead();
     registerResources(*_resourceBundle);
     if (_phase != Away)
         _resourceBundle->load(this->bind([this] { filesLoaded(); }), this->bind([this] { _layout->applyDeferredTextures(); }),
-            this->bind([this] { giveUp("misses some of its files"); }));
+            this->bind([this] { giveUp(this->exactClass().printedName() + "::Failed to load resources"); }));
 }
 
 template <class C> void LayoutHost<C>::filesLoaded()

@@ -1,5 +1,6 @@
 #include "viewLayout/LayoutLibrary.h"
 #include "base/KernelParts.h"
+#include "base/Log.h"
 #include "core/LayoutUtil.h"
 #include "core/Serialization.h"
 #include "display/DisplayObject.h"
@@ -126,6 +127,10 @@ public:
             for (Value child : children.items())
                 scan(child);
         }
+        if (Value button = entry["buttonProperties"]; button.kind() == Value::Kind::Map) { // of a picker list
+            scan(button);
+            entry.set("buttonProperties", button);
+        }
     }
 
 private:
@@ -141,6 +146,14 @@ private:
 
 }
 
+// Of a control, beside what its class describes.
+static bool isKnown(const std::string& key)
+{
+    constexpr std::string_view ofEach[] = {"_type", "_style", "style", "id", "name", "group", "layer", "depth", "context", "children",
+        "useTextureScale"};
+    return named<Key>(key) || std::ranges::find(ofEach, key) != std::end(ofEach);
+}
+
 const Value& LayoutEntry::fieldsOf(const Class& made) const
 {
     if (_fieldsOf == &made)
@@ -153,6 +166,8 @@ const Value& LayoutEntry::fieldsOf(const Class& made) const
         const size_t dot = name.find('.');
         const std::string root(name.substr(0, dot));
         const Field* field = made.field(root);
+        if (!field && !isKnown(root))
+            log(Level::DEBUG, "layout: " + typeName + " \"" + id + "\" has no \"" + root + "\"");
         if (!field || !field->isWritable())
             continue;
         size_t rank = variants.size();

@@ -2,6 +2,7 @@
 #include "display/Image.h"
 #include "kit/Button.h"
 #include "kit/Label.h"
+#include "kit/PickerList.h"
 #include "kit/SlicedImage.h"
 #include "kit/Slider.h"
 #include "kit/TextRenderer.h"
@@ -80,6 +81,30 @@ bool isUsable(const Object& textures)
 {
     auto* sliced = dynamic_cast<const kit::SlicedTextures*>(&textures);
     return !textures.isDisposed() && (!sliced || !sliced->whole()->isDisposed());
+}
+
+// A family of buttons is named by one id: "Blue_Big" stands for "Blue_Big_NonFocus", "Blue_Big_Selected" and "Blue_Big_Disable".
+template <class SetSkin, class SetIcon>
+void dress(LayoutSkinner& skinner, const std::string& skin, const std::string& icon, SetSkin setSkin, SetIcon setIcon)
+{
+    if (!skin.empty()) {
+        const Ref<DisplayObject> selected = skinner.image(skin + "_Selected");
+        Ref<DisplayObject> disabled = skinner.image(skin + "_Disable");
+        if (!disabled && skin.find('_') != skin.npos)
+            disabled = skinner.image(skin.substr(0, skin.find('_')) + "_Disable"); // shared by the family
+        setSkin(ButtonSkin::Default, skinner.image(skin + "_NonFocus"));
+        setSkin(ButtonSkin::Hover, selected);
+        setSkin(ButtonSkin::Down, selected);
+        setSkin(ButtonSkin::Disabled, disabled);
+    }
+    if (!icon.empty()) {
+        const Ref<DisplayObject> selected = skinner.image(icon + "_Selected"), plain = skinner.image(icon + "_NonFocus");
+        setIcon(ButtonIcon::Default, plain ? plain : selected);
+        if (Ref<DisplayObject> disabled = skinner.image(icon + "_Disable"))
+            setIcon(ButtonIcon::Disabled, disabled);
+        if (selected)
+            setIcon(ButtonIcon::Hover, selected);
+    }
 }
 
 bool isNothing(const std::string& id)
@@ -270,6 +295,16 @@ void LayoutSkinner::skin(ConfigurableControl& record)
     }
 
     auto* button = dynamic_cast<kit::Button*>(record.kitControl);
+    if (auto* picker = dynamic_cast<kit::PickerList*>(record.kitControl)) {
+        const Value& own = entry.config["buttonProperties"];
+        const std::string skin = _context.substitute(own["textureId"].text()), icon = _context.substitute(own["iconId"].text());
+        attempt(control, "buttonProperties", [this, &opener = picker->button(), skin, icon] {
+            dress(
+                *this, skin, icon, [&](ButtonSkin which, const Ref<DisplayObject>& image) { opener.setSkin(which, image); },
+                [&](ButtonIcon which, const Ref<DisplayObject>& image) { opener.setIcon(which, image); });
+            return (skin.empty() || opener.skin(ButtonSkin::Default)) && (icon.empty() || opener.icon(ButtonIcon::Default));
+        });
+    }
     if (button)
         skinButton(*button, entry);
     else {
@@ -315,7 +350,6 @@ void LayoutSkinner::skin(ConfigurableControl& record)
         setImage(control, each.property, entry[each.key], _context.numberOf(entry[Key::IconScale]));
 }
 
-// A family of buttons is named by one id: "Blue_Big" stands for "Blue_Big_NonFocus", "Blue_Big_Selected" and "Blue_Big_Disable".
 void LayoutSkinner::skinButton(kit::Button& button, const LayoutEntry& entry)
 {
     const std::string skin = textOf(entry[Key::TextureId]), icon = textOf(entry[Key::IconId]);
@@ -334,24 +368,7 @@ void LayoutSkinner::skinButton(kit::Button& button, const LayoutEntry& entry)
             if (!entry[icons[size_t(which)].key])
                 button.setIcon(which, scaled(image, iconScale));
         };
-        if (!skin.empty() && !hasOthers) {
-            const Ref<DisplayObject> selected = image(skin + "_Selected");
-            Ref<DisplayObject> disabled = image(skin + "_Disable");
-            if (!disabled && skin.find('_') != skin.npos)
-                disabled = image(skin.substr(0, skin.find('_')) + "_Disable"); // shared by the family
-            setSkin(ButtonSkin::Default, image(skin + "_NonFocus"));
-            setSkin(ButtonSkin::Hover, selected);
-            setSkin(ButtonSkin::Down, selected);
-            setSkin(ButtonSkin::Disabled, disabled);
-        }
-        if (!icon.empty()) {
-            const Ref<DisplayObject> selected = image(icon + "_Selected"), plain = image(icon + "_NonFocus");
-            setIcon(ButtonIcon::Default, plain ? plain : selected);
-            if (Ref<DisplayObject> disabled = image(icon + "_Disable"))
-                setIcon(ButtonIcon::Disabled, disabled);
-            if (selected)
-                setIcon(ButtonIcon::Hover, selected);
-        }
+        dress(*this, hasOthers ? std::string() : skin, icon, setSkin, setIcon);
         // Skin and icon may lie in different files.
         return button.skin(ButtonSkin::Default) && (icon.empty() || button.icon(ButtonIcon::Default));
     });

@@ -4,9 +4,11 @@
 #include "base/Random.h"
 #include "core/DeviceProfile.h"
 #include "core/LayoutUtil.h"
+#include "core/NamedError.h"
 #include "core/ProcessManager.h"
 #include "data/Json.h"
 #include "kit/Button.h"
+#include "kit/Label.h"
 #include "records/IDataModel.h"
 #include "reflect/Describe.h"
 #include "reflect/Registry.h"
@@ -55,9 +57,17 @@ void ViewLayout::disposing()
     Scoped::disposing();
 }
 
+// A row without a class of its own is called after its layout: "giftItemListItemLayout.json" is a GiftItemListItemRenderer.
 std::string IView::viewName() const
 {
-    return classSimpleName(dynamic_cast<const Object&>(*this));
+    const std::string name = classSimpleName(dynamic_cast<const Object&>(*this));
+    if (!isRow() || name != "BaseListItemRenderer")
+        return name;
+    std::string own = layout().viewFilename.substr(layout().viewFilename.rfind('/') + 1);
+    own = own.substr(0, own.rfind("Layout.json"));
+    if (!own.empty())
+        own[0] = char(std::toupper(static_cast<unsigned char>(own[0])));
+    return own + "Renderer";
 }
 
 Object* IView::controlNamed(const std::string& name)
@@ -131,8 +141,8 @@ void ViewLayout::declareTextures(LayoutBundle& bundle)
             function();
         } catch (const std::exception& error) {
             log(Level::ERROR, std::string("LayoutUtil::collectTextureReferences()") + error.what());
-            report(std::make_exception_ptr(Error("Error collecting texture reference",
-                       Value::map({{"layout", viewFilename}, {"id", what}, {"error", error.what()}}))),
+            report(util::namedError("Error collecting texture reference",
+                       Value::map({{"layout", viewFilename}, {"id", what}, {"error", error.what()}})),
                 viewFilename);
         }
     };
@@ -265,9 +275,9 @@ template <class F> void ViewLayout::guard(F function)
     try {
         function();
     } catch (const std::exception& error) {
-        report(std::make_exception_ptr(Error("Error in layoutInstantiatedControls.",
+        report(util::namedError("Error in layoutInstantiatedControls.",
                    Value::map({{"view_filename", viewFilename}, {"control", _current ? _current->control->name() : "null"},
-                       {"error", error.what()}}))),
+                       {"error", error.what()}})),
             viewFilename);
     }
 }
@@ -543,10 +553,61 @@ Value ViewLayout::sound() const
 // What expressions may call.
 void ViewLayout::describe(Describe<ViewLayout>& c)
 {
-    c.operation<&ViewLayout::getContextValue>();
-    c.operation<&ViewLayout::setContextValue>();
-    c.operation<&ViewLayout::hasControl>();
-    c.operation<&ViewLayout::getControlGroupLength>();
+    using T = ViewLayout;
+    using Text = std::string_view;
+    using Index = std::optional<int>;
+    using Color = std::optional<uint32_t>;
+    c.operation<&T::getContextValue>();
+    c.operation("setContextValue",
+        [](T& layout, Text name, const Value& value, bool force) { return layout.context.set(name, value, force); });
+    c.operation<&T::setVariable>();
+    c.operation("pulseContextValue", [](T& layout, Text name, const Value& value) {
+        layout.context.pulse(name, value.kind() == Value::Kind::Undefined ? Value(true) : value);
+    });
+    c.operation("broadcastContextValue", [](T& layout, Text name) { layout.context.broadcast(name); });
+    c.operation<&T::evaluate>();
+    c.operation("updateControlBindings", [](T& layout) { layout.context.updateControlBindings(); });
+
+    c.operation<&T::hasControl>();
+    c.operation<&T::getControlGroupLength>();
+    c.operation<&T::hasStyle>();
+    c.operation<&T::hasHelp>();
+    c.operation("createDelayedControls", [](T& layout, Text id) { layout.createDelayedControls(id); });
+    c.operation(
+        "invalidateControls", [](T& layout, bool, bool labels, bool buttons) { layout.invalidateControls(labels, buttons); });
+    // The control, and what its size moves: it goes on with those that lie behind it.
+    c.operation("reposition", [](T& layout, Text id, bool bottomUp) {
+        Records ordered = recordsOf(layout._tree.list);
+        std::ranges::stable_sort(
+            ordered, [](auto* a, auto* b) { return std::pair(a->nesting, a->depth) < std::pair(b->nesting, b->depth); });
+        auto first = std::ranges::find(ordered, id, &ConfigurableControl::id);
+        if (first == ordered.end())
+            return;
+        Records again(first, first + std::min(ptrdiff_t((*first)->originalNumChildren) + 1, ordered.end() - first));
+        if (bottomUp)
+            std::ranges::reverse(again);
+        layout.placeEach(again, LayoutPlacer::Second);
+    });
+
+    c.operation("getColor",
+        [](T& layout, Text id, Color otherwise) { return layout.getColor(id, otherwise.value_or(LayoutSkinner::missingColor)); });
+    c.operation("skinControl",
+        [](T& layout, Text control, const std::string& textureId, std::optional<std::string> property, Index index) {
+            return layout.skinControl(control, textureId, property.value_or("texture"), index.value_or(-1));
+        });
+    c.operation("skinButtonControl", [](T& layout, Text control, const std::string& textureId, Index index) {
+        DisplayObject* button = layout.getControl(control, false, index.value_or(-1));
+        layout.skinDisplayObject(button, textureId + "_NonFocus", "defaultSkin");
+        layout.skinDisplayObject(button, textureId + "_Selected", "hoverSkin");
+        layout.skinDisplayObject(button, textureId + "_Disable", "disabledSkin");
+    });
+    c.operation("colorControl", [](T& layout, Text control, const std::string& colorId, Index index, Color otherwise) {
+        return layout.colorControl(control, colorId, index.value_or(-1), otherwise.value_or(LayoutSkinner::missingColor));
+    });
+    c.operation("colorLabel", [](T& layout, Text label, const std::string& colorId, Index index, Color otherwise) {
+        return layout.getControl<kit::Label>(label, false, index.value_or(-1))
+            && layout.colorControl(label, colorId, index.value_or(-1), otherwise.value_or(LayoutSkinner::missingColor));
+    });
 }
 
 }

@@ -4,6 +4,18 @@
 #include "doors/Accounts.h"
 
 // Between two hands, and a bet that was chosen ahead waits no longer.
+// The table waits for invitations to other rooms to be closed.
+static bool waitForBets(AtTable& game)
+{
+    return game.waitFor(
+        [&] {
+            if (auto& popups = game.get<view::PopupManager>(); popups.isModalShown())
+                popups.clearAllPopups(true);
+            return game.isOffered("minBetButton");
+        },
+        60);
+}
+
 TEST(AdsAtTables, ComeBetweenHands)
 {
     AtTable game;
@@ -20,7 +32,7 @@ TEST(AdsAtTables, ComeBetweenHands)
         game.wish("Ts 9h", "Td 8c");
         game.press("minBetButton");
         game.press("standButton");
-        ASSERT_TRUE(game.waitForBets());
+        ASSERT_TRUE(waitForBets(game));
         game.seconds(1);
         EXPECT_EQ(numAds(), expected);
     }

@@ -28,6 +28,8 @@ struct Evening : AtTable {
         int rounds = 0;
         while (casino().now() < end) {
             seconds(0.5);
+            if (auto& popups = get<view::PopupManager>(); popups.isModalShown())
+                popups.clearAllPopups(true); // an invitation, which the table waits for
             if (!view())
                 continue;
             const auto stakes = offered(bets), moves = offered(plays);

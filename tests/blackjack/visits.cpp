@@ -40,19 +40,32 @@ TEST(BlackjackVisit, CanEndInTheMiddleOfAHand)
     EXPECT_EQ(game.state(), "blackjack_game");
     EXPECT_TRUE(game.isOffered("standButton")) << "the hand goes on";
 
+    // The question goes with the hand that it is about.
+    mcp.executeAction("back");
+    ASSERT_TRUE(question(game));
+    auto& popups = game.get<view::PopupManager>();
+    EXPECT_TRUE(game.waitFor([&] { return !popups.isPopupShown<view::MessagePopupDialogView>(); }, 60));
+    EXPECT_EQ(game.state(), "blackjack_game");
+    const double afterFirst = game.player().chips;
+    game.wish("Ts Th", "9c 9d");
+    ASSERT_TRUE(game.waitFor([&] { return game.isOffered("minBetButton"); }, 30));
+    game.press("minBetButton");
+    ASSERT_TRUE(game.waitFor([&] { return game.isOffered("standButton"); }, 30));
+
     mcp.executeAction("back");
     dialog = question(game);
     ASSERT_TRUE(dialog);
     dialog->getButton("okButton")->dispatch(display::EventType::Triggered);
     ASSERT_TRUE(game.waitFor([&] { return !game.view() && game.state().find("lobby") != std::string::npos; }, 30))
         << game.state();
-    EXPECT_EQ(game.player().chips, before + 50) << "his hand has stood, and won";
+    EXPECT_EQ(afterFirst, before + 50) << "his hand has stood, and won";
+    EXPECT_EQ(game.player().chips, before + 100) << "and so has the next";
     EXPECT_FALSE(game.table().isAtBlackjackTable());
     game.seconds(3);
     game.keepPicture("bj-21-lobby");
 
     game.sitDown();
-    EXPECT_EQ(game.player().chips, before + 50);
+    EXPECT_EQ(game.player().chips, before + 100);
 }
 
 // It is asked again, but not without a pause, and the player is told once and may go.

@@ -184,6 +184,7 @@ TEST(PlayerEvents, AreShownAsTheyAre)
     };
     for (const auto& each : cases) {
         news.tell(each.event);
+        news.seconds(each.shown.empty() ? 0 : 0.5); // a chest waits for its turn
         EXPECT_EQ(news.takeShown(), each.shown) << each.event;
     }
     EXPECT_EQ(double(news.player.chips), 100) << "his record brings what he has been given";
@@ -213,7 +214,10 @@ TEST(PlayerEvents, DoNotHoldUpEachOther)
     news.tell(
         R"({"_type": "OneProductSale"}, {"_type": "MysteryChestGranted"}, {"_type": "MysteryChestGranted", "chest": {"suit": "SPADES"}})");
     EXPECT_EQ(news.takeReported(), Lines{"no sale today"});
-    EXPECT_EQ(news.takeShown(), (Lines{"sale", "chest SPADES"}));
+    EXPECT_EQ(news.takeShown(), Lines{"sale"});
+    news.get<view::PopupManager>().clearAllPopups(true);
+    news.seconds(0.5);
+    EXPECT_EQ(news.takeShown(), Lines{"chest SPADES"});
 
     // A player without chips: the machine he sits at helps, elsewhere one dialog.
     news.count("ShowSlotsBustOutSignal");

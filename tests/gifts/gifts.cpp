@@ -168,12 +168,16 @@ TEST(Gifts, GoToAFriendAndBack)
     game.tap(log->getButton("sentInactiveSubTab"));
     game.seconds(0.5);
     game.keepPicture("gifts-10-sent");
-    log->getTiledRowsList("sentTabContent")->setSelectedIndex(1);
-    game.seconds(2);
-    EXPECT_NE(game.top(view::Layer::POPUP, "ProfileContainerView"), profile) << "the neighbour's lies on top";
-    game.keepPicture("gifts-11-neighbour");
     EXPECT_EQ(log->getTiledRowsList("sentTabContent")->dataProvider()->length(), 2);
     EXPECT_GE(log->getTiledRowsList("receivedTabContent")->dataProvider()->length(), 1);
+    log->getTiledRowsList("sentTabContent")->setSelectedIndex(1);
+    game.seconds(2);
+    auto* neighbour = game.top(view::Layer::POPUP, "ProfileContainerView");
+    EXPECT_TRUE(neighbour && neighbour != profile);
+    game.keepPicture("gifts-11-neighbour");
+    neighbour->removeFromParent(true);
+    game.seconds(0.5);
+    EXPECT_FALSE(game.top(view::Layer::POPUP, "ProfileContainerView")) << "the player's own has made room for it";
 }
 
 // At a table one tap leads to the shelf, and from there to the card.

@@ -3,9 +3,14 @@
 #include "display/Image.h"
 #include "display/Stage.h"
 #include "kit/Button.h"
+#include "kit/ButtonGroup.h"
+#include "kit/GroupedList.h"
 #include "kit/Label.h"
 #include "kit/List.h"
 #include "kit/ListSource.h"
+#include "kit/PageIndicator.h"
+#include "kit/Panels.h"
+#include "kit/PickerList.h"
 #include "kit/ScrollContainer.h"
 #include "kit/ScrollText.h"
 #include "kit/Services.h"
@@ -14,6 +19,7 @@
 #include "kit/TextEditor.h"
 #include "kit/TextInput.h"
 #include "kit/TextRenderer.h"
+#include "kit/ToggleSwitch.h"
 
 using namespace kit;
 using display::Bitmap;
@@ -130,6 +136,45 @@ public:
             bar.setFillSkin(panel({12, 6, 0x9AA8A2, 0x75837D, 0xB8C4BE}), ProgressBar::Disabled);
             bar.setPadding({2, 2, 2, 2});
         });
+        setUpFamily<DefaultItemRenderer>([](DefaultItemRenderer& row) {
+            using Row = DefaultItemRenderer;
+            row.setSkin(Row::Up, panel({12, 4, 0x1C3A31, 0x1C3A31, 0x35544B}));
+            row.setSkin(Row::Hover, panel({12, 4, 0x35544B, 0x24413A, 0x7FA394}));
+            row.setSkin(Row::Selected, panel({12, 4, 0xD8453A, 0x98241E, 0xFFD9A0}));
+            row.setSkin(Row::Heading, panel({12, 4, darkGold, darkGold, gold}));
+            for (TextRenderer* text : {&row.textRenderer(), &row.accessoryRenderer()})
+                text->setTextFormat(format(14, pale));
+            row.setPadding({3, 8, 4, 8});
+            row.setGap(6);
+            row.more = draw({12, 6, gold, darkGold, 0xFFF3CF});
+        });
+        setUp<Button>("toggleSwitch-onTrack", [](Button& track) {
+            track.setSkin(ButtonSkin::Default, panel({24, 12, night, 0x1C3A31, 0x7FA394}));
+        });
+        setUp<Button>("toggleSwitch-thumb", [](Button& button) {
+            thumb(button, {24, 12, gold, darkGold, 0xFFF3CF, 1.5});
+            button.setSize(24, 24);
+        });
+        setUp<ToggleSwitch>([](ToggleSwitch& toggle) {
+            for (TextRenderer* text : {&toggle.onRenderer(), &toggle.offRenderer()})
+                text->setTextFormat(format(12, pale, true));
+        });
+        setUpFamily<Panel>([](Panel& box) {
+            box.setBackgroundSkin(panel({20, 7, 0x24413A, night, gold}));
+            box.setPadding({6, 10, 6, 10});
+        });
+        setUp<Header>([](Header& header) { header.titleRenderer().setTextFormat(format(16, gold, true)); });
+        setUp<PageIndicator>([](PageIndicator& indicator) {
+            indicator.setSymbols(
+                [] {
+                    return make<display::Image>(draw({10, 5, night, night, grey}));
+                },
+                [] {
+                    return make<display::Image>(draw({10, 5, gold, darkGold, 0xFFF3CF}));
+                });
+            indicator.setGap(8);
+        });
+        setUp<ButtonGroup>([](ButtonGroup& group) { group.setGap(6); });
         setUp<TextInput>([](TextInput& input) {
             input.setBackgroundSkin(panel({14, 5, night, 0x17302A, 0x41655A}));
             input.setBackgroundFocusedSkin(panel({14, 5, night, 0x17302A, gold, 1.5}));
@@ -365,6 +410,64 @@ public:
         }
     }
 
+    // Below everything else: controls of which only layouts make use.
+    void showChoices()
+    {
+        title("Choosing", 20, 520);
+        for (int i = 0; i < 4; ++i) {
+            auto toggle = put<ToggleSwitch>(20 + i % 2 * 80, 546 + i / 2 * 34);
+            toggle->setSelected(i % 2);
+            toggle->setEnabled(i < 2);
+        }
+        const Value fruit = Value::list({"Apple", "Cherry", "Fig", "Lemon", "Plum"});
+        for (int i = 0; i < 3; ++i) {
+            auto picker = put<PickerList>(200, 546 + i * 34);
+            picker->setPrompt("Choose a fruit");
+            picker->list().setDataProvider(make<ListCollection>(fruit));
+            picker->list().setSelectedIndex(i - 1);
+            picker->setEnabled(i < 2);
+            picker->setWidth(150);
+        }
+        for (int i = 0; i < 3; ++i) {
+            auto pages = put<PageIndicator>(20, 620 + i * 24);
+            pages->setPageCount(5);
+            pages->setSelectedIndex(2 * i);
+        }
+        auto answers = put<ButtonGroup>(370, 546);
+        answers->setDataProvider(Value::list({"Yes", "By no means", Value::map({{"label", "Later"}, {"isEnabled", false}})}));
+
+        title("Lists without rows of their own", 540, 520);
+        auto row = [](const char* label, const Value& icon, const Value& accessory) {
+            return Value::map({{"label", label}, {"icon", icon}, {"accessory", accessory}});
+        };
+        const Ref<Texture> coin = draw({14, 7, gold, darkGold, 0xFFF3CF, 1.5});
+        auto list = put<List>(540, 546);
+        auto lines = make<VerticalLayout>();
+        lines->setHorizontalAlign(HorizontalRowAlign::Justify);
+        list->setLayout(lines);
+        list->setDataProvider(make<ListCollection>(std::vector<Value>{
+            "Plain", row("With an icon", coin, {}), row("And more behind it", coin, true), row("Chips", {}, "1,200")}));
+        list->setSelectedIndex(1);
+        list->setSize(190, 122);
+        auto groups = put<GroupedList>(740, 546);
+        groups->setDataProvider(make<ListCollection>(Value::list(
+            {Value::map({{"header", "Fruit"}, {"children", Value::list({"Apple", "Fig"})}, {"footer", "Two of them"}}),
+                Value::map({{"header", "Stones"}, {"children", Value::list({"Flint", "Jade", "Onyx"})}})})));
+        groups->setSelectedIndex(2);
+        groups->setSize(160, 122);
+
+        title("Panels", 420, 146);
+        auto header = put<Header>(420, 170);
+        header->setTitle("The harbour");
+        header->setWidth(140);
+        auto callout = put<Callout>(572, 170);
+        auto label = make<Label>();
+        label->setText("It says what lies here");
+        label->setX(10);
+        label->setY(6);
+        callout->addChild(label);
+    }
+
 private:
     template <class C> Ref<C> put(double x, double y, display::Container* parent = nullptr)
     {
@@ -413,4 +516,5 @@ void showControls(display::Container& parent)
 {
     Gallery gallery(parent);
     gallery.showScrollers();
+    gallery.showChoices();
 }

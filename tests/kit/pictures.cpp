@@ -5,7 +5,7 @@
 
 TEST(Gallery, ShowsEveryControlInEveryState)
 {
-    TestScreen screen({1100, 520});
+    TestScreen screen({1100, 700});
     addTestFonts(display::Fonts::current());
     auto theme = showGallery(screen, screen.stage());
     screen.frames(3);

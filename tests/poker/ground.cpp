@@ -118,7 +118,7 @@ TEST(PokerLobby, ShowsTablesInTurns)
     for (const auto& table : lobby.availableTables())
         order += std::to_string(table->gameSpecId);
     EXPECT_EQ(order, "1211234") << "pass after pass";
-    EXPECT_EQ(lobby.getMatchingSpecs(), (std::vector<int32_t>{301, 302, 303, 304, 305}));
+    EXPECT_EQ(lobby.getMatchingSpecs(), (std::vector<int32_t>{301, 302, 303, 304, 305, 306}));
     lobby.tableFilter.addRequirement("numSeats", 9);
     lobby.tableFilter.addRequirement("nonsense", 9);
     EXPECT_EQ(lobby.getMatchingSpecs(), std::vector<int32_t>{305});

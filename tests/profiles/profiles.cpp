@@ -337,8 +337,9 @@ TEST_F(ProfileTest, AChestOpensWhenFourHaveGivenTheirKeys)
     game.seconds(1);
     game.keepPicture("chests-opened");
     EXPECT_EQ(guest().chips, before + 5'000);
-    press(*chests, "openChestButton");
+    tap(chests->getControl("completeChestHitArea"));
     EXPECT_EQ(guest().chips, before + 5'000);
+    EXPECT_FALSE(popups().isPopupShown<view::MessagePopupDialogView>()) << "nothing covers the prize";
     popups().clearAllPopups(true);
     profile = open(player().playerId, "mysteryChests");
     ASSERT_TRUE(profile);
@@ -365,7 +366,7 @@ TEST_F(ProfileTest, AKeyGoesIntoTheChestOfANeighbour)
     ASSERT_TRUE(profile);
     game.keepPicture("chests-visitor");
     auto* chests = profile->getControl<view::BaseView>("mysteryChestsTabContent");
-    chests->getButtonFromGroup("keySlotButton", 1)->dispatch(display::EventType::Triggered);
+    tap(chests->getControlFromGroup("locked", 1));
     game.seconds(1.5);
     EXPECT_EQ(guest().count("MysteryBox2Key", 5), 1);
     EXPECT_EQ(player().inventory.count("MysteryBox2Key", 5), 1) << "counted once";

@@ -104,6 +104,8 @@ TEST(Pictures, AreSmallerOnceTheGpuWasFull)
     ASSERT_TRUE(later->isLoaded());
     EXPECT_EQ(later->textureAtlas()->scale9("New/Left")->x, 2) << "descriptions measure the picture in its full size";
     util::GraphicsUtil::useDownsample = false;
+    for (const std::string& report : scene.takeReported())
+        EXPECT_TRUE(report.ends_with(".createTextureFromBitmapData WebP error")) << report;
 }
 
 TEST(Files, ThatAreBrokenFailAfterAllAttempts)

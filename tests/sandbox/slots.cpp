@@ -201,7 +201,8 @@ TEST_F(Machine, BooksTenThousandSpinsToTheLastChip)
     guest().chips = 1e6;
     const double xp = guest().xp;
     double chips = guest().chips, series = 0;
-    int paid = 0, left = 0, found = 0;
+    int paid = 0, left = 0, found = 0, silent = 0;
+    double learned = 0;
     for (int at = 0; at < 10'000; ++at) {
         const bool isFree = left > 0;
         guest().xp = xp; // a new level would bring other bets
@@ -225,13 +226,16 @@ TEST_F(Machine, BooksTenThousandSpinsToTheLastChip)
         ASSERT_EQ(spin["payout"], outcomes);
         ASSERT_EQ(spin["spinType"], isFree ? "FREE" : "BET");
         ASSERT_EQ(spin["freeSpinsRemaining"], left);
-        ASSERT_EQ(spin["endingXp"], xp + (isFree ? 0 : 10));
-        ASSERT_EQ(spin["xp"], isFree ? 0 : 10);
+        ASSERT_EQ(spin["endingXp"], xp + spin["xp"].toNumber());
+        learned += spin["xp"].toNumber();
+        silent += !isFree && !spin["xp"].toNumber();
         if (isFree) {
             ASSERT_EQ(spin["totalFreeSpinWinnings"], series);
         }
         ASSERT_EQ(guest().chips, chips);
     }
+    EXPECT_NEAR(learned, 10 * paid, 20) << "nothing is lost";
+    EXPECT_GT(silent, paid / 2) << "moments in which something else may come";
     EXPECT_LT(paid, 10'000);
     EXPECT_EQ(found, 12);
 }

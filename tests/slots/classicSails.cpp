@@ -1,5 +1,8 @@
 #include "data/Json.h"
+#include "device/Panels.h"
 #include "doors/Slots.h"
+#include "friends/AmongFriends.h"
+#include "kit/TextInput.h"
 #include "slots/AutoSpinSelectorView.h"
 #include "slots/SlotsBankModel.h"
 #include "slots/classic/AutoSpins.h"
@@ -93,6 +96,44 @@ TEST(ClassicWins, AreShownByTheirSize)
     game.keepPicture("sails after big win");
     EXPECT_TRUE(game.shows("controls"));
     game.spin(R"({"lose": true})");
+}
+
+// With words of the player's own; the machine waits until he has come back from his network.
+TEST(ClassicWins, AreSharedWithFriends)
+{
+    AmongFriends game({1136, 640, 326});
+    const auto machine = [&]() -> view::ZazorevoViZevUdedoView* {
+        display::Container& layer = game.get<view::ViewLayerManager>().layer(view::Layer::GAME);
+        auto* view = layer.numChildren() ? dynamic_cast<view::ZazorevoViZevUdedoView*>(layer.childAt(0)) : nullptr;
+        return view && view->isLoaded() && game.get<model::ZAZSlotsPlayerModel>().tableId() > 0 ? view : nullptr;
+    };
+    game.casino().guest(game.player().playerId)->xp = 3000;
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4120);
+    ASSERT_TRUE(game.waitFor([&] { return machine(); }, 60));
+    game.seconds(4);
+    auto& mediator = dynamic_cast<mediator::SlotsWindowMediator&>(*game.mediators.find(*machine()));
+    for (const bool shares : {true, false}) {
+        SCOPED_TRACE(shares);
+        game.casino().plan().spin(house::Wish::symbols("5xCaptain"));
+        game.press(*machine(), "phoneSpinButton");
+        ASSERT_TRUE(game.waitFor([&] { return mediator.wins().frame().isShown(); }, 20));
+        game.seconds(1.5);
+        game.keepPicture(shares ? "sails share" : "sails share again");
+        EXPECT_FALSE(machine()->getControl("okFeedCloseButton")->visible());
+        auto& panels = game.get<device::Panels>();
+        game.get<device::Script>().askPlayer(&panels);
+        machine()->getTextInput("messageTextInput")->setText("Ahoy!");
+        game.press(*machine(), shares ? "shareOnFacebook" : "dismissButton");
+        game.seconds(4);
+        game.keepPicture(shares ? "sails sharing" : "sails not sharing");
+        EXPECT_EQ(bool(panels.shown()), shares);
+        EXPECT_EQ(mediator.gate().isOpen(), !shares);
+        for (int pages = 0; panels.shown() && pages < 4; ++pages) {
+            panels.press(0);
+            game.seconds(2);
+        }
+        EXPECT_TRUE(game.waitFor([&] { return mediator.gate().isOpen(); }, 5));
+    }
 }
 
 TEST(ClassicSpins, FollowByThemselves)

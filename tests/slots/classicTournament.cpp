@@ -59,11 +59,16 @@ static void race(const std::string& name, device::Screen screen)
     ASSERT_TRUE(game.waitFor([&] { return isShown("tournamentCountdownGroup"); }, 300));
     game.seconds(3);
     look("4 last seconds");
+    game.signal("TournamentFirstPlaceSignal").dispatch(12'000.);
+    game.seconds(1);
+    look("4 first");
+    EXPECT_TRUE(mediator.wins().frame().isShown());
     ASSERT_TRUE(game.waitFor([&] { return machine.getContextValue("tournamentTimer") == Value("0:02"); }, 20));
     EXPECT_FALSE(spins());
     EXPECT_TRUE(game.waitFor([&] { return game.results() && game.results()->isLoaded(); }, 30));
     game.seconds(2);
     look("5 results");
+    EXPECT_FALSE(mediator.wins().frame().isShown());
     EXPECT_FALSE(isShown("tournamentCountdownGroup"));
 }
 

@@ -1,5 +1,8 @@
 #include "games/MasterControlProgram.h"
+#include "slots/AutoSpinSelectorView.h"
 #include "slots/classic/BonusScreen.h"
+#include "slots/classic/Celebrations.h"
+#include "slots/machine/WinDisplay.h"
 #include "themes/AtTheme.h"
 
 namespace {
@@ -89,5 +92,80 @@ TEST(Leaving, TakesNothingFromThePlayer)
         game.comeBack(machine);
         game.waitUntilFree();
         game.goOnPlaying();
+    }
+}
+
+// Whoever goes in the middle of something has what he has won, and finds a machine that can be played when he comes again.
+TEST(Leaving, CostsNobodyAnything)
+{
+    struct Moment {
+        const char *name, *wish;
+        std::function<bool(AtTheme&)> isThere;
+    };
+    constexpr const char *small = "4xHerring", *great = "5xPuffin"; // or what is as good at the other machine
+    const auto turns = [](AtTheme& game) { return !game.spins().areReelsAtRest(); };
+    const auto shows
+        = [](AtTheme& game) { return game.spins().areReelsAtRest() && game.window()->wins().isHighlightingPaylines(); };
+    const Moment moments[] = {
+        {"turning", R"({"lose": true})", turns},
+        {"win", small, shows},
+        {"frame", great, [](AtTheme& game) { return game.mediator().wins().frame().isShown(); }},
+        {"free spins won", R"({"freeSpins": true})", [](AtTheme& game) { return game.mediator().freeSpins().awaitsStart(); }},
+        {"free spins", R"({"freeSpins": true})",
+            [](AtTheme& game) {
+                if (game.mediator().freeSpins().awaitsStart())
+                    game.mediator().onFreeSpinsButtonClicked();
+                return game.spins().kind() == mediator::SpinKind::Free && !game.spins().areReelsAtRest();
+            }},
+        {"bonus game", R"({"bonus": true})", [](AtTheme& game) { return game.mediator().bonus().isOpen(); }},
+        {"auto spins", R"({"lose": true}, {"lose": true})",
+            [](AtTheme& game) {
+                if (game.mediator().autoSpins().left() == 0)
+                    game.get<signals::StartAutoSpinSignal>("StartAutoSpinSignal").dispatch(5);
+                return game.mediator().autoSpins().left() == 3 && !game.spins().areReelsAtRest();
+            }},
+    };
+    for (const int machine : {4120, 4118}) {
+        AtTheme game("leaving " + std::to_string(machine), themeScreens[machine % 4 / 2].second);
+        auto& way = game.get<model::IMasterControlProgram>();
+        for (const Moment& moment : moments) {
+            SCOPED_TRACE(std::to_string(machine) + " " + moment.name);
+            if (machine == 4118 && moment.wish == std::string(R"({"bonus": true})"))
+                continue; // it has none
+            way.setState(model::MasterControlProgram::STATE_MAP_SLOTS_GAME);
+            game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(machine);
+            ASSERT_TRUE(game.waitFor(
+                [&] { // who dives? And free spins from the last visit come first
+                    auto* hero = game.window() ? game.window()->getControl("characterSelectPrincess", true) : nullptr;
+                    if (!game.window())
+                        return false;
+                    game.get<view::PopupManager>().clearAllPopups(true); // gifts for friends
+                    if (hero && game.isSeen(*hero))
+                        game.tap(hero);
+                    if (game.mediator().freeSpins().awaitsStart())
+                        game.mediator().onFreeSpinsButtonClicked();
+                    game.goOnFromFrame();
+                    return !game.mediator().hasFreeSpins() && game.mediator().gate().isOpen();
+                },
+                300));
+            game.seconds(2);
+            std::string wish = moment.wish;
+            if (wish == small || wish == great)
+                wish = R"({"symbols": ")" + (machine == 4120 ? wish : wish == small ? "4xKelp" : "5xHelmet") + "\"}";
+            game.spin(wish.c_str());
+            ASSERT_TRUE(game.waitFor(
+                [&] {
+                    game.get<view::PopupManager>().clearAllPopups(true); // does he like it?
+                    return moment.isThere(game);
+                },
+                60));
+            game.seconds(0.7);
+            game.look(moment.name);
+            way.executeAction("back");
+            ASSERT_TRUE(game.waitFor([&] { return way.isCurrentStateLobby() && !game.window(); }, 30));
+            game.seconds(4);
+            EXPECT_EQ(game.chips(), game.guest().chips);
+        }
+        game.look("lobby");
     }
 }

@@ -9,6 +9,7 @@
 #include "ui/controls/ZAZButton.h"
 #include "view/BaseView.h"
 #include "view/PopupManager.h"
+#include "view/ViewLayerManager.h"
 
 namespace {
 
@@ -122,10 +123,16 @@ TEST_F(Tracking, NoticesFindTheirDevice)
 TEST_F(Tracking, StarsAreAskedForWhenThePlayerIsPleased)
 {
     auto& popups = game.get<view::PopupManager>();
+    game.seconds(4);
+    if (auto* exit = view::BaseView::findChildByNameR("exitButton", game.get<view::ViewLayerManager>().layer(view::Layer::GAME)))
+        exit->dispatch(display::EventType::Triggered); // of the map's tour
     auto& rating = game.get<service::IAppRatingService>();
     auto isAsked = [&] {
         popups.clearAllPopups(true);
-        game.seconds(91);
+        for (int i = 0; i < 24 && !popups.find("AppRatingView"); ++i) {
+            popups.clearAllPopups(true); // whatever else has come meanwhile
+            game.seconds(4);
+        }
         return popups.find("AppRatingView") != nullptr;
     };
     auto press = [&](const char* button) {

@@ -1,9 +1,13 @@
 #include "display/text/GradientFill.h"
 #include "display/text/TextEffects.h"
 #include "display/text/TextField.h"
+#include "kit/GroupedList.h"
+#include "kit/PageIndicator.h"
+#include "kit/Panels.h"
 #include "kit/Services.h"
 #include "kit/TextEditor.h"
 #include "kit/TextInput.h"
+#include "kit/ToggleSwitch.h"
 #include "support/Pictures.h"
 #include "ui/ControlScreen.h"
 #include "ui/controls/LocLabel.h"
@@ -42,6 +46,25 @@ public:
             button.setDisabledLabelFormat(make<display::TextFormat>(
                 display::TextSettings{.font = "MyriadProCondensed", .size = 22, .color = 0xC8C8C8, .bold = true}));
             button.setPadding({2, 10, 4, 10});
+        });
+        setUpFamily<kit::DefaultItemRenderer>([](kit::DefaultItemRenderer& row) {
+            for (kit::TextRenderer* text : {&row.textRenderer(), &row.accessoryRenderer()})
+                text->setTextFormat(format(16));
+        });
+        setUp<kit::Header>([](kit::Header& header) { header.titleRenderer().setTextFormat(format(18, true)); });
+        setUp<kit::Button>([](kit::Button& button) { button.setLabelFormat(format(18, true)); });
+        setUp<kit::Button>("pickerList-button", [](kit::Button& button) { button.setLabelFormat(format(20, true)); });
+        setUp<kit::PageIndicator>([](kit::PageIndicator& indicator) {
+            auto dot = [](Color color) { return [color] { return make<display::Quad>(10, 10, color); }; };
+            indicator.setSymbols(dot(0x8FA39B), dot(0xF2C14E));
+        });
+        setUp<kit::Button>("toggleSwitch-onTrack",
+            [](kit::Button& track) { track.setSkin(kit::ButtonSkin::Default, make<display::Quad>(10, 10, 0x8FA39B)); });
+        setUp<kit::Button>("toggleSwitch-thumb",
+            [](kit::Button& thumb) { thumb.setSkin(kit::ButtonSkin::Default, make<display::Quad>(26, 26, 0xF2C14E)); });
+        setUp<kit::ToggleSwitch>([](kit::ToggleSwitch& toggle) {
+            for (kit::TextRenderer* text : {&toggle.onRenderer(), &toggle.offRenderer()})
+                text->setTextFormat(format(14, true));
         });
         setUp<ZAZTextInput>([](ZAZTextInput& input) { input.editor().setTextFormat(format(20)); });
     }
@@ -100,7 +123,7 @@ TEST(Gallery, ShowsTheGamesControlsInTheirStates)
     win.forceValue(28'499);
     win.setTargetValue(28'500);
     screen.frames(20);
-    screen.stage().setSize({956, 470});
+    screen.stage().setSize({956, 585});
     expectPicture(screen.picture({.background = Color(0x16352B)}), "ui/gallery");
     theme->dispose();
 }

@@ -20,6 +20,14 @@
 
 namespace {
 
+class SaveSettingsCommand : public Command {
+public:
+    void execute() { _players->savePlayerSettings(); }
+
+private:
+    Inject<service::IPlayerService> _players;
+};
+
 void registerClasses(Registry& classes)
 {
     using namespace dataModel;
@@ -90,6 +98,7 @@ void installLogin(Kernel& k)
     k.commands.map<BaseSignal, ZAZLoginCommand>("fb_login_fail");
     k.commands.map<BaseSignal, ZAZLoginTokenCommand>("ZAZLoginTokenSignal");
     k.commands.map<BaseSignal, ProcessLoginCommand>("LoginSuccessSignal");
+    k.commands.map<BaseSignal, SaveSettingsCommand>("SaveSettingsSignal");
 }
 
 void installAccounts(Kernel& k)

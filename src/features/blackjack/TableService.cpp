@@ -7,6 +7,7 @@
 #include "core/ProcessManager.h"
 #include "core/ProgressTrackerModel.h"
 #include "core/StringUtil.h"
+#include "doors/Celebrations.h"
 #include "doors/Drinks.h"
 #include "doors/Tracking.h"
 #include "games/ActionModel.h"
@@ -176,9 +177,15 @@ void TableService::tipDealer()
     ask(Tip, "bj/tipDealer");
 }
 
+// No time for bets runs under what the player is shown between two rounds.
 void TableService::readyForNextRound()
 {
-    if (_table->id > 0)
+    constexpr double betweenLooks = 0.3; // seconds
+    if (!(_table->id > 0))
+        return;
+    if (!_table->isInTournament() && (_celebrations->isGreatDue() || _celebrations->isGreatShown()))
+        _reminder = later(betweenLooks, &TableService::readyForNextRound);
+    else
         ask(Ready, READY);
 }
 

@@ -21,6 +21,7 @@ namespace signals {
 struct DisplayMessagePopupSignal;
 }
 namespace view {
+class ICelebrations;
 class TableView;
 class ViewLayerManager;
 }
@@ -100,6 +101,7 @@ private:
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::SocialEventModel> _socialEvents;
     Inject<processes::ProcessManager> _processes;
+    Inject<view::ICelebrations> _celebrations;
     Inject<view::ViewLayerManager> _layers;
     InjectOptional<model::IDrinksModel> _drinks;
     InjectOptional<model::ProgressTrackerModel> _progress;

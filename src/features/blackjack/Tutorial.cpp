@@ -161,8 +161,11 @@ void TutorialModel::clearCurrentTutorialArrow()
 {
     if (_current == TableModel::BET_BUTTON)
         _hasBlackjack = false; // he has been told
-    if (!std::exchange(_current, {}).empty() && _view)
+    if (std::exchange(_current, {}).empty())
+        return;
+    if (_view)
         _view->hide();
+    arrowHidden.dispatch();
 }
 
 bool TutorialModel::isCurrentTutorialArrowControl(const display::DisplayObject& control) const

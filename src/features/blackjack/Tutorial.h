@@ -2,6 +2,7 @@
 #include "view/BaseView.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
+#include "wiring/Signal.h"
 #include <set>
 
 class Timeline;
@@ -52,6 +53,7 @@ public:
     void showTutorialArrowOnControl(const std::string& id);
     void refreshCurrentTutorialArrow();
     void clearCurrentTutorialArrow();
+    Signal<> arrowHidden;
     bool isCurrentTutorialArrowControl(const display::DisplayObject&) const;
     void blackjackDealt() { _hasBlackjack = true; } // to the player: the next bet is the moment to speak of it
 

@@ -8,8 +8,34 @@
 #include "blackjack/Tutorial.h"
 #include "blackjack/table/TableSeats.h"
 #include "doors/ResponsibleGaming.h"
+#include "kit/Button.h"
 #include "records/GameType.h"
 #include "records/TableSpec.h"
+#include "ui/controls/LocLabel.h"
+#include "view/offerDialog.h"
+
+namespace {
+
+// Greets those who play their first hands, for as long as they look.
+class TutorialWelcome : public mediator::BaseDialog2ViewMediator {
+    void viewLoaded() override
+    {
+        if (!_table->tableSpec())
+            closeDialog();
+        else if (auto* subtitle = getLocLabel("subtitle"))
+            subtitle->setText("{UI.tutorialWelcomeDialogViewLayout_2}");
+        listen(_tutorial->arrowHidden, &TutorialWelcome::closeDialog);
+    }
+    void registerListeners() override
+    {
+        addButtonListeners("okButton", [this] { onCloseClick(); });
+    }
+
+    Inject<model::TableModel> _table;
+    Inject<model::TutorialModel> _tutorial;
+};
+
+}
 
 namespace features {
 
@@ -48,6 +74,7 @@ void installBlackjack(Kernel& k)
              "StopProcessingActions", "LoadPlayerSignal", "LeaveTableCommandSignal", "DisplayLobbySignal"})
         k.injector.singleton<BaseSignal>(signal);
     k.mediators.map<view::TableView, mediator::TableViewMediator>();
+    view::offerDialog<TutorialWelcome>(k, "TutorialWelcomeDialogView", "tutorialWelcomeDialogViewLayout.json");
 
     installSeatCommands(k);
     installTableActions(k);

@@ -43,6 +43,7 @@ namespace util {
 class IPackageUtil;
 }
 namespace view {
+class ICelebrations;
 class PopupManager;
 }
 
@@ -158,6 +159,7 @@ public:
     void execute(const events::MysteryChestGranted&);
 
 private:
+    Inject<view::ICelebrations> _celebrations;
     Inject<view::PopupManager> _popups;
 };
 

@@ -1,3 +1,4 @@
+#include "doors/Celebrations.h"
 #include "doors/Collections.h"
 #include "doors/Quests.h"
 #include "events/PlayerEventCommands.h"
@@ -31,8 +32,13 @@ void NewMissionEventPlayerEventCommand::execute(const events::NewMissionEvent& e
 
 void MysteryChestGrantedPlayerEventCommand::execute(const events::MysteryChestGranted& event)
 {
-    if (event.chest)
-        _popups->open<view::MakeChestView>("MysteryChestDialogView", {.persist = true}, event.chest->suit);
+    if (!event.chest)
+        return;
+    stay(); // over no bet that runs
+    _celebrations->ask(view::ICelebrations::Mission, bind([this, suit = event.chest->suit] {
+        _popups->open<view::MakeChestView>("MysteryChestDialogView", {.persist = true}, suit);
+        finish();
+    }));
 }
 
 void QuestUpdatePlayerEventCommand::execute(const events::QuestUpdate& event)

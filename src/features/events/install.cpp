@@ -1,7 +1,9 @@
 #include "Kernel.h"
+#include "base/Log.h"
 #include "doors/Events.h"
 #include "events/DelayedEventCommands.h"
 #include "events/EventCommands.h"
+#include "events/PlayerEventCommands.h"
 #include "events/SocialEventCommands.h"
 #include "player/CTRLimiterModel.h"
 #include "popups/GenericFloaterData.h"
@@ -10,6 +12,22 @@
 #include "records/SharedSpecs.h"
 #include "records/SocialEvents.h"
 #include "server/SocialEventModel.h"
+
+namespace dataModel::event::playerEvents {
+
+// An offer of another app was taken there. The reward comes by itself.
+struct AppLinkPlayerEvent : PlayerEvent { };
+
+}
+
+namespace command::event {
+
+class AppLinkPlayerEventCommand : public Command {
+public:
+    void execute(const events::AppLinkPlayerEvent&) { log(Level::INFO, "AppLinkPlayerEvent received"); }
+};
+
+}
 
 namespace features {
 
@@ -39,6 +57,8 @@ void installEvents(Kernel& k)
         k.injector.singleton<BaseSignal>(name);
 
     using Now = signals::PlayerEventCommandSignal;
+    k.classes.add<events::AppLinkPlayerEvent>();
+    k.commands.map<Now, AppLinkPlayerEventCommand>("AppLinkPlayerEvent");
     k.commands.map<Now, BegEventPlayerEventCommand>("BegEvent");
     k.commands.map<Now, BustOutPlayerEventCommand>("BustOut");
     k.commands.map<Now, BustOutPlayerEventCommand>("BustOutBonus");

@@ -295,6 +295,8 @@ class FloaterPopup : public LetterDialog<FloaterPopupView> {
         if (const std::string text = message(); !text.empty()) {
             _answer.customMessage = text;
             _isCustom = true;
+        } else if (!_data->giftOffer->customMessage.empty()) {
+            _answer.customMessage = _data->giftOffer->customMessage; // the words came with the plea
         }
         if (_isCustom) { // it flies there
             flyAway(giftPicture());

@@ -41,9 +41,12 @@ void GiftLogView::fill()
             });
         if (auto* gifts = getTiledRowsList(std::string(tab) + "TabContent"))
             listen(*gifts, display::EventType::Change, [this, gifts] { // who was it?
-                if (const int row = gifts->selectedIndex(); row >= 0)
-                    _stats->getPlayerProfile(gifts->dataProvider()->at(row)["player"].toText(), true, "profile");
+                const int row = gifts->selectedIndex();
+                if (row < 0)
+                    return;
                 gifts->setSelectedIndex(-1);
+                _stats->getPlayerProfile(gifts->dataProvider()->at(row)["player"].toText(), true, "profile");
+                closeAll.dispatch(); // his comes in place of this one
             });
     }
     showSubTab(logTabs[0]);

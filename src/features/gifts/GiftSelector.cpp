@@ -223,6 +223,7 @@ void GiftSelector2View::giveTo(const dataModel::PlayerIdentity& recipient, const
 void GiftSelector2View::describe(Describe<GiftSelector2View>& c)
 {
     c.base<BaseView>();
+    c.fields<&GiftSelector2View::hasToggles>();
 }
 
 // The picker

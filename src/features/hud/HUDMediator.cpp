@@ -3,6 +3,7 @@
 #include "core/Pattern.h"
 #include "device/Clipboard.h"
 #include "device/Window.h"
+#include "display/Stage.h"
 #include "display/Touch.h"
 #include "doors/Accounts.h"
 #include "doors/Offers.h"
@@ -130,9 +131,8 @@ void HUDMediator::backToLobbyTasks()
     resetPlayerChips();
     if (!_interstitials)
         return;
-    const int32_t known = std::exchange(_knownInbox, _notices->inboxCount()); // what he has left there waits
-    const bool hasMore = _knownInbox > known;
-    if (hasMore && _player->settings && _player->settings->showPopups)
+    const bool hasNews = _notices->hasNewLetters();
+    if (hasNews && _player->settings && _player->settings->showPopups)
         _interstitials->showSpecificInterstitial("inbox", true);
     else
         _interstitials->showInterstitial();
@@ -174,7 +174,7 @@ void HUDMediator::setShown(const std::string& controlId, bool isShown)
 void HUDMediator::onKeyUp(const display::KeyEvent& key)
 {
     constexpr int f = 70, backquote = 192, keypadMinus = 109;
-    if (_parts.empty() || _console->consoleVisible || _player->enteringChatText
+    if (_parts.empty() || _console->consoleVisible || _player->enteringChatText || view().stage()->keyTarget()
         || (_player->settings && !_player->settings->keyboardEnabled))
         return;
     if (key.code == f)

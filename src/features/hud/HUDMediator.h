@@ -57,7 +57,6 @@ class HUDMediator : public ViewMediatorOf<view::HUD> {
     std::vector<Ref<hud::HudPart>> _parts;
     Ref<hud::Balances> _balances;
     Ref<hud::Drinks> _drinks;
-    int32_t _knownInbox = 0; // at the last way back to a lobby
     Ref<hud::Notices> _notices;
     Ref<hud::Panels> _panels;
 

@@ -72,6 +72,20 @@ void Notices::updateInboxCount()
     }
 }
 
+// What he has left there waits without another word.
+bool Notices::hasNewLetters()
+{
+    std::set<std::string> letters;
+    for (const auto& reward : _player->pendingRewards) {
+        if (reward && reward->countsInInbox())
+            letters.insert(std::string(reward->rewardType()) + std::to_string(reward->created.milliseconds));
+    }
+    for (const auto& request : _viral ? _viral->requests() : service::IViralService::Requests())
+        letters.insert("request" + request->id);
+    const std::set<std::string> known = std::exchange(_knownLetters, letters);
+    return !std::ranges::includes(known, letters);
+}
+
 void Notices::showClaimFreeChipsToaster(double chips)
 {
     if (chips > 0)

@@ -1,5 +1,6 @@
 #pragma once
 #include "hud/HudPart.h"
+#include <set>
 
 namespace model {
 class ZAZSlotsPlayerModel;
@@ -18,7 +19,7 @@ public:
     void registerListeners() override;
 
     void updateInboxCount();
-    int32_t inboxCount() const { return _inboxCount; }
+    bool hasNewLetters(); // since it was asked last
     int32_t count() const { return _inboxCount + _helpshiftNotificationCount; }
 
 private:
@@ -30,6 +31,7 @@ private:
     void onTournamentTimeRemaining(double milliseconds);
 
     int32_t _inboxCount = 0, _helpshiftNotificationCount = 0;
+    std::set<std::string> _knownLetters;
 
     Inject<model::ZAZSlotsPlayerModel> _player;
     InjectOptional<service::IViralService> _viral;

@@ -30,6 +30,8 @@ using spec::ViralRequestSpec;
 namespace {
 
 constexpr const char* torch = "MapTicketSpec";
+constexpr std::pair<const char*, const char*> grants[] = {{"ss", "SOCIAL_SPIN"}, {"sb", "SOCIAL_BET"}, {"dr", "DRINK"},
+    {"te", "TOURNAMENT_ENTRY"}, {"rs", "REWARD_SPEC"}}; // as the log calls them
 
 const GrantableGeneric* firstGrant(const ViralRequestData& request)
 {
@@ -157,6 +159,10 @@ void Inbox::close()
         return;
     _players->disablePlayerUpdate(false);
     send();
+    std::string totals = "Inbox Running Totals:";
+    for (const auto& [kind, amount] : _received)
+        totals += "\n  " + kind + ": " + numberText(amount);
+    log(Level::DEBUG, totals);
     if (std::exchange(_hasSent, false))
         _refreshing = later(2, [this] { _players->forceUpdatePlayerData(); });
     rows->removeAll();
@@ -192,7 +198,7 @@ void Inbox::answer(const Item& answered)
     }
     if (const auto* wheel = dynamic_cast<const PrizeWheelPendingReward*>(item->reward.get());
         wheel && _player->lastLevelUpSpinLevel == wheel->level) {
-        log(Level::ERROR, "The prize wheel for level " + std::to_string(wheel->level) + " was turned before");
+        log(Level::ERROR, "*** Received a PrizeWheelPendingReward for the previous level up spin that occurred! ***");
         remove(*item);
         return;
     }
@@ -213,10 +219,13 @@ void Inbox::take(const Item& answered)
     if (item->reward)
         claim(*item->reward);
     for (const auto& request : item->requests) {
-        if (item->isTooMuch)
+        if (item->isTooMuch) {
+            log(Level::DEBUG,
+                "Accept: Dismissing request: " + request->type + " ID: " + request->id + ", beyond the gifts of a day");
             _viral->dismissRequest(request->id);
-        else
+        } else {
             accept(*request);
+        }
     }
 }
 
@@ -258,6 +267,7 @@ void Inbox::claim(const PendingReward& reward)
         _floaters->doFakeTouch();
     if (dynamic_cast<const SocialGiftPendingReward*>(&reward))
         _floaters->removeFloater(reward);
+    log(Level::DEBUG, "Claim: " + std::string(reward.rewardType()));
     _claims.push_back(&reward);
     sendSoon();
 }
@@ -280,6 +290,7 @@ void Inbox::share(const PendingReward& reward)
 
 void Inbox::accept(const Request& request)
 {
+    log(Level::DEBUG, "Accept: Queuing request: " + request.type + " ID: " + request.id);
     _accepts.push_back(&request);
     sendSoon();
 }
@@ -316,7 +327,12 @@ void Inbox::sendSoon()
 void Inbox::send()
 {
     _sending.cancel();
-    _hasSent |= !_accepts.empty() || !_claims.empty() || !_gifts.empty();
+    if (!_accepts.empty() || !_claims.empty() || !_gifts.empty()) {
+        _hasSent = true;
+        log(Level::DEBUG,
+            "Trying Batch Send: accepts=" + std::to_string(_accepts.size()) + ", sends=" + std::to_string(_gifts.size())
+                + ", claims=" + std::to_string(_claims.size()));
+    }
     if (!_accepts.empty())
         _viral->acceptRequests(std::exchange(_accepts, {}));
     if (!_claims.empty()) {
@@ -338,6 +354,10 @@ void Inbox::requestAccepted(const AcceptRequestResult& result)
     if (result.result != AcceptRequestResult::SUCCESS || !result.request)
         return;
     const GrantableGeneric* grant = result.request->type == ViralRequestSpec::SEND_REWARD ? firstGrant(*result.request) : nullptr;
+    for (const auto& [code, name] : grants) {
+        if (grant && grant->_t == code)
+            log(Level::DEBUG, std::string(name) + " viral accepted");
+    }
     if (grant && grant->_t == "ss" && _bank) {
         constexpr int32_t mostSpins = 100; // nobody has signed the friend's word for it
         const int32_t spins = std::clamp(grant->quantity, 0, mostSpins);

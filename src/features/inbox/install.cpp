@@ -1,4 +1,5 @@
 #include "Kernel.h"
+#include "base/Log.h"
 #include "doors/Club.h"
 #include "doors/Gifts.h"
 #include "inbox/Inbox.h"
@@ -57,9 +58,14 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
                 {"vipPoints", "inboxDialogView_5"}, {"spins", "inboxDialogView_6"}, {"torches", "inboxDialogView_7"}};
         if (_club && kind == "vipPoints")
             _club->addVipPoints(int32_t(total - std::exchange(_points, total)));
-        for (const auto& [known, text] : texts) {
-            if (kind == known)
-                _toasts.push_back(Translation::get("UI", text, {total}));
+        constexpr std::string_view seenElsewhere[]
+            = {"sendRewardSpec", "tournament_entry_token", "tournament_token", "sng_entry", "dailycc", "inventory"};
+        const auto* text = std::ranges::find(texts, kind, &std::pair<std::string_view, const char*>::first);
+        if (text != std::end(texts)) {
+            _toasts.push_back(Translation::get("UI", text->second, {total}));
+        } else if (std::ranges::find(seenElsewhere, kind) == std::end(seenElsewhere)) {
+            log(Level::WARNING, "InboxDialogViewMediator::addToToasterQueue - Unknown Type " + kind);
+            _toasts.push_back(util::LocUtil::numberWithGrouping(total));
         }
         if (!_toast)
             next();

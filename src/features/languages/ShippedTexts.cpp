@@ -18,7 +18,11 @@ void ShippedTexts::speakAsDevice()
 
 void ShippedTexts::speak()
 {
-    if (const auto chosen = _storage->getString(util::i18n::I18NManager::CHOSEN_LOCALE_KEY)) {
+    _texts->localizes = _localize->empty() || *_localize == "true";
+    if (!_texts->localizes) {
+        _texts->setLocale(util::i18n::Locale("en-us"));
+        ui::theme::VuzoDesktopTheme::UseEmbeddedFonts = true;
+    } else if (const auto chosen = _storage->getString(util::i18n::I18NManager::CHOSEN_LOCALE_KEY)) {
         _texts->setLocale(util::i18n::Locale(*chosen));
         ui::theme::VuzoDesktopTheme::UseEmbeddedFonts = !util::LocUtil::LocaleUsesSystemFont(*chosen);
     }

@@ -25,6 +25,7 @@ private:
     Inject<device::Files> _files;
     Inject<device::DeviceInfo> _device;
     Inject<model::IEncryptedStorage> _storage;
+    InjectOptional<std::string> _localize{"localize"}; // of the configuration
 };
 
 }

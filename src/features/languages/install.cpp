@@ -19,8 +19,8 @@ class LocaleSelection : public mediator::BaseDialog2ViewMediator {
     void viewLoaded() override
     {
         _current = LocUtil::findLanguageForLocaleId(_texts->getLocale().name());
-        auto languages = make<kit::ListCollection>(
-            std::vector<Value>(std::begin(LocUtil::SUPPORTED_LANGUAGES), std::end(LocUtil::SUPPORTED_LANGUAGES)));
+        auto languages = make<kit::ListCollection>(std::vector<Value>(std::begin(LocUtil::SUPPORTED_LANGUAGES),
+            _texts->localizes ? std::end(LocUtil::SUPPORTED_LANGUAGES) : std::begin(LocUtil::SUPPORTED_LANGUAGES) + 1));
         if (auto* list = getTiledRowsList("languageList")) {
             list->setDataProvider(languages);
             list->setSelectedIndex(languages->indexOf(_current));

@@ -10,6 +10,7 @@ HomePage::HomePage(const Tiles& machines, Ref<Tile> tournament, const Player& pl
     if (tournament)
         _tiles.push_back(std::move(tournament));
     addAnchor();
+    addBought();
     addLocked();
     addNeighbours();
     addNews();
@@ -72,6 +73,15 @@ void HomePage::addAnchor()
         _anchor = highest->specId();
         _tiles.push_back(highest);
     }
+}
+
+// Opened before its time. It stands where it has been locked, though its sister for lower bets comes first everywhere else.
+void HomePage::addBought()
+{
+    const auto bought = std::ranges::find_if(_machines,
+        [this](const auto& tile) { return !tile->locked && !tile->comingSoon && tile->highLimit && tile->minLevel > _player.level; });
+    if (bought != _machines.end() && !has(**bought))
+        _tiles.push_back(*bought);
 }
 
 void HomePage::addLocked()

@@ -22,6 +22,7 @@ public:
 private:
     size_t highestUnlocked() const; // of the machines that are not here yet
     void addAnchor();
+    void addBought();
     void addLocked();
     void addNeighbours();
     void addNews();

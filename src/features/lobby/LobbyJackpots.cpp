@@ -27,7 +27,7 @@ void LobbyJackpots::follow(Tiles tiles, Machines machines)
         tile->hasServerJackpot = false;
     listen(_themes->slotThemeStatesUpdatedSignal, &LobbyJackpots::slotsArrived);
     listen(_themes->videoPokerThemeStatesUpdatedSignal, &LobbyJackpots::videoPokerArrived);
-    if (!_isAsking) // else the answer on its way is for these
+    if (!_isAsking || !_themes->isProcessing()) // else the answer on its way is for these
         ask();
     _asking.cancel();
     _asking = every(period, &LobbyJackpots::ask);

@@ -1,5 +1,6 @@
 #include "lobby/SoloGames.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "texts/Translation.h"
 
 namespace view {
 
@@ -28,6 +29,13 @@ void SoloLobbyMediator::updatePageData(bool force)
 {
     const int first = currentPage() * itemsPerPage();
     setContextValue("numTiles", std::clamp(int(_lobbyPageItemData.size()) - first, 0, itemsPerPage()));
+    for (int place = 0; place < itemsPerPage(); ++place) {
+        const size_t index = size_t(first + place);
+        const Tile* tile = index < _lobbyPageItemData.size() ? _lobbyPageItemData[index].get() : nullptr;
+        setContextText("tileName" + std::to_string(place), tile ? tile->themeName() : "");
+        setContextText("tileNote" + std::to_string(place),
+            tile ? util::i18n::Translation::get("Lobby", "about_" + std::to_string(tile->specId())) : "");
+    }
     LobbyGridViewMediator2::updatePageData(force);
 }
 

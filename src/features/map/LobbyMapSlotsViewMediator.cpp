@@ -229,8 +229,9 @@ void LobbyMapSlotsViewMediator::announceTournament()
     const double time = isUnfinished ? left : untilStart;
     setContextValue("hasTournamentNews", time > 0);
     setContextText("tournamentTime", time > 0 ? util::TimeUtil::clockFormat(time, false) : "");
-    constexpr double betweenQuestions = 5, longGone = -60'000; // seconds, milliseconds
-    if (time <= 0 && std::max(left, untilStart) > longGone && this->now() - _tournamentAsked > betweenQuestions) {
+    constexpr double often = 5, seldom = 60, longGone = -60'000; // seconds, milliseconds
+    const double betweenQuestions = std::max(left, untilStart) > longGone ? often : seldom;
+    if (time <= 0 && (!_tournamentAsked || this->now() - _tournamentAsked > betweenQuestions)) {
         _tournamentAsked = this->now();
         _getTournament->dispatch(); // it has begun, or ended, without him
     }

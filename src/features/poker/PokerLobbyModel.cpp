@@ -136,6 +136,7 @@ void PokerLobbyModel::joinRandomTable()
     filter.addRequirement("numSeats", 6);
     filter.addRequirement("minBots", 2); // no table says so
     filter.addRequirement("maxFund", beginnersFund);
+    filter.addRequirement("limitPoker", limitPoker); // as the lobby shows it
     _isInHaste = true;
     _service->joinRandom(PokerUtil::getMatchingSpecs(*_specs, filter));
 }

@@ -53,13 +53,11 @@ MysteryChestView::State MysteryChestView::stateOf(const Chest* chest, double ser
 void MysteryChestView::fill()
 {
     _isOwner = _player->identity() && summary().userId == _player->identity()->userId;
-    int first = -1;
+    const State states[] = {_isOwner ? Complete : Incomplete, _isOwner ? Incomplete : Complete, Opened, None};
     for (int i = 0; i < numChests; ++i) {
         const auto* chest = profile().mysteryChests.find(suits[i]);
         _slots[size_t(i)].chest = chest ? *chest : nullptr;
         _slots[size_t(i)].state = stateOf(chest ? chest->get() : nullptr, serverNow());
-        if (first < 0 && _slots[size_t(i)].state == (_isOwner ? Complete : Incomplete))
-            first = i;
         if (auto* figure = getFromGroup<ui::controls::VAVIvade>("chestSkeleton", i))
             figure->setSkin(std::string(HouseSuit::find(suits[i])->chestSkin));
         if (auto* container = getControlFromGroup("chestContainer", i))
@@ -71,6 +69,11 @@ void MysteryChestView::fill()
     for (int key = 0; key < numKeys; ++key) {
         if (auto* button = getButtonFromGroup("keySlotButton", key))
             listen(*button, EventType::Triggered, [this, key] { useKeySlot(key); });
+        if (auto* lock = getControlFromGroup("locked", key))
+            listen(*lock, EventType::Touch, [this, key, lock](const display::TouchEvent& event) {
+                if (event.touch(lock, display::TouchPhase::Ended))
+                    useKeySlot(key);
+            });
     }
     if (auto* button = getButton("openChestButton"))
         listen(*button, EventType::Triggered, &MysteryChestView::open);
@@ -88,7 +91,8 @@ void MysteryChestView::fill()
     listen(*_keySuccess, [this] { keyGiven(true); });
     listen(*_keyFailed, [this] { keyGiven(false); });
     setContextValue("isOwner", _isOwner);
-    select(std::max(first, 0));
+    const State* most = std::ranges::find_if(states, [this](State state) { return std::ranges::count(_slots, state, &Slot::state) > 0; });
+    select(int(std::ranges::find(_slots, *most, &Slot::state) - _slots.begin())); // where there is most to do
     every(1, &MysteryChestView::tick);
 }
 
@@ -173,10 +177,15 @@ void MysteryChestView::drawPanel()
     const bool hasGiven = std::ranges::any_of(slot.chest->keyGivers,
         [this](const auto& each) { return each && _player->identity() && each->userId == _player->identity()->userId; });
     setContextText("keyHint",
-        _isOwner ? ""
-                 : util::i18n::Translation::get("UI", hasGiven ? "mystery_chest_profile_limit" : "mystery_chest_profile_help"));
-    for (int key = 0; key < numKeys; ++key)
+        util::i18n::Translation::get("UI",
+            _isOwner       ? "mystery_chest_own_help"
+                : hasGiven ? "mystery_chest_profile_limit"
+                           : "mystery_chest_profile_help"));
+    for (int key = 0; key < numKeys; ++key) {
         drawKey(key, *slot.chest, _isOwner ? canAsk() : !hasGiven);
+        if (auto* lock = getControlFromGroup("locked", key))
+            lock->setTouchable(slot.state == Incomplete && (_isOwner || !hasGiven));
+    }
     if (slot.state == Opened && !slot.chest->claimedRewards.empty())
         setContextText("award", util::LocUtil::numberWithGrouping(double(slot.chest->claimedRewards.front()->amount)));
     drawGifts(*slot.chest);
@@ -314,6 +323,8 @@ void MysteryChestView::keyGiven(bool isTaken)
 void MysteryChestView::open()
 {
     Slot& slot = _slots[size_t(_selected)];
+    if (slot.state == Opened)
+        return; // what it held is there to see
     Ref<const dataModel::MysteryBoxPendingReward> reward;
     for (const auto& each : _player->pendingRewards) {
         const auto* box = dynamic_cast<const dataModel::MysteryBoxPendingReward*>(each.get());

@@ -28,15 +28,15 @@ class ProfileContainerViewMediator : public mediator::DialogMediatorOf<view::Pro
         _isOwn = _player->identity() && player.userId == _player->identity()->userId;
         setContextValue("isBot", player.isBot());
         for (const char* tab : tabs) {
-            if (auto* content = getControl<view::ProfileTab>(std::string(tab) + "TabContent", true))
+            if (auto* content = getControl<view::ProfileTab>(std::string(tab) + "TabContent", true)) {
                 content->initialize(view().playerProfile);
+                listenOnce(content->closeAll, [this] { closeDialog(); });
+            }
             addButtonListeners(std::string(tab) + "InactiveTab", [this, tab] {
                 playSound("UI_Global_Click_Default");
                 showTab(tab);
             });
         }
-        if (auto* content = profileTab())
-            listenOnce(content->closeAll, [this] { closeDialog(); });
         if (!_isOwn && !player.isBot())
             _stats->getSocialState(); // whether he follows this player
         showTab(player.isBot() ? "profile" : view().initialTab);

@@ -21,6 +21,7 @@ public:
     }
 
     virtual void explain(BaseView& /*dialog*/) { } // each time it shows
+    BaseSignal closeAll{"ProfileView_closeAll"}; // the player goes elsewhere
 
 protected:
     void layoutComplete() override

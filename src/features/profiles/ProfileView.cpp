@@ -170,7 +170,7 @@ void ProfileView::fillButtons()
 
     showFollowed(false);
     listen(*_socialState, [this](const dataModel::SocialStateResponse& answer) {
-        if (!answer.socialState || answer.socialState->kesId != _player->playerId)
+        if (!answer.socialState || answer.socialState->kesId != _player->playerId || std::exchange(_isFollowedKnown, true))
             return;
         const auto* relationship = answer.socialState->relationshipTo(summary().userId);
         showFollowed(relationship && relationship->followed);
@@ -196,6 +196,7 @@ void ProfileView::showFollowed(bool isFollowed)
 
 void ProfileView::toggleFollowed()
 {
+    _isFollowedKnown = true;
     showFollowed(!_isFollowed);
     _players->followUser(summary().userId, _isFollowed);
 }

@@ -34,7 +34,6 @@ public:
     {
     }
     void saveStatus(); // of the player's own profile, if he has changed it
-    BaseSignal closeAll{"ProfileView_closeAll"}; // he goes elsewhere
 
     static void describe(Describe<ProfileView>&);
 
@@ -60,6 +59,7 @@ private:
     static constexpr const char* inputs[] = {"cityInput", "birthdayInput", "statusInput"};
     std::string _texts[3]; // as they were shown first
     bool _isOwn = false, _isFollowed = false;
+    bool _isFollowedKnown = false; // from the server or from the player, whoever was first
     model::FriendVisit::Place _place; // where he is now, or was last
 
     Inject<model::PlayerModel> _player;

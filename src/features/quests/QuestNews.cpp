@@ -2,6 +2,7 @@
 #include "core/ConsoleModel.h"
 #include "doors/Accounts.h"
 #include "doors/Blackjack.h"
+#include "doors/Celebrations.h"
 #include "doors/Sharing.h"
 #include "player/ZAZSlotsPlayerModel.h"
 #include "popups/GenericToasterModel.h"
@@ -17,7 +18,13 @@ using dataModel::ToasterLabelData;
 using dataModel::spec::MysteryBoxQuest;
 using util::i18n::Translation;
 
+// Over no bet that runs, and no hand.
 void QuestNews::showUnlocked(const Quest& quest)
+{
+    _celebrations->ask(view::ICelebrations::Mission, bind([this, quest = Ref(&quest)] { begin(*quest); }));
+}
+
+void QuestNews::begin(const Quest& quest)
 {
     constexpr view::PopupSettings settings{.persist = true};
     if (_table && _table->isInTournament())
@@ -26,8 +33,6 @@ void QuestNews::showUnlocked(const Quest& quest)
         _popups->open<view::MakeQuestView>("MysteryBoxQuestDialogView", settings, quest);
     else if (quest.travelNow.empty())
         _popups->open<view::MakeQuestView>("QuestDialogView", settings, quest);
-    else if (_table && _table->hasCards())
-        listenOnce(_table->onClearTable, [this, quest = Ref(&quest)] { travel(*quest); }); // his cards come first
     else
         travel(quest);
 }

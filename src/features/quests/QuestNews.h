@@ -17,6 +17,7 @@ class IPlayerService;
 class IViralService;
 }
 namespace view {
+class ICelebrations;
 class PopupManager;
 }
 
@@ -40,9 +41,11 @@ public:
     };
 
 private:
+    void begin(const Quest&);
     void travel(const Quest&);
     void toast(const Quest&, const QuestUpdate&);
 
+    Inject<view::ICelebrations> _celebrations;
     Inject<view::PopupManager> _popups;
     Inject<GenericToasterModel> _toasters;
     Inject<ZAZSlotsPlayerModel> _player;

@@ -2,7 +2,9 @@
 #include "device/Browser.h"
 #include "device/NativeLog.h"
 #include "doors/Accounts.h"
+#include "doors/Celebrations.h"
 #include "doors/Rating.h"
+#include "games/IMasterControlProgram.h"
 #include "player/PlayerModel.h"
 #include "server/EncryptedStorage.h"
 #include "time/Time.h"
@@ -64,16 +66,24 @@ private:
         if (!_isSupported || _isWaiting || epochNow() <= _dueDate)
             return;
         _isWaiting = true;
-        later(shortest + random().uniform() * spread, [this] {
+        later(shortest + random().uniform() * spread, &MobileAppRatingService::show);
+    }
+    void show() // as soon as he rests, and in no race
+    {
+        _celebrations->ask(view::ICelebrations::Offer, bind([this] {
+            if (_mcp->isCurrentStateTournament())
+                return (void)listenOnce(_mcp->onChangeStateSignal, &MobileAppRatingService::show);
             _isWaiting = false;
             _popups->open(dialog);
-        });
+        }));
     }
 
     bool _isSupported = true, _isWaiting = false;
     double _dueDate = 0; // epoch milliseconds
 
     Inject<Time> _time;
+    Inject<model::IMasterControlProgram> _mcp;
+    Inject<view::ICelebrations> _celebrations;
     Inject<device::NativeLog> _nativeLog;
     Inject<model::IEncryptedStorage> _storage;
     Inject<model::PlayerModel> _player;

@@ -83,6 +83,8 @@ void SettingsViewMediator::fill()
         id->setPlainText(Translation::get("UI", "settings_player", {_player->playerId}));
     if (getControl("localeSelectedLanguageImage", true))
         layout().skinControl("localeSelectedLanguageImage", "Settings/" + language() + "Label");
+    if (auto* button = getButton("language", true))
+        button->setEnabled(util::i18n::I18NManager::current()->localizes);
     for (const auto& show : _toggles)
         show();
 }

@@ -1,4 +1,5 @@
 #include "slots/SlotsBankCommands.h"
+#include "base/Log.h"
 #include "core/ConsoleModel.h"
 #include "games/MasterControlProgram.h"
 #include "player/ZAZSlotsPlayerModel.h"
@@ -46,6 +47,7 @@ void SpinActionCommand::play(const dataModel::action::SpinAction& action)
                 _bank->addTournamentPlace(seat->player->userId, seat->place);
         }
         const auto spin = action.summary();
+        log(Level::DEBUG, "Seat " + std::to_string(action.seatNumber) + ": " + action.SPIN_RESULT_STRINGS[spin.result]);
         _bank->spinOutcome(int32_t(action.seatNumber), action.endingChips, spin.payout, spin.symbol, spin.result);
     }
     currentActionDone();

@@ -54,6 +54,7 @@ struct SlotsLeaveAction : ActionData {
 // Somebody has spun.
 struct SpinAction : ActionData {
     enum Result : uint32_t { RESULT_LOSE, RESULT_WIN, RESULT_BIG_WIN, RESULT_SCATTER, RESULT_BONUS };
+    static constexpr const char* SPIN_RESULT_STRINGS[] = {"Lose", "Win", "Big Win", "Scatter", "Bonus"};
     std::string playerId;
     uint32_t seatNumber = 0;
     double lineBet = unset;

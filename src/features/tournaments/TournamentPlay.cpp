@@ -61,7 +61,7 @@ void TournamentPlay::setUp()
         _player->tournamentStarted = false;
         timeRemaining(0);
     });
-    listen(*_firstPlace, [this] { view().wins().kill(); });
+    listen(*_firstPlace, [this](double winnings) { machine().displayFirstPlace(winnings); });
     listen(_player->tournamentChips.changed, &TournamentPlay::showOwnSeat);
 }
 

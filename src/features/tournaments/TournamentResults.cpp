@@ -107,7 +107,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         const bool isOwn = result.userId == _player->playerId;
         if (isOwn)
             celebrate(result);
-        if (_rating)
+        if (_rating && isOwn)
             _rating->onTournamentWin(result.place);
         for (const char* id : {"shareOnFacebook", "FB"})
             show(getControl(id, true), !(_own && _own->place <= 0));

@@ -2,7 +2,8 @@
 #include "base/Error.h"
 #include "base/Log.h"
 #include "kit/ChangeEvent.h"
-#include "kit/ListSource.h"
+#include "kit/DefaultItemRenderer.h"
+#include "kit/ListItems.h"
 #include "reflect/Describe.h"
 #include "reflect/PropertyRef.h"
 
@@ -16,7 +17,7 @@ constexpr int mostRows = 200;
 
 List::List()
     : Scroller(make<ListViewPort>())
-    , _makeRow([] { return make<ItemRenderer>(); })
+    , _makeRow([] { return make<DefaultItemRenderer>(); })
 {
     setLayout(make<VerticalLayout>());
 }
@@ -368,6 +369,9 @@ void List::describe(Describe<List>& c)
     using T = List;
     c.base<Scroller>();
     c.property<&T::layout, &T::setLayout>();
+    c.property(
+        "dataProvider", [](const T& list) { return Value(list.dataProvider()); },
+        [](T& list, const Value& items) { list.setDataProvider(listItems(items)); });
     c.property<&T::itemRendererProperties, &T::setItemRendererProperties>();
     c.property<&T::selectedIndex, &T::setSelectedIndex>();
     c.property<&T::isSelectable, &T::setSelectable>();

@@ -2,11 +2,15 @@
 #include "Kernel.h"
 #include "display/Stage.h"
 #include "kit/Button.h"
+#include "kit/ButtonGroup.h"
 #include "kit/Control.h"
 #include "kit/FieldTextEditor.h"
+#include "kit/GroupedList.h"
 #include "kit/Label.h"
-#include "kit/List.h"
 #include "kit/ListSource.h"
+#include "kit/PageIndicator.h"
+#include "kit/Panels.h"
+#include "kit/PickerList.h"
 #include "kit/ScrollContainer.h"
 #include "kit/ScrollText.h"
 #include "kit/SlicedImage.h"
@@ -14,6 +18,7 @@
 #include "kit/TextInput.h"
 #include "kit/TextRenderer.h"
 #include "kit/TiledImage.h"
+#include "kit/ToggleSwitch.h"
 #include "kit/Validation.h"
 
 namespace kit {
@@ -25,7 +30,8 @@ Services* present = nullptr;
 void installKit(Kernel& kernel)
 {
     kernel.classes.add<Label, Button, Check, Radio, Slider, ScrollBar, SimpleScrollBar, ProgressBar, TextInput>();
-    kernel.classes.add<ScrollContainer, ScrollText, List, ListCollection>();
+    kernel.classes.add<ScrollContainer, ScrollText, List, ListCollection, DefaultItemRenderer>();
+    kernel.classes.add<GroupedList, PickerList, ButtonGroup, PageIndicator, ToggleSwitch, Screen, Header, Callout>();
     kernel.classes.add<HorizontalLayout, VerticalLayout, TiledRowsLayout, TiledColumnsLayout>();
     kernel.classes.add<Scale9Image, Scale3Image, TiledImage>();
 }

@@ -47,7 +47,12 @@ bool detail::takeArguments(std::initializer_list<Argument> wanted, std::span<con
     Typing typing;
     for (size_t i = 0; i < std::min(wanted.size(), given.size()); ++i) {
         const auto& [type, kept] = wanted.begin()[i];
-        if (type.kind != Type::None && !given[i].isNone() && !type.take(type, kept, given[i], typing, {})) {
+        // A list of anything at the end has all that is left.
+        const bool takesAll = i + 1 == wanted.size() && type.kind == Type::List && type.element->kind == Type::Anything;
+        Value value = takesAll ? Value::list() : given[i];
+        for (size_t next = i; takesAll && next < given.size(); ++next)
+            value.add(given[next]);
+        if (type.kind != Type::None && !value.isNone() && !type.take(type, kept, value, typing, {})) {
             log(Level::WARNING,
                 std::string(operation.name()) + " was not called: argument " + std::to_string(i + 1) + " does not fit");
             return false;

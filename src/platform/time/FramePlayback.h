@@ -1,5 +1,4 @@
 #pragma once
-#include <span>
 #include <vector>
 
 // Steps through numbered frames; keyframe runs and clips stand on it. The owner loops: advance, show frame(), tell its
@@ -24,14 +23,12 @@ public:
     double totalTime() const { return _total; }
     bool isComplete() const { return !loop && _time >= _total; }
     bool endReported() const { return _endReported; }
-    std::span<const int> entered() const { return _entered; } // by the last advance, for the frames' sounds
 
 private:
     int firstFrame() const { return _isForwards ? 0 : lastIndex(); }
     int endFrame() const { return _isForwards ? lastIndex() : 0; }
     int lastIndex() const { return _seconds.empty() ? 0 : int(_seconds.size()) - 1; }
     double leavingTime(int frame) const;
-    void enter(int frame);
 
     Leave _leave;
     bool _isForwards = true;
@@ -42,5 +39,4 @@ private:
     double _total = 0;
     std::vector<double> _seconds;
     std::vector<double> _starts; // playing forwards
-    std::vector<int> _entered;
 };

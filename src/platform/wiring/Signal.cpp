@@ -1,7 +1,9 @@
 #include "wiring/Signal.h"
+#include "base/Log.h"
 #include "base/KernelParts.h"
 #include "base/TypeName.h"
 #include "time/FrameClock.h"
+#include <set>
 
 BaseSignal::BaseSignal(std::string name)
 {
@@ -18,8 +20,18 @@ const std::string& BaseSignal::name() const
     return *_name;
 }
 
+// Once for each name: who sends it may be waiting for something.
+static void tellOfSilence(const std::string& name)
+{
+    static std::set<std::string> told; // in the game's one thread
+    if (told.insert(name).second)
+        log(Level::DEBUG, "Nobody listens to " + name);
+}
+
 void BaseSignal::deliver(const Arguments& values)
 {
+    if (_listeners.isEmpty() && _name)
+        tellOfSilence(*_name);
     _listeners.each<Listener>([&](Listener& listener) {
         if (listener.era->isOver())
             return;

@@ -4,6 +4,7 @@
 #include "base/Numbers.h"
 #include "base/Text.h"
 #include "core/IStatsController.h"
+#include "core/NamedError.h"
 #include "data/Json.h"
 #include "device/DeviceInfo.h"
 #include "reflect/Class.h"
@@ -170,7 +171,7 @@ void BaseResource::refuse(std::exception_ptr error)
     log(Level::WARNING, "Base Resource Init Failed. " + shown(url));
     const Value details = Value::map({{"resource", printedName()}, {"url", shown(url)}, {"httpStatus", status},
         {"content", mendUtf8(content.text().substr(0, mostReported))}, {"error", detailsOf(error)}});
-    report(std::make_exception_ptr(Error("Base Resource Init Failed: " + message, details)), printedName());
+    report(util::namedError("Base Resource Init Failed", details), printedName());
 }
 
 // True when there is another attempt, or something in its place.
@@ -238,8 +239,9 @@ Value BaseResource::readJson(const Bytes& text) const
         line = error.line();
     }
     throw DataError("JSON Resource Syntax Error",
-        Value::map({{"url", shown(_urls.back())}, {"error_message", why}, {"line", line},
-            {"data", mendUtf8(text.text().substr(0, mostReported))}, {"data_length", text.size()}}));
+        Value::map({{"service", printedName()}, {"url", shown(_urls.back())}, {"error_message", why}, {"line", line},
+            {"data", mendUtf8(text.text().substr(0, mostReported))}, {"data_null", text.size() == 0 ? "true" : "false"},
+            {"data_length", text.size()}}));
 }
 
 void BaseResource::disposing()

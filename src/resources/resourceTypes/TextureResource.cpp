@@ -1,11 +1,30 @@
 #include "resources/resourceTypes/TextureResource.h"
 #include "core/DeviceProfile.h"
 #include "core/GraphicsUtil.h"
+#include "core/NamedError.h"
+#include "resources/resourceTypes/TextureAtlasResource.h"
 
 namespace resources::resourceTypes {
 
 using display::Texture;
 using util::GraphicsUtil;
+
+namespace {
+
+void tellRefusal(
+    const BaseTextureResource& resource, const display::Bitmap& picture, const Bytes& file, const std::exception& error)
+{
+    const bool isAtlas = dynamic_cast<const TextureAtlasResource*>(&resource);
+    const auto& urls = resource.urls();
+    const bool isWebp = file.text().starts_with("RIFF") || urls[0].find(".webp") != urls[0].npos;
+    report(util::namedError(std::string(isAtlas ? "TextureAtlasResource" : "TextureResource") + ".createTextureFromBitmapData "
+                   + (isWebp ? "WebP" : "ByteArray") + " error",
+               Value::map({{"error_message", error.what()}, {"width", picture.width()}, {"height", picture.height()},
+                   {"url0", urls[0]}, {"url1", urls.size() > 1 ? urls[1] : ""}})),
+        urls[0]);
+}
+
+}
 
 void BaseTextureResource::dump()
 {
@@ -29,6 +48,7 @@ void BaseTextureResource::useful(Picture& picture)
     try {
         show(picture);
     } catch (const display::GpuError& error) {
+        tellRefusal(*this, picture.bitmap, download(0), error);
         GraphicsUtil::lowMemoryCheck(error);
         if (picture.sharpness == sharpness())
             throw;

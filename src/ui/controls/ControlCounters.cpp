@@ -14,6 +14,20 @@ display::Container* enclosingView(const display::DisplayObject& control)
     return holder;
 }
 
+namespace {
+
+// "view::LocaleSelectionDialogView", also where one class serves many dialogs or rows.
+std::string printedName(const display::Container& container)
+{
+    const auto& view = dynamic_cast<const viewLayout::IView&>(container);
+    const std::string name = view.viewName();
+    if (container.exactClass().simpleName() == name)
+        return container.exactClass().printedName();
+    return (view.isRow() ? "ui.listItemRenderer::" : "view::") + name;
+}
+
+}
+
 void ControlCounters::enter(display::DisplayObject& control, Naming naming)
 {
     display::Container* view = _isRegistered ? nullptr : enclosingView(control);
@@ -23,7 +37,7 @@ void ControlCounters::enter(display::DisplayObject& control, Naming naming)
     if (id.ends_with('-'))
         id += control.name();
     if (_stats)
-        _stats->setupControlCounters(control, id, naming == WithView ? view->exactClass().printedName() : std::string(), view);
+        _stats->setupControlCounters(control, id, naming == WithView ? printedName(*view) : std::string(), view);
 }
 
 }

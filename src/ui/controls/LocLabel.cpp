@@ -91,6 +91,10 @@ void LocLabel::describe(Describe<LocLabel>& c)
     c.property<&T::bold, &T::setBold>();
     c.property<&T::unlocalizedWarning, &T::setUnlocalizedWarning>();
     c.fields<&T::id>();
+    c.operation<&T::setData>();
+    c.operation("setShowText", [](T& label, std::string_view text) { label.setText(text), label.show(); });
+    c.operation<&T::setShowPlainText>();
+    c.operation<&T::setShowData>();
 }
 
 Ref<display::DisplayObject> LocLabelImage::addChildAt(Ref<display::DisplayObject> child, int index)

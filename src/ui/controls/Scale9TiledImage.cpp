@@ -107,6 +107,10 @@ void Scale9TiledImage::describe(Describe<Scale9TiledImage>& c)
                 image.setTextures(std::move(textures));
         });
     c.property<&T::snap, &T::setSnap>();
+    c.operation("readjustSize", [](T& image) { // to that of the texture
+        image.setWidth(image._textures->whole()->width() * image.textureScale());
+        image.setHeight(image._textures->whole()->height() * image.textureScale());
+    });
 }
 
 }

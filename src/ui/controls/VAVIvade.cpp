@@ -87,6 +87,8 @@ void VAVIvade::show(Ref<media::SkeletonData> skeleton)
     SkeletonView::setData(std::move(skeleton));
     if (!_skin.empty() && _skin[0] != '{') // no value of the context has taken its place
         setSkin(_skin);
+    if (const std::string awaited = std::exchange(_awaited, NOTHING); hasAnimation(awaited))
+        _play = awaited;
     if (_play != NOTHING)
         begin();
     if (!_manager.chooseAgain(*this) && !_manager.get())
@@ -126,6 +128,7 @@ void VAVIvade::playAnimation(const std::string& name, std::optional<bool> loops)
 void VAVIvade::start(const std::string& name, std::optional<bool> loops)
 {
     _play = name;
+    _awaited = NOTHING;
     loop = loops.value_or(loop);
     if (!data())
         return;
@@ -178,6 +181,7 @@ void VAVIvade::endTimed()
 
 void VAVIvade::stop()
 {
+    _awaited = NOTHING;
     _play.clear();
     if (data()) {
         clearAnimation();
@@ -206,6 +210,8 @@ void VAVIvade::setProcessManagerName(const std::string& name)
 
 VAVIvade::Started VAVIvade::startAnimation(const std::string& name, const Callback<>& onComplete)
 {
+    if (!data())
+        _awaited = name;
     if (!hasAnimation(name))
         return Started::No;
     if (onComplete)
@@ -232,6 +238,8 @@ void VAVIvade::describe(Describe<VAVIvade>& c)
     c.operation("playTimedAnimation",
         [](T& figure, const std::string& name, double seconds) { figure.playTimedAnimation(name, seconds); });
     c.operation<&T::setSkin>();
+    c.operation<&T::init>();
+    c.operation<&T::setTint>("tint");
     c.operation<&T::stop>();
 }
 

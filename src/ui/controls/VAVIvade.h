@@ -61,6 +61,7 @@ private:
     Value _layoutData;
     std::string _skin;
     std::string _play = NOTHING;
+    std::string _awaited = NOTHING; // what it was to begin while its pictures loaded
     Ref<Timed> _timed;
     animations::ManagerChoice _manager;
 };

@@ -83,6 +83,8 @@ void ZAZButton::describe(Describe<ZAZButton>& c)
     c.property<&T::data, &T::setData>();
     c.property<&T::unlocalizedWarning, &T::setUnlocalizedWarning>();
     c.property<&T::textureScale, &T::setTextureScale>();
+    c.operation<&T::setData>();
+    c.operation<&T::resetCurrentTouchState>();
 }
 
 void ZAZButtonToggle::setSelected(bool selected)

@@ -1,8 +1,5 @@
 #include "ui/controls/ZAZFrameClip.h"
-#include "base/KernelParts.h"
 #include "reflect/Describe.h"
-#include "sounds/SoundManager.h"
-#include "wiring/Injector.h"
 #include <stdexcept>
 
 namespace ui::controls {
@@ -43,7 +40,7 @@ void ZAZFrameClip::prepare()
     if (isReady() || !_atlas || isDisposed())
         return;
     for (const Ref<Texture>& texture : _atlas->textures(_prefix))
-        _book.push_back({texture, nullptr, 1 / _fps});
+        _book.push_back({texture, 1 / _fps});
     if (_book.empty())
         throw Error("No textures found for prefix " + _prefix);
     measure(0);
@@ -86,7 +83,6 @@ void ZAZFrameClip::setCurrentFrame(int frame)
     }
     _frames.seek(frame);
     showFrame(_frames.frame());
-    passedFrame(_frames.frame());
 }
 
 void ZAZFrameClip::showFrame(int frame)
@@ -100,17 +96,6 @@ void ZAZFrameClip::setTexture(Ref<Texture> texture)
         return;
     showTexture(std::move(texture));
     useTextureSize();
-}
-
-// As loud as the player wants sounds to be.
-void ZAZFrameClip::passedFrame(int frame)
-{
-    if (size_t(frame) >= _book.size() || !_book[size_t(frame)].sound)
-        return;
-    auto* mixer = KernelParts::current().injector.find<media::Mixer>();
-    auto* sounds = KernelParts::current().injector.find<sounds::SoundManager>();
-    if (mixer && !(sounds && sounds->isSoundMute()))
-        mixer->play(_book[size_t(frame)].sound, 0, 0, sounds ? sounds->soundVolume() : 1);
 }
 
 // Playing
@@ -162,6 +147,13 @@ const ZAZFrameClip::Frame& ZAZFrameClip::at(int frame) const
     return _book[size_t(frame)];
 }
 
+void ZAZFrameClip::setFrameDuration(int frame, double seconds)
+{
+    at(frame);
+    _book[size_t(frame)].seconds = seconds;
+    measure(_frames.time());
+}
+
 void ZAZFrameClip::removeFrameAt(int frame)
 {
     at(frame);
@@ -188,6 +180,8 @@ void ZAZFrameClip::describe(Describe<ZAZFrameClip>& c)
     c.operation<&T::playIfNotPaused>();
     c.operation<&T::pause>();
     c.operation<&T::stop>();
+    c.operation<&T::setFrameDuration>();
+    c.operation<&T::removeFrameAt>();
 }
 
 }

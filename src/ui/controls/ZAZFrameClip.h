@@ -2,7 +2,6 @@
 #include "animations/Animated.h"
 #include "animations/FramePlayer.h"
 #include "display/TextureAtlas.h"
-#include "media/Sound.h"
 #include "ui/controls/ZAZImage.h"
 
 namespace ui::controls {
@@ -30,7 +29,8 @@ public:
     void stop(); // at the first one, off all clocks
 
     // Ids of frames; std::invalid_argument for one that is not there.
-    using Sound = Ref<media::SoundClip>;
+    double getFrameDuration(int frame) const { return at(frame).seconds; }
+    void setFrameDuration(int frame, double seconds);
     void removeFrameAt(int frame);
 
     void setTexture(Ref<display::Texture>) override; // until the next frame
@@ -44,13 +44,11 @@ protected:
 private:
     struct Frame {
         Ref<display::Texture> texture;
-        Sound sound;
         double seconds;
     };
     bool isReady() const override { return !_book.empty(); }
     void prepare() override;
     void showFrame(int frame) override;
-    void passedFrame(int frame) override;
     const Frame& at(int frame) const;
     void measure(double time);
 

@@ -159,6 +159,14 @@ void ZAZImage::describe(Describe<ZAZImage>& c)
         "imageUrl", [](const T& image) { return image.imageUrl(); },
         [](T& image, std::string url) { image.setImageUrl(std::move(url)); });
     c.fields<&T::maintainAspectRatio, &T::resizeOnLoad>();
+    c.operation<&T::clearExplicitDimensions>();
+    c.operation("setTint", [](T& image, Color color, double amount, std::optional<bool> isCompound) {
+        image.setTint(color, amount, isCompound.value_or(true));
+    });
+    using Share = std::optional<double>;
+    c.operation("fillParent", [](T& image, Share height, Share width, double yOffset, double xOffset) {
+        image.fillParent(height.value_or(1), width.value_or(1), yOffset, xOffset);
+    });
     c.property<&T::colorPercent, &T::setColorPercent>();
     describeOffset<&Crop::startU>(c, "textureOffsetStartU");
     describeOffset<&Crop::startV>(c, "textureOffsetStartV");

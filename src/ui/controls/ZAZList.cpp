@@ -233,6 +233,10 @@ void ZAZList::describe(Describe<ZAZList>& c)
     c.property<&T::itemsPerPage, &T::setItemsPerPage>();
     c.property<&T::pageDirection, &T::setPageDirection>();
     c.field<&T::scrollTweenDuration>();
+    c.operation<&T::pageBack>();
+    c.operation<&T::pageForward>();
+    c.operation<&T::scrollList>();
+    c.operation<&T::scrollToPageIndex>();
     auto addPadding = [&]<double kit::Padding::*side>(std::string_view name) {
         c.property(
             name, [](const T& list) { return list.listPadding().*side; },

@@ -44,6 +44,13 @@ void ZAZQuad::describe(Describe<ZAZQuad>& c)
     describeCorner<1>(c, "vertex1Color", "vertex1Alpha");
     describeCorner<2>(c, "vertex2Color", "vertex2Alpha");
     describeCorner<3>(c, "vertex3Color", "vertex3Alpha");
+    c.operation("setTint", [](ZAZQuad& quad, Color color, double amount, std::optional<bool> isCompound) {
+        quad.setTint(color, amount, isCompound.value_or(true));
+    });
+    c.operation("setPositions",
+        [](ZAZQuad& quad, double x1, double y1, double x2, double y2, double x3, double y3, double x4, double y4) {
+            quad.setPositions({x1, y1}, {x2, y2}, {x3, y3}, {x4, y4});
+        });
 }
 
 }

@@ -121,6 +121,7 @@ void ZAZTooltipButton::describe(Describe<ZAZTooltipButton>& c)
     c.property<&T::tooltipMode, &T::setTooltipMode>();
     c.property<&T::tooltipVisible, &T::setTooltipVisible>();
     c.property<&T::tooltipFilter, &T::setTooltipFilter>();
+    c.operation<&T::setTooltipData>();
 }
 
 }

@@ -1,7 +1,12 @@
 #include "ui/theme/VuzoDesktopTheme.h"
+#include "core/LayoutUtil.h"
 #include "display/Image.h"
+#include "kit/ButtonGroup.h"
+#include "kit/GroupedList.h"
 #include "kit/Label.h"
-#include "kit/List.h"
+#include "kit/PageIndicator.h"
+#include "kit/Panels.h"
+#include "kit/PickerList.h"
 #include "kit/ScrollContainer.h"
 #include "kit/ScrollText.h"
 #include "kit/Services.h"
@@ -9,10 +14,12 @@
 #include "kit/Slider.h"
 #include "kit/TextEditor.h"
 #include "kit/TextInput.h"
+#include "kit/ToggleSwitch.h"
 #include "resources/ResourceManager.h"
 #include "resources/resourceTypes/TextureAtlasResource.h"
 #include "ui/controls/LocLabel.h"
 #include "ui/controls/ZAZButton.h"
+#include "ui/controls/ZAZImage.h"
 #include "ui/controls/ZAZTextInput.h"
 #include "ui/controls/ZAZTiledList.h"
 #include "ui/controls/ZAZTooltipButton.h"
@@ -28,7 +35,7 @@ bool VuzoDesktopTheme::UseEmbeddedFonts = true;
 
 namespace {
 
-constexpr Rect inputGrid{2, 2, 148, 18}, borderGrid{2, 2, 2, 2};
+constexpr Rect inputGrid{2, 2, 148, 18}, borderGrid{2, 2, 2, 2}, headerGrid{0, 0, 4, 28};
 constexpr double trackFirst = 2, trackSecond = 75; // points of the slider tracks that stay, and that stretch
 
 Ref<display::TextFormat> textFormat(double size, Color color, bool bold = false)
@@ -64,6 +71,8 @@ VuzoDesktopTheme::VuzoDesktopTheme(display::Container& root, Ref<display::Textur
     setUpButtons();
     setUpRanges();
     setUpScrollers();
+    setUpRows();
+    setUpPanels();
 }
 
 void VuzoDesktopTheme::disposing()
@@ -254,6 +263,105 @@ void VuzoDesktopTheme::setUpScrollers()
         dress(text);
         text.setTextFormat(deviceFormat());
         text.setPadding({8, 8, 8, 8});
+    });
+}
+
+// Rows and what holds them
+
+void VuzoDesktopTheme::setUpRows()
+{
+    setUpFamily<kit::DefaultItemRenderer>([this](kit::DefaultItemRenderer& row) {
+        using Row = kit::DefaultItemRenderer;
+        row.setSkin(Row::Up, image("item-renderer-up-skin"));
+        row.setSkin(Row::Hover, image("item-renderer-hover-skin"));
+        row.setSkin(Row::Down, image("item-renderer-selected-up-skin"));
+        row.setSkin(Row::Selected, image("item-renderer-selected-up-skin"));
+        for (kit::TextRenderer* text : {&row.textRenderer(), &row.accessoryRenderer()}) {
+            text->setTextFormat(deviceFormat());
+            text->setDisabledTextFormat(deviceFormat(DISABLED_TEXT_COLOR));
+        }
+        row.setPadding({2, 6, 2, 6});
+        row.setGap(2);
+        row.setMinWidth(22);
+        row.setMinHeight(22);
+        row.more = _atlas->texture("list-accessory-drill-down-icon");
+        row.makePicture = [](const std::string& address) {
+            auto picture = make<ZAZImage>();
+            picture->setHeight(18);
+            picture->setImageUrl(address);
+            return picture;
+        };
+    });
+    setUp<kit::GroupedItemRenderer>([this](kit::GroupedItemRenderer& row) {
+        row.setSkin(
+            kit::DefaultItemRenderer::Heading, make<kit::Scale9Image>(sliced("grouped-list-header-background-skin", headerGrid)));
+    });
+    setUp<kit::GroupedList>([this](kit::GroupedList& list) {
+        list.setBackgroundSkin(make<kit::Scale9Image>(_border));
+        list.setPadding({1, 1, 1, 1});
+    });
+    setUp<kit::PickerList>([this](kit::PickerList& picker) {
+        picker.list().setBackgroundSkin(make<kit::Scale9Image>(_border));
+        picker.list().setPadding({1, 1, 1, 1});
+        picker.list().setMaxHeight(110);
+    });
+    setUp<kit::List>("pickerList-list", [](kit::List&) {}); // its picker has dressed it
+    setUp<kit::Button>("pickerList-button", [this](kit::Button& button) {
+        dressButton(button);
+        constexpr std::pair<ButtonIcon, const char*> icons[] = {{ButtonIcon::Default, "up"}, {ButtonIcon::Hover, "hover"},
+            {ButtonIcon::Down, "down"}, {ButtonIcon::Disabled, "disabled"}};
+        for (const auto& [icon, state] : icons)
+            button.setIcon(icon, image("picker-list-" + std::string(state) + "-icon"));
+        button.setGap(std::numeric_limits<double>::infinity());
+        button.setHorizontalAlign(kit::HorizontalAlign::Left);
+        button.setIconPosition(kit::IconPosition::Right);
+        button.setPadding({2, 6, 2, 10});
+    });
+}
+
+void VuzoDesktopTheme::setUpPanels()
+{
+    setUpFamily<kit::Screen>([](kit::Screen& screen) { screen.originalDPI = util::LayoutUtil::deviceDpi(); });
+    setUp<kit::Header>([this](kit::Header& header) {
+        header.setBackgroundSkin(make<kit::Scale9Image>(sliced("header-background-skin", headerGrid)));
+        header.titleRenderer().setTextFormat(deviceFormat());
+        header.setPadding({2, 6, 2, 6});
+    });
+    setUp<kit::Callout>([this](kit::Callout& callout) {
+        callout.setBackgroundSkin(make<kit::Scale9Image>(sliced("panel-background-skin", {6, 6, 2, 2})));
+        using Side = kit::Callout::Side;
+        for (Side side : {Side::Top, Side::Right, Side::Bottom, Side::Left}) { // room for an arrow that nobody sees
+            auto clear = make<display::Quad>(8, 8);
+            clear->setAlpha(0);
+            callout.setArrowSkin(side, clear);
+        }
+        callout.setPadding({6, 10, 6, 10});
+        callout.stagePadding = 16;
+    });
+    setUp<kit::ButtonGroup>([](kit::ButtonGroup& group) { group.setGap(4); });
+    setUp<kit::PageIndicator>([this](kit::PageIndicator& indicator) {
+        auto symbol
+            = [this](const char* name) { return [texture = _atlas->texture(name)] { return make<display::Image>(texture); }; };
+        indicator.setSymbols(symbol("page-indicator-normal-skin"), symbol("page-indicator-selected-skin"));
+        indicator.setGap(12);
+        indicator.setPadding({12, 12, 12, 12});
+        indicator.setMinTouchWidth(12);
+        indicator.setMinTouchHeight(12);
+    });
+    setUp<kit::ToggleSwitch>([](kit::ToggleSwitch& toggle) {
+        for (kit::TextRenderer* text : {&toggle.onRenderer(), &toggle.offRenderer()}) {
+            text->setTextFormat(deviceFormat());
+            text->setDisabledTextFormat(deviceFormat(DISABLED_TEXT_COLOR));
+        }
+    });
+    setUp<kit::Button>("toggleSwitch-onTrack", [this](kit::Button& track) {
+        track.setSkin(ButtonSkin::Default, make<kit::Scale9Image>(sliced("button-selected-up-skin", {6, 6, 52, 10})));
+    });
+    setUp<kit::Button>("toggleSwitch-thumb", [this](kit::Button& thumb) {
+        dressButton(thumb);
+        const double side = _atlas->texture("button-up-skin")->height();
+        thumb.setSkin(ButtonSkin::Default, make<kit::Scale9Image>(sliced("button-up-skin", {6, 6, 70, 10})));
+        thumb.setSize(side, side);
     });
 }
 

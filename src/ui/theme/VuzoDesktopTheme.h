@@ -34,6 +34,8 @@ private:
     void setUpButtons();
     void setUpRanges();
     void setUpScrollers();
+    void setUpRows();
+    void setUpPanels();
     template <class... C, class F> void setUpEach(F function) { (setUp<C>(function), ...); }
 
     void dressButton(kit::Button&) const;

@@ -43,10 +43,18 @@ void TableEffects::setUp()
     listen(_model->onStateChange, [this](const std::string& state) {
         if (state == TableData::IDLE_STATE)
             stopTimer();
-        const char* const round[]
-            = {TableData::BET_STATE, TableData::DEAL_STATE, TableData::INSURANCE_STATE, TableData::PLAY_STATE};
-        _celebrations->keep(_stage, std::ranges::find(round, state) != std::end(round));
+        keepStage();
     });
+    listen(_model->onClearTable, &TableEffects::keepStage);
+}
+
+// From the time for bets until what the hands have brought is paid, and their cards go.
+void TableEffects::keepStage()
+{
+    const char* const round[] = {TableData::BET_STATE, TableData::DEAL_STATE, TableData::INSURANCE_STATE, TableData::PLAY_STATE};
+    const auto* own = _model->getHand(_player->seatNumber(), 0);
+    const bool isBetOut = _model->state() == TableData::IDLE_STATE && own && (own->hasBet() || !own->cards.empty());
+    _celebrations->keep(_stage, isBetOut || std::ranges::find(round, _model->state()) != std::end(round));
 }
 
 void TableEffects::tableBuilt()

@@ -42,6 +42,7 @@ private:
     Weak<display::DisplayObject> _tableMessage;
     std::array<Weak<display::DisplayObject>, MAX_SEATS> _messages;
     std::array<Ref<ui::controls::ZAZParticleSystem>, MAX_SEATS> _fires;
+    void keepStage();
     view::Stage _stage; // while a round is played
 
     Inject<view::ICelebrations> _celebrations;

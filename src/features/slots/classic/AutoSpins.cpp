@@ -141,6 +141,10 @@ void AutoSpins::showButtons()
         if (auto* count = view().getFromGroup<ui::controls::OdometerLabel>("autoplaySpinsRemainingAmount", i))
             count->forceValue(_autoplayCount);
     }
+    if (auto* count = view().getLabel("phoneAutoplaySpinsRemainingAmount", true))
+        count->setText(std::to_string(_autoplayCount));
+    else if (auto* button = view().getButton("phoneAutoplayStopButton", true))
+        button->setData({_autoplayCount});
 }
 
 void AutoSpins::start(int count)

@@ -95,8 +95,10 @@ void Celebrations::tellWhatWaits(AfterSpin& now) const
     now.hasBigWin = _hasBigWin;
 }
 
-void Celebrations::winShows(const Answer& answer, const WhatFollows&)
+void Celebrations::winShows(const Answer& answer, const WhatFollows& next)
 {
+    if (next.wins == WhatFollows::WhatBringsFreeSpins)
+        view().playSound("winSound"); // other displays have it with their sum
     if (!_hasJackpotWin && !_hasBigWin)
         machine().displayBigWinMessage(answer);
     _applause->won();

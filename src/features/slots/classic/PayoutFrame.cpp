@@ -17,8 +17,9 @@ using animations::AnimationUtil;
 
 namespace {
 
-constexpr const char *shownOrdinary = "showPayoutFrame", *shownBig = "showPayoutFrameFeedPost";
-constexpr double withoutAnimation = 3; // seconds
+constexpr const char *shownOrdinary = "showPayoutFrame", *shownFirst = "showFirstPlaceFrame",
+                     *shownBig = "showPayoutFrameFeedPost";
+constexpr double withoutAnimation = 3, longestPost = 60; // seconds
 
 struct Look {
     const char *title, *counter;
@@ -63,6 +64,8 @@ void PayoutFrame::postConstruct()
     for (int i = 0; i < _view.getControlGroupLength("sendFeedTextGroup"); ++i)
         listen(*_view.getControlFromGroup("sendFeedTextGroup", i), display::EventType::Touch, &PayoutFrame::toggleCheckMark);
     _sharing->askFor(_view.getTextInput("messageTextInput", true));
+    listen(*_posted, &PayoutFrame::postEnded);
+    listen(*_postCanceled, &PayoutFrame::postEnded);
 }
 
 void PayoutFrame::setVisible(const char* control, bool isVisible) const
@@ -105,7 +108,7 @@ void PayoutFrame::show(Win win, Callback<> complete)
     }
     _win = std::move(win);
     _complete = std::move(complete);
-    _isClosing = false;
+    _isClosing = _hasGone = false;
     setVisible("payoutFrameUnderlay", true);
     fade(0);
     if (auto* underlay = _view.getControl("payoutFrameUnderlay", true))
@@ -115,7 +118,8 @@ void PayoutFrame::show(Win win, Callback<> complete)
     if (_win.isBig)
         return showBig();
     setVisible("postFeedGroup", false);
-    if (_view.play(shownOrdinary, shownOrdinary, bind(&PayoutFrame::close)))
+    const char* shown = _win.kind == FirstPlace ? shownFirst : shownOrdinary;
+    if (_view.play(shownOrdinary, shown, bind(&PayoutFrame::close)))
         return;
     fade(1);
     later(withoutAnimation, &PayoutFrame::close);
@@ -128,6 +132,13 @@ void PayoutFrame::showBig()
     setVisible("checkMark", true);
     setVisible("postFeedGroup", isOffered);
     setVisible("continueButton", !isOffered);
+    // Those who can share may add some words, and need no check mark besides.
+    const bool asksForWords = _view.getControl("openGraphButtonGroup", true);
+    for (const char* id : {"openGraphButtonGroup", "messageTextInput"})
+        setVisible(id, isOffered);
+    setVisible("okFeedCloseButton", !asksForWords);
+    for (int i = 0; i < _view.getControlGroupLength("sendFeedTextGroup"); ++i)
+        _view.getControlFromGroup("sendFeedTextGroup", i)->setVisible(!asksForWords);
     if (auto* buttons = _view.getLayoutGroup("openGraphButtonGroup", true))
         buttons->invalidate();
     if (_stats)
@@ -162,6 +173,7 @@ void PayoutFrame::share()
     }
     if (!_win.signedData.empty())
         story.set("signeddata", _win.signedData);
+    _posting = later(longestPost, &PayoutFrame::goOn);
     _sharing->publish(
         {.feedId = feeds[_win.kind], .amount = _win.amount, .story = story}, _view.getTextInput("messageTextInput", true));
 }
@@ -172,13 +184,29 @@ void PayoutFrame::close()
         return;
     hide(bind([this] {
         setText("payoutAmount", "");
-        const Callback<> complete = std::exchange(_complete, {});
         _coins->stop();
         if (_win.isBig && _rating)
             _rating->onBigWin(_win.amount);
         _finished->dispatch();
-        complete();
+        _hasGone = true;
+        goOn();
     }));
+}
+
+void PayoutFrame::goOn()
+{
+    if (!_hasGone || _posting.isPending())
+        return;
+    if (const Callback<> complete = std::exchange(_complete, {}))
+        complete();
+}
+
+void PayoutFrame::postEnded()
+{
+    if (!_posting.isPending())
+        return;
+    _posting.cancel();
+    goOn();
 }
 
 void PayoutFrame::hide(Callback<> gone)

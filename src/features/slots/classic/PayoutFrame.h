@@ -22,7 +22,7 @@ class PayoutFrame : public Scoped {
 public:
     explicit PayoutFrame(SlotMachineView&);
 
-    enum Kind { SingleSpin, BonusGame, FreeSpins };
+    enum Kind { SingleSpin, BonusGame, FreeSpins, FirstPlace };
     struct Win {
         double amount = 0;
         Kind kind = SingleSpin;
@@ -48,18 +48,21 @@ private:
     FrameClock& clock() override;
     void showBig();
     void close();
+    void goOn();
     void share();
+    void postEnded();
     void toggleCheckMark(const display::TouchEvent&);
 
     Win _win;
     Callback<> _complete; // of the win that is shown
-    bool _isClosing = false, _sharesWithFriends = true, _hasButtons = false;
+    bool _isClosing = false, _hasGone = false, _sharesWithFriends = true, _hasButtons = false;
+    Call _posting; // while the player looks at his network
     const Ref<CoinSpray> _coins;
 
     Inject<model::WinSharing> _sharing;
     InjectOptional<service::IAppRatingService> _rating;
     InjectOptional<service::IStatsController> _stats;
-    Inject<BaseSignal> _finished{"SlotsPayoutFrameFinishedSignal"};
+    Inject<BaseSignal> _finished{"SlotsPayoutFrameFinishedSignal"}, _posted{"fb_feed_posted"}, _postCanceled{"fb_feed_canceled"};
 };
 
 }

@@ -60,7 +60,8 @@ void SlotsWindow::removeFromStage()
 void SlotsWindow::layoutComplete()
 {
     auto* clip = getControl<display::Container>("clip"); // of both reel sets
-    setUpReels(getLayoutGroup("window"), {clip, clip});
+    if (setUpReels(getLayoutGroup("window"), {clip, clip}) && getControl("shareWithFriendsText", true))
+        layout().colorControl("shareWithFriendsText", "PayoutFrame/FontColor", -1, 0xFFFFFF);
 }
 
 Ref<WinDisplay> SlotsWindow::makeWinDisplay()

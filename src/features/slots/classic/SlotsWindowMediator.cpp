@@ -231,6 +231,12 @@ void SlotsWindowMediator::comeToRest()
     tell(&MachinePart::rests);
 }
 
+void SlotsWindowMediator::displayFirstPlace(double winnings)
+{
+    SlotMachineMediator::displayFirstPlace(winnings);
+    _wins->frame().show({winnings, view::PayoutFrame::FirstPlace}, bind([] {}));
+}
+
 // Free spins and bonus games
 
 void SlotsWindowMediator::freeSpinTransitionInComplete()

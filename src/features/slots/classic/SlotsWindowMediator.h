@@ -78,6 +78,7 @@ public:
     void disableBetSpinControls() override;
     void waitFor(const char* name, const std::function<void(Callback<> over)>& show) override;
     void comeToRest() override;
+    void displayFirstPlace(double winnings) override;
 
 protected:
     void addParts() override;

@@ -6,6 +6,7 @@ namespace dataModel::slots {
 struct SlotMachinePlayer;
 }
 namespace model {
+class ExperimentModel;
 class IDrinksModel;
 class IMFSModel;
 }
@@ -57,12 +58,13 @@ private:
     static constexpr int none = -1, noMore = -2;
     int _friendSeat = none; // noMore: the one who held the place has gone
     Call _friendTimer;
-    bool _isBarClosed = false;
+    bool _isBarHidden = false, _isBarClosed = false; // hidden: for good
     Ref<ui::controls::ZAZParticleTouch> _particles;
 
     Inject<model::SlotsBankModel> _bank;
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<model::IGameSpecs> _specs;
+    Inject<model::ExperimentModel> _experiments;
     InjectOptional<model::IDrinksModel> _drinks;
     InjectOptional<model::IMFSModel> _friends;
     InjectOptional<service::IStatsService> _profiles;

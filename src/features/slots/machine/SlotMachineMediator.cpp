@@ -13,6 +13,7 @@
 #include "slots/SlotsBankModel.h"
 #include "slots/SlotsSplashView.h"
 #include "slots/machine/SpinExtras.h"
+#include "slots/machine/WinDisplay.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/ViewLayerManager.h"
 
@@ -47,6 +48,11 @@ bool SlotMachineMediator::hasFreeSpins() const
 void SlotMachineMediator::bookWin()
 {
     _player->tableChips().holdBack(0);
+}
+
+void SlotMachineMediator::displayFirstPlace(double)
+{
+    view().wins().kill();
 }
 
 // Coming

@@ -50,6 +50,7 @@ public:
     // The game waits while a part shows something, until that calls `over`. Machines with states have one of this name for it.
     virtual void waitFor(const char* name, const std::function<void(Callback<> over)>& show) = 0;
     virtual void comeToRest() = 0; // when the player has seen all; see MachinePart::rests()
+    virtual void displayFirstPlace(double winnings); // of a tournament
     void startProcessingActions(); // what happens to others at the bank
     void pauseProcessingActions();
 

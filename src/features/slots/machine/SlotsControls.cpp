@@ -215,7 +215,7 @@ void SlotsControls::show(Group which)
     _view.machineClock().tweens.complete(group.hiding);
     move(group.showing, group.shown);
     if (which == FreeSpins)
-        moveBanner("hideControls");
+        moveBanner(false);
 }
 
 void SlotsControls::hide(Group which)
@@ -226,7 +226,7 @@ void SlotsControls::hide(Group which)
     _view.machineClock().tweens.complete(group.showing);
     move(group.hiding, group.hidden);
     if (which == FreeSpins)
-        moveBanner("showJackpotControls");
+        moveBanner(true);
 }
 
 // An animation that names nobody is for the main ones.
@@ -241,17 +241,25 @@ void SlotsControls::move(const char* animation, Signal<>* complete)
         _view.machineClock().tweens.add(animation, running);
 }
 
-void SlotsControls::moveBanner(const char* animation)
+// By its own animation, else as all controls.
+void SlotsControls::moveBanner(bool isShown)
 {
-    if (progressiveEnabled)
-        animations::AnimationUtil::animate(_view.getControl("progressiveJackpotBanner"), animation);
+    auto* banner = _view.getControl("progressiveJackpotBanner", true);
+    if (!progressiveEnabled || !banner
+        || animations::AnimationUtil::animate(banner, isShown ? "showJackpotControls" : "hideJackpotControls"))
+        return;
+    auto running = _view.layout().animation.playAnimation(
+        isShown ? "showControls" : "hideControls", animations::Targets(*banner), {}, _view.layout());
+    _view.machineClock().tweens.complete("moveBanner");
+    if (running)
+        _view.machineClock().tweens.add("moveBanner", running);
 }
 
 void SlotsControls::showFreeSpinPrompt()
 {
     _view.machineClock().tweens.complete("hideFreeSpinPrompt");
     _view.play("showFreeSpinPrompt", "showFreeSpinPrompt", bind([this] { showFreeSpinPromptCompleteSignal.dispatch(); }));
-    moveBanner("hideJackpotControls");
+    moveBanner(false);
 }
 
 void SlotsControls::hideFreeSpinPrompt()

@@ -82,7 +82,7 @@ protected:
 
 private:
     static void count(const Odometers&, double);
-    void moveBanner(const char* animation);
+    void moveBanner(bool isShown);
     void move(const char* animation, Signal<>* complete);
 
     Labels _totalWinAmount, _lineWinAmount;

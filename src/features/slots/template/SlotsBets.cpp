@@ -5,12 +5,14 @@
 #include "doors/Slots.h"
 #include "machines/SlotsBetResponse.h"
 #include "player/ZAZSlotsPlayerModel.h"
+#include "records/MessagePopupContent.h"
 #include "server/ExperimentModel.h"
 #include "slots/AutoSpinSelectorView.h"
 #include "slots/SlotsPaytableView.h"
 #include "slots/machine/SlotsControls.h"
 #include "slots/machine/SpinExtras.h"
 #include "slots/machine/WinDisplay.h"
+#include "texts/Translation.h"
 #include "ui/controls/ZAZButton.h"
 #include "view/PopupManager.h"
 
@@ -101,6 +103,14 @@ void SlotsBets::setMaxBet()
     view().wins().kill();
     view().playSound("maxBet");
     _service->keepAlive();
+}
+
+// In a race there is no shop.
+void SlotsBets::tellWhatIsLeft()
+{
+    const bool isOut = _player->tableBalance() < leastBet();
+    _showPopup->tell({.title = util::i18n::Translation::get("UI", isOut ? "tournament_out_title" : "tournament_bet_title"),
+        .message = util::i18n::Translation::get("UI", isOut ? "tournament_out_text" : "tournament_bet_text")});
 }
 
 // Buttons

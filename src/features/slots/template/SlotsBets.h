@@ -4,6 +4,7 @@
 #include "slots/template/TemplatePart.h"
 
 namespace signals {
+struct DisplayMessagePopupSignal;
 struct ResponsibleGamingDisplaySignal;
 struct StartAutoSpinSignal;
 }
@@ -48,6 +49,7 @@ public:
     bool checkBustOut(); // true when he is told now
     void checkBustOutSoon(); // when the player has seen what he won
     void showBetLimit();
+    void tellWhatIsLeft(); // to who can't pay his bet in a race
 
 private:
     void chooseFirstBet();
@@ -65,6 +67,7 @@ private:
     Inject<model::ZAZSlotsPlayerModel> _player;
     Inject<service::ISlotsService> _service;
     Inject<sounds::ISoundManager> _commonSounds;
+    Inject<signals::DisplayMessagePopupSignal> _showPopup;
     Inject<view::PopupManager> _popups;
     InjectOptional<signals::ResponsibleGamingDisplaySignal> _betLimit;
     Inject<signals::StartAutoSpinSignal> _startAutoSpins{"StartAutoSpinSignal"};

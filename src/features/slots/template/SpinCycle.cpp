@@ -124,7 +124,8 @@ void SpinCycle::refuse(const std::string& reason)
                 _giftShop->dispatch();
         } else if (reason == REASON_RGS_LIMIT_EXCEEDED)
             _machine.bets().showBetLimit();
-    }
+    } else if (reason == REASON_NOT_ENOUGH_CHIPS)
+        _machine.bets().tellWhatIsLeft();
     if (wasAutomatic) {
         _machine.bets().killAutoSpin();
         _machine.changeStateAfter(0, "idle");

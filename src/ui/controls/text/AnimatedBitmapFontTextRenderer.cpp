@@ -1,5 +1,6 @@
 #include "ui/controls/text/AnimatedBitmapFontTextRenderer.h"
-#include "reflect/Class.h"
+#include "display/Painter.h"
+#include "reflect/Describe.h"
 #include <unicode/utf8.h>
 
 namespace ui::controls::text {
@@ -17,6 +18,18 @@ void AnimatedBitmapFontTextRenderer::setText(std::string_view text)
 {
     TextRenderer::setText(text);
     invalidate(kit::Dirty::Data);
+}
+
+void AnimatedBitmapFontTextRenderer::setCharPivot(Point share)
+{
+    _charPivot = share;
+    invalidate(kit::Dirty::Styles);
+}
+
+void AnimatedBitmapFontTextRenderer::setSmoothing(display::Smoothing smoothing)
+{
+    if (std::exchange(_smoothing, smoothing) != smoothing)
+        invalidate(kit::Dirty::Styles);
 }
 
 void AnimatedBitmapFontTextRenderer::setAnimation(Moment moment, Maker maker, double stagger)
@@ -123,11 +136,12 @@ void AnimatedBitmapFontTextRenderer::show(const BitmapGlyph& glyph, Point place)
     image.setColor(_looks.color);
     image.setScaleX(scale);
     image.setScaleY(scale);
-    // It turns and grows about its middle.
-    image.setPivotX(width / 2);
-    image.setPivotY(height / 2);
-    image.setX(place.x + (glyph.xOffset + width / 2) * scale);
-    image.setY(character.y = place.y + (glyph.yOffset + height / 2) * scale);
+    image.setSmoothing(_smoothing);
+    const double pivotX = width * _charPivot.x, pivotY = height * _charPivot.y;
+    image.setPivotX(pivotX);
+    image.setPivotY(pivotY);
+    image.setX(place.x + (glyph.xOffset + pivotX) * scale);
+    image.setY(character.y = place.y + (glyph.yOffset + pivotY) * scale);
     _characters.push_back(std::move(character));
 }
 
@@ -269,6 +283,42 @@ void AnimatedBitmapFontTextRenderer::disposing()
     _characters.clear();
     _old.clear();
     _free.clear();
+}
+
+namespace {
+
+using Renderer = AnimatedBitmapFontTextRenderer;
+
+template <Renderer::Moment moment> void describeStagger(Describe<Renderer>& c, std::string_view name)
+{
+    c.property(
+        name, [](const Renderer& renderer) { return renderer.stagger(moment); },
+        [](Renderer& renderer, double seconds) { renderer.setStagger(moment, seconds); });
+}
+
+}
+
+void AnimatedBitmapFontTextRenderer::describe(Describe<AnimatedBitmapFontTextRenderer>& c)
+{
+    using T = AnimatedBitmapFontTextRenderer;
+    c.base<TextRenderer>();
+    c.fields<&T::skipSameCharacter>();
+    c.property(
+        "charPivotX", [](const T& renderer) { return renderer.charPivot().x; },
+        [](T& renderer, double share) {
+            renderer.setCharPivot({share, renderer.charPivot().y});
+        });
+    c.property(
+        "charPivotY", [](const T& renderer) { return renderer.charPivot().y; },
+        [](T& renderer, double share) {
+            renderer.setCharPivot({renderer.charPivot().x, share});
+        });
+    c.property(
+        "smoothing", [](const T& renderer) { return std::string(nameOf(renderer.smoothing())); },
+        [](T& renderer, std::string_view name) { renderer.setSmoothing(display::smoothingNamed(name)); });
+    describeStagger<In>(c, "inStagger");
+    describeStagger<Idle>(c, "idleStagger");
+    describeStagger<Out>(c, "outStagger");
 }
 
 }

@@ -32,12 +32,20 @@ public:
     enum Moment { In, Idle, Out };
     using Maker = std::function<Ref<Animation>(display::Image&)>;
     void setAnimation(Moment, Maker, double stagger); // negative: from the last character to the first
+    double stagger(Moment moment) const { return _templates[moment].stagger; }
+    void setStagger(Moment moment, double seconds) { _templates[moment].stagger = seconds; }
     // Those that change roll instead: out at the bottom, and in from above.
     struct Roll {
         double distance = 0, seconds = 0; // 0: no roll
     };
     Roll roll;
     bool skipSameCharacter = false; // what stands there already stays as it is
+
+    Point charPivot() const { return _charPivot; } // about which each character turns and grows, as a share of its size
+    void setCharPivot(Point);
+    display::Smoothing smoothing() const { return _smoothing; }
+    void setSmoothing(display::Smoothing);
+    static void describe(Describe<AnimatedBitmapFontTextRenderer>&);
 
     bool isAnimating() const { return _rolled >= 0 || isRunning(In) || isRunning(Out); }
     void forceDraw(); // now, and nothing moves
@@ -71,6 +79,8 @@ private:
     void placeRolling();
 
     Looks _looks;
+    Point _charPivot{0.5, 0.5};
+    display::Smoothing _smoothing = display::Smoothing::Bilinear;
     struct Template {
         Maker make;
         double stagger = 0;

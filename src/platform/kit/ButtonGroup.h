@@ -1,0 +1,32 @@
+#pragma once
+#include "kit/Control.h"
+#include "kit/Direction.h"
+
+namespace kit {
+
+// Buttons of one size, made of data: ["Yes", {"label": "No", "isEnabled": false}]. "triggered" brings the item of the one that
+// was pressed.
+class ButtonGroup : public Control {
+public:
+    const Value& dataProvider() const { return _items; }
+    void setDataProvider(Value items);
+    const Value& buttonProperties() const { return _properties; } // a map, set by name on every button
+    void setButtonProperties(Value);
+    Direction direction() const { return _direction; }
+    void setDirection(Direction);
+    double gap() const { return _gap; }
+    void setGap(double);
+    static void describe(Describe<ButtonGroup>&);
+
+protected:
+    void draw() override;
+
+private:
+    void fill();
+
+    Value _items, _properties;
+    Direction _direction = Direction::Vertical;
+    double _gap = 0;
+};
+
+}
