@@ -44,10 +44,11 @@ void VIVizedoRer::postConstruct()
 {
     prepareProcess();
     showSplashScreen();
+    // First of all the player sees the splash screen.
     if (const auto film = _files->read(Place::App, "splash.mp4"))
         showSplashVideo(*film);
     else
-        afterFrames(1, &VIVizedoRer::startGame); // first of all the player sees the splash screen
+        afterFrames(1, &VIVizedoRer::startGame);
 }
 
 void VIVizedoRer::showSplashVideo(const Bytes& film)
@@ -55,10 +56,12 @@ void VIVizedoRer::showSplashVideo(const Bytes& film)
     _splashVideo = make<ui::controls::ZAZStageVideo>(_kernel->injector.get<media::Mixer>());
     listen(_splashVideo->videoCompleteSignal, [this] {
         std::exchange(_splashVideo, nullptr)->removeFromParent(true);
-        startGame();
+        afterFrames(1, &VIVizedoRer::startGame);
     });
     _display->topStage().addChild(_splashVideo);
     _splashVideo->playVideoFromBytes(film);
+    if (_kernel->injector.get<model::IEncryptedStorage>().getInt(model::LocalStorage::MUTED_KEY))
+        _splashVideo->setVolume(0);
 }
 
 void VIVizedoRer::prepareProcess()

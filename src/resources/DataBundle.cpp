@@ -17,8 +17,13 @@ Ref<const DataBundle> DataBundle::fromByteArray(const Bytes& inflated)
     Value value = amf::read(reader);
     if (value["_type"] != Value("DataBundle") || value["index"].kind() != Value::Kind::Map)
         throw DataError("This is no data bundle.");
+    // Each entry for itself, so that resources share it with the bundle, and what they keep is all that stays of it.
     Ref<DataBundle> bundle = make<DataBundle>();
-    bundle->_index = value["index"];
+    bundle->_index = Value::map({});
+    for (const auto& [name, entry] : value["index"].entries()) {
+        const Bytes file = entry.bytes();
+        bundle->_index.set(name, Bytes(std::vector<uint8_t>(file.begin(), file.end())));
+    }
     return bundle;
 }
 

@@ -15,7 +15,8 @@ struct LocalStorage {
                                 *LOGIN_TOKEN_KEY = "zaz_login_token_0001", *GUEST_NAME_KEY = "zaz_guest_name_0001",
                                 *ACCESS_TOKEN_KEY = "fb_access_token_0001", *DEVICE_ID_KEY = "DEVICE_ID",
                                 *SERVER_KEY = "SERVER_KEY", *ONE_TIME_STAT_KEY = "OneTimeClientAppStartStat",
-                                *DUE_DATE_KEY = "appRatingPromptDueDate";
+                                *DUE_DATE_KEY = "appRatingPromptDueDate",
+                                *MUTED_KEY = "muted"; // 1: what sounds before the login keeps quiet
 };
 
 // Credentials and other values that no one else may read. A value is read as the kind that it was written as.

@@ -1,13 +1,16 @@
 #include "device/Panels.h"
 #include "desktop/DrawnPanels.h"
 #include "device/PageView.h"
+#include "device/Pictures.h"
 #include "device/Script.h"
 #include "device/Spinner.h"
+#include "display/ImageFiles.h"
 #include "display/Quad.h"
 #include "display/Touch.h"
 #include "support/Fonts.h"
 #include "support/Pictures.h"
 #include "support/TestScreen.h"
+#include <fstream>
 #include <gtest/gtest.h>
 
 using namespace device;
@@ -69,4 +72,42 @@ TEST(DrawnPanels, APageIsOneClickAway)
     size_t acts = script.journal().size();
     screen.hand.tap({320, 225});
     EXPECT_EQ(script.journal().size(), acts) << "a page that is gone takes no touches";
+}
+
+TEST(DrawnPanels, TheCameraShowsThePictureBeforeItIsTaken)
+{
+    TestScreen screen({640, 360}, "build/content/app");
+    addTestFonts(display::Fonts::current());
+    Ref<Scoped> drawn = drawPanels(*screen.display, screen.injector);
+    Panels& panels = screen.injector.get<Panels>();
+    Pictures& pictures = screen.injector.get<Pictures>();
+    EXPECT_FALSE(pictures.hasCamera()) << "nobody is there to look through it";
+    screen.injector.get<Script>().askPlayer(&panels);
+    ASSERT_TRUE(pictures.hasCamera());
+    Scope scope;
+    std::string told;
+    Bytes taken;
+    auto done = scope.bind([&](const std::string& status, const Bytes& picture) {
+        told += status + " ";
+        taken = picture;
+    });
+    pictures.takePhoto(done);
+    screen.frames(1);
+    const Bytes first = panels.shown()->picture;
+    panels.press(1); // Again
+    screen.frames(1);
+    ASSERT_TRUE(panels.shown());
+    const Bytes second = panels.shown()->picture;
+    EXPECT_NE(first.text(), second.text());
+    if (const char* folder = getenv("SCREENS"))
+        std::ofstream(std::string(folder) + "/camera.png", std::ios::binary)
+            << display::writePng(screen.display->picture({.of = &screen.display->topStage(), .background = 0x306040})).text();
+    panels.press(0);
+    screen.frames(1);
+    EXPECT_EQ(taken.text(), second.text());
+    pictures.takePhoto(done);
+    panels.pressEscape();
+    screen.frames(1);
+    EXPECT_EQ(told, "OK CANCELED ");
+    EXPECT_TRUE(taken.isEmpty());
 }

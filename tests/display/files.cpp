@@ -1,6 +1,7 @@
 #include "base/Error.h"
 #include "display/ImageFiles.h"
 #include "display/Transform.h"
+#include <fstream>
 #include <gtest/gtest.h>
 #include <random>
 
@@ -99,6 +100,25 @@ TEST(ImageFiles, WhatCannotBeShownIsRefused)
     EXPECT_THROW(imageSize(changed(jpeg, frame + 5, "\xFF\xFF\xFF\xFF")), DataError);
     EXPECT_THROW(Bitmap(8193, 1), std::length_error);
     EXPECT_THROW(Bitmap(8000, 8000), std::length_error);
+}
+
+// A file of a content host: the same sample. The library that reads it crashes on some damaged ones, which must not be noticed.
+TEST(ImageFiles, JpegXrIsReadWhereItHarmsNobody)
+{
+    std::ifstream stream("tests/display/sample.jxr", std::ios::binary);
+    const std::string file{std::istreambuf_iterator<char>(stream), {}};
+    EXPECT_EQ(imageSize(Bytes(file)), (PixelSize{40, 24}));
+    EXPECT_LE(difference(readImage(Bytes(file)), sample(false)), 3);
+    std::mt19937 random(1);
+    for (int i = 0; i < 300; ++i) {
+        std::string damaged = file;
+        for (int flips = 1 + i % 4; flips > 0; --flips)
+            damaged[8 + random() % (damaged.size() - 8)] = char(random());
+        try {
+            readImage(Bytes(std::move(damaged)));
+        } catch (const DataError&) {
+        }
+    }
 }
 
 TEST(ImageFiles, DamagedBytesNeverHarm)

@@ -26,7 +26,7 @@ std::vector<std::string> sharedArt(const Files& files)
     return shared;
 }
 
-display::Bitmap drawText(Bench& bench, const std::string& svg, double zoom)
+std::string withSharedArt(Bench& bench, const std::string& svg)
 {
     const size_t root = svg.find("<svg"), start = root == svg.npos ? root : svg.find('>', root);
     if (start == svg.npos)
@@ -36,9 +36,13 @@ display::Bitmap drawText(Bench& bench, const std::string& svg, double zoom)
         if (isShared(source))
             whole += inside(bench.read(source).text());
     }
-    whole += svg.substr(start + 1);
+    return whole + svg.substr(start + 1);
+}
+
+display::Bitmap drawText(Bench& bench, const std::string& svg, double zoom)
+{
     const std::string place = bench.scratch("drawing.svg");
-    writeFile(place, whole);
+    writeFile(place, withSharedArt(bench, svg));
     return display::readImage(run({"rsvg-convert", "--zoom", std::to_string(zoom), "--unlimited", place}));
 }
 

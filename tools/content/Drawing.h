@@ -9,6 +9,9 @@ namespace pack {
 // art/palette.svg and art/parts/: to be named among the sources of whatever is drawn.
 std::vector<std::string> sharedArt(const Files&);
 
+// The drawing, with those of the bench's sources that are shared.
+std::string withSharedArt(Bench&, const std::string& svg);
+
 // One picture of the whole drawing. `art` are the sources among which the shared ones are found.
 display::Bitmap draw(Bench&, const std::string& drawing, double zoom);
 // The same for a text that no file holds.

@@ -3,6 +3,6 @@
 
 pack::Outcome pack::packContent(const std::string& content, const std::string& made)
 {
-    const Step steps[] = {layouts, specs, texts, storeKey, copies, sounds, fonts, sheets, atlases, gathered, assets};
+    const Step steps[] = {layouts, specs, texts, storeKey, copies, sounds, fonts, sheets, films, atlases, gathered, assets};
     return pack(content, made, steps);
 }

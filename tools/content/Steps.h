@@ -16,6 +16,7 @@ extern const Step copies; // small files that are used as they are
 extern const Step sounds;
 extern const Step fonts; // those whose letters are pictures, and the faces that display names
 extern const Step sheets; // draws what is in art/
+extern const Step films; // of drawings in which things move
 extern const Step atlases; // brings the pictures of the sheets onto pages
 extern const Step gathered; // in Assets.cpp: bundles, and which atlas holds which pictures
 extern const Step assets; // the lists of all that is there; the last step

@@ -11,6 +11,7 @@
 #include "popups/GenericToasterModel.h"
 #include "records/GameSettings.h"
 #include "records/IGameSpecs.h"
+#include "server/EncryptedStorage.h"
 #include "server/ExperimentModel.h"
 
 namespace mediator::hud {
@@ -217,6 +218,8 @@ void Panels::onMuteButtonClick()
         _volumes->setSoundVolume(volume);
         _volumes->setMusicVolume(volume);
     }
+    if (_storage)
+        _storage->setInt(model::LocalStorage::MUTED_KEY, volume == 0);
     _players->savePlayerSettings();
     setupMuteButton();
 }

@@ -4,6 +4,7 @@
 namespace model {
 class ExperimentModel;
 class GenericToasterModel;
+class IEncryptedStorage;
 class IGameSpecs;
 class IMasterControlProgram;
 class ZAZSlotsPlayerModel;
@@ -58,6 +59,7 @@ private:
     Inject<model::IMasterControlProgram> _mcp;
     Inject<model::GenericToasterModel> _toasters;
     Inject<service::IPlayerService> _players;
+    InjectOptional<model::IEncryptedStorage> _storage;
     InjectOptional<service::IFriendService> _friends;
     InjectOptional<service::IStatsService> _stats;
     InjectOptional<view::IInterstitialManager> _interstitials;

@@ -3,6 +3,7 @@
 #include "display/Image.h"
 #include "display/Stage.h"
 #include "display/text/TextField.h"
+#include "media/Video.h"
 #include "texts/Translation.h"
 
 namespace app {
@@ -43,8 +44,13 @@ void SplashScreen::fit()
     const Size window = stage()->size();
     _background->setWidth(window.width);
     _background->setHeight(window.height);
-    _logo->setX(std::round((window.width - _logo->width()) / 2));
-    _logo->setY(std::round(window.height * 0.4 - _logo->height())); // the device's ring turns in the middle
+    // Where content/film/splash.svg leaves it; the device's ring turns in the middle.
+    const Rect film = media::letterbox({1136, 1136}, window);
+    const double scale = film.width / 1136;
+    _logo->setX(film.x + 193 * scale);
+    _logo->setY(film.y + 184 * scale);
+    _logo->setWidth(750 * scale);
+    _logo->setHeight(270 * scale);
     _loadingText->setY(window.height - 110);
     _window = window;
     centreText();

@@ -11,6 +11,7 @@
 #include "resources/IAssetManifestService.h"
 #include "resources/ResourceManager.h"
 #include "resources/resourceTypes/TextureAtlasResource.h"
+#include "server/EncryptedStorage.h"
 #include "server/GameSpecService.h"
 #include "sounds/SoundManager.h"
 #include "view/ViewLayerManager.h"
@@ -81,6 +82,7 @@ void InitializePlayerSettingsCommand::execute()
     if (const auto& settings = _player->settings) {
         _sounds->setSoundVolume(settings->soundVolume);
         _sounds->setMusicVolume(settings->musicVolume);
+        _storage->setInt(model::LocalStorage::MUTED_KEY, settings->musicVolume == 0);
     }
 }
 

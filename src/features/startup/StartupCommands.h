@@ -8,6 +8,7 @@ struct DeviceInfo;
 class Window;
 }
 namespace model {
+class IEncryptedStorage;
 class PlayerModel;
 class PreloaderProgressTracker;
 }
@@ -80,6 +81,7 @@ public:
 private:
     Inject<model::PlayerModel> _player;
     Inject<sounds::SoundManager> _sounds;
+    Inject<model::IEncryptedStorage> _storage;
 };
 
 class LoadPlayerCommand : public Command {

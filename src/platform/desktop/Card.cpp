@@ -1,6 +1,9 @@
 #include "desktop/Card.h"
+#include "base/Error.h"
 #include "desktop/Parts.h"
 #include "display/Canvas.h"
+#include "display/Image.h"
+#include "display/ImageFiles.h"
 #include "display/Quad.h"
 #include "display/Touch.h"
 #include "display/text/TextField.h"
@@ -33,6 +36,7 @@ Card::Card(Panels& panels, Size stage)
     _bottom = _headHeight + edge * _unit;
     addText(panel.title, 26 * _unit, true);
     addText(panel.text, 20 * _unit, false);
+    addPicture(panel.picture);
     addQuote(panel.quote);
     addPeople(panel.people);
     addChoices(panel.choices, panel.choosesPeople);
@@ -86,6 +90,28 @@ void Card::addText(const std::string& text, double size, bool bold)
     place(*field, edge * _unit, _bottom);
     _body->addChild(field);
     _bottom += field->height() + gap * _unit;
+}
+
+// On black, as large as title and buttons leave room for.
+void Card::addPicture(const Bytes& file)
+{
+    if (file.isEmpty())
+        return;
+    const double width = _width - 2 * edge * _unit,
+                 height = std::min(width * 0.75, _stage.height - _bottom - (2 * edge + 2 * gap + rowHeight) * _unit);
+    auto ground = make<Quad>(width, height, 0x000000);
+    place(*ground, edge * _unit, _bottom);
+    _body->addChild(ground);
+    try {
+        auto picture = make<Image>(Texture::fromBitmap(readImage(file)));
+        const double scale = std::min(width / picture->width(), height / picture->height());
+        picture->setScaleX(scale);
+        picture->setScaleY(scale);
+        place(*picture, edge * _unit + (width - picture->width()) / 2, _bottom + (height - picture->height()) / 2);
+        _body->addChild(picture);
+    } catch (const DataError&) { // it stays black, as behind a finger on the lens
+    }
+    _bottom += height + gap * _unit;
 }
 
 void Card::addQuote(const std::string& quote)

@@ -18,6 +18,7 @@ public:
 private:
     void addHead(const std::string& app);
     void addText(const std::string&, double size, bool bold);
+    void addPicture(const Bytes&);
     void addQuote(const std::string&);
     void addPeople(const std::vector<std::string>&);
     void addChoices(const std::vector<std::string>&, bool arePeople);

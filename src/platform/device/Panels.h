@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Bytes.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 #include <deque>
@@ -10,6 +11,7 @@ namespace device {
 // A card of plain text for the player, as a phone's own dialogs are.
 struct Panel {
     std::string title, text = {};
+    Bytes picture = {}; // a file
     std::vector<std::string> choices = {}; // a list of which one is taken
     std::vector<std::string> buttons = {}; // Enter presses the first, Escape the last; without any the card goes when it is over
     double lasts = 0; // seconds in which a bar fills; only then the buttons can be pressed, but Escape closes the card

@@ -41,7 +41,7 @@ fs::path pictureFolder()
 
 }
 
-std::vector<Pictures::Found> Pictures::look() const
+std::vector<Pictures::Found> Pictures::find() const
 {
     std::vector<Found> found;
     for (const std::string& path : _files->list(Place::App, samples)) {
@@ -73,15 +73,32 @@ Bytes Pictures::read(const Found& picture) const
 
 bool Pictures::hasCamera() const
 {
-    return _script->knows(camera);
+    return _script->knows(camera) || (_script->hasPlayer() && !_files->list(Place::App, samples).empty());
 }
 
 void Pictures::takePhoto(Callback<std::string, Bytes> done)
 {
-    if (hasCamera())
+    if (_script->knows(camera))
         return ask(camera, std::move(done));
+    if (hasCamera())
+        return look(0, std::move(done));
     log(Level::ERROR, "Mobile Camera is not available!");
     mainLoop().post([done] { done("NOT_SUPPORTED", Bytes()); });
+}
+
+void Pictures::look(size_t at, Callback<std::string, Bytes> done)
+{
+    const std::vector<std::string> sitters = _files->list(Place::App, samples);
+    const Bytes seen = _files->read(Place::App, sitters[at % sitters.size()], largestPicture).value_or(Bytes());
+    Act act{.name = camera};
+    act.panel = {.title = "Camera", .picture = seen, .buttons = {"Take", "Again", "Cancel"}};
+    act.answers = {outcome("OK"), outcome("AGAIN"), outcome("CANCELED")};
+    _script->ask(std::move(act), bind([this, at, seen, done](const Value& answer) {
+        const std::string status = answer["answer"].toText();
+        if (status == "AGAIN")
+            return look(at + 1, done);
+        done(status == "OK" && seen.isEmpty() ? "FAILED" : status, status == "OK" ? seen : Bytes());
+    }));
 }
 
 void Pictures::pickFromLibrary(Callback<std::string, Bytes> done)
@@ -91,7 +108,7 @@ void Pictures::pickFromLibrary(Callback<std::string, Bytes> done)
 
 void Pictures::ask(const char* name, Callback<std::string, Bytes> done)
 {
-    std::vector<Found> found = look();
+    std::vector<Found> found = find();
     Act act{.name = name, .usual = Value::map({{"answer", "OK"}, {"choice", 0}})};
     act.panel = {.title = "Pictures", .text = found.empty() ? "There are none." : "", .buttons = {"Take it", "Cancel"}};
     for (const Found& picture : found)

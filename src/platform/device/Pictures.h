@@ -8,7 +8,8 @@
 
 namespace device {
 
-// The player's own pictures. A desktop has a camera only when the script says what "pictures.camera" brings.
+// The player's own pictures. For a desktop's camera one of the samples sits still, and the player decides when; without him
+// there is a camera only when the script says what "pictures.camera" brings.
 class Pictures : public Scoped {
 public:
     bool hasLibrary() const { return true; }
@@ -23,7 +24,8 @@ private:
         bool isSample;
     };
     void ask(const char* act, Callback<std::string, Bytes> done);
-    std::vector<Found> look() const;
+    void look(size_t at, Callback<std::string, Bytes> done); // through the camera
+    std::vector<Found> find() const;
     Bytes read(const Found&) const;
 
     Inject<Files> _files;

@@ -1,5 +1,6 @@
 #include "display/ImageFiles.h"
 #include "base/Error.h"
+#include "display/JpegXr.h"
 #include <png.h>
 #include <turbojpeg.h>
 #include <webp/decode.h>
@@ -8,13 +9,6 @@
 namespace display {
 
 namespace {
-
-PixelSize within(int64_t width, int64_t height)
-{
-    if (width <= 0 || height <= 0 || width > longestSide || height > longestSide || width * height > mostPixels)
-        throw DataError("A picture of " + std::to_string(width) + " x " + std::to_string(height) + " cannot be shown.");
-    return {int(width), int(height)};
-}
 
 [[noreturn]] void refuse(std::string_view kind, std::string_view reason)
 {
@@ -62,7 +56,7 @@ Bitmap readPng(const Bytes& bytes)
 {
     PngImage image;
     openPng(image, bytes);
-    PixelSize size = within(image.width, image.height);
+    PixelSize size = shownSize(image.width, image.height);
     image.format = PNG_FORMAT_RGBA;
     Bitmap bitmap(size.width, size.height);
     if (!png_image_finish_read(&image, nullptr, bitmap.row(0).data(), 0, nullptr))
@@ -90,7 +84,7 @@ PixelSize openJpeg(const JpegTool& tool, const Bytes& bytes, int& colors)
     int width = 0, height = 0, sampling = 0;
     if (tjDecompressHeader3(tool.handle, bytes.data(), bytes.size(), &width, &height, &sampling, &colors))
         refuse("JPEG", tjGetErrorStr2(tool.handle));
-    return within(width, height);
+    return shownSize(width, height);
 }
 
 Bitmap readJpeg(const Bytes& bytes)
@@ -112,6 +106,17 @@ Bitmap readJpeg(const Bytes& bytes)
     return bitmap;
 }
 
+// ATF
+
+PixelSize atfSize(const Bytes& bytes)
+{
+    constexpr size_t format = 6, laterFormat = 12; // where it stands; the sides follow, as powers of two
+    const size_t at = bytes.size() > format && bytes[format] == 0xFF ? laterFormat : format;
+    if (bytes.size() < at + 3 || bytes[at + 1] > 13 || bytes[at + 2] > 13)
+        refuse("ATF", "unreadable header");
+    return shownSize(1 << bytes[at + 1], 1 << bytes[at + 2]);
+}
+
 // WebP
 
 PixelSize openWebp(const Bytes& bytes)
@@ -121,7 +126,7 @@ PixelSize openWebp(const Bytes& bytes)
         refuse("WebP", "unreadable header");
     if (features.has_animation)
         refuse("WebP", "it moves");
-    return within(features.width, features.height);
+    return shownSize(features.width, features.height);
 }
 
 Bitmap readWebp(const Bytes& bytes)
@@ -140,6 +145,13 @@ Bitmap readWebp(const Bytes& bytes)
     return bitmap;
 }
 
+}
+
+PixelSize shownSize(int64_t width, int64_t height)
+{
+    if (width <= 0 || height <= 0 || width > longestSide || height > longestSide || width * height > mostPixels)
+        throw DataError("A picture of " + std::to_string(width) + " x " + std::to_string(height) + " cannot be shown.");
+    return {int(width), int(height)};
 }
 
 ImageKind imageKind(const Bytes& bytes)
@@ -166,16 +178,16 @@ PixelSize imageSize(const Bytes& bytes)
     case ImageKind::Png: {
         PngImage image;
         openPng(image, bytes);
-        return within(image.width, image.height);
+        return shownSize(image.width, image.height);
     }
     case ImageKind::Jpeg: {
         int colors = 0;
         return openJpeg(JpegTool(tjInitDecompress()), bytes, colors);
     }
     case ImageKind::Atf:
-        throw DataError("ATF textures cannot be shown.");
+        return atfSize(bytes);
     case ImageKind::JpegXr:
-        throw DataError("JPEG XR pictures cannot be shown.");
+        return jpegXrSize(bytes);
     case ImageKind::Unknown:
         break;
     }
@@ -187,10 +199,14 @@ Bitmap readImage(const Bytes& bytes)
     switch (imageKind(bytes)) {
     case ImageKind::Webp:
         return readWebp(bytes);
+    case ImageKind::JpegXr:
+        return readJpegXr(bytes);
     case ImageKind::Png:
         return readPng(bytes);
     case ImageKind::Jpeg:
         return readJpeg(bytes);
+    case ImageKind::Atf:
+        throw DataError("ATF textures cannot be shown.");
     default:
         imageSize(bytes); // tells why not
         return {};

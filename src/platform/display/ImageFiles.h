@@ -13,10 +13,10 @@ struct PixelSize {
     bool operator==(const PixelSize&) const = default;
 };
 
-// WebP, PNG and JPEG; on any thread. What is broken, too large or of another kind throws DataError, before memory is taken
-// for its pixels.
+// WebP, PNG, JPEG and JPEG XR; on any thread. What is broken, too large or of another kind throws DataError, before memory is
+// taken for its pixels.
 PixelSize imageSize(const Bytes&);
-Bitmap readImage(const Bytes&);
+Bitmap readImage(const Bytes&); // not of ATF, of which only the size is known
 
 Bytes writePng(const Bitmap&);
 Bytes writeJpeg(const Bitmap&, int quality = 90); // on black, since it knows no alpha

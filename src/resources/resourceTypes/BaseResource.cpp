@@ -93,10 +93,8 @@ void BaseResource::unpack(std::vector<std::string> urls, const DataBundle& bundl
     _packed.clear();
     _urls = std::move(urls);
     _name = shortName(_urls[0]);
-    for (const std::string& url : _urls) { // copies, or it would keep the whole bundle
-        const Bytes entry = bundle.getEntry(url);
-        _packed.push_back(Bytes(std::vector<uint8_t>(entry.begin(), entry.end())));
-    }
+    for (const std::string& url : _urls)
+        _packed.push_back(bundle.getEntry(url));
     loadFromBundle();
 }
 

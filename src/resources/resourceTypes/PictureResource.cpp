@@ -1,5 +1,6 @@
 #include "resources/resourceTypes/PictureResource.h"
 #include "base/Error.h"
+#include "base/Log.h"
 #include "display/ImageFiles.h"
 #include "time/MainLoop.h"
 
@@ -12,12 +13,20 @@ struct PictureResource::Reading {
 
 void PictureResource::readPicture(const Bytes& file)
 {
+    static bool isTold = false;
+    if (display::imageKind(file) == display::ImageKind::Atf && !std::exchange(isTold, true))
+        log(Level::WARNING, "The renderer doesn't know the compressions of ATF textures. They are left out: " + urls()[0]);
     auto read = [file, sharpness = sharpness()] {
         auto reading = std::make_shared<Reading>();
         Picture& picture = reading->picture;
         picture.sharpness = sharpness;
         try {
-            picture.bitmap = display::readImage(file);
+            if (display::imageKind(file) == display::ImageKind::Atf) { // its place stays empty
+                const display::PixelSize size = display::imageSize(file);
+                picture.bitmap = display::Bitmap(size.width, size.height);
+            } else {
+                picture.bitmap = display::readImage(file);
+            }
             picture.width = picture.bitmap.width();
             picture.height = picture.bitmap.height();
             display::Bitmap smaller = sharpness < 1 ? picture.bitmap.scaled(sharpness) : display::Bitmap();

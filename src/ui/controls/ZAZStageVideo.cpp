@@ -1,6 +1,7 @@
 #include "ui/controls/ZAZStageVideo.h"
 #include "display/Image.h"
 #include "display/Stage.h"
+#include "display/Touch.h"
 #include "resources/ResourceManager.h"
 #include "resources/resourceTypes/DataResource.h"
 
@@ -18,6 +19,10 @@ ZAZStageVideo::ZAZStageVideo(media::Mixer& mixer)
     listen(*this, display::EventType::AddedToStage, [this] {
         fit();
         listen(*stage(), display::EventType::Resize, &ZAZStageVideo::fit);
+    });
+    listen(*this, display::EventType::Touch, [this](const display::TouchEvent& event) {
+        if (_isPlaying && event.touch(this, display::TouchPhase::Ended))
+            complete();
     });
 }
 
@@ -45,6 +50,12 @@ void ZAZStageVideo::stopVideo()
     _picture->setTexture(nullptr);
     if (_player)
         std::exchange(_player, nullptr)->dispose();
+}
+
+void ZAZStageVideo::setVolume(double volume)
+{
+    if (_player)
+        _player->setVolume(volume);
 }
 
 void ZAZStageVideo::complete()

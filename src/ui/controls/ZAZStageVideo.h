@@ -11,14 +11,15 @@ class Quad;
 
 namespace ui::controls {
 
-// A film in the middle of its stage and on black, over everything else. However it ends, and whatever is wrong with it, it says
-// that it is over.
+// A film in the middle of its stage and on black, over everything else. A tap ends it. However it ends, and whatever is wrong with
+// it, it says that it is over.
 class ZAZStageVideo : public display::Container {
 public:
     explicit ZAZStageVideo(media::Mixer&);
     void playVideo(const std::string& path);
     void playVideoFromBytes(Bytes);
     void stopVideo(); // which is no end
+    void setVolume(double); // of what plays
     bool isPlaying() const { return _isPlaying; }
     Signal<> videoCompleteSignal; // whoever hears it may dispose of the film
 

@@ -1,4 +1,5 @@
 #include "support/game/Application.h"
+#include "device/Input.h"
 #include "device/Script.h"
 #include "device/Window.h"
 #include "display/ImageFiles.h"
@@ -21,7 +22,8 @@ Application::~Application()
 void Application::open()
 {
     _application = injector.make<app::VIVizedoRer>(options);
-    frames(1);
+    const Size window = get<device::Window>().pixels();
+    Hand(get<device::Input>(), [this] { frames(1); }).tap({window.width / 2, window.height / 2}); // the film can be skipped
 }
 
 void Application::watch(std::vector<const char*> signals)
