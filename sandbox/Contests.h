@@ -10,6 +10,6 @@ Answer news(Turn&);
 Answer chat(Turn&);
 Answer standUp(Turn&);
 void payBounty(Turn&); // instead of a gift that has floated by
-void leave(Guest&, double now); // without a word: he is somewhere else now
+void leave(Guest&, double now); // without a message: the guest has opened another game
 
 }

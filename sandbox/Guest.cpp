@@ -198,8 +198,8 @@ double Guest::wheelTotal(const Value& wheel) const
     const Value& days = _shelf.spec("PrizeWheelSpec", 1)["prizeWheelDayMultipliers"];
     const size_t day = std::min(size_t(wheel["activeDays"].toNumber()), days.size() - 1);
     const auto tiers = _shelf.specs("VIPSpec");
-    const auto then = std::ranges::find(
-        tiers, wheel["vipPoints"], [](const Value& each) { return each["pointsRequired"]; }); // he may have risen since
+    const auto then = std::ranges::find(tiers, wheel["vipPoints"],
+        [](const Value& each) { return each["pointsRequired"]; }); // the level may have changed meanwhile
     const double vip = then == tiers.end() ? 1 : std::max(1., std::floor((*then)["prizeWheelVipMultiplier"].numberOr(1)));
     return std::round(wheel["wedgeValues"][size_t(wheel["wedgeIndex"].toNumber())].toNumber() * vip * days[day].numberOr(1))
         + wheel["activeFriendsPrize"].toNumber();
@@ -262,7 +262,7 @@ void Guest::learn(double experience, double now)
 void Guest::greet(double now)
 {
     for (double* time : {&firstLogin, &lastLogin, &lastFreeChipsClaim, &lastBustOutChips, &lastWheel, &lastSurprise, &lastChest})
-        *time = std::min(*time, now); // this machine's clock was ahead: he would wait for years
+        *time = std::min(*time, now); // the computer's clock was ahead once: without this the player would wait for years
     sales.sort(now);
     constexpr double day = 86'400'000;
     if (std::floor(now / day) == std::floor(lastLogin / day))
@@ -434,7 +434,7 @@ Value Guest::record() const
         {"activeDrinks", drinks.active()},
         {"slotsPlayer", atMachines},
         {"counters", counted},
-        {"elligibleForRatingPrompt", mayBeAskedForStars && (!hasQuests || daysKnown(lastLogin) > 0)}, // not on his first evening
+        {"elligibleForRatingPrompt", mayBeAskedForStars && (!hasQuests || daysKnown(lastLogin) > 0)}, // not on the first day
         {"quests", states},
         {"mysteryChests", ownChests},
         {"pendingRewards", rewards},

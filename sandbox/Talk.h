@@ -26,7 +26,7 @@ public:
     // If he feels like it; and perhaps one of the others has something to add.
     void react(const Speaker&, const char* occasion, const std::vector<Speaker>& others, double now);
     void say(const Speaker&, const char* occasion, double now);
-    void leave(const Value& userId); // with what was on his tongue
+    void leave(const Value& userId); // with an answer to the last line
     void playOn(double now);
 
     Value since(double time) const; // as the client's social events

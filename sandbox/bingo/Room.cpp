@@ -283,7 +283,7 @@ void Room::add(Player& player, int count)
 const char* Room::buy(Player& player, int count)
 {
     if (!player.cards.empty())
-        return nullptr; // he has them already
+        return nullptr; // the player has bought these cards already
     const bool isOpen = _state == waiting || (_state == calling && int(_balls.size()) < lastOrder);
     const double price = count * spec["cardCost"].toNumber();
     if (!isOpen)

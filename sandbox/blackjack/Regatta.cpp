@@ -30,7 +30,7 @@ void Regatta::announce(double seconds)
 void Regatta::run(double now)
 {
     if (const double gap = now - _now; gap > longestAbsence)
-        _start += gap; // it waits for him
+        _start += gap; // the seat waits for the player
     const bool isOver = _stage == Stage::Over;
     Table::run(now);
     if (isOver)
@@ -85,7 +85,7 @@ double Regatta::neighbourBets(Place& place)
         leader = std::max(leader, each.chips);
     double bet = 2 * rules.minBet;
     if (place.habit == 0 && _rounds <= 2)
-        bet = std::max(bet, leader - place.chips + rules.minBet); // enough to pass him
+        bet = std::max(bet, leader - place.chips + rules.minBet); // enough to overtake the player
     else if (place.habit == 1)
         bet = place.chips * between(0.05, 0.2);
     else if (place.habit == 2)

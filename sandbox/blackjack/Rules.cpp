@@ -40,7 +40,7 @@ public:
     {
         double worth = 0;
         for (size_t at = 0; at < _dealer.size(); ++at) {
-            const int dealers = at ? dealerStands - 1 + int(at) : 0; // 0: he has too many
+            const int dealers = at ? dealerStands - 1 + int(at) : 0; // 0: the hand is over 21
             worth += _dealer[at] * (total > dealers ? 1 : total < dealers ? -1 : 0);
         }
         return worth;

@@ -522,7 +522,7 @@ void Table::beginTurns()
     const Place& own = guest();
     const bool isFirst = std::none_of(
         _places.begin(), _places.begin() + (&own - _places.data()), [](const Place& each) { return !each.hands.empty(); });
-    if (guestsChoices() && !isFirst && !own.hands[0].isBlackjack()) // he can choose ahead
+    if (guestsChoices() && !isFirst && !own.hands[0].isBlackjack()) // the next player can choose his action early
         askAgain();
     advance();
 }
@@ -531,7 +531,7 @@ void Table::advance()
 {
     for (; _turn < _places.size(); ++_turn, _hand = 0) {
         Place& place = _places[_turn];
-        if (place.hands.empty() || (!_hand && !_hasBegun && place.hands[0].isSettled)) // he has taken even money
+        if (place.hands.empty() || (!_hand && !_hasBegun && place.hands[0].isSettled)) // the player has taken even money
             continue;
         for (; _hand < place.hands.size(); ++_hand, _hasBegun = false) {
             if (!std::exchange(_hasBegun, true))

@@ -49,7 +49,7 @@ public:
     virtual Purses atStake() const; // of the guest's, before his hands are settled
 
     void hear(std::string_view message);
-    void countChips(); // he has got some elsewhere, or spent them
+    void countChips(); // the purse has changed outside of the table
     void showDrinks(); // others have come
 
     Value record(int sinceRevision, double sinceTime) const; // the client's "game", with what it does not know yet

@@ -136,7 +136,7 @@ Answer sitAt(Turn& turn, int room, std::string_view friendId = {})
     leave(guest, turn.casino.now());
     Table::Settings settings{.id = ++guest.cards.lastTable, .now = turn.casino.now(), .friendId = friendId};
     if (guest.settings.has("botsEnabled") && !guest.settings["botsEnabled"].truth())
-        settings.neighbours.resize(friendId.empty() ? 0 : 1); // he wants no other company
+        settings.neighbours.resize(friendId.empty() ? 0 : 1); // the player has refused other tables
     const auto table = std::make_shared<Table>(turn.casino.shelf(), spec, guest, settings);
     Casino& casino = turn.casino;
     table->wish = [&casino, room](int round) {
@@ -252,7 +252,7 @@ Answer news(Turn& turn)
     if (!table || form.number("tableId") != table->id)
         return answer;
     if (table->isBetween() && std::holds_alternative<Value>(answer)) {
-        if (auto refusal = refusePlay(turn)) // he wanted to stop now
+        if (auto refusal = refusePlay(turn)) // the player has chosen to leave
             return Value::map({{"status", "UNCHANGED"}, {"message", std::get<Value>(*refusal)["message"]}});
     }
     return table->hasNews(toInt32(form.number("rev", -1)), form.number("srev")) ? answer : Answer(turn.unchanged());
@@ -316,7 +316,7 @@ void serveBlackjack(Routes& routes)
         .sendHome =
             [](Guest& guest, double) {
                 if (guest.cards.table)
-                    guest.cards.table->finish(); // his hand stands
+                    guest.cards.table->finish(); // the hand is settled without more cards
             }});
     routes.post("bj/sit", sit);
     routes.post("bj/sitwithfriend", [](Turn& turn) {

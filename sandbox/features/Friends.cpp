@@ -218,7 +218,7 @@ Value contentOf(const Turn& turn, const Value& id)
         if (each["id"] == id && each.has("data") && each["due"].toNumber() <= turn.casino.now())
             return read(each);
     }
-    const Value people = turn.casino.shelf().json("people.json"); // two had written before he came
+    const Value people = turn.casino.shelf().json("people.json"); // two friends have written before the first login
     for (const Value& each : people["requests"].items()) {
         if (each["id"] == id && id.toText().ends_with("_" + turn.guest.networkId))
             return read(each);

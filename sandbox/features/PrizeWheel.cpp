@@ -14,7 +14,7 @@ Answer dailyWheel(Turn& turn)
     const double now = turn.casino.now();
     for (const Value& reward : guest.pendingRewards) {
         if (reward.has("wedgeIndex") && !reward["levelUp"].truth())
-            return reward; // he has not turned it yet
+            return reward; // today's wheel waits
     }
     if (now - guest.lastWheel < day)
         return turn.fail("The wheel turns once a day");

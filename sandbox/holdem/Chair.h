@@ -26,7 +26,7 @@ struct Chair {
     double buyIn = 0, coming = 0; // the last one; what he brings after this hand
     double waitsUntil = 0; // for new chips
     bool hasPaid = false; // for a tournament
-    int place = 0; // in it, once he is out
+    int place = 0; // in the tournament, when the player is out
 };
 
 }

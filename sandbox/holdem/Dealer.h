@@ -41,7 +41,7 @@ public:
     void bet(Guest&, double amount, int revision); // what he knew of the table: a bet from an older turn was sent twice
     void fold(Guest&, int revision);
     void reveal(Guest&, std::string_view what); // only while he is asked
-    void leave(Chair&); // he folds; what he has in the pot already may still win, for his purse
+    void leave(Chair&); // the player folds; chips that are already in a pot may still win
 
     int tell(const char* type, Value fields = Value::map())
     {

@@ -39,7 +39,7 @@ Hand::Move Hand::postBlind(bool isBig)
     const size_t small = _players.size() == 2 ? _button : after(_button), place = isBig ? after(small) : small;
     const double blind = isBig ? _blinds.big : _blinds.small;
     const Move move = put(_players[place], blind, Move::Bet);
-    _toMatch = blind; // also when he has less
+    _toMatch = blind; // also when the player has fewer chips than that
     if (isBig) {
         _raises = _blinds.isLimit;
         turnFrom(place);
@@ -155,7 +155,7 @@ bool Hand::giveUp(int seat)
     if (player == _players.end() || player->hasFolded || player->stack == 0 || isDecided())
         return false;
     player->hasFolded = true;
-    player->stack = 0; // what he hadn't bet he takes along
+    player->stack = 0; // chips that were not bet leave with the player
     const auto place = size_t(player - _players.begin());
     if (place == _actor || isDecided())
         turnFrom(place);

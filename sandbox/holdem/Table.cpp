@@ -191,7 +191,9 @@ void Table::leave(Guest& guest)
     if (chair != _chairs.end()) {
         _dealer.leave(*chair);
         standUp(*chair);
-        _clock.playOut([this] { return _dealer.isAwaited(); }); // nobody else would bring him what he wins
+        _clock.playOut([this] {
+            return _dealer.isAwaited();
+        }); // without a visit the table's clock stands still, and the win would never be paid
     }
 }
 
@@ -320,7 +322,7 @@ void Table::deal()
 void Table::sipDrinks(const std::vector<double>& before)
 {
     for (Chair& chair : _chairs) {
-        if (!chair.guest || !before[size_t(chair.seat - 1)]) // he has had no cards
+        if (!chair.guest || !before[size_t(chair.seat - 1)]) // the player was not dealt in
             continue;
         Guest& guest = *chair.guest;
         const auto about = [&](const Value& drink) {

@@ -137,7 +137,7 @@ void Contest::begin(double now)
 {
     if (!_isPaid && now - _start <= Pace::longestAbsence)
         payAgain();
-    if (!_isPaid) { // he has gone, or has no chips left
+    if (!_isPaid) { // the rival has left, or has no chips
         _stage = Stage::Closed;
         tell("SlotsLeaveAction", _start, Value::map({{"playerId", _guest.id}, {"seatNumber", 0}}));
         return;

@@ -60,7 +60,7 @@ AnimationTween::AnimationTween(const Value& definition, const Evaluator& evaluat
         const Value value = take(key);
         return value.isNone() ? otherwise : evaluator.evaluate(value).toNumber();
     };
-    take("when"); // it is for whoever plays it
+    take("when"); // the caller decides
     _duration = takeNumber("duration", 1);
     _target = TargetNames(take("target"));
     take("name");

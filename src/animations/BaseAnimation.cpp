@@ -19,7 +19,7 @@ void BaseAnimation::begin(Callback<> onComplete, processes::BaseProcessManager* 
     _processManager = manager;
     if (isEquipped())
         build();
-    else { // whoever waits goes on
+    else { // waiting callers go on
         log(Level::WARNING, exactClass().name() + " was not given what it moves");
         mainTimeline();
     }

@@ -31,7 +31,7 @@ protected:
     virtual bool isTracked() const { return true; }
 
     Timeline& timeline(double delay = 0);
-    Timeline& mainTimeline(double delay = 0); // tells whoever waits
+    Timeline& mainTimeline(double delay = 0); // tells the waiting callers
     using Then = Callback<Animation&>;
     static Ref<Tween> step(display::DisplayObject& object, double seconds, std::vector<Change> changes, Ease ease = {},
         Then then = {}, double delay = 0);

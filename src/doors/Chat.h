@@ -33,7 +33,7 @@ public:
     // What he reads of another player's text: nothing of those who are muted, and no bad words unless he has chosen to.
     virtual std::string readable(std::string_view userId, const std::string& text) const = 0;
     virtual bool isMuted(std::string_view userId) const = 0;
-    virtual void mute(const std::string& userId, const std::string& name) = 0; // by the name he finds them again
+    virtual void mute(const std::string& userId, const std::string& name) = 0; // shown in the list of muted players
     virtual void unmute(const std::string& userId) = 0;
     Signal<> changed;
 };

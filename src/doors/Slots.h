@@ -73,7 +73,7 @@ public:
     virtual Donors& getSocialSpinDonors(int32_t specId) = 0; // whose spins the player has not seen yet
     virtual int32_t getSocialSpinCount(int32_t specId) = 0; // that wait for the player
     virtual void incrementSocialSpinCount(int32_t specId, int32_t amount = 1) = 0;
-    BaseSignal onUpdateSocialSpinCount{"SlotsBankModel_onUpdateSocialSpinCount"}; // for whoever has changed a count to tell
+    BaseSignal onUpdateSocialSpinCount{"SlotsBankModel_onUpdateSocialSpinCount"}; // sent by the code that changes a count
 };
 
 }

@@ -12,7 +12,7 @@ class PlayerModel;
 // Whether friends are to be bothered: players in an experiment write less to those who hardly ever look.
 class CTRLimiterModel : public Scoped {
 public:
-    bool allowSendToRecipient(double outboundCTR) const; // how often he looks at what the player sends
+    bool allowSendToRecipient(double outboundCTR) const; // how often the friend answers the player's requests
     bool allowFeedPublish() const;
     bool allowOGPublish() const; // stories with a picture
 

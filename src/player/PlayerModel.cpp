@@ -285,7 +285,7 @@ void PlayerModel::forgetFormerPlayer()
     static_cast<PlayerPurse&>(*this) = {};
     static_cast<PlayerBelongings&>(*this) = {};
     static_cast<PlayerGames&>(*this) = {};
-    auto films = std::move(lastWatchedApplovin); // the device has seen them, whoever sat there
+    auto films = std::move(lastWatchedApplovin); // they are kept for the device, not for the player
     static_cast<PlayerCompany&>(*this) = {};
     lastWatchedApplovin = std::move(films);
     _concurrents = make<dataModel::Concurrents>();

@@ -106,7 +106,7 @@ Ref<const Response> ServiceHub::readEnvelope(const BaseService& service, Value& 
     try {
         _playerEvents->processPlayerEvents(response->playerEvents);
         hearEnvelope(service, answer, *response);
-    } catch (...) { // whoever asked gets his answer all the same
+    } catch (...) { // the caller gets the answer anyway
         report(std::current_exception(), "the envelope of " + service.currentRequest());
     }
     return response;

@@ -239,7 +239,7 @@ void BaseSoundManager::begin(Sound& sound, int loops)
         drop(sound);
         return;
     }
-    // One that began late outlives its view, and so does whoever plays it.
+    // A sound that began late outlives its view, and its manager has to live as long.
     sound.play(0, loops, bind([this, kept = isKilled() ? Ref(this) : nullptr](Sound& ended) {
         if (ended.unloadOnComplete)
             drop(ended);

@@ -9,7 +9,7 @@ namespace sounds {
 class MiniSoundManager;
 
 inline constexpr char allCategories[] = "_ALL_";
-inline constexpr char clickSound[] = "UI_Global_Click_Default"; // of whatever is pressed
+inline constexpr char clickSound[] = "UI_Global_Click_Default"; // when any button is pressed
 
 // What screens need of the root manager: sounds and music that they share, and a manager of their own.
 class ISoundManager {

@@ -105,7 +105,7 @@ void LoginService::logout()
     _untilSpecs.cancel();
     _trackLogout->dispatch(_player->playerId);
     hub->contextId.clear();
-    post("user/logout", {}, {.isCarriedThrough = true}); // whoever logs in next does not cut it off
+    post("user/logout", {}, {.isCarriedThrough = true}); // the next login must not cancel it
 }
 
 void LoginService::onLoadError(const net::HttpAnswer& answer)

@@ -207,7 +207,7 @@ void MobileLoginViewMediator2::showTutorial()
     std::vector<view::HelpPage> pages{{"createAccountName", "nameGroup"}, {"createAccountEmailPassword", "emailGroup"},
         {"createAccountProfilePic", "pictureGroup"}, {"createAccountChoice", "createAccountButtonsGroup"}};
     for (view::HelpPage& page : pages)
-        page.controlClick = true; // whoever knows what to do just does it
+        page.controlClick = true; // no hint for players who act at once
     _helpView = make<view::BaseHelpView>("baseHelpLayout.json", std::move(pages), layout());
     _helpView->overHUD = true;
     if (auto* keeper = getControl("keeper", true)) { // the otter who explains is the same
@@ -243,7 +243,7 @@ void MobileLoginViewMediator2::createAccount()
 
 void MobileLoginViewMediator2::playAsGuest()
 {
-    if (_isBusy) // somebody is on his way in
+    if (_isBusy) // a login is under way
         return;
     for (const char* name : {"email", "pw"}) {
         if (auto* input = getTextInput(name))

@@ -35,7 +35,7 @@ double timezoneOffset(const Time& time) // minutes from here to UTC: 300 in New 
 
 }
 
-// Who logs in next needs his record at once.
+// The next login needs the player's record at once.
 void PlayerService::postConstruct()
 {
     BasePlayerService::postConstruct();

@@ -39,7 +39,7 @@ void ProcessLoginCommand::execute()
     _player->appLink(link, signature);
 }
 
-// Whoever can't be remembered should know it before he earns much.
+// Without storage the account is lost at the end: the player should know that early.
 void ProcessLoginCommand::tellLoss() const
 {
     using util::i18n::Translation;

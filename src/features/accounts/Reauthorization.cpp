@@ -34,7 +34,7 @@ void Reauthorization::begin()
     _hasFailed = false;
     const bool isOwn = _login->sn() == LoginModel::SN_ZAZ || _login->sn() == LoginModel::SN_GUEST;
     if (_login->userId.empty()) {
-        // Whoever wanted this has stopped all services, and nobody else would start them.
+        // All services were stopped for this dialog; they start again here.
         _services->startAllServices();
         _displayLogin->dispatch();
     } else if (isOwn && !_accounts->hasKesId()) {

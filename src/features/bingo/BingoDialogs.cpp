@@ -188,7 +188,7 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
         pulse();
     }
 
-    // However much of it he has seen.
+    // Also when the player has not seen all of it.
     void onCloseClick() override
     {
         if (!std::exchange(_isPaid, true) && _room->id == view().gameId) {
@@ -217,7 +217,7 @@ class BingoRoundResults : public mediator::DialogMediatorOf<view::BingoRoundResu
 
     void onDialogRemoveFromStage() override
     {
-        if (_room->id == view().gameId) // he may have left meanwhile
+        if (_room->id == view().gameId) // the player may have left the hall meanwhile
             _room->enterClientState();
     }
 

@@ -254,7 +254,8 @@ class BingoLobbyViewMediator : public mediator::ViewMediatorOf<BingoLobbyView> {
         loadPictures(*hall);
         later(untilDate, [this, hall] { showDate(hall->locationDate); });
         later(untilHall, [this, hall] {
-            if (_mcp->currentState() == MasterControlProgram::STATE_BINGO_GAME) // he may have turned back
+            if (_mcp->currentState()
+                == MasterControlProgram::STATE_BINGO_GAME) // the player may have gone back to the lobby meanwhile
                 _play->dispatch(hall->id);
         });
         _mcp->setState(MasterControlProgram::STATE_BINGO_GAME);

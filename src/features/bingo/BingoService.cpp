@@ -96,7 +96,7 @@ void BingoService::lobby()
 {
     post("bingo/lobby", [this](const BingoLobbyResponse& answer) {
         if (std::exchange(_hasLeft, false))
-            _players->forceUpdatePlayerData(); // his cards have played on
+            _players->forceUpdatePlayerData(); // the player's cards went on without him
         lobbyUpdateSignal.dispatch(answer.playerCount);
     });
 }

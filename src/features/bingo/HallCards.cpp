@@ -293,7 +293,7 @@ void HallCards::enableClaims()
     }
 }
 
-// Whoever was too early the first time need not watch this card any more: the house calls for him.
+// Once the player has called too early, the server watches this card and calls for him.
 void HallCards::offerClaim(const Place& place, bool isOpen)
 {
     if (auto* button = place.button("bingoButton")) {

@@ -89,7 +89,7 @@ class SitActionCommand : public TableActionCommand<SitAction> {
         if (isMe) {
             _player->setSeatNumber(seat->seatNumber);
             _player->atTable(uint32_t(_table->id));
-            _table->pendingBet = 0; // he chooses anew
+            _table->pendingBet = 0; // the player has to choose again
         }
         _table->addSeat(seat);
         _table->setEnabledButtons(action.toSeat, 0, action.enabledButtons);
@@ -102,7 +102,7 @@ class SitActionCommand : public TableActionCommand<SitAction> {
             player.houseSuit = action.houseSuit;
         if (action.vipSpecId != 0)
             player.vipSpecId = action.vipSpecId;
-        player.activeDrinks.clear(); // his record may name them too
+        player.activeDrinks.clear(); // the player's record may list the same actions
         for (const auto& drink : action.activeDrinks) {
             if (drink)
                 player.activeDrinks.push_back(drink->clone());

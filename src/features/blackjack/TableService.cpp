@@ -235,7 +235,7 @@ void TableService::handle(const char* path, const Value& answer, const Response&
     if (isRetry)
         return notReady(*data);
     if (data->id != _table->id && _waiting.contains(Leave))
-        return; // he doesn't want to go there any more
+        return; // the player has changed his plan meanwhile
     if (_table->id > 0 && data->id != _table->id)
         changeTable(data);
     else if (_table->id > 0)
@@ -300,7 +300,7 @@ void TableService::refused(const char* path, const std::string& message)
 {
     const std::string_view asked = path;
     if (asked == LEAVE)
-        return left({}); // he goes all the same
+        return left({}); // the player leaves in any case
     const bool isAtTable = isSeated();
     if (isAtTable && asked == SIT && std::exchange(_playerModel->pendingSeatNumber, -1) > 0)
         return; // somebody was quicker
@@ -317,7 +317,7 @@ void TableService::refused(const char* path, const std::string& message)
         _reminder = later(secondsToRepeat(READY), &TableService::readyForNextRound); // it asks the player once more
     }
     if ((asked == GET || asked == READY) && refusals(asked) > 1)
-        return; // he has been told
+        return; // the player has seen a message already
     auto notice = make<dataModel::MessagePopupContent>();
     notice->title = Translation::get("UI", "generic_alert");
     const bool isBlank = message.find_first_not_of(' ') == message.npos;

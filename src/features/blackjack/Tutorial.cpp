@@ -160,7 +160,7 @@ void TutorialModel::refreshCurrentTutorialArrow()
 void TutorialModel::clearCurrentTutorialArrow()
 {
     if (_current == TableModel::BET_BUTTON)
-        _hasBlackjack = false; // he has been told
+        _hasBlackjack = false; // the player has seen a message already
     if (std::exchange(_current, {}).empty())
         return;
     if (_view)

@@ -68,7 +68,7 @@ void Celebrations::goOn()
 
 void Celebrations::next()
 {
-    std::erase_if(_waiting, [](const Waiting& each) { return !each.turn; }); // whoever has gone meanwhile
+    std::erase_if(_waiting, [](const Waiting& each) { return !each.turn; }); // the sender may have left
     if (!isFree() || _waiting.empty())
         return;
     const double left = _restingSince + quiet - now();

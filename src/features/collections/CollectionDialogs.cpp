@@ -228,7 +228,7 @@ class OneCollection : public mediator::DialogMediatorOf<OpenCollectionView> {
         const std::string title = _set->title(), theme = title.substr(0, title.find(" Collection", 1));
         setContextText("slotTheme", theme);
         setContextText("collectionTitle", title);
-        if (util::StringUtil::lowerCase(theme) == "slots tournaments") { // whoever wants these has to play
+        if (util::StringUtil::lowerCase(theme) == "slots tournaments") { // these can't be bought
             for (const char* id : {"buyButton", "purchaseBG"})
                 getControl(id)->setVisible(false);
         }

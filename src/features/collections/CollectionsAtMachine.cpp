@@ -188,7 +188,7 @@ bool CollectionsAtMachine::showsBeforeWin()
     else
         machine().waitFor("show_collection_tray", [this](const Callback<>& over) {
             openTray(_found);
-            over(); // the player sees it while he plays on
+            over(); // it stays open while the next spin turns
         });
     return true;
 }

@@ -107,7 +107,7 @@ void FriendService::getConcurrents()
     const double now = epochNow();
     const Date last = _playerModel->lastConcurrentsRequest;
     if (last.isSet() && now - last.milliseconds < betweenConcurrents) {
-        _playerModel->setConcurrents(_playerModel->concurrents()); // whoever waits shows what is known
+        _playerModel->setConcurrents(_playerModel->concurrents()); // callers go on with the list that is known
         return;
     }
     _playerModel->lastConcurrentsRequest = {now};

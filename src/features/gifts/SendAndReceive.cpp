@@ -217,7 +217,7 @@ class SendAndReceive : public FriendList {
         search->setPrompt(util::i18n::Translation::get("UI", "MFS_SearchFriends"));
         listen(*search, display::EventType::FocusIn, [this] {
             _player->enteringChatText = true;
-            if (getButton("selectAllToggleButton")->isSelected()) { // he wants somebody, not everybody
+            if (getButton("selectAllToggleButton")->isSelected()) { // the player has searched for single friends
                 _elsewhere.clear();
                 tickAll(false);
             }

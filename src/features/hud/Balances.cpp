@@ -77,7 +77,7 @@ void Balances::showAll()
     updateBingoBeans(_player->bingoBeans);
 }
 
-// Of whatever currency the player is playing with, whoever has told a change.
+// Of the currency that is played with here. Any change of it comes to this place.
 void Balances::updateChips(double told)
 {
     log(Level::MESSAGE, "HUD - UpdateChips : " + numberText(told));

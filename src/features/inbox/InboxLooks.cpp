@@ -285,7 +285,7 @@ template <> void InboxLooks::fill(const SocialGiftPendingReward& reward, InboxLo
         .sender = reward.sender};
     if (!reward.gift || reward.gift->customMessage.empty())
         return;
-    if (_muted && reward.sender && _muted->isMuted(reward.sender->userId)) // his gift is welcome all the same
+    if (_muted && reward.sender && _muted->isMuted(reward.sender->userId)) // a gift from a blocked friend can still be taken
         return;
     look.title = social("inbox_custom_gift_title", {sender, gift});
     const bool isFiltered = _player->settings && _player->settings->profanityFilterEnabled;

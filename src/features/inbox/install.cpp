@@ -42,7 +42,7 @@ class InboxDialog : public mediator::BaseDialog2ViewMediator {
         if (key.code == a && key.shift)
             _inbox->takeAll();
     }
-    void onDialogRemoveFromStage() override { _inbox->close(); } // whoever has closed it
+    void onDialogRemoveFromStage() override { _inbox->close(); } // by any button
 
     bool isEmpty() const { return _inbox->rows->length() == 0; }
     void rowsChanged()

@@ -16,7 +16,7 @@ void KenoService::draw(int32_t specId, int32_t wager, const std::vector<int32_t>
 void KenoService::drawn(const dataModel::KenoDrawResponse& answer)
 {
     if (answer.status == dataModel::Response::FAIL_STATUS)
-        _players->forceUpdatePlayerData(); // he has his bet still
+        _players->forceUpdatePlayerData(); // the bet was not taken
     else if (isSet(answer.newBalance)) {
         const double drinks = dataModel::chipsFrom(answer.drinkData);
         _playerModel->tableChips().set(answer.newBalance + drinks, _drawn->hasListeners() ? answer.prizeAmount + drinks : 0);

@@ -95,7 +95,7 @@ void ForceReturnToLobbyCommand::execute()
         if (auto* layer = dynamic_cast<display::Container*>(_contextView->childAt(i)))
             layer->removeChildren(0, -1, true);
     }
-    _player->leaveTable(); // what a game held back for him is his now
+    _player->leaveTable(); // the player leaves: winnings that the game had not shown yet are his now
     _mcp->reset();
     _services->startAllServices();
     if (_login->userId.empty()) { // the message that leads here may outlive a session

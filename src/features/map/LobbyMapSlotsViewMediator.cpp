@@ -242,7 +242,7 @@ void LobbyMapSlotsViewMediator::announceTournament()
     const double betweenQuestions = std::max(left, untilStart) > longGone ? often : seldom;
     if (time <= 0 && (!_tournamentAsked || this->now() - _tournamentAsked > betweenQuestions)) {
         _tournamentAsked = this->now();
-        _getTournament->dispatch(); // it has begun, or ended, without him
+        _getTournament->dispatch(); // the tournament began or ended while the player was away
     }
 }
 

@@ -277,7 +277,7 @@ void MapJourney::flyToTray(int32_t collectibleSpecId, size_t machine)
 
 void MapJourney::playLevelComplete(int32_t collectibleSpecId, Callback<> complete)
 {
-    if (_popups->isModalShown()) { // the player looks at what he has won first
+    if (_popups->isModalShown()) { // the won prize is shown before the map moves on
         listenOnce(_popups->onHideModalPopup, [this, collectibleSpecId, complete] {
             later(0.5, [this, collectibleSpecId, complete] { playLevelComplete(collectibleSpecId, complete); });
         });

@@ -256,7 +256,7 @@ void InterstitialManager::loadInvitableFriends(bool isAllowed)
 {
     auto fail = [this] {
         model::ConsoleModel::instance().logError("Facebook OG 'user_friends' read permissions failure");
-        _popupClosed->dispatch(); // whoever waits for the dialog goes on
+        _popupClosed->dispatch(); // callers that wait for the dialog go on
     };
     if (!isAllowed)
         return fail();

@@ -248,9 +248,10 @@ void PokerService::keepAlive()
 
 void PokerService::answered(const char* path, const Value& answer, const Response& response, bool isLate)
 {
-    if (isLate && std::string_view(path) != LEAVE) // which brings his chips back
+    if (isLate && std::string_view(path) != LEAVE) // the answer brings the chips back to the player's purse
         return;
-    const bool isUnwanted = _randomJoin && std::string_view(path) == JOIN && !_mcp->isCurrentStatePoker(); // he plays elsewhere
+    const bool isUnwanted
+        = _randomJoin && std::string_view(path) == JOIN && !_mcp->isCurrentStatePoker(); // the player sits at another table
     if (std::string_view(path) == KEEP_ALIVE || isUnwanted)
         return;
     const Ref<const TableData> data
@@ -405,10 +406,10 @@ void PokerService::refused(const char* path, const std::string& message)
     const std::string_view asked = path;
     constexpr int triesToLeave = 5;
     if (asked == LEAVE && refusals(LEAVE) < triesToLeave)
-        return retry(); // his chips are still there
+        return retry(); // the player's chips are still on that table
     onPokerRefusedSignal.dispatch(path);
     if ((asked == GET && refusals(GET) > 1) || (asked == LEAVE && refusals(LEAVE) > triesToLeave))
-        return; // he has been told
+        return; // the player has seen a message already
     if (asked == PEEK || asked == "poker/reveal")
         return _console->logWarning(std::string("Failed to notify other players of ") + path);
     if (asked == SIT && _table->spectateSpecId > 0 && _table->spectateGameId > 0) {

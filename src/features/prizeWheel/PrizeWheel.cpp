@@ -176,7 +176,7 @@ class DailySpin : public mediator::DialogMediatorOf<DailySpinView> {
     {
         if (_isPaid)
             return;
-        if (_hasTurned) { // whoever can't wait sees where it ends
+        if (_hasTurned) { // the impatient player sees at once where it ends
             if (_turning)
                 _turning->kill();
             land();

@@ -247,7 +247,7 @@ template <class F> void ProfileView::whenTouched(const char* id, F function)
 void ProfileView::showWhereabouts()
 {
     const bool isOnline = profile().online;
-    const bool isBesideHim = summary().isBot() && _player->inGame; // where else would he be?
+    const bool isBesideHim = summary().isBot() && _player->inGame; // the player is in this game, so the friend is too
     const double game = isBesideHim ? double(_player->inGame->gameSpecId) : summary().gameSpecId;
     _place = isOnline ? _visits->placeOf(game, summary().gameId) : model::FriendVisit::Place();
     show("friendOffline", !isOnline);

@@ -59,7 +59,7 @@ protected:
     void postConstruct() override { listen(_player->onLevelChanged, &MobileAppRatingService::onLevelUp); }
 
 private:
-    // He has a moment to enjoy it first.
+    // Some seconds after the win, not on top of it.
     void ask()
     {
         constexpr double shortest = 30, spread = 60; // seconds

@@ -534,7 +534,7 @@ void DrumReel::animateVisibleSymbolsByName(const std::vector<std::string>& names
         for (int row = 0; row < rows(each); ++row) {
             const int index = drum.data.indexAt(row);
             const auto& shown = drum.shown[size_t(index)];
-            const Symbol* symbol = drum.data.symbolAt(index); // whatever it wears
+            const Symbol* symbol = drum.data.symbolAt(index); // also when it shows another symbol's picture
             if (shown && symbol && std::ranges::find(names, symbol->name) != names.end())
                 animations::AnimationUtil::animate(shown.get(), animation, {}, true);
         }

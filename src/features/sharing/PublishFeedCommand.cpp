@@ -41,7 +41,7 @@ void PublishFeedCommand::execute(const dataModel::PublishFeedData& data)
     }));
 }
 
-// Whatever becomes of it: nobody waits for the network.
+// Whatever becomes of it: the game goes on without the network's answer.
 void PublishFeedCommand::publishAsOpenGraph()
 {
     _stories->makeOGPostFromFeed(*_feed, *_data);

@@ -186,7 +186,7 @@ void PlaySlotsCommand::giveUp(const std::string& why)
         .useKes = true,
         .next = _returnToLobby.get()});
     if (_players)
-        _players->updatePlayerDataWhenReady(); // he may have counted on paying for it
+        _players->updatePlayerDataWhenReady(); // the player may have started the spin because the drink's chips pay for it
     finish();
 }
 

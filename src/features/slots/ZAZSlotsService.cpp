@@ -222,7 +222,7 @@ void ZAZSlotsService::refuseSeat(const std::string& message)
         .useKes = true,
         .next = _returnToLobby.get()});
     if (_players)
-        _players->updatePlayerDataWhenReady(); // what he has counted on paying is still his
+        _players->updatePlayerDataWhenReady(); // the price was not taken: the chips are back on the balance
 }
 
 bool ZAZSlotsService::leave()
@@ -239,7 +239,7 @@ void ZAZSlotsService::left(const Value& answer)
     for (const auto& [currency, amount] : answer["currencies"].entries())
         _playerModel->updateCurrency(currency, amount.toNumber());
     _playerModel->inGame = nullptr;
-    _bank->stopSlotsBankUpdate(); // it would hear that he has no seat, and take him to the lobby once more
+    _bank->stopSlotsBankUpdate(); // a poll would find no seat, and lead to the lobby a second time
     finish(answer);
     later(0, [this] {
         if (_mcp->isCurrentStateSlots())
@@ -376,7 +376,7 @@ void ZAZSlotsService::getSlotsBank()
 
 void ZAZSlotsService::bankArrived(const Value& answer, const Response& response)
 {
-    if (refusals(GET) <= 1) // else he has been told
+    if (refusals(GET) <= 1) // otherwise the player has seen a message already
         applyBank(answer, response);
     finish(answer);
 }
@@ -429,7 +429,7 @@ void ZAZSlotsService::checkSeats(const SlotsBankData& data)
             seated->activeDrinks = player->activeDrinks;
             if (_drinks && player->userId == me)
                 _drinks->onDrinkUpdate.dispatch(player->seatNumber);
-        } else if (!somebodySits) { // else that action seats him when its turn comes
+        } else if (!somebodySits) { // otherwise the queued action takes the seat
             if (seated)
                 _bank->removePlayer(player->seatNumber);
             _bank->addPlayer(player->seatNumber, player);

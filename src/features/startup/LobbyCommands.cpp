@@ -90,7 +90,7 @@ void ShowMobileLoadingViewCommand::execute()
     auto* view = dynamic_cast<view::LoadingView*>(_layers->layerGetChildByName(Layer::OVERLAY, view::LoadingView::NAME));
     if (!view)
         _layers->layerAddChild(Layer::OVERLAY, make<view::LoadingView>());
-    else if (view->isLoaded()) // whoever waits until all is covered hears of it too
+    else if (view->isLoaded()) // a listener may wait until the whole screen is covered
         _loaded->dispatchAsync();
     _isInteractive->loading = true;
 }
@@ -106,7 +106,7 @@ void HideMobileLoadingViewCommand::hide()
     auto* view = dynamic_cast<view::LoadingView*>(_layers->layerGetChildByName(Layer::OVERLAY, view::LoadingView::NAME));
     if (view && !view->isLoaded()) {
         log(Level::DEBUG, "HideMobileLoadingCommand - delay call to hide loading view, waiting for view to load.");
-        listenOnce(*_hideLoadingView, &HideMobileLoadingViewCommand::finish); // whoever asks again waits himself
+        listenOnce(*_hideLoadingView, &HideMobileLoadingViewCommand::finish); // the next caller has to wait by itself
         afterFrames(1, &HideMobileLoadingViewCommand::hide);
         return;
     }

@@ -136,7 +136,7 @@ class TournamentEndedActionCommand : public TournamentCommand<TournamentEndedAct
             _table->setState(ended);
         if (_bank && _bank->spec)
             _bank->setState(ended);
-        if (!_mcp->isCurrentStateLobby()) // he has not left meanwhile
+        if (!_mcp->isCurrentStateLobby()) // the player is still at the machine
             _popups->addPopup(make<view::TournamentResultsDialogView>(_results));
         currentActionDone();
     }

@@ -49,7 +49,8 @@ void TournamentPlay::setUp()
         gifts->setVisible(false);
     if (auto* banner = view().getControl("tournamentBanner", true))
         banner->setVisible(true);
-    _wasCounted = _bank->state() == SlotsBankData::TOURNAMENT_IN_PROGRESS_STATE; // he has been here before
+    _wasCounted
+        = _bank->state() == SlotsBankData::TOURNAMENT_IN_PROGRESS_STATE; // the player comes back to a tournament that he has left
     showOwnSeat();
     listen(*_startIsKnown, &TournamentPlay::soon);
     listen(*_countdown, &TournamentPlay::countDown);

@@ -68,7 +68,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
                 fill(int(row), *result);
         }
         if (_players)
-            _players->forceUpdatePlayerData(); // he has won something
+            _players->forceUpdatePlayerData(); // the player has won a prize
         _events = later(untilEvents, &TournamentResultsDialogViewMediator::showEvents);
     }
     void onDialogRemoveFromStage() override
@@ -309,7 +309,7 @@ class TournamentResultsDialogViewMediator : public mediator::DialogMediatorOf<vi
         showPrice();
     }
 
-    // His chips may still be on their way.
+    // The last chips may not have been counted yet.
     void showPrice()
     {
         const bool isTable = _mcp->getCurrentGameType() == GameType::BLACKJACK;

@@ -36,7 +36,7 @@ void VideoPokerService::drawn(const dataModel::DrawResponse& answer)
 template <class S, class R> void VideoPokerService::tell(S& signal, const R& answer)
 {
     if (answer.status == dataModel::Response::FAIL_STATUS)
-        _players->forceUpdatePlayerData(); // he has his bet still
+        _players->forceUpdatePlayerData(); // the bet was not taken
     later(0, [this, &signal, answer = Ref<const R>(&answer)] {
         if (answer->status == dataModel::Response::FAIL_STATUS)
             _failed->dispatch(answer->message);

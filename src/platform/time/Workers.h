@@ -16,7 +16,7 @@ class Job {
 public:
     virtual ~Job() = default;
     void run(); // on any thread
-    void finish(); // tells whoever waits; errors are reported
+    void finish(); // tells the waiting callers; errors are reported
 
 protected:
     virtual void work() = 0;

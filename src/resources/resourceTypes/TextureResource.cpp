@@ -80,7 +80,7 @@ void BaseTextureResource::show(const Picture& picture)
 
 void BaseTextureResource::disposing()
 {
-    _texture = nullptr; // whoever still shows it keeps it
+    _texture = nullptr; // controls that still show it keep it
     BaseResource::disposing();
 }
 

@@ -7,7 +7,7 @@ namespace util {
 class CardSymbol : public BaseSymbol {
 public:
     int handValue = 0; // the dealer's, with this card
-    int cardNumber = 0; // its place in his hand
+    int cardNumber = 0; // the card's place in the hand
 };
 
 // Drums that deal cards. They are the same by day and by night.

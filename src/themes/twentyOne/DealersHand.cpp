@@ -119,7 +119,7 @@ void DealersHand::cardDealComplete(size_t number, int reportedValue)
         testDone(number);
 }
 
-// His turn
+// The dealer's turn
 
 void DealersHand::continueDealerCards()
 {

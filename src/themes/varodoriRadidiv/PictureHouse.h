@@ -50,7 +50,7 @@ public:
     void onBetResponse(const Answer&) override;
     void onReelsStopped(Callback<> settled) override;
     void freeSpinTransitionInComplete() override;
-    void onFreeSpinsButtonClicked() override { } // he has to choose
+    void onFreeSpinsButtonClicked() override { } // the player has to choose a figure
     void freeSpinTransitionOutComplete() override;
     void playCoinSpray(double amount, double totalBet) override { showWinCelebration(view(), amount, totalBet); }
     void displayBonusGame() override;

@@ -169,7 +169,7 @@ void ZoruvuVodaruvoBonusGameView::advance(const Callback<>& complete)
     clock().after(comesNearer ? time : 0, complete);
 }
 
-// He is gone, and stands nearer in the mist, looking the other way.
+// The sleeper disappears, and appears one row nearer, mirrored.
 void ZoruvuVodaruvoBonusGameView::hop(const Sleeper& sleeper, Point to, double scale, int hops)
 {
     constexpr double pause = 0.5, fade = 0.2; // seconds

@@ -155,7 +155,7 @@ void VAVIvade::playTimedAnimation(const std::string& name, double seconds, Callb
         return;
     endTimed();
     const double before = timeScale;
-    start(name, false); // even the chosen one: whoever waits for its end must hear of it
+    start(name, false); // also for the chosen animation: its listener waits for the end
     timeScale = data()->find(name)->seconds / std::max(seconds, 0.001);
     _timed = make<Timed>();
     _timed->timeScaleBefore = before;

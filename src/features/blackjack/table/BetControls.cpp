@@ -64,7 +64,7 @@ void BetControls::setUp()
     listen(*_customBet, &BetControls::customBet);
     if (_ads)
         listen(_ads->adEventSignal, [this](bool isShown) {
-            if (isShown) // nobody bets on what he can't see
+            if (isShown) // the table is covered: no bets now
                 forgetChoice();
         });
 }

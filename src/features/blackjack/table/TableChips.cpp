@@ -267,7 +267,7 @@ Point TableChips::dealerIn(const display::Container& container) const
     return container.fromStage({double(places().dealerPosX), double(places().dealerPosY)});
 }
 
-// He takes it; its place is free at once.
+// The player takes the chip away; its place is free at once.
 void TableChips::lose(int32_t seat, int32_t hand, Stack& place)
 {
     if (auto* chips = place ? container(seat, hand) : nullptr)

@@ -77,7 +77,7 @@ void TableSigns::setUp()
     if (_chat)
         listen(_chat->onNewChatMessage, &TableSigns::said);
 
-    _saw = _model->state() == TableData::WAIT_TOURNAMENT_START_STATE; // then he sees the start too
+    _saw = _model->state() == TableData::WAIT_TOURNAMENT_START_STATE; // so that the player sees the first round from its start
     listen(*_countdown, &TableSigns::countDown);
     listen(*_started, &TableSigns::tournamentStarted);
     listen(_model->onStateChange, [this](const std::string& state) {

@@ -50,7 +50,7 @@ void TableControlsMediator::registerListeners()
     listen(_service->onPokerStandUpServiceSignal, [this] { stoodUp(); });
     listen(_service->onPokerRefusedSignal, [this](const std::string& path) {
         if (path == "poker/leave" && std::exchange(_player->standUpAndLeave, false))
-            view().table.talk.leaveSignal.dispatch(); // he isn't held here
+            view().table.talk.leaveSignal.dispatch(); // a tournament that is over holds nobody
     });
 
     addButtonListeners("imBack", [&table] { table.talk.imBackButtonSignal.dispatch(); });
@@ -127,7 +127,7 @@ void TableControlsMediator::comeBack()
 
 void TableControlsMediator::updateIdle(int idleCount)
 {
-    constexpr int absentAfter = 10; // turns without him
+    constexpr int absentAfter = 10; // turns that the player has let pass
     setImBackShown(idleCount > 0);
     if (idleCount <= 0)
         view().table.talk.idleHandsCount = 0;

@@ -101,11 +101,11 @@ protected:
         if (auto* outside = this->getControl("dim", true)) {
             this->listen(*outside, display::EventType::Touch, [this, outside](const display::TouchEvent& event) {
                 if (event.touch(outside, display::TouchPhase::Ended))
-                    this->closeDialog(); // he goes on watching
+                    this->closeDialog(); // the player stays as a spectator
             });
         }
     }
-    void leave() // whoever has a chair gets up on the way
+    void leave() // a player with a chair stands up first
     {
         this->closeDialog();
         _mcp->executeAction(model::MasterControlProgram::ACTION_BACK);

@@ -318,7 +318,7 @@ void PokerCashGamesMediator::registerFilters()
                 refreshLater();
             });
     }
-    // Whoever has a finger on a box has not made up his mind.
+    // While a finger is on a box nothing is filtered yet.
     for (const char* box : {"chipsFilterButton", "zoltsFilterButton", "anyStakesButton", "normalSpeedButton", "fastSpeedButton",
              "size6Button", "size9Button"}) {
         if (auto* control = getControl(box))
@@ -427,7 +427,7 @@ void PokerCashGamesMediator::tablesArrived()
 
 void PokerCashGamesMediator::playNow()
 {
-    constexpr double untilNextTry = 3; // seconds; whoever is still here has found no chair
+    constexpr double untilNextTry = 3; // seconds; after that no free chair was found
     if (auto* button = getButton("playNowButton"))
         button->setEnabled(false);
     later(untilNextTry, &PokerCashGamesMediator::updateFilter);

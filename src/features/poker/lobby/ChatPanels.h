@@ -54,7 +54,7 @@ public:
     {
     }
     void setVisibility(bool isShown); // and what else the player needs then
-    Signal<> dimQuadSignal; // he has had enough of it
+    Signal<> dimQuadSignal; // the player has closed it
     static void describe(Describe<PokerFullChatView>&);
 
 protected:

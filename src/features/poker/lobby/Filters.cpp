@@ -140,7 +140,7 @@ void PairFilter::goRound()
     changed.dispatch();
 }
 
-// Whoever takes the last one away wants the other.
+// With the last box cleared, the other one is chosen.
 void PairFilter::boxChanged(int kind)
 {
     bool isChosen[] = {!box(0) || box(0)->isSelected(), !box(1) || box(1)->isSelected()};

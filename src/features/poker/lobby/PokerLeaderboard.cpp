@@ -54,7 +54,7 @@ void PokerLeaderboardView::updateLeaderboardRankings(const dataModel::Leaderboar
         const auto& place = answer.topHundred[i];
         if (!place)
             continue;
-        const auto before = i > 0 ? answer.topHundred[i - 1] : nullptr; // who has as many points shares the better rank
+        const auto before = i > 0 ? answer.topHundred[i - 1] : nullptr; // players with equal points share the better rank
         place->ranking = before && before->scoreOrRank == place->scoreOrRank ? before->ranking : int32_t(i);
         place->theme = _title;
         rows.emplace_back(place);

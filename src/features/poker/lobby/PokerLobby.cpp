@@ -183,7 +183,7 @@ void PokerHUDMediator::registerListeners()
 
 void PokerHUDMediator::playNow()
 {
-    constexpr double untilNextTry = 3; // seconds; whoever is still here has found no chair
+    constexpr double untilNextTry = 3; // seconds; after that no free chair was found
     auto* button = getButton("playNowButton");
     button->setEnabled(false);
     later(untilNextTry, [button] { button->setEnabled(true); });

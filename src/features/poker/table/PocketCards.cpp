@@ -176,7 +176,7 @@ void PocketCards::cleanedUp()
 {
     if (_container)
         _container->setVisible(false);
-    playPicture("inHand"); // whoever has folded is back
+    playPicture("inHand"); // players who folded take part again
     _state = POCKETCARDS_NONE;
 }
 

@@ -302,7 +302,7 @@ void PokerBetting::processFoldAction(const poker::Fold& action)
 
 int PokerBetting::turnSeconds(const Player& player) const
 {
-    constexpr int absentAfter = 10; // turns without him
+    constexpr int absentAfter = 10; // turns that the player has let pass
     const auto& spec = *view().tableSpec;
     return (player.idleCount > absentAfter ? spec.absentTurnTimeout
                    : player.idleCount > 0  ? spec.idleTurnTimeout
@@ -336,7 +336,7 @@ void PokerBetting::takeOwnTurn(const Player& player)
 {
     auto& choice = _table.preActions();
     if (choice.chosen() == ACT_CALLANY && _model->currentBet == player.bet)
-        choice.choose(ACT_NONE); // he would rather decide
+        choice.choose(ACT_NONE); // the player may prefer to decide by himself
     switch (choice.chosen()) {
     case ACT_NONE:
         view().startPlayerTimer(turnSeconds(player));

@@ -122,7 +122,7 @@ void PokerDealing::dealToPlayers(const poker::DealToPlayers& action)
 void PokerDealing::processDealToPlayer(int32_t seat, const poker::Cards& cards)
 {
     if (!_model->seats().contains(seat))
-        return; // he has folded before his cards were there
+        return; // the player folded before the cards were dealt
     if (isOwn(seat) && view().talk.currentTurnSeat != seat)
         _table.preActions().enablePreActButtons();
     view().dealToPlayer(seat, cards);

@@ -194,7 +194,7 @@ void PokerVisit::onSpectatePlayClicked()
         return attemptToSit();
     if (const int32_t seat = findFreeSeat()) {
         view().talk.sitButtonSignal.dispatch(seat);
-        view().talk.updateSpectatePlaySignal.dispatch(true); // he may rather watch, and think better of it later
+        view().talk.updateSpectatePlaySignal.dispatch(true); // the player may watch now and sit down later
         return;
     }
     setSpectatingMessage();
@@ -284,7 +284,7 @@ void PokerVisit::onSendEmojiSignal(int32_t seat, const std::string& texture, int
 void PokerVisit::refused(const std::string& path)
 {
     if (path == "poker/sendEmoji" || path == "poker/unlockEmojiPackage")
-        _players->forceUpdatePlayerData(); // he has the price still
+        _players->forceUpdatePlayerData(); // the price was not taken
 }
 
 // Leaving

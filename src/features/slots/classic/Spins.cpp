@@ -87,7 +87,7 @@ bool Spins::isFree() const
     return areReelsAtRest() && machine().gate().isHeldOnlyBy({&_turning, &_pause});
 }
 
-// Whoever can't pay is shown how he can.
+// A player without enough chips sees the shop.
 bool Spins::mayStart()
 {
     BetPanel& bets = machine().bets();
@@ -123,7 +123,7 @@ void Spins::gateOpens()
         machine().extras().countForOffers();
     const auto pressed = std::exchange(_pressed, std::nullopt);
     showText();
-    if (pressed && now() - *pressed <= MIN_TIME_BETWEEN_SPINS && mayStart()) // later he doesn't expect it any more
+    if (pressed && now() - *pressed <= MIN_TIME_BETWEEN_SPINS && mayStart()) // a later spin would come as a surprise
         return start();
     _stopsQuickly = false;
     if (dropped == Autoplay)

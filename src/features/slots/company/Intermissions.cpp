@@ -38,7 +38,7 @@ void Intermissions::rests()
 // follows it.
 bool Intermissions::allowsBet()
 {
-    constexpr double patience = 20; // seconds; later he doesn't expect it any more
+    constexpr double patience = 20; // seconds; a later spin would come as a surprise
     _reels = nullptr;
     _pressed.cancel();
     if (!_celebrations->isGreatDue())

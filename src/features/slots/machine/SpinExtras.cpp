@@ -34,7 +34,7 @@ void SpinExtras::countFirst()
 void SpinExtras::fail(const std::string& message)
 {
     log(Level::ERROR, "Player chips: " + std::to_string(_player->tableBalance()) + " Fail: " + message);
-    _playerService->forceUpdatePlayerData(); // he has his bet still
+    _playerService->forceUpdatePlayerData(); // the bet was not taken
     _hideLoading->dispatch();
     _showPopup->tell({.title = Translation::get("UI", "BaseService_11"),
         .message = Translation::get("UI", "BaseService_12", {message}),
