@@ -86,6 +86,21 @@ TEST(Troubles, OpeningAMachineAlwaysEnds)
     }
 }
 
+TEST(Troubles, WhatIsKnownToBeMissingIsNotAwaited)
+{
+    Troubles game;
+    game.casino().plan().mishap({.path = "content/*", .times = -1, .status = 404});
+    game.play();
+    ASSERT_TRUE(game.waitFor([&] { return game.notice(); }, 30));
+    game.casino().plan().clearMishaps();
+    game.pressNotice();
+    EXPECT_TRUE(game.waitFor([&] { return game.isInLobby(); }, 30));
+    game.seconds(90);
+    EXPECT_FALSE(game.notice()) << "once is enough";
+    game.takeReported();
+    game.takeFaults();
+}
+
 TEST(Troubles, WhoeverTurnsBackStaysInTheLobby)
 {
     for (const int frames : {1, 7, 15}) {

@@ -151,7 +151,16 @@ void PlaySlotsCommand::showView()
     if (!makeView)
         return giveUp("there is no " + type);
     _view = (*makeView)(*_machine, _skipsSplash);
+    if (_machine->isTemplateSlotsSpec()) { // the others tell by themselves that they go
+        listenOnce(_view->removeFromStageSignal, [this] {
+            later(0, [this] { // unless that is what the player wants
+                if (!_isReloaded)
+                    giveUp("its files do not come");
+            });
+        });
+    }
     listenOnce(_view->loadedSignal, [this] {
+        ignore(_view->removeFromStageSignal);
         _progress->incrementProgress();
         if (_skipsSplash) // he looks at the loading view until the reels are built; a splash has its own way out
             listenOnce(*_hideLoading, &PlaySlotsCommand::finish);
