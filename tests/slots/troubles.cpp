@@ -101,6 +101,18 @@ TEST(Troubles, WhatIsKnownToBeMissingIsNotAwaited)
     game.takeFaults();
 }
 
+// As an invitation leads there.
+TEST(Troubles, TheNextMachineTakesThePlaceOfTheLast)
+{
+    Troubles game;
+    game.sitDown();
+    const Weak<display::DisplayObject> last = game.machine();
+    game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4102);
+    ASSERT_TRUE(game.waitFor([&] { return game.machine() && game.machine() != last.get() && game.state() == "idle"; }, 60));
+    EXPECT_FALSE(last.get() && last->stage());
+    game.takeReported();
+}
+
 TEST(Troubles, WhoeverTurnsBackStaysInTheLobby)
 {
     for (const int frames : {1, 7, 15}) {

@@ -11,6 +11,7 @@
 #include "server/GameSpecService.h"
 #include "server/LoginModel.h"
 #include "slots/SlotsSplashView.h"
+#include "slots/machine/SlotMachineView.h"
 #include "view/ViewLayerManager.h"
 #include "viewLayout/ILayoutDataModel.h"
 #include "viewLayout/ILayoutDataService.h"
@@ -145,6 +146,11 @@ void PlaySlotsCommand::showView()
     if (_player->tableId() > 0) { // at another machine still, which goes now
         _stopActions->dispatch();
         _mcp->setState(_mcp->serverLeaveState());
+        display::Container& games = _layers->layer(view::Layer::GAME);
+        for (int i = games.numChildren(); i-- > 0;) {
+            if (auto* last = dynamic_cast<view::SlotMachineView*>(games.childAt(i)))
+                last->removeFromParent(true);
+        }
     }
     const std::string type = _machine->isTemplateSlotsSpec() ? _machine->mainClass() : "view.slots." + _theme + "View";
     auto* makeView = _injector->find<view::MakeSlotMachineView>(type);
