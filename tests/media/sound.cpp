@@ -126,6 +126,38 @@ TEST_F(Sounds, EveryFormatIsHeard)
     EXPECT_FALSE(mixer.play(SoundClip::open(Bytes())));
 }
 
+// On a slow line it waits for the rest, and leaves nothing out.
+TEST_F(Sounds, MusicPlaysAsFarAsItHasCome)
+{
+    const Bytes file = SoundFile{"mp3", "libmp3lame", 44100}.write(30, tone(200));
+    const auto inflow = std::make_shared<Inflow>(file.size());
+    auto come = [&](double part) {
+        const size_t from = inflow->come();
+        inflow->add(std::span(file.data() + from, size_t(double(file.size()) * part) - from));
+    };
+    come(0.5);
+    auto clip = SoundClip::open(MediaFile(inflow));
+    ASSERT_TRUE(clip->canPlay() && clip->isLong());
+    EXPECT_NEAR(clip->seconds(), 30, 0.1);
+    auto voice = mixer.play(clip);
+    voice->onEnd = noteEnd();
+    EXPECT_NEAR(loudest(hear(5)), 0.5, 0.03);
+    hear(12);
+    const double waitsAt = voice->position();
+    EXPECT_LT(waitsAt, 15'000);
+    EXPECT_EQ(loudest(hear(1)), 0);
+    mixer.deliverEnds();
+    EXPECT_TRUE(voice->isPlaying());
+    come(1);
+    inflow->end();
+    EXPECT_NEAR(loudest(hear(1)), 0.5, 0.03);
+    EXPECT_NEAR(voice->position(), waitsAt + 1000, 1);
+    for (now = 0; voice->isPlaying() && now < 40;)
+        frame(0.05);
+    EXPECT_NEAR(ended + waitsAt / 1000 + 1, 30, 0.2);
+    EXPECT_FALSE(failed);
+}
+
 // A tone whose waves fit the length exactly: a gap or a click would show as a step that no sine makes.
 TEST_F(Sounds, LoopsHaveNoGap)
 {

@@ -39,7 +39,7 @@ struct Scene : TestScreen {
     std::map<std::string, Bytes> files; // by path
     std::map<std::string, int> failures; // how often a file is not given out before it is
     std::string contentType = "image/webp";
-    double delay = 0;
+    double delay = 0, lasts = 0; // seconds until a file comes, and until all of it is there
 
 private:
     resources::ResourceManager& install();

@@ -266,3 +266,27 @@ TEST(SoundBundles, PlayTheirSounds)
     EXPECT_FALSE(bundle->hasEntry("sounds/win.mp3"));
     EXPECT_FALSE(bundle->playSound("sounds/win.mp3"));
 }
+
+TEST(Sounds, BeginBeforeTheWholeFileHasCome)
+{
+    Scene scene;
+    media::Mixer mixer(scene.loop);
+    mixer.setStepped(true);
+    scene.injector.share(mixer);
+    scene.files["tablet43/music.mp3"] = SoundFile{"mp3", "libmp3lame", 44100}.write(30, tone(200));
+    scene.files["tablet43/click.mp3"] = SoundFile{"mp3", "libmp3lame", 44100}.write(1, tone(200));
+    scene.lasts = 10;
+    auto music = scene.resources.loadResource<SoundResource>(
+        "music.mp3", {}, scene.tell<SoundResource>(), scene.tellFailure<SoundResource>());
+    auto click = scene.resources.loadResource<SoundResource>(
+        "click.mp3", {}, scene.tell<SoundResource>(), scene.tellFailure<SoundResource>());
+    scene.seconds(6);
+    EXPECT_EQ(scene.takeTold(), Lines{"music loaded"});
+    const Ref<media::Voice> voice = music->playSound();
+    ASSERT_TRUE(voice);
+    const auto begun = music->sound();
+    scene.seconds(6);
+    EXPECT_EQ(scene.takeTold(), Lines{"click loaded"});
+    EXPECT_EQ(music->sound(), begun) << "it goes on with the same";
+    EXPECT_TRUE(voice->isPlaying());
+}

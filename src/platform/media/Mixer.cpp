@@ -16,9 +16,9 @@ struct DecodedClip {
     bool isBroken;
 };
 
-std::shared_ptr<const Samples> readAll(const Bytes& bytes)
+std::shared_ptr<const Samples> readAll(const MediaFile& file)
 {
-    SampleReader reader(bytes);
+    SampleReader reader(file);
     auto samples = std::make_shared<Samples>();
     std::vector<int16_t>& stereo = samples->stereo;
     constexpr size_t most = size_t(2 * longestWhole) * samplesPerSecond * 2;
@@ -69,10 +69,10 @@ Takes takesOf(std::shared_ptr<const Samples> samples)
     return samples ? takes : Takes();
 }
 
-DecodedClip decodeWhole(const Bytes& bytes)
+DecodedClip decodeWhole(const MediaFile& file)
 {
     try {
-        return {takesOf(readAll(bytes)), false};
+        return {takesOf(readAll(file)), false};
     } catch (const DataError&) {
         return {{}, true};
     }
@@ -80,23 +80,25 @@ DecodedClip decodeWhole(const Bytes& bytes)
 
 }
 
-SoundClip::SoundClip(Bytes bytes, size_t most)
-    : _bytes(std::move(bytes))
+SoundClip::SoundClip(MediaFile file, size_t most)
+    : _file(std::move(file))
 {
-    _failed = _bytes.size() > most;
+    _failed = _file.size() > most;
     if (_failed)
         return;
     try {
-        _seconds = SampleReader(_bytes).seconds();
+        const SampleReader reader(_file);
+        _seconds = reader.seconds();
         _isLong = _seconds > longestWhole;
+        _failed = reader.hasRunDry();
     } catch (const DataError&) {
         _failed = true;
     }
 }
 
-Ref<SoundClip> SoundClip::open(Bytes bytes, size_t most)
+Ref<SoundClip> SoundClip::open(MediaFile file, size_t most)
 {
-    return make<SoundClip>(std::move(bytes), most);
+    return make<SoundClip>(std::move(file), most);
 }
 
 Voice::Voice(Ref<SoundClip> clip, std::shared_ptr<Track> track)
@@ -174,9 +176,9 @@ void Mixer::decode(SoundClip& clip)
             kept->_seconds = double(decoded.takes.front()->count()) / samplesPerSecond;
     };
     if (_isStepped)
-        return finish(decodeWhole(clip._bytes));
+        return finish(decodeWhole(clip._file));
     clip._isDecoding = true;
-    _loop.work([bytes = clip._bytes] { return decodeWhole(bytes); }, _scope.bind(finish));
+    _loop.work([file = clip._file] { return decodeWhole(file); }, _scope.bind(finish));
 }
 
 // Gives a voice to the device's thread as soon as there is something to hear.
@@ -190,7 +192,7 @@ void Mixer::begin(Voice& voice)
         track.samples = clip._takes[track.passes > 1 ? 0 : clip._plays++ % clip._takes.size()];
         track.at = int64_t(std::min(track.start * samplesPerSecond, double(track.samples->count())));
     } else if (!track.stream) {
-        track.stream = std::make_shared<SampleStream>(clip._bytes, track.start, track.passes);
+        track.stream = std::make_shared<SampleStream>(clip._file, track.start, track.passes);
         feed(track);
     }
     voice._isHandedOver = _desk->begun.push(&track);

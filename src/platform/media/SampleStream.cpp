@@ -3,12 +3,21 @@
 
 namespace media {
 
-SampleStream::SampleStream(Bytes bytes, double startSeconds, int64_t passes)
-    : _bytes(std::move(bytes))
+SampleStream::SampleStream(MediaFile file, double startSeconds, int64_t passes)
+    : _file(std::move(file))
     , _passes(passes)
     , _start(startSeconds)
+    , _from(startSeconds)
+    , _needsAll(startSeconds > 0)
     , _ring(room * 2)
 {
+}
+
+// What is still on its way is read some way behind, or it would sound broken.
+bool SampleStream::canGoOn() const
+{
+    constexpr size_t behind = 80 << 10;
+    return _file.has(_needsAll ? _file.size() : (_reader ? _reader->place() : 0) + behind);
 }
 
 void SampleStream::fill()
@@ -16,12 +25,18 @@ void SampleStream::fill()
     std::lock_guard lock(_filling);
     std::array<int16_t, 4096> block;
     try {
-        while (!_isComplete && _written - _taken < ahead) {
+        while (!_isComplete && _written - _taken < ahead && canGoOn()) {
             if (!_reader) {
-                _reader = std::make_unique<SampleReader>(_bytes);
-                _reader->seek(_start);
+                _reader = std::make_unique<SampleReader>(_file);
+                _reader->seek(_from);
             }
             size_t count = _reader->read(block);
+            if (_reader->hasRunDry()) { // its parts lie far from each other
+                _reader = nullptr;
+                _from = (_firstPass < 0 ? _start : 0) + double(_written - _passBegan) / samplesPerSecond;
+                _needsAll = true;
+                continue;
+            }
             write(std::span(block).first(count));
             if (count < block.size())
                 endPass();

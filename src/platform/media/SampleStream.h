@@ -8,7 +8,7 @@ namespace media {
 // A long clip on its way to the device: decoded half a second ahead by one thread, taken by another.
 class SampleStream {
 public:
-    SampleStream(Bytes, double startSeconds, int64_t passes);
+    SampleStream(MediaFile, double startSeconds, int64_t passes);
 
     void fill(); // on any thread but the device's
     bool isComplete() const { return _isComplete; }
@@ -27,13 +27,16 @@ private:
 
     void write(std::span<const int16_t>);
     void endPass();
+    bool canGoOn() const;
 
     std::mutex _filling;
-    Bytes _bytes;
+    const MediaFile _file;
     std::unique_ptr<SampleReader> _reader;
     int64_t _passes;
     int64_t _passBegan = 0; // as written
     const double _start;
+    double _from; // seconds, where the next reader begins
+    bool _needsAll; // of the file
 
     std::vector<int16_t> _ring;
     std::atomic<int64_t> _written = 0, _taken = 0; // samples since the beginning

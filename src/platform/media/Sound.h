@@ -1,7 +1,7 @@
 #pragma once
-#include "base/Bytes.h"
 #include "base/Object.h"
 #include "base/Scope.h"
+#include "media/MediaFile.h"
 #include <memory>
 #include <span>
 #include <vector>
@@ -23,19 +23,22 @@ enum class VoiceEnd { Finished, Failed };
 class SoundClip : public Object {
 public:
     static constexpr size_t largestFile = 32 << 20;
-    static Ref<SoundClip> open(Bytes, size_t most = largestFile); // videos may be larger
+    static constexpr size_t beginning = 128 << 10; // bytes of a file that is still on its way, to begin with
+    static Ref<SoundClip> open(MediaFile, size_t most = largestFile); // videos may be larger
 
     bool canPlay() const { return !_failed; }
     bool failed() const { return _failed; }
     double seconds() const { return _seconds; }
-    size_t bytes() const { return _bytes.size(); } // of the file
+    size_t bytes() const { return _file.size(); }
+    bool isLong() const { return _isLong; } // only these can play before the whole file has come
+    bool isOf(const Bytes& file) const { return _file.data() == file.data(); }
 
-    SoundClip(Bytes, size_t most);
+    SoundClip(MediaFile, size_t most);
 
 private:
     friend class Mixer;
 
-    Bytes _bytes;
+    const MediaFile _file;
     double _seconds = 0;
     bool _failed = false;
     bool _isLong = false;

@@ -87,7 +87,7 @@ struct HttpClient::Exchange {
     int wireNumber() const { return number * (mostRedirects + 1) + redirects; }
     static int numberOf(int wireNumber) { return wireNumber / (mostRedirects + 1); }
 
-    bool hasListener() const { return events.status || events.headers || events.progress || events.end; }
+    bool hasListener() const { return events.status || events.headers || events.body || events.progress || events.end; }
 };
 
 void HttpCall::close()
@@ -132,6 +132,7 @@ HttpCall HttpClient::send(HttpRequest request, HttpEvents events)
     };
     watch(exchange->events.status);
     watch(exchange->events.headers);
+    watch(exchange->events.body);
     watch(exchange->events.progress);
     watch(exchange->events.end);
 
@@ -215,6 +216,9 @@ void HttpClient::hearHead(Exchange& exchange, HttpAnswer head)
     atBorder([&] { exchange.events.status(exchange.answer.status); });
     if (_exchanges.contains(exchange.number))
         atBorder([&] { exchange.events.headers(exchange.answer.headers); });
+    const std::shared_ptr<const Inflow> inflow = std::exchange(exchange.answer.inflow, nullptr);
+    if (inflow && _exchanges.contains(exchange.number))
+        atBorder([&] { exchange.events.body(inflow); });
     if (announcedBytes(exchange.answer.headers) > exchange.wire.maxBytes)
         end(exchange.number, {HttpAnswer::TooLarge, "The answer is too large"});
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Bytes.h"
+#include "base/Inflow.h"
 #include "net/Forward.h"
 #include "wiring/Inject.h"
 #include "wiring/Scoped.h"
@@ -42,6 +43,7 @@ struct HttpAnswer {
     int status = 0;
     std::vector<Header> headers = {}; // their names are written like this: Content-Type
     Bytes body = {};
+    std::shared_ptr<const Inflow> inflow = {}; // the body while it comes
     uint64_t bytesLoaded = 0;
     double seconds = 0;
 };
@@ -50,6 +52,7 @@ struct HttpAnswer {
 struct HttpEvents {
     Callback<int> status = {};
     Callback<const std::vector<Header>&> headers = {}; // before the body is there
+    Callback<const std::shared_ptr<const Inflow>&> body = {}; // as it comes; only when its size is known before
     Callback<uint64_t, uint64_t> progress = {}; // loaded, total (0: unknown); at most once a frame
     Callback<const HttpAnswer&> end = {}; // always, unless the call was closed
 };

@@ -68,6 +68,7 @@ void Load::forget()
 {
     scope().clear();
     _contents.clear();
+    _coming = nullptr;
     _progress.clear();
     _state = LoadState::Waiting;
 }
@@ -76,6 +77,7 @@ void Load::begin()
 {
     _contents.assign(_addresses.size(), {});
     _progress.assign(_addresses.size(), {});
+    _coming = nullptr;
     _missing = _addresses.size();
     _httpStatus = 0;
     _failedAddress.clear();
@@ -98,6 +100,8 @@ void Load::ask(size_t place)
     HttpEvents events;
     events.status = bind([this](int status) { _httpStatus = status; });
     events.headers = bind([this](const std::vector<Header>& headers) { answered.dispatch(_httpStatus, headers); });
+    if (place == 0)
+        events.body = bind([this](const std::shared_ptr<const Inflow>& inflow) { _coming = inflow; });
     events.progress = bind([this, place](uint64_t loaded, uint64_t total) {
         _progress[place] = {loaded, total};
         progressed.dispatch();

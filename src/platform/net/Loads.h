@@ -1,5 +1,5 @@
 #pragma once
-#include "base/Bytes.h"
+#include "base/Inflow.h"
 #include "net/Forward.h"
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
@@ -23,6 +23,7 @@ public:
     LoadState state() const { return _state; }
     const std::vector<std::string>& addresses() const { return _addresses; }
     const std::vector<Bytes>& contents() const { return _contents; }
+    const std::shared_ptr<const Inflow>& coming() const { return _coming; } // the first file, if its size is known
     uint64_t bytesLoaded() const; // of all its files
     uint64_t bytesTotal() const; // as far as known
     double seconds() const; // since the first byte was asked for
@@ -49,6 +50,7 @@ private:
 
     const std::vector<std::string> _addresses;
     std::vector<Bytes> _contents;
+    std::shared_ptr<const Inflow> _coming;
     std::vector<Progress> _progress; // of each file
     size_t _missing = 0;
     LoadState _state = LoadState::Waiting;

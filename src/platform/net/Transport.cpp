@@ -11,10 +11,10 @@ std::vector<Transport::News> Transport::takeNews()
     return std::exchange(_news, {});
 }
 
-void Transport::answered(int call, int status, std::vector<Header> headers)
+void Transport::answered(int call, int status, std::vector<Header> headers, std::shared_ptr<const Inflow> inflow)
 {
     std::lock_guard lock(_mutex);
-    _news.push_back({News::Head, call, {.status = status, .headers = std::move(headers)}});
+    _news.push_back({News::Head, call, {.status = status, .headers = std::move(headers), .inflow = std::move(inflow)}});
     _hasNews = true;
 }
 

@@ -35,7 +35,7 @@ public:
 
 protected:
     // For HttpClient, from any thread.
-    void answered(int call, int status, std::vector<Header>);
+    void answered(int call, int status, std::vector<Header>, std::shared_ptr<const Inflow> = {});
     void loaded(int call, uint64_t bytes, uint64_t total); // total 0: unknown
     void ended(int call, HttpAnswer); // status and headers are known already
 

@@ -73,6 +73,7 @@ void BaseResource::startLoading(std::vector<std::string> urls, std::vector<std::
     _urls = std::move(urls);
     _retryUrls = std::move(retryUrls);
     _name = shortName(_urls[0]);
+    _isUrgent = priority == net::Priority::Normal;
     _queue->add(&makeLoad(), priority);
 }
 
@@ -151,6 +152,12 @@ void BaseResource::confirmLoaded()
             _cache->cacheResource(_urls[i], download(i));
     }
     dropLoad();
+    _isLoaded = true;
+    onLoadComplete.dispatch(*this);
+}
+
+void BaseResource::confirmBegun()
+{
     _isLoaded = true;
     onLoadComplete.dispatch(*this);
 }

@@ -38,8 +38,10 @@ protected:
     // Makes it usable and ends with confirmLoaded(), at once or later. DataError for what is of no use.
     virtual void initContent(const Contents&) = 0;
     void confirmLoaded();
+    void confirmBegun(); // it can be used already, while the rest still comes
     void refuse(std::exception_ptr); // what turns out to be of no use later
     virtual void watch(net::Load&) { } // each time that it loads
+    bool isUrgent() const { return _isUrgent; } // nothing else interrupts its load
     void refusePage(); // a host has sent its error page instead of the file
     virtual bool makeUpForFailure() { return false; }
 
@@ -71,7 +73,7 @@ private:
     std::vector<std::string> _urls, _retryUrls;
     Contents _packed;
     Ref<net::Load> _load; // until its content is in use
-    bool _isLoaded = false, _didFail = false;
+    bool _isLoaded = false, _didFail = false, _isUrgent = true;
     int _referenceCount = 0;
     int _retries = 0; // for life
     Call _ttlTimer;

@@ -9,8 +9,28 @@ Ref<media::Voice> SoundResource::playSound(double startMilliseconds, int loops, 
 
 void SoundResource::initContent(const Contents& contents)
 {
-    _sound = media::SoundClip::open(contents[0]);
+    if (!_sound || !_sound->isOf(contents[0]))
+        _sound = media::SoundClip::open(contents[0]);
     confirmLoaded();
+}
+
+void SoundResource::watch(net::Load& load)
+{
+    if (isUrgent())
+        listen(load.progressed, [this, &load] { begin(load); });
+}
+
+void SoundResource::begin(const net::Load& load)
+{
+    const std::shared_ptr<const Inflow>& coming = load.coming();
+    if (!coming || load.httpStatus() != 200 || coming->come() < media::SoundClip::beginning || _tried.lock() == coming)
+        return;
+    _tried = coming;
+    Ref<media::SoundClip> sound = media::SoundClip::open(coming);
+    if (sound->failed() || !sound->isLong())
+        return;
+    _sound = std::move(sound);
+    confirmBegun();
 }
 
 void SoundResource::disposing()

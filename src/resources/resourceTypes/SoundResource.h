@@ -4,7 +4,8 @@
 
 namespace resources::resourceTypes {
 
-// A sound or a piece of music.
+// A sound or a piece of music. A long one can be played before its whole file
+// has come.
 class SoundResource : public BaseResource {
 public:
     const Ref<media::SoundClip>& sound() const { return _sound; }
@@ -13,10 +14,14 @@ public:
 
 protected:
     void initContent(const Contents&) override;
+    void watch(net::Load&) override;
     void disposing() override;
 
 private:
+    void begin(const net::Load&);
+
     Ref<media::SoundClip> _sound;
+    std::weak_ptr<const Inflow> _tried;
     InjectOptional<media::Mixer> _mixer;
 };
 

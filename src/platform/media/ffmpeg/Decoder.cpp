@@ -40,8 +40,8 @@ void Freer::operator()(AVPacket* packet) const
 
 // The file in memory, as the library reads it. Seeking must work, or MP3 files keep the silence around their content.
 struct Decoder::Source {
-    explicit Source(Bytes content)
-        : bytes(std::move(content))
+    explicit Source(MediaFile content)
+        : file(std::move(content))
         , io(avio_alloc_context(static_cast<uint8_t*>(av_malloc(bufferSize)), bufferSize, 0, this, &read, nullptr, &seek))
     {
     }
@@ -55,10 +55,18 @@ struct Decoder::Source {
     static int read(void* self, uint8_t* buffer, int size)
     {
         auto& source = *static_cast<Source*>(self);
-        int count = int(std::min<int64_t>(size, source.size() - source.at));
+        const bool isComing = source.file.isComing(); // asked first: more may have come since
+        const int64_t come = int64_t(source.file.come());
+        const bool isDry = isComing && source.at >= come && source.at < source.size();
+        int count = int(std::min<int64_t>(size, (isDry ? source.size() : come) - source.at));
         if (count <= 0)
             return AVERROR_EOF;
-        std::memcpy(buffer, source.bytes.data() + source.at, size_t(count));
+        constexpr int lastTag = 256; // bytes that are looked at first of all, and may be missing
+        source.hasRunDry |= isDry && source.at < source.size() - lastTag;
+        if (isDry)
+            std::memset(buffer, 0, size_t(count));
+        else
+            std::memcpy(buffer, source.file.data() + source.at, size_t(count));
         source.at += count;
         return count;
     }
@@ -73,15 +81,16 @@ struct Decoder::Source {
             return AVERROR(EINVAL);
         return source.at = base + offset;
     }
-    int64_t size() const { return int64_t(bytes.size()); }
+    int64_t size() const { return int64_t(file.size()); }
 
-    Bytes bytes;
+    const MediaFile file;
     int64_t at = 0;
+    bool hasRunDry = false;
     AVIOContext* io;
 };
 
-Decoder::Decoder(Bytes bytes, Kind kind)
-    : _source(std::make_unique<Source>(std::move(bytes)))
+Decoder::Decoder(MediaFile given, Kind kind)
+    : _source(std::make_unique<Source>(std::move(given)))
     , _packet(av_packet_alloc())
     , _frame(av_frame_alloc())
 {
@@ -111,6 +120,16 @@ Decoder::Decoder(Bytes bytes, Kind kind)
 }
 
 Decoder::~Decoder() = default;
+
+size_t Decoder::place() const
+{
+    return size_t(_source->at);
+}
+
+bool Decoder::hasRunDry() const
+{
+    return _source->hasRunDry;
+}
 
 double Decoder::seconds() const
 {

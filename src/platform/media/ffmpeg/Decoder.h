@@ -1,5 +1,5 @@
 #pragma once
-#include "base/Bytes.h"
+#include "media/MediaFile.h"
 #include <memory>
 
 struct AVCodecContext;
@@ -23,11 +23,13 @@ class Decoder {
 public:
     enum Kind { Sound, Video };
 
-    Decoder(Bytes, Kind); // DataError when there is no such stream that can be read
+    Decoder(MediaFile, Kind); // DataError when there is no such stream that can be read
     ~Decoder();
 
     const AVCodecContext& codec() const { return *_codec; }
     const AVStream& stream() const { return *_stream; }
+    size_t place() const; // up to which it has read the file
+    bool hasRunDry() const; // it has read what had not come yet: what it gives is of no use
     double seconds() const; // as the file says; 0 when it doesn't
 
     // The next picture or piece of sound; none at the end. Broken pieces are left out. It lives until the next call.

@@ -13,9 +13,9 @@ constexpr int64_t mostSamples = int64_t(20 * 60) * samplesPerSecond;
 constexpr int mostChannels = 8;
 constexpr double runUp = 0.2; // seconds that a codec needs before it sounds right again
 
-std::unique_ptr<Decoder> open(const Bytes& bytes)
+std::unique_ptr<Decoder> open(const MediaFile& file)
 {
-    auto decoder = std::make_unique<Decoder>(bytes, Decoder::Sound);
+    auto decoder = std::make_unique<Decoder>(file, Decoder::Sound);
     if (decoder->codec().ch_layout.nb_channels > mostChannels)
         throw DataError("a sound with too many channels");
     if (decoder->seconds() * samplesPerSecond > double(mostSamples))
@@ -25,9 +25,9 @@ std::unique_ptr<Decoder> open(const Bytes& bytes)
 
 }
 
-SampleReader::SampleReader(Bytes bytes)
-    : _bytes(std::move(bytes))
-    , _decoder(open(_bytes))
+SampleReader::SampleReader(MediaFile file)
+    : _file(std::move(file))
+    , _decoder(open(_file))
 {
 }
 
@@ -45,7 +45,7 @@ void SampleReader::seek(double seconds)
 
 void SampleReader::repeat()
 {
-    _decoder = open(_bytes); // seeking back would lose what some formats say about their first samples
+    _decoder = open(_file); // seeking back would lose what some formats say about their first samples
     _passed = 0;
 }
 

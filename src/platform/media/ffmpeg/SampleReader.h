@@ -12,10 +12,12 @@ namespace media {
 // A sound file as 16-bit stereo, however it is stored. Every sample comes twice in a row: left, right.
 class SampleReader {
 public:
-    explicit SampleReader(Bytes); // DataError when it is no sound, or beyond the limits
+    explicit SampleReader(MediaFile); // DataError when it is no sound, or beyond the limits
     ~SampleReader();
 
     double seconds() const { return _decoder->seconds(); } // as the file says
+    size_t place() const { return _decoder->place(); }
+    bool hasRunDry() const { return _decoder->hasRunDry(); }
     void seek(double seconds);
     void repeat(); // once more from the beginning, without a gap
     // Fills the block; fewer samples come only at the end of the file.
@@ -26,7 +28,7 @@ private:
     void convert(const AVFrame&);
     void append(const uint8_t** input, int count);
 
-    Bytes _bytes;
+    const MediaFile _file;
     std::unique_ptr<Decoder> _decoder;
     SwrContext* _converter = nullptr;
     std::array<int, 3> _format{}; // that the converter takes

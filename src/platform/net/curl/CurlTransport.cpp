@@ -70,7 +70,12 @@ public:
     {
         _transport._unsent += _isUnsent;
     }
-    ~Transfer() { _transport._unsent -= _isUnsent; }
+    ~Transfer()
+    {
+        _transport._unsent -= _isUnsent;
+        if (_inflow)
+            _inflow->end();
+    }
 
     void prepare(Handle);
     void noteSent();
@@ -88,6 +93,7 @@ private:
     const WireRequest _request;
     const std::string _wire;
     std::unique_ptr<curl_slist, FreeCurl> _headers;
+    std::shared_ptr<Inflow> _inflow; // when its size is known; else the body
     std::vector<uint8_t> _body;
     curl_off_t _total = 0;
     bool _isUnsent;
@@ -149,14 +155,19 @@ size_t CurlTransport::Transfer::hearHeader(std::string_view line)
     if (valueOf(headers, "Content-Encoding").empty())
         curl_easy_getinfo(handle.get(), CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &_total);
     _total = std::max<curl_off_t>(_total, 0);
-    if (uint64_t(_total) <= _request.maxBytes)
-        _body.reserve(_total);
-    _transport.answered(call, int(status), std::move(headers));
+    if (_total > 0 && uint64_t(_total) <= _request.maxBytes)
+        _inflow = std::make_shared<Inflow>(size_t(_total));
+    _transport.answered(call, int(status), std::move(headers), _inflow);
     return line.size();
 }
 
 size_t CurlTransport::Transfer::hearBody(std::span<const uint8_t> bytes)
 {
+    if (_inflow) {
+        _inflow->add(bytes);
+        _transport.loaded(call, _inflow->come(), _total);
+        return bytes.size();
+    }
     _body.insert(_body.end(), bytes.begin(), bytes.end());
     _transport.loaded(call, _body.size(), _total);
     _isTooLarge = _body.size() > _request.maxBytes;
@@ -184,8 +195,8 @@ HttpAnswer CurlTransport::Transfer::answer(CURLcode result)
     HttpAnswer answer{endOf(result)};
     if (result != CURLE_OK)
         answer.errorText = curl_easy_strerror(result);
-    answer.bytesLoaded = _body.size();
-    answer.body = Bytes(std::move(_body));
+    answer.body = _inflow ? Bytes(_inflow, {_inflow->data(), _inflow->come()}) : Bytes(std::move(_body));
+    answer.bytesLoaded = answer.body.size();
     return answer;
 }
 

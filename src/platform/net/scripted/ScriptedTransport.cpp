@@ -28,15 +28,19 @@ void ScriptedTransport::start(int call, WireRequest request)
 {
     _requests.push_back(std::move(request));
     WireAnswer answer = answerTo(WireRequest(_requests.back()));
-    if (answer.after > 0)
-        _due.push_back({call, _time.now() + answer.after, std::move(answer.answer)});
+    if (answer.after > 0 || answer.lasts > 0)
+        _due.push_back({call, _time.now() + answer.after + answer.lasts, std::move(answer.answer), answer.lasts});
     else
         tell(call, std::move(answer.answer));
 }
 
 void ScriptedTransport::close(int call)
 {
-    std::erase_if(_due, [&](const Due& due) { return due.call == call; });
+    std::erase_if(_due, [&](const Due& due) {
+        if (due.call == call && due.inflow)
+            due.inflow->end();
+        return due.call == call;
+    });
 }
 
 WireAnswer ScriptedTransport::answerTo(const WireRequest& request) const
@@ -60,13 +64,40 @@ void ScriptedTransport::tell(int call, HttpAnswer answer)
     ended(call, std::move(answer));
 }
 
+void ScriptedTransport::flow(Due& due)
+{
+    const Bytes& body = due.answer.body;
+    const double part = 1 - (due.at - _time.now()) / due.lasts;
+    if (part < 0 || body.isEmpty())
+        return;
+    if (!due.inflow) {
+        due.inflow = std::make_shared<Inflow>(body.size());
+        answered(due.call, 200, due.answer.headers, due.inflow);
+    }
+    const size_t come = due.inflow->come(), next = size_t(double(body.size()) * std::min(part, 1.));
+    if (next > come)
+        due.inflow->add(std::span(body.data() + come, next - come));
+    loaded(due.call, due.inflow->come(), body.size());
+}
+
 void ScriptedTransport::beginFrame()
 {
     auto isDue = [&](const Due& due) { return due.at <= _time.now() + timeSlack; };
     std::ranges::stable_sort(_due, {}, &Due::at);
     auto end = std::ranges::find_if_not(_due, isDue);
-    for (auto due = _due.begin(); due != end; ++due)
-        tell(due->call, std::move(due->answer));
+    for (Due& due : _due) {
+        if (due.lasts > 0)
+            flow(due);
+    }
+    for (auto due = _due.begin(); due != end; ++due) {
+        if (!due->inflow) {
+            tell(due->call, std::move(due->answer));
+            continue;
+        }
+        due->inflow->end();
+        ended(due->call,
+            {.body = Bytes(due->inflow, {due->inflow->data(), due->inflow->come()}), .bytesLoaded = due->inflow->come()});
+    }
     _due.erase(_due.begin(), end);
 }
 

@@ -10,6 +10,7 @@ namespace net {
 struct WireAnswer {
     HttpAnswer answer = {};
     double after = 0;
+    double lasts = 0; // from the first byte of the body to the last
 };
 
 // A network without sockets: one function answers everything that is asked.
@@ -31,7 +32,10 @@ private:
         int call;
         double at;
         HttpAnswer answer;
+        double lasts = 0;
+        std::shared_ptr<Inflow> inflow = {}; // once it comes
     };
+    void flow(Due&);
     WireAnswer answerTo(const WireRequest&) const;
     void tell(int call, HttpAnswer);
     void beginFrame();
