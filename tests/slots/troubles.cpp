@@ -110,6 +110,9 @@ TEST(Troubles, TheNextMachineTakesThePlaceOfTheLast)
     game.get<signals::command::PlaySlotsCommandSignal>("PlaySlotsCommandSignal").dispatch(4102);
     ASSERT_TRUE(game.waitFor([&] { return game.machine() && game.machine() != last.get() && game.state() == "idle"; }, 60));
     EXPECT_FALSE(last.get() && last->stage());
+    auto& states = game.get<model::IMasterControlProgram>();
+    game.signal("LeaveTableCommandSignal").dispatch();
+    EXPECT_TRUE(game.waitFor([&] { return states.isCurrentStateLobby() && !game.machine(); }, 20)) << "and it can be left";
     game.takeReported();
 }
 

@@ -151,6 +151,8 @@ void PlaySlotsCommand::showView()
             if (auto* last = dynamic_cast<view::SlotMachineView*>(games.childAt(i)))
                 last->removeFromParent(true);
         }
+        _mcp->setState(_mcp->isCurrentStateMap() ? model::MasterControlProgram::STATE_MAP_SLOTS_GAME
+                                                 : model::MasterControlProgram::STATE_SLOTS_GAME);
     }
     const std::string type = _machine->isTemplateSlotsSpec() ? _machine->mainClass() : "view.slots." + _theme + "View";
     auto* makeView = _injector->find<view::MakeSlotMachineView>(type);
