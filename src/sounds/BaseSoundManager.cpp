@@ -201,7 +201,7 @@ BaseSoundManager::Name BaseSoundManager::start(const std::string& url, std::stri
     auto sound = make<Sound>();
     sound->name = name;
     sound->category = category;
-    sound->volumeSetting = hasJustBegun(url) ? 0 : volume; // twice at once is only too loud
+    sound->volumeSetting = loops == 0 && hasJustBegun(url) ? 0 : volume; // twice at once is only too loud
     sound->fadeOutTime = fadeOutTime;
     sound->setVolume(_soundVolume);
     if (onComplete)
