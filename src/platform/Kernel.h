@@ -11,10 +11,10 @@
 #include "wiring/Injector.h"
 #include "wiring/MediatorMap.h"
 
-// Makes what the whole game stands on, and lets all that live in it. One per program; a test makes one, steps it and drops it.
-// It and its parts can be injected. Features include it to install themselves; everybody else does without.
+// Creates the basic services of the game and runs them in each frame. A program has one kernel; each test creates its own. The
+// kernel and its parts can be injected. Only the install functions of features need this header.
 class Kernel : public KernelParts {
-    // There are current parts as long as any of them lives.
+    // Makes this kernel the current one. It is the first member, so KernelParts::current() works until all others are destroyed.
     struct Reign {
         explicit Reign(Kernel&);
         ~Reign();
@@ -26,9 +26,9 @@ public:
     Kernel(const Kernel&) = delete;
     Kernel& operator=(const Kernel&) = delete;
 
-    void endFrame(); // frees what was released
+    void endFrame(); // frees released objects
 
-    // The one door for errors that are caught at a border. The game says who hears of them; until then they are printed.
+    // Receives the errors that the platform catches. They go to `reporter`, or to the standard error output if there is none.
     void report(std::exception_ptr, std::string_view where);
     std::function<void(std::exception_ptr, std::string_view where)> reporter;
 

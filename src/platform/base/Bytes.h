@@ -8,14 +8,14 @@
 #include <utility>
 #include <vector>
 
-// A block of bytes that never changes. Copies and slices share it, on any thread.
+// An immutable block of bytes. Copies and slices share the memory, also across threads.
 class Bytes {
 public:
     Bytes() = default;
     // Takes the block over without copying it.
     explicit Bytes(std::vector<uint8_t>);
     explicit Bytes(std::string);
-    // A block of somebody else's that stays as long as its owner (a mapped file).
+    // Refers to memory that `owner` keeps alive, such as a mapped file, without copying it.
     Bytes(std::shared_ptr<const void> owner, std::span<const uint8_t>);
 
     const uint8_t* data() const { return _content.data(); }
@@ -25,9 +25,9 @@ public:
     const uint8_t* begin() const { return data(); }
     const uint8_t* end() const { return data() + size(); }
 
-    // The bytes seen as characters; lives as long as the block.
+    // The bytes as characters. Valid as long as the block lives.
     std::string_view text() const { return {reinterpret_cast<const char*>(data()), size()}; }
-    // A part without copying; DataError when it reaches beyond the end.
+    // A part of the block, without copying. DataError if it reaches beyond the end.
     Bytes slice(size_t at, size_t count) const;
 
     bool operator==(const Bytes& other) const { return text() == other.text(); }
@@ -49,7 +49,7 @@ public:
     int64_t i64();
     double f64();
     std::string text16(); // its length in bytes as u16, then UTF-8
-    std::string_view characters(size_t count); // lives as long as the block
+    std::string_view characters(size_t count); // valid as long as the block lives
     Bytes bytes(size_t count); // shares the block
 
     size_t position() const { return _position; }
@@ -84,7 +84,7 @@ public:
     void bytes(const Bytes& bytes) { characters(bytes.text()); }
 
     size_t position() const { return _content.size(); }
-    Bytes take() { return Bytes(std::exchange(_content, {})); } // all that was written; the writer starts anew
+    Bytes take() { return Bytes(std::exchange(_content, {})); } // returns all written bytes and empties the writer
 
 private:
     std::vector<uint8_t> _content;

@@ -9,7 +9,7 @@
 #include <utility>
 #include <vector>
 
-// A member function of one object.
+// Calls a member function on one object.
 template <class T, class M> struct MethodOf {
     T* owner;
     M method;
@@ -75,14 +75,14 @@ void callWithFirst(F& function, A&&... values)
     detail::callWith(function, std::forward_as_tuple(std::forward<A>(values)...), std::make_index_sequence<taken>());
 }
 
-// What Scope::bind gives: a function together with the era it ends with.
+// The result of Scope::bind(): a function, and the era after whose end it is not called any more.
 template <class F> struct Bound {
     F function;
     Shared<Era> era;
 };
 
-// Whatever answers later takes one of these as its last argument. Only bind() makes them. A call does nothing when the
-// callback is empty, or once its scope was cleared or closed. The answer comes once and never inside the call.
+// The last argument of every function that answers later. Only Scope::bind() makes callbacks. Calling one does nothing if it is
+// empty or its scope was cleared or closed. The answer comes once, and never while the asking call still runs.
 template <class... A> class Callback {
 public:
     Callback() = default;
@@ -102,11 +102,11 @@ public:
     }
     explicit operator bool() const { return _body && !_body->era->isOver(); }
 
-    // For whoever serves it: nobody waits any more. Forgotten with the last copy of the callback, so the function must not
-    // hold one.
+    // Runs the function when the scope ends, so that the code that owes the answer can stop its work. The callback owns the
+    // function, which must therefore not hold a copy of the callback.
     void atClose(std::function<void()>) const;
 
-    // For signals and clocks.
+    // Used by signals and clocks.
     const Shared<Era>& era() const { return _body->era; }
     CallIdentity identity() const { return _body ? _body->identity() : CallIdentity{}; }
 

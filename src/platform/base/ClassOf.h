@@ -14,7 +14,7 @@ template <class T, class... A> Ref<T> make(A&&...);
 struct ClassFacts {
     const std::type_info& type;
     void (*describe)(ClassBuilder&);
-    Object* (*make)(); // none for classes that data cannot make; the new object comes with one holder
+    Object* (*make)(); // null for classes that data can't create; the caller owns the new object's first reference
 };
 const Class& declareClass(const ClassFacts&);
 void inheritDescription(ClassBuilder&, const Class& base);
@@ -24,7 +24,7 @@ template <class T> const Class& classOf();
 
 namespace detail {
 
-// Describe<T> adds words to a ClassBuilder and no data, so headers need not see it.
+// Describe<T> only adds functions to ClassBuilder, no members, so the cast works without its definition.
 template <class T, class Described> void describeAs(void (*describe)(Describe<Described>&), ClassBuilder& builder)
 {
     if constexpr (std::is_same_v<T, Described>)
@@ -35,7 +35,7 @@ template <class T, class Described> void describeAs(void (*describe)(Describe<De
 
 template <class T> void describe(ClassBuilder& builder)
 {
-    describeAs<T>(&T::describe, builder); // two bases with descriptions: the class must say which fields it has
+    describeAs<T>(&T::describe, builder); // ambiguous if two bases have a describe(): the class then needs its own
 }
 
 template <class T> Object* makeOne()
@@ -45,7 +45,7 @@ template <class T> Object* makeOne()
 
 template <class T> constexpr auto maker()
 {
-    if constexpr (!std::is_abstract_v<T> && requires { new T(); }) // its destructor may be protected
+    if constexpr (!std::is_abstract_v<T> && requires { new T(); }) // not is_default_constructible: that needs a public destructor
         return &makeOne<T>;
     else
         return static_cast<Object* (*)()>(nullptr);

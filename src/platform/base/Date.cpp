@@ -5,11 +5,11 @@
 
 namespace {
 
-constexpr double furthest = 8.64e15; // 100 million days either way
-constexpr int64_t cycleYears = 400, cycleDays = 146097; // after which the calendar repeats
+constexpr double furthest = 8.64e15; // 100 million days before and after 1970
+constexpr int64_t cycleYears = 400, cycleDays = 146097; // the calendar repeats every 400 years
 constexpr double secondsPerDay = 86400;
 
-// Days from 1970 to the first of a month.
+// Days from 1970 to the first of a month (0 to 11).
 double daysTo(double year, double month)
 {
     double cycles = std::floor(year / cycleYears);
@@ -18,7 +18,7 @@ double daysTo(double year, double month)
     return cycles * cycleDays + double(std::chrono::sys_days(day).time_since_epoch().count());
 }
 
-// Takes what stands before the separator; all that is left when there is none.
+// Removes the text up to the separator and returns it; all of the text if there is no separator.
 std::string_view takePiece(std::string_view& text, char separator)
 {
     size_t end = text.find(separator);

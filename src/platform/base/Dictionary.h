@@ -14,7 +14,7 @@ template <DictionaryKey K, class V> class Dictionary {
 public:
     using Asked = std::conditional_t<std::integral<K>, K, std::string_view>;
     struct Entry {
-        K key; // never write to it
+        K key; // read only: the index relies on it
         V value;
     };
 
@@ -26,7 +26,7 @@ public:
     }
     bool has(Asked key) const { return find(key); }
 
-    V& operator[](Asked key) // made when absent
+    V& operator[](Asked key) // adds a default value for an absent key
     {
         if (V* value = find(key))
             return *value;
@@ -34,7 +34,7 @@ public:
         _index.added(_entries.size(), keyAt());
         return _entries.back().value;
     }
-    bool remove(Asked key) // false when it was not there
+    bool remove(Asked key) // false if the key was absent
     {
         uint32_t place = placeOf(key);
         if (place == KeyIndex::absent)

@@ -5,14 +5,14 @@
 #include <string>
 #include <string_view>
 
-// What goes wrong and somebody may want to read about. The details are a map and travel into the report.
+// The base of errors that are worth a report. The details are a map and are sent with the report.
 class Error : public std::exception {
 public:
     explicit Error(std::string message, Value details = {});
 
     const char* what() const noexcept override { return _message.c_str(); }
     const std::string& message() const { return _message; }
-    std::string name() const; // of its class: "DataError"
+    std::string name() const; // the class name: "DataError"
     const Value& details() const { return _details; }
     std::string trace() const { return _trace.text(); }
 
@@ -30,7 +30,7 @@ public:
 
 std::string messageOf(std::exception_ptr);
 
-// Where errors go that are caught at a border: the kernel's report while there is a kernel, else the standard error output.
+// Receives the errors passed to report(): the kernel's handler while there is a kernel, otherwise printError().
 using ErrorDoor = void (*)(std::exception_ptr, std::string_view where);
 void setErrorDoor(ErrorDoor);
 void report(std::exception_ptr, std::string_view where);

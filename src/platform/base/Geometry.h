@@ -17,7 +17,7 @@ struct Size {
     bool operator==(const Size&) const = default;
 };
 
-// An upright box. It holds its left and top edge, not the right and bottom one.
+// An axis-aligned rectangle. Points on its left and top edge are inside, those on its right and bottom edge aren't.
 struct Rect {
     double x = 0, y = 0, width = 0, height = 0;
 
@@ -26,14 +26,14 @@ struct Rect {
     bool isEmpty() const { return !(width > 0 && height > 0); }
     bool contains(Point point) const { return point.x >= x && point.y >= y && point.x < right() && point.y < bottom(); }
 
-    // What both hold; empty when they do not meet.
+    // The common area; empty if the rectangles don't overlap.
     Rect intersected(const Rect& other) const
     {
         double left = std::max(x, other.x), top = std::max(y, other.y);
         return {left, top, std::max(0., std::min(right(), other.right()) - left),
             std::max(0., std::min(bottom(), other.bottom()) - top)};
     }
-    // The smallest box around both; an empty one does not count.
+    // The smallest rectangle around both. Empty rectangles are ignored.
     Rect united(const Rect& other) const
     {
         if (isEmpty())

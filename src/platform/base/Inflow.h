@@ -2,9 +2,8 @@
 #include "base/Bytes.h"
 #include <atomic>
 
-// A file on its way: one thread writes it from its beginning on, others read
-// what has come. It lies at its place from the start, so nothing is copied when
-// it is complete.
+// A file that is still arriving: one thread appends to it while others read the part that is there. The memory for the whole file
+// is allocated at the start, so nothing is copied at the end.
 class Inflow {
 public:
     explicit Inflow(size_t size)
@@ -14,12 +13,12 @@ public:
     }
 
     const uint8_t* data() const { return _content.get(); }
-    size_t size() const { return _size; } // of the whole
+    size_t size() const { return _size; } // of the complete file
     size_t come() const { return _come; }
-    bool isOver() const { return _isOver; } // no more will come; less than the whole has when it broke off
+    bool isOver() const { return _isOver; } // no more data will come; after an aborted download come() stays below size()
 
-    // For the writer.
-    void add(std::span<const uint8_t>); // what is too much is left out
+    // Called by the writing thread.
+    void add(std::span<const uint8_t>); // bytes beyond size() are ignored
     void end() { _isOver = true; }
 
 private:

@@ -11,10 +11,9 @@ class Registry;
 class Time;
 class Timers;
 
-// What the whole game stands on, by name only: whoever needs one part includes that part. The kernel makes them.
-//
-// Objects ask their scope (wiring/Scoped.h), or have a part injected. This one global is behind both, and for those who can have
-// neither: records and controls are made by data, at any depth, with nobody there to hand them anything.
+// The kernel's services, only declared here: include the header of the one that you use.
+// Objects get them from their scope (wiring/Scoped.h) or by injection. current() is for classes that can have neither: records
+// and controls, which data create.
 struct KernelParts {
     static KernelParts& current();
 

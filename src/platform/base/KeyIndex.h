@@ -4,8 +4,9 @@
 #include <string_view>
 #include <vector>
 
-// Finds keys in a row that keeps its own order. The keys stay in the row, which hands them in with a function keyAt(place);
-// short rows are simply searched. The hash is seeded for each run, so nobody can choose keys that all fall on one place.
+// A hash index for keys in an array that keeps its own order. The keys stay in the array and are read with keyAt(place). Arrays
+// of up to 12 keys are searched without an index. The hash is seeded for each run, so that data from outside can't be built to
+// collide.
 class KeyIndex {
 public:
     static constexpr uint32_t absent = UINT32_MAX;
@@ -26,7 +27,7 @@ public:
                 return slot.place;
         }
     }
-    // The last of count keys is new.
+    // Call this after a key was appended; count includes it.
     template <class KeyAt> void added(size_t count, const KeyAt& keyAt)
     {
         if (count <= searched)
@@ -35,7 +36,7 @@ public:
         for (size_t place = count == searched + 1 ? 0 : count - 1; place < count; ++place)
             put({hashOf(keyAt(uint32_t(place))), uint32_t(place)});
     }
-    // One of count keys goes and the later ones move up.
+    // Call this before the key at `place` is removed and the later ones move up; count still includes it.
     void removing(uint32_t place, size_t count);
     void clear() { _slots.clear(); }
 
@@ -52,5 +53,5 @@ private:
     void reserve(size_t count);
     void put(Slot);
 
-    std::vector<Slot> _slots; // a power of two, at most half full
+    std::vector<Slot> _slots; // the size is a power of two; at most half of the slots are used
 };

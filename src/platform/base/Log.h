@@ -5,6 +5,6 @@
 enum class Level { ERROR, WARNING, MESSAGE, DEBUG, INFO, TRACE };
 void log(Level, std::string_view text);
 
-// Where the lines go. While there is no sink, the first 1000 lines wait for it; without one again they wait anew.
+// Receives all log lines. While no sink is set, up to 1000 lines are kept and then passed to the next sink.
 using LogSink = std::function<void(Level, std::string_view text)>;
 void setLogSink(LogSink);

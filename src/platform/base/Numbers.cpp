@@ -38,7 +38,7 @@ std::string numberText(double number)
     if (std::abs(number) < 1e15 && number == std::trunc(number))
         return {buffer, std::to_chars(buffer, std::end(buffer), int64_t(number)).ptr};
 
-    // The shortest digits come as "1.234e-05"; the rest is where the point goes.
+    // to_chars gives the shortest digits as "1.234e-05". The code below puts the decimal point in its place.
     std::string_view shortest(
         buffer, std::to_chars(buffer, std::end(buffer), std::abs(number), std::chars_format::scientific).ptr - buffer);
     size_t e = shortest.find('e');
@@ -93,7 +93,7 @@ double readHexadecimal(std::string_view digits)
     return digits.empty() ? unset : number;
 }
 
-// Digits with a point somewhere and an exponent; none of the forms that only the library knows.
+// Accepts only digits with an optional point and exponent, not "inf" and "nan", which from_chars reads too.
 bool isDecimal(std::string_view text)
 {
     size_t at = 0, digits = 0;
@@ -120,7 +120,7 @@ bool isDecimal(std::string_view text)
     return at == text.size();
 }
 
-// What no double can hold is either too large or too small: the place of the first digit and the exponent tell.
+// from_chars doesn't tell overflow from underflow: the place of the first digit and the exponent do.
 double readBeyondRange(std::string_view text)
 {
     size_t e = std::min(text.find_first_of("eE"), text.size());

@@ -6,20 +6,20 @@
 #include <string_view>
 #include <type_traits>
 
-// The default of reals that data may leave out. Compare with isSet, never with a number.
+// The default of numbers that data may omit: NaN. Test for it with isSet(), not with ==.
 inline constexpr double unset = std::numeric_limits<double>::quiet_NaN();
 inline bool isSet(double number)
 {
     return !std::isnan(number);
 }
 
-// Whole numbers from reals: the fraction is cut and the rest wraps at 32 bits; what is not finite is 0.
+// Cut off the fraction and wrap at 32 bits. NaN and infinity become 0.
 int32_t toInt32(double);
 uint32_t toUint32(double);
-// The same without wrapping: held within the range, and 0 for what is no number.
+// Cut off the fraction and clamp to the range of the type. NaN becomes 0.
 int32_t clampToInt32(double);
 int64_t clampToInt64(double);
-// A number as whatever a member or parameter holds.
+// Converts a number to the type of a member or parameter.
 template <class T> T numberAs(double number)
 {
     if constexpr (std::is_same_v<T, bool>)
@@ -32,7 +32,7 @@ template <class T> T numberAs(double number)
         return T(toInt32(number));
 }
 
-// The remainder with the sign of the divisor: -1 of 3 is 2. Whole numbers of 0 give 0.
+// The remainder with the sign of the divisor: floorMod(-1, 3) is 2. Integers give 0 for the divisor 0.
 template <class A, class B> auto floorMod(A number, B divisor)
 {
     if constexpr (std::is_integral_v<A> && std::is_integral_v<B>) {

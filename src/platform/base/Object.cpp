@@ -16,7 +16,7 @@ std::vector<const Object*>& released()
 
 Object::Object()
 {
-    // The first base is built before any member, so the innermost object in the making is always this one.
+    // The first base is constructed before any member, so the innermost Making belongs to this object.
     Making* making = Making::current();
     if (!making || static_cast<void*>(this) != making->memory)
         throw std::logic_error("an object was built without make(), or Object is not the first base of its class");
@@ -61,7 +61,7 @@ void ObjectKeeper::release(const Object& object)
         const_cast<Object&>(object).dispose();
         return;
     }
-    // Whoever takes hold of a released object again has it until the next release.
+    // The object is freed at the end of the frame, unless a new Ref holds it by then.
     if (object._phase == Object::Phase::Disposed && !std::exchange(object._isReleased, true))
         released().push_back(&object);
 }

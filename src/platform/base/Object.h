@@ -8,19 +8,21 @@
 template <class T> class Ref;
 template <class T> class Weak;
 
-// What all Weaks of one object share: where it is, until it ends.
+// Shared by all Weaks of one object. `object` is null once the object is disposed of.
 struct WeakLink {
     uint32_t holders;
     class Object* object;
 };
 
-// Whatever data can create or the display tree holds. Objects are made by make<T>() or Injector::make<T>() only and held by
-// Ref. The memory of one that nobody holds any more goes at the end of the frame, so a handler may drop the last Ref to the
-// object it runs in. Object must be the first base of a class: Ref counts through a pointer of any type.
+// The base of everything that data can create or that is in the display tree. Objects are created only by make<T>() or
+// Injector::make<T>() and held by Ref. An object without a Ref is freed at the end of the frame, so a handler may drop the last
+// Ref to the object it runs in. Object must be the first base of a class, because Ref casts pointers to classes that are only
+// declared.
 class Object {
 public:
     const Class& exactClass() const { return _classOf(); }
-    // At any time, any number of times. The order of ends: disposing(), whatever waited for the object, every Weak.
+    // May be called at any time and repeatedly. First disposing() runs, then all that waits for the object ends, then every Weak
+    // becomes null.
     void dispose();
     bool isDisposed() const { return _phase != Phase::Alive; }
     static void describe(Describe<Object>&);
@@ -31,9 +33,9 @@ public:
 protected:
     Object();
     virtual ~Object();
-    // What a class overrides: runs once and ends with its base's.
+    // Override this to clean up. It runs once; call the base's disposing() last.
     virtual void disposing() { }
-    // Runs once, when the injected members are there.
+    // Runs once, after the injected members are set.
     virtual void postConstruct() { }
 
 private:
@@ -59,7 +61,7 @@ protected:
     Record() { _isRecord = true; }
 };
 
-// Frees what was released since the last call; the kernel does it at the end of each frame.
+// Frees the objects released since the last call. The kernel calls this at the end of each frame.
 void freeReleasedObjects();
 
 // The object that make() is building right now.
@@ -69,7 +71,7 @@ public:
     ~Making();
     static Making* current() { return _innermost; }
     void finish() { _isFinished = _isKnown = true; }
-    // The first object of a class: its injected members tell where they lie, see wiring/Inject.h.
+    // True for the first object of a class: its injected members report their offsets (see wiring/Inject.h).
     bool isFirst() const { return !_isKnown; }
 
     std::byte* const memory;
@@ -84,7 +86,7 @@ private:
     bool _isFinished = false;
 };
 
-// What Ref, Weak and the injector do with an object behind its back.
+// Gives Ref, Weak and the injector access to the private state of objects.
 class ObjectKeeper {
 public:
     static void retain(const Object& object) { ++object._holders; }
@@ -98,12 +100,12 @@ public:
         if (--link->holders == 0)
             delete link;
     }
-    // Once for each object; false when it was filled before.
+    // Marks the object as injected; false if it was already.
     static bool beginFilling(Object& object) { return !std::exchange(object._isFilled, true); }
     static void postConstruct(Object& object) { object.postConstruct(); }
 };
 
-// Owns an object together with all others that hold it. Ref<const T> is shared and read only.
+// A counted reference that keeps an object alive. Ref<const T> gives read-only access.
 template <class T> class Ref {
 public:
     using Element = T;
@@ -153,7 +155,7 @@ public:
     template <class U> bool operator==(const Ref<U>& other) const { return _object == other.get(); }
     bool operator==(const T* other) const { return _object == other; }
 
-    // Takes over a count that somebody else holds; leak() gives it away.
+    // adopt() takes over a reference that is already counted; leak() hands the counted reference to the caller.
     static Ref adopt(T* object)
     {
         Ref ref;
@@ -163,13 +165,13 @@ public:
     T* leak() { return std::exchange(_object, nullptr); }
 
 private:
-    // T may be only declared here: the Object lies at the very beginning of it, which its constructor checks.
+    // T may be only declared here. The cast is valid because Object is the first base, which its constructor checks.
     const Object* base() const { return reinterpret_cast<const Object*>(_object); }
 
     T* _object = nullptr;
 };
 
-// Watches an object without owning it; get() gives none once the object is disposed of or gone.
+// Watches an object without owning it; get() is null once the object is disposed of.
 template <class T> class Weak {
 public:
     Weak() = default;

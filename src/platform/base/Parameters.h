@@ -26,5 +26,5 @@ template <class R, class... P> struct Taken<R(P...) const noexcept> : Taken<R(P.
 
 }
 
-// What a function, a member function or a lambda without `auto` takes.
+// The parameter types of a function, a member function or a lambda without `auto`.
 template <class F> using ParametersOf = typename detail::Taken<F>::Types;

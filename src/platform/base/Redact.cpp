@@ -34,7 +34,7 @@ constexpr auto partsOfKeys = [] {
     return parts;
 }();
 
-// For each first letter the lengths that a secret key may have: nearly every key is told apart by this alone.
+// A quick test that rules out nearly all other keys: for each first letter, the lengths of the secret keys as bits.
 constexpr auto lengths = [] {
     std::array<uint32_t, 256> lengths{};
     for (std::string_view key : secrets) {
@@ -67,7 +67,8 @@ bool isSecret(std::string_view key)
     return false;
 }
 
-// JSON may lie inside a text of JSON, so a quote comes with some backslashes; one that ends the text has just as many.
+// A quote with the backslashes before it. JSON may be nested in a string of JSON, where its quotes are escaped; the closing quote
+// has as many backslashes as the opening one.
 struct Quote {
     size_t backslashes = 0;
     bool isEndedBy(size_t others) const { return others <= backslashes || (others - backslashes) % (2 * backslashes + 2) == 0; }
@@ -81,7 +82,7 @@ size_t backslashesBefore(std::string_view text, size_t at)
     return count;
 }
 
-// The quote that ends the text beginning at a place, or the end of all.
+// The end of the string that begins at `at`: its closing quote with the backslashes, or the end of the text.
 size_t endOfText(std::string_view text, size_t at, Quote quote)
 {
     for (size_t end = text.find('"', at); end != text.npos; end = text.find('"', end + 1)) {
@@ -92,7 +93,7 @@ size_t endOfText(std::string_view text, size_t at, Quote quote)
     return text.size();
 }
 
-// Behind a map or list, whatever it holds.
+// The position after the JSON object or array that begins at `at`.
 size_t endOfTree(std::string_view text, size_t at, Quote quote)
 {
     size_t depth = 0;

@@ -2,6 +2,6 @@
 #include <string>
 #include <string_view>
 
-// For every writer of a log, a report or the clipboard: tokens, passwords, sessions and other players' secrets become "***",
-// in JSON, addresses, forms and headers. The rest keeps its shape.
+// Replaces tokens, passwords, sessions and other players' secrets with "***", in JSON, addresses, forms and headers. All text
+// that goes to a log, a report or the clipboard must pass through it.
 std::string redact(std::string_view text);

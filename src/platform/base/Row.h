@@ -4,7 +4,7 @@
 #include <memory>
 #include <stdexcept>
 
-// How value trees lie in memory: one block for each long text, list and map, the elements right behind its head.
+// The memory of a long text, a list or a map in a value tree: one block with the elements directly behind this header.
 template <class T> class alignas(8) Row : public Counted {
 public:
     static Row* make(size_t capacity)

@@ -75,7 +75,7 @@ void Scope::clear()
 {
     if (_isClosed)
         return;
-    // What is bound while the old era ends belongs to the new one.
+    // Functions that are bound while the old era ends belong to the new one.
     if (Shared<Era> ended = std::exchange(_era, nullptr))
         ended->end();
 }

@@ -2,8 +2,8 @@
 #include <cstdint>
 #include <utility>
 
-// The count inside the kernel's own small blocks (callbacks, scopes, value trees). Game objects use Object and Ref.
-// Counts are not atomic: a block belongs to one thread at a time.
+// The reference count of the kernel's small blocks (callbacks, scopes, value trees). Game objects use Object and Ref. The count
+// isn't atomic: a block belongs to one thread at a time.
 class Counted {
 public:
     Counted() = default;
@@ -14,7 +14,7 @@ public:
     Counted& operator=(const Counted&) { return *this; }
     uint32_t holders() const { return _count; }
     void retain() const { ++_count; }
-    bool release() const { return --_count == 0; } // true: nobody holds it any more, whoever asks frees it
+    bool release() const { return --_count == 0; } // true if that was the last reference: the caller must free the block
 
 private:
     mutable uint32_t _count = 0;

@@ -1,7 +1,7 @@
 #pragma once
 
-// While it lives, nothing reaches the standard error output: libraries tell whole pages there about a screen or a sound card that
-// is missing, and whoever has called them says it in a line.
+// Discards all standard error output while it exists: some libraries print pages about a missing screen or sound card, which the
+// game reports in one line.
 class SilentErrors {
 public:
     SilentErrors();

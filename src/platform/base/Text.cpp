@@ -7,7 +7,7 @@
 
 namespace {
 
-// Calls for each character with where it begins and ends; a broken sequence is U+FFFD.
+// Calls tell(character, begin, end) for each character; a broken sequence is U+FFFD.
 template <class F> void eachCharacter(std::string_view text, F tell)
 {
     for (size_t at = 0; at < text.size();) {
@@ -28,7 +28,7 @@ template <class F> void eachUnit(std::string_view text, F tell)
     });
 }
 
-// Skips what is plain ASCII, eight characters at a time.
+// Skips ASCII characters, eight at a time.
 size_t skipPlain(std::string_view text, size_t at)
 {
     for (uint64_t word; at + 8 <= text.size(); at += 8) {
@@ -39,7 +39,7 @@ size_t skipPlain(std::string_view text, size_t at)
     return at;
 }
 
-// What a pattern says, read once: from..to switches to "allowed" or not.
+// A rule of a pattern: the units from..to are allowed or forbidden.
 struct Range {
     char16_t from, to;
     bool isAllowed;
@@ -97,7 +97,7 @@ std::strong_ordering compareUtf16(std::string_view left, std::string_view right)
     auto [mine, theirs] = std::mismatch(left.begin(), left.end(), right.begin(), right.end());
     if (mine == left.end() || theirs == right.end())
         return left.size() <=> right.size();
-    // Bytes order like 16-bit units, except that what takes two units stands below U+E000.
+    // UTF-8 bytes sort like UTF-16 units, except that characters of two units sort below U+E000.
     auto rank = [](char byte) {
         auto lead = uint8_t(byte);
         return lead >= 0xF0 ? lead - 0xF0 + 0xEE : lead >= 0xEE ? lead + 0x10 : int(lead);
@@ -128,7 +128,7 @@ std::string restricted(std::string_view text, std::optional<std::string_view> pa
     };
     std::string kept;
     eachCharacter(text, [&](UChar32 character, size_t begin, size_t end) {
-        // A character of two units stays whole or goes whole.
+        // A character of two units is kept or dropped as a whole.
         if (U_IS_BMP(character) ? isAllowed(char16_t(character))
                                 : isAllowed(U16_LEAD(character)) && isAllowed(U16_TRAIL(character)))
             kept += text.substr(begin, end - begin);

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
-// The functions that led to this place, the innermost first. Taking one is cheap; its text names functions only, no
-// addresses and no lines, so the same place of failure always gives the same text.
+// A stack trace, innermost function first. Capturing one is cheap. The text has only function names, no addresses or lines, so
+// that the same failure always gives the same text.
 class Trace {
 public:
     Trace();

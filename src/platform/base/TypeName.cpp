@@ -26,7 +26,7 @@ std::string typeName(const std::type_info& type)
 std::string dataName(const std::type_info& type)
 {
     std::string name = replaced(replaced(typeName(type), "(anonymous namespace)::", ""), "::", ".");
-    // "enum" cannot name a namespace.
+    // "enum" is a keyword, so the C++ namespace is called "enums".
     return name.starts_with("enums.") ? "enum." + name.substr(6) : name;
 }
 

@@ -118,7 +118,7 @@ template <class R> const R* Value::row() const
     return _raw.size == Holding ? static_cast<const R*>(read<Counted*>()) : nullptr;
 }
 
-// The row of this value alone, with room for more elements. Whoever shared it keeps the old one.
+// A row that belongs to this value alone, with room for `more` elements. A shared row is copied.
 template <class R> R& Value::writable(Kind kind, size_t more)
 {
     if (isNone())
@@ -211,7 +211,7 @@ void Value::set(std::string_view key, Value value)
         writable<MapRow>(Kind::Map, 0).begin()[place].value = std::move(value);
         return;
     }
-    Entry entry{Key(key), std::move(value)}; // before the map grows: the key may lie in it
+    Entry entry{Key(key), std::move(value)}; // build it before the map grows: the key may lie in the map
     MapRow& map = writable<MapRow>(Kind::Map, 1);
     map.add(std::move(entry));
     map.index.added(map.size(), keysOf(map));
@@ -378,7 +378,7 @@ bool Value::looselyEquals(const Value& other) const
         return toNumber() == other.toNumber();
     if (!isPlain() && !other.isPlain())
         return false;
-    // A flag counts as a number, everything that is not plain by its text.
+    // One side is a flag, a number or a text; the other one is compared by its text.
     const Value& plain = isPlain() ? *this : other;
     std::string text = (isPlain() ? other : *this).toText();
     return plain.kind() == Kind::Text ? plain.text() == text : plain.toNumber() == readNumber(text);

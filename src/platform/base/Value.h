@@ -15,9 +15,8 @@ class Bytes;
 template <class T>
 concept ValueNumber = std::is_arithmetic_v<T> && !std::same_as<T, bool> && !std::same_as<T, char>;
 
-// Any value that data can hold: answers of the server, layout entries, context values, results of expressions. A value is a
-// value: copies cost a count, writing copies only what is shared, and nobody else's tree changes. Maps keep the order of
-// their keys.
+// Any value that data can hold: answers of the server, layout entries, context values, results of expressions. Copies share their
+// content; writing to a value copies the shared part first, so that other copies never change. Maps keep the order of their keys.
 class Value {
 public:
     enum class Kind : uint8_t { Undefined, Null, Flag, Number, Text, Date, Bytes, List, Map, Object };
@@ -44,7 +43,7 @@ public:
         : Value(std::string_view(text))
     {
     }
-    Value(const char* text) // none becomes null
+    Value(const char* text) // nullptr becomes Null
         : Value(text ? Value(std::string_view(text)) : Value(nullptr))
     {
     }
@@ -54,7 +53,7 @@ public:
     }
     Value(const Bytes&);
     template <class T>
-    Value(const Ref<T>& object) // none becomes null
+    Value(const Ref<T>& object) // an empty Ref becomes Null
         : Value(reinterpret_cast<const Object*>(object.get()), std::is_const_v<T>)
     {
     }
@@ -66,7 +65,7 @@ public:
     bool isNone() const { return kind() <= Kind::Null; } // undefined or null
     bool isPlain() const { return kind() >= Kind::Flag && kind() <= Kind::Text; } // flag, number or text
 
-    // What is absent reads as undefined.
+    // Absent keys and places read as undefined.
     const Value& operator[](std::string_view key) const;
     const Value& operator[](size_t place) const;
     bool has(std::string_view key) const;
@@ -74,13 +73,14 @@ public:
     std::span<const Value> items() const; // of a list, in order
     std::span<const Entry> entries() const; // of a map, in order: for (const auto& [key, value] : map.entries())
 
-    // The content itself. Another kind gives an empty text, an unset date, no bytes, no object.
-    std::string_view text() const; // lives as long as this value
+    // The content without conversion. A value of another kind gives an empty text, an unset date, no bytes, no object.
+    std::string_view text() const; // valid as long as this value lives
     Date date() const { return kind() == Kind::Date ? Date{read<double>()} : Date{}; }
     Bytes bytes() const;
-    template <class T> Ref<T> as() const; // the object, if it is a T; one that came as Ref<const ...> only as such
+    template <class T>
+    Ref<T> as() const; // null if the object isn't a T; an object stored as Ref<const ...> is only given as const
 
-    // Conversions, defined for every kind.
+    // Conversions, with a result for every kind.
     bool truth() const;
     double toNumber() const;
     int32_t toInt32() const;
@@ -95,9 +95,9 @@ public:
     void set(std::string_view key, Value);
     void remove(std::string_view key);
     void add(Value);
-    void setAt(size_t place, Value); // the list grows as far as needed
+    void setAt(size_t place, Value); // the list grows if necessary
 
-    // Kind and content; NaN equals itself and the order of keys does not count. Objects are equal when they are the same.
+    // Compares kind and content; NaN equals itself, the order of keys doesn't count. Objects are equal if they are the same.
     bool operator==(const Value&) const;
     // "==" of expressions: 5 equals "5", 0 equals false, null equals undefined. Lists, maps and bytes equal only themselves
     // and their copies.
@@ -128,7 +128,7 @@ private:
     friend class TreeBuilder;
     static constexpr uint8_t Holding = 0xFF;
 
-    // Short texts lie inside; everything longer is a pointer to a counted block, marked by the size Holding.
+    // Short texts are stored in here. Longer content is a pointer to a counted block, marked by size == Holding.
     struct Raw {
         alignas(8) std::array<char, 14> content{};
         uint8_t size = 0;
@@ -140,7 +140,7 @@ private:
     {
         std::memcpy(_raw.content.data(), &number, sizeof number);
     }
-    Value(Kind, Counted* block); // takes over a count
+    Value(Kind, Counted* block); // takes over a reference
     Value(const Object*, bool isReadOnly);
 
     template <class T> T read() const

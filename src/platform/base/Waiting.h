@@ -3,7 +3,7 @@
 
 class Waiting;
 
-// The time from one clearing of a scope to the next. Callbacks hold the era in which they were bound and do nothing after it.
+// The time between two clearings of a scope. Callbacks keep the era in which they were bound, and do nothing once it is over.
 class Era : public Counted {
 public:
     bool isOver() const { return _isOver; }
@@ -19,8 +19,8 @@ private:
     bool _isOver = false;
 };
 
-// One thing that waits and must end with its era: a listener of a signal, a timed call, somebody's word to be told.
-// Whoever serves it (signal, clock) holds it; the era only knows it.
+// Something that must end with its era: a listener of a signal, a timed call, an atClose() function. The signal, clock or
+// callback owns it; the era only has a link to it.
 class Waiting : public Counted {
 public:
     enum Kind { Listener, Timed, Closing };
@@ -33,9 +33,9 @@ public:
     Waiting(const Waiting&) = delete;
     Waiting& operator=(const Waiting&) = delete;
 
-    // Joining an era that is over ends it at once. The caller must hold it already.
+    // If the era is over already, this ends at once. The caller must hold a reference.
     void join(const Shared<Era>&);
-    // Off for good. ended() runs once, however it came about.
+    // Ends this for good and calls ended() once.
     void end();
     bool isOver() const { return _isOver; }
 

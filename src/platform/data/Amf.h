@@ -2,14 +2,14 @@
 #include "base/Bytes.h"
 #include "base/Value.h"
 
-// AMF3, the server's binary form of the same values.
+// AMF3, the binary format of the server's values.
 namespace amf {
 
-// One value with reference tables of its own. The class name of an object becomes its "_type" unless the object brings one;
-// the server's collections read as the lists they wrap. DataError for what is broken, refers to itself, or is too large.
+// Reads one value, which has its own reference tables. An object's class name becomes its key "_type", unless the object has that
+// key itself. The server's collections become lists. DataError if the data are broken, refer to themselves or are too large.
 Value read(ByteReader&);
 
-// A map may carry the name of a class. Objects, which no data hold, are written as null.
+// `className` names the class of a map. Values that hold an Object are written as null.
 Bytes write(const Value&, std::string_view className = {});
 
 }

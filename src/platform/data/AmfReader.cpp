@@ -30,7 +30,7 @@ private:
     struct Complex {
         Value value;
         uint64_t content = 0;
-        size_t height = 0; // how deeply it is nested itself
+        size_t height = 0; // nesting levels inside this value
         bool isFinished = false;
     };
 
@@ -46,7 +46,7 @@ private:
         return number << 8 | _in.u8();
     }
 
-    // Refuses what the rest of the input cannot hold, before any memory is taken.
+    // Refuses a count that the remaining input can't hold, before memory is allocated for it.
     uint32_t checkCount(uint32_t count, size_t bytesEach = 1) const
     {
         if (count > _in.remaining() / bytesEach)
@@ -54,7 +54,7 @@ private:
         return count;
     }
 
-    // A few references to references can describe gigabytes, so whatever a reference repeats counts again.
+    // A repeated value counts each time: with nested references a few bytes could describe gigabytes.
     void countContent(uint64_t size)
     {
         _content += size;
@@ -152,7 +152,7 @@ private:
             return readVector(checkCount(count, 8), [&] { _tree.add(_in.f64()); });
         case amf::ObjectVector:
             _in.u8();
-            readText(); // the class of its elements, which bring their own
+            readText(); // skip the class name: each element has its own
             readElements(checkCount(count), [&] { readValue(); });
             return;
         case amf::Dictionary:
@@ -172,7 +172,7 @@ private:
 
     template <class F> void readVector(uint32_t count, const F& readOne)
     {
-        _in.u8(); // whether its length is fixed
+        _in.u8(); // skip the flag for a fixed length
         countContent(count);
         readElements(count, readOne);
     }
@@ -203,7 +203,7 @@ private:
 
     void readDictionary(uint32_t count)
     {
-        _in.u8(); // whether its keys are held weakly
+        _in.u8(); // skip the flag for weak keys
         for (uint32_t i = 0; i < count; ++i) {
             readValue();
             std::string key = _tree.take().toText();
@@ -228,7 +228,7 @@ private:
             _tree.add(_traits[place].className);
             ++count;
         }
-        // The traits may move while a value is read.
+        // Access the traits by index: _traits may be reallocated while a value is read.
         for (size_t i = 0; i < _traits[place].names.size(); ++i) {
             _tree.add(_traits[place].names[i]);
             countContent(_traits[place].names[i].text().size());
@@ -260,7 +260,7 @@ private:
     const Value _empty = "", _type = "_type";
     uint64_t _content = 0;
     size_t _depth = 0;
-    size_t _tallest = 0; // of the values read so far on this level
+    size_t _tallest = 0; // the largest height of the values read so far on this level
 };
 
 }

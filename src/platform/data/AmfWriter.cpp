@@ -61,7 +61,7 @@ private:
         _out.u8(number & 0x7F);
     }
 
-    // What is no reference has the lowest bit set.
+    // The lowest bit tells a size (1) from a reference (0).
     void writeSize(size_t size)
     {
         if (size >= 1 << 28)
@@ -119,7 +119,7 @@ private:
         writeText("");
     }
 
-    // The only kind that can hold an empty key.
+    // Only a dictionary can hold an empty key.
     void writeDictionary(const Value& map)
     {
         writeHead(amf::Dictionary, map.size());

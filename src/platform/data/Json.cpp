@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
 
-// Of a number beyond what can be held: whether it is above, not next to 0.
+// For a number out of range: true if it is too large, false if it is too close to 0.
 bool isLarge(std::string_view number)
 {
     const size_t mark = std::min(number.find_first_of("eE"), number.size());
@@ -35,7 +35,10 @@ public:
     }
     bool Null() { return add(nullptr); }
     bool Bool(bool flag) { return add(flag); }
-    bool Int(int) { return false; } // numbers come as texts: the reader's own are wrong for some, like 0e99
+    bool Int(int)
+    {
+        return false;
+    } // never called: numbers are passed as texts, because the reader converts some of them wrongly, like 0e99
     bool Uint(unsigned) { return false; }
     bool Int64(int64_t) { return false; }
     bool Uint64(uint64_t) { return false; }
@@ -82,7 +85,7 @@ public:
         return true;
     }
     Value take() { return _tree.take(); }
-    // Why it has stopped.
+    // The reason why the handler has stopped the reader.
     std::string fault() const
     {
         return _isTooLarge      ? rapidjson::GetParseError_En(rapidjson::kParseErrorNumberTooBig)
@@ -101,11 +104,11 @@ private:
     size_t _depth = 0;
     bool _isTooLarge = false;
     const bool _refusesRepeated;
-    std::vector<std::set<std::string>> _keys; // of the maps around
+    std::vector<std::set<std::string>> _keys; // the keys read so far in each enclosing map
     std::string _repeated;
 };
 
-// Half a surrogate pair is no character; the reader would refuse the whole text or let it through broken.
+// Replaces each half of a surrogate pair with U+FFFD: the reader would refuse the whole text or return broken UTF-8.
 void mendSurrogates(std::string& text)
 {
     auto unitAt = [&](size_t at) {
@@ -234,7 +237,7 @@ Value json::read(std::string_view text, Repeated keys)
         throw DataError("a JSON text is too large");
     if (text.starts_with(byteOrderMark))
         text.remove_prefix(byteOrderMark.size());
-    std::string content = mendUtf8(text); // read in place
+    std::string content = mendUtf8(text); // the reader overwrites this copy
     mendSurrogates(content);
 
     Handler handler(keys);

@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Error.h"
 
-// A text that is no JSON: what is wrong and where, in lines and characters from the beginning.
+// Invalid JSON: what is wrong, and where.
 class JsonError : public DataError {
 public:
     JsonError(std::string message, int line, int position);
@@ -15,14 +15,14 @@ private:
 
 namespace json {
 
-// Of a key that stands twice in a map the later value counts; in what people write it is a slip.
+// Repeated keys in a map: take the last value, or refuse the text. In files that people write, a repeated key is a mistake.
 enum class Repeated { Taken, Refused };
 
-// Any value may stand at the top. Whole answers do not fail for half an emoji: what is no character becomes U+FFFD.
+// The top level may be any value. Invalid characters, such as half an emoji, become U+FFFD instead of failing the whole text.
 Value read(std::string_view text, Repeated keys = Repeated::Taken);
 
-// Keys in their order and dates as milliseconds. Undefined is left out of maps; what JSON cannot hold is null. With an indent
-// each entry gets its own line.
+// Keys keep their order, dates become milliseconds. Undefined values are left out of maps; values that JSON can't hold become
+// null. With an indent each entry gets its own line.
 std::string write(const Value&, int indent = 0);
 std::string quote(std::string_view text);
 

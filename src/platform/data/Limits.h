@@ -1,7 +1,7 @@
 #pragma once
 #include <cstddef>
 
-// What data from outside may ask for.
+// Limits for data from outside; sizes are in bytes.
 constexpr size_t deepestNesting = 256;
 constexpr size_t largestInput = 64 << 20;
-constexpr size_t largestContent = 256 << 20; // inflated, or with every reference written out
+constexpr size_t largestContent = 256 << 20; // after inflating, and with each reference counted as a copy

@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-// The bytes of an address or a form: "%41" is "A". What is no such code stays as it is.
+// Decodes percent codes: "%41" becomes "A". Invalid codes stay as they are.
 std::string readPercents(std::string_view);
-std::string readFormText(std::string_view); // the same, and "+" is a blank
-std::string writePercents(std::string_view); // everything but letters, digits and - _ . ! ~ * ' ( )
+std::string readFormText(std::string_view); // also turns "+" into a blank
+std::string writePercents(std::string_view); // encodes everything but letters, digits and - _ . ! ~ * ' ( )

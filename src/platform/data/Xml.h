@@ -14,11 +14,11 @@ public:
     const std::vector<Element>& children() const { return _children; }
     const std::vector<std::pair<std::string, std::string>>& attributes() const { return _attributes; }
 
-    // Of the first child of that name; none when it is absent.
+    // The first child with that name, or null.
     const Element* child(std::string_view name) const;
-    // Empty when it is absent.
+    // Empty if the attribute is absent.
     std::string_view attribute(std::string_view name) const;
-    // The fallback when it is absent or no number.
+    // The fallback is used if the attribute is absent or no number.
     double number(std::string_view attribute, double fallback = 0) const;
 
 private:
@@ -28,7 +28,7 @@ private:
     std::vector<Element> _children;
 };
 
-// The root of a document. Document types are skipped and bring no entities. DataError for what is no XML.
+// Reads a document and returns its root. Document types are skipped, so they can't define entities. DataError for invalid XML.
 Element read(std::string_view text);
 
 }

@@ -15,7 +15,7 @@ Bytes zip::inflate(const Bytes& packed, size_t limit)
     stream.next_in = const_cast<uint8_t*>(packed.data());
     stream.avail_in = unsigned(packed.size());
 
-    // In growing pieces, so that a few bytes cannot ask for all the memory.
+    // Grow the buffer step by step, so that a few bytes can't make the game allocate all the memory.
     std::vector<uint8_t> content;
     for (int state = Z_OK; state != Z_STREAM_END;) {
         if (content.size() == limit + 1)

@@ -2,10 +2,10 @@
 #include "base/Bytes.h"
 #include "data/Limits.h"
 
-// Streams of zlib's own form (RFC 1950).
+// The zlib format (RFC 1950).
 namespace zip {
 
-// DataError for what is no such stream, ends too early, or holds more than the limit.
+// DataError if the data are broken, cut short, or inflate to more than `limit` bytes.
 Bytes inflate(const Bytes&, size_t limit = largestContent);
 Bytes deflate(const Bytes&);
 

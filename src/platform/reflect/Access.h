@@ -6,7 +6,7 @@
 #include <cstring>
 #include <initializer_list>
 
-// How descriptions reach members, properties and operations; Describe.h has the words.
+// Templates that let a class description read and write members and call functions. Classes use them through Describe.h.
 namespace detail {
 
 template <auto... Members> constexpr const char* printed()
@@ -14,7 +14,7 @@ template <auto... Members> constexpr const char* printed()
     return __PRETTY_FUNCTION__;
 }
 
-// Where a member lies in an object of class T, as the compiler itself stores it in a pointer to member.
+// The offset of a member in an object of class T. A pointer to a data member stores just that.
 template <class T, class C, class V> size_t offsetIn(V C::*member)
 {
     V T::*inT = member;
@@ -24,7 +24,7 @@ template <class T, class C, class V> size_t offsetIn(V C::*member)
     return size_t(offset);
 }
 
-// How a getter's result or an argument is kept meanwhile.
+// The type in which a getter's result or an argument is stored until it is passed on: views become strings, pointers become Refs.
 template <class V> struct Keep {
     using Type = V;
 };
@@ -40,7 +40,7 @@ requires std::is_class_v<T> &&(!std::is_same_v<T, const Class>)struct Keep<T*> {
 };
 template <class V> using Kept = typename Keep<std::remove_cvref_t<V>>::Type;
 
-// Gives what was kept in the form that a function wants.
+// Converts a stored value to the type that a function takes.
 template <class Wanted, class V> decltype(auto) pass(V& kept)
 {
     using Plain = std::remove_cvref_t<Wanted>;
@@ -102,7 +102,7 @@ template <class T, auto Get, auto Set> struct Property {
     {
         T& owner = static_cast<T&>(object);
         if constexpr (isReadable && type.kind == Type::Object) {
-            // An object that is there is filled where it is; its owner need not know.
+            // A map fills the existing object in place, without a call of the setter.
             Member there = std::invoke(Get, owner);
             if (there && value.kind() == Value::Kind::Map)
                 return type.take(type, &there, value, typing, place);
@@ -135,7 +135,7 @@ template <class T, auto Get, auto Set> struct Property {
     static constexpr Field::Access access = makeAccess();
 };
 
-// An object that data may fill but not replace. The getter makes it when it is first asked for.
+// An object that data may fill but not replace. The getter may create it at the first call.
 template <class T, auto Get> struct Part {
     static auto part(Object& object)
     {

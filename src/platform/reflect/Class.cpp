@@ -7,7 +7,7 @@
 
 namespace {
 
-// The compiler's own record of a class's bases, all the way up.
+// Collects a class and all its bases from the compiler's type information.
 void collectBases(const std::type_info& type, std::vector<const std::type_info*>& bases)
 {
     bases.push_back(&type);
@@ -25,7 +25,7 @@ size_t count = 0;
 
 const Class& declareClass(const ClassFacts& facts)
 {
-    // Descriptions stay: objects may outlive whatever would own them.
+    // Never deleted: objects may live until the program ends.
     auto* declared = new Class(facts);
     ClassBuilder builder(*declared);
     facts.describe(builder);
@@ -93,7 +93,7 @@ void Wish::add(Making* making, const void* member, const Kind& kind, const char*
     size_t offset = making ? static_cast<const std::byte*>(member) - making->memory : 0;
     if (!making || offset >= making->size)
         throw std::logic_error("Inject<" + std::string(kind.type.name) + "> is no direct member of an object");
-    // The same constructor always reports the same members in the same order.
+    // A constructor reports its members in the same order each time, so the known ones are skipped.
     std::vector<Wish>& wishes = making->classOf().wishes();
     if (making->wishes++ == wishes.size())
         wishes.push_back({offset, kind, name});

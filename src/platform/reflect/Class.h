@@ -10,14 +10,14 @@
 struct Type;
 struct Wish;
 
-// What a description says about the data of one field, for those who read and write them.
+// Rules for one field, used by the code that reads or writes its data.
 struct DataRules {
-    std::string_view family; // the package of the classes that it may hold
-    std::string_view typeKey = "_type"; // under which the data name the class
-    const Class* (*choose)(const Value& holder) = nullptr; // finds the class in the map that holds the field's key
+    std::string_view family; // the package of the classes that the field may hold
+    std::string_view typeKey = "_type"; // the key under which data name the class
+    const Class* (*choose)(const Value& holder) = nullptr; // derives the class from the map that contains the field
     bool isElseDeclared = false; // an unknown class becomes the declared one instead of being dropped
     bool isClientOnly = false; // never copied from another object and never written
-    bool isAlwaysWritten = false; // although data cannot set it
+    bool isAlwaysWritten = false; // even if data can't set it
     std::string_view writtenAs; // "String", "Number" ...
     int radix = 0;
 };
@@ -31,18 +31,18 @@ public:
     bool isReadable() const { return !_access || _access->get; }
     bool isWritable() const { return !_access || _access->set; }
 
-    // Only for objects of the class that gave the field.
-    Value get(const Object&) const; // undefined when it is not readable
-    // False: the value did not fit and nothing changed.
+    // The object must be of the class that this field was taken from.
+    Value get(const Object&) const; // undefined if the field isn't readable
+    // False if the value doesn't fit; the member is unchanged then.
     bool set(Object&, const Value&, Typing&, const Value& holder = Place::nothing) const;
     double number(const Object&) const;
     void setNumber(Object&, double) const;
 
-    // How a member is reached that is more than a place in the object.
+    // Functions for a field that isn't a plain member.
     struct Access {
         Value (*get)(const Object&) = nullptr;
         bool (*set)(Object&, const Value&, Typing&, const Place&) = nullptr;
-        double (*number)(const Object&) = nullptr; // of those that hold numbers
+        double (*number)(const Object&) = nullptr; // only for fields that hold numbers
         void (*setNumber)(Object&, double) = nullptr;
     };
 
@@ -70,7 +70,8 @@ private:
 class Operation {
 public:
     std::string_view name() const { return _name; }
-    // Missing arguments are empty, further ones ignored. One that does not fit: one WARNING and no call.
+    // Missing arguments get default values, surplus ones are ignored. If an argument can't be converted, nothing is called and a
+    // warning is logged.
     Value call(Object&, std::span<const Value> arguments) const;
 
 private:
@@ -95,9 +96,9 @@ public:
     std::string_view simpleName() const; // "ZAZButton"
     std::string_view package() const; // "ui.controls"
     std::string printedName() const; // "ui.controls::ZAZButton", for logs and resource ids
-    std::span<const std::string_view> aliases() const { return _aliases; } // further simple names in its package
+    std::span<const std::string_view> aliases() const { return _aliases; } // other simple names in the same package
 
-    const Class* base() const { return _base; } // whose fields it took over
+    const Class* base() const { return _base; } // the class whose fields it inherits
     // True for every C++ base, interfaces and markers too.
     template <class T> bool isA() const { return isA(typeid(T)); }
     bool isA(const Class& other) const { return this == &other || isA(*other._type); }
@@ -107,7 +108,7 @@ public:
 
     std::span<const Field> fields() const { return _fields; } // inherited ones first, then in order of description
     const Field* field(std::string_view name) const;
-    // The same, quicker when it is the next one: data often come in the order of their description.
+    // Like field(), but faster if it is the field after `last`: data are often in the order of the description.
     const Field* fieldAfter(const Field* last, std::string_view name) const
     {
         const Field* next = last ? last + 1 : _fields.data();
@@ -117,7 +118,7 @@ public:
     const Operation* operation(std::string_view name) const;
 
     size_t number() const { return _number; } // counted from 0, for tables by class
-    std::vector<Wish>& wishes() const { return _wishes; } // what its objects want injected, see reflect/Wish.h
+    std::vector<Wish>& wishes() const { return _wishes; } // the members to inject, see reflect/Wish.h
 
     Class(const Class&) = delete;
     Class& operator=(const Class&) = delete;

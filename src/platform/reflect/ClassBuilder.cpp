@@ -7,7 +7,7 @@ bool isNamePart(char letter)
     return std::isalnum(static_cast<unsigned char>(letter)) || letter == '_';
 }
 
-// The compiler writes "... {&model::Seat::id, &model::Seat::player}]". Cuts the next member's name off the front.
+// The compiler prints members as "... {&model::Seat::id, &model::Seat::player}]". Removes the first one and returns its name.
 std::string_view takeName(std::string_view& printed)
 {
     printed.remove_prefix(std::min(printed.find('&') + 1, printed.size()));
@@ -35,7 +35,7 @@ void ClassBuilder::addBase(const Class& base)
         add(operation);
 }
 
-// What is described anew keeps its place.
+// A field that a class describes again replaces the inherited one and keeps its place.
 DataRules& ClassBuilder::add(const Field& field)
 {
     if (const Field* inherited = _class.field(field.name()))

@@ -1,7 +1,7 @@
 #pragma once
 #include "reflect/Access.h"
 
-// What may follow a field: c.field<&T::actions>().family("dataModel.action").typedBy("type");
+// Rules that can follow a field: c.field<&T::actions>().family("dataModel.action").typedBy("type");
 class FieldWords {
 public:
     explicit FieldWords(DataRules& rules)
@@ -28,10 +28,10 @@ private:
     DataRules& _rules;
 };
 
-// Writes the description of a class. Everything that the templates of Describe find out ends in one of these functions.
+// Builds the description of a class. This is the part of Describe that needs no templates.
 class ClassBuilder {
 public:
-    // A further simple name in the class's package.
+    // Another simple name in the class's package.
     void alias(std::string_view name) { _class._aliases.push_back(name); }
 
 protected:
@@ -41,7 +41,7 @@ protected:
     };
 
     void addBase(const Class&);
-    // `printed` is how the compiler writes the members' names.
+    // `printed` contains the members' names as the compiler prints them.
     FieldWords addMembers(std::string_view printed, std::span<const Member>);
     FieldWords addProperty(std::string_view name, std::string_view printed, const Type&, const Field::Access&);
     void addOperation(std::string_view name, std::string_view printed, Operation::Call*);
@@ -59,7 +59,7 @@ private:
     Class& _class;
 };
 
-// The words by which a class says what data may do with it, in its function `describe`. That function stands in a .cpp file.
+// A class uses this in its `describe` function to say what data may read, write and call. Define that function in a .cpp file.
 template <class T> class Describe : public ClassBuilder {
 public:
     // Takes over the fields and operations of a base.
@@ -69,28 +69,28 @@ public:
         addBase(classOf<B>());
     }
 
-    // Members under their own names.
+    // Adds members under their own names.
     template <auto M> FieldWords field() { return fields<M>(); }
-    template <auto... M> FieldWords fields() // words after several are for the last
+    template <auto... M> FieldWords fields() // rules that follow apply to the last member
     {
         const Member members[] = {memberAt(M)...};
         return addMembers(detail::printed<M...>(), members);
     }
 
-    // Through functions, under the getter's name if none is given. What data write goes through the setter.
+    // Adds a field that is read and written through functions. Without a name it gets the getter's name.
     template <auto Get, auto Set> FieldWords property(std::string_view name = {}) { return through<Get, Set>(name); }
     template <auto Get> FieldWords readOnly(std::string_view name = {}) { return through<Get, nullptr>(name); }
     template <auto Set> FieldWords writeOnly(std::string_view name) { return through<nullptr, Set>(name); }
-    // Through lambdas: [](const T& owner) { ... }, [](T& owner, double value) { ... }.
+    // The same with lambdas: [](const T& owner) { ... }, [](T& owner, double value) { ... }.
     template <class G, class S> FieldWords property(std::string_view name, G, S) { return through<G{}, S{}>(name); }
-    // An object that data may fill but not replace. The function that gives it makes it when first asked.
+    // An object that data may fill but not replace. The getter may create it at the first call.
     template <auto Get> FieldWords part(std::string_view name)
     {
         using Part = detail::Part<T, Get>;
         return addProperty(name, {}, typeOf<typename Part::Member>, Part::access);
     }
 
-    // What expressions and timelines may call.
+    // A function that expressions and timelines may call.
     template <auto F> void operation(std::string_view name = {})
     {
         addOperation(name, detail::printed<F>(), &detail::Calling<T, F>::call);

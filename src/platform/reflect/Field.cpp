@@ -47,7 +47,7 @@ bool detail::takeArguments(std::initializer_list<Argument> wanted, std::span<con
     Typing typing;
     for (size_t i = 0; i < std::min(wanted.size(), given.size()); ++i) {
         const auto& [type, kept] = wanted.begin()[i];
-        // A list of anything at the end has all that is left.
+        // A last parameter that is a list of Values takes all remaining arguments.
         const bool takesAll = i + 1 == wanted.size() && type.kind == Type::List && type.element->kind == Type::Anything;
         Value value = takesAll ? Value::list() : given[i];
         for (size_t next = i; takesAll && next < given.size(); ++next)

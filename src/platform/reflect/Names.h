@@ -4,7 +4,7 @@
 #include <optional>
 #include <string_view>
 
-// The texts by which data name the values of an enum, in its order. They stand beside the enum, outside of its namespace:
+// The texts by which data name the values of an enum, in the enum's order. Define them next to the enum, outside its namespace:
 //     template <> inline constexpr auto Names<kit::Direction> = texts("none", "horizontal", "vertical");
 template <class E> inline constexpr auto Names = nullptr;
 

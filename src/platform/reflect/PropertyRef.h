@@ -8,11 +8,11 @@ public:
     enum Kind : uint8_t { None, Number, Whole, Flag, Color, Other };
 
     PropertyRef() = default;
-    PropertyRef(const Class&, std::string_view name); // None when data may not touch such a member
+    PropertyRef(const Class&, std::string_view name); // kind() is None if the class describes no such field
 
     Kind kind() const { return _kind; }
 
-    // Only for objects of that class.
+    // The object must be of that class.
     double number(const Object& object) const { return _field ? _field->number(object) : unset; }
     void setNumber(Object& object, double value) const
     {
@@ -20,7 +20,8 @@ public:
             _field->setNumber(object, value);
     }
     Value get(const Object&) const;
-    bool set(Object&, const Value&, const Hooks& = Typing::noHooks) const; // false: the value did not fit, nothing changed
+    bool set(Object&, const Value&,
+        const Hooks& = Typing::noHooks) const; // false if the value doesn't fit; the object is unchanged then
 
 private:
     const Field* _field = nullptr;

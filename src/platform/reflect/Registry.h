@@ -2,15 +2,15 @@
 #include "reflect/Class.h"
 #include <unordered_map>
 
-// The classes that data may make by name.
+// The classes that data can create by name.
 class Registry {
 public:
     template <class... T> void add() { (add(classOf<T>()), ...); }
-    void add(const Class&); // again changes nothing; another class of the same full name throws
+    void add(const Class&); // adding a class again has no effect; another class with the same full name throws
 
     // By the full name, with "." or "::" before the last part.
     const Class* find(std::string_view name) const;
-    // By the simple name in a package, or the full name without one, and only if it is a Base.
+    // By simple name and package, or by full name. Null if the class isn't derived from Base.
     template <class Base> const Class* find(std::string_view name, std::string_view package = {}) const
     {
         const Class* found = package.empty() ? find(name) : findIn(package, name);

@@ -29,7 +29,7 @@ bool asNumber(const Value& value, Typing& typing, double& number)
         number = value.numberOr(unset);
         return true;
     }
-    // The text of a list may be endless: its parts can be the same ones again and again.
+    // Don't convert a list to text: with shared parts the text could become gigantic.
     if (value.kind() == Value::Kind::List)
         return false;
     number = value.toNumber();
@@ -51,7 +51,7 @@ const Value& pick(const Value& texts, Random* chance)
 
 Object* replaceHeld(void* member, Object* next)
 {
-    // Every Ref is one pointer to the beginning of its object.
+    // A Ref of any type is just a pointer to the beginning of its object.
     Object* before;
     static_assert(sizeof before == sizeof(Ref<Object>));
     std::memcpy(&before, member, sizeof before);
@@ -181,7 +181,7 @@ bool takeObject(const Type& type, void* member, const Value& value, Typing& typi
     }
     const Class& declared = type.objects();
     if (value.kind() == Value::Kind::Object) {
-        // What came as read only goes only where it stays so.
+        // A read-only object fits only into a Record member, which is read-only too.
         Ref<const Object> object = type.kind == Type::Record ? value.as<const Object>() : value.as<Object>();
         if (!object || !object->exactClass().isA(declared))
             return false;

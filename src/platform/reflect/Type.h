@@ -7,7 +7,7 @@
 #include <optional>
 #include <span>
 
-// How members of one C++ type take data and give it back: one for each type, whatever classes use it.
+// How members of one C++ type are set from data and turned into data. There is one Type object for each C++ type.
 struct Type {
     enum Kind : uint8_t {
         Number, // double
@@ -21,16 +21,16 @@ struct Type {
         Choice, // an enum with Names
         Anything, // Value
         Bytes,
-        Object, // Ref<T>: filled where it is
-        Record, // Ref<const T>: always a new one
-        Built, // by its constructor that takes a Value
+        Object, // Ref<T>: an existing object is filled in place
+        Record, // Ref<const T>: always replaced with a new object
+        Built, // a class with a constructor that takes a Value
         ClassName, // const Class*
         Optional,
         List,
         Dictionary,
         None // data have no form for this type
     };
-    // False: the value did not fit and nothing changed.
+    // False if the value doesn't fit; the member is unchanged then.
     using Take = bool(const Type&, void* member, const Value&, Typing&, const Place&);
     using Give = Value(const Type&, const void* member);
 
@@ -38,7 +38,7 @@ struct Type {
     Take* take = nullptr;
     Give* give = nullptr;
     const Type* element = nullptr; // of a list, dictionary or optional
-    const Class& (*objects)() = nullptr; // the class of the objects that it holds, itself or as elements
+    const Class& (*objects)() = nullptr; // the class of the objects that the member or its elements refer to
     std::span<const std::string_view> names = {}; // of an enum
 
     constexpr bool isNumeric() const { return kind <= Color; }
@@ -54,10 +54,11 @@ Type::Give giveNumber, giveInt, giveUint, giveLong, giveFlag, giveColor, giveTex
 
 std::optional<size_t> choiceFrom(std::span<const std::string_view> names, const Value&, Typing&);
 
-// Hands each element of a list or map to `add`, with its key. One that throws is left out. False: neither list nor map.
+// Calls `add` for each element of a list or map, with its key. Elements that throw are left out. False if the value is neither
+// list nor map.
 using Add = void(const Type& element, void* container, std::string_view key, const Value&, Typing&, const Place&);
 bool takeElements(const Type&, Add*, void* container, const Value&, Typing&, const Place&);
-// A plain element that cannot be read is 0 or unset: it keeps its place. Others are left out.
+// A plain element that can't be read becomes 0 or unset, so that later ones keep their places. Other elements are left out.
 bool takeElement(const Type&, void* element, const Value&, Typing&, const Place&);
 
 template <class V> inline constexpr bool isObject = false;

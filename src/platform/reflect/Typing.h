@@ -8,26 +8,26 @@ class Class;
 class Field;
 class Random;
 
-// What values pass on their way into members, when somebody set it.
+// Optional conversions of values before they are stored in members.
 struct Hooks {
-    std::function<Value(const Value&)> value; // plain values for flags and for places that take anything
-    std::function<std::string(std::string_view)> text; // texts for texts and for places that take anything
-    std::function<double(std::string_view)> number; // a text that is no number by itself; NaN when it is none at all
+    std::function<Value(const Value&)> value; // for plain values that go to a bool or a Value
+    std::function<std::string(std::string_view)> text; // for texts that go to a string, an enum or a Value
+    std::function<double(std::string_view)> number; // reads a text that isn't a plain number; NaN if it can't
 };
 
-// Where in the data a value stands.
+// The source and the target of a value.
 struct Place {
-    const Field* field = nullptr; // the member that takes it or holds its list; none for an argument
-    const Value& holder = nothing; // the map in which the field's key stands
+    const Field* field = nullptr; // the member that takes the value or contains its list; null for an argument
+    const Value& holder = nothing; // the map that contains the field's key
     static const Value nothing;
 };
 
-// One call that turns data into members and objects. Whoever knows more of the data than their plain form derives from it:
-// which classes they name, and which keys mean which field.
+// Sets members and creates objects from data, during one call. Subclasses handle data that name classes or whose keys differ from
+// the field names.
 class Typing {
 public:
     static const Hooks noHooks;
-    // Of several texts for one place chance picks one, anew each time; without it that is the first.
+    // If data give a list of texts for a text member, `chance` picks one of them; without it the first one is taken.
     explicit Typing(const Hooks& hooks = noHooks, Random* chance = nullptr)
         : hooks(hooks)
         , chance(chance)
@@ -37,14 +37,14 @@ public:
     Typing(const Typing&) = delete;
     Typing& operator=(const Typing&) = delete;
 
-    // The new object that a map becomes in a place for objects of this class. None: the place does not take it.
+    // Creates the object that a map describes, for a member of the class `declared`. Null if the member doesn't accept the map.
     virtual Ref<Object> object(const Value& map, const Class& declared, const Place&);
-    // Sets the fields that the map names and skips what names none.
+    // Sets the fields named in the map and ignores all other keys.
     virtual void fill(Object&, const Value& map);
-    // What a place that takes anything holds next. Maps go into maps key by key.
+    // The new content of a Value member. A map is merged into an existing map, key by key.
     virtual Value anything(const Value& now, const Value& given, const Place&);
 
-    // Throws DataError once a million objects and elements were made: a small answer can describe billions.
+    // Throws DataError after a million created objects and elements: with references a small answer can describe billions.
     void count()
     {
         if (++_made > mostMade)
@@ -56,7 +56,7 @@ public:
     Random* const chance;
 
 protected:
-    Value hooked(const Value&); // with all that lies in it
+    Value hooked(const Value&); // applies the hooks to the value and everything in it
 
 private:
     [[noreturn]] static void refuse();

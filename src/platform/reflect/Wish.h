@@ -2,7 +2,7 @@
 #include "base/Object.h"
 #include <string_view>
 
-// Tells types apart that need only be declared.
+// Identifies a type that may be only declared.
 struct TypeKey {
     std::string_view name; // "model::TableModel"
 };
@@ -20,18 +20,18 @@ template <class T> constexpr std::string_view typeName()
 
 template <class T> inline constexpr TypeKey typeKey{detail::typeName<T>()};
 
-// One injected member of a class: where it lies in each object and what it asks for.
+// An injected member of a class: its offset in the objects, and what is injected.
 struct Wish {
     struct Kind {
         const TypeKey& type;
         bool isOptional;
-        void (*copy)(void* member, const void* value); // none: the member becomes a pointer to it
+        void (*copy)(void* member, const void* value); // null: the member is set to a pointer to the value
     };
     size_t offset;
     const Kind& kind;
     std::string_view name;
 
-    // Members report themselves while the first object of a class is made; their places are the same in all others.
+    // Members report themselves while the first object of a class is constructed. Their offsets are the same in all others.
     static void report(const void* member, const Kind& kind, const char* name)
     {
         if (Making* making = Making::current(); !making || making->isFirst())

@@ -7,8 +7,7 @@
 
 namespace {
 
-// Whether a moment so far ahead is reached within the seconds. Half of the tolerance, so that what is called reached here is
-// certainly reached for those who deal with it.
+// True if an event `until` seconds ahead is reached. Uses half of the tolerance, so that settle() reaches it too.
 bool isWithin(double until, double seconds)
 {
     return until <= seconds + sameMoment / 2;
@@ -62,7 +61,7 @@ void Animation::copySettingsTo(Animation& copy) const
         copy.play();
 }
 
-// ---- What others ask for
+// ---- Controls
 
 void Animation::play()
 {
@@ -103,7 +102,7 @@ void Animation::restart(bool withDelay)
     uint32_t run = _run;
     _end.cut();
     if (run != _run || isDisposed())
-        return; // whoever heard of the end has other plans
+        return; // a callback has started another run or disposed of this
     rewind(true);
     become(State::Waiting);
     _wait = withDelay ? unset : 0;
@@ -170,10 +169,11 @@ void Animation::kill()
     _end.cut();
 }
 
-// The last change first, wherever it was made in the tree, so that each finds what it had found.
+// Restores the properties of the whole tree, the last change first, so that each gets back the value from before the first
+// change.
 void Animation::rewind(bool alsoLost)
 {
-    static std::vector<Trace> spare; // kept, because repeating timelines come here in every cycle
+    static std::vector<Trace> spare; // reused, because repeating timelines get here in each cycle
     std::vector<Trace> traces = std::exchange(spare, {});
     resetContent(traces);
     std::ranges::sort(traces, std::greater(), &Trace::order);
@@ -183,7 +183,7 @@ void Animation::rewind(bool alsoLost)
     spare = std::move(traces);
 }
 
-// The course of this animation changes: whoever plays it looks anew.
+// Must be called when the course of this animation changes, so that the animator looks again for its next event.
 void Animation::disturb()
 {
     ++courses;
@@ -192,7 +192,7 @@ void Animation::disturb()
         top._animator->lookAnew(top._seat);
 }
 
-// For a timeline that was emptied: time 0, and what runs goes on from there.
+// For a timeline that was emptied: sets the time to 0; a running timeline goes on from there.
 void Animation::beginAnew()
 {
     disturb();
@@ -208,7 +208,7 @@ void Animation::invalidate()
         part->invalidate();
 }
 
-// Ends whatever is going on with this animation, before its course is changed.
+// Stops the present run before the course is changed.
 void Animation::interrupt()
 {
     disturb();
@@ -245,12 +245,12 @@ bool Animation::isRunning() const
     return _parent ? isInside() && _parent->isRunning() : _animator != nullptr;
 }
 
-// ---- How time passes
+// ---- Passing of time
 
-// All that may happen to a run.
+// Changes the state of the run. Throws if the table doesn't allow it.
 void Animation::become(State next)
 {
-    // Rows: from which state, columns: to which. A run may always be taken back or cut short.
+    // Rows: the present state, columns: the next one. A run may be reset or ended at any time.
     static constexpr bool allowed[6][6] = {
         // Waiting, Starting, Entering, Playing, Resting, Over
         {1, 1, 0, 0, 0, 1}, // Waiting
@@ -258,7 +258,7 @@ void Animation::become(State next)
         {1, 0, 1, 1, 0, 1}, // Entering
         {1, 0, 1, 0, 1, 1}, // Playing
         {1, 0, 1, 0, 0, 1}, // Resting
-        {1, 1, 1, 1, 0, 1}, // Over: once more, or on from where it stands
+        {1, 1, 1, 1, 0, 1}, // Over: restarted, or continued from the present time
     };
     if (!allowed[int(_state)][int(next)])
         throw std::logic_error("the run of " + label() + " cannot take this step");
@@ -329,8 +329,8 @@ double Animation::untilOwnMoment(Pass pass) const
     return std::max(0., pass.backwards ? _at - _length : _length + lengthOf(repeatDelay) - _at);
 }
 
-// Deals with what happens at this moment. Each step is marked as done before somebody hears of it, so after a disturbance
-// whoever comes again goes on with the next one.
+// Handles the events of the present moment. Each step is marked as done before its callback runs, so that after a disturbance the
+// next call continues with the following step.
 Animation::Outcome Animation::settleOwn(Pass pass)
 {
     const uint64_t course = courses;
@@ -374,7 +374,7 @@ Animation::Outcome Animation::settleOwn(Pass pass)
     if (content == Outcome::Playing)
         return content;
 
-    // The cycle is over. Only what lies within one moment is passed on to the next one.
+    // The cycle is over. Carry the time beyond its end over only if that is less than a moment.
     double edge = pass.backwards ? 0 : _length;
     if (std::abs(_at - edge) > pass.moment)
         _at = edge;
@@ -408,22 +408,22 @@ Animation::Outcome Animation::finish(Pass pass)
         _isPlaying = false;
         leave();
         if (_set)
-            _set->forget(*this); // its id is free before anybody hears of the end
+            _set->forget(*this); // frees its id before the callbacks run
     }
     if (pass.telling != Pass::Nobody) {
         bool isDue = _end.settle();
-        _end.cutWithin(); // children that were not reached, because the run turned
+        _end.cutWithin(); // ends children that were not reached because the run changed its direction
         tell(pass.backwards ? onReverseComplete : onComplete, pass);
         if (isDue)
             _end.tell(pass.telling == Pass::Everybody);
     }
-    // Before its start a child shows nothing of its own.
+    // A child before its start must not affect its targets.
     if (_state == State::Waiting && _parent && !_parent->isAtBeginning())
         rewind(false);
     return course == courses ? Outcome::Over : Outcome::Disturbed;
 }
 
-// Passes the seconds without a clock, dealing with every moment on the way.
+// Advances by the seconds at once, handling every event on the way.
 void Animation::walk(double seconds, Pass pass)
 {
     const uint32_t run = _run;
@@ -444,7 +444,7 @@ void Animation::walk(double seconds, Pass pass)
     }
 }
 
-// To a time of the run, in silence. Every cycle shows the same picture, so those between are left out.
+// Goes to a time of the run without callbacks. All cycles look the same, so the cycles between are skipped.
 void Animation::jump(double seconds, Pass pass)
 {
     if (_state != State::Playing)
@@ -454,7 +454,8 @@ void Animation::jump(double seconds, Pass pass)
     if (period > 0 && std::isfinite(period))
         cycle = std::min<int64_t>(clampToInt64(seconds / period), isEndless() ? INT64_MAX : repeat);
     double at = cycle ? seconds - double(cycle) * period : seconds;
-    if (cycle != _cycle || _state != State::Playing || !std::isfinite(_at)) { // no way leads back from behind an endless one
+    if (cycle != _cycle || _state != State::Playing
+        || !std::isfinite(_at)) { // _at is infinite behind an endless child: begin the cycle again
         _cycle = cycle;
         _at = 0;
         become(State::Entering);
@@ -463,7 +464,7 @@ void Animation::jump(double seconds, Pass pass)
     walk(std::abs(at - _at), pass);
 }
 
-// ---- Who hears of it
+// ---- Callbacks
 
 void Animation::tell(const Callback<Animation&>& listener, Pass pass)
 {
@@ -488,7 +489,7 @@ void Animation::join()
         Animator::current().join(*this);
 }
 
-// Within a frame the animations come one after the other; this one takes the part that has passed.
+// Animations advance one after another within a frame. This brings one up to the present moment before it is changed.
 void Animation::catchUp()
 {
     Animation& top = root();

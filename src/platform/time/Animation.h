@@ -16,42 +16,43 @@ class Timeline;
 class Tween;
 struct TweenSettings;
 
-// Whatever runs for a while: a tween, or a timeline of others. It runs from its creation, unless it is made paused or put
-// into a timeline before its first frame. Every run ends, once, whatever the frame rate: a long frame does what many short
-// ones would. The animator holds what runs; a paused, killed or finished animation lives while somebody holds it. A child
-// belongs to its timeline and obeys its time.
+// The base of tweens and timelines. An animation runs from its creation, unless it is created paused or added to a timeline
+// before its first frame. Each run ends exactly once, at any frame rate: a long frame has the same effect as many short ones. The
+// animator keeps running animations alive; a paused, killed or finished one lives only while a Ref holds it. A child belongs to
+// its timeline and follows the timeline's time.
 class Animation : public Object {
 public:
     enum Events { Silent, Fire };
 
-    double delay = 0; // before the run, in the seconds of whoever plays it; -1 starts one second in
+    double delay = 0; // seconds before the run, in the time of the timeline or animator; -1 starts one second into the run
     double timeScale = 1; // above 0
     int repeat = 0; // further cycles; -1 for ever
     double repeatDelay = 0;
     bool yoyo = false; // every second cycle runs backwards
-    bool reversed = false; // from the end to the beginning; may turn a run in its middle
+    bool reversed = false; // runs from the end to the beginning; may be changed during a run
 
-    Callback<Animation&> onStart; // once a run, before start values are read
-    Callback<Animation&> onUpdate; // after every move
-    Callback<Animation&> onComplete, onReverseComplete; // after the last cycle; when a backwards move reaches the beginning
-    // Exactly once a run, whichever way it ends: true right after one of the two above, false when it was cut short. What must
-    // go on after an animation hangs on this one. A child has one run in every cycle of its timeline.
+    Callback<Animation&> onStart; // once per run, before start values are read
+    Callback<Animation&> onUpdate; // after each change of the time
+    Callback<Animation&> onComplete, onReverseComplete; // after the last cycle; when a backwards run reaches the beginning
+    // Called exactly once per run, however it ends: with true right after one of the two callbacks above, with false if the run
+    // was cut short. Use it for everything that must continue after an animation. A child has one run in each cycle of its
+    // timeline.
     Callback<Animation&, bool> onEnd;
 
-    void play(); // on from where it stands; nothing on a running or finished one
+    void play(); // continues from the present time; no effect on a running or finished animation
     void pause();
-    void restart(bool withDelay = false); // children back to their recorded start values, then from the beginning
-    void seek(double seconds, Events = Silent); // within the run, delay not counted
-    void complete(Events = Silent); // to the end and off the clock; an endless one ends with its present cycle
-    void kill(); // off the clock where it stands; it may be restarted
-    virtual void invalidate(); // forget recorded values
+    void restart(bool withDelay = false); // restores the recorded start values and plays from the beginning
+    void seek(double seconds, Events = Silent); // a time of the run, without the delay
+    void complete(Events = Silent); // jumps to the end and stops; an endless animation ends with its present cycle
+    void kill(); // stops at the present time; it may be restarted
+    virtual void invalidate(); // forgets the recorded start values
 
-    virtual double duration() const = 0; // one cycle
-    double totalDuration() const; // infinity when endless
-    double time() const; // of the run, delay not counted
+    virtual double duration() const = 0; // of one cycle
+    double totalDuration() const; // infinite if endless
+    double time() const; // of the run, without the delay
     double progress() const; // time / totalDuration; in an endless run, of the present cycle
     bool isRunning() const;
-    virtual Ref<Animation> clone(Object* newTarget = nullptr) const = 0; // fresh, nothing recorded
+    virtual Ref<Animation> clone(Object* newTarget = nullptr) const = 0; // a copy without recorded values
     static void describe(Describe<Animation>&);
 
 protected:
@@ -60,76 +61,79 @@ protected:
     friend class OwedEnd;
     friend class Timeline;
     static constexpr double never = std::numeric_limits<double>::infinity();
-    static constexpr int mostMoments = 10000; // on one way; what comes then is skipped
+    static constexpr int mostMoments = 10000; // most events in one frame or jump; later ones are skipped
 
-    // Where a run stands. What may follow on what is a table in become().
+    // The state of a run. become() has the table of allowed changes.
     enum class State : uint8_t {
-        Waiting, // for its turn: it has a delay, or a place in a timeline
-        Starting, // and nobody has heard of it
-        Entering, // a cycle
-        Playing, // it
-        Resting, // after it, before the next one
+        Waiting, // for its delay or its place in a timeline
+        Starting, // onStart hasn't been called yet
+        Entering, // about to begin a cycle
+        Playing, // within a cycle
+        Resting, // between two cycles
         Over,
     };
-    // How time passes through a tree of animations.
+    // How a step in time is handed down a tree of animations.
     struct Pass {
         enum Telling : uint8_t { Nobody, OfEndsOnly, Everybody };
-        double moment = sameMoment; // what counts as one moment in the seconds of whoever gets this
+        double moment = sameMoment; // events closer than this are simultaneous; in seconds of the animation that gets the pass
         bool backwards = false;
         Telling telling = Everybody;
-        bool isLeaving = false; // on the way to the very end: endless ones end with their present cycle
-        bool isSkipping = false; // too many moments: straight to the last cycles
-        bool isSeeking = false; // the run stays open at its ends
-        bool isRetracing = false; // the player's time runs back over what was played
+        bool isLeaving = false; // on the way to the very end: endless animations end with their present cycle
+        bool isSkipping = false; // there were too many events: jump to the last cycles
+        bool isSeeking = false; // the run isn't finished at its ends
+        bool isRetracing = false; // the time of the timeline runs backwards over a part that was played
     };
-    // Disturbed: a callback changed the course of some animation, so whoever plays looks anew.
+    // Disturbed: a callback has changed the course of some animation, so the caller must look again for the next event.
     enum class Outcome : uint8_t { Playing, Over, Disturbed };
-    // What a tween has done to a property.
+    // A property that a tween has changed.
     struct Trace {
-        uint64_t order; // of its start
+        uint64_t order; // rank of the change among all changes
         Tween* tween;
         size_t channel;
     };
 
-    // What one cycle plays. Places count from its beginning, whichever way time runs.
-    virtual void enterContent(double into, Pass) = 0; // from its beginning; from its end when time runs backwards
-    virtual double untilContentMoment(Pass) const = 0; // seconds until something happens
-    virtual bool moveContent(double seconds, bool backwards) = 0; // true: something happens or somebody wants to hear of it
-    virtual Outcome settleContent(Pass) = 0; // what happens at this moment
-    virtual void resetContent(std::vector<Trace>& done) = 0; // as if it had never played, but for what it adds to the list
-    virtual std::span<const Ref<Animation>> parts() const { return {}; } // the animations it is made of
-    virtual bool isNoticed() const; // by anybody, if it went on
+    // The content of a cycle, defined by subclasses. Positions are seconds from the beginning of the cycle, in both directions of
+    // time.
+    virtual void enterContent(double into, Pass) = 0; // `into` counts from the beginning, or from the end if time runs backwards
+    virtual double untilContentMoment(Pass) const = 0; // seconds until the next event
+    virtual bool moveContent(double seconds, bool backwards) = 0; // true: settleContent() must be called
+    virtual Outcome settleContent(Pass) = 0; // handles the events of the present moment
+    virtual void resetContent(std::vector<Trace>& done)
+        = 0; // back to the state before playing; adds the changed properties to the list
+    virtual std::span<const Ref<Animation>> parts() const { return {}; } // the children
+    virtual bool isNoticed() const; // false if nobody would notice that it goes on
     virtual std::string label() const = 0; // for the log
 
     Animation() = default;
     void disposing() override;
     void take(TweenSettings&);
     void copySettingsTo(Animation&) const;
-    void rewind(bool alsoLost); // properties as before the first start; also those that others have taken over
+    void rewind(bool alsoLost); // restores the properties' values from before the first start; alsoLost: also those that other
+                                // tweens have taken over
     Animation& root();
     double cycleLength() const { return _length; }
     void setCycleLength(double seconds) { _length = seconds; }
-    double place() const { return std::clamp(isMirrored() ? _length - _at : _at, 0., _length); } // within the content
-    uint32_t run() const { return _run; } // another one once its course was changed
-    static uint64_t course() { return courses; } // another one once that of any animation was changed
-    void disturb(); // its course changes
+    double place() const { return std::clamp(isMirrored() ? _length - _at : _at, 0., _length); } // the position in the content
+    uint32_t run() const { return _run; } // changes whenever the course of this animation is changed
+    static uint64_t course() { return courses; } // changes whenever the course of any animation is changed
+    void disturb(); // reports that the course has changed
 
 private:
     void become(State);
     bool isInside() const { return _state != State::Waiting && _state != State::Over; }
     bool isEndless() const { return repeat < 0; }
-    bool isFluttering() const; // endless, with a cycle too short to be seen
+    bool isFluttering() const; // endless, with a cycle too short to be visible
     bool isMirrored() const { return yoyo && _cycle % 2 != 0; }
-    bool hasWay() const; // before it, in its present direction
+    bool hasWay() const; // there is time left in the present direction
     double speed() const { return timeScale > 0 && timeScale < never ? timeScale : timeScale <= 0 ? 0 : 1; }
 
-    // In the time of whoever plays it.
+    // In the time of the timeline or animator that plays it.
     void enter(double into, Pass players);
     double untilMoment(Pass players) const;
     bool move(double seconds, bool backwards) { return moveOwn(seconds * speed(), backwards != reversed); }
     Outcome settle(Pass players) { return settleOwn(ownPass(players)); }
 
-    // In its own time.
+    // In the animation's own time.
     Pass ownPass(Pass players) const;
     Pass contentPass(Pass own) const;
     double untilOwnMoment(Pass) const;
@@ -148,7 +152,7 @@ private:
     void jump(double seconds, Pass);
     void tell(const Callback<Animation&>&, Pass);
 
-    // On the clock and off it.
+    // Joining and leaving the animator.
     void join();
     void leave();
     void catchUp();
@@ -159,17 +163,17 @@ private:
 
     Timeline* _parent = nullptr;
     AnimationSet* _set = nullptr;
-    Animator* _animator = nullptr; // while it runs
-    size_t _seat = 0; // there
+    Animator* _animator = nullptr; // set while it runs
+    size_t _seat = 0; // its index in the animator
     uint32_t _run = 0;
     State _state = State::Waiting;
-    bool _isPlaying = false; // or would, if its set were not paused
-    bool _hasMoved = false; // and onUpdate has not heard of it
-    bool _cameFromEnd = false; // so an endless run has no beginning to go back to
+    bool _isPlaying = false; // also true while its set is paused
+    bool _hasMoved = false; // since the last call of onUpdate
+    bool _cameFromEnd = false; // the run began at its end: an endless one never reaches its beginning
     OwedEnd _end{*this};
-    double _wait = unset; // until the run begins; unset: its delay
+    double _wait = unset; // seconds until the run begins; unset: use `delay`
     int64_t _cycle = 0;
-    double _at = 0; // since the beginning of the cycle, the rest after it included
+    double _at = 0; // seconds since the beginning of the cycle, counted on during repeatDelay
     double _length = 0; // of the present cycle
-    uint64_t _turnedIn = 0; // frame
+    uint64_t _turnedIn = 0; // the frame in which the present cycle began
 };

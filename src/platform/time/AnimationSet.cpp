@@ -16,7 +16,7 @@ Ref<Animation> AnimationSet::add(const std::string& id, Ref<Animation> animation
     }
     if (!animation)
         return nullptr;
-    // A callback of the old one may have used the id once more; that animation stays, without it.
+    // A callback of the old animation may have used the id again: that animation stays in the set, but without the id.
     if (Ref<Animation> between = take(id))
         put({}, false, *between);
     put(id, true, *animation);
@@ -72,7 +72,7 @@ void AnimationSet::pause()
 
 void AnimationSet::resume()
 {
-    // Those without an id may go with their last holder, and leave the set by that.
+    // Keep the animations until the loop is over: without `kept` they may be freed, which removes them from _members.
     std::vector<Ref<Animation>> released;
     for (Member& member : _members) {
         if (std::exchange(member.isHeld, false))
@@ -123,7 +123,7 @@ void AnimationSet::put(const std::string& id, bool isTracked, Animation& animati
     _members.push_back({id, isTracked, &animation, isTracked ? kept : nullptr});
 }
 
-// It leaves the set, which also ends a pause of the set for it.
+// Removes an animation from the set. This also ends the set's pause for it.
 void AnimationSet::forget(Animation& animation)
 {
     auto found = std::ranges::find(_members, &animation, &Member::animation);

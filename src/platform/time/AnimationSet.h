@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-// The animations of one process manager: by an id, or only remembered. Scopes of views, states and mediators get at their
-// animations through it.
+// A group of animations that are paused, completed or killed together. They can have ids. ProcessManager gives one to views,
+// states and mediators.
 class AnimationSet {
 public:
     AnimationSet() = default;
@@ -12,18 +12,18 @@ public:
     AnimationSet(const AnimationSet&) = delete;
     AnimationSet& operator=(const AnimationSet&) = delete;
 
-    // An id in use: the old animation completes, with its callbacks, and onNameTaken runs. Without a new one that is all. The id
-    // is free again before the animation's onComplete runs.
+    // If the id is in use, the old animation is completed with its callbacks and onNameTaken is called; without a new animation
+    // nothing else happens. The id is free again before the old animation's onComplete runs.
     Ref<Animation> add(const std::string& id, Ref<Animation>);
-    void addUntracked(const Ref<Animation>&); // held weakly
+    void addUntracked(const Ref<Animation>&); // without an id; the set doesn't keep it alive
     bool has(const std::string& id) const;
     void complete(const std::string& id, Animation::Events = Animation::Silent);
-    void completeAll(Animation::Events = Animation::Silent); // what the set has now; what callbacks add meanwhile stays
+    void completeAll(Animation::Events = Animation::Silent); // those with an id; what callbacks add meanwhile stays
     void kill(const std::string& id);
-    void purge(); // kills those without an id too
+    void purge(); // kills all, also those without an id
 
-    // Holds everything that is in the set now, and keeps it alive meanwhile. What is added later runs. An animation that was
-    // paused by itself stays so afterwards.
+    // Pauses all animations that are in the set now, and keeps them alive. Animations that are added later run. resume() doesn't
+    // start those that were paused individually.
     void pause();
     void resume();
 
@@ -36,8 +36,8 @@ private:
         std::string id; // empty: untracked
         bool isTracked;
         Animation* animation;
-        Ref<Animation> kept; // tracked or held
-        bool isHeld = false; // by a pause of the set
+        Ref<Animation> kept; // set if tracked or held
+        bool isHeld = false; // paused by pause() of the set
     };
 
     Ref<Animation> take(const std::string& id);

@@ -79,7 +79,7 @@ void Animator::advance(double seconds)
         compact();
 }
 
-// Notes when something happens to an animation next, if that is within this frame.
+// Calculates the next event of an animation, and queues it if it is within this frame.
 void Animator::expect(size_t seat, double seconds)
 {
     Seat& playing = _seats[seat];
@@ -90,7 +90,7 @@ void Animator::expect(size_t seat, double seconds)
         return;
     if (!isSet(animation._wait))
         animation._wait = isSet(animation.delay) ? animation.delay : 0;
-    if (animation._wait < 0) // it began before this frame
+    if (animation._wait < 0) // a negative delay: it began before this frame
         playing.reached += std::exchange(animation._wait, 0);
     playing.timeScale = animation.timeScale;
     playing.reversed = animation.reversed;
@@ -106,7 +106,7 @@ void Animator::expect(size_t seat, double seconds)
 
 void Animator::play(size_t seat, double until, bool isMoment)
 {
-    // By number: callbacks may take it off, and start others.
+    // Access the seat by index: callbacks may remove the animation and start others.
     Animation* animation = _seats[seat].animation.get();
     if (!animation)
         return;
@@ -130,7 +130,7 @@ void Animator::play(size_t seat, double until, bool isMoment)
     animation->settle({});
 }
 
-// Before its course changes, an animation takes the part of the frame that has passed.
+// Advances an animation to the present moment of the frame, before its course changes.
 void Animator::catchUp(size_t seat)
 {
     if (seat >= _due || _seats[seat].reached >= _now)

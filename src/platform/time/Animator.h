@@ -2,8 +2,8 @@
 #include "time/Animation.h"
 #include <vector>
 
-// Holds what runs, and moves it in every frame after all clocks. It is no item of the main clock, because that one may be
-// emptied. A frame is cut wherever something starts, ends or turns, so events come in order of time.
+// Keeps the running animations and advances them in each frame, after all clocks. It isn't an item of the main clock, because
+// that one may be cleared. A frame is split wherever an animation starts, ends or turns, so that callbacks run in order of time.
 class Animator {
 public:
     Animator();
@@ -12,25 +12,25 @@ public:
     Animator& operator=(const Animator&) = delete;
     static Animator& current();
 
-    void openFrame(); // just before the clocks advance; what starts from here on waits for the next frame
+    void openFrame(); // call this just before the clocks advance; animations that start later wait for the next frame
     void advance(double seconds);
 
 private:
     friend class Animation;
 
     struct Seat {
-        Ref<Animation> animation; // none: it left
-        double next = 0; // when something happens to it, in seconds of the frame
-        double timeScale = 1; // that this counts on
+        Ref<Animation> animation; // null after it has left
+        double next = 0; // its next event, in seconds of the frame
+        double timeScale = 1; // the value for which `next` was calculated
         bool reversed = false;
-        bool isForThisFrame = false; // and in the next one it must be asked again
-        double reached = 0; // so many seconds of the frame
+        bool isForThisFrame = false; // `next` must be calculated anew in the next frame
+        double reached = 0; // how many seconds of the frame it has advanced
         int moments = 0;
     };
     struct Moment {
         double at; // seconds of the frame
         size_t seat;
-        // The first one on top; at one moment they come in order of their starts.
+        // For a heap with the earliest moment on top. Simultaneous ones come in order of their starts.
         bool operator<(const Moment& other) const { return order() > other.order(); }
         std::pair<double, size_t> order() const;
     };
@@ -45,10 +45,10 @@ private:
     void compact();
 
     static inline uint64_t frames = 1;
-    static inline bool isForThisFrame = false; // what an animation said of its next moment holds no longer
+    static inline bool isForThisFrame = false; // set by an animation whose next event must be calculated anew in the next frame
     std::vector<Seat> _seats; // in order of their starts
-    std::vector<Moment> _moments; // of this frame
-    size_t _due = 0; // so many take part in this frame
+    std::vector<Moment> _moments; // of this frame, as a heap
+    size_t _due = 0; // number of seats that take part in this frame
     double _now = 0; // seconds of the frame
     bool _isFrameOpen = false;
     bool _hasGaps = false;

@@ -2,10 +2,10 @@
 #include "base/Callback.h"
 #include "time/Turns.h"
 
-// A call is due when less than this is missing, so that sixty frames of 1/60 s are a second.
+// The tolerance of timed calls in seconds, so that a call after one second comes with the sixtieth frame of 1/60 s.
 inline constexpr double timeSlack = 1e-6;
 
-// What a clock or a timer keeps for a call it will make.
+// A pending call of a clock or timer.
 class TimedTurn : public Turn {
 public:
     TimedTurn()
@@ -15,16 +15,16 @@ public:
     virtual void setPeriod(double) { }
     virtual void restart() { }
 
-    // An empty function is no call; an owner that has ended leaves its line in the log.
+    // False for an empty function. If the function's owner has ended, that is logged.
     static bool isWanted(const Callback<>& function);
 
 protected:
-    static void run(const Callback<>&); // what it throws is reported
-    // The periods that the time spans: a long frame makes one call, and only the rest counts for the next.
+    static void run(const Callback<>&); // reports exceptions
+    // The time of all whole periods within `passed`. A long frame makes one call only, and the rest counts for the next one.
     static double wholePeriods(double passed, double period);
 };
 
-// What later() and every() give, to ask and to cancel with. Dropping it ends nothing.
+// Returned by later() and every(): tells if a call is pending, and cancels it. Destroying a Call doesn't cancel.
 class Call {
 public:
     Call() = default;
@@ -36,7 +36,7 @@ public:
     bool isPending() const { return _turn && !_turn->isOver(); }
     void cancel();
 
-    // For every(): a new period counts the time that has passed already, restart() forgets it.
+    // For every(): setPeriod() counts the time that has passed since the last call, restart() begins anew.
     void setPeriod(double seconds);
     void restart();
 

@@ -1,7 +1,7 @@
 #include "time/Claim.h"
 #include <vector>
 
-// Knows all claims, in chains by target and property, and owns none.
+// All claims, in chains by target and property. The table doesn't own them.
 struct Claim::Table {
     std::vector<Claim*> chains = std::vector<Claim*>(64);
     size_t count = 0;
@@ -35,7 +35,7 @@ struct Claim::Table {
 
 Claim::Table& Claim::table()
 {
-    static Table& one = *new Table; // never goes, because the last animations end with the program
+    static Table& one = *new Table; // never deleted, because the last animations end with the program
     return one;
 }
 
@@ -87,7 +87,7 @@ void Claim::unlink()
         _next->_previous = _previous;
 }
 
-// The last one of those that are left has the property.
+// Gives the property to the latest of the remaining claims.
 void Claim::settle() const
 {
     Claim* last = nullptr;

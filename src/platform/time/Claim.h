@@ -2,9 +2,9 @@
 #include <cstddef>
 #include <cstdint>
 
-// Of two tweens of one property the one that began later has it; the older one leaves it alone until its next cycle or
-// restart. So what hides a panel wins over what is just showing it. Within one tree of animations nothing is lost for good:
-// when time runs back over the beginning of the later one, the older one has the property again.
+// Decides which of several tweens may change a property: the one that began last. An older tween stops changing it until its next
+// cycle or restart, so that a tween that hides a panel wins over one that is still showing it. Within one tree of animations the
+// older tween gets the property back when time runs backwards over the start of the later one.
 class Claim {
 public:
     explicit Claim(bool& isOurs)
@@ -12,12 +12,12 @@ public:
     {
     }
     ~Claim() { unlink(); }
-    Claim(Claim&& unused) noexcept // only before it is taken
+    Claim(Claim&& unused) noexcept // only before take()
         : _isOurs(unused._isOurs)
     {
     }
 
-    // tree: the whole animation that the claim belongs to. Backwards, an old claim keeps its place in the order of its tree.
+    // `tree` is the root animation that the claim belongs to. If time runs backwards, a claim keeps its place in the order.
     void take(const void* target, size_t property, const void* tree, bool backwards);
     void release();
     uint64_t order() const { return _order; } // among all claims; 0 before it is taken and once it is released
@@ -30,7 +30,7 @@ private:
     void unlink();
     void settle() const;
 
-    bool& _isOurs; // whether it has the property now
+    bool& _isOurs; // true while the tween may change the property
     bool _isLinked = false;
     uint64_t _order = 0;
     const void* _target = nullptr;

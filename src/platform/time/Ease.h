@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-// How a movement gathers and loses speed.
+// An easing curve: how a movement speeds up and slows down.
 class Ease {
 public:
     using Curve = double (*)(double);

@@ -5,8 +5,8 @@
 
 namespace {
 
-// A round is one advance of a clock together with all clocks that stand on it. Inside a timed call there is none, so that a
-// clock advanced by hand in there makes its own.
+// A round is one advance of a clock and all clocks below it. thisRound is 0 inside a timed call, so that a clock that is advanced
+// there by hand begins a round of its own.
 uint64_t latestRound = 0;
 uint64_t thisRound = 0;
 
@@ -14,8 +14,8 @@ uint64_t thisRound = 0;
 
 class ClockTurn : public TimedTurn {
 public:
-    virtual void advance(double seconds) = 0; // only when nothing is left to wait
-    double left = 0; // seconds
+    virtual void advance(double seconds) = 0; // called when nothing is left to wait
+    double left = 0; // seconds to wait
     const uint64_t madeIn = latestRound;
 };
 

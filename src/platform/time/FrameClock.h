@@ -3,7 +3,7 @@
 
 class ClockPlace;
 
-// Whatever moves with the frames.
+// Something that is advanced in each frame.
 class Animatable {
 public:
     Animatable() = default;
@@ -12,7 +12,7 @@ public:
     virtual ~Animatable() { leaveClocks(); }
 
     virtual void advanceTime(double seconds) = 0;
-    void leaveClocks(); // happens by itself when it goes or is disposed of
+    void leaveClocks(); // called automatically when the object is deleted or disposed of
 
 private:
     friend class FrameClock;
@@ -20,13 +20,14 @@ private:
     std::vector<ClockPlace*> _places;
 };
 
-// Advances all that was put on it, in that order, and makes timed calls. May stand on another clock. What is put on a clock
-// while clocks advance waits for the next frame; what is taken off is not called again. Errors are reported, the others go on.
+// Advances its items in the order in which they were added, and makes timed calls. A clock can be an item of another clock. Items
+// and calls that are added while clocks advance wait for the next frame; removed ones aren't called again. Exceptions are
+// reported and don't stop the others.
 class FrameClock : public Animatable {
 public:
     void advanceTime(double seconds) override;
 
-    void add(Animatable&); // again changes nothing
+    void add(Animatable&); // no effect if it is an item already
     void remove(Animatable&);
     bool contains(const Animatable&) const;
 
@@ -37,7 +38,7 @@ public:
     void pause() { _isPaused = true; }
     void resume() { _isPaused = false; }
     bool isPaused() const { return _isPaused; }
-    void clear(); // ends all calls and takes everything off
+    void clear(); // ends all calls and removes all items
 
 private:
     ClockPlace* placeOf(const Animatable&) const;

@@ -28,7 +28,7 @@ void FramePlayback::setDirection(bool forwards)
         return;
     _isForwards = forwards;
     if (_leave == Leave::AtFrameEnd)
-        _time = _total - _time; // the clip goes on from the picture it shows
+        _time = _total - _time; // the clip goes on from the picture that it shows
 }
 
 void FramePlayback::seek(int frame)
@@ -39,7 +39,7 @@ void FramePlayback::seek(int frame)
         _time = _isForwards ? _starts[_frame] : _total - _starts[_frame] - _seconds[_frame];
 }
 
-// Backwards every frame lasts as long as forwards.
+// The time after which a frame is replaced. Frames last equally long in both directions.
 double FramePlayback::leavingTime(int frame) const
 {
     double start = _isForwards ? _starts[frame] : _total - _starts[frame] - _seconds[frame];
@@ -62,7 +62,7 @@ double FramePlayback::advance(double seconds, bool reportsEnds)
         _frame = firstFrame();
     }
     _time += seconds;
-    // Nobody sees whole cycles that pass within one step.
+    // Whole cycles within one step are invisible: skip them.
     if (loop && !reportsEnds && _time > 2 * _total)
         _time = _total + std::fmod(_time, _total);
 

@@ -1,11 +1,11 @@
 #pragma once
 #include <vector>
 
-// Steps through numbered frames; keyframe runs and clips stand on it. The owner loops: advance, show frame(), tell its
-// listeners when endReported(), stop if one of them ended it, go on with the seconds that were left.
+// Steps through numbered frames, for keyframe animations and clips. The owner calls in a loop: advance(), show frame(), tell its
+// listeners if endReported(), stop if a listener has ended the playback, and go on with the remaining seconds.
 class FramePlayback {
 public:
-    // When a frame gives way to the next one: as soon as the time has passed its start, or its end.
+    // When a frame is replaced by the next one: as soon as the time is past its start, or past its end.
     enum class Leave { AtFrameStart, AtFrameEnd };
 
     FramePlayback(Leave, std::vector<double> frameSeconds);
@@ -13,9 +13,10 @@ public:
     bool loop = true;
     void setDirection(bool forwards);
     void setFrames(std::vector<double> frameSeconds, double time);
-    void seek(int frame); // a clip's time follows; a keyframe run's stays
+    void seek(int frame); // also sets the time with AtFrameEnd (clips), but not with AtFrameStart (keyframes)
 
-    // reportsEnds: somebody listens, so a loop stops at each end to tell it. Gives the seconds left after such an end, else 0.
+    // With reportsEnds a loop stops at each end, so that the owner can tell its listeners. Returns the seconds left after such an
+    // end, otherwise 0.
     double advance(double seconds, bool reportsEnds);
 
     int frame() const { return _frame; }
@@ -38,5 +39,5 @@ private:
     double _time = 0;
     double _total = 0;
     std::vector<double> _seconds;
-    std::vector<double> _starts; // playing forwards
+    std::vector<double> _starts; // when playing forwards
 };

@@ -53,7 +53,7 @@ void MainLoop::start(std::shared_ptr<Job> job)
         });
     if (!_workers)
         _workers = std::make_unique<Workers>(workers);
-    // The job comes back whole, so that all it holds of the game goes on the game's thread.
+    // The whole job is posted back, so that everything it holds is destroyed on the game's thread.
     _workers->add([this, job = std::move(job)]() mutable {
         job->run();
         post([job = std::move(job)] { job->finish(); });

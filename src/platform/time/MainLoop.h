@@ -10,7 +10,7 @@ struct Frame {
     double elapsed; // seconds since the last frame: at most 0.25, and 0 in the first frame and the first after a rest
 };
 
-// Nothing is drawn while somebody holds one of these; all else goes on.
+// While one of these exists, nothing is drawn. Everything else goes on.
 class DrawingPause {
     friend class MainLoop;
     explicit DrawingPause(Shared<Counted> pauses)
@@ -20,18 +20,18 @@ class DrawingPause {
     Shared<Counted> _pauses;
 };
 
-// One thread runs the game, frame by frame, and every frame in the same order.
+// Runs the game on one thread, frame by frame, with the same order of steps in every frame.
 class MainLoop {
 public:
     enum Step {
         Input, // life cycle, touches, keys
-        Results, // whatever ended or was answered elsewhere
+        Results, // results of jobs, downloads and other threads
         Timers,
-        Advance, // "enterFrame" and all who move by themselves
+        Advance, // "enterFrame" events and FunctionSequencer
         Clocks, // the main clock, then the tweens
         Validate,
         Draw,
-        End // frees what was released
+        End // frees released objects
     };
 
     explicit MainLoop(const Time&);
@@ -39,24 +39,24 @@ public:
     MainLoop(const MainLoop&) = delete;
     MainLoop& operator=(const MainLoop&) = delete;
 
-    // Listeners of a step run in order of adding. What one throws is reported, the others still run.
+    // The listeners of a step run in the order in which they were added. Exceptions are reported and don't stop the others.
     void on(Step, Callback<const Frame&>);
 
-    // The job runs on a worker and touches nothing of the game; `done` takes its result in a later Results. The job runs to its
-    // end even when nobody waits any more. What it throws is reported, and `done` is not called.
+    // Runs the job on a worker thread, where it must not touch anything of the game. `done` gets the result in a later Results
+    // step. The job runs to its end even if `done` isn't wanted any more. If it throws, that is reported and `done` isn't called.
     template <class F> void work(F job, typename JobOf<F>::Answer::Done done)
     {
         start(std::make_shared<JobOf<F>>(std::move(job), std::move(done)));
     }
-    void post(std::function<void()>); // from any thread; runs in Results
+    void post(std::function<void()>); // may be called from any thread; the function runs in Results
 
     [[nodiscard]] DrawingPause pauseDrawing() const { return DrawingPause(_pauses); }
 
-    double frameRate = 60; // never more frames a second; counts from the next frame
-    bool isResting = false; // in the background: only Input and Results run, four times a second
-    int workers; // how many threads the first job starts; with none, jobs run in Results
+    double frameRate = 60; // most frames per second; a change applies from the next frame
+    bool isResting = false; // in the background: only Input, Results and End run, four times a second
+    int workers; // number of threads, which start with the first job; 0: jobs run in Results
 
-    int run(); // until quit; gives the exit code
+    int run(); // returns the exit code after quit()
     void frame();
     void quit(int exitCode = 0) { _exitCode = exitCode; }
 
@@ -69,11 +69,11 @@ private:
     Turns _steps[End + 1];
     const Shared<Counted> _pauses;
     uint64_t _frames = 0;
-    std::optional<double> _lastFrame; // none in the first frame and after a rest
+    std::optional<double> _lastFrame; // empty in the first frame and after a rest
     std::optional<int> _exitCode;
 
     std::mutex _mutex;
     std::vector<std::function<void()>> _posted; // guarded by the mutex
     std::vector<std::function<void()>> _running;
-    std::unique_ptr<Workers> _workers; // goes first: its jobs still post
+    std::unique_ptr<Workers> _workers; // destroyed first: its jobs still call post()
 };

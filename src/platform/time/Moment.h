@@ -1,9 +1,10 @@
 #pragma once
 #include <cmath>
 
-// Moments less than a microsecond apart are one: sixty steps of 1/60 s end what lasts a second.
+// Events less than a microsecond apart are simultaneous, so that an animation of one second ends with the sixtieth step of 1/60
+// s.
 inline constexpr double sameMoment = 1e-6;
-// What repeats faster than this turns once a frame.
+// A cycle that isn't longer than this runs only once per frame.
 inline constexpr double shortestCycle = 1e-3 + sameMoment;
 
 // A length that is negative or no number counts as 0.

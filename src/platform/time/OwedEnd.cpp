@@ -28,7 +28,7 @@ void OwedEnd::tell(bool finished)
 
 void OwedEnd::cut()
 {
-    bool wasDue = settle(); // so what a callback adds now has no run that could be cut
+    bool wasDue = settle(); // settled first: children that a callback adds now have no run that could be cut
     cutWithin();
     if (wasDue)
         tell(false);
@@ -40,6 +40,6 @@ void OwedEnd::cutWithin()
         Ref<Animation> part = _run.parts()[i];
         const uint64_t before = Animation::course();
         part->_end.cut();
-        i = before == Animation::course() ? i + 1 : 0; // from the first one, if somebody may have changed them
+        i = before == Animation::course() ? i + 1 : 0; // start again if a callback may have changed the parts
     }
 }

@@ -4,8 +4,8 @@
 
 class Animation;
 
-// The end that a run owes to whoever waits for it by onEnd: told exactly once, whichever way the run ends. What a timeline
-// owes, all within it owe too.
+// The onEnd call that a run owes to its listener. It is made exactly once, however the run ends. When a timeline owes it, all its
+// children owe theirs too.
 class OwedEnd {
 public:
     explicit OwedEnd(Animation& run)
@@ -15,12 +15,12 @@ public:
 
     bool isDue() const { return _state == Due; }
     void owe() { _state = Due; }
-    void oweIfNew(); // a run that is over or was cut short has had its end
+    void oweIfNew(); // not if the run has had its end already
     void oweWithin();
-    void forget() { _state = New; } // nobody is told
-    bool settle() { return std::exchange(_state, Settled) == Due; } // whether it was due, and is to be told
+    void forget() { _state = New; } // drops it without a call
+    bool settle() { return std::exchange(_state, Settled) == Due; } // marks it as done; true if it was due and must be told
     void tell(bool finished);
-    void cut(); // tells what is due, from the inside out
+    void cut(); // tells all that is due, children first
     void cutWithin();
 
 private:

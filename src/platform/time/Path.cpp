@@ -29,7 +29,7 @@ Point Path::Piece::direction(double t) const
 
 void Path::add(Piece piece)
 {
-    // A piece without tangents is a straight line, run through evenly.
+    // A piece without tangents is a straight line: evenly spread control points give a constant speed.
     if (piece.startControl == piece.start && piece.endControl == piece.end) {
         Point third = (piece.end - piece.start) * (1. / 3);
         piece.startControl = piece.start + third;
@@ -119,7 +119,7 @@ double Path::angleAt(double progress) const
         return 0;
     Place place = find(progress);
     Point direction = place.piece->direction(place.at);
-    // A curve that stops at its end still comes from somewhere.
+    // A curve can have no direction at its very end: take the one just before.
     if (direction == Point())
         direction = place.piece->direction(std::clamp(place.at, 0.001, 0.999));
     return std::atan2(direction.y, direction.x);

@@ -6,18 +6,18 @@
 
 class Value;
 
-// A curve that a tween moves its target along. Places on it are told by length, so a linear ease is a constant speed.
+// A curve along which a tween moves its target. Positions are measured by length, so that a linear ease gives a constant speed.
 class Path {
 public:
     static Path quadratic(Point start, Point control, Point end);
     static Path through(std::vector<Point> points, double curviness = 1); // 0: straight lines from point to point
-    // {"values": [{"x", "y"}...], "type": "quadratic" | "thru", "curviness", "autoRotate", "ease"}; none without points
+    // {"values": [{"x", "y"}...], "type": "quadratic" | "thru", "curviness", "autoRotate", "ease"}; nothing without points
     static std::optional<Path> read(const Value&);
 
     bool turnsTarget = false; // the target's rotation follows the direction
-    std::optional<Ease> ease; // for the path alone; else the tween's
+    std::optional<Ease> ease; // only for the path; if unset, the tween's ease
 
-    // Before 0 and after 1 the way goes straight on.
+    // Below 0 and above 1 the path goes on in a straight line.
     Point at(double progress) const;
     double angleAt(double progress) const; // radians
 
@@ -30,7 +30,7 @@ private:
     struct Place {
         const Piece* piece;
         double at;
-        double beyond; // the length by which the path is overshot
+        double beyond; // length by which the path is overshot
     };
 
     void add(Piece);

@@ -2,7 +2,7 @@
 #include "base/Date.h"
 #include <chrono>
 
-// Where the time comes from. Nothing else in the game asks the machine for it.
+// The source of all time in the game. Nothing else reads the system's clocks.
 class Time {
 public:
     virtual ~Time() = default;
@@ -21,7 +21,7 @@ private:
     const std::chrono::steady_clock::time_point _start = std::chrono::steady_clock::now();
 };
 
-// A time that moves only when told to, for tests and recordings.
+// A time that only changes with step(), for tests and recordings.
 class SteppedTime : public Time {
 public:
     double now() const override { return _now; }

@@ -32,7 +32,7 @@ void Timeline::add(Ref<Animation> child, double at, bool hasDelay)
     }
     if (child->_parent)
         child->_parent->remove(*child);
-    // One that has not begun yet only changes its clock.
+    // An animation that hasn't begun is moved here without ending its run.
     if (child->_state != State::Waiting)
         child->kill();
     if (child->_set)
@@ -180,7 +180,7 @@ void Timeline::measure()
     }
     _order.resize(_slots.size());
     std::iota(_order.begin(), _order.end(), 0);
-    // Equal ones come in order of adding.
+    // Children with the same start stay in the order of adding.
     std::ranges::sort(_order, {}, [&](uint32_t i) { return std::pair(_slots[i].start, i); });
     setCycleLength(duration());
 }
@@ -203,7 +203,7 @@ void Timeline::enterContent(double into, Pass pass)
         _end.oweWithin();
 }
 
-// To the end, heard by nobody: only then all start values are recorded and time can run back over them.
+// Plays to the end without callbacks, so that all start values are recorded before time runs backwards over them.
 void Timeline::runThrough()
 {
     Pass pass{.telling = Pass::Nobody, .isLeaving = true};
@@ -232,7 +232,7 @@ bool Timeline::moveContent(double seconds, bool backwards)
 {
     _place += backwards ? -seconds : seconds;
     bool isHeard = !_isSettled || (backwards ? _place < _edge : _place > _edge);
-    // By number: what a child moves may make somebody clear this timeline.
+    // Use an index: when a child moves, its listeners may clear this timeline.
     for (size_t i = 0; i < _active.size(); ++i) {
         if (_active[i]->isInside())
             isHeard |= _active[i]->move(seconds, backwards);
@@ -254,7 +254,7 @@ Animation::Outcome Timeline::settleContent(Pass pass)
         if (child._state == waiting) {
             double edge = backwards ? _slots[i].end : _slots[i].start;
             double until = backwards ? _place - edge : edge - _place;
-            // What stands behind an endless one comes when that has ended after all.
+            // Children behind an endless one start when complete() has ended it.
             bool isBehindEndless = std::isinf(edge) && _active.empty() && std::isinf(_edge);
             if (until > pass.moment && !isBehindEndless) {
                 _edge = backwards ? std::max(_edge, edge) : std::min(_edge, edge);

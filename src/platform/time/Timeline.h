@@ -1,24 +1,25 @@
 #pragma once
 #include "time/Tween.h"
 
-// Plays others, each in its place. Its length is the end of the last one; behind an endless one nothing plays until complete().
+// Plays several animations, each at its own place in time. The timeline ends with the last of them. Animations behind an endless
+// one are only played by complete().
 class Timeline : public Animation {
 public:
     enum Align { Normal, Sequence, Start };
 
-    // Runs from its creation. An empty one completes in its first frame, so make reusable ones paused.
+    // Runs from its creation. An empty timeline completes in its first frame, so create it paused if its children come later.
     static Ref<Timeline> make(TweenSettings = {}); // delay, repeat, callbacks...
 
-    // Each child waits its own delay from its place on. One that runs already leaves the clock.
+    // A child starts at its place plus its own delay. If it is running already, that run is ended.
     Timeline& append(Ref<Animation>, double offset = 0); // at the end; -0.7 overlaps
     Timeline& appendTogether(std::vector<Ref<Animation>>, double offset = 0);
     Timeline& insert(Ref<Animation>, double at);
     Timeline& call(Callback<Animation&>, double at);
-    Timeline& hold(double seconds); // silence at the end
-    // Position: seconds, or "+=n" and "-=n" from the present end. Sequence: each at the end of the one before. Start: all
-    // together, their delays dropped. Each child comes so many seconds of stagger after the one before.
+    Timeline& hold(double seconds); // adds a pause at the end
+    // Position: seconds, or "+=n" and "-=n" relative to the present end. Sequence: each child starts at the end of the one
+    // before. Start: all start together, without their delays. Stagger: seconds between one child and the next.
     Timeline& place(std::vector<Ref<Animation>>, const Value& position, Align, double stagger);
-    void clear(); // children out, targets as they stand, time 0; settings stay
+    void clear(); // removes the children, leaves their targets as they are and goes to time 0; settings stay
 
     const std::vector<Ref<Animation>>& children() const { return _children; } // in order of adding
     double duration() const override;
@@ -30,7 +31,7 @@ private:
     friend class Animation;
     struct Slot {
         double at;
-        bool hasDelay; // the child's own one counts
+        bool hasDelay; // the child's own delay is added
         double start = 0, end = 0; // as measured for the present cycle
     };
 
@@ -57,10 +58,10 @@ private:
 
     std::vector<Ref<Animation>> _children;
     std::vector<Slot> _slots;
-    double _silence = 0; // until here at least
+    double _silence = 0; // the timeline lasts at least until here
     double _place = 0;
-    // What happens next, found anew at every moment.
-    std::vector<uint32_t> _order; // of the children: by their starts, then as they were added
+    // The next event, calculated anew at each event.
+    std::vector<uint32_t> _order; // indices of the children, in order of their starts
     std::vector<Animation*> _active;
     double _edge = 0;
     bool _isMeasured = false;

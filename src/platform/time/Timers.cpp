@@ -69,7 +69,7 @@ Call Timers::start(int milliseconds, bool repeats, Callback<> function)
 void Timers::runDue()
 {
     double now = _time.now();
-    auto due = std::exchange(_due, {}); // its memory serves again
+    auto due = std::exchange(_due, {}); // reuses the memory
     _turns.each<Timer>([&](Timer& timer) {
         if (timer.isDue(now))
             due.emplace_back(&timer);

@@ -4,7 +4,7 @@
 
 class Timer;
 
-// Calls by the wall clock, in milliseconds. They keep their due times while the game rests and run after its return.
+// Timed calls in real time, in milliseconds. Calls that become due while the game is in the background run after its return.
 class Timers {
 public:
     explicit Timers(const Time&);
@@ -12,7 +12,7 @@ public:
 
     Call after(int milliseconds, Callback<>);
     Call every(int milliseconds, Callback<>); // at most once a frame, the rest carries over
-    void runDue(); // earliest first, then in order of making; a timer made meanwhile waits for the next frame
+    void runDue(); // by due time, then in order of creation; timers that are created meanwhile wait for the next frame
 
 private:
     Call start(int milliseconds, bool repeats, Callback<>);

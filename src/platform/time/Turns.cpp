@@ -18,7 +18,7 @@ TurnList::~TurnList()
 void TurnList::sweep()
 {
     Shared<TurnList> kept(this);
-    std::vector<Shared<Turn>> gone; // what they hold may come back here when it ends
+    std::vector<Shared<Turn>> gone; // destroyed last: freeing the functions may change this list again
     size_t end = 0;
     for (Shared<Turn>& turn : turns)
         turn->isOver() ? gone.push_back(std::move(turn)) : std::swap(turns[end++], turn);

@@ -5,14 +5,14 @@
 
 struct TurnList;
 
-// Someone who is called in turn with others: a listener, a timed call, whatever moves with a clock.
+// An entry in a list of Turns: a listener, a timed call, an item of a clock.
 class Turn : public Waiting {
 public:
     using Waiting::Waiting;
 
 protected:
     void ended() override;
-    // Lets go of the function and all it holds, once nobody can be inside it any more.
+    // Frees the function and all that it holds. Called when the function can't be running any more.
     virtual void forget() { }
 
 private:
@@ -30,8 +30,8 @@ struct TurnList : Counted {
     bool hasGaps = false; // some are over and still in the list
 };
 
-// Calls one after another while they come, go and call each other: who is removed is not called any more, who is added waits
-// for the next walk, and the list itself may go meanwhile.
+// A list whose entries are called one after another and may change meanwhile: removed entries aren't called any more, added ones
+// wait for the next walk, and the list itself may be deleted.
 class Turns {
 public:
     Turns() = default;
@@ -43,7 +43,7 @@ public:
     void clear(); // ends them all, in order
     bool isEmpty() const;
 
-    // What visit throws ends the walk.
+    // An exception from visit() ends the walk.
     template <class T, class F> void each(F&& visit) const
     {
         if (!_list)

@@ -21,7 +21,7 @@ double colorBetween(double start, double end, double eased)
 
 }
 
-// ---- Making
+// ---- Creation
 
 Ref<Tween> Tween::start(
     std::span<Object* const> targets, double seconds, std::vector<Change> start, std::vector<Change> end, TweenSettings settings)
@@ -94,7 +94,7 @@ Tween::Tween(std::span<Object* const> targets, double seconds, std::vector<Chang
     if (settings.path)
         _path = std::make_unique<const Path>(std::move(*settings.path));
     _targets.reserve(targets.size());
-    // Once and for all: claims refer to their channels.
+    // Allocate all memory now: claims keep references to their channels.
     size_t most = targets.size() * (_startChanges.size() + _endChanges.size() + (_path ? 3 : 0));
     _channels.reserve(most);
     _records.reserve(most);
@@ -190,7 +190,7 @@ Ref<Animation> Tween::clone(Object* newTarget) const
 
 // ---- Moving
 
-// What throws is left alone from then on; the tween runs on for the others.
+// A target whose property throws is dropped; the tween goes on for the others.
 template <class F> void Tween::forEachChannel(F use)
 {
     const uint32_t present = run();
@@ -202,7 +202,7 @@ template <class F> void Tween::forEachChannel(F use)
                 for (; channel != end; ++channel) {
                     use(*object, *channel);
                     if (present != run())
-                        return; // writing it made somebody change the course of this tween
+                        return; // a setter has changed the course of this tween
                 }
             } catch (...) {
                 target.object = nullptr;
@@ -274,7 +274,7 @@ void Tween::show(double progress)
         else if (channel.kind != Kind::Number)
             value = channel.kind == Kind::Flag ? std::max(channel.start, channel.end)
                                                : colorBetween(channel.start, channel.end, eased);
-        // Between what is no number there is nothing to glide over.
+        // If the start or end isn't finite there is nothing between them: only the end value is set.
         if (std::isfinite(value) || progress >= 1)
             channel.property.setNumber(object, value);
     });

@@ -8,7 +8,7 @@
 #include <optional>
 #include <vector>
 
-// One property of the target and where it goes: {"alpha", 0}, {"y", "-=20"}, {"color", 0xFF8800}.
+// A property of the target and its new value: {"alpha", 0}, {"y", "-=20"}, {"color", 0xFF8800}.
 struct Change {
     std::string property;
     Value to;
@@ -20,22 +20,22 @@ struct TweenSettings {
     int repeat = 0;
     double repeatDelay = 0;
     bool yoyo = false, reversed = false, paused = false;
-    bool immediateRender = true; // from-tweens show their start values when made
+    bool immediateRender = true; // tweens with start values apply them when they are created
     std::optional<Path> path = {}; // moves x and y
     Callback<Animation&> onStart = {}, onUpdate = {}, onComplete = {}, onReverseComplete = {};
 };
 
-// What animation data say of one tween: settings by their names, everything else is a property of the target. The one border
-// to data: callbacks never come from there.
+// Reads a tween from animation data: known keys are settings, all others are properties of the target. Callbacks can't come from
+// data.
 struct TweenData {
     std::vector<Change> changes;
     TweenSettings settings;
     explicit TweenData(const Value&);
 };
 
-// Moves properties of one or more objects, by the names of their class descriptions. Numbers and colours glide; a flag
-// becomes true at the start and false at the end, so "visible" fits a fade either way. Targets are held weakly: when they go,
-// the tween runs on and ends in time.
+// Changes properties of one or more objects, by the names in their class descriptions. Numbers and colours change gradually. A
+// flag is true during the tween if its start or end value is true, so that "visible" works for fading in and out. Targets are
+// held weakly: without them the tween still runs and ends in time.
 class Tween : public Animation {
 public:
     using Targets = std::vector<Object*>;
@@ -49,7 +49,7 @@ public:
     static Ref<Tween> fromTo(
         const Targets&, double seconds, std::vector<Change> start, std::vector<Change> end, TweenSettings = {});
     static Ref<Tween> number(double from, double to, double seconds, Callback<double> write, TweenSettings = {});
-    static Ref<Tween> call(Callback<Animation&>); // a moment long; calls at its end in either direction
+    static Ref<Tween> call(Callback<Animation&>); // lasts a moment; the callback runs at its end, in both directions
 
     void invalidate() override { _isRecorded = _hasStarted = false; }
     double duration() const override { return _seconds; }
@@ -61,31 +61,31 @@ private:
     friend class Animation;
     friend class Timeline;
     enum class Kind : uint8_t { Number, Flag, Color, Path };
-    // One side of a movement as it was asked for: what the target has, a number, or so much more than the recorded start.
+    // A start or end value as it was given: the target's present value, a number, or an offset.
     struct Goal {
         enum : uint8_t { Present, Fixed, Offset } kind = Present;
         double number = 0;
         static std::optional<Goal> read(const Value*, Kind);
         double from(double base) const { return kind == Present ? base : kind == Fixed ? number : base + number; }
     };
-    // What every frame needs of a property.
+    // The data of a property that each frame needs.
     struct Channel {
         PropertyRef property;
         double start = 0, end = 0; // recorded
         Kind kind;
-        bool isOurs = false; // no later tween has taken it over
+        bool isOurs = false; // false when a later tween has taken the property over
     };
-    // And the rest.
+    // The other data of a property.
     struct Record {
         size_t target;
-        size_t key; // tells properties apart
+        size_t key; // hash of the property's name
         Goal startGoal, endGoal;
-        double before = 0; // the first start
+        double before = 0; // the value before the first start
         Claim claim;
     };
     struct Target {
         Weak<Object> object;
-        size_t channels; // so many
+        size_t channels; // number of its channels
     };
 
     void enterContent(double into, Pass) override;
@@ -105,18 +105,18 @@ private:
     void record();
     Record& recordOf(const Channel& channel) { return _records[size_t(&channel - _channels.data())]; }
     void show(double progress);
-    void follow(double progress); // the path
+    void follow(double progress); // moves along the path
 
     double _seconds;
     Ease _ease;
-    bool _showsStart; // from its making on
+    bool _showsStart; // applies the start values when it is created
     bool _isRecorded = false;
-    bool _hasStarted = false; // so the channels know what was there before
+    bool _hasStarted = false; // Record::before is known
     std::vector<Target> _targets;
     std::vector<Channel> _channels;
-    std::vector<Record> _records; // of the channels
+    std::vector<Record> _records; // one for each channel
     std::unique_ptr<const Path> _path;
     double _from = 0, _to = 0;
     Callback<double> _write;
-    std::vector<Change> _startChanges, _endChanges; // as asked for, for copies
+    std::vector<Change> _startChanges, _endChanges; // as given, for clone()
 };

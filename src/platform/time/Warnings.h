@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// Warnings about names in animation data. The same one comes again with every play, so each text is logged once.
+// Logs a warning about names in animation data. Data are played many times, so each text is logged only once.
 void warnOnce(const std::string& text);

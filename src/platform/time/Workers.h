@@ -11,12 +11,12 @@
 #include <variant>
 #include <vector>
 
-// Something to do on another thread whose outcome the game waits for. Made, answered and dropped on the game's thread.
+// Work for another thread, with a result for the game. It is created, finished and destroyed on the game's thread.
 class Job {
 public:
     virtual ~Job() = default;
     void run(); // on any thread
-    void finish(); // tells the waiting callers; errors are reported
+    void finish(); // passes the result to the callback, or reports the error
 
 protected:
     virtual void work() = 0;
@@ -66,7 +66,7 @@ private:
     std::optional<typename Answer::Kept> _result;
 };
 
-// A few threads that take one task after the other. At the end they finish what was asked for.
+// A few threads that work through a queue of tasks. The destructor waits until all tasks are done.
 class Workers {
 public:
     explicit Workers(int threads);

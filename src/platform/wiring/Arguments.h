@@ -7,17 +7,17 @@
 #include <stdexcept>
 #include <variant>
 
-// A listener that cannot take what a signal sends, or a function that was told to listen both once and always.
+// Thrown if a listener can't take what a signal sends, or if a function is added with both add() and addOnce().
 class SignalError : public std::logic_error {
 public:
     using std::logic_error::logic_error;
 };
 
-// What is known of a value that was sent as a T or const T.
+// Type information about a value that was sent as T or const T.
 struct SentType {
     const std::type_info* type;
-    double (*toNumber)(const void*); // of numbers and flags
-    Value (*toValue)(const void*); // none: goes only to those who ask for this very type
+    double (*toNumber)(const void*); // null except for numbers and flags
+    Value (*toValue)(const void*); // null: only a parameter of exactly this type can take the value
 };
 namespace detail {
 template <class T> constexpr SentType describeSent();
@@ -26,8 +26,8 @@ template <class T> inline constexpr SentType sentType = detail::describeSent<T>(
 
 template <class P> class Received;
 
-// The values that a signal sends, for functions that were not checked against it when compiled: listeners of plain signals,
-// commands, guards. They live as long as the dispatch.
+// The values of a dispatch, for functions whose parameters are checked at run time: listeners of plain signals, commands, guards.
+// Valid during the dispatch.
 class Arguments {
 public:
     Arguments() = default;
@@ -39,20 +39,26 @@ public:
     {
     }
 
-    // Calls a function, or a member function of an object, with as many of the values as it takes. Numbers convert, an object
-    // must be of the class asked for, missing values are 0, "" or none; another kind throws SignalError. A function that takes
-    // Arguments gets them as they are.
+    // Calls a function, or a member function of an object, with as many of the values as it takes. Numbers are converted, objects
+    // must be of the parameter's class, missing values are 0, "" or null; anything else throws SignalError. A function that takes
+    // Arguments gets all values unconverted.
     template <class F> decltype(auto) call(F&& function) const { return pass(ParametersOf<std::remove_cvref_t<F>>(), function); }
     template <class T, class M> decltype(auto) call(T& object, M method) const { return pass(ParametersOf<M>(), method, object); }
 
     size_t size() const { return _size; }
-    bool isChecked() const { return _isChecked; } // sent by a typed signal, whose listeners know the types
-    template <class T> T& at(size_t place) const { return *static_cast<T*>(_addresses[place]); } // only for who knows the type
+    bool isChecked() const
+    {
+        return _isChecked;
+    } // true if a typed signal sent the values: the compiler has checked its listeners
+    template <class T> T& at(size_t place) const
+    {
+        return *static_cast<T*>(_addresses[place]);
+    } // T must be exactly the type that was sent
 
 private:
     template <class P> friend class Received;
 
-    template <class T> T* find(size_t place) const // none when it was not sent as a T
+    template <class T> T* find(size_t place) const // null if the value wasn't sent as a T
     {
         return place < _size && _types[place] == &sentType<T> ? &at<T>(place) : nullptr;
     }
@@ -79,7 +85,7 @@ private:
     bool _isChecked = false;
 };
 
-// The values of one dispatch, where Arguments find them.
+// The addresses of a dispatch's values, to which Arguments refer.
 template <class... T> class Sent {
 public:
     explicit Sent(T&... values)
@@ -95,7 +101,7 @@ private:
 
 namespace detail {
 
-// Everything that leads to an object is sent and taken as one.
+// Pointers, Refs and Weaks are all treated as the object that they refer to.
 template <std::derived_from<Object> T> Ref<T> heldBy(T* object)
 {
     return object;
@@ -136,7 +142,7 @@ template <class T> T Arguments::number(size_t place) const
         return *same;
     if (const T* same = find<const T>(place))
         return *same;
-    if constexpr (!std::is_same_v<T, int>) { // what is sent most, without a call
+    if constexpr (!std::is_same_v<T, int>) { // fast path for the most frequent type
         if (const int* whole = find<int>(place))
             return numberAs<T>(*whole);
     }
@@ -170,12 +176,12 @@ template <class T> T Arguments::convert(size_t place) const
             return value.date();
     } else if constexpr (detail::ObjectHolder<T>) {
         if (auto object = value.as<typename decltype(detail::heldBy(T()))::Element>())
-            return T(object.get()); // the sender holds it
+            return T(object.get()); // a plain pointer stays valid: the sender holds the object
     }
     refuse(place, typeid(T));
 }
 
-// One value as a function with a parameter P takes it. It lasts until the call is over.
+// Converts a value to a parameter of type P and keeps the result during the call.
 template <class P> class Received {
     using T = std::remove_cvref_t<P>;
     static constexpr bool isWritten = std::is_lvalue_reference_v<P> && !std::is_const_v<std::remove_reference_t<P>>;

@@ -1,11 +1,11 @@
 #pragma once
 #include "wiring/Scoped.h"
 
-// One piece of work that a signal starts. A command says `execute` with the signal's values, or the first of them, and has the
-// rest injected. It ends after execute together with all that it started, unless it says stay().
+// A piece of work that a signal starts. Subclasses define `execute`, which takes the signal's values or the first of them;
+// everything else is injected. After execute() the command is disposed of, with its listeners and timers, unless it calls stay().
 class Command : public Scoped {
 protected:
-    void stay() { _stays = true; } // it waits for an answer, until finish()
+    void stay() { _stays = true; } // keeps the command until finish(), for example to wait for an answer
     void finish() { dispose(); }
 
 private:

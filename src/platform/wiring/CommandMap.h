@@ -4,14 +4,14 @@
 #include "wiring/Signal.h"
 #include <optional>
 
-// A class of commands, for mappings that are known only when the game runs.
+// A command class as a value, for mappings that are made at run time.
 struct CommandClass {
     const TypeKey* type;
     Ref<Command> (*make)(Injector&);
     void (*execute)(Command&, const Arguments&);
     bool operator==(const CommandClass& other) const { return type == other.type; }
 };
-// A class that says with `bool approve(...)` whether a command may run now. It takes the signal's values as a command does.
+// A class whose function `bool approve(...)` decides if a command may run. It takes the signal's values as a command does.
 struct GuardClass {
     bool (*approves)(Injector&, const Arguments&);
 };
@@ -25,24 +25,24 @@ template <class G> GuardClass guardClass()
     return {[](Injector& injector, const Arguments& values) -> bool { return values.call(*injector.make<G>(), &G::approve); }};
 }
 
-// Runs commands for signals. Each dispatch makes a fresh one, at the place where its mapping stands among the listeners. The
-// same command of the same signal counts once.
+// Runs commands for signals. Each dispatch creates a new command, in order with the signal's other listeners. Mapping the same
+// command to the same signal again has no effect.
 class CommandMap {
 public:
     explicit CommandMap(Injector&);
     ~CommandMap();
 
-    // The injector's signal of that class and name, registered if need be. It takes the name.
+    // Maps a command to the injector's signal of class S with this name, registers the signal if necessary, and returns it.
     template <class S, class C> S& map(std::string_view name = {}) { return mapTo<S>(name, commandClass<C>(), false); }
-    // The mapping goes before its command runs for the first time.
+    // The mapping is removed before its command runs for the first time.
     template <class S, class C> S& mapOnce(std::string_view name = {}) { return mapTo<S>(name, commandClass<C>(), true); }
-    // With guards all must approve, otherwise the fallback runs.
+    // With guards, the command runs if all of them approve, otherwise the fallback.
     void map(BaseSignal&, CommandClass, std::vector<GuardClass> = {}, std::optional<CommandClass> fallback = {});
     bool isMapped(const BaseSignal&, CommandClass) const;
 
 private:
     struct Mapping {
-        const BaseSignal* signal; // may be gone: ask the connection first
+        const BaseSignal* signal; // may be deleted: check the connection first
         const TypeKey* command;
         Connection connection;
     };

@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Waiting.h"
 
-// What listen() gives, to ask and to disconnect with. Dropping it ends nothing.
+// Returned by listen(): tells if the listener is still connected, and disconnects it. Destroying a Connection doesn't disconnect.
 class Connection {
 public:
     Connection() = default;

@@ -8,7 +8,7 @@
 
 class Value;
 
-// Numbers, flags, texts, lists, functions and values are copied into who wants them; everything else is shared.
+// Numbers, flags, texts, lists, functions and values are copied into the injected member; everything else is shared.
 template <class T> inline constexpr bool isCopiedIn = std::is_arithmetic_v<T> || std::is_enum_v<T>;
 template <> inline constexpr bool isCopiedIn<std::string> = true;
 template <> inline constexpr bool isCopiedIn<Value> = true;
@@ -19,11 +19,11 @@ namespace detail {
 [[noreturn]] void usedTooEarly(const void* member, const TypeKey&);
 }
 
-// What a shared member holds while there is nothing that may be used: not yet filled, or still in the making itself.
+// The content of a shared member that can't be used yet: it wasn't injected, or its object is still being constructed.
 inline constexpr uintptr_t notReady = 1;
 
-// A member that the injector fills before postConstruct runs: Inject<PlayerModel> player; or, by its name,
-// Inject<BaseSignal> reload{"ReloadClientSignal"}; the class need only be declared, the name is a constant.
+// A member that the injector sets before postConstruct() runs: Inject<PlayerModel> player; or, by name, Inject<BaseSignal>
+// reload{"ReloadClientSignal"}; The class may be only declared. The name must be a string literal.
 template <class T, bool isOptional = false> class Inject {
 public:
     explicit Inject(const char* name = "") { Wish::report(this, kind, name); }
@@ -62,5 +62,5 @@ private:
     T _value{};
 };
 
-// May stay none.
+// Null if nothing is registered.
 template <class T> using InjectOptional = Inject<T, true>;

@@ -7,7 +7,7 @@ struct Injector::Entry {
     const TypeKey& type;
     const std::string name;
     Recipe* recipe = nullptr;
-    Entry* source = nullptr; // who answers instead, seen through cast
+    Entry* source = nullptr; // set by bind(): the entry that has the instance, which `cast` converts
     Cast* cast = nullptr;
     Instance instance;
     State state = Idle;
@@ -61,7 +61,7 @@ Injector::Injector() = default;
 
 Injector::~Injector()
 {
-    // All end before the memory of any goes: they may say good-bye to each other.
+    // Dispose of all objects before any of them is freed: they may still call each other.
     while (!_made.empty()) {
         Ref<Object> last = _made.back()->instance.object;
         _made.pop_back();

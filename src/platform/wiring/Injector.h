@@ -8,14 +8,15 @@
 
 class BaseSignal;
 
-// What somebody wants and nobody registered, or cannot have yet. The message names both.
+// Thrown if an object is requested that isn't registered or is still being constructed. The message names it and, if known, the
+// class that wants it.
 class InjectionError : public std::logic_error {
 public:
     using std::logic_error::logic_error;
 };
 
-// Knows the one object of each class and name that the whole game shares, makes it when it is first asked for, and fills the
-// Inject members of all who want it. It owns what it made until it goes itself.
+// Holds the objects that the whole game shares, one for each class and name. It creates an object at the first request, sets the
+// Inject members of other objects, and owns what it has created until it is destroyed.
 class Injector {
 public:
     Injector();
@@ -23,41 +24,42 @@ public:
     Injector(const Injector&) = delete;
     Injector& operator=(const Injector&) = delete;
 
-    // Registering the same again changes nothing. Something else may take its place until the first request.
+    // Registering the same class again has no effect. Another class may replace it until the first request.
     template <class T> void singleton(std::string_view name = {}) { add(typeKey<T>, name, &makeOne<T>); }
-    // I is answered by the one T: interfaces, bases, second names.
+    // Requests for I get the shared T: for interfaces, base classes and second names.
     template <class I, class T> void bind(std::string_view name = {})
     {
         static_assert(std::is_base_of_v<I, T>);
         bind(typeKey<I>, name, typeKey<T>, &makeOne<T>, &cast<I, T>);
     }
-    // A given value or Ref. A later one replaces it for those who are made after that.
+    // Registers a value or Ref. A later one replaces it for objects that are created afterwards.
     template <class T> void value(T value, std::string_view name = {}) { setValue(std::move(value), name); }
     void value(const char* text, std::string_view name = {}) { setValue(std::string(text), name); }
-    // Somebody else's, who keeps it longer than the injector.
+    // Registers an object of the caller, which must outlive the injector.
     template <class T> void share(T& part, std::string_view name = {}) { setShared(typeKey<T>, name, {&part, nullptr, nullptr}); }
 
-    // The one that is registered, made now if need be. Nothing registered: InjectionError.
+    // The registered object, created if necessary. InjectionError if nothing is registered.
     template <class T> T& get(std::string_view name = {}) { return *static_cast<T*>(get(typeKey<T>, name)); }
-    // The same, or none.
+    // The same, but null if nothing is registered.
     template <class T> T* find(std::string_view name = {}) { return static_cast<T*>(find(typeKey<T>, name)); }
     template <class T> bool has(std::string_view name = {}) const { return known(typeKey<T>, name); }
 
-    // A new one, filled, after its postConstruct.
+    // Creates a new object, injects its members and runs its postConstruct().
     template <class T, class... A> Ref<T> make(A&&... arguments)
     {
         Ref<T> made = ::make<T>(std::forward<A>(arguments)...);
         fill(*made);
         return made;
     }
-    // Injects the members of what others made (controls, rows) and runs its postConstruct; once for each object.
+    // Injects the members of an object that was created elsewhere (controls, rows) and runs its postConstruct(), once for each
+    // object.
     void fill(Object&);
 
 private:
     friend void detail::usedTooEarly(const void*, const TypeKey&);
     struct Instance {
         void* pointer = nullptr; // as the type that it is registered under
-        Ref<Object> object; // one of these two keeps it
+        Ref<Object> object; // this or `other` owns the instance
         std::shared_ptr<void> other;
     };
     using Recipe = Instance(std::string_view name);
@@ -106,15 +108,15 @@ private:
     Entry* known(const TypeKey&, std::string_view name) const;
     Entry& entry(const TypeKey&, std::string_view name);
     void become(Entry&, Recipe*, Entry* source, Cast*);
-    void* instanceOf(Entry&); // makes it if need be
+    void* instanceOf(Entry&); // creates it if necessary
     void makeOne(Entry&);
     void injectInto(Object&);
     Entry* partnerFor(const Object&, const Wish&) const;
     void connectWaiting(Entry&);
 
     std::map<std::pair<const TypeKey*, std::string_view>, std::unique_ptr<Entry>> _entries; // by type and name
-    std::vector<std::vector<Entry*>> _partners; // by class number: who fills its wishes
-    std::vector<Entry*> _made; // in that order
-    std::vector<Instance> _replaced; // members may still lead to them
-    std::vector<Unfinished> _unfinished; // members whose partner is still in the making
+    std::vector<std::vector<Entry*>> _partners; // by class number: the entry for each injected member
+    std::vector<Entry*> _made; // in order of creation
+    std::vector<Instance> _replaced; // injected members may still point to them
+    std::vector<Unfinished> _unfinished; // members whose object is still being constructed
 };

@@ -2,7 +2,7 @@
 #include "time/Turns.h"
 #include "wiring/Arguments.h"
 
-// One who listens to a signal.
+// A function that is connected to a signal.
 class Listener : public Turn {
 public:
     Listener(Shared<Era> era, const CallIdentity& identity)
@@ -31,14 +31,14 @@ protected:
     std::optional<F> function;
 };
 
-// Its function was not checked against the signal: values are converted as it asks for them.
+// A listener whose parameters the compiler hasn't checked: the signal's values are converted for it.
 template <class F> class PlainListener final : public ListenerWith<F> {
 public:
     using ListenerWith<F>::ListenerWith;
     void hear(const Arguments& values) override { values.call(*this->function); }
 };
 
-// Its function takes what the signal sends, or the first of it.
+// A listener that the compiler has checked: it takes the signal's values, or the first of them.
 template <class F, class... V> class TypedListener final : public ListenerWith<F> {
 public:
     using ListenerWith<F>::ListenerWith;

@@ -6,9 +6,9 @@
 // Connects one view to the rest of the game while that view is on the stage.
 class Mediator : public Scoped {
 protected:
-    Object& mediated() const { return *_mediated; } // there before postConstruct
-    virtual void onRegister() { } // its view has entered the stage
-    virtual void onRemove() { } // and leaves it now
+    Object& mediated() const { return *_mediated; } // the view; set before postConstruct()
+    virtual void onRegister() { } // the view has entered the stage
+    virtual void onRemove() { } // the view is leaving the stage
 
 private:
     friend class MediatorMap;
@@ -16,7 +16,7 @@ private:
     bool _isRegistered = false;
 };
 
-// Gives each view that enters the stage a mediator of its own. The view's exact class decides.
+// Creates a mediator for each view that enters the stage, chosen by the view's exact class.
 class MediatorMap {
 public:
     explicit MediatorMap(Injector&);
@@ -24,7 +24,8 @@ public:
 
     template <class V, class M> void map() { map(classOf<V>(), typeKey<M>, &makeOne<M>); }
 
-    // For the stage, with each object that comes and goes. A mediator that cannot be made is reported; its view stays without.
+    // Called by the stage for each object that enters or leaves it. If a mediator can't be created, the error is reported and the
+    // view stays without one.
     void enter(Object&);
     void leave(Object&);
 

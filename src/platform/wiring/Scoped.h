@@ -8,15 +8,16 @@ class FrameClock;
 class MainLoop;
 class Random;
 
-// An object that waits for others: displayed objects, mediators, services, models, commands, states. Whatever it waits for ends
-// with it. Its functions are member functions of the object itself, or lambdas; they may leave out trailing values.
+// The base of objects that wait for signals, timers and answers: displayed objects, mediators, services, models, commands,
+// states. All of that ends when the object is disposed of. The functions are member functions of the object itself or lambdas,
+// and may omit trailing parameters.
 class Scoped : public Object {
 protected:
-    // For whoever answers later: pictures->pickFromLibrary(bind(&ProfileMediator::picked))
+    // A callback for a function that answers later: pictures->pickFromLibrary(bind(&ProfileMediator::picked))
     template <class F> auto bind(F function) const { return _scope.bind(std::move(function)); }
     template <class T, class F> auto bind(F T::*method) { return _scope.bind(static_cast<T&>(*this), method); }
 
-    // Signals: listen(player->changed, &ProfileMediator::refresh). The same member function listens once, however often it asks.
+    // Signals: listen(player->changed, &ProfileMediator::refresh). Adding the same member function again has no effect.
     template <class S, class F> Connection listen(S& signal, F function) { return signal.add(bind(std::move(function))); }
     template <class S, class F> Connection listenOnce(S& signal, F function) { return signal.addOnce(bind(std::move(function))); }
     template <class S> void ignore(S& signal) { signal.remove(_scope); }
@@ -32,7 +33,7 @@ protected:
     }
     template <class T, class Type> void ignore(T& target, const Type& type) { target.off(type, _scope); }
 
-    // On the object's clock: 0 seconds are its next advance, n frames the one after n others.
+    // Timers on the object's clock. 0 seconds means its next advance, n frames the advance after n others.
     template <class F> Call later(double seconds, F function) { return wait(Seconds, seconds, bind(std::move(function))); }
     template <class F> Call afterFrames(int frames, F function) { return wait(Frames, frames, bind(std::move(function))); }
     template <class F> Call every(double seconds, F function) { return wait(Periods, seconds, bind(std::move(function))); }
@@ -45,7 +46,7 @@ protected:
     Scope& scope() { return _scope; }
     virtual FrameClock& clock(); // the main clock; views and states answer with their own
 
-    // The game's time and chance.
+    // The game's time and random numbers.
     double now() const; // seconds since the start; never goes back
     double epochNow() const; // milliseconds since 1970 in UTC; jumps when the player sets the clock
     Random& random() const;

@@ -20,10 +20,10 @@ const std::string& BaseSignal::name() const
     return *_name;
 }
 
-// Once for each name: who sends it may be waiting for something.
+// Logs each signal without listeners once: its sender may be waiting for a reaction.
 static void tellOfSilence(const std::string& name)
 {
-    static std::set<std::string> told; // in the game's one thread
+    static std::set<std::string> told; // signals are only used on the game's thread
     if (told.insert(name).second)
         log(Level::DEBUG, "Nobody listens to " + name);
 }

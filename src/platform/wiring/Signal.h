@@ -7,7 +7,7 @@
 
 namespace detail {
 
-// Values that wait to be sent: objects are held, texts copied.
+// Stores a value until it is sent: objects as Ref, texts as copies.
 template <class T> auto hold(T&& value)
 {
     if constexpr (std::derived_from<std::remove_cvref_t<T>, Object>)
@@ -19,7 +19,7 @@ template <class T> auto hold(T&& value)
     else
         return std::decay_t<T>(std::forward<T>(value));
 }
-// The same value as a P again.
+// Converts a stored value back to P.
 template <class P, class T> decltype(auto) heldAs(T& kept)
 {
     if constexpr (std::is_convertible_v<T&, P>)
@@ -32,9 +32,9 @@ template <class P, class T> decltype(auto) heldAs(T& kept)
 
 }
 
-// An event that others listen to. A plain signal carries whatever is sent, Signal<...> says what. Listeners are called in order
-// of adding, within the dispatch, and what one throws leaves it. They may come and go meanwhile, and so may the signal: a
-// removal counts at once, an addition from the next dispatch.
+// An event that functions can listen to. A plain signal carries any values, Signal<...> has fixed types. dispatch() calls the
+// listeners in the order in which they were added; an exception leaves it at once. During a dispatch listeners may be removed
+// (counts at once) and added (counts from the next dispatch), and the signal itself may be deleted.
 class BaseSignal {
 public:
     explicit BaseSignal(std::string name = {});
@@ -46,7 +46,7 @@ public:
     {
         deliver(Sent<std::remove_reference_t<V>...>(values...).arguments(false));
     }
-    // The same at the next advance of the main clock, to those who listen then. Values are copied, objects held.
+    // Dispatches at the next advance of the main clock, to the listeners of that moment. Values are copied, objects kept alive.
     template <class... V> void dispatchAsync(V&&... values)
     {
         callNext([this, kept = std::make_tuple(detail::hold(std::forward<V>(values))...)]() mutable {
@@ -54,31 +54,31 @@ public:
         });
     }
 
-    // Take what bind() gives; classes of the game say listen(signal, ...). The same member function of the same object counts
-    // once, and cannot listen both once and always.
+    // These take the result of bind(); objects call listen(signal, ...) instead. Adding the same member function of the same
+    // object again has no effect, but mixing add() and addOnce() for it throws SignalError.
     template <class F> Connection add(Bound<F> function) { return connect(*new PlainListener<F>(std::move(function)), false); }
     template <class F> Connection addOnce(Bound<F> function) { return connect(*new PlainListener<F>(std::move(function)), true); }
-    void remove(const Scope&); // whatever listens with this scope
+    void remove(const Scope&); // removes all listeners that were bound with this scope
     void removeAll() { _listeners.clear(); }
     bool hasListeners() const { return !_listeners.isEmpty(); }
 
-    const std::string& name() const; // unless given, that of its class: "signals.command::BetCommandSignal"
+    const std::string& name() const; // the class name if none was set: "signals.command::BetCommandSignal"
     void setName(std::string name) { _name = std::move(name); }
 
 protected:
     virtual void deliver(const Arguments&);
-    Connection connect(Listener&, bool isOnce); // takes hold of the listener
+    Connection connect(Listener&, bool isOnce); // takes ownership of the listener
     template <class F> void callNext(F function) { atNextAdvance(_scope.bind(std::move(function))); }
 
 private:
     static void atNextAdvance(Callback<>);
 
     Turns _listeners;
-    Scope _scope; // of what waits to be sent
+    Scope _scope; // ends pending dispatchAsync() calls together with the signal
     mutable std::optional<std::string> _name;
 };
 
-// A signal whose values are known: listeners are checked when compiled. V may be a reference.
+// A signal with fixed types: the compiler checks its listeners. V may be a reference.
 template <class... V> class Signal : public BaseSignal {
     template <class T> using Given = std::conditional_t<std::is_reference_v<T>, T, const T&>;
 

@@ -42,7 +42,7 @@ bool State::defines(std::string_view action) const
     return find(action);
 }
 
-// The phase ends however it is left.
+// Ends the phase also if a listener throws.
 class StateMachine::InPhase {
 public:
     InPhase(StateMachine& machine, Phase phase)

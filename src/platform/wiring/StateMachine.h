@@ -2,20 +2,20 @@
 #include "wiring/Scoped.h"
 #include "wiring/Signal.h"
 
-// One state of a machine: the actions it accepts, and signals for those who work in it. They carry what perform() was given.
+// A state: the actions that it accepts, and signals for its phases, which carry the payload of perform().
 class State : public Scoped {
 public:
     explicit State(std::string name);
 
     const std::string& name() const { return _name; }
-    // "@bet_spin" pushes: the state that is left is remembered. "RETURN" goes back to the one remembered last. Without a target
-    // the action leads to the state of its own name.
+    // An action with "@", like "@bet_spin", remembers the state that is left; the action "RETURN" leads back to the state
+    // remembered last. Without a target the action leads to the state of the same name.
     void define(std::string_view action, std::string_view target = {});
     bool defines(std::string_view action) const; // by the name without the "@"
 
     Signal<const Value&> exitingGuard, enteringGuard, tearDown, entered;
-    Signal<const std::string&, const Value&> cancelled; // reason and payload of the cancel, sent to the state that stays
-    std::vector<Callback<State&>> postEnteredCallbacks; // after all who listen to `entered`
+    Signal<const std::string&, const Value&> cancelled; // reason and payload of cancel(); dispatched by the state that stays
+    std::vector<Callback<State&>> postEnteredCallbacks; // called after the listeners of `entered`
 
 private:
     friend class StateMachine;
@@ -29,7 +29,8 @@ private:
     std::vector<Transition> _transitions;
 };
 
-// Moves from state to state by actions. Guards may refuse a change with cancel(); then nothing was torn down.
+// Changes between states by actions. Listeners of the guard signals can refuse a change with cancel(), before anything is torn
+// down.
 class StateMachine : public Object {
 public:
     void add(Ref<State>);
@@ -37,9 +38,10 @@ public:
     std::span<const Ref<State>> states() const { return _states; }
     State& current() const;
 
-    void start(std::string_view name); // makes it the current one, without its entered phase
-    // True when the action led to its state. One that the state lacks changes nothing. Asked for inside `entered`, `cancelled` or
-    // a callback after them a change runs at once, to its end; inside a guard or `tearDown` it is refused.
+    void start(std::string_view name); // makes the state current without dispatching `entered`
+    // True if the state has changed. An action that the current state doesn't define has no effect. If a change is requested
+    // during `entered`, `cancelled` or a callback after them, it runs at once, to its end; during a guard or `tearDown` it is
+    // refused.
     bool perform(std::string_view action, Value payload = {});
     void cancel(std::string reason, Value payload = {}); // from a guard only
 
